@@ -28,5 +28,5 @@ build() {
     rm -f "/tmp/cmake.$$.log"
     # Quiet while all is well: ninja's own lines appear only when something fails.
     ninja -C "$folder" "$target" >"$folder/build.log" 2>&1 \
-        || { grep -E 'error|Error|FAILED|undefined' -A 3 "$folder/build.log" | head -n 60 >&2; fail "Building failed: the whole log is $folder/build.log"; }
+        || { grep -E 'error:|undefined (reference|symbol)|Error ' -A 2 "$folder/build.log" | head -n 60 >&2; fail "Building failed: the whole log is $folder/build.log"; }
 }

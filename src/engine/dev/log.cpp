@@ -1,0 +1,38 @@
+#include "engine/dev/log.h"
+
+#include <cstdio>
+
+namespace engine {
+namespace {
+constexpr size_t keptLines = 500;
+LogLevel lowest = LogLevel::Info;
+std::vector<std::string> wantedTags, lines;
+std::set<std::string> written;
+}  // namespace
+
+void log(LogLevel level, std::string_view tag, std::string_view text) {
+    static constexpr std::string_view names[] = {"DEBUG", "INFO", "WARNING", "ERROR"};
+    if (level < lowest) return;
+    if (!wantedTags.empty() && std::find(wantedTags.begin(), wantedTags.end(), tag) == wantedTags.end()) return;
+    std::string line = "[" + std::string(names[static_cast<int>(level)]) + "] " + std::string(tag) + ": " + std::string(text);
+    std::fprintf(stderr, "%s\n", line.c_str());
+    if (lines.size() >= keptLines) lines.erase(lines.begin(), lines.begin() + keptLines / 2);
+    lines.push_back(std::move(line));
+}
+
+void logOnce(LogLevel level, std::string_view tag, std::string_view text) {
+    if (written.insert(std::string(tag) + '\n' + std::string(text)).second) log(level, tag, text);
+}
+
+void filterLog(LogLevel level, std::vector<std::string> tags) {
+    lowest = level;
+    wantedTags = std::move(tags);
+}
+
+const std::vector<std::string>& recentLog() { return lines; }
+
+void forgetLog() {
+    lines.clear();
+    written.clear();
+}
+}  // namespace engine

@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/scene/node.h"
+#include "engine/object/fn.h"
+
+namespace engine {
+enum class Phase { Began, Moved, Ended, Cancelled };
+
+/// One finger (or the mouse) from its press to its end.
+class Touch {
+public:
+    enum Mode { Off, Pass, Swallow, Watch };  // Watch: hears a touch to its end although another captured it
+    enum Reason { Lifted, Outside, Captured, Removed };
+    Vec2 start{0}, previous{0}, point{0};
+    double pressedAt = 0;
+    Reason reason = Lifted;
+    bool dragged(float slop = 8) const;
+    /// Keeps the touch for this node; all others that hear it get it cancelled. The first to ask wins.
+    void capture(Node& by);
+};
+
+struct TapOptions {
+    float slop = 8;    // farthest way from the press that still counts
+    float repeat = 0;  // seconds between calls while held, after the first half second; 0 = never
+};
+
+void setTouch(Node& node, Touch::Mode mode);
+Touch::Mode touchMode(const Node& node);
+void onTouch(Node& node, std::function<bool(Touch&, Phase)> fn);  // false on Began: refused
+/// Sees every event of the node before its listener does.
+void observeTouch(Node& node, Fn<Touch&, Phase> fn);
+void onTap(Node& node, Fn<Touch&> fn, TapOptions options = {});
+void onHold(Node& node, float seconds, Fn<Touch&> held, Fn<> released = {});
+void setFreeTaps(bool on);
+const Touch& lastTouch(const Node& node);  // readable after its end
+void onBack(std::function<bool()> fn);     // Escape or the phone's back key; true: handled
+void onTilt(OwnerId owner, Fn<Vec3> fn);
+void onShake(OwnerId owner, Fn<> fn);
+
+/// What the window, the stage and play scripts feed in. Points are on the screen; `finger` tells several touches apart.
+namespace input {
+void press(Vec2 at, int finger = 0);
+void move(Vec2 to, int finger = 0);
+void lift(Vec2 at, int finger = 0);
+void wheel(Vec2 at, Vec2 by);
+void back();
+void type(std::string_view text);
+enum class Key { Backspace, Delete, Left, Right, Home, End, Return, ShiftReturn };
+void key(Key key);
+void tilt(Vec3 acceleration);
+/// What a press at that point would reach, in the order in which it would hear it.
+std::vector<Node*> nodesAt(Vec2 point);
+/// For an open text entry: gets what is typed until it gives the keyboard back with null.
+struct Keyboard {
+    Fn<std::string_view> typed;
+    Fn<Key> pressed;
+    Fn<> pressedElsewhere;
+};
+void giveKeyboard(Node* entry, Keyboard keyboard = {});
+}  // namespace input
+}  // namespace engine

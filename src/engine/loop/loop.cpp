@@ -1,0 +1,242 @@
+#include "engine/loop/loop.h"
+
+#include <GLES3/gl3.h>
+#include <SDL.h>
+
+#include <condition_variable>
+#include <mutex>
+#include <thread>
+
+#include "engine/dev/log.h"
+#include "engine/input/touch.h"
+#include "engine/object/callList.h"
+#include "engine/phone/phone.h"
+#include "engine/render/canvas.h"
+#include "engine/store/settings.h"
+#include "engine/text/language.h"
+#include "engine/time/clock.h"
+
+namespace engine {
+namespace {
+constexpr float width = 640, lowest = 853, highest = 1386;
+constexpr int stepsForSlowFrame = 4;
+
+SDL_Window* window = nullptr;
+Size screen{width, 960}, pixels{960, 1440};
+uint64_t stepsDone = 0;
+std::optional<int> ended;
+CallList<> layouts;
+
+/// One queue of work for a few threads, and one of results for the loop.
+class Background {
+public:
+    Background() {
+        for (int i = 0; i < 3; ++i) std::thread([this] { work(); }).detach();
+    }
+    void add(std::function<void()> job) {
+        const std::lock_guard lock(mutex_);
+        jobs_.push_back(std::move(job));
+        ++open_;
+        wake_.notify_one();
+    }
+    void post(std::function<void()> result) {
+        const std::lock_guard lock(mutex_);
+        results_.push_back(std::move(result));
+    }
+    void deliver() {
+        std::vector<std::function<void()>> ready;
+        {
+            const std::lock_guard lock(mutex_);
+            ready.swap(results_);
+        }
+        for (const auto& result : ready) result();
+    }
+    void finish() {
+        std::unique_lock lock(mutex_);
+        idle_.wait(lock, [this] { return open_ == 0; });
+    }
+
+private:
+    void work() {
+        std::unique_lock lock(mutex_);
+        while (true) {
+            wake_.wait(lock, [this] { return !jobs_.empty(); });
+            const auto job = std::move(jobs_.front());
+            jobs_.pop_front();
+            lock.unlock();
+            job();
+            lock.lock();
+            if (--open_ == 0) idle_.notify_all();
+        }
+    }
+    std::mutex mutex_;
+    std::condition_variable wake_, idle_;
+    std::deque<std::function<void()>> jobs_;
+    std::vector<std::function<void()>> results_;
+    int open_ = 0;
+};
+Background& background() {
+    static Background& made = *new Background;  // its threads run to the end of the process
+    return made;
+}
+
+void measureWindow() {
+    int w = 1, h = 1;
+    SDL_GL_GetDrawableSize(window, &w, &h);
+    pixels = {float(w), float(h)};
+    screen.h = std::clamp(width * h / w, lowest, highest);
+}
+
+/// From the window's points to the screen's: beyond the tallest and widest screens there are bars.
+Vec2 onScreen(int x, int y) {
+    int w = 1, h = 1;
+    SDL_GetWindowSize(window, &w, &h);
+    const float scale = std::min(w / screen.w, h / screen.h);
+    return {(x - (w - screen.w * scale) / 2) / scale, screen.h - (y - (h - screen.h * scale) / 2) / scale};
+}
+
+std::optional<input::Key> editingKey(const SDL_KeyboardEvent& key) {
+    switch (key.keysym.sym) {
+        case SDLK_BACKSPACE: return input::Key::Backspace;
+        case SDLK_DELETE: return input::Key::Delete;
+        case SDLK_LEFT: return input::Key::Left;
+        case SDLK_RIGHT: return input::Key::Right;
+        case SDLK_HOME: return input::Key::Home;
+        case SDLK_END: return input::Key::End;
+        case SDLK_RETURN: return key.keysym.mod & KMOD_SHIFT ? input::Key::ShiftReturn : input::Key::Return;
+        default: return {};
+    }
+}
+
+void readEvents() {
+    SDL_Event event;
+    while (SDL_PollEvent(&event)) {
+        switch (event.type) {
+            case SDL_QUIT: quit(); break;
+            case SDL_WINDOWEVENT:
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) measureWindow();
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) setInFront(false);
+                if (event.window.event == SDL_WINDOWEVENT_RESTORED) setInFront(true);
+                break;
+            case SDL_MOUSEBUTTONDOWN:
+                if (event.button.button == SDL_BUTTON_LEFT) input::press(onScreen(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEMOTION:
+                if (event.motion.state & SDL_BUTTON_LMASK) input::move(onScreen(event.motion.x, event.motion.y));
+                break;
+            case SDL_MOUSEBUTTONUP:
+                if (event.button.button == SDL_BUTTON_LEFT) input::lift(onScreen(event.button.x, event.button.y));
+                break;
+            case SDL_MOUSEWHEEL: {
+                int x = 0, y = 0;
+                SDL_GetMouseState(&x, &y);
+                input::wheel(onScreen(x, y), {event.wheel.preciseX, event.wheel.preciseY});
+                break;
+            }
+            case SDL_TEXTINPUT: input::type(event.text.text); break;
+            case SDL_KEYDOWN:
+                if (event.key.keysym.sym == SDLK_ESCAPE) input::back();
+                else if (const auto key = editingKey(event.key)) input::key(*key);
+                break;
+            default: break;
+        }
+    }
+}
+
+void openWindow(const Start& options) {
+    if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) {
+        log(LogLevel::Error, "window", std::string("no display: ") + SDL_GetError());
+        std::exit(1);
+    }
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    SDL_DisplayMode display{};
+    if (options.window) SDL_GetDesktopDisplayMode(0, &display);
+    const int high = options.window ? std::min(int(options.height), display.h * 9 / 10) : 64;
+    const int wide = options.window ? int(high * width / options.height) : 64;
+    window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wide, high,
+                              SDL_WINDOW_OPENGL | (options.window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN));
+    if (!window || !SDL_GL_CreateContext(window)) {
+        log(LogLevel::Error, "window", std::string("no OpenGL ES 3: ") + SDL_GetError());
+        std::exit(1);
+    }
+}
+}  // namespace
+
+void start(const Start& options) {
+    if (!window) openWindow(options);
+    if (options.window) {
+        measureWindow();
+    } else {
+        screen.h = std::clamp(options.height, lowest, highest);
+        pixels = {std::round(screen.w * options.pixelsPerPoint), std::round(screen.h * options.pixelsPerPoint)};
+    }
+    setLanguage(options.language);
+    ended.reset();
+    showScene(create<Node>());
+    scene().setSize(screen);
+    destroyUnreferenced();
+}
+
+Size screenSize() { return screen; }
+Size windowPixels() { return pixels; }
+float pixelsPerPoint() { return std::min(pixels.w / screen.w, pixels.h / screen.h); }
+uint64_t stepCount() { return stepsDone; }
+
+void step() {
+    ++stepsDone;
+    readEvents();
+    background().deliver();
+    mainClock().step(stepSeconds);
+    layouts();
+    writeSettings();
+    destroyUnreferenced();
+}
+
+void drawFrame() {
+    drawScene(scene());
+    if (window) SDL_GL_SwapWindow(window);
+}
+
+int runLoop(Fn<> each) {
+    double due = steadySeconds();
+    while (!ended) {
+        int steps = 0;
+        for (; steadySeconds() >= due && steps < stepsForSlowFrame && !ended; due += stepSeconds, ++steps) {
+            if (!inFront()) {
+                readEvents();
+                continue;
+            }
+            each();
+            step();
+        }
+        if (steps == stepsForSlowFrame) due = steadySeconds();  // what is still behind is dropped
+        if (steps > 0 && inFront()) drawFrame();
+        const double rest = due - steadySeconds();
+        if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+    }
+    return *ended;
+}
+
+void quit(int status) { ended = status; }
+
+void inBackground(OwnerId owner, std::function<void()> work, Fn<> done) {
+    const TimerId waiting = scheduler().await(owner, std::move(done));
+    background().add([work = std::move(work), waiting] {
+        work();
+        postToLoop([waiting] { scheduler().ready(waiting); });
+    });
+}
+void postToLoop(std::function<void()> fn) { background().post(std::move(fn)); }
+void finishBackground() { background().finish(); }
+
+void layoutLater(OwnerId owner, Fn<> fn) {
+    layouts.add(owner, [owner, fn = std::move(fn)] {
+        layouts.remove(owner);
+        fn();
+    });
+}
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+#include "engine/object/fn.h"
+#include "engine/object/object.h"
+#include "engine/object/types.h"
+
+namespace engine {
+struct Start {
+    float height = 960;         // of the screen, in points; held between 853 and 1386. A window decides it by its shape
+    std::string language = "ar";
+    bool window = false;        // else everything is drawn into memory
+    std::string title;
+    float pixelsPerPoint = 1.5;  // without a window
+};
+constexpr float stepSeconds = 1.f / 60;
+
+void start(const Start& options);  // again: the same engine with an empty scene and the new options
+/// Input and results, timers, actions, layout of what changed, release of what left. Does not draw.
+void step();
+void drawFrame();
+/// Steps and draws 60 times a second until the window is closed or quit() is called; calls `each` before every step.
+int runLoop(Fn<> each = {});
+void quit(int status = 0);
+float pixelsPerPoint();
+
+/// Runs `work` on another thread, then `done` in a later step of the loop, unless the owner is gone.
+void inBackground(OwnerId owner, std::function<void()> work, Fn<> done);
+/// From any thread: runs `fn` in the next step.
+void postToLoop(std::function<void()> fn);
+/// Waits until the work started so far has come back: for tests and pictures.
+void finishBackground();
+/// Called between actions and drawing of the next step, once for each owner: places changed texts and lists.
+void layoutLater(OwnerId owner, Fn<> fn);
+}  // namespace engine

@@ -1,0 +1,134 @@
+#include "engine/object/value.h"
+
+#include <nlohmann/json.hpp>
+
+namespace engine {
+namespace {
+using Json = nlohmann::json;
+
+Value fromJson(const Json& json) {
+    switch (json.type()) {
+        case Json::value_t::boolean: return json.get<bool>();
+        case Json::value_t::number_integer:
+        case Json::value_t::number_unsigned: return json.get<int64_t>();
+        case Json::value_t::number_float: return json.get<double>();
+        case Json::value_t::string: return json.get_ref<const std::string&>();
+        case Json::value_t::array: {
+            Value::List items;
+            for (const Json& item : json) items.push_back(fromJson(item));
+            return Value::list(std::move(items));
+        }
+        case Json::value_t::object: {
+            Value map(std::initializer_list<std::pair<std::string_view, Value>>{});
+            for (const auto& [key, item] : json.items()) map.set(key, fromJson(item));
+            return map;
+        }
+        default: return {};
+    }
+}
+
+Json toJson(const Value& value) {
+    if (auto truth = value.truth()) return *truth;
+    if (const std::string* text = value.text()) return *text;
+    if (value.isNothing()) return nullptr;
+    if (auto number = value.number()) {
+        if (auto whole = value.whole()) return *whole;
+        return *number;
+    }
+    if (!value.items().empty()) {
+        Json list = Json::array();
+        for (const Value& item : value.items()) list.push_back(toJson(item));
+        return list;
+    }
+    Json map = Json::object();
+    for (const auto& [key, item] : value.fields()) map[key] = toJson(item);
+    return value == Value::list({}) ? Json::array() : map;
+}
+}  // namespace
+
+Value::Value(std::initializer_list<std::pair<std::string_view, Value>> map) : data_(std::make_shared<Map>()) {
+    for (const auto& [key, value] : map) set(key, value);
+}
+
+Value Value::list(std::vector<Value> items) {
+    Value made;
+    made.data_ = std::make_shared<List>(std::move(items));
+    return made;
+}
+
+std::optional<Value> Value::parse(std::string_view json) {
+    const Json parsed = Json::parse(json, nullptr, false);
+    if (parsed.is_discarded()) return {};
+    return fromJson(parsed);
+}
+
+std::string Value::json() const { return toJson(*this).dump(-1, ' ', false, Json::error_handler_t::replace); }
+
+const Value& Value::operator[](std::string_view key) const {
+    static const Value nothing;
+    const auto found = fields().find(key);
+    return found == fields().end() ? nothing : found->second;
+}
+
+const Value::List& Value::items() const {
+    static const List none;
+    const auto* list = std::get_if<std::shared_ptr<List>>(&data_);
+    return list ? **list : none;
+}
+
+const Value::Map& Value::fields() const {
+    static const Map none;
+    const auto* map = std::get_if<std::shared_ptr<Map>>(&data_);
+    return map ? **map : none;
+}
+
+void Value::set(std::string_view key, Value value) {
+    auto* map = std::get_if<std::shared_ptr<Map>>(&data_);
+    // Copies share their fields until one of them changes.
+    if (!map) data_ = std::make_shared<Map>();
+    else if (map->use_count() > 1) data_ = std::make_shared<Map>(**map);
+    (*std::get<std::shared_ptr<Map>>(data_))[std::string(key)] = std::move(value);
+}
+
+std::optional<bool> Value::truth() const {
+    const bool* truth = std::get_if<bool>(&data_);
+    return truth ? std::optional(*truth) : std::nullopt;
+}
+
+std::optional<int64_t> Value::whole() const {
+    if (const int64_t* whole = std::get_if<int64_t>(&data_)) return *whole;
+    const double* real = std::get_if<double>(&data_);
+    if (real && std::trunc(*real) == *real && std::abs(*real) < 9.0e18) return static_cast<int64_t>(*real);
+    return {};
+}
+
+std::optional<double> Value::number() const {
+    if (const double* real = std::get_if<double>(&data_)) return *real;
+    if (const int64_t* whole = std::get_if<int64_t>(&data_)) return static_cast<double>(*whole);
+    return {};
+}
+
+const std::string* Value::text() const { return std::get_if<std::string>(&data_); }
+
+bool Value::value(std::string_view key, bool otherwise) const { return (*this)[key].truth().value_or(otherwise); }
+int Value::value(std::string_view key, int otherwise) const {
+    const auto whole = (*this)[key].whole();
+    return whole && *whole == static_cast<int>(*whole) ? static_cast<int>(*whole) : otherwise;
+}
+int64_t Value::value(std::string_view key, int64_t otherwise) const { return (*this)[key].whole().value_or(otherwise); }
+double Value::value(std::string_view key, double otherwise) const { return (*this)[key].number().value_or(otherwise); }
+std::string Value::value(std::string_view key, std::string_view otherwise) const {
+    const std::string* text = (*this)[key].text();
+    return text ? *text : std::string(otherwise);
+}
+std::string Value::value(std::string_view key, const char* otherwise) const { return value(key, std::string_view(otherwise)); }
+
+bool Value::operator==(const Value& other) const {
+    const auto mine = number(), theirs = other.number();
+    if (mine && theirs) return whole() == other.whole() && *mine == *theirs;
+    if (data_.index() != other.data_.index()) return false;
+    if (std::holds_alternative<std::shared_ptr<List>>(data_)) return items() == other.items();
+    if (std::holds_alternative<std::shared_ptr<Map>>(data_)) return fields() == other.fields();
+    return data_ == other.data_;
+}
+}  // namespace engine

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/object/fn.h"
+#include "engine/object/value.h"
+
+namespace engine {
+enum class Platform { Android, Ios, Desktop };
+enum class Build { Developer, Beta, Release };
+Platform platform();
+Build build();
+void setPlatform(Platform platform);
+void setBuild(Build build);
+
+void setClipboard(std::string_view text);
+void openLink(std::string_view url);  // http and https only
+
+/// Services of the device, registered in C++; an unregistered one answers nothing, and the caller's default holds.
+void provide(std::string service, std::function<std::optional<Value>(std::string_view method, const Value& arguments)> fn);
+std::optional<Value> ask(std::string_view service, std::string_view method, const Value& arguments = {});
+
+/// Calls from the device: at once, or those marked so in order when the game is in front again.
+void onPhone(std::string name, Fn<const std::string&> fn, bool onlyInFront = false);
+void callFromPhone(const std::string& name, const std::string& text);
+void setInFront(bool inFront);
+bool inFront();
+}  // namespace engine

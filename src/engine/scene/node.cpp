@@ -1,0 +1,293 @@
+#include "engine/scene/node.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/action/runner.h"
+#include "engine/layout/layout.h"
+#include "engine/render/canvas.h"
+#include "engine/time/clock.h"
+
+namespace engine {
+Body::Body(Node& standing) : node_(&standing) {}
+Body::Body(Ref<Node> made) : node_(std::move(made)) {}
+Body::Body(const char* layout) : node_(loadLayout(layout)) {
+    if (!node_) node_ = create<Node>();
+}
+Body::Body(const std::string& layout) : Body(layout.c_str()) {}
+
+Behaviour::Behaviour(Body body) : node_(body.node().get()) {
+    shareLifeOf(*node_);
+    node_->behaviours_.push_back(this);
+}
+
+void Behaviour::finishCreation() {
+    Object::finishCreation();
+    if (node_->inScene()) onEnter();
+}
+
+Behaviour::~Behaviour() { scheduler().cancelAll(id()); }
+
+Node::Node() = default;
+
+Node::~Node() {
+    endTimers();
+    while (!behaviours_.empty()) {
+        Behaviour* last = behaviours_.back();
+        behaviours_.pop_back();
+        delete last;
+    }
+    for (const Ref<Node>& child : children_) child->parent_ = nullptr;
+}
+
+void Node::addChild(Ref<Node> child, float z) {
+    if (!child || child.get() == this) return;
+    if (child->parent_) child->detach();
+    child->z_ = z;
+    child->parent_ = this;
+    child->moved();
+    take(*child);
+    if (inScene_) child->enter();
+}
+
+void Node::take(Node& child) {
+    const auto after = std::upper_bound(children_.begin(), children_.end(), child.z_, [](float z, const Ref<Node>& other) { return z < other->z_; });
+    children_.insert(after, &child);
+}
+
+void Node::remove() {
+    for (Behaviour* behaviour : behaviours_)
+        if (behaviour->takesOverRemoval()) return;
+    const Ref<Node> self = detach();
+    endTimers();
+}
+
+Ref<Node> Node::detach() {
+    const Ref<Node> self = this;
+    if (!parent_) return self;
+    if (inScene_) exit();
+    if (parent_) {
+        std::erase_if(parent_->children_, [&](const Ref<Node>& child) { return child == this; });
+        parent_ = nullptr;
+        moved();
+    }
+    pauseTimers(true);
+    return self;
+}
+
+void Node::removeChildren() {
+    for (const Ref<Node>& child : std::vector(children_)) child->remove();
+}
+
+void Node::enter() {
+    const Ref<Node> self = this;
+    inScene_ = true;
+    if (paused_) pauseTimers(false);
+    if (active_) wake();
+    onEnter();
+    for (Behaviour* behaviour : std::vector(behaviours_))
+        if (inScene_) behaviour->onEnter();
+    for (const Ref<Node>& child : std::vector(children_))
+        if (inScene_ && child->parent_ == this && !child->inScene_) child->enter();
+}
+
+void Node::exit() {
+    for (const Ref<Node>& child : std::vector(children_))
+        if (child->inScene_) child->exit();
+    inScene_ = false;
+    for (Behaviour* behaviour : std::vector(behaviours_)) behaviour->onExit();
+    onExit();
+}
+
+void Node::endTimers() {
+    stopActions();
+    clock().scheduler().cancelAll(id());
+    for (const Behaviour* behaviour : behaviours_) clock().scheduler().cancelAll(behaviour->id());
+    for (const Ref<Node>& child : children_) child->endTimers();
+}
+
+void Node::pauseTimers(bool paused) {
+    paused_ = paused;
+    clock().scheduler().pause(id(), paused);
+    for (const Behaviour* behaviour : behaviours_) clock().scheduler().pause(behaviour->id(), paused);
+    if (paused)
+        for (const Ref<Node>& child : children_) child->pauseTimers(true);
+}
+
+Node* Node::findNode(std::string_view wanted, bool directOnly) const {
+    for (const Ref<Node>& child : children_)
+        if (child->name == wanted) return child.get();
+    if (!directOnly)
+        for (const Ref<Node>& child : children_)
+            if (Node* found = child->findNode(wanted, false)) return found;
+    return nullptr;
+}
+
+std::vector<Node*> Node::findSeries(std::string_view stem, int first, int count) const {
+    std::vector<Node*> found;
+    for (int i = first; i < first + count; ++i) {
+        Node* next = find(std::string(stem) + std::to_string(i));
+        if (!next) break;
+        found.push_back(next);
+    }
+    return found;
+}
+
+Ref<Node> Node::clone() const {
+    Ref<Node> copy = blank();
+    copy->copyFrom(*this);
+    copy->removeChildren();  // a class may make its own: they come from this node too
+    for (const Ref<Node>& child : children_) copy->addChild(child->clone(), child->z_);
+    return copy;
+}
+
+Ref<Node> Node::blank() const { return create<Node>(); }
+
+void Node::copyFrom(const Node& other) {
+    name = other.name, tag = other.tag;
+    position_ = other.position_, anchor_ = other.anchor_, scale_ = other.scale_, skew_ = other.skew_, rotation_ = other.rotation_;
+    size_ = other.size_, z_ = other.z_, opacity_ = other.opacity_, globalZ_ = other.globalZ_, colour_ = other.colour_;
+    blend_ = other.blend_, flipX_ = other.flipX_, flipY_ = other.flipY_, inherits_ = other.inherits_, grey_ = other.grey_;
+    visible_ = other.visible_, culls_ = other.culls_, effect = other.effect;
+    moved();
+}
+
+void Node::setPosition(Vec2 position) { position_ = position, moved(); }
+void Node::setAnchor(Vec2 anchor) { anchor_ = anchor, moved(); }
+void Node::setSize(Size size) { size_ = size, moved(); }
+void Node::setScale(Vec2 scale) { scale_ = scale, moved(); }
+void Node::setRotation3D(Vec3 degrees) { rotation_ = degrees, moved(); }
+void Node::setSkew(Vec2 degrees) { skew_ = degrees, moved(); }
+void Node::setFlip(bool x, bool y) { flipX_ = x, flipY_ = y; }
+
+void Node::setGrey(bool grey, bool deep) {
+    grey_ = grey;
+    if (deep)
+        for (const Ref<Node>& child : children_) child->setGrey(grey, true);
+}
+
+void Node::setZ(float z) {
+    z_ = z;
+    if (!parent_) return;
+    const Ref<Node> self = this;
+    std::erase_if(parent_->children_, [&](const Ref<Node>& child) { return child == this; });
+    parent_->take(*this);
+}
+
+bool Node::visibleInScene() const {
+    const Node* node = this;
+    for (; node->visible_ && node->parent_; node = node->parent_) {}
+    return node->visible_ && inScene_;
+}
+
+void Node::moved() {
+    if (worldStale_) return;  // then all below are stale too
+    worldStale_ = true;
+    for (const Ref<Node>& child : children_) child->moved();
+}
+
+const glm::mat4& Node::worldMatrix() const {
+    if (!worldStale_) return world_;
+    glm::mat4 local = glm::translate(glm::mat4(1), Vec3(position_, 0));
+    if (rotation_ != Vec3(0)) {  // clockwise positive
+        local = glm::rotate(local, glm::radians(-rotation_.z), Vec3(0, 0, 1));
+        local = glm::rotate(local, glm::radians(rotation_.y), Vec3(0, 1, 0));
+        local = glm::rotate(local, glm::radians(rotation_.x), Vec3(1, 0, 0));
+    }
+    if (skew_ != Vec2(0)) {
+        glm::mat4 skew(1);
+        skew[1][0] = std::tan(glm::radians(skew_.x));
+        skew[0][1] = std::tan(glm::radians(skew_.y));
+        local *= skew;
+    }
+    if (scale_ != Vec2(1)) local = glm::scale(local, Vec3(scale_, 1));
+    local = glm::translate(local, Vec3(-anchor_.x * size_.w, -anchor_.y * size_.h, 0));
+    world_ = parent_ ? parent_->worldMatrix() * local : local;
+    worldStale_ = false;
+    return world_;
+}
+
+Vec2 Node::toWorld(Vec2 local) const { return worldMatrix() * Vec4(local, 0, 1); }
+Vec2 Node::toLocal(Vec2 world) const { return glm::inverse(worldMatrix()) * Vec4(world, 0, 1); }
+
+Rect Node::box() const {
+    const glm::mat4 toParent = parent_ ? glm::inverse(parent_->worldMatrix()) * worldMatrix() : worldMatrix();
+    Vec2 low(1e9f), high(-1e9f);
+    for (const Vec2 corner : {Vec2(0, 0), Vec2(size_.w, 0), Vec2(0, size_.h), Vec2(size_.w, size_.h)}) {
+        const Vec2 at = toParent * Vec4(corner, 0, 1);
+        low = glm::min(low, at), high = glm::max(high, at);
+    }
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+bool Node::contains(Vec2 world) const {
+    if (scale_.x == 0 || scale_.y == 0) return false;
+    return Rect{0, 0, size_.w, size_.h}.contains(toLocal(world));
+}
+
+uint64_t Node::run(Action action, int tag) {
+    if (!actions_) actions_ = std::make_unique<ActionRunner>();
+    const uint64_t id = actions_->start(*this, std::move(action), tag);
+    wake();
+    return id;
+}
+void Node::stop(int tag) { if (actions_) actions_->stop(tag); }
+void Node::stopActions() { if (actions_) actions_->stopAll(); }
+void Node::pauseActions(bool paused) { if (actions_) actions_->setPaused(paused); }
+
+void Node::useClock(Ref<Clock> clock, bool deep) {
+    clock_ = std::move(clock);
+    joined_ = false;
+    if (active_) wake();
+    if (deep)
+        for (const Ref<Node>& child : children_) child->useClock(clock_, true);
+}
+Clock& Node::clock() const { return clock_ ? *clock_ : mainClock(); }
+
+Timeline* Node::timeline() const { return timeline_.get(); }
+void Node::setTimeline(Ref<Timeline> timeline) { timeline_ = std::move(timeline); }
+
+void Node::wake() {
+    active_ = true;
+    if (!inScene_ || joined_) return;
+    joined_ = true;
+    clock().join(*this);
+}
+
+bool Node::advance(float dt) {
+    if (!inScene_) return joined_ = false;
+    bool busy = actions_ && actions_->advance(*this, dt);
+    busy |= timeline_ && timeline_->advance(dt);
+    busy |= tick(dt);
+    // A call-back above may have started something new.
+    busy |= actions_ && actions_->busy();
+    if (!busy) active_ = joined_ = false;
+    return busy;
+}
+
+void Node::visit(Canvas& canvas) {
+    if (!visible_) return;
+    const Shade above = parent_ && inherits_ ? parent_->shade_ : Shade{};
+    shade_.tint = above.tint * Vec4(colour_.r / 255.f, colour_.g / 255.f, colour_.b / 255.f, opacity_ / 255.f);
+    shade_.grey = grey_;
+    if (shade_.tint.a > 0) draw(canvas);
+    for (size_t i = 0; i < children_.size(); ++i) {
+        if (children_[i]->globalZ_ != 0) canvas.lift(*children_[i]);
+        else children_[i]->visit(canvas);
+    }
+}
+
+namespace {
+Ref<Node>& root() {
+    static Ref<Node>& root = *new Ref<Node>(create<Node>());
+    return root;
+}
+}  // namespace
+
+void showScene(Ref<Node> next) {
+    const Ref<Node> old = std::exchange(root(), next);
+    if (old->inScene_) old->exit();
+    old->endTimers();
+    next->enter();
+}
+Node& scene() { return *root(); }
+}  // namespace engine

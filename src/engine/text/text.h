@@ -1,0 +1,123 @@
+#pragma once
+#include "engine/scene/node.h"
+
+namespace engine {
+enum class Align { Start, End, Left, Centre, Right };  // Start follows the language
+enum class VAlign { Top, Centre, Bottom };
+enum class Fit { Natural, Wrap, Shrink, Ellipsis };  // Wrap: at a width with free height; Shrink: into the box, not below 8 points
+
+struct Shadow {
+    Colour colour{0, 0, 0};
+    float opacity = 255, blur = 0;
+    Vec2 offset{0};
+    bool operator==(const Shadow&) const = default;
+};
+
+struct TextStyle {
+    float size = 20;
+    Colour colour;
+    Align align = Align::Start;
+    VAlign vertical = VAlign::Centre;
+    std::string font;  // "" body, "heading", or the digit fonts "default", "gold", "title", "board"
+    bool bold = false, italic = false, underline = false, strike = false;
+    float outline = 0;
+    Colour outlineColour = Colour::hex(0x150d2e);
+    std::optional<Colour> lower;  // the letters run from `colour` at the top to this
+    std::optional<Shadow> shadow;
+    float lineGap = 0;
+    bool operator==(const TextStyle&) const = default;
+};
+
+struct SpanStyle {
+    std::optional<Colour> colour;
+    float size = 0;
+    bool underline = false, italic = false, bold = false;
+    std::string link, custom;
+};
+
+/// A child that stands in the text like a letter.
+struct BoxSpec {
+    enum Kind { Picture, Labelled, Animation, Stack } kind = Picture;
+    std::vector<std::string> images;
+    std::string name, text;
+    int first = 0, last = 0;
+    Size size;
+    float scale = 0, offsetY = 0;  // scale <= 0 stretches to the box, above 0 scales evenly
+    Vec2 centreOffset{0, 0};
+};
+
+/// Text with marks. A plain string enters it escaped, so what players write stays text.
+class Markup {
+public:
+    struct Piece;
+    Markup();
+    template <std::convertible_to<std::string_view> S>
+    Markup(const S& plain) : Markup(std::string_view(plain), Plain{}) {}
+    static Markup fromTags(std::string_view ours);  // for texts of our own only
+    static Markup span(Markup inner, const SpanStyle& style);
+    static Markup box(const BoxSpec& spec);
+    Markup& operator+=(const Markup& more);
+    friend Markup operator+(Markup a, const Markup& b) { return a += b; }
+    std::string plain() const;  // without marks
+    const std::vector<Piece>& pieces() const { return *pieces_; }
+
+private:
+    struct Plain {};
+    Markup(std::string_view plain, Plain);
+    std::shared_ptr<std::vector<Piece>> pieces_;
+};
+struct Markup::Piece {
+    std::string text;
+    SpanStyle style;
+    std::optional<BoxSpec> box;
+};
+
+struct TextHit {
+    bool link = false;
+    std::string name, custom;
+    Rect rect;
+};
+
+/// A text laid out once. It never changes: a record keeps it, recycled rows show it again at no cost.
+class TextLayout : public Object {
+public:
+    virtual Size size() const = 0;
+    virtual int lines() const = 0;
+    virtual std::optional<TextHit> hit(Vec2 local) const = 0;
+    virtual const std::string& plain() const = 0;
+};
+
+/// Measures without a node and agrees exactly with what Text draws.
+Ref<const TextLayout> layoutText(const Markup& text, const TextStyle& style, Size box = {}, Fit fit = Fit::Natural);
+
+class Text : public Node {
+public:
+    Text();
+    void setText(std::string_view plain);
+    void setMarkup(const Markup& text);
+    void show(Ref<const TextLayout> ready);
+    const std::string& text() const { return plain_; }
+    void setStyle(const TextStyle& style);
+    const TextStyle& style() const { return style_; }
+    void setFit(Fit fit, Size box);
+    Fit fit() const { return fit_; }
+    void setSize(Size size) override;
+    Size drawnSize() const override;
+    const TextLayout& layout() const;
+    std::optional<TextHit> hit(Vec2 world) const;
+
+protected:
+    void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
+
+private:
+    void refresh();
+    std::string plain_;
+    Markup markup_;
+    TextStyle style_;
+    Fit fit_ = Fit::Natural;
+    Size box_;
+    Ref<const TextLayout> layout_;
+};
+}  // namespace engine

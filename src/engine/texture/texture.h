@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/object/fn.h"
+#include "engine/object/object.h"
+#include "engine/object/types.h"
+
+namespace engine {
+/// Pixels on the graphics card, alpha premultiplied.
+class Texture : public Object {
+public:
+    Texture(Size pixels, const uint8_t* rgba = nullptr, bool repeat = false);
+    ~Texture() override;
+    Size pixels() const { return pixels_; }
+    uint32_t handle() const { return handle_; }
+    void write(int x, int y, int width, int height, const uint8_t* rgba);
+
+private:
+    Size pixels_;
+    uint32_t handle_ = 0;
+};
+
+/// A part of a texture that is drawn as one picture.
+struct Picture {
+    Ref<Texture> texture;
+    Rect uv{0, 0, 1, 1};  // y up: the lower edge first
+    Size size;            // in points, when nobody asks for another
+    Rect centre;          // what nine-slice stretches, in points from the lower left; empty: the whole
+    float bleed = 0;      // points that the picture reaches beyond its size on every side, for shadows and glows
+};
+
+/// Frame of a loaded sheet, picture file, rule in res/art/, or a drawing made from the name itself. With or without "#", folders, ending.
+/// Drawn ones are sharp at `shown`, the size in points at which they appear.
+Picture findPicture(std::string_view name, Size shown = {});
+bool hasFrame(std::string_view name);  // a sheet, a file or a rule knows it
+Size frameSize(std::string_view name);
+
+class SheetLease : public Object {};  // keeps its sheets loaded
+Ref<SheetLease> loadSheets(std::vector<std::string> names, OwnerId owner, Fn<> ready);
+void loadPicture(std::string path, OwnerId owner, Fn<bool> done, int square = 0);
+
+/// Room for many small pictures in shared textures: glyphs, symbols, drawn frames.
+Picture addToAtlas(int width, int height, const uint8_t* rgba);
+}  // namespace engine

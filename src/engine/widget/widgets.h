@@ -1,0 +1,185 @@
+#pragma once
+#include "engine/input/touch.h"
+#include "engine/text/text.h"
+
+// Values that code sets raise no event, and a change made inside the own event does not call it again.
+namespace engine {
+/// A box with a background, which may clip what stands in it.
+class Panel : public Node {
+public:
+    void setBackground(Colour colour, float opacity);
+    void setGradient(Colour top, Colour bottom, float opacity);
+    void setPicture(std::string_view frame);
+    void setClip(bool clip) { clip_ = clip; }
+    bool clips() const { return clip_; }
+    bool admits(Vec2 world) const override { return !clip_ || contains(world); }
+    void visit(Canvas& canvas) override;
+
+protected:
+    void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
+
+private:
+    Colour top_, bottom_;
+    float background_ = 0;
+    std::string picture_;
+    bool clip_ = false;
+};
+
+/// A picture that keeps the size its layout gives it.
+class Image : public Sprite {
+public:
+    void setFrame(std::string_view name) override;
+    void setNatural(bool natural);
+    void setNineSlice(Rect centre);  // in the frame's points
+    void setTiled(bool tiled) { tiled_ = tiled; }
+
+protected:
+    void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
+
+private:
+    bool natural_ = false, tiled_ = false;
+    std::optional<Rect> slice_;
+};
+
+/// A click is a release inside, however far the finger went, unless another gesture took the touch.
+class Button : public Node {
+public:
+    Button();
+    void setFrames(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
+    const std::string& frame() const { return frames_[0]; }
+    void setTitle(std::string_view text);
+    Text& title();
+    void onClick(Fn<> fn) { click_ = std::move(fn); }
+    void setEnabled(bool enabled);  // takes touches
+    void setBright(bool bright);    // looks so
+    void setPressZoom(bool zoom) { zooms_ = zoom; }
+    bool enabled() const { return enabled_; }
+    bool bright() const { return bright_; }
+    void setSize(Size size) override;
+
+protected:
+    void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
+
+private:
+    std::array<std::string, 3> frames_;
+    Fn<> click_;
+    bool enabled_ = true, bright_ = true, zooms_ = true, pressed_ = false;
+    Text* title_ = nullptr;
+};
+
+class CheckBox : public Node {
+public:
+    CheckBox();
+    void setFrames(std::string_view off, std::string_view on);
+    bool checked() const { return checked_; }
+    void setChecked(bool checked) { checked_ = checked; }
+    void onChange(Fn<bool> fn) { change_ = std::move(fn); }
+
+protected:
+    void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
+
+private:
+    std::array<std::string, 2> frames_;
+    Fn<bool> change_;
+    bool checked_ = false;
+};
+
+class Slider : public Node {
+public:
+    Slider();
+    float value() const { return value_; }  // 0 to 1
+    void setValue(float value);
+    void setSteps(int steps) { steps_ = steps; }
+    void onChange(Fn<float> fn) { change_ = std::move(fn); }
+
+protected:
+    void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
+
+private:
+    float value_ = 0;
+    int steps_ = 0;
+    Fn<float> change_;
+};
+
+class ProgressBar : public Node {
+public:
+    ProgressBar();
+    float percent() const { return percent_; }
+    void setPercent(float percent) { percent_ = percent; }
+    void setFromRight(bool fromRight) { fromRight_ = fromRight; }
+    void setFrame(std::string_view frame) { frame_ = frame; }
+
+protected:
+    void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
+
+private:
+    float percent_ = 0;
+    bool fromRight_ = false;
+    std::string frame_;
+};
+
+/// A picture uncovered from the top, clockwise.
+class RadialBar : public Node {
+public:
+    RadialBar();
+    float percent() const { return percent_; }
+    void setPercent(float percent) { percent_ = percent; }
+    void setReversed(bool reversed) { reversed_ = reversed; }
+    void setFrame(std::string_view frame) { frame_ = frame; }
+
+protected:
+    void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
+
+private:
+    float percent_ = 0;
+    bool reversed_ = false;
+    std::string frame_;
+};
+
+class EditBox : public Node {
+public:
+    enum class Event { Began, Changed, Ended, Return };
+    enum class Kind { Any, Number, Sentences };
+    EditBox();
+    const std::string& text() const { return text_; }
+    void setText(std::string_view text);
+    void setKind(Kind kind) { kind_ = kind; }
+    void setMaxLength(int characters) { maxLength_ = characters; }  // 0 = none
+    void setStyle(TextStyle style);
+    void setPlaceholder(std::string_view text, TextStyle style);
+    void onEvent(Fn<Event> fn) { event_ = std::move(fn); }
+    void setOpenFilter(std::function<bool()> mayOpen) { mayOpen_ = std::move(mayOpen); }
+    void open();
+    void close();
+    bool isOpen() const { return open_; }
+
+protected:
+    void onExit() override;
+    void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
+
+private:
+    std::string text_, placeholder_;
+    Kind kind_ = Kind::Any;
+    int maxLength_ = 0;
+    TextStyle style_, placeholderStyle_;
+    Fn<Event> event_;
+    std::function<bool()> mayOpen_;
+    bool open_ = false;
+};
+}  // namespace engine

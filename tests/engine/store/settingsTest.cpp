@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/store/files.h"
+#include "engine/store/settings.h"
+
+using namespace engine;
+namespace fs = std::filesystem;
+
+namespace {
+struct Folder {
+    std::string path = fs::temp_directory_path() / ("settings-" + std::to_string(getpid()));
+    Folder() { fs::remove_all(path); setPlayerFolder(path); }
+    ~Folder() { setPlayerFolder(""); fs::remove_all(path); }
+    void reopen() { setPlayerFolder(""); getSetting<int>("x"); setPlayerFolder(path); }
+};
+}  // namespace
+
+TEST(Settings, KeepTheirTypesAndTellAbsentFromFalse) {
+    Folder folder;
+    EXPECT_EQ(getSetting<bool>("sound"), std::nullopt);
+    setSetting("sound", false);
+    setSetting("volume", 0.5);
+    setSetting("name", std::string("سالم"));
+    writeSettings();
+    folder.reopen();
+    EXPECT_EQ(getSetting<bool>("sound"), false);
+    EXPECT_EQ(getSetting<double>("volume"), 0.5);
+    EXPECT_EQ(getSetting<std::string>("name"), "سالم");
+}
+
+TEST(Settings, OfAPlayerNeverLandOnTheDevice) {
+    Folder folder;
+    setScopeId(Scope::Player, "");
+    setSetting("level", 3, Scope::Player);
+    EXPECT_EQ(getSetting<int>("level", Scope::Player), std::nullopt);
+    EXPECT_EQ(getSetting<int>("level"), std::nullopt);
+    setScopeId(Scope::Player, "7");
+    setSetting("level", 3, Scope::Player);
+    setScopeId(Scope::Player, "8");
+    EXPECT_EQ(getSetting<int>("level", Scope::Player), std::nullopt);
+    setScopeId(Scope::Player, "7");
+    EXPECT_EQ(getSetting<int>("level", Scope::Player), 3);
+    setScopeId(Scope::Player, "");
+}
+
+TEST(Settings, ADamagedFileIsSetAsideNotOverwritten) {
+    Folder folder;
+    fs::create_directories(folder.path);
+    std::ofstream(folder.path + "/settings.json") << "{\"gold\": 12";
+    setSetting("sound", true);
+    writeSettings();
+    int aside = 0;
+    for (const std::string& name : listFiles(".")) aside += name.starts_with("settings.json.damaged-");
+    EXPECT_EQ(aside, 1);
+    folder.reopen();
+    EXPECT_EQ(getSetting<bool>("sound"), true);
+}
+
+TEST(Files, NothingIsWrittenOrRemovedOutsideThePlayersFolder) {
+    Folder folder;
+    for (const char* path : {"../x", "a/../../x", "/tmp/x", ""}) {
+        EXPECT_FALSE(writeFile(path, "1")) << path;
+        EXPECT_FALSE(removeFiles(path)) << path;
+    }
+    EXPECT_TRUE(writeFile("a/b", "1"));
+    EXPECT_EQ(readFile("a/b"), "1");
+    EXPECT_TRUE(removeFiles("a"));
+    EXPECT_FALSE(removeFiles("a"));
+}
