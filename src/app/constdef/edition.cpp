@@ -1,11 +1,6 @@
 #include "app/constdef/edition.h"
 
-#include <cstdlib>
-
-static std::string_view environment(const char* name) {
-    const char* value = std::getenv(name);
-    return value ? value : "";
-}
+#include "app/constdef/installation.h"
 
 static Edition editionOf(std::string_view channel) {
     return channel == "en" || channel.starts_with("ko_") ? Edition::Wib : Edition::Yul;
@@ -13,16 +8,16 @@ static Edition editionOf(std::string_view channel) {
 
 Edition edition() {
     static const Edition chosen = [] {
-        const auto channel = environment("GAME_CHANNEL");
+        const auto channel = installationSetting("GAME_CHANNEL");
         if (!channel.empty()) return editionOf(channel);
-        return environment("GAME_EDITION") == "wib" ? Edition::Wib : Edition::Yul;
+        return installationSetting("GAME_EDITION") == "wib" ? Edition::Wib : Edition::Yul;
     }();
     return chosen;
 }
 
 std::string_view gGameDefaultChannel() {
     static const std::string_view channel = [] {
-        const auto named = environment("GAME_CHANNEL");
+        const auto named = installationSetting("GAME_CHANNEL");
         return named.empty() ? byEdition<std::string_view>("ar", "en") : named;
     }();
     return channel;

@@ -33,6 +33,9 @@ struct EditionValue {
     friend bool operator==(const EditionValue& a, const EditionValue& b) { return a.exists() && a.get() == b.get(); }
 };
 
+/// A text that is the same in both: it fits wherever a text is expected.
+using TextValue = const char*;
+
 /// A text that differs between the editions; one that the edition lacks is empty.
 struct EditionText {
     std::string_view yul, wib;
