@@ -67,6 +67,7 @@ inline constexpr int
     QUEST = 1, ITEMS = 2, MAIL = 3,         ALLIANCE = 4, ALLIANCE_HELP = 5, ALLIANCE_WAR = 6, ALLIANCE_BUILD = 7, ALLIANCE_TASK = 8,
     HERO = 9,  HUNT = 10, COUNTER_SYS = 11;
 }
+
 inline constexpr int REDPOINT_VANISH = 1, REDPOINT_CANCEL = 2;
 namespace gCommonScoreType { inline constexpr int ACTIVE = 1, NOT_ENOUGH = 2, RECEIVED = 3; }
 namespace gRechargeVipDef { inline constexpr int normalItem = 1, resource = 2, equipment = 3, war_stone = 4; }
@@ -81,23 +82,27 @@ inline constexpr TextValue gCarrierOnlySupportIpv6[] = {
 };
 /// Phases of the login's progress bar.
 namespace gLoginRangeTbl { inline constexpr int gameUpdate = 1, loadImages = 2, connectServer = 3, obbUpdate = 4, obbValidate = 5; }
+
 /// Why a login failed.
 namespace gLoginFailTypeDef {
 inline constexpr int
     loginFailType_client = 1,      loginFailType_server = 2,        loginFailType_version = 3, loginFailType_startLogin = 4,
     loginFailType_getUserInfo = 5, loginFailType_sdkTokenError = 6;
 }
+
 /// Why an update of the game's files failed.
 namespace gUpdateFailTypeDef {
 inline constexpr int
     updateFailType_none = 0, updateFailType_checkVersion = 1, updateFailType_freeUpdate = 2, updateFailType_download = 3,
     updateFailType_md5 = 4;
 }
+
 /// Why the server ends the connection.
 namespace gUserKickOutTypeDef {
 inline constexpr int
     userKickOutType_serverRepair = 1, userKickOutType_otherDeviceLogin = 2, userKickOutType_accountBeClosed = 3;
 }
+
 /// A version compared with another.
 namespace VERSION_RESULT { inline constexpr int SMALLER = -1, EQUAL = 0, BIGGER = 1; }
 /// The application came back to the foreground, or left it.

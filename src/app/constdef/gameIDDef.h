@@ -114,6 +114,5 @@ inline constexpr TextValue
 
 /// What a shop can price in.
 namespace gShopCurrency { inline constexpr int NONE = 0, GOLD = 1001, FOOD = 1002, WOOD = 1003, IRON = 1004, MITHRIL = 1005; }
-
 /// How often a shop sells a row to one player: as often as he likes, so often a day, so often in all.
 namespace gShopLimitType { inline constexpr int None = 0, Day = 1, All = 2; }

@@ -29,6 +29,7 @@ inline constexpr int
     HERO_TRAIN = 7,         MASTERY_UPGRADE = 8,  CURE_WAR = 9, ENDLESS_TREASURE = 10, WARFRAME_FORG = 11, CRAFT_STUDY = 12,
     ATLANTIS_WAR_CURE = 13, NEBULA_WAR_CURE = 14;
 }
+
 namespace QUEUE_OPERATE_TYPE { inline constexpr int SPEED_UP = 10, CANCLE = 11; }
 /// How a queue is sped up.
 namespace SPEEDUP_TYPE { inline constexpr int FREE = 0, GOLD = 1, TOOLS = 2; }
@@ -39,10 +40,12 @@ inline constexpr int
     RESOURCE = 1,       CITYDEVELOP = 2, ANCHOR = 3, MILITARY = 4, SPECIAL = 5, SOLDIER = 6, LEADER = 7, HERO = 8,
     WARTECHNOLOGY = 11;
 }
+
 /// Tests that a requirement can make (ITEM is always met).
 namespace gConditionType {
 inline constexpr int ITEM = 1, VIP_LEVEL_AND_ACTIVE = 2, VIP_ACTIVE = 3, VIP_LEVEL = 4, CASTLE_LEVEL = 5, EXALTED_PRIVILEGE = 6;
 }
+
 /// What opens a premium offer.
 namespace gPremiumUnlockType { inline constexpr int meetGold = 1, meetVip = 2, meetGoldOrVip = 3, both = 4; }
 inline constexpr int gVipToSvipValue = 3;
@@ -56,6 +59,7 @@ inline constexpr int
     killWrathBeast = 19, massWrathBeast = 20;
 inline constexpr EditionValue party{.wib = 16}, occupyNpc{.yul = 16, .wib = 17}, npcOccupy{.yul = 17, .wib = 18};
 }
+
 /// Camps of the military fortress.
 namespace gMilitaryCampType { inline constexpr int CHARGE_CAMP = 1, ORDER_CAMP = 2; }
 
@@ -73,16 +77,19 @@ inline constexpr EditionValue
 
 namespace gServerStatus { inline constexpr int NORMAL = 1, MAINTENANCE = 2; }
 namespace gServerFireStatus { inline constexpr int unfire = 1, fire = 2; }
+
 /// Settings that a kingdom has.
 namespace gKingdomSettingKey {
 inline constexpr int
     NEED_CASTLE_LEVEL_ALLIANCE_CHAT = 1, NEED_CASTLE_LEVEL_WORLD_CHAT = 2, NEED_CASTLE_LEVEL_CHAT_MAIL = 3, AUTO_TRANSLATE_SWITCH = 4;
 }
+
 /// Why an account was closed.
 namespace gSealAccountType {
 inline constexpr int
     DEFAULT = 0, SELL_RESOURCE = 1, TOO_MANY_ACCOUNTS = 2, CURSE = 3, DEL_ACCOUNT = 4, ACCOUNT_ABNORMAL = 5, DEVICE = 99;
 }
+
 namespace gPayBackState { inline constexpr int CAN_CLOSE = 1, CANNOT_CLOSE = 2; }
 
 struct NodeRange {
@@ -117,8 +124,10 @@ inline constexpr TextValue
     ALLIANCE_GROUP_MAIL = "ALLIANCE_GROUP_MAIL",
     VOICE_CHAT_INVITATION = "VOICE_CHAT_INVITATION";
 }
+
 namespace gNoticeIconTypeDef {
 inline constexpr int
     ICON_BUILD = 0, ICON_ITEM = 1, ICON_SOLIDER = 2, ICON_REOURCE = 3, ICON_TECH = 4, ICON_ARMY = 5, ICON_REWARD = 6, ICON_NORMAL = 7;
 }
+
 inline constexpr int gSystemNoticeExpireTime = 1800;    // seconds

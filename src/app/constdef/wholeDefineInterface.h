@@ -16,6 +16,7 @@ namespace gBtnColorDef { inline constexpr int GREEN = 0, RED = 1, YELLOW = 2, BL
 namespace gBtnTargetStatusDef { inline constexpr int NONE = 0, GET = 1, GO = 2, GOT = 3; }
 /// Why a waiting indicator is shown; only the same reason closes it.
 namespace gShowLoadingMark { inline constexpr int chat = 100, mail = 101; }
+
 /// Stand-ins for a value that is not known yet.
 namespace gDefaultTextDef {
 inline constexpr TextValue
@@ -35,6 +36,7 @@ inline constexpr int
     BUILD = 1,           UPGRADE = 2,      TRAIN_ARMY = 3,   TRAIN_TRAP = 4,     STUDY_SCIENCE = 5,       EQUIP_BAPTIZE = 6,
     EQUIP_INTENSIFY = 7, PROMOTE_ARMY = 8, UPGRADE_STAR = 9, WARFRAME_FORG = 10, BUILD_STATUE_BRAVE = 11, WAR_GEM_REPLACE = 12;
 }
+
 /// Sections of the overview.
 namespace gPandectType {
 inline constexpr EditionValue
@@ -49,6 +51,7 @@ inline constexpr EditionValue
 /// Qualities of an appearance item, and the wardrobe's filter for them.
 namespace gSkinQuality { inline constexpr int NONE = 0, HOLIDAY = 1, LIMIT = 2, SUPREME = 3, OHTER = 4; }
 namespace gSkinFilterType { inline constexpr int ALL = 0, HOLIDAY = 1, LIMIT = 2, SUPREME = 3, NORMAL = 4; }
+
 /// What the dress preview shows.
 namespace DRESS_PREVIEW_TYPE {
 inline constexpr int NONE = 0, CASTLE = 1, TROOP = 2, CASTLECHIPS = 3, TROOPCHIPS = 4, PALACE = 5, SIGN = 6;

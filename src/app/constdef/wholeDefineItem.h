@@ -100,6 +100,7 @@ inline constexpr int
     GOLD_GIFT = 1,         RECHARGE_GOLD_GIFT = 2, RED_PACKAGE_ACTIVITY = 3, GIFT_PACKAGE_ACTIVIT = 4, ICE_CRAZY_ACTIVITY = 5,
     DROP_BOX_ACTIVITY = 6;
 }
+
 /// What a red packet still has for the player.
 namespace gUserRedEnvelopesStatus { inline constexpr int NONE = 0, CANNOT_GET = 1, NOT_GET = 2, ALREADY_GET = 3; }
 namespace gResourceSetType { inline constexpr int NormalRes = 1, AllianceRes = 2, WarTreasureRes = 3; }

@@ -55,12 +55,14 @@ inline constexpr int
     ACTIVITY_NOOPEN = 1, ACTIVITY_NORMAL = 2, HERO_TRIAL = 3,    KINGDOM_BATTLE = 4, PYRAMID_BATTLE = 5, MONSTERPALACE_ACTIVITY = 7,
     PET_EXCHANGE = 8,    ALLIANCE_TASK = 9,   CONQUEST_WAR = 10, ARENA_WAR = 11,     RELIC_BATTLE = 12,  NEWTRIAL_BATTLE = 13;
 }
+
 /// What grants a privilege gift.
 namespace gPrivilegeType {
 inline constexpr int
     PRIVILEGE_GIFT_CASTLE_LV = 1, PRIVILEGE_GIFT_VIP_LV = 2,  PRIVILEGE_GIFT_ACTIVITY = 3, PRIVILEGE_GIFT_TOVREL_BACK = 4,
     PRIVILEGE_GIFT_STAR_LV = 5,   PRIVILEGE_GIFT_WALL_LV = 6;
 }
+
 /// Where hero chips come from.
 namespace gHeroChipMethodType {
 inline constexpr int rechargeEvent = 1, epicWar = 2, hegemon = 3, daily = 4, activity = 5, annals = 6, exchange = 7, dress = 8;
