@@ -1,0 +1,8 @@
+#include "app/constdef/installation.h"
+
+#include <cstdlib>
+
+std::string_view installationSetting(const char* name, std::string_view otherwise) {
+    const char* value = std::getenv(name);
+    return value && *value ? value : otherwise;
+}
