@@ -12,3 +12,11 @@ TEST(DefinitionsEdition, ValueReadsAsTheRunningEditionsAndAnAbsentOneEqualsNothi
     EXPECT_EQ(onlyWib == onlyWib, !yul);
     EXPECT_EQ((std::map<int64_t, int>{{7, 1}}.count(onlyWib)), yul ? 0u : 1u);
 }
+
+TEST(DefinitionsEdition, TextAndChannelFollowTheEdition) {
+    constexpr EditionText differs{.yul = "Amb_desert", .wib = "city_click"};
+    const bool yul = IsArClient();
+    EXPECT_EQ(differs, yul ? "Amb_desert" : "city_click");
+    EXPECT_EQ(std::string(differs), yul ? "Amb_desert" : "city_click");
+    EXPECT_EQ(gGameDefaultChannel(), yul ? "ar" : "en");
+}
