@@ -1,0 +1,68 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buffDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/factionDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/technologyDef.h"
+
+// The values that are easily got wrong: where the editions part, where numbering starts anew, where a name misleads.
+#define BOTH(name, value) {#name, name, value, value}
+#define EACH(name, yul, wib) {#name, name, yul, wib}
+static constexpr auto none = EditionValue::absent;
+
+TEST(DefinitionsOfFeatures, HaveTheValuesOfTheRunningEdition) {
+    const struct {
+        const char* name;
+        int64_t actual, yul, wib;
+    } rows[] = {
+        BOTH(gQueueTypeDef::walls_burn, 1224),
+        BOTH(gQueueTypeDef::time_reward, 1227),
+        EACH(gQueueTypeDef::prompt_army, 1253, 1254),
+        EACH(gQueueTypeDef::miraculous_weapon_unlock, 1254, none),
+        EACH(gQueueTypeDef::luckyday_activity_tempinfo, none, 1251),
+        BOTH(BUILD_CASTLE_MODEL::ICECASTLE, 47),
+        BOTH(BUILD_CASTLE_MODEL::CORBAN2022, 56),
+        BOTH(cityBuildConstDef::topType::TOP_TYPE_PAVILION_ACTIVITY, 44),
+        BOTH(gArmySpeciality::spurting, 29),
+        BOTH(gBuffEffect::MITHRIL_OUTPUT_BOOST, 36),
+        EACH(gBuffEffect::RUINS_WAR_SEND_ROME, 305, 332),
+        EACH(gBuffEffect::IN_DEFENDING_SOLDIER_ATTACK_BOOST, 309, 305),
+        EACH(gBuffEffect::DRAWING_OUTPUT_ADD, none, 327),
+        EACH(gBuffSource::HERO_CENOTAPH, 17, 18),
+        EACH(gBuffSource::ABEAST_BLESSING, 20, 17),
+        EACH(gBuffSource::MIRACULOUS_WEAPON, 21, none),
+        BOTH(gTechnologyType::MARCH_SPEED, 41),
+        BOTH(gLordTechnologyType::SNEAK_INTO, 59),
+    };
+    for (const auto& row : rows) EXPECT_EQ(row.actual, IsArClient() ? row.yul : row.wib) << row.name;
+}
+
+TEST(DefinitionsOfFeatures, CityLooksUpCellsAndProduce) {
+    EXPECT_EQ(BUILD_INDEX[17], 1067);
+    EXPECT_EQ(BUILD_INDEX[18], 1100);
+    EXPECT_EQ(BUILD_INDEX.back(), 1134);
+    EXPECT_TRUE(gCanHarvestBatchRes(BUILDID::STEEL));
+    EXPECT_FALSE(gCanHarvestBatchRes(BUILDID::MATERIAL_WORKSHOP));
+    EXPECT_EQ(FACTION_COMM_PRELOAD(FACTION_TYPE::FACTION_NORMAL).front().format, "png");
+    EXPECT_TRUE(cityBuildConstDef::movePoints(cityBuildConstDef::moveType4).empty());
+    EXPECT_EQ(cityBuildConstDef::attackOffset(cityBuildConstDef::attackOffset_Type4), glm::vec2(-730, 570));
+    EXPECT_EQ(std::string_view(TECHNOLOGY_ATTR::warlight), IsArClient() ? "warlight" : "");
+}
+
+TEST(DefinitionsOfFeatures, TroopsAreKnownByTheLastThreeDigitsOfTheirId) {
+    const struct {
+        int64_t id;
+        std::string_view tag;
+    } rows[] = {{401, "infantry"}, {1401, "infantry"}, {10000713, "charists"}, {910, "elite"}, {821, "bowls"},
+                {414, ""},         {400, ""},          {806, ""},              {816, ""},      {905, ""}};
+    for (const auto& row : rows) {
+        const auto found = armyClassOf(row.id);
+        EXPECT_EQ(found ? found->tag : "", row.tag) << row.id;
+    }
+    EXPECT_EQ(gArmyClassRefArmyClassId(gArmyClass::elite)->mailTargetId, 8);
+    EXPECT_EQ(gArmyClassRefArmyClassId(armyClassOf(801)->armyClassType), nullptr);
+    EXPECT_EQ(gTroopTypeRefBuildID(gTroopType::infantry), BUILDID::CHARIOT_PLANT);
+}
