@@ -1,0 +1,55 @@
+#pragma once
+#include <string_view>
+
+#include "engine/object/fn.h"
+#include "engine/object/object.h"
+
+// The message bus. Messages are structs; posting calls every subscriber at once, oldest subscription first, and each
+// target has one handler for each message: a new one replaces it and counts as the newest.
+
+/// The part of the bus that knows no types.
+namespace messageBus {
+using Handler = engine::Fn<void*>;
+/// A message's id from its name; 0, with a line in the log, for an undeclared one.
+int getMessageByDefine(std::string_view name);
+void add(engine::OwnerId target, int id, Handler handler);
+void send(int id, void* message);
+void remove(engine::OwnerId target, int id);
+bool isAdded(engine::OwnerId target, int id);
+
+/// The name of a message's or a view's class.
+template <class T>
+constexpr std::string_view nameOf() {
+    std::string_view text = __PRETTY_FUNCTION__;  // "... nameOf() [with T = NAME; ..."
+    text.remove_prefix(text.find("T = ") + 4);
+    return text.substr(0, text.find_first_of(";]"));
+}
+template <class M>
+int idOf() {
+    static const int id = getMessageByDefine(nameOf<M>());
+    return id;
+}
+}  // namespace messageBus
+
+/// Subscribes `target` until it is removed; a view does so in onMessageListener() and loses it when it leaves the scene.
+template <class M, class F>
+void VeskDAddMessage(engine::OwnerId target, F handler) {
+    messageBus::add(target, messageBus::idOf<M>(), [handler = std::move(handler)](void* message) mutable { handler(*static_cast<M*>(message)); });
+}
+template <class M, class F>
+void VeskDAddMessage(const engine::Object* target, F handler) {
+    if (target) VeskDAddMessage<M>(target->id(), std::move(handler));
+}
+
+/// Calls every subscriber of M before it returns. All of them see the same message: what one changes in it, the next ones read.
+template <class M>
+void VeskDSendMessage(M message) { messageBus::send(messageBus::idOf<M>(), &message); }
+
+template <class M>
+void VeskDRemoveMessageFromTargetByName(engine::OwnerId target) { messageBus::remove(target, messageBus::idOf<M>()); }
+template <class M>
+bool VesDIsMessageAddByTarget(engine::OwnerId target) { return messageBus::isAdded(target, messageBus::idOf<M>()); }
+
+void VeskDRemoveMessageByTarget(engine::OwnerId target);
+bool VesDHasMessageByTarget(engine::OwnerId target);
+void VesDRemoveAllMessage();

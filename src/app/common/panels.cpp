@@ -1,0 +1,19 @@
+#include "app/common/panels.h"
+
+#include "app/game/basePanel.h"
+#include "app/game/viewClass.h"
+#include "engine/dev/log.h"
+
+engine::Ref<baseView> VeskDCreatePanel(std::string_view name) {
+    if (const ViewClass* view = findView(name)) return view->make();
+    engine::log(engine::LogLevel::Warning, "panels", "no screen is called " + std::string(name));
+    return nullptr;
+}
+
+engine::Ref<baseView> VeskDOpenPanel(std::string_view name, const engine::Value& record) {
+    engine::Ref<baseView> view = VeskDCreatePanel(name);
+    if (!view) return nullptr;
+    view->open(record);
+    if (auto* panel = dynamic_cast<basePanel*>(view.get())) panel->show();
+    return view;
+}

@@ -1,0 +1,93 @@
+#include "app/game/baseView.h"
+
+#include <cxxabi.h>
+
+#include "app/common/timers.h"
+#include "app/game/viewClass.h"
+#include "engine/dev/log.h"
+#include "engine/input/touch.h"
+#include "engine/widget/widgets.h"
+
+using engine::Node;
+
+namespace {
+engine::Ref<Node> container(engine::Size size) {
+    auto made = engine::create<engine::Panel>();
+    made->setSize(size);
+    made->setAnchor({0.5f, 0.5f});
+    made->setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2});
+    engine::setTouch(*made, engine::Touch::Swallow);
+    return made;
+}
+
+/// A loaded layout or a new node gets a container; one that stands in the scene or in another layout is driven as it is.
+engine::Body contained(const engine::Body& body) {
+    const engine::Ref<Node>& root = body.node();
+    if (root->parent()) return body;
+    const engine::Ref<Node> outer = container(root->size());
+    outer->name = root->name;
+    root->name = "ccsView";
+    root->setAnchor({0, 0});
+    root->setPosition({0, 0});
+    outer->add(root, 1);
+    return outer;
+}
+}  // namespace
+
+baseView::baseView(engine::Body body) : Behaviour(std::move(body)) {}
+baseView::baseView(engine::Size size) : baseView(engine::Body(container(size))) {}
+
+baseView::~baseView() {
+    for (const auto& node : bound_) node->dropHandlers();
+}
+
+std::string_view baseView::className() const {
+    static std::map<std::type_index, std::string> names;
+    std::string& name = names[typeid(*this)];
+    if (name.empty()) {
+        char* readable = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr);
+        name = readable ? readable : "?";
+        std::free(readable);
+    }
+    return name;
+}
+
+void baseView::setBackGround(float opacity, engine::Colour colour) {
+    if (auto* panel = dynamic_cast<engine::Panel*>(&node())) panel->setBackground(colour, opacity);
+}
+
+float baseView::getPanelOffsetHeight() const { return engine::screenSize().h; }
+
+void baseView::onEnter() {
+    onMessageListener();
+    onEnterOther();
+}
+
+void baseView::onExit() {
+    VeskDRemoveMessageByTarget(id());
+    VeskDManagerRemoveTimerByTarget(id());
+    onExitOther();
+}
+
+void baseView::keep(Node& node) { bound_.push_back(&node); }
+
+void baseView::reportMissing(std::string_view name) const {
+    engine::logOnce(engine::LogLevel::Error, "layout", node().name + " has no child " + std::string(name) + " of the class that its view expects");
+}
+
+void* baseView::widgetNamed(std::string_view className, std::string_view name) {
+    const ViewClass* view = findView(className);
+    if (!view || !view->makeAround) {
+        engine::log(engine::LogLevel::Error, "views", "not a widget: " + std::string(className));
+        std::abort();  // the class lacks its REGISTER_VIEW
+    }
+    Node& on = child(name);
+    for (engine::Behaviour* behaviour : on.behaviours())
+        if (auto* made = dynamic_cast<baseView*>(behaviour))
+            if (void* widget = view->cast(made)) return widget;
+    return view->cast(view->makeAround(on).get());
+}
+
+ccsView::ccsView(engine::Body body) : baseView(contained(body)), layoutRoot_(node().find("ccsView", true)) {
+    if (!layoutRoot_) layoutRoot_ = &node();
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/common/gameMessageManager.h"
+#include "engine/scene/node.h"
+
+namespace engine { class Value; }
+
+/// Root of every view. It owns the subscriptions, timers and sheets that it makes and gives them up when it leaves the scene.
+class baseView : public engine::Behaviour {
+public:
+    explicit baseView(engine::Body body);
+    /// A new container in the middle of the screen that lets no touch through.
+    explicit baseView(engine::Size size);
+    ~baseView() override;
+
+    /// The name of its class and module.
+    virtual std::string_view className() const;
+    /// Fills it from plain data; an empty record shows an example.
+    virtual void open(const engine::Value&) {}
+
+    virtual void onMessageListener() {}
+    virtual void onEnterOther() {}
+    virtual void onExitOther() {}
+
+    void setBackGround(float opacity, engine::Colour colour = {0, 0, 0});
+    float getPanelOffsetHeight() const;
+
+protected:
+    /// The child of that name and class. A missing one is named in the log, and a hidden stand-in takes its place.
+    template <class T = engine::Node>
+    T& child(std::string_view name) {
+        if (T* found = node().find<T>(name)) return bound(*found);
+        reportMissing(name);
+        auto standIn = engine::create<T>();
+        standIn->setVisible(false);
+        return bound(*standIn);
+    }
+    /// The shared widget on the child of that name ("CCS_" + its class + "_" + a name), made if it has none yet.
+    template <class W>
+    W& widget(std::string_view name) { return *static_cast<W*>(widgetNamed(messageBus::nameOf<W>(), name)); }
+
+private:
+    void onEnter() final;
+    void onExit() final;
+    template <class T>
+    T& bound(T& node) {
+        keep(node);
+        return node;
+    }
+    void keep(engine::Node& node);
+    void reportMissing(std::string_view name) const;
+    void* widgetNamed(std::string_view className, std::string_view name);
+
+    std::vector<engine::Ref<engine::Node>> bound_;  // as long as their view, also when they were removed
+};
+
+/// A view in a container of its own, whose child "ccsView" is the layout. Around a node that stands already it adds nothing.
+class ccsView : public baseView {
+public:
+    explicit ccsView(engine::Body body);
+    engine::Node* layoutRoot() const { return layoutRoot_; }
+
+private:
+    engine::Node* layoutRoot_;
+};

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/scene/node.h"
+
+/// The one running scene of play: city or map, above it the main interface, panels and effects.
+class MainScene : public engine::Node {
+public:
+    static engine::Ref<MainScene> enter();
+    static MainScene* running();  // null in any other scene
+    /// Where panels stand; null outside the main scene.
+    static engine::Node* panelLayer();
+
+    MainScene();
+    engine::Node& getPanelView() { return *panelView; }
+    engine::Node* panelView;
+};

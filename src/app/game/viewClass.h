@@ -1,0 +1,30 @@
+#pragma once
+#include "app/game/baseView.h"
+
+/// What the registry knows of a view's class, so that screens, tables and layouts reach it by name.
+struct ViewClass {
+    std::string_view name;
+    const char* source;
+    std::type_index type;
+    bool isScreen;  // opens by itself: a screen, dialog or pop-up, no row and no widget
+    engine::Ref<baseView> (*make)();
+    engine::Ref<baseView> (*makeAround)(engine::Node& node);  // null for a class that takes none
+    void* (*cast)(baseView* view);                            // to its own class; null when it is another
+};
+
+void registerView(const ViewClass& view);  // again: the newer one holds
+const ViewClass* findView(std::string_view name);
+std::vector<std::string_view> registeredScreens();  // in alphabetical order
+
+class basePanel;
+template <class T>
+struct ViewRegistration {
+    ViewRegistration(std::string_view name, const char* source) {
+        engine::Ref<baseView> (*around)(engine::Node&) = nullptr;
+        if constexpr (std::is_constructible_v<T, engine::Node&>) around = [](engine::Node& node) -> engine::Ref<baseView> { return engine::create<T>(node); };
+        registerView({name, source, typeid(T), std::is_base_of_v<basePanel, T>, [] { return engine::Ref<baseView>(engine::create<T>()); }, around,
+                      [](baseView* view) -> void* { return dynamic_cast<T*>(view); }});
+    }
+};
+/// Stands once in the source of every view that is reached by its name.
+#define REGISTER_VIEW(name) static const ViewRegistration<name> registered_##name(#name, __FILE__);
