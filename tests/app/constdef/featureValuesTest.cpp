@@ -3,7 +3,11 @@
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/chatroomDef.h"
+#include "app/constdef/chatTypeDef.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/contactDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/technologyDef.h"
@@ -36,6 +40,13 @@ TEST(DefinitionsOfFeatures, HaveTheValuesOfTheRunningEdition) {
         EACH(gBuffSource::MIRACULOUS_WEAPON, 21, none),
         BOTH(gTechnologyType::MARCH_SPEED, 41),
         BOTH(gLordTechnologyType::SNEAK_INTO, 59),
+        EACH(gChatTypeUI::newTrial, none, 7),
+        EACH(gChatTypeDef::chat_content_devil_valley_battle, 31, 32),
+        EACH(gChatSysMsgType::hero_share, 25, 28),
+        EACH(gChatDataType::dataType_party_share, none, 24),
+        EACH(gChatDataType::dataType_devil_valley_battle, none, 26),
+        EACH(gChatDataType::dataType_op_tip, 29, none),
+        EACH(gChatDataType::dataType_hegemonWar, 20, 28),
     };
     for (const auto& row : rows) EXPECT_EQ(row.actual, IsArClient() ? row.yul : row.wib) << row.name;
 }
@@ -65,4 +76,26 @@ TEST(DefinitionsOfFeatures, TroopsAreKnownByTheLastThreeDigitsOfTheirId) {
     EXPECT_EQ(gArmyClassRefArmyClassId(gArmyClass::elite)->mailTargetId, 8);
     EXPECT_EQ(gArmyClassRefArmyClassId(armyClassOf(801)->armyClassType), nullptr);
     EXPECT_EQ(gTroopTypeRefBuildID(gTroopType::infantry), BUILDID::CHARIOT_PLANT);
+}
+
+TEST(DefinitionsOfFeatures, ChatKnowsItsChannelsAndKindsOfRows) {
+    using namespace gChatChannel;
+    EXPECT_EQ(gChatTypeUI2ChatChannel(gChatTypeUI::teamMsg), TEAMMSG);
+    EXPECT_EQ(gChatChannel2ChatTypeUI(CAMP), gChatTypeUI::camp);
+    for (int channel : {ESCORTKINGDOM, ESCORTALLIANCE, DJ, 0}) EXPECT_FALSE(gNeedInsertDate(channel)) << channel;
+    EXPECT_TRUE(gNeedInsertDate(TEAMMSG));
+    EXPECT_TRUE(gNeedCountExist(CAMP, gChatSet::TOTAL));
+    EXPECT_FALSE(gNeedCountExist(CAMP, gChatSet::NOTICE));
+    EXPECT_FALSE(gNeedCountExist(MAIL, gChatSet::TOTAL));
+
+    EXPECT_TRUE(gFakeDataTypeMap(gChatDataType::dataType_date));
+    EXPECT_EQ(gFakeDataTypeMap(29), IsArClient());      // a tip, which only one edition has
+    EXPECT_EQ(gChatDataTypeCfg(25)->name, IsArClient() ? "dataType_alliance_beast_rally" : "dataType_devil_valley_team");
+    EXPECT_EQ(gChatDataTypeCfg(24)->name, IsArClient() ? "dataType_beast_mass" : "dataType_party_share");
+    EXPECT_EQ(gChatDataTypeCfg(gChatDataType::dataType_pet)->tailType, gChatTailType::custom);
+    EXPECT_EQ(gChatDataTypeCfg(48), nullptr);
+    for (int type = gChatDataType::dataType_text; type <= gChatDataType::dataType_starking; ++type) {
+        const bool unused = IsArClient() ? type == 31 : type == 29 || type == 32;
+        EXPECT_EQ(gChatDataTypeCfg(type) == nullptr, unused) << type;
+    }
 }
