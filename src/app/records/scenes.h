@@ -1,7 +1,6 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <functional>
 #include <optional>
 #include <string>
 #include <variant>
@@ -11,6 +10,7 @@
 
 #include "app/records/ids.h"
 #include "app/records/tile.h"
+#include "engine/object/fn.h"
 
 namespace engine { class Node; }
 
@@ -25,7 +25,7 @@ struct MESSAGE_REQUEST_REFUSED {
 
 /// Posts a message when the city stands, and runs `handle` `delay` seconds later.
 struct PostWhenShown {
-    std::function<void()> post, handle;
+    engine::Fn<> post, handle;
     float delay = 0;
 };
 /// Shows the city (viewType 1) or the map (2) and goes on there.
