@@ -132,6 +132,9 @@ public:
     /// Whether what stands below this node can be seen and touched at that point: false outside a clip.
     virtual bool admits(Vec2) const { return true; }
 
+    /// Forgets what its user bound to it. A widget keeps its own handling of touches.
+    virtual void dropHandlers();
+
     uint64_t run(Action action, int tag = 0);
     void stop(int tag);
     void stopActions();
