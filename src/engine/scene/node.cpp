@@ -11,7 +11,9 @@ namespace engine {
 Body::Body(Node& standing) : node_(&standing) {}
 Body::Body(Ref<Node> made) : node_(std::move(made)) {}
 Body::Body(const char* layout) : node_(loadLayout(layout)) {
-    if (!node_) node_ = create<Node>();
+    if (node_) return;
+    node_ = create<Node>();
+    node_->name = layout;
 }
 Body::Body(const std::string& layout) : Body(layout.c_str()) {}
 
@@ -137,6 +139,7 @@ Ref<Node> Node::clone() const {
     copy->copyFrom(*this);
     copy->removeChildren();  // a class may make its own: they come from this node too
     for (const Ref<Node>& child : children_) copy->addChild(child->clone(), child->z_);
+    if (timeline_) copy->timeline_ = timeline_->copyFor(*copy);
     return copy;
 }
 
@@ -244,6 +247,7 @@ void Node::useClock(Ref<Clock> clock, bool deep) {
 Clock& Node::clock() const { return clock_ ? *clock_ : mainClock(); }
 
 Timeline* Node::timeline() const { return timeline_.get(); }
+void Node::dropHandlers() { touch.reset(); }
 void Node::setTimeline(Ref<Timeline> timeline) { timeline_ = std::move(timeline); }
 
 void Node::wake() {

@@ -8,6 +8,8 @@ namespace engine {
 class Panel : public Node {
 public:
     void setBackground(Colour colour, float opacity);
+    Colour background() const { return top_; }
+    void setBackgroundOpacity(float opacity) { background_ = opacity; }
     void setGradient(Colour top, Colour bottom, float opacity);
     void setPicture(std::string_view frame);
     void setClip(bool clip) { clip_ = clip; }
@@ -50,7 +52,7 @@ class Button : public Node {
 public:
     Button();
     void setFrames(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
-    const std::string& frame() const { return frames_[0]; }
+    const std::string& frame(int state = 0) const { return frames_[state]; }  // normal, pressed, disabled
     void setTitle(std::string_view text);
     Text& title();
     void onClick(Fn<> fn) { click_ = std::move(fn); }
@@ -77,6 +79,7 @@ class CheckBox : public Node {
 public:
     CheckBox();
     void setFrames(std::string_view off, std::string_view on);
+    const std::string& frame(bool checked) const { return frames_[checked]; }
     bool checked() const { return checked_; }
     void setChecked(bool checked) { checked_ = checked; }
     void onChange(Fn<bool> fn) { change_ = std::move(fn); }
@@ -160,6 +163,8 @@ public:
     void setKind(Kind kind) { kind_ = kind; }
     void setMaxLength(int characters) { maxLength_ = characters; }  // 0 = none
     void setStyle(TextStyle style);
+    const TextStyle& style() const { return style_; }
+    const TextStyle& placeholderStyle() const { return placeholderStyle_; }
     void setPlaceholder(std::string_view text, TextStyle style);
     void onEvent(Fn<Event> fn) { event_ = std::move(fn); }
     void setOpenFilter(std::function<bool()> mayOpen) { mayOpen_ = std::move(mayOpen); }
