@@ -1,4 +1,5 @@
 #include "engine/render/canvas.h"
+#include "engine/text/language.h"
 #include "engine/widget/widgets.h"
 
 namespace engine {
@@ -136,7 +137,7 @@ void EditBox::pressed(input::Key key) {
         case Key::Backspace: return erase(before(text_, caret_), caret_);
         case Key::Delete: return erase(caret_, after(text_, caret_));
         case Key::Left:
-        case Key::Right: caret_ = (key == Key::Left) == shown().readsRightToLeft() ? after(text_, caret_) : before(text_, caret_); break;
+        case Key::Right: caret_ = (key == Key::Left) == readsRightToLeft() ? after(text_, caret_) : before(text_, caret_); break;
         case Key::Home: caret_ = 0; break;
         case Key::End: caret_ = text_.size(); break;
         case Key::ShiftReturn:
@@ -159,13 +160,36 @@ Text& EditBox::shown() {
 
 void EditBox::refresh() {
     Text& text = shown();
+    const Size room{std::max(0.f, size().w - 2 * margin), size().h};
     const bool empty = text_.empty();
     text.setStyle(empty ? placeholderStyle_ : style_);
+    text.setFit(manyLines() ? Fit::Wrap : Fit::Natural, room);
     text.setText(empty ? placeholder_ : text_);
+    text.setPosition({size().w / 2, size().h / 2});
 }
 
 bool EditBox::tick(float dt) {
     blink_ = std::fmod(blink_ + dt, blinkSeconds);
     return open_;
+}
+
+void EditBox::visit(Canvas& canvas) {
+    if (!visible()) return;
+    canvas.pushClip(*this, {0, 0, size().w, size().h});
+    Node::visit(canvas);
+    canvas.popClip();
+}
+
+void EditBox::draw(Canvas& canvas) {
+    if (!open_ || blink_ > blinkSeconds / 2) return;
+    canvas.fill(*this, {size().w / 2, 4, 2, size().h - 8}, style_.colour, style_.colour, 1);
+}
+
+Ref<Node> EditBox::blank() const { return create<EditBox>(); }
+void EditBox::copyFrom(const Node& other) {
+    Node::copyFrom(other);
+    const auto& from = static_cast<const EditBox&>(other);
+    text_ = from.text_, placeholder_ = from.placeholder_, kind_ = from.kind_, maxLength_ = from.maxLength_;
+    style_ = from.style_, placeholderStyle_ = from.placeholderStyle_;
 }
 }  // namespace engine
