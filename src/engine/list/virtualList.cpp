@@ -1,23 +1,6 @@
 #include "engine/list/virtualList.h"
 
 namespace engine {
-ScrollView::ScrollView() : content_(&add(create<Node>())) {}
-Vec2 ScrollView::offset() const { return content_->position(); }
-void ScrollView::setOffset(Vec2 offset) { content_->setPosition(offset); }
-void ScrollView::setContentSize(Size size, Hold) { content_->setSize(size); }
-void ScrollView::setAxis(Axis axis) { axis_ = axis; }
-void ScrollView::setBounce(bool) {}
-void ScrollView::setInertia(float) {}
-void ScrollView::scrollTo(Edge, float, bool) {}
-void ScrollView::scrollToPercent(float, float, bool) {}
-void ScrollView::onMoved(Fn<>) {}
-void ScrollView::onEnded(Fn<>) {}
-void ScrollView::onBounced(Fn<Edge>) {}
-bool ScrollView::isDragged() const { return false; }
-bool ScrollView::isMoving() const { return false; }
-void ScrollView::setSize(Size size) { Panel::setSize(size); }
-Ref<Node> ScrollView::blank() const { return create<ScrollView>(); }
-void ScrollView::copyFrom(const Node& other) { Panel::copyFrom(other); }
 struct VirtualList::State {};
 VirtualList::VirtualList() = default;
 VirtualList::~VirtualList() = default;
