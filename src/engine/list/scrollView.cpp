@@ -6,7 +6,6 @@
 
 namespace engine {
 namespace {
-constexpr float dragSlop = 8;          // a finger that went farther scrolls, and taps nothing
 constexpr float springSeconds = 0.3f;
 constexpr float flingSeconds = 0.45f;  // a fling goes as far as its first speed would in this time
 constexpr float beyondSeconds = 0.06f; // the same past an end
@@ -52,40 +51,33 @@ void ScrollView::onExit() {
 
 Vec2 ScrollView::lowest() const { return {std::min(0.f, size().w - contentSize().w), std::min(0.f, size().h - contentSize().h)}; }
 Vec2 ScrollView::held(Vec2 offset) const { return glm::clamp(offset, lowest(), Vec2(0)); }
-bool ScrollView::atTop() const { return offset().y <= lowest().y + 0.5f; }
 
 void ScrollView::setSize(Size size) {
-    const bool wasAtTop = atTop();
+    const bool atTop = offset().y <= lowest().y;
     Panel::setSize(size);
-    if (!content_) return;
     const Size inside = sized_ ? contentSize() : Size{};
-    content().setSize({std::max(inside.w, size.w), std::max(inside.h, size.h)});
-    moveTo(held({offset().x, wasAtTop ? lowest().y : offset().y}));
+    const Size content{std::max(inside.w, size.w), std::max(inside.h, size.h)};
+    reshape(content, {offset().x, atTop ? size.h - content.h : offset().y});
 }
 
 void ScrollView::setContentSize(Size wanted, Hold hold) {
-    const float fromTop = offset().y - lowest().y;
-    const float fromEnd = -offset().y;
     const Size next{std::max(wanted.w, size().w), std::max(wanted.h, size().h)};
-    const float grown = next.h - contentSize().h;
-    content().setSize(next);
-    if (!std::exchange(sized_, true) || hold == Hold::Start) {
-        motion_ = motion_ == Motion::Drag ? Motion::Drag : Motion::Rest;
-        moveTo({0, lowest().y});
-        pulledTo_ = offset();
-    } else if (hold == Hold::End && fromEnd <= nearEnd) {
-        shift({0, fromEnd});
-    } else if (hold != Hold::Offset) {
-        shift({0, fromTop < 0 ? 0 : -grown});
-    } else {
-        shift({0, 0});
-    }
+    const Vec2 top{0, size().h - next.h};
+    if (!std::exchange(sized_, true) || hold == Hold::Start) return reshape(next, top);
+    if (hold == Hold::Offset) return reshape(next, offset());
+    if (hold == Hold::End && -offset().y <= nearEnd) return reshape(next, {offset().x, 0});
+    reshape(next, {offset().x, offset().y + contentSize().h - next.h});
 }
 
-void ScrollView::shift(Vec2 by) {
-    from_ += by, to_ = held(to_ + by), pulledTo_ += by;
+void ScrollView::reshape(Size next, Vec2 to) {
+    sized_ = true;
+    const Vec2 before = offset();
+    content().setSize(next);
     const bool pulledOut = motion_ == Motion::Drag || motion_ == Motion::Spring;
-    moveTo(pulledOut ? offset() + by : held(offset() + by));
+    if (!pulledOut) to = held(to);
+    from_ += to - before, to_ = held(to_ + to - before);
+    pulledTo_ = held(to) + (to - held(to)) * 2.f;
+    moveTo(to);
 }
 
 void ScrollView::moveTo(Vec2 next) {
@@ -112,7 +104,7 @@ void ScrollView::report() {
 
 void ScrollView::setOffset(Vec2 wanted) {
     const Vec2 next = held(wanted);
-    if (reporting_) return shift(next - offset());  // a running fling goes on from there
+    if (reporting_) return reshape(contentSize(), next);  // a running fling goes on from there
     const bool moving = motion_ != Motion::Rest && motion_ != Motion::Drag;
     pulledTo_ = next;
     moveTo(next);
@@ -175,7 +167,7 @@ bool ScrollView::tick(float dt) {
         const bool stopped = next == offset() || std::max(std::abs(speed_.x), std::abs(speed_.y)) < slowest;
         moveTo(next);
         if (motion_ != Motion::Fling) return isMoving();  // the handler wanted something else
-        if (held(offset()) != offset() && (stopped || glm::length(speed_) < 200)) springBack(false);
+        if (held(offset()) != offset() && (stopped || glm::length(speed_) < 200)) springBack();
         else if (stopped) rest();
     } else if (motion_ == Motion::Glide || motion_ == Motion::Spring) {
         passed_ += dt;
@@ -198,7 +190,7 @@ bool ScrollView::canMove(Axis axis) const {
 /// By axis; of two lists on one axis the inner one, unless it has nothing to scroll.
 bool ScrollView::wants(Vec2 way) const {
     const bool sideways = std::abs(way.x) > std::abs(way.y);
-    if (!scrollable_ || glm::length(along(way)) <= dragSlop) return false;
+    if (!scrollable_ || glm::length(along(way)) <= dragSlop_) return false;
     if (axis_ != Axis::Both && sideways != (axis_ == Axis::Horizontal)) return false;
     const Axis leading = sideways ? Axis::Horizontal : Axis::Vertical;
     if (canMove(leading)) return true;
@@ -221,9 +213,7 @@ bool ScrollView::hear(Touch& touch, Phase phase) {
                 if (!wants(at - toLocal(touch.start))) break;
                 touch.capture(*this);
                 motion_ = Motion::Drag;
-                const Vec2 beyond = offset() - held(offset());
-                pulledTo_ = offset() + beyond;
-                dragStart_ = offset();
+                pulledTo_ = held(offset()) + (offset() - held(offset())) * 2.f;
                 samples_ = {{stepCount(), at}};
             } else {
                 samples_.push_back({stepCount(), at});
@@ -234,7 +224,7 @@ bool ScrollView::hear(Touch& touch, Phase phase) {
         case Phase::Ended:
         case Phase::Cancelled:
             if (motion_ == Motion::Drag) letGo();
-            else if (std::exchange(caught_, false) && motion_ == Motion::Rest) held(offset()) == offset() ? rest() : springBack(false);
+            else if (std::exchange(caught_, false) && motion_ == Motion::Rest) held(offset()) == offset() ? rest() : springBack();
             break;
     }
     return true;
@@ -248,8 +238,7 @@ void ScrollView::drag(Vec2 way) {
     const Vec2 most{size().w / 2, size().h / 2};
     const Vec2 pull = glm::clamp((pulledTo_ - end) / 2.f, -most, most);
     moveTo(end + pull);
-    if (pull.y != 0) pulled(pull.y < 0 ? Edge::Top : Edge::Bottom, std::abs(pull.y), false);
-    if (pull.x != 0) pulled(pull.x > 0 ? Edge::Left : Edge::Right, std::abs(pull.x), false);
+    pulled(pull, false);
 }
 
 Vec2 ScrollView::fingerSpeed() const {
@@ -263,25 +252,26 @@ void ScrollView::letGo() {
     speed_ = fingerSpeed();
     samples_.clear();
     motion_ = Motion::Rest;
-    if (held(offset()) != offset()) return springBack(true);
+    const Vec2 beyond = offset() - held(offset());
+    if (beyond != Vec2(0)) springBack();
+    pulled(beyond, true);
+    if (beyond != Vec2(0)) return;
     if (glm::length(speed_) < slowest) speed_ = Vec2(0);
     const Vec2 naturalEnd = held(offset() + speed_ * flingSeconds * inertia_);
-    if (const std::optional<Vec2> better = landing(naturalEnd)) return glide(Motion::Glide, held(*better), springSeconds, true);
+    if (const std::optional<Vec2> better = landing(naturalEnd)) {
+        const float way = glm::distance(held(*better), offset());
+        const float seconds = std::clamp(3 * way / std::max(1.f, glm::length(speed_)), springSeconds, 1.f);  // starts at the finger's speed
+        return glide(Motion::Glide, held(*better), seconds, true);
+    }
     if (speed_ == Vec2(0) || inertia_ <= 0) return rest();
     motion_ = Motion::Fling;
     wake();
 }
 
-void ScrollView::springBack(bool pull) {
+void ScrollView::springBack() {
     const Vec2 beyond = offset() - held(offset());
     glide(Motion::Spring, held(offset()), springSeconds, true);
-    if (!pull) return;
-    std::vector<std::pair<Edge, float>> ends;
-    if (beyond.y != 0) ends.push_back({beyond.y < 0 ? Edge::Top : Edge::Bottom, std::abs(beyond.y)});
-    if (beyond.x != 0) ends.push_back({beyond.x > 0 ? Edge::Left : Edge::Right, std::abs(beyond.x)});
-    for (const auto& [edge, way] : ends) {
-        pulled(edge, way, true);
-        bounced_(edge);
-    }
+    if (beyond.y != 0) bounced_(beyond.y < 0 ? Edge::Top : Edge::Bottom);
+    if (beyond.x != 0) bounced_(beyond.x > 0 ? Edge::Left : Edge::Right);
 }
 }  // namespace engine

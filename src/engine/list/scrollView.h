@@ -44,16 +44,15 @@ protected:
 
     /// For lists: after each movement, before the others hear of it.
     virtual void placeContent() {}
-    /// Where to rest instead, for a drag that let go here and would come to rest there.
+    /// Where to rest instead, for a finger that let go and whose fling would end there.
     virtual std::optional<Vec2> landing(Vec2 /*naturalEnd*/) { return {}; }
-    /// How far the finger has pulled past an end, during the drag and once more, with `released`, when it lets go.
-    virtual void pulled(Edge, float /*way*/, bool /*released*/) {}
-    Vec2 lowest() const;  // the offsets at the top right end
+    /// On each movement of the finger and, with `released`, when it lets go: how far the content is beyond its range.
+    virtual void pulled(Vec2 /*beyond*/, bool /*released*/) {}
+    Vec2 lowest() const;  // the offset at the top right end
     Vec2 held(Vec2 offset) const;
-    Vec2 dragStart() const { return dragStart_; }
-    void moveTo(Vec2 offset);
-    void shift(Vec2 by);  // content and running motion together, without leaving the range
-    bool atTop() const;
+    /// New size and offset at once. Drags, flings and springs go on from there.
+    void reshape(Size content, Vec2 offset);
+    void setDragSlop(float points) { dragSlop_ = points; }
 
 private:
     enum class Motion { Rest, Drag, Fling, Glide, Spring };
@@ -62,8 +61,9 @@ private:
     bool wants(Vec2 way) const;
     bool canMove(Axis along) const;
     void drag(Vec2 way);
+    void moveTo(Vec2 offset);
     void letGo();
-    void springBack(bool pull);
+    void springBack();
     void glide(Motion motion, Vec2 to, float seconds, bool eased);
     void rest();
     void report();
@@ -73,7 +73,7 @@ private:
     mutable Ref<Node> content_;
     Axis axis_ = Axis::Vertical;
     bool bounces_ = true, scrollable_ = true, sized_ = false;
-    float inertia_ = 1;
+    float inertia_ = 1, dragSlop_ = 8;  // a finger that went farther scrolls, and taps nothing
     Fn<> moved_, ended_;
     Fn<Edge> bounced_;
 
@@ -82,7 +82,7 @@ private:
     Vec2 from_{0}, to_{0};           // of a glide
     float passed_ = 0, seconds_ = 0;
     bool eased_ = true;
-    Vec2 pulledTo_{0}, dragStart_{0}, finger_{0};  // pulledTo_: where the content would be if it followed the finger past the ends
+    Vec2 pulledTo_{0}, finger_{0};  // pulledTo_: where the content would be if it followed the finger past the ends
     std::vector<Sample> samples_;
     bool caught_ = false;            // a press stopped a motion
     bool reporting_ = false, movedMeanwhile_ = false;
