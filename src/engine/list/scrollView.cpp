@@ -70,7 +70,6 @@ void ScrollView::setContentSize(Size wanted, Hold hold) {
 }
 
 void ScrollView::reshape(Size next, Vec2 to) {
-    sized_ = true;
     const Vec2 before = offset();
     content().setSize(next);
     const bool pulledOut = motion_ == Motion::Drag || motion_ == Motion::Spring;
