@@ -3,6 +3,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/action/runner.h"
+#include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/render/canvas.h"
 #include "engine/time/clock.h"
@@ -94,6 +95,7 @@ void Node::exit() {
     for (const Ref<Node>& child : std::vector(children_))
         if (child->inScene_) child->exit();
     inScene_ = false;
+    if (touch) cancelTouches(*this);
     for (Behaviour* behaviour : std::vector(behaviours_)) behaviour->onExit();
     onExit();
 }
@@ -148,6 +150,7 @@ void Node::copyFrom(const Node& other) {
     size_ = other.size_, z_ = other.z_, opacity_ = other.opacity_, globalZ_ = other.globalZ_, colour_ = other.colour_;
     blend_ = other.blend_, flipX_ = other.flipX_, flipY_ = other.flipY_, inherits_ = other.inherits_, grey_ = other.grey_;
     visible_ = other.visible_, culls_ = other.culls_, effect = other.effect;
+    if (other.touch) setTouch(*this, touchMode(other));
     moved();
 }
 
@@ -226,13 +229,17 @@ bool Node::contains(Vec2 world) const {
 
 uint64_t Node::run(Action action, int tag) {
     if (!actions_) actions_ = std::make_unique<ActionRunner>();
-    const uint64_t id = actions_->start(*this, std::move(action), tag);
+    const uint64_t id = actions_->start(action, tag);
     wake();
     return id;
 }
 void Node::stop(int tag) { if (actions_) actions_->stop(tag); }
 void Node::stopActions() { if (actions_) actions_->stopAll(); }
-void Node::pauseActions(bool paused) { if (actions_) actions_->setPaused(paused); }
+void Node::pauseActions(bool paused) {
+    if (!actions_) return;
+    actions_->setPaused(paused);
+    if (!paused) wake();
+}
 
 void Node::useClock(Ref<Clock> clock, bool deep) {
     clock_ = std::move(clock);
@@ -242,6 +249,8 @@ void Node::useClock(Ref<Clock> clock, bool deep) {
         for (const Ref<Node>& child : children_) child->useClock(clock_, true);
 }
 Clock& Node::clock() const { return clock_ ? *clock_ : mainClock(); }
+
+void Node::dropHandlers() { dropTouchHandlers(*this); }
 
 Timeline* Node::timeline() const { return timeline_.get(); }
 void Node::setTimeline(Ref<Timeline> timeline) { timeline_ = std::move(timeline); }
@@ -255,10 +264,9 @@ void Node::wake() {
 
 bool Node::advance(float dt) {
     if (!inScene_) return joined_ = false;
-    bool busy = actions_ && actions_->advance(*this, dt);
-    busy |= timeline_ && timeline_->advance(dt);
+    if (actions_) actions_->advance(*this, dt);
+    bool busy = timeline_ && timeline_->advance(dt);
     busy |= tick(dt);
-    // A call-back above may have started something new.
     busy |= actions_ && actions_->busy();
     if (!busy) active_ = joined_ = false;
     return busy;
@@ -290,4 +298,5 @@ void showScene(Ref<Node> next) {
     next->enter();
 }
 Node& scene() { return *root(); }
+void Node::dropHandlers() { touch.reset(); }
 }  // namespace engine
