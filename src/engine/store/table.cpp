@@ -9,108 +9,125 @@ namespace engine {
 namespace {
 int generation = 0;
 
-template <class Number>
-bool readNumber(std::string_view cell, Number& field) {
-    if (cell.starts_with('+')) cell.remove_prefix(1);
-    const auto [end, fault] = std::from_chars(cell.data(), cell.data() + cell.size(), field);
-    return fault == std::errc() && end == cell.data() + cell.size();
+/// The cells of the line that begins at `text`, which moves on to the next one. A quoted cell may hold commas and line breaks.
+std::vector<std::string> takeLine(std::string_view& text, int& line) {
+    std::vector<std::string> cells(1);
+    bool quoted = false;
+    size_t at = 0;
+    for (; at < text.size() && (quoted || text[at] != '\n'); ++at) {
+        const char c = text[at];
+        if (c == '\n') ++line;
+        if (c == '"' && quoted && at + 1 < text.size() && text[at + 1] == '"') cells.back() += text[++at];
+        else if (c == '"') quoted = !quoted;
+        else if (c == ',' && !quoted) cells.emplace_back();
+        else if (c != '\r') cells.back() += c;
+    }
+    text.remove_prefix(std::min(at + 1, text.size()));
+    ++line;
+    return cells;
 }
 
-/// Calls `read` for each part between the separators; false once it fails.
-template <class Read>
-bool readParts(std::string_view cell, char separator, Read read) {
-    while (true) {
-        const size_t end = std::min(cell.find(separator), cell.size());
-        if (!read(cell.substr(0, end))) return false;
-        if (end == cell.size()) return true;
-        cell.remove_prefix(end + 1);
+std::vector<std::string_view> split(std::string_view text, char separator) {
+    std::vector<std::string_view> parts;
+    while (!text.empty()) {
+        const size_t end = std::min(text.find(separator), text.size());
+        parts.push_back(text.substr(0, end));
+        text.remove_prefix(std::min(end + 1, text.size()));
     }
+    return parts;
+}
+
+template <class T>
+bool parse(std::string_view text, T& value) {
+    const auto read = std::from_chars(text.data(), text.data() + text.size(), value);
+    return read.ec == std::errc{} && read.ptr == text.data() + text.size();
 }
 }  // namespace
 
 std::vector<CsvLine> parseCsv(std::string_view text) {
     std::vector<CsvLine> lines;
     if (text.starts_with("\xEF\xBB\xBF")) text.remove_prefix(3);
-    CsvLine line{1, {""}};
-    bool quoted = false;
-    int number = 1;
-    const auto endLine = [&] {
-        if (line.cells.size() > 1 || !line.cells[0].empty()) lines.push_back(std::move(line));
-        line = {number, {""}};
-    };
-    for (size_t i = 0; i < text.size(); ++i) {
-        const char c = text[i];
-        if (c == '\n') ++number;
-        if (quoted) {
-            if (c != '"') line.cells.back() += c;
-            else if (i + 1 < text.size() && text[i + 1] == '"') line.cells.back() += text[++i];
-            else quoted = false;
-        } else if (c == '"') quoted = true;
-        else if (c == ',') line.cells.emplace_back();
-        else if (c == '\n') endLine();
-        else if (c != '\r') line.cells.back() += c;
+    for (int next = 1; !text.empty();) {
+        const int number = next;
+        std::vector<std::string> cells = takeLine(text, next);
+        if (cells.size() > 1 || !cells[0].empty()) lines.push_back({number, std::move(cells)});
     }
-    endLine();
     return lines;
 }
 
-bool readCell(std::string_view cell, bool& field) {
-    field = cell == "1" || cell == "true";
-    return field || cell == "0" || cell == "false";
-}
-bool readCell(std::string_view cell, int& field) { return readNumber(cell, field); }
-bool readCell(std::string_view cell, int64_t& field) { return readNumber(cell, field); }
-bool readCell(std::string_view cell, float& field) { return readNumber(cell, field); }
-bool readCell(std::string_view cell, double& field) { return readNumber(cell, field); }
-bool readCell(std::string_view cell, std::string& field) {
-    field = cell;
-    return true;
-}
-bool readCell(std::string_view cell, Value& field) {
-    const auto parsed = Value::parse(cell);
-    if (parsed) field = *parsed;
-    return parsed.has_value();
-}
-bool readCell(std::string_view cell, std::vector<int64_t>& field) {
-    return readParts(cell, '|', [&](std::string_view part) { return readNumber(part, field.emplace_back()); });
-}
-bool readCell(std::string_view cell, std::vector<std::string>& field) {
-    return readParts(cell, '|', [&](std::string_view part) { field.emplace_back(part); return true; });
-}
-bool readCell(std::string_view cell, std::vector<std::pair<int64_t, int64_t>>& field) {
-    return readParts(cell, '|', [&](std::string_view part) {
-        const size_t colon = part.find(':');
-        auto& [id, count] = field.emplace_back();
-        return colon != std::string_view::npos && readNumber(part.substr(0, colon), id) && readNumber(part.substr(colon + 1), count);
-    });
-}
-
-void readTable(std::string_view name, const ColumnReaders& readers, const std::function<void*(std::string_view key)>& add) {
-    const std::string path = "tables/" + std::string(name) + ".csv";
-    const auto fault = [&](int line, const std::string& what) { log(LogLevel::Error, "tables", path + ":" + std::to_string(line) + ": " + what); };
-    const auto text = readFile(path);
-    if (!text) return fault(0, "no such table");
-    const std::vector<CsvLine> lines = parseCsv(*text);
-    if (lines.empty()) return fault(1, "the line with the columns' names is missing");
-
-    std::vector<const std::function<bool(void*, std::string_view)>*> byColumn;
-    for (const std::string& column : lines[0].cells) {
-        const auto reader = std::find_if(readers.begin(), readers.end(), [&](const auto& each) { return each.first == column; });
-        if (reader == readers.end()) fault(1, "nothing reads the column " + column);
-        byColumn.push_back(reader == readers.end() ? nullptr : &reader->second);
-    }
-    for (const auto& [column, read] : readers)
-        if (std::find(lines[0].cells.begin(), lines[0].cells.end(), column) == lines[0].cells.end()) fault(1, "the column " + std::string(column) + " is missing");
-
+void readTable(std::string_view name, const std::function<void(const Cells&, std::string_view key)>& each) {
+    Cells cells;
+    cells.file_ = "tables/" + std::string(name) + ".csv";
+    const auto bytes = readFile(cells.file_);
+    if (!bytes) return logOnce(LogLevel::Error, "table", cells.file_ + " is missing");
+    std::vector<CsvLine> lines = parseCsv(*bytes);
+    if (lines.empty()) return cells.fault("the line with the columns' names is missing");
+    cells.columns_ = std::move(lines[0].cells);
     for (size_t i = 1; i < lines.size(); ++i) {
-        const auto& [number, cells] = lines[i];
-        if (cells.size() > byColumn.size()) fault(number, "more cells than columns");
-        void* row = add(cells[0]);
-        for (size_t c = 0; c < std::min(cells.size(), byColumn.size()); ++c)
-            if (byColumn[c] && !cells[c].empty() && !(*byColumn[c])(row, cells[c])) fault(number, lines[0].cells[c] + " can't be '" + cells[c] + "'");
+        cells.line_ = std::move(lines[i]);
+        if (cells.line_.cells.size() > cells.columns_.size()) cells.fault("more cells than columns");
+        each(cells, cells.line_.cells[0]);
     }
 }
 
 int tableGeneration() { return generation; }
 void reloadTables() { ++generation; }
+
+void Cells::fault(std::string_view what) const {
+    log(LogLevel::Error, "table", file_ + ":" + std::to_string(line_.number) + ": " + std::string(what));
+}
+
+std::string_view Cells::cell(std::string_view column) const {
+    if (next_ >= columns_.size() || columns_[next_] != column) next_ = size_t(std::find(columns_.begin(), columns_.end(), column) - columns_.begin());
+    if (next_ == columns_.size()) logOnce(LogLevel::Error, "table", file_ + " has no column " + std::string(column));
+    const size_t at = next_++;
+    return at < line_.cells.size() ? std::string_view(line_.cells[at]) : std::string_view();
+}
+
+template <class T>
+void Cells::number(std::string_view column, T& field) const {
+    const std::string_view text = cell(column);
+    if (T value{}; text.empty() || parse(text, value)) field = text.empty() ? field : value;
+    else fault(std::string(column) + " is no number: " + std::string(text));
+}
+void Cells::operator()(std::string_view column, int& field) const { number(column, field); }
+void Cells::operator()(std::string_view column, int64_t& field) const { number(column, field); }
+void Cells::operator()(std::string_view column, float& field) const { number(column, field); }
+void Cells::operator()(std::string_view column, double& field) const { number(column, field); }
+
+void Cells::operator()(std::string_view column, std::string& field) const {
+    if (const std::string_view text = cell(column); !text.empty()) field = text;
+}
+void Cells::operator()(std::string_view column, bool& field) const {
+    const std::string_view text = cell(column);
+    if (text == "yes" || text == "no") field = text == "yes";
+    else if (!text.empty()) fault(std::string(column) + " is neither yes nor no: " + std::string(text));
+}
+void Cells::operator()(std::string_view column, Value& field) const {
+    const std::string_view text = cell(column);
+    if (text.empty()) return;
+    if (auto value = Value::parse(text)) field = *value;
+    else fault(std::string(column) + " is no JSON: " + std::string(text));
+}
+void Cells::operator()(std::string_view column, std::vector<int64_t>& field) const {
+    const auto parts = split(cell(column), '|');
+    if (!parts.empty()) field.clear();
+    for (const std::string_view part : parts)
+        if (int64_t value = 0; parse(part, value)) field.push_back(value);
+        else fault(std::string(column) + " is no number: " + std::string(part));
+}
+void Cells::operator()(std::string_view column, std::vector<std::string>& field) const {
+    if (const auto parts = split(cell(column), '|'); !parts.empty()) field.assign(parts.begin(), parts.end());
+}
+void Cells::operator()(std::string_view column, std::vector<std::pair<int64_t, int64_t>>& field) const {
+    const auto parts = split(cell(column), '|');
+    if (!parts.empty()) field.clear();
+    for (const std::string_view part : parts) {
+        const size_t colon = std::min(part.find(':'), part.size());
+        std::pair<int64_t, int64_t> entry{0, 1};
+        const bool counted = colon < part.size();
+        if (parse(part.substr(0, colon), entry.first) && (!counted || parse(part.substr(colon + 1), entry.second))) field.push_back(entry);
+        else fault(std::string(column) + " holds no id:count: " + std::string(part));
+    }
+}
 }  // namespace engine

@@ -10,50 +10,49 @@
 #include "engine/object/value.h"
 
 namespace engine {
-/// The cells of a comma-separated text, line by line; quoted ones may hold commas, line ends and doubled quotes.
+/// One line of comma-separated text. Quoted cells may hold commas, line ends and doubled quotes.
 struct CsvLine {
-    int number = 0;  // in the file, from 1
+    int number = 1;  // in the file
     std::vector<std::string> cells;
 };
 std::vector<CsvLine> parseCsv(std::string_view text);
 
-// How a cell becomes a field. False: it can't be read as one. An empty cell leaves the field as it is.
-bool readCell(std::string_view cell, bool& field);
-bool readCell(std::string_view cell, int& field);
-bool readCell(std::string_view cell, int64_t& field);
-bool readCell(std::string_view cell, float& field);
-bool readCell(std::string_view cell, double& field);
-bool readCell(std::string_view cell, std::string& field);
-bool readCell(std::string_view cell, Value& field);                                          // JSON
-bool readCell(std::string_view cell, std::vector<int64_t>& field);                           // 1|2|3
-bool readCell(std::string_view cell, std::vector<std::string>& field);                       // a|b|c
-bool readCell(std::string_view cell, std::vector<std::pair<int64_t, int64_t>>& field);       // id:count|id:count
-
-/// Which column fills which field of a row.
-template <class Row>
-class Columns {
+/// One line of a table while it is read. An empty or faulty cell leaves the field as it is; a fault is logged with file and line.
+class Cells {
 public:
-    template <class Field>
-    Columns& operator()(std::string_view name, Field Row::*field) {
-        readers_.emplace_back(name, [field](void* row, std::string_view cell) { return readCell(cell, static_cast<Row*>(row)->*field); });
-        return *this;
-    }
+    void operator()(std::string_view column, std::string& field) const;
+    void operator()(std::string_view column, bool& field) const;  // yes, no
+    void operator()(std::string_view column, int& field) const;
+    void operator()(std::string_view column, int64_t& field) const;
+    void operator()(std::string_view column, float& field) const;
+    void operator()(std::string_view column, double& field) const;
+    void operator()(std::string_view column, Value& field) const;                                      // JSON
+    void operator()(std::string_view column, std::vector<std::string>& field) const;                   // a|b|c
+    void operator()(std::string_view column, std::vector<int64_t>& field) const;                       // 1|2|3
+    void operator()(std::string_view column, std::vector<std::pair<int64_t, int64_t>>& field) const;  // id:count|id:count
+    /// Logs what is wrong with this line.
+    void fault(std::string_view what) const;
 
 private:
-    template <class>
-    friend class Table;
-    std::vector<std::pair<std::string_view, std::function<bool(void*, std::string_view)>>> readers_;
+    friend void readTable(std::string_view, const std::function<void(const Cells&, std::string_view)>&);
+    std::string_view cell(std::string_view column) const;
+    template <class T>
+    void number(std::string_view column, T& field) const;
+    std::string file_;
+    std::vector<std::string> columns_;
+    mutable size_t next_ = 0;  // columns are mostly asked for in the order in which they stand
+    CsvLine line_;
 };
 
-using ColumnReaders = std::vector<std::pair<std::string_view, std::function<bool(void*, std::string_view)>>>;
-/// Names file and line of every fault in the log and goes on with the next cell. `add` makes a row to fill.
-void readTable(std::string_view name, const ColumnReaders& readers, const std::function<void*(std::string_view key)>& add);
+/// Calls `each` for every line of res/tables/NAME.csv below the first, which names the columns, with its first cell as its key.
+void readTable(std::string_view name, const std::function<void(const Cells&, std::string_view key)>& each);
+
 /// Counts how often tables had to be read again, because their files changed.
 int tableGeneration();
 void reloadTables();
 
-/// res/tables/NAME.csv: a row for each line, read when it is first asked for. The first column is the key. Row states its columns:
-///     static void columns(Columns<Row>& c) { c("id", &Row::id)("price", &Row::price); }
+/// res/tables/NAME.csv, read when it is first asked for. `Row` says how a line fills it:
+///     void read(const Cells& cells) { cells("id", id); cells("price", price); }
 template <class Row>
 class Table {
 public:
@@ -62,7 +61,7 @@ public:
         if (read_ != tableGeneration()) read();
         return rows_;
     }
-    /// The first row with that key; null when there is none.
+    /// The first row with that key, which is the first column; null when there is none.
     const Row* find(std::string_view key) const {
         rows();
         const auto found = places_.find(std::string(key));
@@ -75,11 +74,9 @@ private:
         rows_.clear();
         places_.clear();
         read_ = tableGeneration();
-        Columns<Row> columns;
-        Row::columns(columns);
-        readTable(name_, columns.readers_, [this](std::string_view key) -> void* {
+        readTable(name_, [this](const Cells& cells, std::string_view key) {
             places_.emplace(key, rows_.size());
-            return &rows_.emplace_back();
+            rows_.emplace_back().read(cells);
         });
     }
     std::string name_;
