@@ -6,8 +6,10 @@
 #include <sstream>
 
 // All of them, so that two domains can't declare one name.
+#include "app/records/activities.h"
 #include "app/records/alliance.h"
 #include "app/records/allianceEvents.h"
+#include "app/records/arena.h"
 #include "app/records/army.h"
 #include "app/records/city.h"
 #include "app/records/gameMessageDefine.h"
@@ -16,6 +18,7 @@
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
 #include "app/records/items.h"
+#include "app/records/league.h"
 #include "app/records/mainCity.h"
 #include "app/records/platform.h"
 #include "app/records/player.h"
