@@ -298,5 +298,4 @@ void showScene(Ref<Node> next) {
     next->enter();
 }
 Node& scene() { return *root(); }
-void Node::dropHandlers() { touch.reset(); }
 }  // namespace engine

@@ -132,7 +132,7 @@ public:
     /// Whether what stands below this node can be seen and touched at that point: false outside a clip.
     virtual bool admits(Vec2) const { return true; }
 
-    /// Forgets what its user bound to it. A widget keeps its own handling of touches.
+    /// Forgets what others hear from it, as when the view that bound it is gone. A widget keeps its own handling of touches.
     virtual void dropHandlers();
 
     uint64_t run(Action action, int tag = 0);
@@ -152,9 +152,6 @@ public:
     void wake();
     /// For the clock: false when nothing moves here any more.
     bool advance(float dt);
-
-    /// Forgets what others hear from it, as when the view that bound it is gone.
-    virtual void dropHandlers();
 
     /// What other modules keep with a node.
     std::shared_ptr<TouchPart> touch;
