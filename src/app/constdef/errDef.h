@@ -1,7 +1,5 @@
 #pragma once
-
-/// The server's answer to a request: one of gErrDef.
-using ErrCode = int;
+#include "app/records/ids.h"
 
 namespace gErrDef {
 inline constexpr ErrCode

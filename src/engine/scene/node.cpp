@@ -12,7 +12,9 @@ namespace engine {
 Body::Body(Node& standing) : node_(&standing) {}
 Body::Body(Ref<Node> made) : node_(std::move(made)) {}
 Body::Body(const char* layout) : node_(loadLayout(layout)) {
-    if (!node_) node_ = create<Node>();
+    if (node_) return;
+    node_ = create<Node>();
+    node_->name = layout;
 }
 Body::Body(const std::string& layout) : Body(layout.c_str()) {}
 
@@ -139,6 +141,7 @@ Ref<Node> Node::clone() const {
     copy->copyFrom(*this);
     copy->removeChildren();  // a class may make its own: they come from this node too
     for (const Ref<Node>& child : children_) copy->addChild(child->clone(), child->z_);
+    if (timeline_) copy->timeline_ = timeline_->copyFor(*copy);
     return copy;
 }
 
@@ -160,6 +163,7 @@ void Node::setSize(Size size) { size_ = size, moved(); }
 void Node::setScale(Vec2 scale) { scale_ = scale, moved(); }
 void Node::setRotation3D(Vec3 degrees) { rotation_ = degrees, moved(); }
 void Node::setSkew(Vec2 degrees) { skew_ = degrees, moved(); }
+void Node::setZoom(float factor) { zoom_ = factor, moved(); }
 void Node::setFlip(bool x, bool y) { flipX_ = x, flipY_ = y; }
 
 void Node::setGrey(bool grey, bool deep) {
@@ -204,6 +208,7 @@ const glm::mat4& Node::worldMatrix() const {
     }
     if (scale_ != Vec2(1)) local = glm::scale(local, Vec3(scale_, 1));
     local = glm::translate(local, Vec3(-anchor_.x * size_.w, -anchor_.y * size_.h, 0));
+    if (zoom_ != 1) local = glm::scale(glm::translate(local, Vec3(size_.w, size_.h, 0) / 2.f * (1 - zoom_)), Vec3(zoom_, zoom_, 1));
     world_ = parent_ ? parent_->worldMatrix() * local : local;
     worldStale_ = false;
     return world_;
@@ -224,7 +229,8 @@ Rect Node::box() const {
 
 bool Node::contains(Vec2 world) const {
     if (scale_.x == 0 || scale_.y == 0) return false;
-    return Rect{0, 0, size_.w, size_.h}.contains(toLocal(world));
+    const Vec2 middle(size_.w / 2, size_.h / 2);
+    return Rect{0, 0, size_.w, size_.h}.contains(middle + (toLocal(world) - middle) * zoom_);
 }
 
 uint64_t Node::run(Action action, int tag) {
