@@ -8,6 +8,8 @@
 
 namespace engine {
 namespace {
+constexpr int deepest = 8;  // recipes within recipes
+
 Vec4 resolve(const Ink& ink, const Tones& tones) {
     const auto tone = [&]() -> Vec4 {
         switch (ink.role) {
@@ -106,7 +108,7 @@ void paintRecipe(Painter& painter, const Recipe& recipe, Rect whole, const Tones
             }
             if (part.kind == Part::Use) {
                 const Recipe* inner = findRecipe(part.text);
-                if (inner && depth < 8) paintRecipe(painter, *inner, box, used, symbol, depth + 1);
+                if (inner && depth < deepest) paintRecipe(painter, *inner, box, used, symbol, depth + 1);
                 continue;
             }
             Brush brush{.shape = Brush::Shape(part.kind), .run = Brush::Run(part.direction), .area = box, .radii = radiiOf(part, recipe, box, whole),
@@ -119,15 +121,17 @@ void paintRecipe(Painter& painter, const Recipe& recipe, Rect whole, const Tones
     }
 }
 
-/// How far the parts reach beyond the frame.
-float bleedOf(const Recipe& recipe, Rect whole) {
+/// How far the parts of a recipe that fills `box` reach beyond the whole frame.
+float bleedOf(const Recipe& recipe, Rect box, Rect whole, int depth = 0) {
     float most = 0;
     for (const Part& part : recipe.parts) {
-        Rect box = boxOf(part, whole);
-        box.w += part.stepX.of(whole.w) * float(part.repeat - 1), box.h += part.stepY.of(whole.h) * float(part.repeat - 1);
+        Rect area = boxOf(part, box);
+        if (part.kind == Part::Use && depth < deepest)
+            if (const Recipe* inner = findRecipe(part.text)) most = std::max(most, bleedOf(*inner, area, whole, depth + 1));
+        area.w += part.stepX.of(box.w) * float(part.repeat - 1), area.h += part.stepY.of(box.h) * float(part.repeat - 1);
         float reach = part.soft + (part.kind == Part::Path ? part.line : 0);
-        if (part.kind == Part::Symbol) reach = std::min(box.w, box.h) * 0.17f;
-        most = std::max({most, whole.x - box.x + reach, whole.y - box.y + reach, box.x + box.w - whole.x - whole.w + reach, box.y + box.h - whole.y - whole.h + reach});
+        if (part.kind == Part::Symbol) reach = std::min(area.w, area.h) * 0.17f;
+        most = std::max({most, whole.x - area.x + reach, whole.y - area.y + reach, area.x + area.w - whole.x - whole.w + reach, area.y + area.h - whole.y - whole.h + reach});
     }
     return most;
 }
@@ -147,7 +151,7 @@ Size paintedSize(const Drawing& drawing, Size shown, float density) {
 
 Picture paintDrawing(const Drawing& drawing, Size painted, float density) {
     const Rect whole{0, 0, painted.w, painted.h};
-    const int around = drawing.recipe ? int(std::ceil(bleedOf(*drawing.recipe, whole) * density)) + 1 : 1;
+    const int around = drawing.recipe ? int(std::ceil(bleedOf(*drawing.recipe, whole, whole) * density)) + 1 : 1;
     const float bleed = around / density;
     const int width = int(std::lround(painted.w * density)) + 2 * around, height = int(std::lround(painted.h * density)) + 2 * around;
     const Cell cell = takeCell(width, height);

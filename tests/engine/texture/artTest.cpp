@@ -30,3 +30,51 @@ TEST(Art, Gallery) {
     stage.steps();
     EXPECT_TRUE(stage.screenshot("/tmp/gallery.png"));
 }
+
+/// The bag as the guide shows it, without its texts.
+TEST(Art, ScreenOfFrames) {
+    Stage stage(1136);
+    const auto put = [&](const char* frame, float x, float y, float w, float h) -> Sprite& {  // from the upper left
+        auto sprite = create<Sprite>(frame);
+        sprite->setAnchor({0, 1});
+        sprite->setSize({w, h});
+        sprite->setPosition({x, 1136 - y});
+        return stage.root().add(sprite);
+    };
+    put("city_sky", 0, 0, 640, 1136);
+    put("panel_blue", 12, 440, 616, 570);
+    put("title_plate", 190, 416, 260, 52);
+    put("btn_close", 18, 428, 46, 46);
+    put("tab_well", 30, 478, 580, 42);
+    put("tab_on", 467, 481, 140, 36);
+    put("badge_red", 164, 472, 24, 24);
+    const char* tiles[] = {"tile_green", "tile_blue", "tile_chosen", "tile_orange", "tile_blue", "tile_grey", "tile_purple", "tile_red", "tile_orange", "tile_green"};
+    const char* goods[] = {"icon_food", "icon_wood", "icon_time", "icon_gift", "icon_shield", "icon_scroll", "icon_potion", "icon_crown", "icon_key", "icon_meat"};
+    for (int i = 0; i < 10; ++i) {
+        const float x = 504 - i % 5 * 117.f, y = 534 + i / 5 * 114.f;
+        put(tiles[i], x, y, 102, 102);
+        put(goods[i], x + 13, y + 10, 76, 76);
+    }
+    put("card", 30, 766, 580, 152);
+    put("tile_purple", 512, 776, 84, 84);
+    put("icon_time", 522, 784, 64, 64);
+    put("inset", 44, 780, 112, 60);
+    put("slider_bg", 152, 884, 402, 16);
+    put("slider_bar", 353, 884, 201, 16);
+    put("slider_thumb", 337, 876, 32, 32);
+    put("btn_plus", 566, 876, 32, 32);
+    put("btn_minus", 108, 876, 32, 32);
+    put("amount", 42, 876, 58, 32);
+    put("btn_green", 328, 934, 270, 62);
+    put("btn_amber", 42, 934, 270, 62);
+    put("footer", 0, 1020, 640, 116);
+    put("input", 10, 1027, 620, 28);
+    put("footer_chosen", 392, 1058, 112, 76);
+    const char* nav[] = {"icon_map", "icon_bag", "icon_army", "icon_alliance", "icon_mail"};
+    for (int i = 0; i < 5; ++i) put(nav[i], 576 - i * 128.f - 28, 1056, 56, 56);
+    for (int i = 0; i < 4; ++i) put("plate", 412 - i * 132.f, 14, 124, 30);
+    put("portrait", 544, 10, 86, 86);
+    put("plate_name", 557, 84, 60, 22);
+    stage.steps();
+    EXPECT_TRUE(stage.screenshot("/tmp/bag.png"));
+}
