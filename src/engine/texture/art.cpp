@@ -86,14 +86,14 @@ uint32_t hashOf(std::string_view text) {
     return hash ^ hash >> 15;
 }
 
-/// The first word that knows one decides the recipe, the last one the symbol and the colour.
+/// Of each column the last word that fills it decides: "icon_alliance_flag" is a flag.
 Rule ruleFromWords(const Art& art, std::string_view stem) {
     Rule rule;
     for (const std::string& word : wordsOf(stem)) {
         const auto known = art.words.find(word);
         if (known == art.words.end()) continue;
         const Rule& says = known->second;
-        if (rule.recipe.empty()) rule.recipe = says.recipe, rule.size = says.size;
+        if (!says.recipe.empty()) rule.recipe = says.recipe, rule.size = says.size;
         if (!says.tone.empty()) rule.tone = says.tone;
         if (!says.symbol.empty()) rule.symbol = says.symbol;
         rule.scale *= says.scale;
@@ -117,6 +117,7 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
         return choices[hashOf(stem) % choices.size()];
     };
     if (rule.recipe.empty()) rule.recipe = "icon";
+    if (rule.recipe == "button" && !rule.symbol.empty() && named == art.names.end()) rule.recipe = "buttonSymbol";
     if (rule.tone.empty()) rule.tone = any("*tone");
     if (rule.symbol.empty()) rule.symbol = any("*symbol");
     Drawing drawing{.symbol = rule.symbol == "-" ? "" : rule.symbol, .named = named != art.names.end()};
@@ -133,12 +134,30 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     drawing.size = {std::round(drawing.size.w * rule.scale), std::round(drawing.size.h * rule.scale)};
     return drawing;
 }
+
+/// "..._pressed" and "..._disabled" are looks of the frame before them, unless a rule of their own names them.
+Drawing makeState(const Art& art, std::string_view stem) {
+    constexpr std::string_view pressed = "_pressed", disabled = "_disabled";
+    const std::string_view state = stem.ends_with(pressed) ? pressed : stem.ends_with(disabled) ? disabled : "";
+    if (state.empty() || art.names.contains(stem)) return makeDrawing(art, stem);
+    stem.remove_suffix(state.size());
+    Drawing drawing = makeDrawing(art, stem);
+    if (state == disabled) {
+        drawing.grey = true, drawing.tones = art.palette.find("qualityGrey")->second;
+        return drawing;
+    }
+    const auto own = std::find_if(art.recipes.begin(), art.recipes.end(), [&](const auto& entry) { return &entry.second == drawing.recipe; });
+    const auto lower = own == art.recipes.end() ? own : art.recipes.find(own->first + "Pressed");
+    if (lower != art.recipes.end()) drawing.recipe = &lower->second;
+    else drawing.light = 0.85f;
+    return drawing;
+}
 }  // namespace
 
 const Drawing& findDrawing(std::string_view stem) {
     Art& all = art();
     const auto known = all.drawings.find(stem);
-    return known != all.drawings.end() ? known->second : all.drawings.emplace(stem, makeDrawing(all, stem)).first->second;
+    return known != all.drawings.end() ? known->second : all.drawings.emplace(stem, makeState(all, stem)).first->second;
 }
 
 const Recipe* findRecipe(std::string_view name) {

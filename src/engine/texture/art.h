@@ -9,6 +9,8 @@ struct Drawing {
     Tones tones;
     std::string symbol;
     Size size;
+    float light = 1;     // less while it is pressed
+    bool grey = false;   // switched off
     bool named = false;  // by a rule, not only by its words
 };
 /// Always finds one: what no rule names is made from the words of its name, the same at every asking.

@@ -10,7 +10,7 @@ namespace engine {
 namespace {
 constexpr int deepest = 8;  // recipes within recipes
 
-Vec4 resolve(const Ink& ink, const Tones& tones) {
+Vec4 resolve(const Ink& ink, const Tones& tones, const Drawing& look = {}) {
     const auto tone = [&]() -> Vec4 {
         switch (ink.role) {
             case Ink::Light: return tones.light;
@@ -21,7 +21,9 @@ Vec4 resolve(const Ink& ink, const Tones& tones) {
             default: return ink.colour;
         }
     }();
-    return {tone.r, tone.g, tone.b, ink.colour.a};
+    const float grey = 0.3f * tone.r + 0.59f * tone.g + 0.11f * tone.b;
+    const Vec3 colour = (look.grey ? Vec3(grey) : Vec3(tone)) * look.light;
+    return {colour, ink.colour.a};
 }
 
 /// One direction of a part's box: two of start, end and length say all; a length alone is centred.
@@ -65,10 +67,10 @@ Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& t
     return hidden;
 }
 
-void paintSymbol(Painter& painter, const Part& part, std::string_view symbol, Rect box) {
+void paintSymbol(Painter& painter, const Part& part, std::string_view symbol, const Drawing& look, Rect box) {
     int margin = 0;
     const float density = painter.density();
-    const Bitmap bitmap = drawSymbol(symbol, std::min(box.w, box.h) * density, {part.rim, part.shadow}, margin);
+    const Bitmap bitmap = drawSymbol(symbol, std::min(box.w, box.h) * density, {part.rim, part.shadow, look.light, look.grey}, margin);
     if (!bitmap.width) return;
     std::vector<uint8_t> upward(bitmap.rgba.size());
     const size_t row = size_t(bitmap.width) * 4;
@@ -94,26 +96,26 @@ void paintOutline(Painter& painter, const Part& part, Brush brush) {
     painter.stamp(brush, inside.x, inside.y, inside.width, inside.height, inside.rgba.data());
 }
 
-void paintRecipe(Painter& painter, const Recipe& recipe, Rect whole, const Tones& tones, std::string_view symbol, int depth = 0) {
+void paintRecipe(Painter& painter, const Recipe& recipe, const Drawing& look, const Tones& tones, Rect whole, int depth = 0) {
     for (size_t i = 0; i < recipe.parts.size(); ++i) {
         const Part& part = recipe.parts[i];
         const Tones* own = part.tone.empty() ? nullptr : findTones(part.tone);
         const Tones& used = own ? *own : tones;
         Rect box = boxOf(part, whole);
         for (int time = 0; time < part.repeat; ++time, box.x += part.stepX.of(whole.w), box.y += part.stepY.of(whole.h)) {
-            const std::string_view shown = part.text.empty() ? symbol : std::string_view(part.text);
+            const std::string& shown = part.text.empty() ? look.symbol : part.text;
             if (part.kind == Part::Symbol) {
-                if (!shown.empty()) paintSymbol(painter, part, shown, box);
+                if (!shown.empty()) paintSymbol(painter, part, shown, look, box);
                 continue;
             }
             if (part.kind == Part::Use) {
                 const Recipe* inner = findRecipe(part.text);
-                if (inner && depth < deepest) paintRecipe(painter, *inner, box, used, symbol, depth + 1);
+                if (inner && depth < deepest) paintRecipe(painter, *inner, look, used, box, depth + 1);
                 continue;
             }
             Brush brush{.shape = Brush::Shape(part.kind), .run = Brush::Run(part.direction), .area = box, .radii = radiiOf(part, recipe, box, whole),
-                        .from = resolve(part.fill.from, used), .to = resolve(part.fill.to, used), .line = part.line,
-                        .lineFrom = resolve(part.lineFill.from, used), .lineTo = resolve(part.lineFill.to, used),
+                        .from = resolve(part.fill.from, used, look), .to = resolve(part.fill.to, used, look), .line = part.line,
+                        .lineFrom = resolve(part.lineFill.from, used, look), .lineTo = resolve(part.lineFill.to, used, look),
                         .soft = part.soft, .lattice = part.lattice, .turn = part.turn, .glow = part.glow};
             if (part.kind == Part::Path) paintOutline(painter, part, brush);
             else painter.paint(brush, hiddenBehind(recipe, i, whole, tones));
@@ -156,7 +158,7 @@ Picture paintDrawing(const Drawing& drawing, Size painted, float density) {
     const int width = int(std::lround(painted.w * density)) + 2 * around, height = int(std::lround(painted.h * density)) + 2 * around;
     const Cell cell = takeCell(width, height);
     Painter painter(*cell.texture, cell.area, painted, bleed, density);
-    if (drawing.recipe) paintRecipe(painter, *drawing.recipe, whole, drawing.tones, drawing.symbol);
+    if (drawing.recipe) paintRecipe(painter, *drawing.recipe, drawing, drawing.tones, whole);
     Picture picture{.texture = cell.texture, .uv = cell.uv(), .size = painted, .bleed = bleed};
     if (drawing.recipe && (drawing.recipe->stretchX || drawing.recipe->stretchY)) {
         const float end = stiff(*drawing.recipe, painted);

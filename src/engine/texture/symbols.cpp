@@ -107,10 +107,10 @@ void strengthen(float* pixel, const SymbolLook& look) {
     for (int c = 0; c < 3; ++c) colour[c] = std::clamp(pixel[c] / 255 / alpha, 0.f, 1.f);
     const float light = 0.3f * colour[0] + 0.59f * colour[1] + 0.11f * colour[2];
     for (int c = 0; c < 3; ++c) {
-        float v = light + (colour[c] - light) * 1.25f;
+        float v = light + (colour[c] - light) * (look.grey ? 0 : 1.25f);
         v = std::clamp(v, 0.f, 1.f);
         v += (v * v * (3 - 2 * v) - v) * 0.35f;
-        pixel[c] = v * look.tint[c] * alpha;
+        pixel[c] = v * look.light * alpha;
     }
     pixel[3] = alpha;
 }

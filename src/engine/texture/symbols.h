@@ -11,7 +11,8 @@ struct Bitmap {
 };
 struct SymbolLook {
     float rim = 1, shadow = 1;  // 0 leaves them out
-    float tint[3] = {1, 1, 1};
+    float light = 1;
+    bool grey = false;
 };
 /// A symbol of the colour-emoji font with stronger colours, a dark rim and a soft shadow. Its longer side has `pixels`;
 /// `margin` is what rim and shadow take around it on every side.

@@ -78,3 +78,28 @@ TEST(Art, ScreenOfFrames) {
     stage.steps();
     EXPECT_TRUE(stage.screenshot("/tmp/bag.png"));
 }
+
+TEST(Art, NamesWithoutRules) {
+    Stage stage(1386);
+    float x = 12, top = 1374, row = 0;
+    for (const char* name : {"btn_green_normal_01.png", "btn_yellow_small_01.png", "btn_alliance_help.png", "btn_red_small_02", "btn_blue_small_01_pressed",
+                             "btn_blue_small_01_disabled", "btn_alliance_help_disabled", "btn_alliance_help_pressed", "icon_small_gold.png", "icon_ranking_1.png", "icon_chat_sys.png",
+                             "icon_alliance_flag", "icon_mail_lock.png", "icon_activity_9001068.png", "icon_activity_9001069.png", "icon_activity_9001070.png", "icon_hourglass",
+                             "frame_sheer_black_07", "frame_square_25_red", "frame_item_base_01", "frame_title", "frame_alliance_pank_05.png", "frame_chat_dialogue_02",
+                             "frame_alliance_input", "frame_line_05", "frame_arrow", "bg_activity_9001438.png", "bg_activity_03.png", "bg_xwjq_01", "icon_star1_02.png",
+                             "icon_lordskill_lock.png", "icon_czhl_x.png", "icon_yjzz_world_boss.png", "icon_jjys_03", "icon_equip_arrow_01", "icon_king_support", "icon_set_music_open",
+                             "img_red_point", "icon_alliance_R4", "icon_building_askforhelp", "icon_main_build_05", "icon_ranking_lord_rose", "frame_round_16"}) {
+        auto sprite = create<Sprite>(name);
+        Size size = sprite->size();
+        if (size.w > 200) size.w = 200;
+        if (size.h > 120) size.h = 120;
+        sprite->setSize(size);
+        if (x + size.w > 630) x = 12, top -= row + 14, row = 0;
+        sprite->setAnchor({0, 1});
+        sprite->setPosition({x, top});
+        stage.root().add(sprite);
+        x += size.w + 14, row = std::max(row, size.h);
+    }
+    stage.steps();
+    EXPECT_TRUE(stage.screenshot("/tmp/names.png"));
+}
