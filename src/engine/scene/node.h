@@ -133,7 +133,7 @@ public:
     /// Whether what stands below this node can be seen and touched at that point: false outside a clip.
     virtual bool admits(Vec2) const { return true; }
 
-    /// Forgets what its user bound to it. A widget keeps its own handling of touches.
+    /// Forgets what others hear from it, as when the view that bound it is gone. A widget keeps its own handling of touches.
     virtual void dropHandlers();
 
     uint64_t run(Action action, int tag = 0);
