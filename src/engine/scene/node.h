@@ -154,9 +154,6 @@ public:
     /// For the clock: false when nothing moves here any more.
     bool advance(float dt);
 
-    /// Forgets what others hear from it, as when the view that bound it is gone.
-    virtual void dropHandlers();
-
     /// What other modules keep with a node.
     std::shared_ptr<TouchPart> touch;
     std::shared_ptr<EffectPart> effect;
