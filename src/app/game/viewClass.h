@@ -1,4 +1,6 @@
 #pragma once
+#include <typeindex>
+
 #include "app/game/baseView.h"
 
 /// What the registry knows of a view's class, so that screens, tables and layouts reach it by name.

@@ -1,15 +1,17 @@
 #pragma once
-#include "engine/scene/node.h"
 #include "engine/object/fn.h"
+#include "engine/scene/node.h"
 
 namespace engine {
 /// A figure with named animations, from res/art/figures/ or a breathing one drawn from its name.
 class Figure : public Node {
 public:
     static Ref<Figure> load(std::string_view name, float scale = 1);
+    Figure();
     ~Figure() override;
+    /// Takes the place of the running animation, which then never reports its end.
     void play(std::string_view animation, bool loop);
-    void onDone(Fn<const std::string&> fn);  // also for an unknown animation, after a second
+    void onDone(Fn<const std::string&> fn);  // of each one played once; also of an unknown one, after a second
 
 protected:
     bool tick(float dt) override;
@@ -22,19 +24,25 @@ private:
     std::unique_ptr<State> state_;
 };
 
-/// An effect film. onEnd comes exactly once for each one played once, also when the film is missing.
+/// An effect film, drawn as res/tables/films.csv says. It moves only in the scene and after play().
 class Movie : public Sprite {
 public:
     static Ref<Movie> load(std::string_view name, bool loop);
+    Movie();
     ~Movie() override;
-    void play();
+    void play();  // from its start, or on from a pause
     void setPaused(bool paused);
-    void onReady(Fn<> fn);
-    void onEnd(Fn<> fn);
+    void setLoop(bool loop);
+    /// Another film instead, also while one is playing: then the new one goes on playing from its start.
+    void setFrame(std::string_view name) override;
+    void onReady(Fn<> fn);  // for each film, in the step after it was named
+    void onEnd(Fn<> fn);    // once for each film played once to its end, also when the film is missing
 
 protected:
     bool tick(float dt) override;
     void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
 
 private:
     struct State;

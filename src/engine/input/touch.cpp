@@ -1,30 +1,295 @@
 #include "engine/input/touch.h"
 
+#include "engine/object/callList.h"
+#include "engine/time/clock.h"
+
 namespace engine {
-struct TouchPart {};
-bool Touch::dragged(float) const { return false; }
-void Touch::capture(Node&) {}
-void setTouch(Node&, Touch::Mode) {}
-Touch::Mode touchMode(const Node&) { return Touch::Off; }
-void onTouch(Node&, std::function<bool(Touch&, Phase)>) {}
-void observeTouch(Node&, Fn<Touch&, Phase>) {}
-void onTap(Node&, Fn<Touch&>, TapOptions) {}
-void onHold(Node&, float, Fn<Touch&>, Fn<>) {}
-void setFreeTaps(bool) {}
-const Touch& lastTouch(const Node&) { static const Touch none; return none; }
-void onBack(std::function<bool()>) {}
-void onTilt(OwnerId, Fn<Vec3>) {}
-void onShake(OwnerId, Fn<>) {}
+struct TouchPart {
+    Touch::Mode mode = Touch::Off;
+    std::function<bool(Touch&, Phase)> listener;
+    std::function<bool(Vec2)> wheel;
+    Fn<Touch&, Phase> observer;
+    Fn<Touch&> tap, hold;
+    Fn<> released;
+    TapOptions options;
+    float holdSeconds = 0;
+    bool held = false;  // the running touch was held, so it is no tap
+    TimerId timer = 0;
+    Touch last;
+};
+
+namespace {
+using Part = std::shared_ptr<TouchPart>;
+constexpr float holdSlop = 8;
+constexpr float firstRepeat = 0.5f;
+
+/// A finger on the screen and the nodes that hear it, front to back.
+struct Finger {
+    Touch touch;
+    std::vector<Ref<Node>> hearers;
+    WeakRef<Node> captor;
+    bool captured = false;
+    bool spent = false;  // it closed a text entry and does nothing else
+};
+std::map<int, std::shared_ptr<Finger>> fingers;
+bool freeTaps = false;
+
+Part& partOf(Node& node) {
+    if (!node.touch) node.touch = std::make_shared<TouchPart>();
+    return node.touch;
+}
+Part& listening(Node& node) {
+    Part& part = partOf(node);
+    if (part->mode == Touch::Off) part->mode = Touch::Swallow;
+    return part;
+}
+bool swallows(Touch::Mode mode) { return mode == Touch::Swallow || mode == Touch::Around; }
+bool joinsTouchesWithin(Touch::Mode mode) { return mode == Touch::Watch || mode == Touch::Around; }
+
+bool stands(const Node& node, const Node& above) {
+    for (const Node* each = node.parent(); each; each = each->parent())
+        if (each == &above) return true;
+    return false;
+}
+
+/// What has a touch part under the point, by layers: that of the scene, then those of nodes with a global z.
+using Layers = std::map<std::pair<bool, int>, std::vector<Node*>>;
+void collect(Node& node, Vec2 at, int layer, Layers& layers) {
+    if (!node.visible()) return;
+    if (node.globalZ() != 0) layer = node.globalZ();
+    if (node.touch && node.touch->mode != Touch::Off && node.contains(at)) layers[{layer != 0, layer}].push_back(&node);
+    if (node.children().empty() || !node.admits(at)) return;
+    for (const Ref<Node>& child : node.children()) collect(*child, at, layer, layers);
+}
+std::vector<Ref<Node>> frontToBack(Vec2 at) {
+    Layers layers;
+    collect(scene(), at, 0, layers);
+    std::vector<Ref<Node>> nodes;
+    for (const auto& [layer, found] : layers) nodes.insert(nodes.end(), found.begin(), found.end());
+    std::reverse(nodes.begin(), nodes.end());
+    return nodes;
+}
+
+/// Goes through what a press reaches. `accepts` says whether a node takes the touch.
+template <class Accepts>
+void reach(Vec2 at, Accepts accepts) {
+    std::vector<Ref<Node>> taken;
+    bool closed = false;
+    for (const Ref<Node>& node : frontToBack(at)) {
+        if (!node->inScene() || !node->touch || node->touch->mode == Touch::Off) continue;  // an earlier one's doing
+        const Touch::Mode mode = node->touch->mode;
+        const bool within = joinsTouchesWithin(mode) && std::any_of(taken.begin(), taken.end(), [&](const auto& each) { return stands(*each, *node); });
+        if ((closed && !within) || !accepts(*node)) continue;
+        taken.push_back(node);
+        closed |= swallows(mode);
+    }
+}
+
+bool insideScrollViews(const Node& node, Vec2 point) {
+    for (const Node* each = node.parent(); each; each = each->parent())
+        if (each->touch && each->touch->mode == Touch::Around && !each->contains(point)) return false;
+    return true;
+}
+
+void endHold(TouchPart& part) {
+    scheduler().cancel(std::exchange(part.timer, 0));
+    if (std::exchange(part.held, false)) Fn<>(part.released)();
+}
+
+void startHold(Node& node, TouchPart& part) {
+    part.held = false;
+    if (part.hold) {
+        part.timer = scheduler().once(node.id(), part.holdSeconds, [&part, self = WeakRef<Node>(&node)] {
+            const Ref<Node> node = self.get();
+            if (!node) return;
+            part.held = true;
+            Fn<Touch&>(part.hold)(part.last);
+        });
+    } else if (part.tap && part.options.repeat > 0) {
+        part.timer = scheduler().once(node.id(), firstRepeat, [&part, self = WeakRef<Node>(&node)] {
+            const Ref<Node> node = self.get();
+            if (!node) return;
+            part.held = true;
+            part.timer = scheduler().every(node->id(), part.options.repeat, [&part](float) { Fn<Touch&>(part.tap)(part.last); });
+            Fn<Touch&>(part.tap)(part.last);
+        });
+    }
+}
+
+/// Tells one node. On Began the answer says whether it takes the touch.
+bool tell(Node& node, Touch& touch, Phase phase) {
+    const Part part = node.touch;
+    if (!part) return false;
+    part->last = touch;
+    part->observer(touch, phase);
+    bool accepted = true;
+    if (const auto listener = part->listener) accepted = listener(touch, phase);
+    if (phase == Phase::Began) {
+        if (accepted) startHold(node, *part);
+        return accepted;
+    }
+    if (phase == Phase::Moved) {
+        if (touch.dragged(holdSlop)) endHold(*part);
+        return true;
+    }
+    const bool wasHeld = part->held;
+    endHold(*part);
+    if (phase == Phase::Ended && !wasHeld && !touch.dragged(part->options.slop) && (freeTaps || insideScrollViews(node, touch.point)))
+        Fn<Touch&>(part->tap)(touch);
+    return true;
+}
+
+void cancel(Finger& finger, Node& node, Touch::Reason reason) {
+    const Ref<Node> kept = &node;
+    if (std::erase(finger.hearers, kept) == 0) return;
+    finger.touch.reason = reason;
+    tell(*kept, finger.touch, Phase::Cancelled);
+}
+
+std::shared_ptr<Finger> fingerOf(int id) {
+    const auto found = fingers.find(id);
+    return found == fingers.end() ? nullptr : found->second;
+}
+
+/// Tells all that hear it, front to back, and skips those that were cancelled meanwhile.
+void tellAll(Finger& finger, Phase phase) {
+    for (const Ref<Node>& node : std::vector(finger.hearers)) {
+        if (std::find(finger.hearers.begin(), finger.hearers.end(), node) == finger.hearers.end()) continue;
+        if (!node->visibleInScene()) cancel(finger, *node, Touch::Removed);
+        else if (phase == Phase::Moved) tell(*node, finger.touch, phase);
+        else if (phase == Phase::Ended && !finger.spent && node->contains(finger.touch.point)) {
+            std::erase(finger.hearers, node);
+            finger.touch.reason = Touch::Lifted;
+            tell(*node, finger.touch, Phase::Ended);
+        } else cancel(finger, *node, finger.spent ? Touch::Captured : Touch::Outside);
+    }
+}
+
+void follow(Finger& finger, Vec2 to) {
+    finger.touch.previous = finger.touch.point;
+    finger.touch.point = to;
+    finger.touch.farthest = std::max(finger.touch.farthest, glm::distance(finger.touch.start, to));
+}
+
+std::function<bool()> backHandler;
+CallList<Vec3> tilts;
+CallList<> shakes;
+WeakRef<Node> typingIn;
+input::Keyboard keyboard;
+}  // namespace
+
+void Touch::capture(Node& by) {
+    const auto held = fingerOf(finger);
+    if (!held || held->captured) return;
+    held->captured = true;
+    held->captor = &by;
+    for (const Ref<Node>& node : std::vector(held->hearers))
+        if (node.get() != &by && touchMode(*node) != Watch) cancel(*held, *node, Captured);
+}
+
+bool Touch::capturedBy(const Node& node) const {
+    const auto held = fingerOf(finger);
+    return held && held->captured && held->captor.get() == &node;
+}
+
+void setTouch(Node& node, Touch::Mode mode) {
+    if (mode == Touch::Off && !node.touch) return;
+    partOf(node)->mode = mode;
+    if (mode == Touch::Off) cancelTouches(node);
+}
+Touch::Mode touchMode(const Node& node) { return node.touch ? node.touch->mode : Touch::Off; }
+void onTouch(Node& node, std::function<bool(Touch&, Phase)> fn) { listening(node)->listener = std::move(fn); }
+void observeTouch(Node& node, Fn<Touch&, Phase> fn) { partOf(node)->observer = std::move(fn); }
+void onTap(Node& node, Fn<Touch&> fn, TapOptions options) {
+    Part& part = listening(node);
+    part->tap = std::move(fn);
+    part->options = options;
+}
+void onHold(Node& node, float seconds, Fn<Touch&> held, Fn<> released) {
+    Part& part = listening(node);
+    part->holdSeconds = seconds;
+    part->hold = std::move(held);
+    part->released = std::move(released);
+}
+void onWheel(Node& node, std::function<bool(Vec2)> fn) { listening(node)->wheel = std::move(fn); }
+
+void dropTouchHandlers(Node& node) {
+    if (!node.touch) return;
+    cancelTouches(node);
+    const Touch::Mode mode = node.touch->mode;
+    node.touch = std::make_shared<TouchPart>();
+    node.touch->mode = mode;
+}
+
+void cancelTouches(Node& node) {
+    for (const auto& [id, finger] : std::map(fingers)) cancel(*finger, node, Touch::Removed);
+}
+
+void setFreeTaps(bool on) { freeTaps = on; }
+const Touch& lastTouch(const Node& node) {
+    static const Touch none;
+    return node.touch ? node.touch->last : none;
+}
+void onBack(std::function<bool()> fn) { backHandler = std::move(fn); }
+void onTilt(OwnerId owner, Fn<Vec3> fn) { tilts.add(owner, std::move(fn)); }
+void onShake(OwnerId owner, Fn<> fn) { shakes.add(owner, std::move(fn)); }
+
 namespace input {
-void press(Vec2, int) {}
-void move(Vec2, int) {}
-void lift(Vec2, int) {}
-void wheel(Vec2, Vec2) {}
-void back() {}
-void type(std::string_view) {}
-void key(Key) {}
-void tilt(Vec3) {}
-std::vector<Node*> nodesAt(Vec2) { return {}; }
-void giveKeyboard(Node*, Keyboard) {}
+void press(Vec2 at, int id) {
+    if (fingerOf(id)) lift(at, id);
+    const auto finger = std::make_shared<Finger>();
+    finger->touch = {.start = at, .previous = at, .point = at, .pressedAt = steadySeconds(), .finger = id};
+    fingers[id] = finger;
+    if (const Ref<Node> entry = typingIn.get(); entry && !entry->contains(at)) {
+        finger->spent = true;
+        Fn<>(keyboard.pressedElsewhere)();
+    }
+    reach(at, [&](Node& node) {
+        if (finger->captured && touchMode(node) != Touch::Watch) return false;
+        finger->hearers.push_back(&node);  // first, so that it may capture the touch at once
+        if (tell(node, finger->touch, Phase::Began)) return true;
+        std::erase(finger->hearers, Ref<Node>(&node));
+        return false;
+    });
+}
+
+void move(Vec2 to, int id) {
+    const auto finger = fingerOf(id);
+    if (!finger) return;
+    follow(*finger, to);
+    tellAll(*finger, Phase::Moved);
+}
+
+void lift(Vec2 at, int id) {
+    const auto finger = fingerOf(id);
+    if (!finger) return;
+    follow(*finger, at);
+    tellAll(*finger, Phase::Ended);
+    if (fingerOf(id) == finger) fingers.erase(id);
+}
+
+void wheel(Vec2 at, Vec2 by) {
+    for (Node* node : nodesAt(at))
+        if (const auto wheel = node->touch->wheel; wheel && wheel(by)) return;
+}
+
+void back() {
+    if (typingIn.get()) Fn<>(keyboard.pressedElsewhere)();
+    else if (const auto handler = backHandler) handler();
+}
+void type(std::string_view text) { if (typingIn.get()) keyboard.typed(text); }
+void key(Key key) { if (typingIn.get()) keyboard.pressed(key); }
+void tilt(Vec3 acceleration) { tilts(acceleration); }
+
+std::vector<Node*> nodesAt(Vec2 point) {
+    std::vector<Node*> nodes;
+    reach(point, [&](Node& node) { nodes.push_back(&node); return true; });
+    return nodes;
+}
+
+void giveKeyboard(Node* entry, Keyboard newer) {
+    typingIn = entry;
+    keyboard = std::move(newer);
+}
 }  // namespace input
 }  // namespace engine

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/scene/node.h"
 #include "engine/object/fn.h"
+#include "engine/scene/node.h"
 
 namespace engine {
 enum class Phase { Began, Moved, Ended, Cancelled };
@@ -8,14 +8,25 @@ enum class Phase { Began, Moved, Ended, Cancelled };
 /// One finger (or the mouse) from its press to its end.
 class Touch {
 public:
-    enum Mode { Off, Pass, Swallow, Watch };  // Watch: hears a touch to its end although another captured it
+    enum Mode {
+        Off,
+        Pass,     // what stands behind hears the touch too
+        Swallow,  // nothing behind does
+        Watch,    // passes, and hears a touch to its end although another captured it
+        Around,   // swallows, and takes part in every touch on what stands in it: scroll views
+    };
     enum Reason { Lifted, Outside, Captured, Removed };
     Vec2 start{0}, previous{0}, point{0};
     double pressedAt = 0;
     Reason reason = Lifted;
-    bool dragged(float slop = 8) const;
+    int finger = 0;
+    /// Whether it ever was farther from the press than that.
+    bool dragged(float slop = 8) const { return farthest > slop; }
     /// Keeps the touch for this node; all others that hear it get it cancelled. The first to ask wins.
     void capture(Node& by);
+    bool capturedBy(const Node& node) const;
+
+    float farthest = 0;
 };
 
 struct TapOptions {
@@ -23,13 +34,18 @@ struct TapOptions {
     float repeat = 0;  // seconds between calls while held, after the first half second; 0 = never
 };
 
+/// A node has one handler of each kind, replaced by the next. Binding one makes a node that was off swallow touches.
 void setTouch(Node& node, Touch::Mode mode);
 Touch::Mode touchMode(const Node& node);
-void onTouch(Node& node, std::function<bool(Touch&, Phase)> fn);  // false on Began: refused
+void onTouch(Node& node, std::function<bool(Touch&, Phase)> fn);  // false on Began: refused, what stands behind is asked
 /// Sees every event of the node before its listener does.
 void observeTouch(Node& node, Fn<Touch&, Phase> fn);
 void onTap(Node& node, Fn<Touch&> fn, TapOptions options = {});
 void onHold(Node& node, float seconds, Fn<Touch&> held, Fn<> released = {});
+/// The mouse wheel over the node or what stands in it, in notches; false: the next one behind is asked.
+void onWheel(Node& node, std::function<bool(Vec2 by)> fn);
+void dropTouchHandlers(Node& node);
+void cancelTouches(Node& node);  // it left or was switched off
 void setFreeTaps(bool on);
 const Touch& lastTouch(const Node& node);  // readable after its end
 void onBack(std::function<bool()> fn);     // Escape or the phone's back key; true: handled

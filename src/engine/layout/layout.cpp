@@ -1,18 +1,141 @@
 #include "engine/layout/layout.h"
 
+#include "engine/layout/elements.h"
+#include "engine/layout/place.h"
+#include "engine/list/scrollView.h"
+#include "engine/text/language.h"
+
 namespace engine {
-struct Timeline::State {};
-Ref<Node> loadLayout(std::string_view) { return nullptr; }
-bool hasLayout(std::string_view) { return false; }
-Timeline::Timeline() = default;
-Timeline::~Timeline() = default;
-Ref<Timeline> Timeline::load(std::string_view, Node&) { return nullptr; }
-void Timeline::play(bool, int, int) {}
-void Timeline::holdAt(int) {}
-void Timeline::setPaused(bool) {}
-void Timeline::setSpeed(float) {}
-int Timeline::frame() const { return 0; }
-void Timeline::onEvent(Fn<const std::string&>) {}
-void Timeline::onEnd(Fn<>) {}
-bool Timeline::advance(float) { return false; }
+namespace {
+constexpr int deepest = 16;  // layouts within layouts: more is a circle
+int depth = 0;
+
+/// Builds the nodes of one file.
+class Builder {
+public:
+    explicit Builder(const LayoutFile& file) : file_(file) {}
+
+    Ref<Node> build() {
+        const Ref<Node> root = create<Node>();
+        const pugi::xml_node element = file_.root();
+        const bool mirrors = !readsRightToLeft() && !keepsSides(element);
+        setAttributes(*root, *ElementKind::find("Node"), element, mirrors);
+        root->setSize({number(element, "width", 0), number(element, "height", 0)});
+        addChildren(*root, element, mirrors);
+        return root;
+    }
+
+private:
+    static bool keepsSides(pugi::xml_node element) { return std::string_view(element.attribute("mirror").value()) == "no"; }
+
+    float number(pugi::xml_node element, const char* name, float otherwise) const {
+        const pugi::xml_attribute attribute = element.attribute(name);
+        return attribute ? Attribute(file_, element, attribute).as<float>() : otherwise;
+    }
+
+    std::vector<Node*> addChildren(Node& parent, pugi::xml_node element, bool mirrors) {
+        std::vector<Node*> added;  // as authored, whatever their z
+        for (const pugi::xml_node child : element.children())
+            if (child.type() == pugi::node_element && std::string_view(child.name()) != "Timeline")
+                if (Node* made = addNode(parent, child, mirrors)) added.push_back(made);
+        return added;
+    }
+
+    Node* addNode(Node& parent, pugi::xml_node element, bool mirrors) {
+        const ElementKind* kind = ElementKind::find(element.name());
+        if (!kind) return file_.report(element.offset_debug(), std::string("there is no element ") + element.name()), nullptr;
+        const Ref<Node> made = kind->make(element.attribute(kind->make == ElementKind::find("Include")->make ? "layout" : "source").value());
+        if (!made) return nullptr;
+        mirrors = mirrors && !keepsSides(element);
+
+        setAttributes(*made, *kind, element, mirrors);
+        setBox(*made, element, mirrors, parent.size().w);
+        if (auto* text = dynamic_cast<Text*>(made.get())) setText(*text, element);
+
+        Node* inner = made.get();
+        if (auto* view = dynamic_cast<ScrollView*>(made.get())) {
+            view->setContentSize({number(element, "contentWidth", made->size().w), number(element, "contentHeight", made->size().h)});
+            inner = &view->content();
+        }
+        const std::vector<Node*> children = addChildren(*inner, element, mirrors);
+        if (const auto arrangement = readArrangement(element, mirrors)) arrange(*made, children, *arrangement);
+        if (const std::string_view play = element.attribute("play").value(); made->timeline() && !play.empty()) made->timeline()->play(play == "loop");
+        return &parent.add(made, made->z());
+    }
+
+    std::optional<Arrangement> readArrangement(pugi::xml_node element, bool mirrors) const {
+        static constexpr std::string_view kinds[] = {"Row", "Column", "Grid"};
+        const auto kind = std::find(std::begin(kinds), std::end(kinds), element.name());
+        if (kind == std::end(kinds)) return {};
+        Arrangement found{.rightToLeft = !mirrors, .align = Align::Centre};
+        if (const auto gap = element.attribute("gap")) found.gap = Attribute(file_, element, gap).as<Vec2>();
+        if (const auto align = element.attribute("align")) found.align = sided(Attribute(file_, element, align).as<Align>(), mirrors);
+        if (const auto vertical = element.attribute("vertical")) found.vertical = Attribute(file_, element, vertical).as<VAlign>();
+        found.columns = *kind == "Column" ? 1 : *kind == "Row" ? 0 : std::max(1, int(number(element, "columns", 1)));
+        return found;
+    }
+
+    static Align sided(Align align, bool mirrors) {
+        if (!mirrors) return align;
+        return align == Align::Left ? Align::Right : align == Align::Right ? Align::Left : align;
+    }
+
+    void setAttributes(Node& node, const ElementKind& kind, pugi::xml_node element, bool mirrors) {
+        // Read elsewhere, because they belong together.
+        static const std::set<std::string_view> others = {"x", "y", "width", "height", "anchor", "mirror", "source", "layout", "play", "fit", "text",
+                                                          "gap", "columns", "align", "vertical", "contentWidth", "contentHeight"};
+        std::optional<TextStyle> style;
+        for (const pugi::xml_attribute each : element.attributes()) {
+            const Attribute attribute(file_, element, each);
+            const StyleField* field = kind.setStyle ? styleField(attribute.name()) : nullptr;
+            if (field) {
+                if (!style) style = kind.style(node);
+                (*field)(*style, attribute);
+            } else if (const ElementKind::Set* set = kind.setter(attribute.name())) {
+                (*set)(node, attribute);
+            } else if (!others.contains(attribute.name())) {
+                attribute.report("is unknown");
+            }
+        }
+        if (!style) return;
+        style->align = sided(style->align, mirrors);
+        kind.setStyle(node, *style);
+    }
+
+    void setBox(Node& node, pugi::xml_node element, bool mirrors, float parentWidth) const {
+        const Size natural = node.size();
+        const Size size{number(element, "width", natural.w), number(element, "height", natural.h)};
+        if (size != natural) node.setSize(size);
+        Vec2 at{number(element, "x", 0), number(element, "y", 0)}, anchor = node.anchor();
+        if (const auto stated = element.attribute("anchor")) anchor = Attribute(file_, element, stated).as<Vec2>();
+        else if (isArranger(element)) anchor = {0.5f, 0.5f};
+        if (mirrors) at.x = parentWidth - at.x, anchor.x = 1 - anchor.x;
+        node.setPosition(at);
+        node.setAnchor(anchor);
+    }
+    static bool isArranger(pugi::xml_node element) {
+        const std::string_view name = element.name();
+        return name == "Row" || name == "Column" || name == "Grid";
+    }
+
+    void setText(Text& text, pugi::xml_node element) const {
+        if (const auto fit = element.attribute("fit")) text.setFit(Attribute(file_, element, fit).as<Fit>(), text.size());
+        if (const auto key = element.attribute("text")) text.setText(localText(key.value()));
+    }
+
+    const LayoutFile& file_;
+};
+}  // namespace
+
+Ref<Node> loadLayout(std::string_view name) {
+    const auto file = LayoutFile::find(name);
+    if (!file) return nullptr;
+    if (depth == deepest) return file->report(0, "contains itself"), nullptr;
+    ++depth;
+    const Ref<Node> root = Builder(*file).build();
+    --depth;
+    if (root->name.empty()) root->name = name;
+    Timeline::load(name, *root);
+    return root;
+}
 }  // namespace engine

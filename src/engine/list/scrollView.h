@@ -2,37 +2,89 @@
 #include "engine/widget/widgets.h"
 
 namespace engine {
-/// A window on a larger content. The offset is the content's lower-left corner against that of the view.
+/// A window on a larger content. The offset is the content's lower-left corner against that of the view: 0 at the bottom end,
+/// view - content at the top. What scrolls stands in content().
 class ScrollView : public Panel {
 public:
     enum class Axis { Vertical, Horizontal, Both };
     enum class Edge { Top, Bottom, Left, Right };
+    /// What stays where it is when the content's size changes: the offset, the rows in view, the bottom end when it is near (else
+    /// the rows in view); Start goes to the top.
     enum class Hold { Offset, Top, End, Start };
+
     ScrollView();
-    Node& content() { return *content_; }
-    const Node& content() const { return *content_; }
-    Vec2 offset() const;
-    void setOffset(Vec2 offset);
+    Node& content() const;
+    Vec2 offset() const { return content().position(); }
+    void setOffset(Vec2 offset);  // held within the range
+    Size contentSize() const { return content().size(); }
+    /// Never smaller than the view. New content starts at its top.
     void setContentSize(Size size, Hold hold = Hold::Offset);
-    void setAxis(Axis axis);
+    void setAxis(Axis axis) { axis_ = axis; }
     Axis axis() const { return axis_; }
-    void setBounce(bool bounce);
-    void setInertia(float factor);
+    void setBounce(bool bounce) { bounces_ = bounce; }
+    void setInertia(float factor) { inertia_ = factor; }  // of a fling's way
+    void setScrollable(bool scrollable) { scrollable_ = scrollable; }  // by the finger; code may always
     void scrollTo(Edge edge, float seconds = 0, bool eased = true);
-    void scrollToPercent(float percent, float seconds = 0, bool eased = true);
-    void onMoved(Fn<> fn);
-    void onEnded(Fn<> fn);
-    void onBounced(Fn<Edge> fn);
-    bool isDragged() const;
-    bool isMoving() const;
+    void scrollToPercent(float percent, float seconds = 0, bool eased = true);  // 0 top or left, 100 bottom or right
+    void scrollToOffset(Vec2 offset, float seconds = 0, bool eased = true);
+    void stopScrolling();
+
+    void onMoved(Fn<> fn) { moved_ = std::move(fn); }    // by code too
+    void onEnded(Fn<> fn) { ended_ = std::move(fn); }    // at rest after a drag, a fling or a timed scroll
+    void onBounced(Fn<Edge> fn) { bounced_ = std::move(fn); }  // springs back after a pull past that end
+    bool isDragged() const { return motion_ == Motion::Drag; }
+    bool isMoving() const { return motion_ != Motion::Rest; }
     void setSize(Size size) override;
 
 protected:
     Ref<Node> blank() const override;
     void copyFrom(const Node& other) override;
+    void onExit() override;
+    bool tick(float dt) override;
+
+    /// For lists: after each movement, before the others hear of it.
+    virtual void placeContent() {}
+    /// Where to rest instead, for a finger that let go and whose fling would end there.
+    virtual std::optional<Vec2> landing(Vec2 /*naturalEnd*/) { return {}; }
+    /// On each movement of the finger and, with `released`, when it lets go: how far the content is beyond its range.
+    virtual void pulled(Vec2 /*beyond*/, bool /*released*/) {}
+    Vec2 lowest() const;  // the offset at the top right end
+    Vec2 held(Vec2 offset) const;
+    /// New size and offset at once. Drags, flings and springs go on from there.
+    void reshape(Size content, Vec2 offset);
+    void setDragSlop(float points) { dragSlop_ = points; }
 
 private:
-    Node* content_;
+    enum class Motion { Rest, Drag, Fling, Glide, Spring };
+    struct Sample { uint64_t step; Vec2 at; };
+    bool hear(Touch& touch, Phase phase);
+    bool wants(Vec2 way) const;
+    bool canMove(Axis along) const;
+    void drag(Vec2 way);
+    void moveTo(Vec2 offset);
+    void letGo();
+    void springBack();
+    void glide(Motion motion, Vec2 to, float seconds, bool eased);
+    void rest();
+    void report();
+    Vec2 along(Vec2 way) const;
+    Vec2 fingerSpeed() const;
+
+    mutable Ref<Node> content_;
     Axis axis_ = Axis::Vertical;
+    bool bounces_ = true, scrollable_ = true, sized_ = false;
+    float inertia_ = 1, dragSlop_ = 8;  // a finger that went farther scrolls, and taps nothing
+    Fn<> moved_, ended_;
+    Fn<Edge> bounced_;
+
+    Motion motion_ = Motion::Rest;
+    Vec2 speed_{0};                  // of a fling, in points a second
+    Vec2 from_{0}, to_{0};           // of a glide
+    float passed_ = 0, seconds_ = 0;
+    bool eased_ = true;
+    Vec2 pulledTo_{0}, finger_{0};  // pulledTo_: where the content would be if it followed the finger past the ends
+    std::vector<Sample> samples_;
+    bool caught_ = false;            // a press stopped a motion
+    bool reporting_ = false, movedMeanwhile_ = false;
 };
 }  // namespace engine

@@ -3,8 +3,19 @@
 #include "engine/texture/texture.h"
 
 namespace engine {
+/// A program that a node is drawn with instead of the plain one. Its inputs are those of the plain one:
+/// attributes at (vec3), uv, colour (premultiplied), look; uniforms view (mat4) and picture. `bind` sets what else it needs.
+struct EffectPart {
+    virtual ~EffectPart() = default;
+    uint32_t program = 0;
+    std::function<void(uint32_t program)> bind;
+};
+
 class Canvas {
 public:
+    Canvas();
+    ~Canvas();
+
     /// In the node's own space; the colour is not premultiplied.
     struct Vertex {
         Vec2 at, uv{0};
@@ -12,12 +23,28 @@ public:
         float alpha = 1;
     };
 
-    /// Triangles as `node` stands, tinted, greyed and blended as it is. Neighbours that share texture, program and blend join one call.
+    /// Triangles as `node` stands, tinted, greyed and blended as it is; without a texture they are plain.
+    /// Neighbours that share texture, program and clip join one call.
     void draw(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices);
     /// A picture filling `area` of the node's space, nine-sliced when it has a centre.
     void draw(const Node& node, const Picture& picture, Rect area);
+    /// The picture of this name, as sharp as the screen can show it. Nothing is made for what stands off the screen.
+    void draw(const Node& node, std::string_view frame, Rect area);
+    /// Its natural size again and again, from the upper left; cut off at the edges.
+    void tile(const Node& node, const Picture& picture, Rect area);
+    /// Only what of it lies inside `part`: bars that fill.
+    void drawPart(const Node& node, const Picture& picture, Rect area, Rect part);
+    /// Only what a clock's hand has passed, from 12 o'clock on, clockwise or (below 0) back: 0 to 360.
+    void drawSector(const Node& node, const Picture& picture, Rect area, float degrees);
     /// A plain box.
     void fill(const Node& node, Rect area, Colour top, Colour bottom, float alpha);
+
+    /// Whether any of it can be seen.
+    bool shows(const Node& node, Rect area) const;
+    /// Pixels that a point of the node's space takes on the screen.
+    Vec2 density(const Node& node) const;
+    /// The nearest place where a picture's corner falls between pixels: what is drawn from there stays sharp. Itself when the node is turned.
+    Vec2 snap(const Node& node, Vec2 local) const;
 
     /// What is drawn until popClip() shows only inside `area` of the node's space, turned as the node is.
     void pushClip(const Node& node, Rect area);
@@ -27,8 +54,15 @@ public:
 
     /// Draws the node above all others when the rest is done, inside the clips that hold now.
     void lift(Node& node);
+    /// Draws what was lifted.
+    void finish();
+
+private:
+    struct State;
+    std::unique_ptr<State> state_;
 };
 
 /// Draws a tree to the window or the running capture.
 void drawScene(Node& root);
+int drawCalls();  // of the last frame
 }  // namespace engine

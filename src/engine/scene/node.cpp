@@ -3,6 +3,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/action/runner.h"
+#include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/render/canvas.h"
 #include "engine/time/clock.h"
@@ -11,7 +12,9 @@ namespace engine {
 Body::Body(Node& standing) : node_(&standing) {}
 Body::Body(Ref<Node> made) : node_(std::move(made)) {}
 Body::Body(const char* layout) : node_(loadLayout(layout)) {
-    if (!node_) node_ = create<Node>();
+    if (node_) return;
+    node_ = create<Node>();
+    node_->name = layout;
 }
 Body::Body(const std::string& layout) : Body(layout.c_str()) {}
 
@@ -94,6 +97,7 @@ void Node::exit() {
     for (const Ref<Node>& child : std::vector(children_))
         if (child->inScene_) child->exit();
     inScene_ = false;
+    if (touch) cancelTouches(*this);
     for (Behaviour* behaviour : std::vector(behaviours_)) behaviour->onExit();
     onExit();
 }
@@ -137,6 +141,7 @@ Ref<Node> Node::clone() const {
     copy->copyFrom(*this);
     copy->removeChildren();  // a class may make its own: they come from this node too
     for (const Ref<Node>& child : children_) copy->addChild(child->clone(), child->z_);
+    if (timeline_) copy->timeline_ = timeline_->copyFor(*copy);
     return copy;
 }
 
@@ -148,6 +153,7 @@ void Node::copyFrom(const Node& other) {
     size_ = other.size_, z_ = other.z_, opacity_ = other.opacity_, globalZ_ = other.globalZ_, colour_ = other.colour_;
     blend_ = other.blend_, flipX_ = other.flipX_, flipY_ = other.flipY_, inherits_ = other.inherits_, grey_ = other.grey_;
     visible_ = other.visible_, culls_ = other.culls_, effect = other.effect;
+    if (other.touch) setTouch(*this, touchMode(other));
     moved();
 }
 
@@ -157,6 +163,7 @@ void Node::setSize(Size size) { size_ = size, moved(); }
 void Node::setScale(Vec2 scale) { scale_ = scale, moved(); }
 void Node::setRotation3D(Vec3 degrees) { rotation_ = degrees, moved(); }
 void Node::setSkew(Vec2 degrees) { skew_ = degrees, moved(); }
+void Node::setZoom(float factor) { zoom_ = factor, moved(); }
 void Node::setFlip(bool x, bool y) { flipX_ = x, flipY_ = y; }
 
 void Node::setGrey(bool grey, bool deep) {
@@ -201,6 +208,7 @@ const glm::mat4& Node::worldMatrix() const {
     }
     if (scale_ != Vec2(1)) local = glm::scale(local, Vec3(scale_, 1));
     local = glm::translate(local, Vec3(-anchor_.x * size_.w, -anchor_.y * size_.h, 0));
+    if (zoom_ != 1) local = glm::scale(glm::translate(local, Vec3(size_.w, size_.h, 0) / 2.f * (1 - zoom_)), Vec3(zoom_, zoom_, 1));
     world_ = parent_ ? parent_->worldMatrix() * local : local;
     worldStale_ = false;
     return world_;
@@ -221,18 +229,23 @@ Rect Node::box() const {
 
 bool Node::contains(Vec2 world) const {
     if (scale_.x == 0 || scale_.y == 0) return false;
-    return Rect{0, 0, size_.w, size_.h}.contains(toLocal(world));
+    const Vec2 middle(size_.w / 2, size_.h / 2);
+    return Rect{0, 0, size_.w, size_.h}.contains(middle + (toLocal(world) - middle) * zoom_);
 }
 
 uint64_t Node::run(Action action, int tag) {
     if (!actions_) actions_ = std::make_unique<ActionRunner>();
-    const uint64_t id = actions_->start(*this, std::move(action), tag);
+    const uint64_t id = actions_->start(action, tag);
     wake();
     return id;
 }
 void Node::stop(int tag) { if (actions_) actions_->stop(tag); }
 void Node::stopActions() { if (actions_) actions_->stopAll(); }
-void Node::pauseActions(bool paused) { if (actions_) actions_->setPaused(paused); }
+void Node::pauseActions(bool paused) {
+    if (!actions_) return;
+    actions_->setPaused(paused);
+    if (!paused) wake();
+}
 
 void Node::useClock(Ref<Clock> clock, bool deep) {
     clock_ = std::move(clock);
@@ -242,6 +255,8 @@ void Node::useClock(Ref<Clock> clock, bool deep) {
         for (const Ref<Node>& child : children_) child->useClock(clock_, true);
 }
 Clock& Node::clock() const { return clock_ ? *clock_ : mainClock(); }
+
+void Node::dropHandlers() { dropTouchHandlers(*this); }
 
 Timeline* Node::timeline() const { return timeline_.get(); }
 void Node::setTimeline(Ref<Timeline> timeline) { timeline_ = std::move(timeline); }
@@ -255,10 +270,9 @@ void Node::wake() {
 
 bool Node::advance(float dt) {
     if (!inScene_) return joined_ = false;
-    bool busy = actions_ && actions_->advance(*this, dt);
-    busy |= timeline_ && timeline_->advance(dt);
+    if (actions_) actions_->advance(*this, dt);
+    bool busy = timeline_ && timeline_->advance(dt);
     busy |= tick(dt);
-    // A call-back above may have started something new.
     busy |= actions_ && actions_->busy();
     if (!busy) active_ = joined_ = false;
     return busy;

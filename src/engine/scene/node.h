@@ -92,6 +92,7 @@ public:
     void setRotation(float degrees) { setRotation3D({rotation_.x, rotation_.y, degrees}); }
     void setRotation3D(Vec3 degrees);
     void setSkew(Vec2 degrees);
+    void setZoom(float factor);  // about its middle, children too, but not what contains() tells: a pressed button
     void setFlip(bool x, bool y);
     void setColour(Colour colour) { colour_ = colour; }
     void setOpacity(float opacity) { opacity_ = opacity; }  // 0 to 255
@@ -131,6 +132,9 @@ public:
     virtual bool contains(Vec2 world) const;
     /// Whether what stands below this node can be seen and touched at that point: false outside a clip.
     virtual bool admits(Vec2) const { return true; }
+
+    /// Forgets what its user bound to it. A widget keeps its own handling of touches.
+    virtual void dropHandlers();
 
     uint64_t run(Action action, int tag = 0);
     void stop(int tag);
@@ -185,7 +189,7 @@ private:
     Vec2 position_{0}, anchor_{0}, scale_{1}, skew_{0};
     Vec3 rotation_{0};
     Size size_;
-    float z_ = 0, opacity_ = 255;
+    float z_ = 0, opacity_ = 255, zoom_ = 1;
     int globalZ_ = 0;
     Colour colour_;
     Blend blend_ = Blend::Normal;

@@ -1,11 +1,311 @@
 #include "engine/sound/sound.h"
 
+#include <SDL.h>
+#include <SDL_mixer.h>
+
+#include "engine/dev/log.h"
+#include "engine/loop/loop.h"
+#include "engine/sound/tones.h"
+#include "engine/store/files.h"
+#include "engine/store/table.h"
+#include "engine/text/language.h"
+#include "engine/time/clock.h"
+
 namespace engine {
-std::optional<int> playSound(std::string_view, std::optional<float>) { return {}; }
-void playMusic(std::string_view, bool) {}
-void stopSound(int) {}
-void stopSounds(SoundGroup) {}
-void pauseSounds(SoundGroup, bool) {}
-void setVolume(SoundGroup, float) {}
-float volume(SoundGroup) { return 0; }
+namespace {
+constexpr int voices = 32;
+constexpr float longTone = 1;  // seconds; longer ones are made in the background
+constexpr float defaultGuard = 0.1f;
+
+struct Cue {
+    std::string name;
+    SoundGroup group = SoundGroup::Effects;
+    Tone tone;
+    void read(const Cells& cells) {
+        std::string kind = "effects";
+        cells("name", name);
+        cells("group", kind);
+        cells("instrument", tone.instrument);
+        cells("notes", tone.notes);
+        cells("seconds", tone.seconds);
+        cells("loudness", tone.loudness);
+        cells("loop", tone.loop);
+        group = kind == "music" ? SoundGroup::Music : kind == "voice" ? SoundGroup::Voice : SoundGroup::Effects;
+    }
+};
+
+/// The samples of one cue, which come a little later when they are read from a file or take long to make.
+struct Clip {
+    std::vector<int16_t> samples;
+    std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk{nullptr, Mix_FreeChunk};
+    bool ready = false;
+    float seconds() const { return float(samples.size()) / 2 / soundRate; }
+};
+
+/// One sound from its start to its end. Its length is counted in steps, so it ends without a device too.
+struct Playing : Object {
+    int number = 0, channel = -1;
+    SoundGroup group = SoundGroup::Effects;
+    std::string cue;
+    bool loop = false, begun = false;
+    std::shared_ptr<Clip> clip;
+    std::vector<TimerId> ends;
+};
+
+struct Group {
+    std::optional<float> volume;
+    bool paused = false;
+};
+
+std::string stemOf(std::string_view path) {
+    path.remove_prefix(path.rfind('/') + 1);
+    return std::string(path.substr(0, path.rfind('.')));
+}
+
+class Mixer {
+public:
+    Group& group(SoundGroup which) { return groups_[int(which)]; }
+
+    float loudness(SoundGroup which) { return group(which).volume.value_or(which == SoundGroup::Music ? 0.f : 0.8f); }
+
+    const Cue* cue(std::string_view name) {
+        if (cues_.empty()) readCues();
+        const auto found = cues_.find(name);
+        return found == cues_.end() ? nullptr : &found->second;
+    }
+
+    int start(const Cue& cue, bool loop) {
+        const Ref<Playing> sound = create<Playing>();
+        sound->number = ++lastNumber_;
+        sound->group = cue.group;
+        sound->cue = cue.name;
+        sound->loop = loop;
+        sound->clip = clip(cue);
+        playing_.push_back(sound);
+        if (sound->clip->ready) begin(*sound);
+        return sound->number;
+    }
+
+    void end(int id) {
+        const auto found = std::find_if(playing_.begin(), playing_.end(), [&](const auto& sound) { return sound->number == id; });
+        if (found == playing_.end()) return;
+        const Ref<Playing> sound = *found;
+        playing_.erase(found);
+        scheduler().cancelAll(sound->id());
+        if (sound->channel >= 0) Mix_HaltChannel(sound->channel);
+        for (const TimerId waiting : sound->ends) scheduler().ready(waiting);
+    }
+
+    void pause(SoundGroup which, bool paused) {
+        group(which).paused = paused;
+        for (const auto& sound : playing_)
+            if (sound->group == which) pause(*sound, paused);
+    }
+
+    void setVolume(SoundGroup which, float volume) {
+        group(which).volume = volume;
+        for (const auto& sound : playing_)
+            if (sound->group == which && sound->channel >= 0) Mix_Volume(sound->channel, int(volume * MIX_MAX_VOLUME));
+    }
+
+    std::vector<Ref<Playing>> playing(SoundGroup which) const {
+        std::vector<Ref<Playing>> found;
+        std::copy_if(playing_.begin(), playing_.end(), std::back_inserter(found), [&](const auto& sound) { return sound->group == which; });
+        return found;
+    }
+    Playing* playing(int id) const {
+        for (const auto& sound : playing_)
+            if (sound->number == id) return sound.get();
+        return nullptr;
+    }
+
+    void restart() {
+        while (!playing_.empty()) end(playing_.back()->number);
+        clips_.clear();
+        groups_ = {};
+        cues_.clear(), files_.clear();
+        if (device_ == Device::Open) Mix_CloseAudio(), SDL_QuitSubSystem(SDL_INIT_AUDIO);
+        device_ = Device::Unknown;
+    }
+
+    std::string music;  // the last one asked for
+    bool musicLoops = true;
+    std::string guarded;
+    double guardedAt = 0;
+
+private:
+    enum class Device { Unknown, Open, None };
+
+    void readCues() {
+        for (const std::string ending : {".ogg", ".wav", ".mp3"})
+            for (std::string& path : resourceFiles("sounds", ending)) files_[stemOf(path)].push_back(std::move(path));
+        for (const auto& [name, paths] : files_) cues_[name].name = name;
+        static const Table<Cue> table("sounds");
+        for (const Cue& cue : table.rows()) cues_[cue.name] = cue;
+    }
+
+    /// Of several files with a cue's name the one in the language's folder, else the English one, else any.
+    std::string file(const std::string& name) const {
+        const auto found = files_.find(name);
+        if (found == files_.end()) return {};
+        for (const std::string& folder : {"/" + language() + "/", std::string("/en/")})
+            for (const std::string& path : found->second)
+                if (path.find(folder) != path.npos) return path;
+        return found->second.front();
+    }
+
+    bool open() {
+        if (device_ != Device::Unknown) return device_ == Device::Open;
+        device_ = Device::None;
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudioDevice(soundRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) != 0) {
+            log(LogLevel::Warning, "sound", std::string("no sound device: ") + SDL_GetError());
+            return false;
+        }
+        Mix_AllocateChannels(voices);
+        device_ = Device::Open;
+        return true;
+    }
+
+    std::shared_ptr<Clip> clip(const Cue& cue) {
+        const std::string path = file(cue.name);
+        std::shared_ptr<Clip>& clip = clips_[path.empty() ? cue.name : path];
+        if (clip) return clip;
+        clip = std::make_shared<Clip>();
+        if (path.empty() && cue.tone.seconds <= longTone) {
+            clip->samples = makeTone(cue.tone, cue.name);
+            clip->ready = true;
+            return clip;
+        }
+        const bool device = open();
+        const auto samples = std::make_shared<std::vector<int16_t>>();
+        inBackground(ownerKey("sound"), [=, tone = cue.tone, name = cue.name] { *samples = device && !path.empty() ? readSamples(path) : makeTone(tone, name); },
+                     [this, samples, clip] {
+                         clip->samples = std::move(*samples);
+                         clip->ready = true;
+                         for (const auto& sound : std::vector(playing_))
+                             if (sound->clip == clip && !sound->begun) begin(*sound);
+                     });
+        return clip;
+    }
+
+    /// On another thread. A file that can't be read is silent for a moment.
+    static std::vector<int16_t> readSamples(const std::string& path) {
+        Mix_Chunk* chunk = Mix_LoadWAV(findFile(path).c_str());
+        std::vector<int16_t> samples(soundRate / 10);
+        if (chunk) {
+            samples.resize(chunk->alen / 2);
+            std::memcpy(samples.data(), chunk->abuf, samples.size() * 2);
+            Mix_FreeChunk(chunk);
+        } else {
+            postToLoop([line = path + ": " + Mix_GetError()] { logOnce(LogLevel::Error, "sound", line); });
+        }
+        return samples;
+    }
+
+    void begin(Playing& sound) {
+        sound.begun = true;
+        Clip& clip = *sound.clip;
+        if (open()) {
+            if (!clip.chunk) clip.chunk.reset(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(clip.samples.data()), Uint32(clip.samples.size() * 2)));
+            sound.channel = freeChannel();
+            if (sound.channel >= 0) {
+                Mix_Volume(sound.channel, int(loudness(sound.group) * MIX_MAX_VOLUME));
+                Mix_PlayChannel(sound.channel, clip.chunk.get(), sound.loop ? -1 : 0);
+            }
+        }
+        if (!sound.loop) scheduler().once(sound.id(), clip.seconds(), [this, id = sound.number] { end(id); });
+        if (group(sound.group).paused) pause(sound, true);
+    }
+
+    /// -1: all voices are taken. The device may be done with a sound before its steps are, so it is not asked.
+    int freeChannel() const {
+        std::array<bool, voices> taken{};
+        for (const auto& sound : playing_)
+            if (sound->channel >= 0) taken[size_t(sound->channel)] = true;
+        const auto free = std::find(taken.begin(), taken.end(), false);
+        return free == taken.end() ? -1 : int(free - taken.begin());
+    }
+
+    static void pause(Playing& sound, bool paused) {
+        scheduler().pause(sound.id(), paused);
+        if (sound.channel >= 0) paused ? Mix_Pause(sound.channel) : Mix_Resume(sound.channel);
+    }
+
+    std::array<Group, 3> groups_;
+    std::map<std::string, Cue, std::less<>> cues_;
+    std::map<std::string, std::vector<std::string>> files_;
+    std::map<std::string, std::shared_ptr<Clip>> clips_;
+    std::vector<Ref<Playing>> playing_;
+    Device device_ = Device::Unknown;
+    int lastNumber_ = 0;
+};
+Mixer& mixer() {
+    static Mixer& mixer = *new Mixer;  // sounds may still end while the program does
+    return mixer;
+}
+
+void startMusic() {
+    stopSounds(SoundGroup::Music);
+    if (volume(SoundGroup::Music) <= 0 || mixer().music.empty()) return;
+    if (const Cue* cue = mixer().cue(mixer().music)) mixer().start(*cue, mixer().musicLoops);
+    else logOnce(LogLevel::Warning, "sound", "unknown music " + mixer().music);
+}
+
+/// The same cue again so soon? Only a call with a guard of its own starts the time anew; one without ends it.
+bool refusedByGuard(std::string_view cue, std::optional<float> guard) {
+    const double now = steadySeconds();
+    if (mixer().guarded == cue && now - mixer().guardedAt <= guard.value_or(defaultGuard)) return true;
+    mixer().guarded = guard ? cue : "";
+    mixer().guardedAt = now;
+    return false;
+}
+}  // namespace
+
+std::optional<int> playSound(std::string_view name, std::optional<float> guard) {
+    if (name.empty()) return {};
+    if (volume(SoundGroup::Effects) <= 0 || refusedByGuard(name, guard)) return -1;
+    const Cue* cue = mixer().cue(name);
+    if (!cue) {
+        logOnce(LogLevel::Warning, "sound", "unknown cue " + std::string(name));
+        return {};
+    }
+    if (volume(cue->group) <= 0 || isPaused(cue->group)) return -1;
+    return mixer().start(*cue, cue->tone.loop);
+}
+
+void playMusic(std::string_view cue, bool loop) {
+    mixer().music = cue;
+    mixer().musicLoops = loop;
+    startMusic();
+}
+
+void stopSound(int id) { mixer().end(id); }
+void stopSounds(SoundGroup group) {
+    for (const auto& sound : mixer().playing(group)) mixer().end(sound->number);
+}
+void pauseSounds(SoundGroup group, bool paused) { mixer().pause(group, paused); }
+
+void setVolume(SoundGroup group, float from0to1) {
+    const float before = volume(group), after = from0to1 > 0 ? std::min(from0to1, 1.f) : 0;
+    mixer().setVolume(group, after);
+    if (group != SoundGroup::Music) return;
+    if (after == 0) stopSounds(group);
+    else if (before == 0) startMusic();
+}
+float volume(SoundGroup group) { return mixer().loudness(group); }
+
+bool hasSound(std::string_view cue) { return mixer().cue(cue); }
+bool isPaused(SoundGroup group) { return mixer().group(group).paused; }
+int countSounds(SoundGroup group, std::string_view cue) {
+    const auto playing = mixer().playing(group);
+    return int(std::count_if(playing.begin(), playing.end(), [&](const auto& sound) { return cue.empty() || sound->cue == cue; }));
+}
+
+void onSoundEnd(int id, OwnerId owner, Fn<> fn) {
+    const TimerId waiting = scheduler().await(owner, std::move(fn));
+    if (Playing* sound = mixer().playing(id)) sound->ends.push_back(waiting);
+    else scheduler().ready(waiting);
+}
+
+void restartSound() { mixer().restart(); }
 }  // namespace engine

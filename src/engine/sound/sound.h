@@ -1,15 +1,30 @@
 #pragma once
-#include "engine/object/types.h"
+#include "engine/object/fn.h"
+#include "engine/object/object.h"
 
 namespace engine {
 enum class SoundGroup { Music, Effects, Voice };
 
-/// An id; -1 when muted or refused because the same cue sounded less than `guard` seconds ago; nothing for an unknown cue.
+/// Cues stand in res/tables/sounds.csv. A file of their name in res/sounds/ wins, for voices the one in the language's folder there;
+/// else the sound is made as the table says.
+
+/// An id; -1 when muted, paused or refused because the same cue sounded less than `guard` seconds ago; nothing for an unknown cue.
+/// Only a call with a guard starts that time, but every call is held against it (0.1 s without one of its own).
 std::optional<int> playSound(std::string_view cue, std::optional<float> guard = {});
+/// Ends the music before. The last one asked for begins as soon as the volume allows.
 void playMusic(std::string_view cue, bool loop = true);
 void stopSound(int id);
 void stopSounds(SoundGroup group);
 void pauseSounds(SoundGroup group, bool paused);
-void setVolume(SoundGroup group, float from0to1);  // music is silent until its volume is first set
+void setVolume(SoundGroup group, float from0to1);  // music is silent until its volume is first set; effects at 0 are muted
 float volume(SoundGroup group);
+
+bool hasSound(std::string_view cue);
+bool isPaused(SoundGroup group);
+/// How many of the group, or of one cue, are playing or paused.
+int countSounds(SoundGroup group, std::string_view cue = {});
+/// Once, in a later step, however the sound ends; also when it is not playing any more. A loop ends only when it is stopped.
+void onSoundEnd(int id, OwnerId owner, Fn<> fn);
+/// As at the start: everything stops, volumes are forgotten, the device is opened anew. The last music asked for is remembered.
+void restartSound();
 }  // namespace engine

@@ -25,6 +25,7 @@ struct TextStyle {
     std::optional<Colour> lower;  // the letters run from `colour` at the top to this
     std::optional<Shadow> shadow;
     float lineGap = 0;
+    bool byPlayer = false;  // the first letter decides where the text begins, not the language
     bool operator==(const TextStyle&) const = default;
 };
 
@@ -32,15 +33,17 @@ struct SpanStyle {
     std::optional<Colour> colour;
     float size = 0;
     bool underline = false, italic = false, bold = false;
-    std::string link, custom;
+    std::string link, custom;  // a link needs no name: one with only `custom` counts too
+    bool operator==(const SpanStyle&) const = default;
 };
 
 /// A child that stands in the text like a letter.
 struct BoxSpec {
     enum Kind { Picture, Labelled, Animation, Stack } kind = Picture;
     std::vector<std::string> images;
-    std::string name, text;
-    int first = 0, last = 0;
+    std::string name, text;  // text, colour: of a labelled picture
+    Colour colour;
+    int first = 0, last = 0;  // frames of an animation, whose image is a pattern with one number
     Size size;
     float scale = 0, offsetY = 0;  // scale <= 0 stretches to the box, above 0 scales evenly
     Vec2 centreOffset{0, 0};

@@ -8,6 +8,8 @@ namespace engine {
 class Panel : public Node {
 public:
     void setBackground(Colour colour, float opacity);
+    Colour background() const { return top_; }
+    void setBackgroundOpacity(float opacity) { background_ = opacity; }
     void setGradient(Colour top, Colour bottom, float opacity);
     void setPicture(std::string_view frame);
     void setClip(bool clip) { clip_ = clip; }
@@ -49,37 +51,47 @@ private:
 class Button : public Node {
 public:
     Button();
+    /// Without a picture of its own, a state shows the normal one, changed to look so.
     void setFrames(std::string_view normal, std::string_view pressed = {}, std::string_view disabled = {});
-    const std::string& frame() const { return frames_[0]; }
+    const std::string& frame(int state = 0) const { return frames_[state]; }  // normal, pressed, disabled
     void setTitle(std::string_view text);
     Text& title();
     void onClick(Fn<> fn) { click_ = std::move(fn); }
     void setEnabled(bool enabled);  // takes touches
-    void setBright(bool bright);    // looks so
+    void setBright(bool bright) { bright_ = bright; }  // looks so; a dimmed button may still answer
     void setPressZoom(bool zoom) { zooms_ = zoom; }
     bool enabled() const { return enabled_; }
     bool bright() const { return bright_; }
+    bool pressed() const { return pressed_; }
     void setSize(Size size) override;
+    void dropHandlers() override;
 
 protected:
+    bool tick(float dt) override;
+    void onExit() override;
     void draw(Canvas& canvas) override;
     Ref<Node> blank() const override;
     void copyFrom(const Node& other) override;
 
 private:
+    void listen();
+    void showPress(float depth);
+    void placeTitle();
     std::array<std::string, 3> frames_;
     Fn<> click_;
     bool enabled_ = true, bright_ = true, zooms_ = true, pressed_ = false;
-    Text* title_ = nullptr;
+    float pressedFor_ = 0, depth_ = 0;  // how long, and how far down it looks: 0 to 1
 };
 
 class CheckBox : public Node {
 public:
     CheckBox();
     void setFrames(std::string_view off, std::string_view on);
+    const std::string& frame(bool checked) const { return frames_[checked]; }
     bool checked() const { return checked_; }
     void setChecked(bool checked) { checked_ = checked; }
     void onChange(Fn<bool> fn) { change_ = std::move(fn); }
+    void dropHandlers() override;
 
 protected:
     void draw(Canvas& canvas) override;
@@ -87,18 +99,22 @@ protected:
     void copyFrom(const Node& other) override;
 
 private:
-    std::array<std::string, 2> frames_;
+    void listen();
+    std::array<std::string, 2> frames_{"check_off", "check_on"};
     Fn<bool> change_;
     bool checked_ = false;
 };
 
+/// Grows from the side where reading starts.
 class Slider : public Node {
 public:
     Slider();
     float value() const { return value_; }  // 0 to 1
     void setValue(float value);
-    void setSteps(int steps) { steps_ = steps; }
+    void setSteps(int steps);  // only whole ones; 0 = any value
+    void setFrame(std::string_view filling) { frame_ = filling; }
     void onChange(Fn<float> fn) { change_ = std::move(fn); }
+    void dropHandlers() override;
 
 protected:
     void draw(Canvas& canvas) override;
@@ -106,18 +122,25 @@ protected:
     void copyFrom(const Node& other) override;
 
 private:
+    void listen();
+    float way() const;  // that the thumb's middle goes
+    std::string frame_ = "bar_amber";
     float value_ = 0;
     int steps_ = 0;
+    bool fromRight_;
     Fn<float> change_;
 };
 
+/// Fills from the side where reading starts, unless told otherwise.
 class ProgressBar : public Node {
 public:
     ProgressBar();
     float percent() const { return percent_; }
-    void setPercent(float percent) { percent_ = percent; }
+    void setPercent(float percent) { percent_ = std::clamp(percent, 0.f, 100.f); }
     void setFromRight(bool fromRight) { fromRight_ = fromRight; }
-    void setFrame(std::string_view frame) { frame_ = frame; }
+    bool fromRight() const { return fromRight_; }
+    void setFrame(std::string_view filling) { frame_ = filling; }
+    void setWell(std::string_view frame) { well_ = frame; }  // what it fills; "" = nothing is drawn there
 
 protected:
     void draw(Canvas& canvas) override;
@@ -126,8 +149,8 @@ protected:
 
 private:
     float percent_ = 0;
-    bool fromRight_ = false;
-    std::string frame_;
+    bool fromRight_;
+    std::string frame_ = "bar_green", well_ = "bar_well";
 };
 
 /// A picture uncovered from the top, clockwise.
@@ -135,7 +158,7 @@ class RadialBar : public Node {
 public:
     RadialBar();
     float percent() const { return percent_; }
-    void setPercent(float percent) { percent_ = percent; }
+    void setPercent(float percent) { percent_ = std::clamp(percent, 0.f, 100.f); }
     void setReversed(bool reversed) { reversed_ = reversed; }
     void setFrame(std::string_view frame) { frame_ = frame; }
 
@@ -150,9 +173,10 @@ private:
     std::string frame_;
 };
 
+/// A field to type in. It closes when it leaves, on a press elsewhere and with the return key.
 class EditBox : public Node {
 public:
-    enum class Event { Began, Changed, Ended, Return };
+    enum class Event { Began, Changed, Ended, Return };  // Return: after Ended, when that key did it
     enum class Kind { Any, Number, Sentences };
     EditBox();
     const std::string& text() const { return text_; }
@@ -160,20 +184,35 @@ public:
     void setKind(Kind kind) { kind_ = kind; }
     void setMaxLength(int characters) { maxLength_ = characters; }  // 0 = none
     void setStyle(TextStyle style);
+    const TextStyle& style() const { return style_; }
     void setPlaceholder(std::string_view text, TextStyle style);
+    const TextStyle& placeholderStyle() const { return placeholderStyle_; }
     void onEvent(Fn<Event> fn) { event_ = std::move(fn); }
     void setOpenFilter(std::function<bool()> mayOpen) { mayOpen_ = std::move(mayOpen); }
     void open();
     void close();
     bool isOpen() const { return open_; }
+    void setSize(Size size) override;
+    void dropHandlers() override;
+    void visit(Canvas& canvas) override;
 
 protected:
+    bool tick(float dt) override;
     void onExit() override;
     void draw(Canvas& canvas) override;
     Ref<Node> blank() const override;
     void copyFrom(const Node& other) override;
 
 private:
+    void listen();
+    bool manyLines() const;
+    void typed(std::string_view text);
+    void pressed(input::Key key);
+    void erase(size_t from, size_t to);
+    std::string allowed(std::string_view character) const;
+    void refresh();
+    Text& shown();
+
     std::string text_, placeholder_;
     Kind kind_ = Kind::Any;
     int maxLength_ = 0;
@@ -181,5 +220,7 @@ private:
     Fn<Event> event_;
     std::function<bool()> mayOpen_;
     bool open_ = false;
+    size_t caret_ = 0;  // the byte of text_ before which typing goes
+    float blink_ = 0;
 };
 }  // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <vector>
+
+/// A named value for the braces of a text: i18n("common_text_17", {{"count", 5}}) fills "{count}".
+struct TextParameter {
+    std::string_view name;
+    std::string value;
+    TextParameter(std::string_view name, std::string value) : name(name), value(std::move(value)) {}
+    TextParameter(std::string_view name, std::string_view value) : name(name), value(value) {}
+    TextParameter(std::string_view name, const char* value) : name(name), value(value) {}
+    template <class Number>
+        requires std::is_arithmetic_v<Number>
+    TextParameter(std::string_view name, Number number) : name(name), value(std::to_string(number)) {}
+};
+
+/// The text in the running language. What is no key comes back unchanged: a finished text may pass through again.
+std::string i18n(std::string_view key, const std::vector<TextParameter>& parameters = {});
+bool hasText(std::string_view key);
+/// Reads the texts again: their files or the language changed.
+void reloadTexts();

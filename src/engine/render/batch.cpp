@@ -1,0 +1,195 @@
+#include "engine/render/batch.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/dev/log.h"
+#include "engine/render/canvas.h"
+
+namespace engine {
+namespace {
+constexpr const char* vertexCode = R"(#version 300 es
+layout(location = 0) in vec3 at;
+layout(location = 1) in vec2 uv;
+layout(location = 2) in vec4 colour;
+layout(location = 3) in vec4 look;
+uniform mat4 view;
+out vec2 place;
+out vec4 tint;
+flat out vec4 kind;
+void main() {
+    place = uv, tint = colour, kind = look;
+    gl_Position = view * vec4(at, 1);
+})";
+constexpr const char* fragmentCode = R"(#version 300 es
+precision mediump float;
+uniform sampler2D picture;
+#ifdef MASK
+uniform sampler2D mask;
+#endif
+in highp vec2 place;
+in vec4 tint;
+flat in vec4 kind;
+out vec4 result;
+void main() {
+    vec4 c = texture(picture, place) * tint;
+    c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(.299, .587, .114))), kind.x);
+    c.rgb *= mix(1., c.a, kind.z);
+#ifdef MASK
+    c *= texelFetch(mask, ivec2(gl_FragCoord.xy), 0).a;
+#endif
+    result = vec4(c.rgb, c.a * kind.y);
+})";
+constexpr size_t mostVertices = 65000;  // indices have 16 bits
+
+uint32_t compile(uint32_t kind, const char* code) {
+    const uint32_t shader = glCreateShader(kind);
+    glShaderSource(shader, 1, &code, nullptr);
+    glCompileShader(shader);
+    int done = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+    if (done) return shader;
+    char why[1000] = "";
+    glGetShaderInfoLog(shader, sizeof why, nullptr, why);
+    log(LogLevel::Error, "render", std::string("shader: ") + why);
+    glDeleteShader(shader);
+    return 0;
+}
+}  // namespace
+
+PixelRect PixelRect::cut(const PixelRect& other) const {
+    const int left = std::max(x, other.x), low = std::max(y, other.y);
+    return {left, low, std::min(x + w, other.x + other.w) - left, std::min(y + h, other.y + other.h) - low};
+}
+
+glm::mat4 Target::view() const {
+    const float eye = part.h * 0.866f;  // as far away as gives an opening of 60 degrees
+    glm::mat4 view(0);
+    view[0][0] = 2 / part.w, view[3][0] = -1 - 2 * part.x / part.w;
+    view[1][1] = 2 / part.h, view[3][1] = -1 - 2 * part.y / part.h;
+    view[2][3] = -1 / eye, view[3][3] = 1;
+    return view;
+}
+
+PixelRect Target::pixels(Rect world) const {
+    const float x = area.w / part.w, y = area.h / part.h;
+    const int left = int(std::floor(area.x + (world.x - part.x) * x + 0.01f)), low = int(std::floor(area.y + (world.y - part.y) * y + 0.01f));
+    const int right = int(std::ceil(area.x + (world.x + world.w - part.x) * x - 0.01f)), high = int(std::ceil(area.y + (world.y + world.h - part.y) * y - 0.01f));
+    return {left, low, right - left, high - low};
+}
+
+uint32_t compileProgram(const char* vertex, const char* fragment) {
+    const uint32_t parts[] = {compile(GL_VERTEX_SHADER, vertex), compile(GL_FRAGMENT_SHADER, fragment)};
+    if (!parts[0] || !parts[1]) return 0;
+    const uint32_t program = glCreateProgram();
+    for (const uint32_t part : parts) {
+        glAttachShader(program, part);
+        glDeleteShader(part);
+    }
+    glLinkProgram(program);
+    int done = 0;
+    glGetProgramiv(program, GL_LINK_STATUS, &done);
+    if (done) return program;
+    char why[1000] = "";
+    glGetProgramInfoLog(program, sizeof why, nullptr, why);
+    log(LogLevel::Error, "render", std::string("program: ") + why);
+    glDeleteProgram(program);
+    return 0;
+}
+
+Batch& batch() {
+    static Batch& only = *new Batch;
+    return only;
+}
+
+void Batch::prepare() {
+    if (arrays_) return;
+    const std::string withMask = std::string(fragmentCode).insert(std::string_view("#version 300 es\n").size(), "#define MASK\n");
+    programs_[0] = compileProgram(vertexCode, fragmentCode);
+    programs_[1] = compileProgram(vertexCode, withMask.c_str());
+    glGenVertexArrays(1, &arrays_);
+    glGenBuffers(2, buffers_);
+    glBindVertexArray(arrays_);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, buffers_[1]);
+    const auto attribute = [](int place, int count, uint32_t type, size_t offset) {
+        glEnableVertexAttribArray(place);
+        glVertexAttribPointer(place, count, type, type == GL_UNSIGNED_BYTE, sizeof(Vertex), reinterpret_cast<void*>(offset));
+    };
+    attribute(0, 3, GL_FLOAT, offsetof(Vertex, at));
+    attribute(1, 2, GL_FLOAT, offsetof(Vertex, uv));
+    attribute(2, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, colour));
+    attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, look));
+}
+
+void Batch::open(const Target& target) {
+    flush();
+    prepare();
+    target_ = target;
+    view_ = target.view();
+    clip = target.area;
+    mask = nullptr;
+    mode = Mode::Over;
+}
+
+void Batch::add(const Texture& texture, const std::shared_ptr<EffectPart>& effect, std::span<const Vertex> vertices,
+                std::span<const uint16_t> indices, const PixelRect& covered) {
+    if (covered.cut(clip).empty()) return;
+    // What lies wholly inside its clip needs none of its own.
+    const bool fits = clip == scissor_ || (clip.holds(covered) && scissor_.holds(covered));
+    if (&texture != texture_ || effect != effect_ || !fits || vertices_.size() + vertices.size() > mostVertices) flush();
+    if (vertices_.empty()) texture_ = &texture, effect_ = effect, scissor_ = clip.holds(covered) ? target_.area : clip;
+    const auto first = uint16_t(vertices_.size());
+    vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
+    for (const uint16_t index : indices) indices_.push_back(first + index);
+}
+
+void Batch::flush() {
+    if (vertices_.empty()) return;
+    glBindFramebuffer(GL_FRAMEBUFFER, target_.framebuffer);
+    glViewport(target_.area.x, target_.area.y, target_.area.w, target_.area.h);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(scissor_.x, scissor_.y, scissor_.w, scissor_.h);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    if (mode == Mode::Over) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    else glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+
+    uint32_t program = programs_[mask ? 1 : 0];
+    if (effect_ && effect_->program) program = effect_->program;
+    glUseProgram(program);
+    glUniformMatrix4fv(glGetUniformLocation(program, "view"), 1, GL_FALSE, &view_[0][0]);
+    glUniform1i(glGetUniformLocation(program, "picture"), 0);
+    glActiveTexture(GL_TEXTURE1);
+    if (mask) {
+        glUniform1i(glGetUniformLocation(program, "mask"), 1);
+        glBindTexture(GL_TEXTURE_2D, mask->handle());
+    }
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, texture_->handle());
+    if (effect_ && effect_->program && effect_->bind) effect_->bind(program);
+
+    glBindVertexArray(arrays_);
+    glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
+    glBufferData(GL_ARRAY_BUFFER, vertices_.size() * sizeof(Vertex), vertices_.data(), GL_STREAM_DRAW);
+    glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices_.size() * sizeof(uint16_t), indices_.data(), GL_STREAM_DRAW);
+    glDrawElements(GL_TRIANGLES, int(indices_.size()), GL_UNSIGNED_SHORT, nullptr);
+    ++calls;
+    vertices_.clear();
+    indices_.clear();
+    effect_.reset();
+}
+
+Layer::~Layer() { if (framebuffer_) glDeleteFramebuffers(1, &framebuffer_); }
+
+void Layer::wrap(Ref<Texture> texture) {
+    if (!framebuffer_) glGenFramebuffers(1, &framebuffer_);
+    texture_ = std::move(texture);
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_->handle(), 0);
+}
+
+void Layer::resize(int width, int height) {
+    if (!texture_ || texture_->pixels() != Size{float(width), float(height)}) wrap(create<Texture>(Size{float(width), float(height)}));
+}
+}  // namespace engine

@@ -1,0 +1,244 @@
+#include "engine/render/canvas.h"
+
+#include <glm/trigonometric.hpp>
+
+#include "engine/loop/loop.h"
+#include "engine/render/batch.h"
+#include "engine/render/target.h"
+
+namespace engine {
+namespace {
+constexpr uint16_t quad[] = {0, 1, 2, 2, 1, 3};  // lower left, lower right, upper left, upper right
+
+const Texture& white() {
+    static const Ref<Texture>& made = *new Ref<Texture>(addToAtlas(4, 4, std::array<uint8_t, 64>().data()).texture);
+    return *made;
+}
+
+bool upright(const glm::mat4& m) { return m[0][1] == 0 && m[1][0] == 0 && m[0][2] == 0 && m[1][2] == 0 && m[0][3] == 0 && m[1][3] == 0; }
+bool flat(const glm::mat4& m) { return m[0][2] == 0 && m[1][2] == 0 && m[3][2] == 0; }
+uint8_t byte(float share) { return uint8_t(std::clamp(share, 0.f, 1.f) * 255 + 0.5f); }
+
+/// Where one direction of a picture is cut: two stiff ends around a middle that stretches.
+struct Cuts {
+    std::array<float, 4> at, of;  // in the node's space, and as shares of the picture
+    int count = 2;
+};
+Cuts cuts(float from, float length, float natural, float middle, float middleLength, float bleed) {
+    const float whole = natural + 2 * bleed;
+    Cuts cuts{{from - bleed, from + length + bleed}, {0, 1}, 2};
+    if (middleLength <= 0 || length == natural) return cuts;
+    float low = middle, high = natural - middle - middleLength;
+    const float squeeze = std::min(1.f, length / std::max(low + high, 0.001f));  // shorter than both ends together
+    cuts.at = {from - bleed, from + low * squeeze, from + length - high * squeeze, from + length + bleed};
+    cuts.of = {0, (low + bleed) / whole, (natural - high + bleed) / whole, 1};
+    cuts.count = 4;
+    return cuts;
+}
+
+/// A triangle list that can be cut by straight lines.
+struct Triangles {
+    std::vector<Canvas::Vertex> vertices;
+    std::vector<uint16_t> indices;
+};
+
+/// Keeps what lies to the left of the line from `a` to `b`.
+Triangles cut(const Triangles& from, Vec2 a, Vec2 b) {
+    const Vec2 inward(a.y - b.y, b.x - a.x);
+    Triangles kept;
+    for (size_t i = 0; i + 2 < from.indices.size(); i += 3) {
+        std::vector<Canvas::Vertex> left;
+        for (int corner = 0; corner < 3; ++corner) {
+            const auto& one = from.vertices[from.indices[i + corner]];
+            const auto& next = from.vertices[from.indices[i + (corner + 1) % 3]];
+            const float here = glm::dot(one.at - a, inward), there = glm::dot(next.at - a, inward);
+            if (here >= 0) left.push_back(one);
+            if ((here >= 0) != (there >= 0)) {
+                const float t = here / (here - there);
+                left.push_back({glm::mix(one.at, next.at, t), glm::mix(one.uv, next.uv, t), one.colour, one.alpha});
+            }
+        }
+        const auto first = uint16_t(kept.vertices.size());
+        for (size_t corner = 2; corner < left.size(); ++corner)
+            kept.indices.insert(kept.indices.end(), {first, uint16_t(first + corner - 1), uint16_t(first + corner)});
+        kept.vertices.insert(kept.vertices.end(), left.begin(), left.end());
+    }
+    return kept;
+}
+
+/// The picture's up to nine parts. Flips mirror all of them within `area`.
+Triangles parts(const Node& node, const Picture& picture, Rect area) {
+    const Cuts x = cuts(area.x, area.w, picture.size.w, picture.centre.x, picture.centre.w, picture.bleed);
+    const Cuts y = cuts(area.y, area.h, picture.size.h, picture.centre.y, picture.centre.h, picture.bleed);
+    Triangles all;
+    for (int row = 0; row < y.count; ++row)
+        for (int column = 0; column < x.count; ++column) {
+            Vec2 at(x.at[column], y.at[row]);
+            if (node.flippedX()) at.x = 2 * area.x + area.w - at.x;
+            if (node.flippedY()) at.y = 2 * area.y + area.h - at.y;
+            all.vertices.push_back({at, {picture.uv.x + x.of[column] * picture.uv.w, picture.uv.y + y.of[row] * picture.uv.h}});
+            if (row + 1 == y.count || column + 1 == x.count) continue;
+            const int corners[] = {row * x.count + column, row * x.count + column + 1, (row + 1) * x.count + column, (row + 1) * x.count + column + 1};
+            for (const uint16_t corner : quad) all.indices.push_back(uint16_t(corners[corner]));
+        }
+    return all;
+}
+
+float pixelsIn(const Picture& picture) {
+    return std::abs(picture.uv.w) * picture.texture->pixels().w / std::max(0.01f, picture.size.w + 2 * picture.bleed);
+}
+}  // namespace
+
+struct Canvas::State {
+    struct Clip {
+        PixelRect area;
+        const Texture* mask;
+    };
+    struct Lifted {
+        Ref<Node> node;
+        Clip clip;
+    };
+    std::vector<Clip> clips;
+    std::vector<Lifted> lifted;
+};
+Canvas::Canvas() : state_(std::make_unique<State>()) {}
+Canvas::~Canvas() = default;
+
+void Canvas::draw(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
+    static std::vector<Batch::Vertex> placed;
+    const glm::mat4& world = node.worldMatrix();
+    const Vec4 tint = node.shade().tint;
+    const std::array<uint8_t, 4> look{uint8_t(node.shade().grey ? 255 : 0), uint8_t(node.blend() == Blend::Additive ? 0 : 255),
+                                      uint8_t(node.blend() == Blend::Straight ? 255 : 0), 0};
+    Vec2 low(1e9f), high(-1e9f);
+    placed.clear();
+    for (const Vertex& vertex : vertices) {
+        const Vec3 at = world * Vec4(vertex.at, 0, 1);
+        const float alpha = tint.a * vertex.alpha;
+        placed.push_back({at, vertex.uv,
+                          {byte(vertex.colour.r / 255.f * tint.r * alpha), byte(vertex.colour.g / 255.f * tint.g * alpha),
+                           byte(vertex.colour.b / 255.f * tint.b * alpha), byte(alpha)}, look});
+        low = glm::min(low, Vec2(at)), high = glm::max(high, Vec2(at));
+    }
+    const PixelRect covered = flat(world) ? batch().target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}) : batch().target().area;
+    batch().add(texture ? *texture : white(), node.effect, placed, indices, covered);
+}
+
+void Canvas::draw(const Node& node, const Picture& picture, Rect area) {
+    if (!picture.texture || !shows(node, area)) return;
+    Triangles all = parts(node, picture, area);
+    if (std::abs(density(node).x / pixelsIn(picture) - 1) < 0.005f)
+        for (Vertex& vertex : all.vertices) vertex.at = snap(node, vertex.at);
+    draw(node, picture.texture.get(), all.vertices, all.indices);
+}
+
+void Canvas::draw(const Node& node, std::string_view frame, Rect area) {
+    if (shows(node, area)) draw(node, findPicture(frame, {area.w, area.h}), area);
+}
+
+void Canvas::drawPart(const Node& node, const Picture& picture, Rect area, Rect part) {
+    if (!picture.texture || part.w <= 0 || part.h <= 0 || !shows(node, area)) return;
+    const Vec2 corners[] = {{part.x, part.y}, {part.x + part.w, part.y}, {part.x + part.w, part.y + part.h}, {part.x, part.y + part.h}};
+    Triangles left = parts(node, picture, area);
+    for (int side = 0; side < 4; ++side) left = cut(left, corners[side], corners[(side + 1) % 4]);
+    draw(node, picture.texture.get(), left.vertices, left.indices);
+}
+
+void Canvas::drawSector(const Node& node, const Picture& picture, Rect area, float degrees) {
+    if (!picture.texture || degrees == 0 || !shows(node, area)) return;
+    const Vec2 centre(area.x + area.w / 2, area.y + area.h / 2);
+    const Triangles whole = parts(node, picture, area);
+    if (std::abs(degrees) >= 360) return draw(node, picture.texture.get(), whole.vertices, whole.indices);
+    const auto hand = [&](float angle) { return centre + Vec2(std::sin(glm::radians(angle)), std::cos(glm::radians(angle))); };
+    const float sign = degrees < 0 ? -1 : 1;
+    for (float from = 0; from < std::abs(degrees); from += 90) {  // a quarter at a time, since only convex pieces can be cut out
+        const float to = std::min(from + 90, std::abs(degrees));
+        const float first = sign > 0 ? from : -to, last = sign > 0 ? to : -from;
+        const Triangles piece = cut(cut(whole, hand(first), centre), centre, hand(last));
+        draw(node, picture.texture.get(), piece.vertices, piece.indices);
+    }
+}
+
+void Canvas::tile(const Node& node, const Picture& picture, Rect area) {
+    if (!picture.texture || picture.size.w <= 0 || picture.size.h <= 0 || !shows(node, area)) return;
+    Picture plain = picture;
+    plain.centre = {};
+    for (float top = area.y + area.h; top > area.y; top -= picture.size.h)
+        for (float x = area.x; x < area.x + area.w; x += picture.size.w) {
+            const Rect whole{x, top - picture.size.h, picture.size.w, picture.size.h};
+            if (x + whole.w <= area.x + area.w && whole.y >= area.y) draw(node, plain, whole);
+            else drawPart(node, plain, whole, {x, std::max(area.y, whole.y), std::min(whole.w, area.x + area.w - x), top - std::max(area.y, whole.y)});
+        }
+}
+
+void Canvas::fill(const Node& node, Rect area, Colour top, Colour bottom, float alpha) {
+    const Vertex corners[] = {{{area.x, area.y}, {}, bottom, alpha}, {{area.x + area.w, area.y}, {}, bottom, alpha},
+                              {{area.x, area.y + area.h}, {}, top, alpha}, {{area.x + area.w, area.y + area.h}, {}, top, alpha}};
+    draw(node, nullptr, corners, quad);
+}
+
+bool Canvas::shows(const Node& node, Rect area) const {
+    const glm::mat4& world = node.worldMatrix();
+    if (!flat(world)) return true;
+    constexpr float reach = 32;  // shadows and glows
+    Vec2 low(1e9f), high(-1e9f);
+    for (const Vec2 corner : {Vec2(area.x - reach, area.y - reach), Vec2(area.x + area.w + reach, area.y - reach),
+                              Vec2(area.x - reach, area.y + area.h + reach), Vec2(area.x + area.w + reach, area.y + area.h + reach)}) {
+        const Vec2 at = world * Vec4(corner, 0, 1);
+        low = glm::min(low, at), high = glm::max(high, at);
+    }
+    return !batch().target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}).cut(batch().clip).empty();
+}
+
+Vec2 Canvas::density(const Node& node) const {
+    const glm::mat4& world = node.worldMatrix();
+    const Target& target = batch().target();
+    return {glm::length(Vec3(world[0])) * target.area.w / target.part.w, glm::length(Vec3(world[1])) * target.area.h / target.part.h};
+}
+
+Vec2 Canvas::snap(const Node& node, Vec2 local) const {
+    const glm::mat4& world = node.worldMatrix();
+    if (!upright(world) || world[0][0] == 0 || world[1][1] == 0) return local;
+    const Target& target = batch().target();
+    const Vec2 scale(target.area.w / target.part.w, target.area.h / target.part.h), origin(target.part.x, target.part.y);
+    const Vec2 pixel = glm::round((Vec2(world * Vec4(local, 0, 1)) - origin) * scale + 0.001f);
+    return (pixel / scale + origin - Vec2(world[3])) / Vec2(world[0][0], world[1][1]);
+}
+
+void Canvas::pushClip(const Node& node, Rect area) {
+    if (!upright(node.worldMatrix())) {
+        auto shape = create<Node>();  // only to say how it stands
+        state_->clips.push_back({batch().clip, batch().mask});
+        return;
+    }
+    state_->clips.push_back({batch().clip, batch().mask});
+    const Vec2 one = node.toWorld({area.x, area.y}), other = node.toWorld({area.x + area.w, area.y + area.h});
+    const Vec2 low = glm::min(one, other), high = glm::max(one, other);
+    const Target& target = batch().target();
+    const Vec2 scale(target.area.w / target.part.w, target.area.h / target.part.h), origin(target.part.x, target.part.y);
+    const Vec2 from = glm::round((low - origin) * scale + 0.001f), to = glm::round((high - origin) * scale + 0.001f);
+    batch().clip = batch().clip.cut({target.area.x + int(from.x), target.area.y + int(from.y), int(to.x - from.x), int(to.y - from.y)});
+}
+
+void Canvas::pushClip(Node&, bool) { state_->clips.push_back({batch().clip, batch().mask}); }
+
+void Canvas::popClip() {
+    const State::Clip before = state_->clips.back();
+    state_->clips.pop_back();
+    if (before.mask != batch().mask) batch().flush();
+    batch().clip = before.area, batch().mask = before.mask;
+}
+
+void Canvas::lift(Node& node) { state_->lifted.push_back({&node, {batch().clip, batch().mask}}); }
+
+void Canvas::finish() {
+    while (!state_->lifted.empty()) {
+        const auto next = std::min_element(state_->lifted.begin(), state_->lifted.end(), [](auto& a, auto& b) { return a.node->globalZ() < b.node->globalZ(); });
+        const State::Lifted lifted = *next;
+        state_->lifted.erase(next);
+        batch().clip = lifted.clip.area;
+        lifted.node->visit(*this);
+    }
+    batch().flush();
+}
+}  // namespace engine

@@ -1,0 +1,19 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+constexpr int soundRate = 48000;
+
+/// How a sound without a file is made: an instrument and its notes as steps of the scale ("0 2 4"; chosen by the name when empty).
+struct Tone {
+    std::string instrument = "pluck", notes;
+    float seconds = 0.3f, loudness = 0.5f;
+    bool loop = false;
+};
+
+/// Stereo samples, the same for the same name. Those of a loop join at their ends.
+std::vector<int16_t> makeTone(const Tone& tone, std::string_view name);
+}  // namespace engine

@@ -1,0 +1,16 @@
+#pragma once
+#include "engine/text/fonts.h"
+
+struct hb_font_t;
+
+namespace engine {
+constexpr float emojiScale = 1.12f;  // beside letters of the same size they look too small otherwise
+
+struct FontFile {
+    std::string path;
+    int index = 0;
+    hb_font_t* font = nullptr;
+    float perEm = 1000;
+};
+const FontFile& fontFile(FontId font);
+}  // namespace engine

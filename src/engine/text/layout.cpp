@@ -1,0 +1,419 @@
+#include <fribidi.h>
+
+#include "engine/text/language.h"
+#include "engine/text/placedText.h"
+#include "engine/text/unicode.h"
+
+namespace engine {
+namespace {
+// In parts of the size. Capitals and digits stand in the middle of a line.
+constexpr float lineHeight = 1.35f, middle = 0.355f, underlineAt = -0.14f, strikeAt = 0.3f;
+constexpr float slack = 0.25f;  // what a line's edges may miss in a box: no letter is that high
+constexpr float smallest = 8, sizeStep = 0.5f, unlimited = 1e9f;
+constexpr float oneLineIsWorth = 0.8f;  // a text that has to shrink rather stands in one line than up to so much larger in two
+constexpr char32_t boxLetter = 0xfffc;
+
+/// Numbers drawn as art.
+struct DigitFont {
+    std::string_view name;
+    Colour top, bottom, edge;
+    float outline;            // in parts of the size
+    float size = 0;           // 0: the style's
+    Size cell;                // of every character
+};
+constexpr std::array<DigitFont, 4> digitFonts{{
+    {"default", Colour::hex(0xffffff), Colour::hex(0xfff3d6), Colour::hex(0x150d2e), 0.09f},
+    {"gold", Colour::hex(0xffedb0), Colour::hex(0xf4b845), Colour::hex(0x5a2410), 0.1f},
+    {"title", Colour::hex(0xffffff), Colour::hex(0xffd98a), Colour::hex(0x74143f), 0.11f},
+    {"board", Colour::hex(0xffedb0), Colour::hex(0xf4b845), Colour::hex(0x150d2e), 0.06f, 38, {35, 46}},
+}};
+
+const DigitFont* digitFont(std::string_view name) {
+    const auto found = std::find_if(digitFonts.begin(), digitFonts.end(), [&](const DigitFont& font) { return font.name == name; });
+    return found == digitFonts.end() ? nullptr : &*found;
+}
+
+/// A colour, outline or size of the caller's own wins.
+TextStyle withDigits(TextStyle style, const DigitFont& font) {
+    if (font.size > 0) style.size = font.size;
+    if (style.outline == 0) style.outline = font.outline * style.size, style.outlineColour = font.edge;
+    if (style.colour == Colour{} && !style.lower) style.colour = font.top, style.lower = font.bottom;
+    return style;
+}
+
+/// Letters of one look that stay together: a part of a word, some blanks, a box, or the end of a paragraph.
+struct Run {
+    enum Kind : uint8_t { Word, Blank, Box, End } kind = Word;
+    uint32_t from = 0, to = 0, piece = 0;
+    FriBidiLevel level = 0;
+    FontId font = 0;
+    bool breaks = false;  // a line may end before it
+    std::shared_ptr<const ShapedWord> word;
+    float size = 0, width = 0;
+};
+
+struct Line {
+    size_t from, to;        // runs
+    float width, up, down;  // up, down: from the base line
+};
+
+/// The sign of a number belongs to it, so that "-5" and "50%" look the same in every text.
+void joinSigns(std::u32string_view text, std::span<FriBidiCharType> types) {
+    const auto digit = [&](size_t i) { return i < text.size() && text[i] >= '0' && text[i] <= '9'; };
+    for (size_t i = 0; i < text.size(); ++i) {
+        const bool before = (text[i] == '+' || text[i] == '-' || text[i] == 0x2212) && digit(i + 1) && (i == 0 || !FRIBIDI_IS_STRONG(types[i - 1]));
+        const bool after = text[i] == '%' && i > 0 && digit(i - 1);
+        if (before || after) types[i] = FRIBIDI_TYPE_EN;
+    }
+}
+
+/// Whether the paragraph reads from right to left: as the language does, unless it has no letter of that direction at all.
+bool readsLeftwards(std::u32string_view text, std::span<const FriBidiCharType> types, bool byPlayer) {
+    std::optional<bool> first;
+    for (const FriBidiCharType type : types) {
+        if (!FRIBIDI_IS_STRONG(type) || FRIBIDI_IS_EXPLICIT(type)) continue;
+        const bool leftwards = FRIBIDI_IS_RTL(type);
+        if (!first) first = leftwards;
+        if (byPlayer || leftwards == readsRightToLeft()) return leftwards;
+    }
+    if (first) return *first;
+    return readsRightToLeft() && text.find(boxLetter) != text.npos;  // plain numbers read the same everywhere
+}
+
+/// A text cut into runs, from which lines are made at any width and scale.
+class Typesetter {
+public:
+    Typesetter(const Markup& text, const TextStyle& style) : pieces_(text.pieces()), style_(style), digits_(digitFont(style.font)) {
+        if (digits_) style_ = withDigits(style, *digits_);
+        for (uint32_t i = 0; i < pieces_.size(); ++i) {
+            if (pieces_[i].box) add(boxLetter, i);
+            else
+                for (const char32_t c : toUtf32(pieces_[i].text)) add(c, i);
+        }
+        for (size_t from = 0; from <= text_.size();) {
+            const size_t end = std::min(text_.find('\n', from), text_.size());
+            if (end > from) addParagraph(from, end);
+            if (end < text_.size()) runs_.push_back({.kind = Run::End, .from = uint32_t(end), .to = uint32_t(end + 1)});
+            from = end + 1;
+        }
+    }
+
+    /// Nothing where a word would have to be cut, unless it may.
+    std::optional<std::vector<Line>> lines(float width, float scale, bool mayCut = true) {
+        std::vector<Line> lines;
+        const float room = width / scale + 0.01f;
+        size_t start = 0, lastBreak = 0;
+        float x = 0;
+        const auto end = [&](size_t to, size_t next) {
+            lines.push_back(measured(start, to, scale, to == next ? 0 : room));
+            start = lastBreak = next;
+            x = 0;
+        };
+        for (size_t i = 0; i < runs_.size();) {
+            const Run& run = runs_[i];
+            if (run.kind == Run::End) {
+                end(i, i + 1);
+                ++i;
+                continue;
+            }
+            if (run.breaks && i > start) lastBreak = i;
+            if (run.kind != Run::Blank && x + run.width > room) {
+                if (lastBreak == start && !mayCut) return {};
+                if (lastBreak > start) {
+                    i = lastBreak;
+                    end(i, i);
+                    continue;
+                }
+                if (i > start) {
+                    end(i, i);
+                    continue;
+                }
+                if (run.kind == Run::Word && cut(i, room)) continue;
+            }
+            x += runs_[i].width;
+            ++i;
+        }
+        lines.push_back(measured(start, runs_.size(), scale, room));
+        return lines;
+    }
+
+    float height(const std::vector<Line>& lines) const {
+        float height = style_.lineGap * float(lines.size() - 1);
+        for (const Line& line : lines) height += line.up + line.down;
+        return height;
+    }
+
+    Ref<PlacedText> place(const std::vector<Line>& lines, float scale) const {
+        const Ref<PlacedText> placed = create<PlacedText>();
+        PlacedText& to = *placed;
+        to.style = style_;
+        to.style.outline *= scale;
+        to.lines_ = text_.empty() ? 0 : int(lines.size());
+        for (const Line& line : lines) to.size_.w = std::max(to.size_.w, line.width);
+        to.size_.h = height(lines);
+        for (const Markup::Piece& piece : pieces_) {
+            const Colour colour = piece.style.colour.value_or(style_.colour);
+            to.inks.push_back({colour, piece.style.colour ? colour : style_.lower.value_or(colour), style_.italic || piece.style.italic});
+        }
+        float top = to.size_.h;
+        for (const Line& line : lines) {
+            placeLine(to, line, startOf(line, to.size_.w), top - line.up, scale);
+            top -= line.up + line.down + style_.lineGap;
+        }
+        return placed;
+    }
+
+    float size() const { return style_.size; }
+    const std::u32string& text() const { return text_; }
+
+private:
+    void add(char32_t c, uint32_t piece) {
+        if (c == '\r') return;
+        text_ += c == '\t' ? U' ' : c == 0x2028 || c == 0x2029 ? U'\n' : c;
+        piece_.push_back(piece);
+    }
+
+    void addParagraph(size_t from, size_t end) {
+        const std::u32string_view text = std::u32string_view(text_).substr(from, end - from);
+        const auto length = FriBidiStrIndex(text.size());
+        const auto* letters = reinterpret_cast<const FriBidiChar*>(text.data());
+        std::vector<FriBidiCharType> types(text.size());
+        std::vector<FriBidiBracketType> brackets(text.size());
+        std::vector<FriBidiLevel> levels(text.size());
+        fribidi_get_bidi_types(letters, length, types.data());
+        joinSigns(text, types);
+        fribidi_get_bracket_types(letters, length, types.data(), brackets.data());
+        FriBidiParType base = readsLeftwards(text, types, style_.byPlayer) ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+        std::ignore = fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &base, levels.data());
+
+        const size_t first = runs_.size();
+        FontId font = fontFor(' ', FontFamily::Body);
+        for (size_t i = 0, next = 0; i < text.size(); i = next) {
+            next = letterEnd(text, i);
+            const uint32_t piece = piece_[from + i];
+            const Run::Kind kind = text[i] == boxLetter && pieces_[piece].box ? Run::Box : isBlank(text[i]) ? Run::Blank : Run::Word;
+            font = fontOf(text.substr(i, next - i), types[i], piece, font);
+            const bool breaks = mayBreakBefore(text, i);
+            const Run* last = runs_.size() > first ? &runs_.back() : nullptr;
+            if (last && !breaks && !digits_ && kind != Run::Box && last->kind == kind && last->piece == piece && last->level == levels[i] && last->font == font)
+                runs_.back().to = uint32_t(from + next);
+            else
+                runs_.push_back({.kind = kind, .from = uint32_t(from + i), .to = uint32_t(from + next), .piece = piece, .level = levels[i], .font = font, .breaks = breaks});
+        }
+        for (size_t i = first; i < runs_.size(); ++i) shape(runs_[i]);
+    }
+
+    FontId fontOf(std::u32string_view letter, FriBidiCharType type, uint32_t piece, FontId before) const {
+        if (isEmoji(letter)) return emojiFont();
+        const FontFamily family = digits_ || style_.font == "heading" ? FontFamily::Heading
+                                  : style_.bold || pieces_[piece].style.bold ? FontFamily::BodyBold : FontFamily::Body;
+        const bool free = !FRIBIDI_IS_STRONG(type) && !FRIBIDI_IS_NUMBER(type) && before != emojiFont();  // signs stay with their word
+        return free && !isBlank(letter[0]) && fontHas(before, letter[0]) ? before : fontFor(letter[0], family);
+    }
+
+    void shape(Run& run) const {
+        const Markup::Piece& piece = pieces_[run.piece];
+        run.size = piece.style.size > 0 ? piece.style.size : style_.size;
+        if (run.kind == Run::Box) {
+            run.width = piece.box->size.w;
+            return;
+        }
+        const bool leftwards = run.level & 1;
+        const char32_t before = leftwards && run.from > 0 ? text_[run.from - 1] : 0, after = leftwards && run.to < text_.size() ? text_[run.to] : 0;
+        const auto joins = [](char32_t c) { return c > 0x600 && c != boxLetter ? c : 0; };
+        run.word = shapeWord(run.font, std::u32string_view(text_).substr(run.from, run.to - run.from), leftwards, joins(before), joins(after));
+        run.width = digits_ && digits_->cell.w > 0 ? digits_->cell.w : run.word->width * run.size;
+    }
+
+    /// Cuts a run that is wider than a whole line behind the last letter that fits; false when it has only one.
+    bool cut(size_t index, float room) {
+        const Run whole = runs_[index];
+        std::vector<float> widths(whole.to - whole.from);
+        for (const ShapedWord::Glyph& glyph : whole.word->glyphs) widths[glyph.letter] += glyph.advance * whole.size;
+        uint32_t end = uint32_t(letterEnd(text_, whole.from));
+        float width = 0;
+        for (uint32_t i = whole.from, next = end; i < whole.to; i = next) {
+            next = std::min(uint32_t(letterEnd(text_, i)), whole.to);
+            for (uint32_t k = i; k < next; ++k) width += widths[k - whole.from];
+            if (width > room) break;
+            end = next;
+        }
+        if (end >= whole.to) return false;
+        Run rest = whole;
+        runs_[index].to = rest.from = end;
+        rest.breaks = true;
+        shape(runs_[index]);
+        shape(rest);
+        runs_.insert(runs_.begin() + ptrdiff_t(index) + 1, rest);
+        return true;
+    }
+
+    /// Blanks at the end count as far as there is room for them.
+    Line measured(size_t from, size_t to, float scale, float room) const {
+        float width = 0, words = 0;
+        size_t end = from;
+        for (size_t i = from; i < to; ++i) {
+            width += runs_[i].width;
+            if (runs_[i].kind != Run::Blank || width <= room) end = i + 1, words = width;
+        }
+        const float half = digits_ && digits_->cell.h > 0 ? digits_->cell.h / 2 : style_.size * lineHeight / 2;
+        Line line{from, end, words * scale, half + style_.size * middle, half - style_.size * middle};
+        for (size_t i = from; i < end; ++i) {
+            const Run& run = runs_[i];
+            if (run.kind == Run::Box) {
+                const Rect area = boxArea(run);
+                line.up = std::max(line.up, area.y + area.h), line.down = std::max(line.down, -area.y);
+            } else if (run.size > style_.size) {
+                line.up = std::max(line.up, run.size * (lineHeight / 2 + middle)), line.down = std::max(line.down, run.size * (lineHeight / 2 - middle));
+            }
+        }
+        line.up *= scale, line.down *= scale;
+        return line;
+    }
+
+    /// Against its place on the base line, at full size.
+    Rect boxArea(const Run& run) const {
+        const BoxSpec& box = *pieces_[run.piece].box;
+        return {0, style_.size * middle - box.size.h / 2 + box.offsetY, box.size.w, box.size.h};
+    }
+
+    float startOf(const Line& line, float width) const {
+        const float rest = width - line.width;
+        if (style_.align == Align::Centre) return rest / 2;
+        const bool right = style_.align == Align::Right || (style_.align == Align::Start && readsRightToLeft()) || (style_.align == Align::End && !readsRightToLeft());
+        return right ? rest : 0;
+    }
+
+    /// The runs from left to right.
+    std::vector<size_t> visualOrder(const Line& line) const {
+        std::vector<size_t> order;
+        int highest = 0;
+        for (size_t i = line.from; i < line.to; ++i) order.push_back(i), highest = std::max<int>(highest, runs_[i].level);
+        for (int level = highest; level > 0; --level)
+            for (auto from = order.begin(); from != order.end();) {
+                const auto below = [&](size_t i) { return runs_[i].level < level; };
+                const auto to = std::find_if(from, order.end(), below);
+                std::reverse(from, to);
+                from = std::find_if_not(to, order.end(), below);
+            }
+        return order;
+    }
+
+    void placeLine(PlacedText& to, const Line& line, float x, float y, float scale) const {
+        const size_t firstLink = to.links.size(), firstStroke = to.strokes.size();
+        for (const size_t i : visualOrder(line)) {
+            const Run& run = runs_[i];
+            const SpanStyle& style = pieces_[run.piece].style;
+            const float width = run.width * scale, size = run.size * scale;
+            if (run.kind == Run::Box) {
+                const Rect area = boxArea(run);
+                to.boxes.push_back({*pieces_[run.piece].box, {x, y + area.y * scale, area.w * scale, area.h * scale}});
+            } else if (run.kind == Run::Word) {
+                const float inCell = (width - run.word->width * size) / 2;
+                for (const ShapedWord::Glyph& glyph : run.word->glyphs)
+                    to.glyphs.push_back({run.font, uint16_t(run.piece), glyph.id, x + inCell + glyph.x * size, y + glyph.y * size, size});
+            }
+            const auto stroke = [&](float at) {
+                const Rect area{x, y + at * size, width, 1};
+                for (size_t k = firstStroke; k < to.strokes.size(); ++k)
+                    if (auto& [last, colour] = to.strokes[k]; last.y == area.y && colour == to.inks[run.piece].top && std::abs(last.x + last.w - x) < 0.01f) {
+                        last.w += width;
+                        return;
+                    }
+                to.strokes.push_back({area, to.inks[run.piece].top});
+            };
+            if (style_.underline || style.underline) stroke(underlineAt);
+            if (style_.strike) stroke(strikeAt);
+            if (!style.link.empty() || !style.custom.empty()) {
+                const bool goesOn = to.links.size() > firstLink && to.links.back().name == style.link && to.links.back().custom == style.custom &&
+                                    std::abs(to.links.back().rect.x + to.links.back().rect.w - x) < 0.01f;
+                if (goesOn) to.links.back().rect.w += width;
+                else to.links.push_back({true, style.link, style.custom, {x, y - line.down, width, line.up + line.down}});
+            }
+            x += width;
+        }
+    }
+
+    const std::vector<Markup::Piece>& pieces_;
+    TextStyle style_;
+    const DigitFont* digits_;
+    std::u32string text_;
+    std::vector<uint32_t> piece_;  // of each letter
+    std::vector<Run> runs_;
+};
+
+/// The first `letters` of the text, with dots behind them.
+Markup shortened(const Markup& text, size_t letters) {
+    Markup cut;
+    SpanStyle last;
+    for (const Markup::Piece& piece : text.pieces()) {
+        last = piece.style;
+        last.link.clear(), last.custom.clear();
+        const std::u32string all = piece.box ? std::u32string(1, boxLetter) : toUtf32(piece.text);
+        size_t end = 0;
+        while (end < all.size() && letters > 0) end = letterEnd(all, end), --letters;
+        if (piece.box && end > 0) cut += Markup::box(*piece.box);
+        else if (end > 0) cut += Markup::span(toUtf8(std::u32string_view(all).substr(0, end)), piece.style);
+        if (end < all.size()) break;
+    }
+    return cut += Markup::span("...", last);
+}
+
+/// The longest beginning that fits, in whole letters.
+Ref<PlacedText> cutToFit(const Markup& text, const TextStyle& style, float scale, const std::function<std::optional<std::vector<Line>>(Typesetter&)>& fits) {
+    size_t fitting = 0, tooMany = Typesetter(text, style).text().size() + 1;
+    while (tooMany - fitting > 1) {
+        const size_t half = (fitting + tooMany) / 2;
+        const Markup shorter = shortened(text, half);
+        Typesetter trial(shorter, style);
+        (fits(trial) ? fitting : tooMany) = half;
+    }
+    const Markup shorter = shortened(text, fitting);
+    Typesetter last(shorter, style);
+    const auto lines = fits(last);
+    return last.place(lines ? *lines : *last.lines(unlimited, scale), scale);
+}
+
+Ref<PlacedText> shrink(const Markup& text, const TextStyle& style, Size box) {
+    Typesetter full(text, style);
+    const auto fits = [&](Typesetter& text, float scale, bool mayCut = false) -> std::optional<std::vector<Line>> {
+        auto lines = text.lines(box.w, scale, mayCut);
+        const float room = box.h > 0 ? box.h + text.size() * scale * slack : 0;
+        return lines && (lines->size() == 1 || text.height(*lines) <= room) && (box.h <= 0 || text.height(*lines) <= room) ? std::move(lines) : std::nullopt;
+    };
+    if (auto lines = fits(full, 1)) return full.place(*lines, 1);
+    const auto largest = [&](auto works) {  // in half points, so that few sizes of letters are drawn
+        int size = int(full.size() / sizeStep), least = int(smallest / sizeStep);
+        for (; size >= least && !works(float(size) * sizeStep / full.size()); --size) {}
+        return size >= least ? float(size) * sizeStep / full.size() : 0;
+    };
+    const float wrapped = largest([&](float scale) { return fits(full, scale).has_value(); });
+    const float single = largest([&](float scale) { const auto lines = fits(full, scale); return lines && lines->size() == 1; });
+    const float scale = single >= wrapped * oneLineIsWorth ? single : wrapped;
+    if (scale > 0) return full.place(*fits(full, scale), scale);
+    const float least = std::min(1.f, smallest / full.size());
+    return cutToFit(text, style, least, [&](Typesetter& text) { return fits(text, least, true); });
+}
+
+Ref<PlacedText> cutToWidth(const Markup& text, const TextStyle& style, float width) {
+    const auto fits = [&](Typesetter& text) -> std::optional<std::vector<Line>> {
+        auto lines = text.lines(unlimited, 1);
+        return lines->size() == 1 && lines->front().width <= width + 0.01f ? std::move(lines) : std::nullopt;
+    };
+    Typesetter full(text, style);
+    if (const auto lines = fits(full)) return full.place(*lines, 1);
+    return cutToFit(text, style, 1, fits);
+}
+}  // namespace
+
+Ref<const TextLayout> layoutText(const Markup& text, const TextStyle& style, Size box, Fit fit) {
+    const auto plainly = [&] {
+        Typesetter setter(text, style);
+        return setter.place(*setter.lines(fit == Fit::Wrap && box.w > 0 ? box.w : unlimited, 1), 1);
+    };
+    const bool fits = box.w > 0 && (fit == Fit::Shrink || fit == Fit::Ellipsis);
+    const Ref<PlacedText> placed = !fits ? plainly() : fit == Fit::Shrink ? shrink(text, style, box) : cutToWidth(text, style, box.w);
+    placed->plain_ = text.plain();
+    return placed;
+}
+}  // namespace engine

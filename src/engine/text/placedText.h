@@ -1,0 +1,58 @@
+#pragma once
+#include "engine/render/canvas.h"
+#include "engine/text/fonts.h"
+#include "engine/text/text.h"
+
+namespace engine {
+/// The layout behind TextLayout, with what drawing needs. In its own space: points, y up, as large as the text itself.
+class PlacedText final : public TextLayout {
+public:
+    struct Ink {
+        Colour top, bottom;  // of letters; the same where they are of one colour
+        bool slanted = false;
+    };
+    struct Glyph {
+        FontId font;
+        uint16_t ink;
+        uint32_t id;
+        float x, y, size;  // on the base line
+    };
+    struct Stroke {
+        Rect area;
+        Colour colour;
+    };
+    struct Box {
+        BoxSpec spec;
+        Rect area;
+    };
+    struct Batch {
+        Ref<Texture> texture;
+        std::vector<Canvas::Vertex> vertices;  // four for each glyph
+    };
+
+    Size size() const override { return size_; }
+    int lines() const override { return lines_; }
+    std::optional<TextHit> hit(Vec2 local) const override;
+    const std::string& plain() const override { return plain_; }
+
+    /// The letters as pictures for that many pixels in a point, standing at whole pixels from the lower left corner.
+    const std::vector<Batch>& drawn(float pixels) const;
+
+    std::vector<Ink> inks;
+    std::vector<Glyph> glyphs;
+    std::vector<Stroke> strokes;
+    std::vector<Box> boxes;
+    std::vector<TextHit> links;
+    TextStyle style;
+    Size size_;
+    int lines_ = 0;
+    std::string plain_;
+
+private:
+    struct Drawing {
+        float pixels;
+        std::vector<Batch> batches;
+    };
+    mutable std::vector<Drawing> drawings_;  // a row in a list and its magnified copy may show the same text
+};
+}  // namespace engine

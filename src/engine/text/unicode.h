@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+namespace engine {
+bool isUtf8(std::string_view text);
+std::u32string toUtf32(std::string_view utf8);  // of valid text
+std::string toUtf8(std::u32string_view text);
+/// The end of the letter that begins at `from`, with its marks, joined pictures and all else that a reader takes for one character.
+size_t letterEnd(std::u32string_view text, size_t from);
+/// Whether a line may end before text[i].
+bool mayBreakBefore(std::u32string_view text, size_t i);
+bool isBlank(char32_t c);
+}  // namespace engine

@@ -1,0 +1,110 @@
+#include "engine/render/canvas.h"
+#include "engine/text/language.h"
+#include "engine/widget/widgets.h"
+
+namespace engine {
+namespace {
+constexpr float rim = 2;  // of the well, around the filling
+
+/// The part of the box that is filled from one side.
+Rect filled(Rect all, float share, bool fromRight) {
+    return {fromRight ? all.x + all.w * (1 - share) : all.x, all.y, all.w * share, all.h};
+}
+void drawBar(Canvas& canvas, const Node& node, Rect all, const std::string& well, const std::string& filling, float share, bool fromRight) {
+    if (!well.empty()) {
+        canvas.draw(node, well, all);
+        all = {all.x + rim, all.y + rim, all.w - 2 * rim, all.h - 2 * rim};
+    }
+    if (share > 0) canvas.drawPart(node, findPicture(filling, {all.w, all.h}), all, filled(all, share, fromRight));
+}
+}  // namespace
+
+CheckBox::CheckBox() {
+    setAnchor({0.5f, 0.5f});
+    setSize({44, 44});
+    listen();
+}
+void CheckBox::listen() {
+    onTap(*this, [this](Touch&) {
+        checked_ = !checked_;
+        change_(checked_);
+    });
+}
+void CheckBox::dropHandlers() {
+    Node::dropHandlers();
+    change_ = nullptr;
+    listen();
+}
+void CheckBox::setFrames(std::string_view off, std::string_view on) { frames_ = {std::string(off), std::string(on)}; }
+void CheckBox::draw(Canvas& canvas) { canvas.draw(*this, frames_[checked_], {0, 0, size().w, size().h}); }
+Ref<Node> CheckBox::blank() const { return create<CheckBox>(); }
+void CheckBox::copyFrom(const Node& other) {
+    Node::copyFrom(other);
+    const auto& from = static_cast<const CheckBox&>(other);
+    frames_ = from.frames_, checked_ = from.checked_;
+}
+
+Slider::Slider() : fromRight_(readsRightToLeft()) {
+    setAnchor({0.5f, 0.5f});
+    listen();
+}
+void Slider::listen() {
+    onTouch(*this, [this](Touch& touch, Phase phase) {
+        if (phase == Phase::Began) touch.capture(*this);
+        if (phase == Phase::Cancelled && touch.reason != Touch::Outside) return true;
+        const float along = way() > 0 ? (toLocal(touch.point).x - size().h / 2) / way() : 0;
+        const float before = value_;
+        setValue(fromRight_ ? 1 - along : along);
+        if (value_ != before) change_(value_);
+        return true;
+    });
+}
+void Slider::dropHandlers() {
+    Node::dropHandlers();
+    change_ = nullptr;
+    listen();
+}
+float Slider::way() const { return size().w - size().h; }
+void Slider::setValue(float value) {
+    value_ = std::clamp(value, 0.f, 1.f);
+    if (steps_ > 0) value_ = std::round(value_ * float(steps_)) / float(steps_);
+}
+void Slider::setSteps(int steps) {
+    steps_ = steps;
+    setValue(value_);
+}
+void Slider::draw(Canvas& canvas) {
+    const float thumb = size().h, bar = thumb * 0.55f;
+    const float middle = thumb / 2 + way() * (fromRight_ ? 1 - value_ : value_);
+    const float share = (fromRight_ ? size().w - middle : middle) / std::max(1.f, size().w);
+    drawBar(canvas, *this, {0, (thumb - bar) / 2, size().w, bar}, "bar_well", frame_, share, fromRight_);
+    canvas.draw(*this, "slider_thumb", {middle - thumb / 2, 0, thumb, thumb});
+}
+Ref<Node> Slider::blank() const { return create<Slider>(); }
+void Slider::copyFrom(const Node& other) {
+    Node::copyFrom(other);
+    const auto& from = static_cast<const Slider&>(other);
+    frame_ = from.frame_, value_ = from.value_, steps_ = from.steps_, fromRight_ = from.fromRight_;
+}
+
+ProgressBar::ProgressBar() : fromRight_(readsRightToLeft()) { setAnchor({0.5f, 0.5f}); }
+void ProgressBar::draw(Canvas& canvas) { drawBar(canvas, *this, {0, 0, size().w, size().h}, well_, frame_, percent_ / 100, fromRight_); }
+Ref<Node> ProgressBar::blank() const { return create<ProgressBar>(); }
+void ProgressBar::copyFrom(const Node& other) {
+    Node::copyFrom(other);
+    const auto& from = static_cast<const ProgressBar&>(other);
+    percent_ = from.percent_, fromRight_ = from.fromRight_, frame_ = from.frame_, well_ = from.well_;
+}
+
+RadialBar::RadialBar() { setAnchor({0.5f, 0.5f}); }
+void RadialBar::draw(Canvas& canvas) {
+    if (percent_ <= 0 || frame_.empty()) return;
+    canvas.drawSector(*this, findPicture(frame_, size()), {0, 0, size().w, size().h}, percent_ * (reversed_ ? -3.6f : 3.6f));
+}
+Ref<Node> RadialBar::blank() const { return create<RadialBar>(); }
+void RadialBar::copyFrom(const Node& other) {
+    Node::copyFrom(other);
+    const auto& from = static_cast<const RadialBar&>(other);
+    percent_ = from.percent_, reversed_ = from.reversed_, frame_ = from.frame_;
+}
+}  // namespace engine

@@ -1,0 +1,106 @@
+#include "engine/render/canvas.h"
+#include "engine/widget/widgets.h"
+
+namespace engine {
+namespace {
+constexpr float zoomWhenPressed = 1.1f;
+constexpr float shortestPress = 0.1f;              // a quick tap is seen too
+constexpr float downSeconds = 0.05f, upSeconds = 0.1f;
+constexpr float sinks = 4, lip = 6;                // of a button 72 high: how far its top goes down, and the edge below the top
+constexpr float titleMargin = 20;                  // beside the title, both sides together
+constexpr std::string_view titleName = "title", stateNames[] = {"", "_pressed", "_disabled"};
+}  // namespace
+
+Button::Button() {
+    setAnchor({0.5f, 0.5f});
+    listen();
+}
+
+void Button::listen() {
+    onTouch(*this, [this](Touch&, Phase phase) {
+        if (phase == Phase::Began) {
+            pressed_ = true, pressedFor_ = 0;
+            wake();
+        } else if (phase != Phase::Moved) {
+            pressed_ = false;
+            wake();
+            if (phase == Phase::Ended) click_();
+        }
+        return true;
+    });
+}
+
+void Button::dropHandlers() {
+    Node::dropHandlers();
+    click_ = nullptr;
+    listen();
+    setEnabled(enabled_);
+}
+
+void Button::setFrames(std::string_view normal, std::string_view pressed, std::string_view disabled) {
+    frames_ = {std::string(normal), std::string(pressed), std::string(disabled)};
+    if (size() == Size{} && !normal.empty()) setSize(frameSize(normal));
+}
+
+void Button::setEnabled(bool enabled) {
+    enabled_ = enabled;
+    setTouch(*this, enabled ? Touch::Swallow : Touch::Off);
+}
+
+void Button::setTitle(std::string_view text) { title().setText(text); }
+
+Text& Button::title() {
+    if (Text* made = find<Text>(titleName, true)) return *made;  // by name, so a clone finds its own
+    Text& title = add(create<Text>());
+    title.name = titleName;
+    title.setStyle({.size = size().h > 0 ? std::round(size().h * 0.36f) : 22, .align = Align::Centre, .font = "heading", .bold = true, .outline = 1.6f});
+    placeTitle();
+    return title;
+}
+
+void Button::placeTitle() {
+    Text* title = find<Text>(titleName, true);
+    if (!title) return;
+    const float scale = std::min(1.f, size().h / 72);
+    title->setFit(Fit::Shrink, {std::max(0.f, size().w - titleMargin), size().h - lip * scale});
+    title->setPosition({size().w / 2, size().h / 2 + (lip / 2 - sinks * depth_) * scale});
+}
+
+void Button::setSize(Size size) {
+    Node::setSize(size);
+    placeTitle();
+}
+
+bool Button::tick(float dt) {
+    pressedFor_ += dt;
+    const bool down = pressed_ || pressedFor_ < shortestPress;
+    showPress(std::clamp(depth_ + (down ? dt / downSeconds : -dt / upSeconds), 0.f, 1.f));
+    return down ? depth_ < 1 || !pressed_ : depth_ > 0;
+}
+
+void Button::showPress(float depth) {
+    if (depth == depth_) return;
+    depth_ = depth;
+    if (zooms_) setZoom(1 + (zoomWhenPressed - 1) * depth);
+    placeTitle();
+}
+
+void Button::onExit() {
+    pressed_ = false, pressedFor_ = shortestPress;
+    showPress(0);
+}
+
+void Button::draw(Canvas& canvas) {
+    if (frames_[0].empty()) return;
+    const int state = !bright_ ? 2 : depth_ > 0.5f ? 1 : 0;
+    const std::string& own = frames_[state];
+    canvas.draw(*this, own.empty() ? frames_[0] + std::string(stateNames[state]) : own, {0, 0, size().w, size().h});
+}
+
+Ref<Node> Button::blank() const { return create<Button>(); }
+void Button::copyFrom(const Node& other) {
+    Node::copyFrom(other);
+    const auto& from = static_cast<const Button&>(other);
+    frames_ = from.frames_, bright_ = from.bright_, zooms_ = from.zooms_, enabled_ = from.enabled_;
+}
+}  // namespace engine

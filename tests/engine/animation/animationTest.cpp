@@ -1,0 +1,70 @@
+#include "engine/animation/animation.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/dev/stage.h"
+
+using namespace engine;
+
+TEST(Movie, IsReadyInTheNextStepAndEndsOnceAlsoWhenMissing) {
+    Stage stage;
+    int ready = 0, ended = 0;
+    const auto movie = Movie::load("no such film.usm", false);
+    movie->onReady([&] { ++ready; movie->play(); });
+    movie->onEnd([&] { ++ended; });
+    stage.root().add(movie);
+    EXPECT_EQ(ready, 0);
+    stage.steps(2);
+    EXPECT_EQ(ready, 1);
+    EXPECT_EQ(ended, 0);
+    stage.steps(1000);
+    EXPECT_EQ(ready, 1);
+    EXPECT_EQ(ended, 1);
+    movie->play();
+    stage.steps(1000);
+    EXPECT_EQ(ended, 2) << "it was played once more";
+}
+
+TEST(Movie, AnExchangedOneEndsOnceAndALoopedOneNever) {
+    Stage stage;
+    int ready = 0, ended = 0;
+    const auto movie = Movie::load("first", false);
+    movie->onReady([&] { ++ready; });
+    movie->onEnd([&] { ++ended; });
+    movie->play();
+    stage.root().add(movie);
+    stage.steps(60);
+    movie->setFrame("second");
+    stage.steps(60);
+    EXPECT_EQ(ready, 2);
+    EXPECT_EQ(ended, 0);
+    movie->setPaused(true);
+    stage.steps(600);
+    EXPECT_EQ(ended, 0);
+    movie->play();
+    stage.steps(600);
+    EXPECT_EQ(ended, 1);
+    movie->setLoop(true);
+    movie->play();
+    stage.steps(1000);
+    EXPECT_EQ(ended, 1);
+}
+
+TEST(Figure, ReportsEachAnimationPlayedOnceAndMayPlayTheNextInItsEnd) {
+    Stage stage;
+    std::string done;
+    const auto figure = Figure::load("merchant");
+    figure->onDone([&](const std::string& name) {
+        done += name + ' ';
+        if (name == "greet") figure->play("no such animation", false);
+    });
+    figure->play("greet", false);
+    stage.root().add(figure);
+    stage.steps(1);
+    EXPECT_EQ(done, "");
+    stage.steps(600);
+    EXPECT_EQ(done, "greet no such animation ");
+    figure->play("idle", true);
+    stage.steps(600);
+    EXPECT_EQ(done, "greet no such animation ");
+}

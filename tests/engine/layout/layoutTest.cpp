@@ -1,0 +1,140 @@
+#include "engine/layout/layout.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "engine/dev/log.h"
+#include "engine/dev/stage.h"
+#include "engine/store/files.h"
+#include "engine/text/text.h"
+#include "engine/widget/widgets.h"
+
+using namespace engine;
+using ::testing::Contains;
+using ::testing::ElementsAre;
+using ::testing::HasSubstr;
+
+namespace {
+/// Layouts written by a test lie in a folder of its own, in front of res/.
+struct Layouts : testing::Test {
+    static std::string folder() {
+        static const std::string made = [] {
+            std::string name = testing::TempDir() + "layoutsXXXXXX";
+            mkdtemp(name.data());
+            std::filesystem::create_directories(name + "/layouts/deep/inside");
+            addLayer(name);
+            return name;
+        }();
+        return made;
+    }
+    static void write(const std::string& name, const std::string& xml) {
+        std::ofstream(folder() + "/layouts/deep/inside/" + name + ".xml") << xml;
+        forgetLayouts();
+    }
+    static void TearDownTestSuite() { std::filesystem::remove_all(folder()); }
+};
+
+float left(const Node& node) { return node.toWorld({0, 0}).x; }
+float right(const Node& node) { return node.toWorld({node.size().w, 0}).x; }
+}  // namespace
+
+TEST_F(Layouts, ADialogIsMirroredExactlyForLeftToRightLanguages) {
+    write("dialog", R"(<Layout width="600" height="400">
+        <Node name="edge" x="20" y="10" width="100" height="50"><Text name="inner" x="30" y="25" width="40" height="20" align="left" size="18"/></Node>
+        <Column x="250" y="200" gap="10">
+          <Row gap="8"><Sprite name="icon" frame="icon_food" width="60" height="60"/><Text name="count" width="90" height="28"/></Row>
+          <Grid columns="2" gap="6 4"><Node name="a" width="50" height="20"/><Node name="b" width="70" height="20"/><Node name="c" width="30" height="20"/></Grid>
+          <Button name="use" frame="btn_green" width="200" height="72"/>
+        </Column>
+        <Node name="map" x="100" width="200" height="50" mirror="no"><Node name="place" x="10" width="20" height="20"/></Node>
+        <ProgressBar name="bar" x="400" y="20" width="120" height="20" fromRight="yes"/>
+      </Layout>)");
+    std::map<std::string, std::array<float, 3>> arabic;
+    const auto names = {"edge", "inner", "icon", "count", "a", "b", "c", "use", "bar"};
+    Stage stage;
+    auto root = loadLayout("dialog");
+    for (const char* name : names) arabic[name] = {left(*root->find(name)), right(*root->find(name)), root->find(name)->toWorld({0, 0}).y};
+    EXPECT_GT(arabic["icon"][0], arabic["count"][1]) << "a row begins at the right";
+    EXPECT_EQ(arabic["a"][0] - arabic["b"][1], 6);
+    EXPECT_EQ(root->find<Text>("inner")->style().align, Align::Left);
+    {
+        Stage english(960, "en");
+        root = loadLayout("dialog");
+        for (const char* name : names) {
+            const Node& node = *root->find(name);
+            EXPECT_FLOAT_EQ(left(node), 600 - arabic[name][1]) << name;
+            EXPECT_FLOAT_EQ(right(node), 600 - arabic[name][0]) << name;
+            EXPECT_FLOAT_EQ(node.toWorld({0, 0}).y, arabic[name][2]) << name;
+        }
+        EXPECT_EQ(root->find<Text>("inner")->style().align, Align::Right);
+        EXPECT_EQ(left(*root->find("map")), 100);
+        EXPECT_EQ(left(*root->find("place")), 110);
+    }
+}
+
+TEST_F(Layouts, TextsComeThroughTheLookup) {
+    write("texts", R"(<Layout><Text name="a" text="common_text_1"/><Button name="b" title="common_text_2"/></Layout>)");
+    Stage stage;
+    setTextLookup([](std::string_view key) { return "<" + std::string(key) + ">"; });
+    const auto root = loadLayout("texts");
+    setTextLookup({});
+    EXPECT_EQ(root->find<Text>("a")->text(), "<common_text_1>");
+    EXPECT_EQ(root->find<Button>("b")->title().text(), "<common_text_2>");
+}
+
+TEST_F(Layouts, FaultsNameFileLineAndAttributeAndTheRestIsBuilt) {
+    write("faulty", "<Layout>\n<Node name=\"a\" x=\"12px\" colr=\"#ffffff\"/>\n<Nod/>\n<Node name=\"b\"/></Layout>");
+    write("broken", "<Layout>\n<Node>\n</Layout>");
+    write("circle", "<Layout><Include layout=\"circle\"/></Layout>");
+    Stage stage;
+    forgetLog();
+    const auto root = loadLayout("faulty");
+    ASSERT_TRUE(root && root->find("b"));
+    EXPECT_THAT(recentLog(), Contains(HasSubstr("faulty.xml:2: x=\"12px\" of Node is no number")));
+    EXPECT_THAT(recentLog(), Contains(HasSubstr("faulty.xml:2: colr=\"#ffffff\" of Node is unknown")));
+    EXPECT_THAT(recentLog(), Contains(HasSubstr("faulty.xml:3: there is no element Nod")));
+    EXPECT_EQ(loadLayout("broken"), nullptr);
+    EXPECT_THAT(recentLog(), Contains(HasSubstr("broken.xml:3")));
+    EXPECT_TRUE(loadLayout("circle"));
+    EXPECT_THAT(recentLog(), Contains(HasSubstr("contains itself")));
+
+    forgetLog();
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(Body("notThere").node()->name, "notThere");
+    EXPECT_EQ(recentLog().size(), 1u);
+}
+
+TEST_F(Layouts, ARangeLoopsOnACloneWithItsEventsInOrder) {
+    write("moving", R"(<Layout name="moving" width="200" height="100"><Node name="ball" x="50" y="10"/>
+        <Timeline>
+          <Track node="ball" property="position"><Key frame="0" value="50 10"/><Key frame="20" value="150 10"/></Track>
+          <Track node="ball" property="visible"><Key frame="0" value="yes"/><Key frame="15" value="no"/></Track>
+          <Event frame="10" name="begin"/><Event frame="13" name="middle"/><Event frame="15" name="end"/><Event frame="18" name="never"/>
+        </Timeline></Layout>)");
+    for (const char* language : {"ar", "en"}) {
+        Stage stage(960, language);
+        const auto original = loadLayout("moving");
+        const auto copy = original->clone();
+        stage.root().add(original);
+        stage.root().add(copy);
+        std::vector<std::string> heard;
+        ASSERT_TRUE(copy->timeline());
+        copy->timeline()->onEvent([&](const std::string& name) { heard.push_back(name + std::to_string(copy->timeline()->frame())); });
+        copy->timeline()->play(true, 10, 15);
+        EXPECT_TRUE(heard.empty()) << "never inside the call";
+        const float at = copy->find("ball")->position().x;
+        EXPECT_FLOAT_EQ(at, language == std::string("ar") ? 100 : 100);
+        stage.steps(11);
+        EXPECT_THAT(heard, ElementsAre("begin10", "middle13", "end15", "begin10", "middle13", "end15", "begin10"));
+        EXPECT_FLOAT_EQ(copy->find("ball")->position().x, language == std::string("ar") ? 105 : 95);
+        EXPECT_EQ(original->find("ball")->position().x, language == std::string("ar") ? 50 : 150) << "only the copy moves";
+
+        int ends = 0;
+        copy->timeline()->onEnd([&] { if (++ends == 1) copy->timeline()->play(false, 18, 20); });
+        copy->timeline()->play(false, 0, 4);
+        stage.steps(30);
+        EXPECT_EQ(ends, 2) << "a call-back may start anew";
+        EXPECT_EQ(copy->timeline()->frame(), 20);
+    }
+}

@@ -1,0 +1,140 @@
+#include "engine/list/scrollView.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/dev/stage.h"
+
+using namespace engine;
+
+namespace {
+struct Scrolling : testing::Test {
+    Stage stage;
+    ScrollView& view = stage.root().add(create<ScrollView>());
+    Scrolling() {
+        view.setSize({400, 600});
+        view.setContentSize({400, 2000});
+        view.setPosition({100, 100});
+    }
+    void settle() {
+        for (int i = 0; i < 600 && view.isMoving(); ++i) stage.steps();
+        EXPECT_FALSE(view.isMoving());
+    }
+};
+using Edge = ScrollView::Edge;
+using Hold = ScrollView::Hold;
+}  // namespace
+
+TEST_F(Scrolling, StartsAtTheTopAndStaysWithinItsRange) {
+    EXPECT_EQ(view.offset(), Vec2(0, -1400));
+    view.setOffset({30, 50});
+    EXPECT_EQ(view.offset(), Vec2(0, 0));
+    view.scrollToPercent(25);
+    EXPECT_EQ(view.offset(), Vec2(0, -1050));
+    view.setContentSize({10, 10});
+    EXPECT_EQ(view.contentSize(), view.size()) << "the content is never smaller than the view";
+}
+
+TEST_F(Scrolling, HoldsWhatWasAskedWhileTheContentGrows) {
+    const auto grownFrom = [&](float offset, Hold hold) {
+        view.setContentSize({400, 2000});
+        view.setOffset({0, offset});
+        view.setContentSize({400, 2300}, hold);
+        return view.offset().y;
+    };
+    EXPECT_EQ(grownFrom(-700, Hold::Offset), -700);
+    EXPECT_EQ(grownFrom(-700, Hold::Top), -1000);
+    EXPECT_EQ(grownFrom(-700, Hold::End), -1000) << "far from the end the rows in view stay";
+    EXPECT_EQ(grownFrom(-40, Hold::End), 0);
+    EXPECT_EQ(grownFrom(-700, Hold::Start), -1700);
+}
+
+TEST_F(Scrolling, ATimedScrollReportsEveryMovementAndOneEnd) {
+    int moved = 0, ended = 0;
+    view.onMoved([&] { ++moved; });
+    view.onEnded([&] { ++ended; });
+    view.scrollTo(Edge::Bottom, 0.5f);
+    stage.steps(20);
+    EXPECT_TRUE(view.isMoving());
+    EXPECT_EQ(ended, 0);
+    settle();
+    EXPECT_EQ(view.offset().y, 0);
+    EXPECT_GE(moved, 25);
+    EXPECT_EQ(ended, 1);
+}
+
+TEST_F(Scrolling, WhatAHandlerMovesIsReportedOnceAfterIt) {
+    int moved = 0, depth = 0;
+    view.onMoved([&] {
+        EXPECT_EQ(depth++, 0);
+        if (++moved < 10) view.setOffset({0, view.offset().y + 10}), view.setOffset({0, view.offset().y + 10});
+        --depth;
+    });
+    view.setOffset({0, -700});
+    EXPECT_EQ(moved, 2);
+}
+
+TEST_F(Scrolling, FollowsTheFingerBeyondEightPointsAndFliesOn) {
+    stage.drag({300, 300}, {300, 307});
+    EXPECT_EQ(view.offset().y, -1400);
+    stage.drag({300, 300}, {300, 500}, 0.2f);
+    const float released = view.offset().y;
+    EXPECT_NEAR(released, -1200, 20);
+    EXPECT_TRUE(view.isMoving());
+    settle();
+    EXPECT_GT(view.offset().y, released + 100);
+
+    view.scrollTo(Edge::Top);
+    stage.drag({300, 300}, {500, 330});
+    EXPECT_EQ(view.offset().y, -1400) << "a drag sideways is not ours";
+}
+
+TEST_F(Scrolling, APullPastTheEndSpringsBackOnce) {
+    std::vector<Edge> bounced;
+    view.onBounced([&](Edge edge) { bounced.push_back(edge); });
+    stage.drag({300, 500}, {300, 300});
+    EXPECT_NEAR(view.offset().y, -1500, 20) << "half the finger's way";
+    settle();
+    EXPECT_EQ(view.offset().y, -1400);
+    EXPECT_EQ(bounced, std::vector{Edge::Top});
+    view.setBounce(false);
+    stage.drag({300, 500}, {300, 300});
+    EXPECT_EQ(view.offset().y, -1400);
+    EXPECT_EQ(bounced.size(), 1u);
+}
+
+TEST_F(Scrolling, OfNestedListsTheOneScrollsThatCan) {
+    auto& inner = view.content().add(create<ScrollView>());
+    inner.setSize({400, 300});
+    inner.setContentSize({400, 900});
+    inner.setPosition({0, 1700});  // the top 300 points of the outer one
+    stage.drag({300, 450}, {300, 550});
+    settle();
+    EXPECT_GT(inner.offset().y, -600);
+    EXPECT_EQ(view.offset().y, -1400);
+    inner.setContentSize({400, 300});
+    stage.drag({300, 450}, {300, 550});
+    EXPECT_GT(view.offset().y, -1400);
+}
+
+TEST_F(Scrolling, TakesPartThoughAButtonInItSwallows) {
+    auto& row = view.content().add(create<Node>());
+    row.setSize({400, 2000});
+    int taps = 0;
+    onTap(row, [&](Touch&) { ++taps; });
+    stage.drag({300, 300}, {300, 400});
+    EXPECT_GT(view.offset().y, -1400);
+    EXPECT_EQ(taps, 0);
+    settle();
+    stage.drag({300, 300}, {300, 303});
+    EXPECT_EQ(taps, 1);
+}
+
+TEST_F(Scrolling, ACloneScrollsItsOwnContent) {
+    view.content().add(create<Node>()).name = "row";
+    const Ref<Node> made = view.clone();
+    auto& copy = dynamic_cast<ScrollView&>(*made);
+    EXPECT_NE(&copy.content(), &view.content());
+    EXPECT_EQ(copy.children().size(), 1u);
+    copy.setOffset({0, -300});
+    EXPECT_EQ(copy.find("row")->parent()->position().y, -300);
+}
