@@ -1,6 +1,7 @@
 #pragma once
 #include "app/records/ids.h"
 
+/// The server's answers to requests.
 namespace gErrDef {
 inline constexpr ErrCode
     Err_None = 0,                  Err_SERVICE_EXCEPTION = 1,  Err_RESOUCH_NOT_REACH = 2, Err_GOLD_NOT_REACH = 3,

@@ -1,10 +1,6 @@
 #pragma once
-#include <cstdint>
-
 #include "app/constdef/edition.h"
-
-using ItemId = int64_t;     // anything configured: currency, item, building, troop, equipment, ...
-using Uid = int64_t;        // a player
+#include "app/records/ids.h"
 
 /// Currencies, resources and points. A _SAFE id is the protected share of the resource of that name.
 namespace gIDDef {

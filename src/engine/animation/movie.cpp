@@ -17,10 +17,9 @@ struct Film {
 };
 
 const Film& findFilm(std::string_view name) {
-    static const std::vector<Film> films = Table<Film>("films").rows();
+    static const Table<Film> films("films");
     static const Film unknown;
-    const auto found = std::find_if(films.begin(), films.end(), [&](const Film& film) { return film.name == name; });
-    if (found != films.end()) return *found;
+    if (const Film* film = films.find(name)) return *film;
     logOnce(LogLevel::Warning, "movie", "no film " + std::string(name));
     return unknown;
 }

@@ -174,7 +174,7 @@ Ref<Node> Node::blank() const { return create<Node>(); }
 void Node::copyFrom(const Node& other) {
     name = other.name, tag = other.tag;
     position_ = other.position_, anchor_ = other.anchor_, scale_ = other.scale_, skew_ = other.skew_, rotation_ = other.rotation_;
-    size_ = other.size_, z_ = other.z_, opacity_ = other.opacity_, globalZ_ = other.globalZ_, colour_ = other.colour_;
+    size_ = other.size(), z_ = other.z_, opacity_ = other.opacity_, globalZ_ = other.globalZ_, colour_ = other.colour_;
     blend_ = other.blend_, flipX_ = other.flipX_, flipY_ = other.flipY_, inherits_ = other.inherits_, grey_ = other.grey_;
     cascades_ = other.cascades_, visible_ = other.visible_, culls_ = other.culls_, effect = other.effect;
     if (other.touch) setTouch(*this, touchMode(other));
@@ -188,6 +188,10 @@ void Node::setPosition(Vec2 position) {
 }
 void Node::setAnchor(Vec2 anchor) { anchor_ = anchor, moved(); }
 void Node::setSize(Size size) { size_ = size, moved(); }
+void Node::measureNow() const {
+    unmeasured_ = false;
+    const_cast<Node*>(this)->measure();
+}
 void Node::setScale(Vec2 scale) { scale_ = scale, moved(); }
 void Node::setRotation3D(Vec3 degrees) { rotation_ = degrees, moved(); }
 void Node::setSkew(Vec2 degrees) { skew_ = degrees, moved(); }
@@ -236,7 +240,7 @@ glm::mat4 Node::localMatrix() const {
     local[0] *= scale_.x;
     local[1] *= scale_.y;
     // The anchor stands at the position; the zoom is about the middle.
-    const Vec2 size(size_.w, size_.h), corner = size / 2.f * (1 - zoom_) - anchor_ * size;
+    const Vec2 size(this->size().w, this->size().h), corner = size / 2.f * (1 - zoom_) - anchor_ * size;
     local[3] = Vec4(position_, 0, 1) + local[0] * corner.x + local[1] * corner.y;
     local[0] *= zoom_;
     local[1] *= zoom_;
@@ -273,7 +277,7 @@ Vec2 Node::toLocal(Vec2 world) const { return under(world).value_or(Vec2(0)); }
 Rect Node::box() const {
     const glm::mat4 toParent = localMatrix();
     Vec2 low(1e9f), high(-1e9f);
-    for (const Vec2 corner : {Vec2(0, 0), Vec2(size_.w, 0), Vec2(0, size_.h), Vec2(size_.w, size_.h)}) {
+    for (const Vec2 corner : {Vec2(0, 0), Vec2(size().w, 0), Vec2(0, size_.h), Vec2(size_.w, size_.h)}) {
         const Vec2 at = toParent * Vec4(corner, 0, 1);
         low = glm::min(low, at), high = glm::max(high, at);
     }
@@ -282,7 +286,7 @@ Rect Node::box() const {
 
 bool Node::contains(Vec2 world) const {
     const std::optional<Vec2> at = under(world);
-    const Vec2 middle(size_.w / 2, size_.h / 2);
+    const Vec2 middle(size().w / 2, size_.h / 2);
     return at && Rect{0, 0, size_.w, size_.h}.contains(middle + (*at - middle) * zoom_);
 }
 

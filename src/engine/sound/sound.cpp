@@ -140,7 +140,8 @@ private:
         for (const std::string ending : {".ogg", ".wav", ".mp3"})
             for (std::string& path : resourceFiles("sounds", ending)) files_[stemOf(path)].push_back(std::move(path));
         for (const auto& [name, paths] : files_) cues_[name].name = name;
-        for (const Cue& cue : Table<Cue>("sounds").rows()) cues_[cue.name] = cue;
+        static const Table<Cue> table("sounds");
+        for (const Cue& cue : table.rows()) cues_[cue.name] = cue;
     }
 
     /// Of several files with a cue's name the one in the language's folder, else the English one, else any.

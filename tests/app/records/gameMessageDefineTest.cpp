@@ -6,22 +6,36 @@
 #include <sstream>
 
 // All of them, so that two domains can't declare one name.
+#include "app/records/activities.h"
+#include "app/records/alliance.h"
+#include "app/records/allianceEvents.h"
+#include "app/records/arena.h"
+#include "app/records/army.h"
+#include "app/records/chat.h"
 #include "app/records/city.h"
 #include "app/records/gameMessageDefine.h"
 #include "app/records/guide.h"
+#include "app/records/heroes.h"
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
 #include "app/records/items.h"
+#include "app/records/league.h"
 #include "app/records/mainCity.h"
 #include "app/records/platform.h"
 #include "app/records/player.h"
 #include "app/records/playerCard.h"
+#include "app/records/purchases.h"
 #include "app/records/queues.h"
+#include "app/records/research.h"
 #include "app/records/scenes.h"
+#include "app/records/seasonalWar.h"
 #include "app/records/serverTime.h"
+#include "app/records/territory.h"
 #include "app/records/tile.h"
 #include "app/records/trade.h"
+#include "app/records/troops.h"
 #include "app/records/wardrobe.h"
+#include "app/records/worldmap.h"
 
 namespace {
 /// The message structs of all headers: those whose name is written like MY_NEWS.
