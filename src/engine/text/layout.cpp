@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 // In parts of the size. Capitals and digits stand in the middle of a line.
 constexpr float lineHeight = 1.35f, middle = 0.355f, underlineAt = -0.14f, strikeAt = 0.3f;
-constexpr float slack = 0.25f;  // what a line's edges may miss in a box: no letter is that high
+constexpr float slack = 0.15f;  // what the outer edges of a text may miss in a box: letters seldom reach them
 constexpr float smallest = 8, sizeStep = 0.5f, unlimited = 1e9f;
 constexpr float oneLineIsWorth = 0.8f;  // a text that has to shrink rather stands in one line than up to so much larger in two
 constexpr char32_t boxLetter = 0xfffc;
