@@ -7,6 +7,7 @@
 
 #include <filesystem>
 #include <mutex>
+#include <semaphore>
 #include <thread>
 
 #include "engine/dev/log.h"
@@ -156,12 +157,12 @@ TEST_F(Net, OnlyCompleteFilesOfTheRightKindCount) {
 }
 
 TEST_F(Net, ThreeDownloadsAtOnceTheNewestFirstEachOnce) {
-    std::mutex mutex, held;
-    held.lock();
+    std::mutex mutex;
+    std::counting_semaphore<> mayAnswer{0};
     std::vector<char> served;
     Server server([&](const std::string& request) {
         { const std::lock_guard lock(mutex); served.push_back(request[5]); }
-        const std::lock_guard wait(held);
+        mayAnswer.acquire();
         return page("bytes");
     });
     const auto count = [&] { const std::lock_guard lock(mutex); return served.size(); };
@@ -171,10 +172,11 @@ TEST_F(Net, ThreeDownloadsAtOnceTheNewestFirstEachOnce) {
     ASSERT_TRUE(until([&] { return count() == 3; }));
     until([] { return false; }, 0.1);
     EXPECT_EQ(count(), 3u);
-    held.unlock();
+    mayAnswer.release();
+    ASSERT_TRUE(until([&] { return count() == 4; }));
+    EXPECT_EQ(served[3], 'd') << "asked again last, so it is the newest";
+    mayAnswer.release(10);
     ASSERT_TRUE(until([&] { return came == 7; }));
-    std::sort(served.begin(), served.begin() + 3);
-    EXPECT_EQ(std::string(served.begin(), served.end()).substr(0, 4), "abcd") << "asked again last, so it is the newest";
     EXPECT_EQ(served.size(), 6u);
 }
 
