@@ -40,3 +40,31 @@ inline constexpr int
 }
 
 namespace gAllianceEscortState { inline constexpr int NONE = 0, PREPARE = 1, ESCORT = 2, FINISH = 3; }
+
+// --- Numbered by us; client and realm are the only ones that read them.
+
+/// Lists of alliances and players that may join, or may not.
+namespace gAllianceBWListType { inline constexpr int BLACK = 1, WHITE = 2; }
+/// Players and alliances whose words on the board are hidden.
+namespace gAShieldListOperate { inline constexpr int add = 1, del = 2; }
+/// What another alliance is to the player's.
+namespace gAllianceRelationType { inline constexpr int ALLY = 1, FRIENDLY = 2, ENEMY = 3; }
+inline constexpr int
+    ALLIANCE_RELATION_ALLY_MAX = 3,
+    ALLIANCE_RELATION_ALLY_INVITE_SEND_MAX = 10,        // unanswered at a time
+    ALLIANCE_RELATION_TOTAL_ALTER_DAY_MAX = 10;         // friends and enemies named in a day
+
+/// Work that members help with.
+namespace gAHelpType {
+inline constexpr int BUILD_UPGRADE = 1, CURE_ARMY = 2, TECH_RESEARCH = 3, FORGING_EQUIP = 4, BUILD_STAR_UPGRADE = 5;
+}
+/// Rankings of donors.
+namespace gARankType { inline constexpr int DAY = 1, WEEK = 2, HISTORY = 3; }
+/// What the button beside an alliance does.
+namespace gAJoinBtnType { inline constexpr int JOIN = 1, APPLY = 2, CANCEL = 3; }
+/// Invited to move to a chosen place, or near the alliance.
+namespace gInviteMoveCityType { inline constexpr int EXACT = 1, BLUR = 2; }
+
+/// A player's side and part in a war of the war list, and the places of a rally.
+namespace gAWarViewMemberType { inline constexpr int NONE = 0, ATTACKER = 1, DEFENDER = 2, HELPER = 3, ALLY = 4; }
+namespace gAWarRallyMemberType { inline constexpr int FULL = 1, OPEN = 2, CLOSED = 3, LOCK = 4; }

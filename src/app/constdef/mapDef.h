@@ -253,7 +253,7 @@ namespace MAP_TROOP_EFFECT_TYPE { inline constexpr int LOVE = 1, SNOW = 2, COLOU
 namespace gAllianceQueueClassType { inline constexpr int pvp = 1, pve = 2, pvp_def = 3, pve_moving = 4; }
 /// From which kind of place an army comes.
 namespace gArmyFromType { inline constexpr int castle = 1, rome = 2, allianceWar = 3, ruinsWar = 4, devilValley = 5; }
-inline constexpr int gScoutMoveSpeed = 50, gResourceHelpMoveSpeed = 15;
+inline constexpr int gScoutMoveSpeed = 50, gResourceHelpMoveSpeed = 15, gHourSeconds = 3600;
 inline constexpr double gMovelinePointCorrect = 0.5, gPointClientPointPlus = 1;
 
 // --- What the server reports

@@ -84,6 +84,7 @@ namespace gMemberState { inline constexpr int NO_APPOINT = 1, CANNOT_APPOINT = 2
 inline constexpr int
     APPOINT_MAX = 30,
     PYRAMID_LEGION_MAX_MEMBER = 30,
+    ALLIANCE_GROUP_MEMBER_MAX = PYRAMID_LEGION_MAX_MEMBER,
     APPOINT_MEM_CITYLV_MIN = 15,                // castle level
     APPOINT_MEM_JOIN_ALLIANCE_TIME_MIN = 172800;
 namespace gPersonalRewardType { inline constexpr int WIN = 1, LOSE = 2, NOT_MATCH = 3; }

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include "editionValues.h"
 
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
@@ -13,15 +13,8 @@
 #include "app/constdef/technologyDef.h"
 
 // The values that are easily got wrong: where the editions part, where numbering starts anew, where a name misleads.
-#define BOTH(name, value) {#name, name, value, value}
-#define EACH(name, yul, wib) {#name, name, yul, wib}
-static constexpr auto none = EditionValue::absent;
-
 TEST(DefinitionsOfFeatures, HaveTheValuesOfTheRunningEdition) {
-    const struct {
-        const char* name;
-        int64_t actual, yul, wib;
-    } rows[] = {
+    expectValues({
         BOTH(gQueueTypeDef::walls_burn, 1224),
         BOTH(gQueueTypeDef::time_reward, 1227),
         EACH(gQueueTypeDef::prompt_army, 1253, 1254),
@@ -47,8 +40,7 @@ TEST(DefinitionsOfFeatures, HaveTheValuesOfTheRunningEdition) {
         EACH(gChatDataType::dataType_devil_valley_battle, none, 26),
         EACH(gChatDataType::dataType_op_tip, 29, none),
         EACH(gChatDataType::dataType_hegemonWar, 20, 28),
-    };
-    for (const auto& row : rows) EXPECT_EQ(row.actual, IsArClient() ? row.yul : row.wib) << row.name;
+    });
 }
 
 TEST(DefinitionsOfFeatures, CityLooksUpCellsAndProduce) {

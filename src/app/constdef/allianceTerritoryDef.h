@@ -1,0 +1,36 @@
+#pragma once
+// What an alliance owns: buildings, science, store, treasure, beast. Numbered by us.
+
+/// Kinds of buildings, as on the map (gMapAllianceBuildType).
+namespace gAllianceBuilding {
+inline constexpr int
+    PALACE = 1,  FORT = 2,  WAR_HALL = 3,  SHELTER = 4,  KNOWLEDGE_TOWER = 5,  FLAG = 6,  ALTAR = 8,  PRIMARY_PALACE = 9;
+}
+namespace gAllianceBuildingStatus {
+inline constexpr int NONE = 0, BUILDING = 1, PERFECT = 2, BURNING = 3, RECOVERING = 4, DESTROY = 5;     // main buildings and flags
+inline constexpr int UNSET = 10, LOCK = 11, FREE = 12, BUILD = 13, COMPLETE = 14;                       // resource buildings, and BUILDING
+}
+/// Sections of the list of buildings. STATE: on fire. RECYCLE: to be placed again.
+namespace gAllianceBuildUIListType { inline constexpr int MAIN_BUILD = 1, RESOURCE = 2, FLAG = 3, STATE = 4, RECYCLE = 5; }
+/// Paid with the alliance's points or the player's gold.
+namespace gAllianceCreateBuildingCostType { inline constexpr int BONUS = 1, GOLD = 2; }
+namespace gAllianceBuildingRestoreCostType = gAllianceCreateBuildingCostType;
+/// What the map lays on a tile that a player looks for.
+namespace worldMapLayInstanceTypeDef {
+inline constexpr int layInstanceNone = 0, layInstanceAllianceManor = 1, layInstanceAllianceResource = 2;
+}
+
+/// Sizes of a donation.
+namespace gAScienceDonateType { inline constexpr int Junior = 1, Middle = 2, Senior = 3; }
+/// Logs of the store, one for each of its tabs.
+namespace gAllianceStoreRecordType { inline constexpr int STORE = 1, ITEMSHOP = 2; }
+
+/// The treasure: what the next dig costs, the player's own chests, those of others.
+namespace gTreasureBtnStatus { inline constexpr int FREE = 1, COST_GOLD = 2, UNDIG = 3; }
+namespace gTreasureDigStatus { inline constexpr int CALL_HELP = 1, CALLED_HELP = 2, BE_HELPED = 3, REWARD = 4; }
+namespace gTreasureHelpStatus { inline constexpr int REWARD = 1, CAN_HELP = 2, CANNOT_HELP = 3, HELPED = 4; }
+
+/// The beast: none yet, its blessing is at work, fed by donations, fought at the altar.
+namespace gAlliancePetState { inline constexpr int CALL = 0, BLESS = 1, DONATE = 2, TRIAL = 3; }
+/// A beast that can be called: for free, for gold, not known yet.
+namespace gAlliancePetCallState { inline constexpr int UNLOCKED = 1, LOCKED = 2, UNKNOW = 3; }
