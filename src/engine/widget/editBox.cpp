@@ -34,7 +34,7 @@ std::optional<char> digit(std::string_view character) {
 
 bool beginsSentence(std::string_view textBefore) {
     const size_t last = textBefore.find_last_not_of(" \n");
-    return last == std::string_view::npos || (last + 1 < textBefore.size() && std::string_view(".!?").contains(textBefore[last]));
+    return last == std::string_view::npos || (last + 1 < textBefore.size() && std::string_view(".!?").find(textBefore[last]) != std::string_view::npos);
 }
 }  // namespace
 
