@@ -137,13 +137,13 @@ struct MESSAGE_SERVER_PYRAMIDBATTLE_ENTERBATTLEFAIL {};
 
 // --- Rankings and records ---
 
-/// A part of the ranking of alliances; `addData` is the asker's own mark.
+/// A part of the ranking of alliances; `addData` names the screen that asked.
 struct LeagueRanking {
     int myRank = 0, totalRank = 0;
     std::vector<LeagueAlliance> rankData;
     std::optional<LeagueAlliance> myInfo;
 };
-struct MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK { LeagueRanking info; int64_t addData = 0; };
+struct MESSAGE_SERVER_PYRAMIDBATTLE_RANKINFOBACK { LeagueRanking info; std::string addData; };
 struct MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOBACK { LeagueRanking info; };
 struct MESSAGE_SERVER_PYRAMIDBATTLE_MYKINGDOMRANKINFOBACK { LeagueRanking info; };
 struct MESSAGE_SERVER_PYRAMIDBATTLE_SEARCHINFOERR {};

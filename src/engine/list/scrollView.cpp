@@ -11,6 +11,7 @@ constexpr float flingSeconds = 0.45f;  // a fling goes as far as its first speed
 constexpr float beyondSeconds = 0.06f; // the same past an end
 constexpr float slowest = 20;          // points a second
 constexpr float nearEnd = 50;
+constexpr float wheelWay = 60;         // points for each notch
 constexpr uint64_t speedSteps = 6;     // over which a finger's speed is measured
 
 /// Told apart from other children after clone().
@@ -23,8 +24,20 @@ protected:
 ScrollView::ScrollView() : content_(create<Content>()) {
     add(content_);
     setClip(true);
-    setTouch(*this, Touch::Pass);
+    listen();
+}
+
+void ScrollView::listen() {
+    setTouch(*this, Touch::Around);
     observeTouch(*this, [this](Touch& touch, Phase phase) { hear(touch, phase); });
+    onWheel(*this, [this](Vec2 notches) { return turn(notches); });
+}
+
+void ScrollView::dropHandlers() {
+    Panel::dropHandlers();
+    moved_ = ended_ = {};
+    bounced_ = {};
+    listen();
 }
 
 Node& ScrollView::content() const {
@@ -200,7 +213,7 @@ bool ScrollView::wants(Vec2 way) const {
     return true;
 }
 
-bool ScrollView::hear(Touch& touch, Phase phase) {
+void ScrollView::hear(Touch& touch, Phase phase) {
     const Vec2 at = toLocal(touch.point);
     switch (phase) {
         case Phase::Began:
@@ -226,6 +239,14 @@ bool ScrollView::hear(Touch& touch, Phase phase) {
             else if (std::exchange(caught_, false) && motion_ == Motion::Rest) held(offset()) == offset() ? rest() : springBack();
             break;
     }
+}
+
+/// The mouse wheel: a vertical one also moves what scrolls sideways only.
+bool ScrollView::turn(Vec2 notches) {
+    if (axis_ == Axis::Horizontal && notches.x == 0) notches.x = -notches.y;
+    const Vec2 to = held(offset() - along(notches) * wheelWay);
+    if (!scrollable_ || to == offset()) return false;
+    setOffset(to);
     return true;
 }
 

@@ -35,6 +35,7 @@ public:
     bool isDragged() const { return motion_ == Motion::Drag; }
     bool isMoving() const { return motion_ != Motion::Rest; }
     void setSize(Size size) override;
+    void dropHandlers() override;
 
 protected:
     Ref<Node> blank() const override;
@@ -57,7 +58,9 @@ protected:
 private:
     enum class Motion { Rest, Drag, Fling, Glide, Spring };
     struct Sample { uint64_t step; Vec2 at; };
-    bool hear(Touch& touch, Phase phase);
+    void listen();
+    void hear(Touch& touch, Phase phase);
+    bool turn(Vec2 notches);
     bool wants(Vec2 way) const;
     bool canMove(Axis along) const;
     void drag(Vec2 way);

@@ -150,7 +150,7 @@ Ref<Node> Node::blank() const { return create<Node>(); }
 void Node::copyFrom(const Node& other) {
     name = other.name, tag = other.tag;
     position_ = other.position_, anchor_ = other.anchor_, scale_ = other.scale_, skew_ = other.skew_, rotation_ = other.rotation_;
-    size_ = other.size_, z_ = other.z_, opacity_ = other.opacity_, globalZ_ = other.globalZ_, colour_ = other.colour_;
+    size_ = other.size(), z_ = other.z_, opacity_ = other.opacity_, globalZ_ = other.globalZ_, colour_ = other.colour_;
     blend_ = other.blend_, flipX_ = other.flipX_, flipY_ = other.flipY_, inherits_ = other.inherits_, grey_ = other.grey_;
     visible_ = other.visible_, culls_ = other.culls_, effect = other.effect;
     if (other.touch) setTouch(*this, touchMode(other));
@@ -160,6 +160,10 @@ void Node::copyFrom(const Node& other) {
 void Node::setPosition(Vec2 position) { position_ = position, moved(); }
 void Node::setAnchor(Vec2 anchor) { anchor_ = anchor, moved(); }
 void Node::setSize(Size size) { size_ = size, moved(); }
+void Node::measureNow() const {
+    unmeasured_ = false;
+    const_cast<Node*>(this)->measure();
+}
 void Node::setScale(Vec2 scale) { scale_ = scale, moved(); }
 void Node::setRotation3D(Vec3 degrees) { rotation_ = degrees, moved(); }
 void Node::setSkew(Vec2 degrees) { skew_ = degrees, moved(); }
@@ -194,6 +198,7 @@ void Node::moved() {
 
 const glm::mat4& Node::worldMatrix() const {
     if (!worldStale_) return world_;
+    const Size size = this->size();
     glm::mat4 local = glm::translate(glm::mat4(1), Vec3(position_, 0));
     if (rotation_ != Vec3(0)) {  // clockwise positive
         local = glm::rotate(local, glm::radians(-rotation_.z), Vec3(0, 0, 1));
@@ -207,8 +212,8 @@ const glm::mat4& Node::worldMatrix() const {
         local *= skew;
     }
     if (scale_ != Vec2(1)) local = glm::scale(local, Vec3(scale_, 1));
-    local = glm::translate(local, Vec3(-anchor_.x * size_.w, -anchor_.y * size_.h, 0));
-    if (zoom_ != 1) local = glm::scale(glm::translate(local, Vec3(size_.w, size_.h, 0) / 2.f * (1 - zoom_)), Vec3(zoom_, zoom_, 1));
+    local = glm::translate(local, Vec3(-anchor_.x * size.w, -anchor_.y * size.h, 0));
+    if (zoom_ != 1) local = glm::scale(glm::translate(local, Vec3(size.w, size.h, 0) / 2.f * (1 - zoom_)), Vec3(zoom_, zoom_, 1));
     world_ = parent_ ? parent_->worldMatrix() * local : local;
     worldStale_ = false;
     return world_;
@@ -220,7 +225,7 @@ Vec2 Node::toLocal(Vec2 world) const { return glm::inverse(worldMatrix()) * Vec4
 Rect Node::box() const {
     const glm::mat4 toParent = parent_ ? glm::inverse(parent_->worldMatrix()) * worldMatrix() : worldMatrix();
     Vec2 low(1e9f), high(-1e9f);
-    for (const Vec2 corner : {Vec2(0, 0), Vec2(size_.w, 0), Vec2(0, size_.h), Vec2(size_.w, size_.h)}) {
+    for (const Vec2 corner : {Vec2(0, 0), Vec2(size().w, 0), Vec2(0, size_.h), Vec2(size_.w, size_.h)}) {
         const Vec2 at = toParent * Vec4(corner, 0, 1);
         low = glm::min(low, at), high = glm::max(high, at);
     }
@@ -229,7 +234,7 @@ Rect Node::box() const {
 
 bool Node::contains(Vec2 world) const {
     if (scale_.x == 0 || scale_.y == 0) return false;
-    const Vec2 middle(size_.w / 2, size_.h / 2);
+    const Vec2 middle(size().w / 2, size_.h / 2);
     return Rect{0, 0, size_.w, size_.h}.contains(middle + (toLocal(world) - middle) * zoom_);
 }
 

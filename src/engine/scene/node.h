@@ -106,8 +106,11 @@ public:
 
     Vec2 position() const { return position_; }
     Vec2 anchor() const { return anchor_; }
-    Size size() const { return size_; }
-    virtual Size drawnSize() const { return size_; }  // what its text or picture covers
+    Size size() const {
+        if (unmeasured_) measureNow();
+        return size_;
+    }
+    virtual Size drawnSize() const { return size(); }  // what its text or picture covers
     Vec2 scale() const { return scale_; }
     float rotation() const { return rotation_.z; }
     Vec3 rotation3D() const { return rotation_; }
@@ -133,7 +136,7 @@ public:
     /// Whether what stands below this node can be seen and touched at that point: false outside a clip.
     virtual bool admits(Vec2) const { return true; }
 
-    /// Forgets what its user bound to it. A widget keeps its own handling of touches.
+    /// Forgets what others hear from it, as when the view that bound it is gone. A widget keeps its own handling of touches.
     virtual void dropHandlers();
 
     uint64_t run(Action action, int tag = 0);
@@ -163,6 +166,9 @@ protected:
     virtual void onExit() {}
     virtual void draw(Canvas&) {}
     virtual bool tick(float) { return false; }
+    /// For a node as large as its content: after contentChanged(), measure() runs before anybody reads the size, and once only.
+    virtual void measure() {}
+    void contentChanged() { unmeasured_ = true, moved(); }
     /// clone() in two steps: an empty node of the same class, then what was set on this one. Children are copied by clone().
     virtual Ref<Node> blank() const;
     virtual void copyFrom(const Node& other);
@@ -178,6 +184,7 @@ private:
     void endTimers();
     void pauseTimers(bool paused);
     void moved();
+    void measureNow() const;
 
     Node* parent_ = nullptr;
     std::vector<Ref<Node>> children_;
@@ -197,7 +204,7 @@ private:
     bool inScene_ = false, paused_ = false, active_ = false, joined_ = false;
     Shade shade_;
     mutable glm::mat4 world_{1};
-    mutable bool worldStale_ = true;
+    mutable bool worldStale_ = true, unmeasured_ = false;
 };
 
 /// What a view, widget or mark adds to a node. The node owns it; a Ref to it counts on the node, so the two live and die together.

@@ -157,7 +157,7 @@ public:
         }
         float top = to.size_.h;
         for (const Line& line : lines) {
-            placeLine(to, line, startOf(line, to.size_.w), top - line.up, scale);
+            placeLine(to, line, alignedStart(style_.align, to.size_.w - line.width), top - line.up, scale);
             top -= line.up + line.down + style_.lineGap;
         }
         return placed;
@@ -275,13 +275,6 @@ private:
     Rect boxArea(const Run& run) const {
         const BoxSpec& box = *pieces_[run.piece].box;
         return {0, style_.size * middle - box.size.h / 2 + box.offsetY, box.size.w, box.size.h};
-    }
-
-    float startOf(const Line& line, float width) const {
-        const float rest = width - line.width;
-        if (style_.align == Align::Centre) return rest / 2;
-        const bool right = style_.align == Align::Right || (style_.align == Align::Start && readsRightToLeft()) || (style_.align == Align::End && !readsRightToLeft());
-        return right ? rest : 0;
     }
 
     /// The runs from left to right.
@@ -413,7 +406,7 @@ Ref<const TextLayout> layoutText(const Markup& text, const TextStyle& style, Siz
     };
     const bool fits = box.w > 0 && (fit == Fit::Shrink || fit == Fit::Ellipsis);
     const Ref<PlacedText> placed = !fits ? plainly() : fit == Fit::Shrink ? shrink(text, style, box) : cutToWidth(text, style, box.w);
-    placed->plain_ = text.plain();
+    placed->source = text, placed->given = style, placed->plain_ = text.plain();
     return placed;
 }
 }  // namespace engine

@@ -1,5 +1,7 @@
 #include "engine/text/placedText.h"
 
+#include "engine/text/language.h"
+
 namespace engine {
 namespace {
 constexpr size_t verticesInOneCall = 60'000, drawingsKept = 2;
@@ -62,6 +64,12 @@ private:
     std::vector<PlacedText::Batch> batches_;
 };
 }  // namespace
+
+float alignedStart(Align align, float rest) {
+    if (align == Align::Start) align = readsRightToLeft() ? Align::Right : Align::Left;
+    if (align == Align::End) align = readsRightToLeft() ? Align::Left : Align::Right;
+    return align == Align::Left ? 0 : align == Align::Centre ? rest / 2 : rest;
+}
 
 const std::vector<PlacedText::Batch>& PlacedText::drawn(float pixels) const {
     for (const Drawing& drawing : drawings_)

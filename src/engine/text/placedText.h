@@ -4,6 +4,9 @@
 #include "engine/text/text.h"
 
 namespace engine {
+/// How far from the left something begins that leaves `rest` of its line free.
+float alignedStart(Align align, float rest);
+
 /// The layout behind TextLayout, with what drawing needs. In its own space: points, y up, as large as the text itself.
 class PlacedText final : public TextLayout {
 public:
@@ -43,7 +46,8 @@ public:
     std::vector<Stroke> strokes;
     std::vector<Box> boxes;
     std::vector<TextHit> links;
-    TextStyle style;
+    Markup source;
+    TextStyle given, style;  // style: with what its font and its shrinking made of it
     Size size_;
     int lines_ = 0;
     std::string plain_;

@@ -1,11 +1,15 @@
 #include "engine/text/text.h"
 
+#include <glm/geometric.hpp>
+
+#include "engine/action/action.h"
 #include "engine/loop/loop.h"
-#include "engine/text/language.h"
 #include "engine/text/placedText.h"
 
 namespace engine {
 namespace {
+constexpr float labelSize = 22, largestPixels = 8;
+
 const PlacedText& placed(const TextLayout& layout) { return static_cast<const PlacedText&>(layout); }
 
 /// Two triangles for every four vertices.
@@ -17,58 +21,165 @@ std::span<const uint16_t> quadIndices(size_t vertices) {
     }
     return {all.data(), vertices / 4 * 6};
 }
+
+/// The child that fills a box in the text.
+class InlineBox final : public Sprite {
+public:
+    void show(const BoxSpec& spec, Vec2 centre, Size room) {
+        if (spec != spec_) fill(spec);
+        const bool stretched = spec.kind == BoxSpec::Animation ? spec.scale == 0 : spec.scale <= 0;
+        const Size own = spec.kind == BoxSpec::Stack && !children().empty() ? children().back()->size() : size();
+        const float even = spec.size.w > 0 ? spec.scale * room.w / spec.size.w : spec.scale;  // a text that was shrunk takes them along
+        setPosition(centre);
+        if (own.w > 0 && own.h > 0) setScale(stretched ? Vec2(room.w / own.w, room.h / own.h) : Vec2(even));
+    }
+
+private:
+    void fill(const BoxSpec& spec) {
+        spec_ = spec;
+        name = spec.name;
+        stopActions();
+        removeChildren();
+        if (spec.kind == BoxSpec::Stack) {
+            for (const std::string& image : spec.images) add(create<Sprite>(image));
+            return;
+        }
+        if (spec.images.empty() || spec.images[0].empty()) return;
+        if (spec.kind == BoxSpec::Animation) run(forever(animate(spec.images[0], spec.first, spec.last)));
+        else setFrame(spec.images[0]);
+        if (spec.kind == BoxSpec::Labelled) {
+            Text& label = add(create<Text>());
+            label.name = spec.name;
+            label.setStyle({.size = labelSize, .colour = spec.colour, .align = Align::Centre});
+            label.setFit(Fit::Shrink, size());
+            label.setText(spec.text);
+            label.setPosition({size().w / 2, size().h / 2});
+        }
+    }
+    Ref<Node> blank() const override { return create<InlineBox>(); }
+    void copyFrom(const Node& other) override {
+        Sprite::copyFrom(other);
+        spec_ = static_cast<const InlineBox&>(other).spec_;
+    }
+    BoxSpec spec_;
+};
 }  // namespace
 
-Text::Text() : layout_(layoutText({}, {})) { setAnchor({0.5f, 0.5f}); }
+Text::Text() {
+    static const Ref<const TextLayout>& nothing = *new Ref<const TextLayout>(layoutText({}, {}));
+    layout_ = nothing;
+    setAnchor({0.5f, 0.5f});
+}
+
+void Text::changed() {
+    layout_ = nullptr;
+    contentChanged();
+}
 
 void Text::setText(std::string_view plain) {
-    if (plain_ == plain && layout_->plain() == plain) return;
+    const auto& pieces = markup_.pieces();
+    if (plain_ == plain && pieces.size() <= 1 && (pieces.empty() || pieces[0] == Markup::Piece{plain_})) return;
     setMarkup(plain);
 }
 
 void Text::setMarkup(const Markup& text) {
     markup_ = text;
-    refresh();
+    plain_ = text.plain();
+    changed();
+    const auto& pieces = text.pieces();
+    if (std::any_of(pieces.begin(), pieces.end(), [](const Markup::Piece& piece) { return piece.box.has_value(); })) layout();  // children can be searched at once
 }
 
 void Text::setStyle(const TextStyle& style) {
     if (style_ == style) return;
     style_ = style;
-    refresh();
+    changed();
 }
 
 void Text::setFit(Fit fit, Size box) {
+    if (fit_ == fit && box_ == box) return;
     fit_ = fit, box_ = box;
-    refresh();
-}
-
-void Text::setSize(Size size) {
-    if (box_ != size) setFit(fit_, size);
-}
-
-void Text::refresh() {
-    plain_ = markup_.plain();
-    show(layoutText(markup_, style_, box_, fit_));
+    changed();
 }
 
 void Text::show(Ref<const TextLayout> ready) {
+    if (layout_ == ready) return;
     layout_ = std::move(ready);
-    const Size own = layout_->size();
-    Node::setSize({box_.w > 0 ? box_.w : own.w, box_.h > 0 ? box_.h : own.h});
+    const PlacedText& text = placed(*layout_);
+    markup_ = text.source, plain_ = text.plain(), style_ = text.given;
+    contentChanged();
+    if (!text.boxes.empty()) layout();
 }
 
-Size Text::drawnSize() const { return layout_->size(); }
-const TextLayout& Text::layout() const { return *layout_; }
+void Text::measure() {
+    if (!layout_) layout_ = layoutText(markup_, style_, box_, fit_);
+    const Size own = layout_->size();
+    Node::setSize({box_.w > 0 ? box_.w : own.w, box_.h > 0 ? box_.h : own.h});
+    placeBoxes();
+}
+
+void Text::placeBoxes() {
+    std::vector<InlineBox*> have;
+    for (const Ref<Node>& child : children())
+        if (auto* box = dynamic_cast<InlineBox*>(child.get())) have.push_back(box);
+    const auto& boxes = placed(*layout_).boxes;
+    for (size_t i = 0; i < boxes.size(); ++i) {
+        InlineBox& child = i < have.size() ? *have[i] : add(create<InlineBox>());
+        const auto& [spec, area] = boxes[i];
+        child.show(spec, origin() + Vec2(area.x + area.w / 2, area.y + area.h / 2) + spec.centreOffset, {area.w, area.h});
+    }
+    for (size_t i = boxes.size(); i < have.size(); ++i) have[i]->remove();
+}
+
+const TextLayout& Text::layout() const {
+    size();
+    return *layout_;
+}
+
+Size Text::drawnSize() const { return layout().size(); }
+
+/// Where the lower left corner of the letters stands in the node.
+Vec2 Text::origin() const {
+    const Size own = layout_->size(), all = size();
+    const float rest = all.h - own.h;
+    return {alignedStart(style_.align, all.w - own.w), style_.vertical == VAlign::Top ? rest : style_.vertical == VAlign::Centre ? rest / 2 : 0};
+}
 
 std::optional<TextHit> Text::hit(Vec2 world) const {
-    auto found = layout_->hit(toLocal(world));
+    const TextLayout& text = layout();
+    const Vec2 corner = origin();
+    auto found = text.hit(toLocal(world) - corner);
+    if (found) found->rect.x += corner.x, found->rect.y += corner.y;
     return found;
 }
 
+/// While a node grows or shrinks, its letters are only stretched: they are drawn anew when it rests.
+float Text::letterPixels() {
+    const glm::mat4& world = worldMatrix();
+    const float natural = pixelsPerPoint(), scale = std::max(glm::length(Vec3(world[0])), glm::length(Vec3(world[1])));
+    const float pixels = std::clamp(std::round(natural * scale * 64) / 64, 1 / 64.f, largestPixels);
+    if (pixels == lastPixels_) drawnPixels_ = pixels;
+    else if (drawnPixels_ == 0) drawnPixels_ = scale > 0.5f ? pixels : natural;  // a smaller one is only about to open
+    lastPixels_ = pixels;
+    return drawnPixels_;
+}
+
 void Text::draw(Canvas& canvas) {
-    const float pixels = pixelsPerPoint();
-    for (const PlacedText::Batch& batch : placed(*layout_).drawn(pixels))
-        canvas.draw(*this, batch.texture.get(), batch.vertices, quadIndices(batch.vertices.size()));
+    const PlacedText& text = placed(layout());
+    const glm::mat4& world = worldMatrix();
+    const float pixels = letterPixels(), perPoint = pixelsPerPoint();
+    Vec2 corner = origin();
+    const bool upright = world[0].x > 0 && world[1].y > 0 && world[0].y == 0 && world[1].x == 0;
+    if (upright) {  // at whole pixels letters are sharp
+        const Vec2 at = toWorld(corner) * perPoint;
+        corner += (glm::round(at) - at) / (perPoint * Vec2(world[0].x, world[1].y));
+    }
+    static std::vector<Canvas::Vertex>& moved = *new std::vector<Canvas::Vertex>;
+    for (const PlacedText::Batch& batch : text.drawn(pixels)) {
+        moved = batch.vertices;
+        for (Canvas::Vertex& vertex : moved) vertex.at += corner;
+        canvas.draw(*this, batch.texture.get(), moved, quadIndices(moved.size()));
+    }
 }
 
 Ref<Node> Text::blank() const { return create<Text>(); }

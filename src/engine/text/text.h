@@ -37,7 +37,7 @@ struct SpanStyle {
     bool operator==(const SpanStyle&) const = default;
 };
 
-/// A child that stands in the text like a letter.
+/// A child that stands in the text like a letter: a picture, one with a text on it, an animation, or pictures over each other.
 struct BoxSpec {
     enum Kind { Picture, Labelled, Animation, Stack } kind = Picture;
     std::vector<std::string> images;
@@ -47,6 +47,7 @@ struct BoxSpec {
     Size size;
     float scale = 0, offsetY = 0;  // scale <= 0 stretches to the box, above 0 scales evenly
     Vec2 centreOffset{0, 0};
+    bool operator==(const BoxSpec&) const = default;
 };
 
 /// Text with marks. A plain string enters it escaped, so what players write stays text.
@@ -73,6 +74,7 @@ struct Markup::Piece {
     std::string text;
     SpanStyle style;
     std::optional<BoxSpec> box;
+    bool operator==(const Piece&) const = default;
 };
 
 struct TextHit {
@@ -93,6 +95,7 @@ public:
 /// Measures without a node and agrees exactly with what Text draws.
 Ref<const TextLayout> layoutText(const Markup& text, const TextStyle& style, Size box = {}, Fit fit = Fit::Natural);
 
+/// Laid out when somebody asks for its size or it is drawn: once, however often it was changed before.
 class Text : public Node {
 public:
     Text();
@@ -102,25 +105,31 @@ public:
     const std::string& text() const { return plain_; }
     void setStyle(const TextStyle& style);
     const TextStyle& style() const { return style_; }
+    /// A side of the box that is 0 follows the text.
     void setFit(Fit fit, Size box);
     Fit fit() const { return fit_; }
-    void setSize(Size size) override;
+    void setSize(Size size) override { setFit(fit_, size); }
     Size drawnSize() const override;
     const TextLayout& layout() const;
     std::optional<TextHit> hit(Vec2 world) const;
 
 protected:
+    void measure() override;
     void draw(Canvas& canvas) override;
     Ref<Node> blank() const override;
     void copyFrom(const Node& other) override;
 
 private:
-    void refresh();
+    void changed();
+    void placeBoxes();
+    Vec2 origin() const;
+    float letterPixels();
     std::string plain_;
     Markup markup_;
     TextStyle style_;
     Fit fit_ = Fit::Natural;
     Size box_;
     Ref<const TextLayout> layout_;
+    float lastPixels_ = 0, drawnPixels_ = 0;  // in a point, as the node stands in the scene; as its letters were drawn
 };
 }  // namespace engine

@@ -7,7 +7,7 @@ namespace engine {
 /// Pixels on the graphics card, alpha premultiplied.
 class Texture : public Object {
 public:
-    Texture(Size pixels, const uint8_t* rgba = nullptr, bool repeat = false);
+    Texture(Size pixels, const uint8_t* rgba = nullptr, bool repeat = false);  // without pixels: whatever the memory held
     ~Texture() override;
     Size pixels() const { return pixels_; }
     uint32_t handle() const { return handle_; }

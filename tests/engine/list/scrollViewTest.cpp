@@ -92,7 +92,7 @@ TEST_F(Scrolling, APullPastTheEndSpringsBackOnce) {
     std::vector<Edge> bounced;
     view.onBounced([&](Edge edge) { bounced.push_back(edge); });
     stage.drag({300, 500}, {300, 300});
-    EXPECT_NEAR(view.offset().y, -1500, 20) << "half the finger's way";
+    EXPECT_NEAR(view.offset().y, -1480, 15) << "half the finger's way, and already on its way back";
     settle();
     EXPECT_EQ(view.offset().y, -1400);
     EXPECT_EQ(bounced, std::vector{Edge::Top});

@@ -1,0 +1,106 @@
+#include "engine/particle/emitter.h"
+
+#include <charconv>
+
+#include "engine/dev/log.h"
+#include "engine/object/value.h"
+#include "engine/store/files.h"
+#include "engine/store/table.h"
+
+namespace engine {
+namespace {
+constexpr std::string_view names[Emitter::Count] = {
+    "duration", "rate", "life", "speed", "angle", "x", "y", "gravityX", "gravityY", "radial", "tangential", "startSize", "endSize", "startSpin", "endSpin",
+    "startRed", "startGreen", "startBlue", "startAlpha", "endRed", "endGreen", "endBlue", "endAlpha",
+};
+
+/// One of the many emitters that only differ a little from a common one.
+struct Variant {
+    std::string name, like, colour, fades, picture;
+    int total = 0;
+    float size = 1, reach = 1;
+    void read(const Cells& cells) {
+        cells("name", name);
+        cells("like", like);
+        cells("colour", colour);
+        cells("fades", fades);
+        cells("picture", picture);
+        cells("total", total);
+        cells("size", size);
+        cells("reach", reach);
+    }
+};
+
+void setColour(Emitter& emitter, Emitter::Property red, const std::string& colour) {
+    uint32_t rgb = 0;
+    const char* end = colour.data() + colour.size();
+    if (colour.size() != 7 || colour[0] != '#' || std::from_chars(colour.data() + 1, end, rgb, 16).ptr != end)
+        return logOnce(LogLevel::Error, "particles", "no colour: " + colour);
+    for (int i = 0; i < 3; ++i) emitter.values[size_t(red + i)] = {float(rgb >> (16 - 8 * i) & 255) / 255, 0};
+}
+
+Emitter parse(const Value& file, const std::string& name) {
+    Emitter emitter;
+    for (const auto& [key, value] : file.fields()) {
+        if (key == "picture") emitter.picture = value.text() ? *value.text() : "dot";
+        else if (key == "total") emitter.total = int(value.whole().value_or(25));
+        else if (key == "additive") emitter.additive = value.truth().value_or(false);
+        else if (key == "startColour" && value.text()) setColour(emitter, Emitter::StartRed, *value.text());
+        else if (key == "endColour" && value.text()) setColour(emitter, Emitter::EndRed, *value.text());
+        else if (const auto property = Emitter::property(key); property && value.number()) emitter.values[*property] = {float(*value.number()), 0};
+        else if (property && value.items().size() == 2)
+            emitter.values[*property] = {float(value.items()[0].number().value_or(0)), float(value.items()[1].number().value_or(0))};
+        else log(LogLevel::Error, "particles", name + ": " + key + " is unknown or has no value");
+    }
+    return emitter;
+}
+
+/// A few lights that rise or twinkle, in a colour of the house.
+Emitter fromName(std::string_view name) {
+    static constexpr const char* colours[] = {"#ffdc84", "#8fd4ff", "#e0a8ff", "#9df08f", "#ffa08c", "#63e2cc"};
+    const size_t number = std::hash<std::string_view>()(name);
+    Emitter emitter = findEmitter(number % 2 ? "twinkle" : "rise");
+    emitter.total = std::min(emitter.total, 25);
+    for (const auto red : {Emitter::StartRed, Emitter::EndRed}) setColour(emitter, red, colours[number / 2 % std::size(colours)]);
+    return emitter;
+}
+
+Emitter read(const std::string& name) {
+    if (const auto bytes = readFile("particles/" + name + ".json")) {
+        if (const auto file = Value::parse(*bytes)) return parse(*file, name);
+        log(LogLevel::Error, "particles", name + ".json can't be read");
+    }
+    static const std::vector<Variant> variants = loadTable<Variant>("emitters");
+    const auto variant = std::find_if(variants.begin(), variants.end(), [&](const Variant& row) { return row.name == name; });
+    if (variant == variants.end()) return name == "twinkle" || name == "rise" ? Emitter() : fromName(name);
+    Emitter emitter = variant->like == name ? Emitter() : findEmitter(variant->like);
+    if (!variant->colour.empty()) setColour(emitter, Emitter::StartRed, variant->colour);
+    if (!variant->colour.empty() || !variant->fades.empty()) setColour(emitter, Emitter::EndRed, variant->fades.empty() ? variant->colour : variant->fades);
+    if (!variant->picture.empty()) emitter.picture = variant->picture;
+    if (variant->total > 0) emitter.total = variant->total;
+    for (const auto size : {Emitter::StartSize, Emitter::EndSize}) emitter.values[size].value *= variant->size, emitter.values[size].spread *= variant->size;
+    for (const auto way : {Emitter::X, Emitter::Y, Emitter::Speed, Emitter::GravityX, Emitter::GravityY})
+        emitter.values[way].value *= variant->reach, emitter.values[way].spread *= variant->reach;
+    return emitter;
+}
+}  // namespace
+
+Emitter::Emitter() {
+    values[Duration].value = -1;
+    values[Life] = {1, 0.3f};
+    values[Angle] = {90, 180};
+    values[StartSize].value = values[EndSize].value = 20;
+    for (int i = StartRed; i < Count; ++i) values[size_t(i)].value = 1;
+}
+
+std::optional<Emitter::Property> Emitter::property(std::string_view name) {
+    const auto found = std::find(std::begin(names), std::end(names), name);
+    return found == std::end(names) ? std::nullopt : std::optional(Property(found - names));
+}
+
+const Emitter& findEmitter(const std::string& name) {
+    static std::map<std::string, Emitter> known;
+    const auto found = known.find(name);
+    return found != known.end() ? found->second : known.emplace(name, read(name)).first->second;
+}
+}  // namespace engine

@@ -1,0 +1,25 @@
+#pragma once
+#include "engine/texture/recipe.h"
+#include "engine/texture/texture.h"
+
+namespace engine {
+/// How one frame is drawn: a recipe of res/art/ with a colour and a symbol of its own.
+struct Drawing {
+    const Recipe* recipe = nullptr;
+    Tones tones;
+    std::string symbol;
+    Size size;
+    float light = 1;     // less while it is pressed
+    bool grey = false;   // switched off
+    bool named = false;  // by a rule, not only by its words
+};
+/// Always finds one: what no rule names is made from the words of its name, the same at every asking.
+const Drawing& findDrawing(std::string_view stem);
+/// The size at which it is painted to be shown at `shown`: along what stretches only as much as needed.
+Size paintedSize(const Drawing& drawing, Size shown, float density);
+Picture paintDrawing(const Drawing& drawing, Size painted, float density);
+
+const Recipe* findRecipe(std::string_view name);
+const Tones* findTones(std::string_view name);
+std::vector<std::string> namedFrames();
+}  // namespace engine

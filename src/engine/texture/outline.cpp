@@ -1,0 +1,107 @@
+#include "engine/texture/outline.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+
+#include "engine/dev/log.h"
+
+namespace engine {
+namespace {
+FT_Library library() {
+    static const FT_Library made = [] { FT_Library made = nullptr; FT_Init_FreeType(&made); return made; }();
+    return made;
+}
+
+/// The points of a path as the font library wants them.
+struct Path {
+    std::vector<FT_Vector> points;
+    std::vector<char> tags;
+    std::vector<short> ends;
+
+    void add(Vec2 at, char tag) {
+        points.push_back({FT_Pos(std::lround(at.x * 64)), FT_Pos(std::lround(at.y * 64))});
+        tags.push_back(tag);
+    }
+    void close() {
+        const int last = int(points.size()) - 1, before = ends.empty() ? -1 : ends.back();
+        if (last > before) ends.push_back(short(last));
+    }
+    FT_Outline outline() { return {short(ends.size()), short(points.size()), points.data(), tags.data(), ends.data(), 0}; }
+};
+
+Path readPath(const std::string& text, Rect box) {
+    Path path;
+    const char* at = text.c_str();
+    Vec2 pen(0);
+    char command = 'M';
+    const auto number = [&] {
+        while (*at == ' ' || *at == ',') ++at;
+        char* end = nullptr;
+        const float value = std::strtof(at, &end);
+        if (end == at && *at) ++at;  // a letter that means nothing here
+        else at = end;
+        return value;
+    };
+    const auto point = [&] { const float x = number(); return Vec2(x, number()); };
+    const auto put = [&](Vec2 p, char tag) { path.add({box.x + p.x / 100 * box.w, box.y + (1 - p.y / 100) * box.h}, tag); };
+    while (true) {
+        while (*at == ' ' || *at == ',' || *at == '\n') ++at;
+        if (!*at) break;
+        if (std::isalpha(uint8_t(*at))) command = *at++;
+        switch (command) {
+            case 'M': path.close(); pen = point(); put(pen, FT_CURVE_TAG_ON); command = 'L'; break;
+            case 'L': pen = point(); put(pen, FT_CURVE_TAG_ON); break;
+            case 'H': pen.x = number(); put(pen, FT_CURVE_TAG_ON); break;
+            case 'V': pen.y = number(); put(pen, FT_CURVE_TAG_ON); break;
+            case 'Q': put(point(), FT_CURVE_TAG_CONIC); pen = point(); put(pen, FT_CURVE_TAG_ON); break;
+            case 'C': put(point(), FT_CURVE_TAG_CUBIC); put(point(), FT_CURVE_TAG_CUBIC); pen = point(); put(pen, FT_CURVE_TAG_ON); break;
+            case 'Z': path.close(); command = 'M'; break;
+            default: logOnce(LogLevel::Warning, "art", "path: no command " + std::string(1, command)); return path;
+        }
+    }
+    path.close();
+    return path;
+}
+
+Coverage render(FT_Outline outline) {
+    FT_BBox box;
+    FT_Outline_Get_CBox(&outline, &box);
+    const auto floor = [](FT_Pos v) { return int(v >> 6); };
+    Coverage made{floor(box.xMin), floor(box.yMin), floor(box.xMax) + 1 - floor(box.xMin), floor(box.yMax) + 1 - floor(box.yMin)};
+    if (made.width <= 0 || made.height <= 0 || made.width > 4096 || made.height > 4096) return {};
+    FT_Outline_Translate(&outline, -made.x * 64, -made.y * 64);
+    std::vector<uint8_t> grey(size_t(made.width) * made.height);
+    FT_Bitmap bitmap{};
+    bitmap.width = unsigned(made.width), bitmap.rows = unsigned(made.height), bitmap.pitch = -made.width;  // upward
+    bitmap.buffer = grey.data(), bitmap.num_grays = 256, bitmap.pixel_mode = FT_PIXEL_MODE_GRAY;
+    FT_Outline_Get_Bitmap(library(), &outline, &bitmap);
+    made.rgba.resize(grey.size() * 4);
+    for (size_t i = 0; i < grey.size(); ++i) std::memset(&made.rgba[i * 4], grey[i], 4);
+    return made;
+}
+}  // namespace
+
+Coverage fillPath(const std::string& text, Rect box, float line) {
+    Path path = readPath(text, box);
+    if (path.ends.empty()) return {};
+    FT_Outline outline = path.outline();
+    if (line <= 0) return render(outline);
+    FT_Stroker stroker = nullptr;
+    FT_Stroker_New(library(), &stroker);
+    FT_Stroker_Set(stroker, FT_Fixed(line * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_UInt points = 0, contours = 0;
+    Coverage made;
+    FT_Outline stroked;
+    if (FT_Stroker_ParseOutline(stroker, &outline, false) == 0 && FT_Stroker_GetCounts(stroker, &points, &contours) == 0 &&
+        FT_Outline_New(library(), points, int(contours), &stroked) == 0) {
+        stroked.n_points = 0, stroked.n_contours = 0;
+        FT_Stroker_Export(stroker, &stroked);
+        made = render(stroked);
+        FT_Outline_Done(library(), &stroked);
+    }
+    FT_Stroker_Done(stroker);
+    return made;
+}
+}  // namespace engine

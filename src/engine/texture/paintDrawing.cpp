@@ -1,0 +1,170 @@
+#include <glm/common.hpp>
+
+#include "engine/texture/art.h"
+#include "engine/texture/atlas.h"
+#include "engine/texture/outline.h"
+#include "engine/texture/painter.h"
+#include "engine/texture/symbols.h"
+
+namespace engine {
+namespace {
+constexpr int deepest = 8;  // recipes within recipes
+
+Vec4 resolve(const Ink& ink, const Tones& tones, const Drawing& look = {}) {
+    const auto tone = [&]() -> Vec4 {
+        switch (ink.role) {
+            case Ink::Light: return tones.light;
+            case Ink::Bright: return glm::mix(tones.mid, tones.light, 0.25f);
+            case Ink::Mid: return tones.mid;
+            case Ink::Dim: return glm::mix(tones.mid, tones.deep, 0.5f);
+            case Ink::Deep: return tones.deep;
+            default: return ink.colour;
+        }
+    }();
+    const float grey = 0.3f * tone.r + 0.59f * tone.g + 0.11f * tone.b;
+    const Vec3 colour = (look.grey ? Vec3(grey) : Vec3(tone)) * look.light;
+    return {colour, ink.colour.a};
+}
+
+/// One direction of a part's box: two of start, end and length say all; a length alone is centred.
+void place(float& from, float& length, float whole, const std::optional<Length>& start, const std::optional<Length>& end, const std::optional<Length>& size) {
+    const float low = start ? start->of(whole) : 0, high = end ? end->of(whole) : 0;
+    length = size ? size->of(whole) : whole - low - high;
+    from += start ? low : end ? whole - high - length : size ? (whole - length) / 2 : 0;
+}
+
+Rect boxOf(const Part& part, Rect whole) {
+    Rect box = whole;
+    place(box.x, box.w, whole.w, part.left, part.right, part.width);
+    place(box.y, box.h, whole.h, part.top, part.bottom, part.height);
+    return box;
+}
+
+Vec4 radiiOf(const Part& part, const Recipe& recipe, Rect box, Rect whole) {
+    const float most = std::min(box.w, box.h) / 2;
+    Vec4 radii;
+    for (int i = 0; i < 4; ++i) {
+        const float radius = part.radii.empty() ? recipe.radius.of(std::min(whole.w, whole.h)) - (box.x - whole.x)
+                                                : part.radii[size_t(i) % part.radii.size()].of(std::min(box.w, box.h));
+        radii[i] = std::clamp(radius, 0.f, most);
+    }
+    return radii;
+}
+
+/// The largest area that a later part fills completely: nothing below needs painting there.
+Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& tones) {
+    Rect hidden;
+    for (size_t i = after + 1; i < recipe.parts.size(); ++i) {
+        const Part& part = recipe.parts[i];
+        if (part.kind != Part::Box || part.soft > 0 || part.lattice > 0 || part.turn != 0 || part.glow || part.repeat > 1) continue;
+        if (resolve(part.fill.from, tones).a < 1 || resolve(part.fill.to, tones).a < 1) continue;
+        Rect box = boxOf(part, whole);
+        const Vec4 radii = radiiOf(part, recipe, box, whole);
+        const float edge = std::max({radii.x, radii.y, radii.z, radii.w}) * 0.3f + part.line + 1;
+        box = {box.x + edge, box.y + edge, box.w - 2 * edge, box.h - 2 * edge};
+        if (box.w > 0 && box.h > 0 && box.w * box.h > hidden.w * hidden.h) hidden = box;
+    }
+    return hidden;
+}
+
+void paintSymbol(Painter& painter, const Part& part, std::string_view symbol, const Drawing& look, Rect box) {
+    int margin = 0;
+    const float density = painter.density();
+    const Bitmap bitmap = drawSymbol(symbol, std::min(box.w, box.h) * density, {part.rim, part.shadow, look.light, look.grey}, margin);
+    if (!bitmap.width) return;
+    std::vector<uint8_t> upward(bitmap.rgba.size());
+    const size_t row = size_t(bitmap.width) * 4;
+    for (int y = 0; y < bitmap.height; ++y) std::copy_n(&bitmap.rgba[y * row], row, &upward[(bitmap.height - 1 - y) * row]);
+    const int x = int(std::lround((painter.bleed() + box.x + box.w / 2) * density - bitmap.width / 2.f));
+    const int y = int(std::lround(painter.cell().h - (painter.bleed() + box.y + box.h / 2) * density - bitmap.height / 2.f));
+    painter.stamp({.shape = Brush::Image, .from = part.fill.from.colour.a > 0 ? part.fill.from.colour : Vec4(1)}, x, y, bitmap.width, bitmap.height, upward.data());
+}
+
+void paintOutline(Painter& painter, const Part& part, Brush brush) {
+    const float density = painter.density();
+    const Rect pixels{(painter.bleed() + brush.area.x) * density, painter.cell().h - (painter.bleed() + brush.area.y + brush.area.h) * density,
+                      brush.area.w * density, brush.area.h * density};
+    brush.shape = Brush::Stamp;
+    if (part.line > 0) {  // around the shape, not inside as with boxes
+        Brush edge = brush;
+        edge.from = brush.lineFrom, edge.to = brush.lineTo, edge.line = 0;
+        const Coverage around = fillPath(part.text, pixels, part.line * density);
+        painter.stamp(edge, around.x, around.y, around.width, around.height, around.rgba.data());
+    }
+    brush.line = 0;
+    const Coverage inside = fillPath(part.text, pixels, 0);
+    painter.stamp(brush, inside.x, inside.y, inside.width, inside.height, inside.rgba.data());
+}
+
+void paintRecipe(Painter& painter, const Recipe& recipe, const Drawing& look, const Tones& tones, Rect whole, int depth = 0) {
+    for (size_t i = 0; i < recipe.parts.size(); ++i) {
+        const Part& part = recipe.parts[i];
+        const Tones* own = part.tone.empty() ? nullptr : findTones(part.tone);
+        const Tones& used = own ? *own : tones;
+        Rect box = boxOf(part, whole);
+        for (int time = 0; time < part.repeat; ++time, box.x += part.stepX.of(whole.w), box.y += part.stepY.of(whole.h)) {
+            const std::string& shown = part.text.empty() ? look.symbol : part.text;
+            if (part.kind == Part::Symbol) {
+                if (!shown.empty()) paintSymbol(painter, part, shown, look, box);
+                continue;
+            }
+            if (part.kind == Part::Use) {
+                const Recipe* inner = findRecipe(part.text);
+                if (inner && depth < deepest) paintRecipe(painter, *inner, look, used, box, depth + 1);
+                continue;
+            }
+            Brush brush{.shape = Brush::Shape(part.kind), .run = Brush::Run(part.direction), .area = box, .radii = radiiOf(part, recipe, box, whole),
+                        .from = resolve(part.fill.from, used, look), .to = resolve(part.fill.to, used, look), .line = part.line,
+                        .lineFrom = resolve(part.lineFill.from, used, look), .lineTo = resolve(part.lineFill.to, used, look),
+                        .soft = part.soft, .lattice = part.lattice, .turn = part.turn, .glow = part.glow};
+            if (part.kind == Part::Path) paintOutline(painter, part, brush);
+            else painter.paint(brush, hiddenBehind(recipe, i, whole, tones));
+        }
+    }
+}
+
+/// How far the parts of a recipe that fills `box` reach beyond the whole frame.
+float bleedOf(const Recipe& recipe, Rect box, Rect whole, int depth = 0) {
+    float most = 0;
+    for (const Part& part : recipe.parts) {
+        Rect area = boxOf(part, box);
+        if (part.kind == Part::Use && depth < deepest)
+            if (const Recipe* inner = findRecipe(part.text)) most = std::max(most, bleedOf(*inner, area, whole, depth + 1));
+        area.w += part.stepX.of(box.w) * float(part.repeat - 1), area.h += part.stepY.of(box.h) * float(part.repeat - 1);
+        float reach = part.soft + (part.kind == Part::Path ? part.line : 0);
+        if (part.kind == Part::Symbol) reach = std::min(area.w, area.h) * 0.17f;
+        most = std::max({most, whole.x - area.x + reach, whole.y - area.y + reach, area.x + area.w - whole.x - whole.w + reach, area.y + area.h - whole.y - whole.h + reach});
+    }
+    return most;
+}
+float stiff(const Recipe& recipe, Size size) { return std::ceil(recipe.end.of(std::min(size.w, size.h))); }
+}  // namespace
+
+Size paintedSize(const Drawing& drawing, Size shown, float density) {
+    if (shown.w <= 0 || shown.h <= 0) shown = drawing.size;
+    if (drawing.recipe) {
+        const float least = 2 * stiff(*drawing.recipe, shown) + 4;
+        if (drawing.recipe->stretchX) shown.w = std::min(shown.w, least);
+        if (drawing.recipe->stretchY) shown.h = std::min(shown.h, least);
+    }
+    constexpr float most = 2048;
+    return {std::clamp(std::round(shown.w * density), 1.f, most) / density, std::clamp(std::round(shown.h * density), 1.f, most) / density};
+}
+
+Picture paintDrawing(const Drawing& drawing, Size painted, float density) {
+    const Rect whole{0, 0, painted.w, painted.h};
+    const int around = drawing.recipe ? int(std::ceil(bleedOf(*drawing.recipe, whole, whole) * density)) + 1 : 1;
+    const float bleed = around / density;
+    const int width = int(std::lround(painted.w * density)) + 2 * around, height = int(std::lround(painted.h * density)) + 2 * around;
+    const Cell cell = takeCell(width, height);
+    Painter painter(*cell.texture, cell.area, painted, bleed, density);
+    if (drawing.recipe) paintRecipe(painter, *drawing.recipe, drawing, drawing.tones, whole);
+    Picture picture{.texture = cell.texture, .uv = cell.uv(), .size = painted, .bleed = bleed};
+    if (drawing.recipe && (drawing.recipe->stretchX || drawing.recipe->stretchY)) {
+        const float end = stiff(*drawing.recipe, painted);
+        const bool x = drawing.recipe->stretchX && painted.w > 2 * end, y = drawing.recipe->stretchY && painted.h > 2 * end;
+        picture.centre = {x ? end : 0, y ? end : 0, x ? painted.w - 2 * end : painted.w, y ? painted.h - 2 * end : painted.h};
+    }
+    return picture;
+}
+}  // namespace engine

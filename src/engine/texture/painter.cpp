@@ -1,0 +1,117 @@
+#include "engine/texture/painter.h"
+
+#include <GLES3/gl3.h>
+
+namespace engine {
+namespace {
+constexpr const char* vertexCode = R"(#version 300 es
+uniform vec4 p[12];
+out vec2 place;
+void main() {
+    vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1);
+    vec2 at = mix(p[10].xy, p[10].zw, corner);
+    place = at;
+    vec2 share = (at + p[9].x) / p[9].yz;
+    gl_Position = vec4(share.x * 2. - 1., 1. - share.y * 2., 0, 1);
+})";
+constexpr const char* fragmentCode = R"(#version 300 es
+precision highp float;
+uniform vec4 p[12];
+uniform sampler2D stamp;
+in vec2 place;
+out vec4 result;
+float box(vec2 q, vec2 h) {
+    float r = q.x > 0. ? (q.y > 0. ? p[1].z : p[1].y) : (q.y > 0. ? p[1].w : p[1].x);
+    vec2 d = abs(q) - h + r;
+    return length(max(d, 0.)) + min(max(d.x, d.y), 0.) - r;
+}
+float star(vec2 q, float r) {
+    q = abs(q);
+    return min(max(q.x, q.y), (q.x + q.y) * .70711) - r;
+}
+void main() {
+    vec2 h = p[0].zw * .5, q = place - p[0].xy - h;
+    q = vec2(p[7].x * q.x + p[7].y * q.y, p[7].x * q.y - p[7].y * q.x);
+    float soft = p[6].x, edge = p[6].y, pixel = p[6].z, lattice = p[6].w, d = -1e3, cover = 1.;
+    int kind = int(p[7].z), run = int(p[7].w);
+    if (kind == 0) d = box(q, h);
+    else if (kind == 1) d = (length(q / h) - 1.) * min(h.x, h.y);
+    else if (kind == 2) d = star(q, h.x * .78);
+    else if (kind == 3) { vec2 a = abs(q); d = max(max(a.x - h.x, a.y - h.y), (a.x + a.y - h.x - h.y + p[1].x) * .70711); }
+    else if (kind == 4) { vec2 a = abs(q); d = (a.x * h.y + a.y * h.x - h.x * h.y) / length(h); }
+    vec4 sample_ = vec4(1);
+    if (kind > 4) sample_ = texelFetch(stamp, ivec2(gl_FragCoord.xy - p[8].yz), 0);
+    if (kind == 6) { result = sample_ * p[2].a * vec4(p[2].rgb, 1); return; }
+    cover = (soft > 0. ? smoothstep(soft, -soft, d) : clamp(.5 - d / pixel, 0., 1.)) * sample_.a;
+    float t = run == 2 ? length(q / h) / 1.25 : run == 1 ? (q.x + h.x) / (2. * h.x) : (q.y + h.y) / (2. * h.y);
+    vec4 c = mix(p[2], p[3], clamp(t, 0., 1.));
+    if (lattice > 0.) {  // eight-pointed stars, joined by their points
+        vec2 one = mod(q + lattice * .5, lattice) - lattice * .5, other = mod(q, lattice) - lattice * .5;
+        float l = min(abs(star(one, lattice * .27)), abs(star(other, lattice * .27)));
+        c.a *= clamp(1. - l / pixel * .7, 0., 1.);
+    }
+    if (edge > 0.) c = mix(mix(p[4], p[5], clamp((q.y + h.y) / (2. * h.y), 0., 1.)), c, clamp(.5 - (d + edge) / pixel, 0., 1.));
+    c.a *= cover;
+    result = vec4(c.rgb * c.a, c.a * p[8].w);
+})";
+
+uint32_t program() {
+    static const uint32_t made = compileProgram(vertexCode, fragmentCode);
+    return made;
+}
+}  // namespace
+
+Painter::Painter(const Texture& texture, PixelRect cell, Size size, float bleed, float density)
+    : cell_(cell), size_(size), bleed_(bleed), density_(density) {
+    static const uint32_t arrays = [] { uint32_t made = 0; glGenVertexArrays(1, &made); return made; }();
+    static const uint32_t framebuffer = [] { uint32_t made = 0; glGenFramebuffers(1, &made); return made; }();
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.handle(), 0);
+    glViewport(cell.x, cell.y, cell.w, cell.h);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(cell.x, cell.y, cell.w, cell.h);
+    glClearColor(0, 0, 0, 0);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+    glBindVertexArray(arrays);
+    glUseProgram(program());
+}
+
+void Painter::paint(const Brush& brush, Rect hidden) {
+    const float more = brush.reach() + 1 / density_;
+    const Rect all{std::max(-bleed_, brush.area.x - more), std::max(-bleed_, brush.area.y - more), 0, 0};
+    const float right = std::min(size_.w + bleed_, brush.area.x + brush.area.w + more), low = std::min(size_.h + bleed_, brush.area.y + brush.area.h + more);
+    const float x0 = std::clamp(hidden.x, all.x, right), x1 = std::clamp(hidden.x + hidden.w, all.x, right);
+    const float y0 = std::clamp(hidden.y, all.y, low), y1 = std::clamp(hidden.y + hidden.h, all.y, low);
+    if (x1 <= x0 || y1 <= y0) return draw(brush, {all.x, all.y, right, low}, {});
+    for (const Rect side : {Rect{all.x, all.y, right, y0}, Rect{all.x, y1, right, low}, Rect{all.x, y0, x0, y1}, Rect{x1, y0, right, y1}})
+        if (side.w > side.x && side.h > side.y) draw(brush, side, {});
+}
+
+void Painter::stamp(const Brush& brush, int x, int y, int width, int height, const uint8_t* rgba) {
+    if (width <= 0 || height <= 0) return;
+    static const uint32_t scratch = [] { uint32_t made = 0; glGenTextures(1, &made); return made; }();
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, scratch);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
+    const float left = x / density_ - bleed_, low = (cell_.h - y) / density_ - bleed_;
+    draw(brush, {left, low - height / density_, left + width / density_, low}, {float(cell_.x + x), float(cell_.y + y)});
+}
+
+void Painter::draw(const Brush& brush, Rect part, Vec2 origin) {
+    const float angle = brush.turn * 0.0174533f;
+    const Vec4 values[12] = {
+        {brush.area.x, brush.area.y, brush.area.w, brush.area.h}, brush.radii, brush.from, brush.to, brush.lineFrom, brush.lineTo,
+        {brush.soft, brush.line, 1 / density_, brush.lattice}, {std::cos(angle), std::sin(angle), float(brush.shape), float(brush.run)},
+        {0, origin.x, origin.y, brush.glow ? 0 : 1}, {bleed_, cell_.w / density_, cell_.h / density_, 0}, {part.x, part.y, part.w, part.h}, {}};
+    static const int place = glGetUniformLocation(program(), "p");
+    glUniform4fv(place, 12, &values[0][0]);
+    glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
+}
+}  // namespace engine

@@ -1,0 +1,203 @@
+#include "engine/widget/widgets.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/dev/stage.h"
+
+using namespace engine;
+using ::testing::ElementsAre;
+
+namespace {
+template <class T>
+T& placed(Stage& stage, Size size, Vec2 at = {320, 480}) {
+    T& made = stage.root().add(create<T>());
+    made.setSize(size);
+    made.setPosition(at);
+    return made;
+}
+}  // namespace
+
+TEST(Button, APressShorterThanAStepClicksAndIsSeen) {
+    Stage stage;
+    auto& button = placed<Button>(stage, {200, 72});
+    button.setTitle("Use");
+    int clicks = 0;
+    button.onClick([&] { ++clicks; });
+    const Vec2 corner = button.toWorld({0, 0});
+    input::press({320, 480});
+    input::lift({320, 480});
+    EXPECT_EQ(clicks, 1);
+    stage.steps(4);
+    EXPECT_LT(button.toWorld({0, 0}).x, corner.x - 5) << "it grows under the finger";
+    stage.steps(20);
+    EXPECT_EQ(button.toWorld({0, 0}), corner);
+}
+
+TEST(Button, ItsPressNeitherMovesTheHitAreaNorOutlivesAnEnd) {
+    Stage stage;
+    auto& button = placed<Button>(stage, {200, 72});
+    int clicks = 0;
+    button.onClick([&] { ++clicks; });
+    input::press({320, 480});
+    stage.steps(10);
+    EXPECT_TRUE(button.contains({419.9f, 480}));
+    EXPECT_FALSE(button.contains({420.1f, 480}));
+    input::move({419, 500});
+    input::lift({419, 500});
+    EXPECT_EQ(clicks, 1) << "however far the finger went";
+    input::press({320, 480});
+    input::lift({423, 480});
+    EXPECT_EQ(clicks, 1);
+
+    // It leaves while it is pressed, and comes back as it was.
+    input::press({320, 480});
+    stage.steps(10);
+    const Ref<Node> kept = button.detach();
+    input::lift({320, 480});
+    stage.root().add(kept);
+    EXPECT_FALSE(button.pressed());
+    EXPECT_EQ(button.toWorld({0, 0}), Vec2(220, 444));
+}
+
+TEST(Button, RemovesItsPanelInItsOwnClickAndDropsHandlersOnly) {
+    Stage stage;
+    auto& panel = placed<Panel>(stage, {400, 400}, {0, 300});
+    auto button = create<Button>();
+    button->setSize({200, 72});
+    button->setPosition({320, 180});
+    panel.add(button);
+    int clicks = 0;
+    std::string kept(100, 'x');
+    button->onClick([&, kept] {
+        panel.remove();
+        clicks += kept.size() == 100;
+    });
+    stage.tap(*button);
+    EXPECT_EQ(clicks, 1);
+    EXPECT_FALSE(button->inScene());
+
+    stage.root().add(button);
+    button->dropHandlers();
+    stage.tap(*button);
+    EXPECT_EQ(clicks, 1);
+    button->onClick([&] { ++clicks; });
+    stage.tap(*button);
+    EXPECT_EQ(clicks, 2);
+    button->setEnabled(false);
+    stage.tap(*button);
+    EXPECT_EQ(clicks, 2);
+    button->setEnabled(true), button->setBright(false);
+    stage.tap(*button);
+    EXPECT_EQ(clicks, 3) << "a dimmed button may still answer";
+}
+
+TEST(Button, ACloneHasTheTitleAndNotTheHandlers) {
+    Stage stage;
+    auto& button = placed<Button>(stage, {200, 72});
+    button.setTitle("One");
+    int clicks = 0;
+    button.onClick([&] { ++clicks; });
+    auto& copy = static_cast<Button&>(stage.root().add(button.clone()));
+    copy.setTitle("Two");
+    EXPECT_EQ(button.title().text(), "One");
+    EXPECT_EQ(copy.title().text(), "Two");
+    EXPECT_EQ(copy.children().size(), 1u);
+    stage.tap(copy);
+    EXPECT_EQ(clicks, 0);
+}
+
+TEST(Slider, FollowsTheFingerFromWhereReadingStarts) {
+    for (const char* language : {"ar", "en"}) {
+        Stage stage(960, language);
+        auto& slider = placed<Slider>(stage, {340, 40});
+        slider.setSteps(4);
+        std::vector<float> heard;
+        slider.onChange([&](float value) {
+            heard.push_back(value);
+            slider.setValue(value);
+        });
+        slider.setValue(0.3f);
+        EXPECT_EQ(slider.value(), 0.25f);
+        const float start = language == std::string("ar") ? 470 : 170, way = language == std::string("ar") ? -300 : 300;
+        stage.drag({start + way / 4, 480}, {start + way, 480});
+        EXPECT_THAT(heard, ElementsAre(0.5f, 0.75f, 1.f)) << language;
+    }
+}
+
+TEST(EditBox, IsRewrittenInItsOwnEvent) {
+    Stage stage;
+    auto& box = placed<EditBox>(stage, {300, 48});
+    std::string heard;
+    box.onEvent([&](EditBox::Event event) {
+        heard += "bcer"[int(event)];
+        if (event == EditBox::Event::Changed && box.text().size() > 3) box.setText("999");
+    });
+    stage.type("lost");
+    EXPECT_EQ(box.text(), "") << "it is not open yet";
+    stage.tap(box);
+    stage.type("12");
+    stage.type("34");
+    EXPECT_EQ(box.text(), "999");
+    stage.type("5");
+    EXPECT_EQ(box.text(), "999");
+    input::key(input::Key::Return);
+    EXPECT_EQ(heard, "bcccer");
+    EXPECT_FALSE(box.isOpen());
+}
+
+TEST(EditBox, TakesWhatItsKindAllows) {
+    using Key = input::Key;
+    struct Case {
+        EditBox::Kind kind;
+        int most;
+        float height;
+        std::string typed;
+        std::vector<Key> keys;
+        std::string then, result;
+    };
+    const Case cases[] = {
+        {EditBox::Kind::Any, 0, 48, "مرحبا", {Key::Backspace, Key::Home}, "x", "xمرحب"},
+        {EditBox::Kind::Any, 3, 48, "你好吗吗", {Key::Backspace}, "😀😀", "你好😀"},
+        {EditBox::Kind::Any, 0, 48, "a\nb", {Key::Home, Key::Delete}, "", "b"},
+        {EditBox::Kind::Any, 0, 120, "a", {Key::ShiftReturn}, "b", "a\nb"},
+        {EditBox::Kind::Number, 0, 48, "1a2-٣۴", {}, "", "1234"},
+        {EditBox::Kind::Sentences, 0, 48, "so. what is v1.0?", {}, " ok", "So. What is v1.0? Ok"},
+    };
+    Stage stage;
+    for (const Case& each : cases) {
+        auto& box = placed<EditBox>(stage, {300, each.height});
+        box.setKind(each.kind);
+        box.setMaxLength(each.most);
+        box.open();
+        input::type(each.typed);
+        for (const Key key : each.keys) input::key(key);
+        input::type(each.then);
+        EXPECT_EQ(box.text(), each.result);
+        box.remove();
+    }
+}
+
+TEST(EditBox, ClosesWithItsPanelOnAPressElsewhereAndForAnother) {
+    Stage stage;
+    auto& panel = placed<Panel>(stage, {640, 960}, {0, 0});
+    auto& one = panel.add(create<EditBox>());
+    one.setSize({300, 48}), one.setPosition({320, 700});
+    auto& other = placed<EditBox>(stage, {300, 48}, {320, 200});
+    int ended = 0;
+    one.onEvent([&](EditBox::Event event) { ended += event == EditBox::Event::Ended; });
+    one.setOpenFilter([] { return false; });
+    one.open();
+    EXPECT_FALSE(one.isOpen());
+    one.setOpenFilter({});
+    one.open();
+    other.open();
+    EXPECT_EQ(ended, 1);
+    EXPECT_TRUE(other.isOpen());
+    stage.tap(one);
+    EXPECT_FALSE(other.isOpen());
+    EXPECT_FALSE(one.isOpen()) << "the press that closed the other is spent";
+    stage.tap(one);
+    EXPECT_TRUE(one.isOpen());
+    panel.remove();
+    EXPECT_EQ(ended, 2);
+}
