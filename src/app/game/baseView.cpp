@@ -6,6 +6,7 @@
 #include "app/game/viewClass.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
+#include "engine/layout/layout.h"
 #include "engine/widget/widgets.h"
 
 using engine::Node;
@@ -50,6 +51,16 @@ std::string_view baseView::className() const {
         std::free(readable);
     }
     return name;
+}
+
+engine::Body baseView::furnished(engine::Body body, const char* layout) {
+    Node& place = *body.node();
+    if (!place.children().empty()) return body;
+    if (const engine::Ref<Node> own = engine::loadLayout(layout)) {
+        if (place.size().w == 0) place.setSize(own->size());
+        for (const engine::Ref<Node>& each : std::vector(own->children())) place.add(each->detach(), each->z());
+    }
+    return body;
 }
 
 void baseView::setBackGround(float opacity, engine::Colour colour) {

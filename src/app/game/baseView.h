@@ -29,6 +29,8 @@ public:
     float getPanelOffsetHeight() const;
 
 protected:
+    /// For a widget that a layout only names: an empty node gets what stands in the widget's own layout.
+    static engine::Body furnished(engine::Body body, const char* layout);
     /// The child of that name and class. A missing one is named in the log, and a hidden stand-in takes its place.
     template <class T = engine::Node>
     T& child(std::string_view name) {

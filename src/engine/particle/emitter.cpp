@@ -70,7 +70,7 @@ Emitter read(const std::string& name) {
         if (const auto file = Value::parse(*bytes)) return parse(*file, name);
         log(LogLevel::Error, "particles", name + ".json can't be read");
     }
-    static const std::vector<Variant> variants = loadTable<Variant>("emitters");
+    static const std::vector<Variant> variants = Table<Variant>("emitters").rows();
     const auto variant = std::find_if(variants.begin(), variants.end(), [&](const Variant& row) { return row.name == name; });
     if (variant == variants.end()) return name == "twinkle" || name == "rise" ? Emitter() : fromName(name);
     Emitter emitter = variant->like == name ? Emitter() : findEmitter(variant->like);

@@ -1,0 +1,6 @@
+#pragma once
+#include "app/game/commonView/commonPromptBox.h"
+
+/// Asks a question. The handler gets one of the MSGBOX_CALLBACK_ results; it outlives whoever asked, so it takes values.
+engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes = {}, std::string no = {}, engine::Fn<int, commonPromptBox&> handle = {},
+                                             PromptOptions options = {}, bool noSound = false);

@@ -1,0 +1,5 @@
+#pragma once
+#include <string_view>
+
+/// Plays the common click.
+void VeskDPlaySound();

@@ -1,0 +1,87 @@
+#include "app/game/commonView/commonPromptBox.h"
+
+#include "app/common/i18n.h"
+#include "app/common/sounds.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(commonPromptBox)
+
+namespace {
+constexpr float highestMessage = 400, margin = 44, buttonRow = 108;
+}
+
+commonPromptBox::commonPromptBox() : touchBaseView("commonPromptBox") {
+    yes_.onClick([this] { press(MSGBOX_CALLBACK_YES); });
+    no_.onClick([this] { press(MSGBOX_CALLBACK_NO); });
+    other_.onClick([this] { press(MSGBOX_CALLBACK_OTHER); });
+}
+
+void commonPromptBox::open(const engine::Value& record) {
+    initData({.msg = i18n(record.value("msg", "common_text_3500"), {{"food", "500K"}, {"wood", "500K"}}), .no = i18n("common_text_185")});
+}
+
+void commonPromptBox::initData(PromptData data) {
+    data_ = std::move(data);
+    const PromptOptions& options = data_.data;
+    showPanelPowerValue = options.basePanelPowerValue.value_or(showPanelPowerValue);
+    isCantCloseByReturn = options.canNotBtnClose;
+    closeButton_.setVisible(!options.canNotBtnClose);
+
+    yes_.setTitle(data_.yes.empty() ? i18n("common_text_204") : data_.yes);
+    no_.setTitle(data_.no);
+    other_.setTitle(options.otherBtn.value_or(""));
+    if (!options.yesStyle.normal.empty()) yes_.setFrames(options.yesStyle.normal);
+    if (!options.noStyle.normal.empty()) no_.setFrames(options.noStyle.normal);
+    no_.setVisible(!data_.no.empty());
+    other_.setVisible(options.otherBtn.has_value());
+    if (options.title) box_.setTitleName(*options.title);
+
+    engine::TextStyle style = message_.style();
+    style.align = options.align.value_or(engine::Align::Centre);
+    message_.setStyle(style);
+    message_.setMarkup(data_.msg);
+    arrange();
+}
+
+/// The box is as high as its message needs, up to a point: then the message scrolls.
+void commonPromptBox::arrange() {
+    const float text = message_.drawnSize().h, shown = std::clamp(text, 60.f, highestMessage);
+    const engine::Size size{box_.getSize().w, shown + buttonRow + 2 * margin};
+    box_.setSize(size);
+    scroll_.setSize({scroll_.size().w, shown});
+    scroll_.setPosition({size.w / 2, buttonRow + margin + shown / 2});
+    scroll_.setContentSize({scroll_.size().w, std::max(text, shown)}, engine::ScrollView::Hold::Top);
+    message_.setPosition({scroll_.size().w / 2, std::max(text, shown) / 2});
+    closeButton_.setPosition({closeButton_.position().x, size.h - 8});
+    layoutRoot()->setSize(size);
+
+    std::vector<engine::Button*> buttons;
+    for (engine::Button* button : {&yes_, &other_, &no_})
+        if (button->visible()) buttons.push_back(button);
+    const float width = buttons.size() > 2 ? 150 : 190, gap = 20;
+    const float side = yes_.position().x < no_.position().x ? 1.f : -1.f;  // yes stands where reading ends
+    for (size_t i = 0; i < buttons.size(); ++i) {
+        buttons[i]->setSize({width, buttons[i]->size().h});
+        buttons[i]->setPosition({size.w / 2 + side * (float(i) - float(buttons.size() - 1) / 2) * (width + gap), margin + 30});
+    }
+}
+
+void commonPromptBox::press(int result) {
+    if (!data_.noSound) VeskDPlaySound();
+    if (data_.data.canNotClose && data_.handle) return data_.handle(result, *this);
+    answer(result);
+    closePanel();
+}
+
+void commonPromptBox::answer(int result) {
+    if (!std::exchange(answered_, true)) data_.handle(result, *this);
+}
+
+void commonPromptBox::close(engine::Node* sender, engine::Phase phase) {
+    if (phase != engine::Phase::Ended || (sender && isCantCloseByReturn)) return;
+    if (sender) answer(MSGBOX_CALLBACK_CANCEL);
+    closePanel();
+}

@@ -1,0 +1,55 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/list/scrollView.h"
+#include "engine/text/text.h"
+
+class commonPopBox;
+
+/// How a button of a box looks.
+struct ButtonStyle { std::string normal; };  // its frame
+
+struct PromptOptions {
+    engine::Node* parent = nullptr;  // else the scene's panel layer
+    float zOrder = 1;
+    bool canNotClose = false;     // stays after a button: whoever opened it closes it
+    bool canNotBtnClose = false;  // no close button; touches outside and the back key do nothing
+    std::optional<int> basePanelPowerValue;
+    std::optional<std::string> otherBtn, title;
+    ButtonStyle yesStyle, noStyle;
+    std::optional<engine::Align> align;
+    std::optional<engine::VAlign> valign;
+};
+
+class commonPromptBox;
+struct PromptData {
+    engine::Markup msg;
+    std::string yes, no;                          // without a `no` there is only one button
+    engine::Fn<int, commonPromptBox&> handle;  // gets a MSGBOX_CALLBACK_... once; with canNotClose at every press
+    PromptOptions data;
+    bool noSound = false;
+};
+
+/// A question with one to three buttons.
+class commonPromptBox : public touchBaseView {
+public:
+    commonPromptBox();
+    void initData(PromptData data);
+    void open(const engine::Value& record) override;
+    void setHandle(engine::Fn<int, commonPromptBox&> handle) { data_.handle = std::move(handle); }
+    void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
+
+private:
+    void press(int answer);
+    void answer(int answer);
+    void arrange();
+
+    PromptData data_;
+    bool answered_ = false;
+    commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
+    engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_msg");
+    engine::Text& message_ = child<engine::Text>("Text_msg");
+    engine::Button& yes_ = child<engine::Button>("Button_yes");
+    engine::Button& no_ = child<engine::Button>("Button_no");
+    engine::Button& other_ = child<engine::Button>("Button_other");
+    engine::Button& closeButton_ = child<engine::Button>("Button_close");
+};

@@ -1,0 +1,11 @@
+#pragma once
+#include <vector>
+
+#include "app/records/itemStack.h"
+
+/// What the tables say of each item.
+namespace backpackltCtrl {
+int64_t getItemType(ItemId id);                      // gItemType, 0 for an unknown item
+const std::vector<ItemStack>& getResult(ItemId id);  // what using one gives
+bool isChooseFull(ItemId id);                        // a use begins with all that are there
+}
