@@ -14,6 +14,7 @@ void changedText(benchmark::State& state) {
         ++seconds;
         text.setText(std::to_string(seconds / 60 % 60) + ":" + std::to_string(seconds % 60));
         benchmark::DoNotOptimize(text.size());
+        destroyUnreferenced();
     }
 }
 BENCHMARK(changedText);
