@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/dev/log.h"
+#include "engine/store/settings.h"
 
 namespace fs = std::filesystem;
 
@@ -51,9 +52,11 @@ std::string findFile(std::string_view path) {
 std::optional<std::string> readFile(std::string_view path) {
     const std::string found = findFile(path);
     if (found.empty()) return {};
-    std::ifstream in(found, std::ios::binary);
-    std::string bytes((std::istreambuf_iterator<char>(in)), {});
-    if (in.bad()) return {};
+    std::ifstream in(found, std::ios::binary | std::ios::ate);
+    if (!in) return {};
+    std::string bytes(size_t(in.tellg()), '\0');
+    in.seekg(0);
+    if (!in.read(bytes.data(), std::streamsize(bytes.size()))) return {};
     return bytes;
 }
 
@@ -105,7 +108,10 @@ bool removeFiles(std::string_view path) {
     return target && *target != fs::path(player) / "." && fs::remove_all(*target, failed) > 0 && !failed;
 }
 
-void setPlayerFolder(std::string folder) { player = folder.empty() ? folder : fs::absolute(folder).lexically_normal().string(); }
+void setPlayerFolder(std::string folder) {
+    closeSettings();
+    player = folder.empty() ? folder : fs::absolute(folder).lexically_normal().string();
+}
 const std::string& playerFolder() { return player; }
 void addLayer(std::string folder) { layers.push_back(fs::absolute(folder)); }
 
