@@ -13,6 +13,7 @@ namespace engine {
 namespace {
 std::string player;
 std::vector<std::string> layers;
+constexpr std::string_view unfinished = ".unfinished";  // ending of a file while it is written
 
 /// The folder `res` beside the program or above it.
 const fs::path& resources() {
@@ -73,7 +74,7 @@ bool writeFile(std::string_view path, std::string_view bytes) {
     if (!target) return false;
     std::error_code failed;
     fs::create_directories(target->parent_path(), failed);
-    const fs::path fresh = target->native() + ".new";
+    const fs::path fresh = target->native() + std::string(unfinished);
     {
         std::ofstream out(fresh, std::ios::binary | std::ios::trunc);
         out.write(bytes.data(), std::streamsize(bytes.size()));
@@ -92,7 +93,8 @@ std::vector<std::string> listFiles(std::string_view folder) {
     const auto target = inPlayerFolder(folder);
     std::error_code none;
     if (target)
-        for (const auto& entry : fs::directory_iterator(*target, none)) names.push_back(entry.path().filename());
+        for (const auto& entry : fs::directory_iterator(*target, none))
+            if (!entry.path().native().ends_with(unfinished)) names.push_back(entry.path().filename());
     std::sort(names.begin(), names.end());
     return names;
 }
