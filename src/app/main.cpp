@@ -1,1 +1,100 @@
-int main() { return 0; }
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+
+#include "app/MyApp.h"
+#include "app/common/panels.h"
+#include "app/constdef/edition.h"
+#include "app/game/viewClass.h"
+#include "app/play.h"
+#include "engine/render/render.h"
+#include "engine/store/files.h"
+
+namespace {
+constexpr const char* usage = R"(./run [OPTION...]      opens the client on the embedded realm
+  --panel NAME         with this screen open, filled with
+  --open JSON          this record instead of its example
+  --lang CODE          in this language: ar, en, ...
+  --edition NAME       of this edition: yul or wib
+  --height N           with a screen N points high, 853 to 1386
+  --realm FOLDER       with the realm that is saved there
+  --screenshot FILE    draws one picture, without a window, and ends
+  --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say
+  --list-panels        names every screen
+)";
+
+struct Options {
+    std::map<std::string, std::string, std::less<>> given;
+    const std::string& operator[](std::string_view name) const {
+        static const std::string none;
+        const auto found = given.find(name);
+        return found == given.end() ? none : found->second;
+    }
+    bool has(std::string_view name) const { return given.contains(name); }
+};
+
+int fail(const std::string& text) {
+    std::fprintf(stderr, "%s\n", text.c_str());
+    return 2;
+}
+
+/// "--name value" and "--name=value"; the fault, if there is one.
+std::optional<std::string> read(int count, char** arguments, Options& options) {
+    static const std::set<std::string_view> valued = {"panel", "open", "lang", "edition", "height", "realm", "screenshot", "commands"}, plain = {"list-panels", "help"};
+    for (int i = 1; i < count; ++i) {
+        const std::string_view argument = arguments[i];
+        const size_t equals = std::min(argument.find('='), argument.size());
+        const std::string_view name = argument.starts_with("--") ? argument.substr(2, equals - 2) : "";
+        if (plain.contains(name)) options.given.emplace(name, "");
+        else if (!valued.contains(name)) return "Unknown option " + std::string(argument) + ".\n" + usage;
+        else if (equals < argument.size()) options.given.emplace(name, argument.substr(equals + 1));
+        else if (i + 1 < count) options.given.emplace(name, arguments[++i]);
+        else return "The option " + std::string(argument) + " needs a value.";
+    }
+    return {};
+}
+
+std::string homeFolder() {
+    const char* data = std::getenv("XDG_DATA_HOME");
+    const char* home = std::getenv("HOME");
+    return data ? std::string(data) + "/oasis-kingdom" : std::string(home ? home : ".") + "/.local/share/oasis-kingdom";
+}
+}  // namespace
+
+int main(int count, char** arguments) {
+    Options options;
+    if (const auto fault = read(count, arguments, options)) return fail(*fault);
+    if (options.has("help")) return std::printf("%s", usage), 0;
+    if (options.has("list-panels")) {
+        for (const std::string_view name : registeredScreens()) std::printf("%.*s\n", int(name.size()), name.data());
+        return 0;
+    }
+    const auto record = engine::Value::parse(options.has("open") ? options["open"] : "null");
+    if (!record) return fail("--open takes JSON, not " + options["open"]);
+    const bool window = !options.has("screenshot") && !options.has("commands");
+
+    ClientStart start;
+    start.engine.window = window;
+    start.engine.title = "Oasis Kingdom";
+    if (options.has("lang")) start.engine.language = options["lang"];
+    else if (!IsArClient()) start.engine.language = "en";
+    if (options.has("height")) start.engine.height = std::strtof(options["height"].c_str(), nullptr);
+    start.playerFolder = options.has("realm") ? options["realm"] : window ? homeFolder() : "";
+    start.realm.clockByHand = !window;
+    MyApp::start(start);
+
+    if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record)) return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
+    if (options.has("commands")) {
+        std::ifstream in(options["commands"]);
+        if (!in) return fail("Can't read " + options["commands"]);
+        if (!play::script(std::string(std::istreambuf_iterator<char>(in), {}))) return 1;
+    }
+    if (options.has("screenshot")) {
+        play::wait(1.5f);
+        engine::finishBackground();
+        play::wait(0.1f);
+        engine::drawFrame();
+        if (!engine::saveScreenshot(options["screenshot"])) return fail("Can't write " + options["screenshot"]);
+    }
+    return window ? engine::runLoop() : 0;
+}

@@ -49,8 +49,9 @@ private:
         mirrors = mirrors && !keepsSides(element);
 
         setAttributes(*made, *kind, element, mirrors);
-        setBox(*made, element, mirrors, parent.size().w);
         if (auto* text = dynamic_cast<Text*>(made.get())) setText(*text, element);
+        else setSize(*made, element);
+        place(*made, element, mirrors, parent.size().w);
 
         Node* inner = made.get();
         if (auto* view = dynamic_cast<ScrollView*>(made.get())) {
@@ -102,10 +103,12 @@ private:
         kind.setStyle(node, *style);
     }
 
-    void setBox(Node& node, pugi::xml_node element, bool mirrors, float parentWidth) const {
-        const Size natural = node.size();
-        const Size size{number(element, "width", natural.w), number(element, "height", natural.h)};
-        if (size != natural) node.setSize(size);
+    void setSize(Node& node, pugi::xml_node element) const {
+        if (!element.attribute("width") && !element.attribute("height")) return;
+        node.setSize({number(element, "width", node.size().w), number(element, "height", node.size().h)});
+    }
+
+    void place(Node& node, pugi::xml_node element, bool mirrors, float parentWidth) const {
         Vec2 at{number(element, "x", 0), number(element, "y", 0)}, anchor = node.anchor();
         if (const auto stated = element.attribute("anchor")) anchor = Attribute(file_, element, stated).as<Vec2>();
         else if (isArranger(element)) anchor = {0.5f, 0.5f};
@@ -119,7 +122,8 @@ private:
     }
 
     void setText(Text& text, pugi::xml_node element) const {
-        if (const auto fit = element.attribute("fit")) text.setFit(Attribute(file_, element, fit).as<Fit>(), text.size());
+        const auto fit = element.attribute("fit");
+        text.setFit(fit ? Attribute(file_, element, fit).as<Fit>() : Fit::Natural, {number(element, "width", 0), number(element, "height", 0)});
         if (const auto key = element.attribute("text")) text.setText(localText(key.value()));
     }
 

@@ -4,6 +4,8 @@
 
 #include <typeinfo>
 
+#include "engine/time/clock.h"
+
 namespace engine {
 struct Life {
     Object* object;
@@ -14,7 +16,7 @@ namespace {
 /// Outlives every static object that may still be released while the program ends.
 struct World {
     OwnerId nextId = 1;
-    std::unordered_set<Object*> living;
+    Object* newest = nullptr;
     std::vector<Object*> unreferenced;
     std::map<std::string, OwnerId, std::less<>> keys;
 };
@@ -30,15 +32,22 @@ OwnerId ownerKey(std::string_view name) {
     return keys.emplace(name, world().nextId++).first->second;
 }
 
-Object::Object() : id_(world().nextId++) { world().living.insert(this); }
+Object::Object() : id_(world().nextId++), older_(world().newest) {
+    if (older_) older_->newer_ = this;
+    world().newest = this;
+}
 
 Object::~Object() {
-    world().living.erase(this);
+    endTimersOf(id_);
+    (newer_ ? newer_->older_ : world().newest) = older_;
+    if (older_) older_->newer_ = newer_;
     if (life_) life_->object = nullptr;
 }
 
 void Object::release() const {
-    if (--holder_->references_ == 0) world().unreferenced.push_back(holder_);
+    if (--holder_->references_ > 0 || holder_->queued_) return;
+    holder_->queued_ = true;
+    world().unreferenced.push_back(holder_);
 }
 
 void Object::shareLifeOf(Object& holder) {
@@ -67,19 +76,19 @@ Object* Watch::object() const { return life_ && life_->object && life_->object->
 
 void destroyUnreferenced() {
     auto& waiting = world().unreferenced;
-    while (!waiting.empty()) {
-        // Sorted out first: an object may have been let go of, taken up again and let go of once more.
-        std::vector<Object*> round = std::exchange(waiting, {});
-        std::sort(round.begin(), round.end());
-        round.erase(std::unique(round.begin(), round.end()), round.end());
-        for (Object* object : round)
-            if (!object->alive()) delete object;
+    for (size_t i = 0; i < waiting.size(); ++i) {  // what is destroyed lets go of more
+        Object* object = waiting[i];
+        object->queued_ = object->dying_ = object->references_ == 0;  // else somebody took it up again
+        if (!object->dying_) continue;
+        object->dismantle();
+        delete object;
     }
+    waiting.clear();
 }
 
 std::vector<std::pair<std::string, int>> countLivingObjects() {
     std::map<std::string, int> counts;
-    for (const Object* object : world().living) {
+    for (const Object* object = world().newest; object; object = object->older_) {
         char* name = abi::__cxa_demangle(typeid(*object).name(), nullptr, nullptr, nullptr);
         ++counts[name ? name : "?"];
         std::free(name);

@@ -21,7 +21,7 @@ public:
     Object& operator=(const Object&) = delete;
 
     OwnerId id() const { return id_; }
-    bool alive() const { return holder_->references_ > 0; }
+    bool alive() const { return holder_->references_ > 0 && !holder_->dying_; }
     void retain() const { ++holder_->references_; }
     void release() const;
 
@@ -30,15 +30,22 @@ public:
 
 protected:
     virtual void onCreate() {}
+    /// Its end, while it is still whole: the destructors follow.
+    virtual void dismantle() {}
     /// References to this object count on `holder` from here on, and `holder` destroys it.
     void shareLifeOf(Object& holder);
 
 private:
     friend class Watch;
+    friend void destroyUnreferenced();
+    friend std::vector<std::pair<std::string, int>> countLivingObjects();
     OwnerId id_;
     uint32_t references_ = 1;  // the maker's, handed to the first Ref by create()
+    mutable bool queued_ = false;
+    bool dying_ = false;
     Object* holder_ = this;
     struct Life* life_ = nullptr;
+    Object *older_, *newer_ = nullptr;  // all living objects
 };
 
 /// Counts as a reference. Converts between related classes.

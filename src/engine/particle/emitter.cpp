@@ -16,11 +16,10 @@ constexpr std::string_view names[Emitter::Count] = {
 
 /// One of the many emitters that only differ a little from a common one.
 struct Variant {
-    std::string name, like, colour, fades, picture;
+    std::string like, colour, fades, picture;
     int total = 0;
     float size = 1, reach = 1;
     void read(const Cells& cells) {
-        cells("name", name);
         cells("like", like);
         cells("colour", colour);
         cells("fades", fades);
@@ -70,9 +69,9 @@ Emitter read(const std::string& name) {
         if (const auto file = Value::parse(*bytes)) return parse(*file, name);
         log(LogLevel::Error, "particles", name + ".json can't be read");
     }
-    static const std::vector<Variant> variants = Table<Variant>("emitters").rows();
-    const auto variant = std::find_if(variants.begin(), variants.end(), [&](const Variant& row) { return row.name == name; });
-    if (variant == variants.end()) return name == "twinkle" || name == "rise" ? Emitter() : fromName(name);
+    static const Table<Variant> variants("emitters");
+    const Variant* variant = variants.find(name);
+    if (!variant) return name == "twinkle" || name == "rise" ? Emitter() : fromName(name);
     Emitter emitter = variant->like == name ? Emitter() : findEmitter(variant->like);
     if (!variant->colour.empty()) setColour(emitter, Emitter::StartRed, variant->colour);
     if (!variant->colour.empty() || !variant->fades.empty()) setColour(emitter, Emitter::EndRed, variant->fades.empty() ? variant->colour : variant->fades);

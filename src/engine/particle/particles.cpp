@@ -25,7 +25,7 @@ struct Particles::State {
     Follow follow = Follow::Relative;
     std::vector<Particle> living;
     bool emitting = true, removeWhenDone = false;
-    float elapsed = 0, due = 0;
+    float elapsed = 0, due = 1;  // the first comes at once
     uint32_t dice = 1;
 
     float pick(Emitter::Property property) {
@@ -89,7 +89,7 @@ Ref<Particles> Particles::load(std::string_view name) {
 void Particles::restart() {
     state_->living.clear();
     state_->emitting = true;
-    state_->elapsed = state_->due = 0;
+    state_->elapsed = 0, state_->due = 1;
     wake();
 }
 void Particles::stop() { state_->emitting = false; }

@@ -4,6 +4,7 @@
 
 #include "engine/dev/log.h"
 #include "engine/render/canvas.h"
+#include "engine/texture/atlas.h"
 
 namespace engine {
 namespace {
@@ -59,6 +60,12 @@ uint32_t compile(uint32_t kind, const char* code) {
 PixelRect PixelRect::cut(const PixelRect& other) const {
     const int left = std::max(x, other.x), low = std::max(y, other.y);
     return {left, low, std::min(x + w, other.x + other.w) - left, std::min(y + h, other.y + other.h) - low};
+}
+
+PixelRect PixelRect::with(const PixelRect& other) const {
+    if (empty() || other.empty()) return empty() ? other : *this;
+    const int left = std::min(x, other.x), low = std::min(y, other.y);
+    return {left, low, std::max(x + w, other.x + other.w) - left, std::max(y + h, other.y + other.h) - low};
 }
 
 glm::mat4 Target::view() const {
@@ -121,23 +128,23 @@ void Batch::prepare() {
     attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, look));
 }
 
-void Batch::open(const Target& target) {
+void Batch::enter(const State& state) {
     flush();
     prepare();
-    target_ = target;
-    view_ = target.view();
-    clip = target.area;
-    mask = nullptr;
-    mode = Mode::Over;
+    state_ = state;
+    view_ = state.target.view();
 }
 
-void Batch::add(const Texture& texture, const std::shared_ptr<EffectPart>& effect, std::span<const Vertex> vertices,
-                std::span<const uint16_t> indices, const PixelRect& covered) {
-    if (covered.cut(clip).empty()) return;
-    // What lies wholly inside its clip needs none of its own.
-    const bool fits = clip == scissor_ || (clip.holds(covered) && scissor_.holds(covered));
-    if (&texture != texture_ || effect != effect_ || !fits || vertices_.size() + vertices.size() > mostVertices) flush();
-    if (vertices_.empty()) texture_ = &texture, effect_ = effect, scissor_ = clip.holds(covered) ? target_.area : clip;
+void Batch::add(const Texture* texture, const std::shared_ptr<EffectPart>& effect, std::span<const Vertex> vertices,
+                std::span<const uint16_t> indices, const PixelRect& area) {
+    const PixelRect& clip = state_.clip;
+    if (area.cut(clip).empty()) return;
+    covered = covered.with(area.cut(clip));
+    // What lies wholly inside its clip needs none of its own, and plain colour can be taken from any shared texture.
+    const bool inside = clip.holds(area), fits = clip == scissor_ || (inside && scissor_.holds(area));
+    if (!texture) texture = texture_ && texture_->shared() ? texture_ : sharedTexture();
+    if (texture != texture_ || effect != effect_ || !fits || vertices_.size() + vertices.size() > mostVertices) flush();
+    if (vertices_.empty()) texture_ = texture, effect_ = effect, scissor_ = inside ? state_.target.area : clip;
     const auto first = uint16_t(vertices_.size());
     vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
     for (const uint16_t index : indices) indices_.push_back(first + index);
@@ -145,25 +152,24 @@ void Batch::add(const Texture& texture, const std::shared_ptr<EffectPart>& effec
 
 void Batch::flush() {
     if (vertices_.empty()) return;
-    glBindFramebuffer(GL_FRAMEBUFFER, target_.framebuffer);
-    glViewport(target_.area.x, target_.area.y, target_.area.w, target_.area.h);
+    glBindFramebuffer(GL_FRAMEBUFFER, state_.target.framebuffer);
+    glViewport(state_.target.area.x, state_.target.area.y, state_.target.area.w, state_.target.area.h);
     glEnable(GL_SCISSOR_TEST);
     glScissor(scissor_.x, scissor_.y, scissor_.w, scissor_.h);
     glDisable(GL_DEPTH_TEST);
     glDisable(GL_CULL_FACE);
     glEnable(GL_BLEND);
-    if (mode == Mode::Over) glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    else glBlendFunc(GL_ZERO, GL_ONE_MINUS_SRC_ALPHA);
+    glBlendFunc(state_.erases ? GL_ZERO : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
-    uint32_t program = programs_[mask ? 1 : 0];
+    uint32_t program = programs_[state_.mask ? 1 : 0];
     if (effect_ && effect_->program) program = effect_->program;
     glUseProgram(program);
     glUniformMatrix4fv(glGetUniformLocation(program, "view"), 1, GL_FALSE, &view_[0][0]);
     glUniform1i(glGetUniformLocation(program, "picture"), 0);
     glActiveTexture(GL_TEXTURE1);
-    if (mask) {
+    if (state_.mask) {
         glUniform1i(glGetUniformLocation(program, "mask"), 1);
-        glBindTexture(GL_TEXTURE_2D, mask->handle());
+        glBindTexture(GL_TEXTURE_2D, state_.mask->handle());
     }
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, texture_->handle());
@@ -182,14 +188,20 @@ void Batch::flush() {
 
 Layer::~Layer() { if (framebuffer_) glDeleteFramebuffers(1, &framebuffer_); }
 
-void Layer::wrap(Ref<Texture> texture) {
+void Layer::resize(int width, int height) {
+    const Size wanted{float(width), float(height)};
+    if (texture_ && texture_->pixels() == wanted) return;
     if (!framebuffer_) glGenFramebuffers(1, &framebuffer_);
-    texture_ = std::move(texture);
+    texture_ = create<Texture>(wanted);
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture_->handle(), 0);
 }
 
-void Layer::resize(int width, int height) {
-    if (!texture_ || texture_->pixels() != Size{float(width), float(height)}) wrap(create<Texture>(Size{float(width), float(height)}));
+void Layer::clear(const PixelRect& area, Vec4 colour) {
+    glBindFramebuffer(GL_FRAMEBUFFER, framebuffer_);
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(area.x, area.y, std::max(0, area.w), std::max(0, area.h));
+    glClearColor(colour.r, colour.g, colour.b, colour.a);
+    glClear(GL_COLOR_BUFFER_BIT);
 }
 }  // namespace engine

@@ -15,6 +15,7 @@ struct PixelRect {
         return other.x >= x && other.y >= y && other.x + other.w <= x + w && other.y + other.h <= y + h;
     }
     PixelRect cut(const PixelRect& other) const;
+    PixelRect with(const PixelRect& other) const;  // around both
     bool empty() const { return w <= 0 || h <= 0; }
 };
 
@@ -36,21 +37,29 @@ public:
         std::array<uint8_t, 4> colour;  // premultiplied
         std::array<uint8_t, 4> look;    // share of grey, of alpha that covers what is below, of alpha that counts twice
     };
+    struct State {
+        Target target;
+        PixelRect clip;               // nothing shows outside
+        const Texture* mask = nullptr;  // pixel on pixel with the target: its alpha says how much shows
+        bool erases = false;          // takes away what is there
+    };
 
-    void open(const Target& target);
-    const Target& target() const { return target_; }
-    void add(const Texture& texture, const std::shared_ptr<EffectPart>& effect, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
+    void enter(const State& state);  // what was added before is drawn first
+    const State& state() const { return state_; }
+    const Target& target() const { return state_.target; }
+    void setClip(const PixelRect& clip) { state_.clip = clip; }
+
+    /// `texture` null: plain colour.
+    void add(const Texture* texture, const std::shared_ptr<EffectPart>& effect, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
              const PixelRect& covered);
     void flush();
 
-    PixelRect clip;                  // nothing shows outside
-    const Texture* mask = nullptr;   // as large as the target: its alpha says how much shows
-    enum class Mode { Over, Erase } mode = Mode::Over;
-    int calls = 0;                   // since the frame began
+    int calls = 0;      // since the frame began
+    PixelRect covered;  // by all that was added since this was last cleared
 
 private:
     void prepare();
-    Target target_;
+    State state_;
     glm::mat4 view_{1};
     std::vector<Vertex> vertices_;
     std::vector<uint16_t> indices_;
@@ -67,9 +76,11 @@ uint32_t compileProgram(const char* vertex, const char* fragment);  // 0 and a l
 /// A texture that can be drawn to.
 class Layer {
 public:
+    Layer() = default;
+    Layer(const Layer&) = delete;
     ~Layer();
     void resize(int width, int height);
-    void wrap(Ref<Texture> texture);
+    void clear(const PixelRect& area, Vec4 colour);
     const Ref<Texture>& texture() const { return texture_; }
     uint32_t framebuffer() const { return framebuffer_; }
 

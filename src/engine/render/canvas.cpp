@@ -1,5 +1,6 @@
 #include "engine/render/canvas.h"
 
+#include <glm/geometric.hpp>
 #include <glm/trigonometric.hpp>
 
 #include "engine/loop/loop.h"
@@ -8,12 +9,8 @@
 
 namespace engine {
 namespace {
-constexpr uint16_t quad[] = {0, 1, 2, 2, 1, 3};  // lower left, lower right, upper left, upper right
-
-const Texture& white() {
-    static const Ref<Texture>& made = *new Ref<Texture>(addToAtlas(4, 4, std::array<uint8_t, 64>().data()).texture);
-    return *made;
-}
+constexpr uint16_t quad[] = {0, 1, 2, 2, 1, 3};     // lower left, lower right, upper left, upper right
+constexpr uint16_t quadFan[] = {0, 1, 2, 0, 2, 3};  // around the corners
 
 bool upright(const glm::mat4& m) { return m[0][1] == 0 && m[1][0] == 0 && m[0][2] == 0 && m[1][2] == 0 && m[0][3] == 0 && m[1][3] == 0; }
 bool flat(const glm::mat4& m) { return m[0][2] == 0 && m[1][2] == 0 && m[3][2] == 0; }
@@ -90,15 +87,11 @@ float pixelsIn(const Picture& picture) {
 }  // namespace
 
 struct Canvas::State {
-    struct Clip {
-        PixelRect area;
-        const Texture* mask;
-    };
     struct Lifted {
         Ref<Node> node;
-        Clip clip;
+        PixelRect clip;
     };
-    std::vector<Clip> clips;
+    std::vector<Batch::State> clips;  // what held before each of them
     std::vector<Lifted> lifted;
 };
 Canvas::Canvas() : state_(std::make_unique<State>()) {}
@@ -121,7 +114,7 @@ void Canvas::draw(const Node& node, const Texture* texture, std::span<const Vert
         low = glm::min(low, Vec2(at)), high = glm::max(high, Vec2(at));
     }
     const PixelRect covered = flat(world) ? batch().target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}) : batch().target().area;
-    batch().add(texture ? *texture : white(), node.effect, placed, indices, covered);
+    batch().add(texture, node.effect, placed, indices, covered);
 }
 
 void Canvas::draw(const Node& node, const Picture& picture, Rect area) {
@@ -177,6 +170,34 @@ void Canvas::fill(const Node& node, Rect area, Colour top, Colour bottom, float 
     draw(node, nullptr, corners, quad);
 }
 
+void Canvas::polygon(const Node& node, std::span<const Vec2> outline, std::span<const uint16_t> triangles, Colour colour, float alpha) {
+    const size_t count = outline.size();
+    if (count < 3) return;
+    float area = 0;
+    for (size_t i = 0; i < count; ++i) {
+        const Vec2 a = outline[i], b = outline[(i + 1) % count];
+        area += a.x * b.y - b.x * a.y;
+    }
+    const Vec2 pixels = density(node);
+    const float half = (area > 0 ? 0.5f : -0.5f) / std::max(0.01f, std::max(pixels.x, pixels.y));  // the edge fades across one pixel
+    const auto normal = [&](size_t i) {
+        const Vec2 along = outline[(i + 1) % count] - outline[i];
+        const float length = glm::length(along);
+        return length > 0 ? Vec2(along.y, -along.x) / length : Vec2(0);
+    };
+    std::vector<Vertex> vertices(count * 2);
+    std::vector<uint16_t> indices(triangles.begin(), triangles.end());
+    Vec2 before = normal(count - 1);
+    for (size_t i = 0; i < count; ++i) {
+        const Vec2 after = normal(i), out = (before + after) / std::max(0.5f, 1 + glm::dot(before, after)) * half;
+        vertices[i] = {outline[i] - out, {}, colour, alpha}, vertices[count + i] = {outline[i] + out, {}, colour, 0};
+        const size_t next = (i + 1) % count;
+        for (const size_t corner : {i, next, count + i, count + i, next, count + next}) indices.push_back(uint16_t(corner));
+        before = after;
+    }
+    draw(node, nullptr, vertices, indices);
+}
+
 bool Canvas::shows(const Node& node, Rect area) const {
     const glm::mat4& world = node.worldMatrix();
     if (!flat(world)) return true;
@@ -187,7 +208,7 @@ bool Canvas::shows(const Node& node, Rect area) const {
         const Vec2 at = world * Vec4(corner, 0, 1);
         low = glm::min(low, at), high = glm::max(high, at);
     }
-    return !batch().target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}).cut(batch().clip).empty();
+    return !batch().target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}).cut(batch().state().clip).empty();
 }
 
 Vec2 Canvas::density(const Node& node) const {
@@ -205,38 +226,92 @@ Vec2 Canvas::snap(const Node& node, Vec2 local) const {
     return (pixel / scale + origin - Vec2(world[3])) / Vec2(world[0][0], world[1][1]);
 }
 
-void Canvas::pushClip(const Node& node, Rect area) {
-    if (!upright(node.worldMatrix())) {
-        auto shape = create<Node>();  // only to say how it stands
-        state_->clips.push_back({batch().clip, batch().mask});
-        return;
+namespace {
+/// Masks of the clips that hold now; the last may be drawn through the one before.
+class Masks {
+public:
+    /// Draws a shape into a mask and leaves that in force.
+    void push(bool inverted, const std::function<void()>& draw) {
+        Batch& to = batch();
+        const Batch::State outer = to.state();
+        to.flush();
+        if (used_ == layers_.size()) layers_.push_back(std::make_unique<Layer>());
+        Layer& layer = *layers_[used_++];
+        const PixelRect& area = outer.target.area;
+        layer.resize(area.x + area.w, area.y + area.h);
+        layer.clear(outer.clip, Vec4(0));
+        Batch::State inner = outer;
+        inner.target.framebuffer = layer.framebuffer();
+        to.enter(inner);
+        if (inverted) {
+            fillTarget(to);
+            inner.mask = nullptr, inner.erases = true;
+            to.enter(inner);
+        }
+        const PixelRect before = std::exchange(to.covered, {});
+        draw();
+        to.flush();
+        Batch::State next = outer;
+        next.mask = layer.texture().get();
+        if (!inverted) next.clip = outer.clip.cut(to.covered);
+        to.covered = before;
+        to.enter(next);
     }
-    state_->clips.push_back({batch().clip, batch().mask});
+    void pop() { --used_; }
+
+private:
+    static void fillTarget(Batch& to) {
+        const Rect& part = to.target().part;
+        const std::array<uint8_t, 4> white{255, 255, 255, 255}, plain{0, 255, 0, 0};
+        std::array<Batch::Vertex, 4> corners;
+        for (int i = 0; i < 4; ++i) corners[i] = {Vec3(part.x + (i & 1 ? part.w : 0), part.y + (i & 2 ? part.h : 0), 0), Vec2(0), white, plain};
+        to.add(nullptr, nullptr, corners, quad, to.state().clip);
+    }
+    std::vector<std::unique_ptr<Layer>> layers_;
+    size_t used_ = 0;
+};
+Masks& masks() {
+    static Masks& only = *new Masks;
+    return only;
+}
+}  // namespace
+
+void Canvas::pushClip(const Node& node, Rect area) {
+    state_->clips.push_back(batch().state());
+    if (!upright(node.worldMatrix())) {
+        const Vec2 corners[] = {{area.x, area.y}, {area.x + area.w, area.y}, {area.x + area.w, area.y + area.h}, {area.x, area.y + area.h}};
+        return masks().push(false, [&] { polygon(node, corners, quadFan, {}, 1); });
+    }
     const Vec2 one = node.toWorld({area.x, area.y}), other = node.toWorld({area.x + area.w, area.y + area.h});
     const Vec2 low = glm::min(one, other), high = glm::max(one, other);
     const Target& target = batch().target();
     const Vec2 scale(target.area.w / target.part.w, target.area.h / target.part.h), origin(target.part.x, target.part.y);
     const Vec2 from = glm::round((low - origin) * scale + 0.001f), to = glm::round((high - origin) * scale + 0.001f);
-    batch().clip = batch().clip.cut({target.area.x + int(from.x), target.area.y + int(from.y), int(to.x - from.x), int(to.y - from.y)});
+    batch().setClip(batch().state().clip.cut({target.area.x + int(from.x), target.area.y + int(from.y), int(to.x - from.x), int(to.y - from.y)}));
 }
 
-void Canvas::pushClip(Node&, bool) { state_->clips.push_back({batch().clip, batch().mask}); }
+void Canvas::pushClip(Node& shape, bool inverted) {
+    state_->clips.push_back(batch().state());
+    masks().push(inverted, [&] { shape.visit(*this); });
+}
 
 void Canvas::popClip() {
-    const State::Clip before = state_->clips.back();
+    const Batch::State before = state_->clips.back();
     state_->clips.pop_back();
-    if (before.mask != batch().mask) batch().flush();
-    batch().clip = before.area, batch().mask = before.mask;
+    if (before.mask == batch().state().mask) return batch().setClip(before.clip);
+    batch().enter(before);
+    masks().pop();
 }
 
-void Canvas::lift(Node& node) { state_->lifted.push_back({&node, {batch().clip, batch().mask}}); }
+// A mask may be gone by then, so only the box around it counts.
+void Canvas::lift(Node& node) { state_->lifted.push_back({&node, batch().state().clip}); }
 
 void Canvas::finish() {
     while (!state_->lifted.empty()) {
         const auto next = std::min_element(state_->lifted.begin(), state_->lifted.end(), [](auto& a, auto& b) { return a.node->globalZ() < b.node->globalZ(); });
         const State::Lifted lifted = *next;
         state_->lifted.erase(next);
-        batch().clip = lifted.clip.area;
+        batch().setClip(lifted.clip);
         lifted.node->visit(*this);
     }
     batch().flush();

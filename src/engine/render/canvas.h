@@ -39,6 +39,9 @@ public:
     /// A plain box.
     void fill(const Node& node, Rect area, Colour top, Colour bottom, float alpha);
 
+    /// A plain area with soft edges; `triangles` say how the points fill it.
+    void polygon(const Node& node, std::span<const Vec2> outline, std::span<const uint16_t> triangles, Colour colour, float alpha);
+
     /// Whether any of it can be seen.
     bool shows(const Node& node, Rect area) const;
     /// Pixels that a point of the node's space takes on the screen.

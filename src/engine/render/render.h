@@ -12,6 +12,7 @@ public:
     void polygon(std::vector<Vec2> points, Colour colour, float opacity = 255);
     void circle(Vec2 centre, float radius, Colour colour, float opacity = 255);
     void sector(Vec2 centre, float radius, float fromDegrees, float sweepDegrees, Colour colour, float opacity = 255);
+    bool contains(Vec2 world) const override;  // on one of them
 
 protected:
     void draw(Canvas& canvas) override;
@@ -20,7 +21,8 @@ protected:
 
 private:
     struct Area {
-        std::vector<Vec2> points;  // convex, or a fan around the first
+        std::vector<Vec2> points;
+        std::vector<uint16_t> triangles;
         Colour colour;
         float opacity;
     };
@@ -30,25 +32,38 @@ private:
 /// Shows its children only inside a shape, or only outside of it. The clip binds touches too.
 class ClipNode : public Node {
 public:
+    /// A shape that stands nowhere becomes a child, seen only by the clip; one that stands in the scene stays there.
     void setShape(Ref<Node> shape, bool inverted = false);
+    Node* shape() const;
     bool admits(Vec2 world) const override;
     void visit(Canvas& canvas) override;
 
+protected:
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
+
 private:
-    Ref<Node> shape_;
+    mutable WeakRef<Node> shape_;
+    int place_ = -1;  // of the shape among the children, for copies
     bool inverted_ = false;
 };
 
-/// A picture of a subtree as it looks now.
+/// A picture of a subtree as it looks now: of the whole screen when it stands in the scene, else of its own box. It is shrunk to the
+/// capture's size, so a place on the screen is the same share of the texture.
 class Capture : public Sprite {
 public:
-    void setSize(Size size) override;
+    Capture();
+    ~Capture() override;
     void draw(Node& root, const std::vector<Node*>& without = {});
     Ref<Texture> texture();
-    using Sprite::draw;
+
+protected:
+    void draw(Canvas& canvas) override;
+    Ref<Node> blank() const override;
+    void copyFrom(const Node& other) override;
 
 private:
-    Ref<Texture> texture_;
+    std::shared_ptr<class Layer> layer_;
 };
 
 bool saveScreenshot(std::string_view file);

@@ -37,15 +37,16 @@ Target frameTarget() {
 
 void drawTree(Node& root, const Target& target, Vec4 background) {
     Batch& to = batch();
-    to.flush();
+    const Batch::State before = to.state();
+    to.enter({target, target.area});
     glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
     glDisable(GL_SCISSOR_TEST);
     glClearColor(background.r, background.g, background.b, background.a);
     glClear(GL_COLOR_BUFFER_BIT);
-    to.open(target);
     Canvas canvas;
     root.visit(canvas);
     canvas.finish();
+    to.enter(before);
 }
 
 void drawScene(Node& root) {

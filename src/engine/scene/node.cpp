@@ -3,6 +3,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/action/runner.h"
+#include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/render/canvas.h"
@@ -25,25 +26,41 @@ Behaviour::Behaviour(Body body) : node_(body.node().get()) {
 
 void Behaviour::finishCreation() {
     Object::finishCreation();
-    if (node_->inScene()) onEnter();
+    created_ = true;
+    enter();
 }
 
-Behaviour::~Behaviour() { scheduler().cancelAll(id()); }
+void Behaviour::enter() {
+    if (!created_ || entered_ || !node_->inScene()) return;
+    entered_ = true;
+    onEnter();
+}
+
+void Behaviour::exit() {
+    if (std::exchange(entered_, false)) onExit();
+}
+
+Behaviour::~Behaviour() = default;
 
 Node::Node() = default;
 
 Node::~Node() {
-    endTimers();
-    while (!behaviours_.empty()) {
-        Behaviour* last = behaviours_.back();
-        behaviours_.pop_back();
-        delete last;
-    }
+    dismantle();
     for (const Ref<Node>& child : children_) child->parent_ = nullptr;
 }
 
+void Node::dismantle() {
+    while (!behaviours_.empty()) {
+        const Behaviour* last = behaviours_.back();
+        behaviours_.pop_back();
+        delete last;
+    }
+}
+
 void Node::addChild(Ref<Node> child, float z) {
-    if (!child || child.get() == this) return;
+    if (!child) return;
+    for (const Node* above = this; above; above = above->parent_)
+        if (above == child.get()) return log(LogLevel::Error, "scene", child->name + " cannot stand in itself");
     if (child->parent_) child->detach();
     child->z_ = z;
     child->parent_ = this;
@@ -69,7 +86,7 @@ Ref<Node> Node::detach() {
     if (!parent_) return self;
     if (inScene_) exit();
     if (parent_) {
-        std::erase_if(parent_->children_, [&](const Ref<Node>& child) { return child == this; });
+        parent_->giveUp(*this);
         parent_ = nullptr;
         moved();
     }
@@ -77,8 +94,16 @@ Ref<Node> Node::detach() {
     return self;
 }
 
+void Node::giveUp(const Node& child) {
+    // The newest go first when a list is emptied.
+    const auto place = std::find(children_.rbegin(), children_.rend(), &child);
+    if (place != children_.rend()) children_.erase(std::next(place).base());
+}
+
 void Node::removeChildren() {
-    for (const Ref<Node>& child : std::vector(children_)) child->remove();
+    const std::vector<Ref<Node>> leaving = children_;
+    for (size_t i = leaving.size(); i-- > 0;)
+        if (leaving[i]->parent_ == this) leaving[i]->remove();
 }
 
 void Node::enter() {
@@ -87,32 +112,31 @@ void Node::enter() {
     if (paused_) pauseTimers(false);
     if (active_) wake();
     onEnter();
-    for (Behaviour* behaviour : std::vector(behaviours_))
-        if (inScene_) behaviour->onEnter();
+    for (size_t i = 0; i < behaviours_.size(); ++i) behaviours_[i]->enter();
     for (const Ref<Node>& child : std::vector(children_))
         if (inScene_ && child->parent_ == this && !child->inScene_) child->enter();
 }
 
 void Node::exit() {
+    inScene_ = false;  // what is added from here on does not enter
     for (const Ref<Node>& child : std::vector(children_))
         if (child->inScene_) child->exit();
-    inScene_ = false;
     if (touch) cancelTouches(*this);
-    for (Behaviour* behaviour : std::vector(behaviours_)) behaviour->onExit();
+    for (size_t i = 0; i < behaviours_.size(); ++i) behaviours_[i]->exit();
     onExit();
 }
 
 void Node::endTimers() {
     stopActions();
-    clock().scheduler().cancelAll(id());
-    for (const Behaviour* behaviour : behaviours_) clock().scheduler().cancelAll(behaviour->id());
+    endTimersOf(id());
+    for (const Behaviour* behaviour : behaviours_) endTimersOf(behaviour->id());
     for (const Ref<Node>& child : children_) child->endTimers();
 }
 
 void Node::pauseTimers(bool paused) {
     paused_ = paused;
-    clock().scheduler().pause(id(), paused);
-    for (const Behaviour* behaviour : behaviours_) clock().scheduler().pause(behaviour->id(), paused);
+    pauseTimersOf(id(), paused);
+    for (const Behaviour* behaviour : behaviours_) pauseTimersOf(behaviour->id(), paused);
     if (paused)
         for (const Ref<Node>& child : children_) child->pauseTimers(true);
 }
@@ -152,12 +176,16 @@ void Node::copyFrom(const Node& other) {
     position_ = other.position_, anchor_ = other.anchor_, scale_ = other.scale_, skew_ = other.skew_, rotation_ = other.rotation_;
     size_ = other.size(), z_ = other.z_, opacity_ = other.opacity_, globalZ_ = other.globalZ_, colour_ = other.colour_;
     blend_ = other.blend_, flipX_ = other.flipX_, flipY_ = other.flipY_, inherits_ = other.inherits_, grey_ = other.grey_;
-    visible_ = other.visible_, culls_ = other.culls_, effect = other.effect;
+    cascades_ = other.cascades_, visible_ = other.visible_, culls_ = other.culls_, effect = other.effect;
     if (other.touch) setTouch(*this, touchMode(other));
     moved();
 }
 
-void Node::setPosition(Vec2 position) { position_ = position, moved(); }
+void Node::setPosition(Vec2 position) {
+    if (position == position_) return;
+    position_ = position;
+    moved();
+}
 void Node::setAnchor(Vec2 anchor) { anchor_ = anchor, moved(); }
 void Node::setSize(Size size) { size_ = size, moved(); }
 void Node::measureNow() const {
@@ -180,7 +208,7 @@ void Node::setZ(float z) {
     z_ = z;
     if (!parent_) return;
     const Ref<Node> self = this;
-    std::erase_if(parent_->children_, [&](const Ref<Node>& child) { return child == this; });
+    parent_->giveUp(*this);
     parent_->take(*this);
 }
 
@@ -196,14 +224,12 @@ void Node::moved() {
     for (const Ref<Node>& child : children_) child->moved();
 }
 
-const glm::mat4& Node::worldMatrix() const {
-    if (!worldStale_) return world_;
-    const Size size = this->size();
-    glm::mat4 local = glm::translate(glm::mat4(1), Vec3(position_, 0));
+glm::mat4 Node::localMatrix() const {
+    glm::mat4 local(1);
     if (rotation_ != Vec3(0)) {  // clockwise positive
         local = glm::rotate(local, glm::radians(-rotation_.z), Vec3(0, 0, 1));
-        local = glm::rotate(local, glm::radians(rotation_.y), Vec3(0, 1, 0));
-        local = glm::rotate(local, glm::radians(rotation_.x), Vec3(1, 0, 0));
+        if (rotation_.y != 0) local = glm::rotate(local, glm::radians(rotation_.y), Vec3(0, 1, 0));
+        if (rotation_.x != 0) local = glm::rotate(local, glm::radians(rotation_.x), Vec3(1, 0, 0));
     }
     if (skew_ != Vec2(0)) {
         glm::mat4 skew(1);
@@ -211,19 +237,45 @@ const glm::mat4& Node::worldMatrix() const {
         skew[0][1] = std::tan(glm::radians(skew_.y));
         local *= skew;
     }
-    if (scale_ != Vec2(1)) local = glm::scale(local, Vec3(scale_, 1));
-    local = glm::translate(local, Vec3(-anchor_.x * size.w, -anchor_.y * size.h, 0));
-    if (zoom_ != 1) local = glm::scale(glm::translate(local, Vec3(size.w, size.h, 0) / 2.f * (1 - zoom_)), Vec3(zoom_, zoom_, 1));
-    world_ = parent_ ? parent_->worldMatrix() * local : local;
+    local[0] *= scale_.x;
+    local[1] *= scale_.y;
+    // The anchor stands at the position; the zoom is about the middle.
+    const Vec2 size(this->size().w, this->size().h), corner = size / 2.f * (1 - zoom_) - anchor_ * size;
+    local[3] = Vec4(position_, 0, 1) + local[0] * corner.x + local[1] * corner.y;
+    local[0] *= zoom_;
+    local[1] *= zoom_;
+    return local;
+}
+
+const glm::mat4& Node::worldMatrix() const {
+    if (!worldStale_) return world_;
+    world_ = parent_ ? parent_->worldMatrix() * localMatrix() : localMatrix();
     worldStale_ = false;
     return world_;
 }
 
-Vec2 Node::toWorld(Vec2 local) const { return worldMatrix() * Vec4(local, 0, 1); }
-Vec2 Node::toLocal(Vec2 world) const { return glm::inverse(worldMatrix()) * Vec4(world, 0, 1); }
+float eyeDistance() { return screenSize().h * 0.866f; }  // as far away as gives an opening of 60 degrees
+
+Vec2 Node::toWorld(Vec2 local) const {
+    const Vec4 at = worldMatrix() * Vec4(local, 0, 1);
+    if (at.z == 0) return at;
+    const Vec2 middle(screenSize().w / 2, screenSize().h / 2);
+    return middle + (Vec2(at) - middle) / (1 - at.z / eyeDistance());
+}
+
+std::optional<Vec2> Node::under(Vec2 world) const {
+    // Where the line from the eye through the point meets the node's plane: two equations for x and y.
+    const glm::mat4& m = worldMatrix();
+    const Vec2 slope = (world - Vec2(screenSize().w / 2, screenSize().h / 2)) / eyeDistance();
+    const Vec2 x = Vec2(m[0]) + slope * m[0].z, y = Vec2(m[1]) + slope * m[1].z, to = world - Vec2(m[3]) - slope * m[3].z;
+    const float area = x.x * y.y - x.y * y.x;
+    if (area == 0) return {};
+    return Vec2(to.x * y.y - to.y * y.x, x.x * to.y - x.y * to.x) / area;
+}
+Vec2 Node::toLocal(Vec2 world) const { return under(world).value_or(Vec2(0)); }
 
 Rect Node::box() const {
-    const glm::mat4 toParent = parent_ ? glm::inverse(parent_->worldMatrix()) * worldMatrix() : worldMatrix();
+    const glm::mat4 toParent = localMatrix();
     Vec2 low(1e9f), high(-1e9f);
     for (const Vec2 corner : {Vec2(0, 0), Vec2(size().w, 0), Vec2(0, size_.h), Vec2(size_.w, size_.h)}) {
         const Vec2 at = toParent * Vec4(corner, 0, 1);
@@ -233,9 +285,9 @@ Rect Node::box() const {
 }
 
 bool Node::contains(Vec2 world) const {
-    if (scale_.x == 0 || scale_.y == 0) return false;
+    const std::optional<Vec2> at = under(world);
     const Vec2 middle(size().w / 2, size_.h / 2);
-    return Rect{0, 0, size_.w, size_.h}.contains(middle + (toLocal(world) - middle) * zoom_);
+    return at && Rect{0, 0, size_.w, size_.h}.contains(middle + (*at - middle) * zoom_);
 }
 
 uint64_t Node::run(Action action, int tag) {
@@ -253,6 +305,7 @@ void Node::pauseActions(bool paused) {
 }
 
 void Node::useClock(Ref<Clock> clock, bool deep) {
+    if (joined_) this->clock().leave(*this);
     clock_ = std::move(clock);
     joined_ = false;
     if (active_) wake();
@@ -285,7 +338,7 @@ bool Node::advance(float dt) {
 
 void Node::visit(Canvas& canvas) {
     if (!visible_) return;
-    const Shade above = parent_ && inherits_ ? parent_->shade_ : Shade{};
+    const Shade above = parent_ && inherits_ && parent_->cascades_ ? parent_->shade_ : Shade{};
     shade_.tint = above.tint * Vec4(colour_.r / 255.f, colour_.g / 255.f, colour_.b / 255.f, opacity_ / 255.f);
     shade_.grey = grey_;
     if (shade_.tint.a > 0) draw(canvas);

@@ -1,5 +1,7 @@
 #pragma once
 #include <glm/mat4x4.hpp>
+#include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -96,7 +98,8 @@ public:
     void setFlip(bool x, bool y);
     void setColour(Colour colour) { colour_ = colour; }
     void setOpacity(float opacity) { opacity_ = opacity; }  // 0 to 255
-    void setInherit(bool inherit) { inherits_ = inherit; }
+    void setInherit(bool inherit) { inherits_ = inherit; }  // colour and opacity of its parents
+    void setCascade(bool cascade) { cascades_ = cascade; }  // hands them on to its children
     void setGrey(bool grey, bool deep = false);
     void setVisible(bool visible) { visible_ = visible; }
     void setZ(float z);
@@ -129,6 +132,7 @@ public:
     bool visibleInScene() const;
 
     const glm::mat4& worldMatrix() const;
+    /// Where a point of its plane is seen on the screen, and back, in perspective when something is turned in space.
     Vec2 toWorld(Vec2 local) const;
     Vec2 toLocal(Vec2 world) const;
     Rect box() const;  // in the parent's space
@@ -172,18 +176,22 @@ protected:
     /// clone() in two steps: an empty node of the same class, then what was set on this one. Children are copied by clone().
     virtual Ref<Node> blank() const;
     virtual void copyFrom(const Node& other);
+    void dismantle() override;
 
 private:
     friend class Behaviour;
     friend void showScene(Ref<Node> root);
     void addChild(Ref<Node> child, float z);
     void take(Node& child);
+    void giveUp(const Node& child);
     Node* findNode(std::string_view wanted, bool directOnly) const;
     void enter();
     void exit();
     void endTimers();
     void pauseTimers(bool paused);
     void moved();
+    glm::mat4 localMatrix() const;
+    std::optional<Vec2> under(Vec2 world) const;
     void measureNow() const;
 
     Node* parent_ = nullptr;
@@ -200,7 +208,7 @@ private:
     int globalZ_ = 0;
     Colour colour_;
     Blend blend_ = Blend::Normal;
-    bool flipX_ = false, flipY_ = false, inherits_ = true, grey_ = false, visible_ = true, culls_ = true;
+    bool flipX_ = false, flipY_ = false, inherits_ = true, cascades_ = true, grey_ = false, visible_ = true, culls_ = true;
     bool inScene_ = false, paused_ = false, active_ = false, joined_ = false;
     Shade shade_;
     mutable glm::mat4 world_{1};
@@ -219,7 +227,11 @@ public:
     void finishCreation() override;  // enters at once when its node already stands in the scene
 
 private:
+    friend class Node;
+    void enter();
+    void exit();
     Node* node_;
+    bool created_ = false, entered_ = false;
 };
 
 class Sprite : public Node {
@@ -236,8 +248,9 @@ protected:
     std::string frame_;
 };
 
-void showScene(Ref<Node> root);  // at the end of the running step's dispatch; the old one leaves first
+void showScene(Ref<Node> root);  // the old one leaves first
 Node& scene();
-Size screenSize();  // 640 wide
+Size screenSize();     // 640 wide
+float eyeDistance();   // from the screen's middle, for what is turned in space
 Size windowPixels();
 }  // namespace engine

@@ -40,14 +40,14 @@ std::vector<FontFile>& files() {
 /// The other scripts that players write in: opened when the first such letter comes.
 void openOthers() {
     if (files().size() > known.size()) return;
-    std::vector<std::string> paths;
+    std::vector<std::pair<bool, std::string>> paths;  // those without serifs first
     std::error_code none;
     for (const auto& entry : std::filesystem::directory_iterator(std::string(folder) + "truetype/noto", none)) {
         const std::string name = entry.path().filename();
-        if (name.starts_with("NotoSans") && name.ends_with("-Regular.ttf")) paths.push_back(entry.path());
+        if (name.ends_with("-Regular.ttf")) paths.push_back({!name.starts_with("NotoSans"), entry.path()});
     }
     std::sort(paths.begin(), paths.end());
-    for (const std::string& path : paths) files().push_back(open(path, 0));
+    for (const auto& [serifs, path] : paths) files().push_back(open(path, 0));
 }
 
 FontId searchAll(char32_t letter, FontFamily family) {

@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 // In parts of the size. Capitals and digits stand in the middle of a line.
 constexpr float lineHeight = 1.35f, middle = 0.355f, underlineAt = -0.14f, strikeAt = 0.3f;
-constexpr float slack = 0.25f;  // what a line's edges may miss in a box: no letter is that high
+constexpr float slack = 0.15f;  // what the outer edges of a text may miss in a box: letters seldom reach them
 constexpr float smallest = 8, sizeStep = 0.5f, unlimited = 1e9f;
 constexpr float oneLineIsWorth = 0.8f;  // a text that has to shrink rather stands in one line than up to so much larger in two
 constexpr char32_t boxLetter = 0xfffc;
@@ -163,6 +163,24 @@ public:
         return placed;
     }
 
+    /// Beside the letter before it, so that it follows what was typed; at the beginning of a line beside the one after it.
+    std::vector<Rect> carets(const std::vector<Line>& lines) const {
+        std::vector<Rect> places;
+        float widest = 0;
+        for (const Line& line : lines) widest = std::max(widest, line.width);
+        const auto begins = [&](const Line& line) { return line.from < runs_.size() ? runs_[line.from].from : uint32_t(text_.size()); };
+        size_t at = 0;
+        float top = height(lines);
+        for (uint32_t i = 0; i <= text_.size(); ++i) {
+            const bool behind = i > 0 && text_[i - 1] != '\n';
+            for (; at + 1 < lines.size() && begins(lines[at + 1]) <= i - behind; ++at) top -= lines[at].up + lines[at].down + style_.lineGap;
+            const Line& line = lines[at];
+            const float start = alignedStart(style_.align, widest - line.width);
+            places.push_back({start + caretIn(line, i - behind, behind), top - line.up - line.down, 0, line.up + line.down});
+        }
+        return places;
+    }
+
     float size() const { return style_.size; }
     const std::u32string& text() const { return text_; }
 
@@ -292,6 +310,27 @@ private:
         return order;
     }
 
+    /// The edge of a letter: where it begins, or where it ends.
+    float caretIn(const Line& line, uint32_t letter, bool end) const {
+        float x = 0;
+        for (const size_t i : visualOrder(line)) {
+            const Run& run = runs_[i];
+            if (letter < run.from || letter >= run.to) {
+                x += run.width;
+                continue;
+            }
+            float before = 0;  // in reading order
+            const uint32_t upTo = letter - run.from + end;
+            if (run.kind == Run::Word) {
+                for (const ShapedWord::Glyph& glyph : run.word->glyphs) before += glyph.letter < upTo ? glyph.advance * run.size : 0;
+            } else {
+                before = run.width * float(upTo) / float(run.to - run.from);
+            }
+            return run.level & 1 ? x + run.width - before : x + before;
+        }
+        return readsRightToLeft() ? 0 : x;  // behind the blanks that end a full line
+    }
+
     void placeLine(PlacedText& to, const Line& line, float x, float y, float scale) const {
         const size_t firstLink = to.links.size(), firstStroke = to.strokes.size();
         for (const size_t i : visualOrder(line)) {
@@ -408,5 +447,11 @@ Ref<const TextLayout> layoutText(const Markup& text, const TextStyle& style, Siz
     const Ref<PlacedText> placed = !fits ? plainly() : fit == Fit::Shrink ? shrink(text, style, box) : cutToWidth(text, style, box.w);
     placed->source = text, placed->given = style, placed->plain_ = text.plain();
     return placed;
+}
+
+std::vector<Rect> caretPlaces(std::string_view text, const TextStyle& style, float width) {
+    const Markup plain = text;
+    Typesetter setter(plain, style);
+    return setter.carets(*setter.lines(width > 0 ? width : unlimited, 1));
 }
 }  // namespace engine

@@ -63,6 +63,13 @@ private:
     }
     BoxSpec spec_;
 };
+
+std::vector<InlineBox*> inlineBoxes(const Text& text) {
+    std::vector<InlineBox*> boxes;
+    for (const Ref<Node>& child : text.children())
+        if (auto* box = dynamic_cast<InlineBox*>(child.get())) boxes.push_back(box);
+    return boxes;
+}
 }  // namespace
 
 Text::Text() {
@@ -87,7 +94,8 @@ void Text::setMarkup(const Markup& text) {
     plain_ = text.plain();
     changed();
     const auto& pieces = text.pieces();
-    if (std::any_of(pieces.begin(), pieces.end(), [](const Markup::Piece& piece) { return piece.box.has_value(); })) layout();  // children can be searched at once
+    const bool boxes = std::any_of(pieces.begin(), pieces.end(), [](const Markup::Piece& piece) { return piece.box.has_value(); });
+    if (boxes || !inlineBoxes(*this).empty()) layout();  // whoever searches for the children finds them as they are now
 }
 
 void Text::setStyle(const TextStyle& style) {
@@ -108,7 +116,7 @@ void Text::show(Ref<const TextLayout> ready) {
     const PlacedText& text = placed(*layout_);
     markup_ = text.source, plain_ = text.plain(), style_ = text.given;
     contentChanged();
-    if (!text.boxes.empty()) layout();
+    if (!text.boxes.empty() || !inlineBoxes(*this).empty()) layout();
 }
 
 void Text::measure() {
@@ -119,9 +127,7 @@ void Text::measure() {
 }
 
 void Text::placeBoxes() {
-    std::vector<InlineBox*> have;
-    for (const Ref<Node>& child : children())
-        if (auto* box = dynamic_cast<InlineBox*>(child.get())) have.push_back(box);
+    const std::vector<InlineBox*> have = inlineBoxes(*this);
     const auto& boxes = placed(*layout_).boxes;
     for (size_t i = 0; i < boxes.size(); ++i) {
         InlineBox& child = i < have.size() ? *have[i] : add(create<InlineBox>());

@@ -86,6 +86,12 @@ uint32_t hashOf(std::string_view text) {
     return hash ^ hash >> 15;
 }
 
+/// One of several, always the same for a name.
+std::string choose(std::string_view choices, std::string_view stem) {
+    const auto all = split(choices, ' ');
+    return all[hashOf(stem) % all.size()];
+}
+
 /// Of each column the last word that fills it decides: "icon_alliance_flag" is a flag.
 Rule ruleFromWords(const Art& art, std::string_view stem) {
     Rule rule;
@@ -111,15 +117,11 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
         if (!says.symbol.empty()) rule.symbol = says.symbol;
         if (says.size.w > 0) rule.size = says.size, rule.scale = 1;
     }
-    const auto any = [&](const char* kind) {  // one of a list, always the same for a name
-        const auto list = art.words.find(kind);
-        const auto choices = split(list == art.words.end() ? "" : list->second.symbol, ' ');
-        return choices[hashOf(stem) % choices.size()];
-    };
     if (rule.recipe.empty()) rule.recipe = "icon";
     if (rule.recipe == "button" && !rule.symbol.empty() && named == art.names.end()) rule.recipe = "buttonSymbol";
-    if (rule.tone.empty()) rule.tone = any("*tone");
-    if (rule.symbol.empty()) rule.symbol = any("*symbol");
+    const Rule& anything = art.words.find("*")->second;
+    rule.tone = choose(rule.tone.empty() ? anything.tone : rule.tone, stem);
+    rule.symbol = choose(rule.symbol.empty() ? anything.symbol : rule.symbol, stem);
     Drawing drawing{.symbol = rule.symbol == "-" ? "" : rule.symbol, .named = named != art.names.end()};
     auto recipe = art.recipes.find(rule.recipe);
     if (recipe == art.recipes.end()) {

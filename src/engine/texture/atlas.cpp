@@ -19,6 +19,7 @@ Page& openPage(std::deque<Page>& pages) {
     static const std::vector<uint8_t> white(4 * 4 * 4, 255);
     Page& page = pages.emplace_back();
     page.texture = create<Texture>(Size{pageSize, pageSize}, nullptr);
+    page.texture->setShared();
     page.texture->write(0, 0, 4, 4, white.data());  // what is drawn without a picture
     page.shelves.push_back({0, step, 4 + gap});
     page.top = step;
@@ -35,6 +36,12 @@ Shelf* findShelf(Page& page, int width, int height) {
     page.top += wanted;
     return &page.shelves.emplace_back(Shelf{page.top - wanted, wanted, 0});
 }
+
+std::deque<Page>& allPages() {
+    static std::deque<Page>& pages = *new std::deque<Page>;
+    if (pages.empty()) openPage(pages);
+    return pages;
+}
 }  // namespace
 
 Rect Cell::uv() const {
@@ -42,10 +49,11 @@ Rect Cell::uv() const {
     return {float(area.x) / whole.w, float(area.y) / whole.h, float(area.w) / whole.w, float(area.h) / whole.h};
 }
 
+const Texture* sharedTexture() { return allPages().back().texture.get(); }
+
 Cell takeCell(int width, int height) {
-    static std::deque<Page>& pages = *new std::deque<Page>;
+    std::deque<Page>& pages = allPages();
     if (width > largest || height > largest) return {create<Texture>(Size{float(width), float(height)}), {0, 0, width, height}};
-    if (pages.empty()) openPage(pages);
     Shelf* shelf = findShelf(pages.back(), width, height);
     if (!shelf) shelf = findShelf(openPage(pages), width, height);
     const Cell cell{pages.back().texture, {shelf->x, shelf->y, width, height}};

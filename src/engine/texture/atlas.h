@@ -9,4 +9,5 @@ struct Cell {
     Rect uv() const;           // lower edge first, as painted
 };
 Cell takeCell(int width, int height);
+const Texture* sharedTexture();
 }  // namespace engine

@@ -153,7 +153,7 @@ Size paintedSize(const Drawing& drawing, Size shown, float density) {
 
 Picture paintDrawing(const Drawing& drawing, Size painted, float density) {
     const Rect whole{0, 0, painted.w, painted.h};
-    const int around = drawing.recipe ? int(std::ceil(bleedOf(*drawing.recipe, whole, whole) * density)) + 1 : 1;
+    const int around = drawing.recipe && !drawing.recipe->cut ? int(std::ceil(bleedOf(*drawing.recipe, whole, whole) * density)) + 1 : 0;
     const float bleed = around / density;
     const int width = int(std::lround(painted.w * density)) + 2 * around, height = int(std::lround(painted.h * density)) + 2 * around;
     const Cell cell = takeCell(width, height);

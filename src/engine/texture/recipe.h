@@ -36,6 +36,7 @@ struct Recipe {
     Size size{80, 80};  // when the frame states none
     Length radius;
     bool stretchX = false, stretchY = false;
+    bool cut = false;   // nothing shows beyond the frame
     Length end;         // how much stays stiff at either end of what stretches
     std::vector<Part> parts;
 };

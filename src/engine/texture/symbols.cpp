@@ -102,7 +102,7 @@ std::vector<float> resize(const Bitmap& from, int width, int height) {
 
 void strengthen(float* pixel, const SymbolLook& look) {
     const float alpha = std::clamp(pixel[3] / 255, 0.f, 1.f);
-    if (alpha <= 0) return;
+    if (alpha <= 0) return void(std::fill_n(pixel, 4, 0.f));
     float colour[3];
     for (int c = 0; c < 3; ++c) colour[c] = std::clamp(pixel[c] / 255 / alpha, 0.f, 1.f);
     const float light = 0.3f * colour[0] + 0.59f * colour[1] + 0.11f * colour[2];

@@ -11,11 +11,15 @@ public:
     ~Texture() override;
     Size pixels() const { return pixels_; }
     uint32_t handle() const { return handle_; }
+    /// Many pictures share it, and its lower left corner is white.
+    bool shared() const { return shared_; }
+    void setShared() { shared_ = true; }
     void write(int x, int y, int width, int height, const uint8_t* rgba);
 
 private:
     Size pixels_;
     uint32_t handle_ = 0;
+    bool shared_ = false;
 };
 
 /// A part of a texture that is drawn as one picture.

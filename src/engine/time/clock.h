@@ -1,5 +1,7 @@
 #pragma once
 #include <memory>
+#include <set>
+#include <unordered_map>
 
 #include "engine/object/fn.h"
 #include "engine/object/object.h"
@@ -9,10 +11,13 @@ class Node;
 using TimerId = uint64_t;  // never reused; 0 = nothing was scheduled
 
 /// Timers in steps of the clock that holds it: lower priority first, then in the order of arming, each at most once a step.
+/// A timer ends with its owner. Only those that are due cost time.
 class Scheduler {
 public:
     Scheduler();
     ~Scheduler();
+    Scheduler(const Scheduler&) = delete;
+    Scheduler& operator=(const Scheduler&) = delete;
     /// Interval 0: every step, from the next one on. Negative: nothing. `fn` gets the seconds since its last call.
     TimerId every(OwnerId owner, float seconds, Fn<float> fn, int priority = 0);
     TimerId once(OwnerId owner, float seconds, Fn<> fn);
@@ -29,10 +34,20 @@ public:
 
 private:
     struct Timer;
-    TimerId add(Timer timer);
-    std::vector<Timer> timers_;
+    Timer& add(OwnerId owner, double seconds, Fn<float> fn);
+    void fire(Timer& timer);
+    void erase(Timer& timer);
+
+    std::unordered_map<TimerId, std::unique_ptr<Timer>> timers_;
+    std::unordered_map<OwnerId, Timer*> newest_;  // of each owner, linked to its older ones
+    std::set<std::pair<double, TimerId>> due_;
+    double now_ = 0;
     bool stepping_ = false;
 };
+
+/// Of every scheduler.
+void endTimersOf(OwnerId owner);
+void pauseTimersOf(OwnerId owner, bool paused);
 
 /// Time for nodes and timers that their holder may pause, slow down or step by hand. Timers advance before actions.
 class Clock : public Object {
@@ -44,6 +59,7 @@ public:
 
     /// Nodes with actions, timelines or particles ask to be advanced; they end it by returning false from Node::advance().
     void join(Node& node);
+    void leave(Node& node);
 
 private:
     Scheduler scheduler_;

@@ -1,49 +1,48 @@
 #include "engine/render/canvas.h"
-#include "engine/text/language.h"
+#include "engine/text/placedText.h"
+#include "engine/text/unicode.h"
 #include "engine/widget/widgets.h"
 
 namespace engine {
 namespace {
-constexpr float margin = 8;        // beside the text
-constexpr float blinkSeconds = 1;  // half of it the caret shows
+constexpr float margin = 10;       // beside the text
+constexpr float caretWidth = 2;
+constexpr float blinkSeconds = 1;  // the caret shows for half of it
+constexpr float linesFrom = 2;     // so many lines high, a box takes several
 constexpr std::string_view shownName = "shown";
 WeakRef<EditBox> opened;
 
-bool continues(char byte) { return (byte & 0xC0) == 0x80; }
-size_t after(std::string_view text, size_t at) {
-    if (at < text.size()) ++at;
-    while (at < text.size() && continues(text[at])) ++at;
-    return at;
-}
-size_t before(std::string_view text, size_t at) {
-    if (at > 0) --at;
-    while (at > 0 && continues(text[at])) --at;
-    return at;
-}
-int characters(std::string_view text) { return int(std::ranges::count_if(text, [](char byte) { return !continues(byte); })); }
-
 /// Arabic and Persian keyboards write digits of their own.
-std::optional<char> digit(std::string_view character) {
-    if (character.size() == 1 && character[0] >= '0' && character[0] <= '9') return character[0];
-    if (character.size() != 2) return {};
-    const int code = (character[0] & 0x1F) << 6 | (character[1] & 0x3F);
-    for (const int zero : {0x660, 0x6F0})
-        if (code >= zero && code <= zero + 9) return char('0' + code - zero);
+std::optional<char32_t> digit(char32_t c) {
+    for (const char32_t zero : {U'0', char32_t(0x660), char32_t(0x6F0)})
+        if (c >= zero && c <= zero + 9) return U'0' + (c - zero);
     return {};
 }
 
-bool beginsSentence(std::string_view textBefore) {
-    const size_t last = textBefore.find_last_not_of(" \n");
-    return last == std::string_view::npos || (last + 1 < textBefore.size() && std::string_view(".!?").find(textBefore[last]) != std::string_view::npos);
+bool beginsSentence(std::u32string_view before) {
+    const size_t last = before.find_last_not_of(U" \n");
+    return last == before.npos || (last + 1 < before.size() && std::u32string_view(U".!?").find(before[last]) != before.npos);
+}
+
+/// Where the letter begins that ends before `at`.
+size_t letterBefore(std::u32string_view text, size_t at) {
+    size_t begin = 0;
+    for (size_t next = 0; next < at; next = letterEnd(text, next)) begin = next;
+    return begin;
 }
 }  // namespace
 
 EditBox::EditBox() {
     setAnchor({0.5f, 0.5f});
+    style_.byPlayer = true;
     placeholderStyle_.colour = Colour::hex(0xb9c6ff);
     listen();
 }
-void EditBox::listen() { onTap(*this, [this](Touch&) { open(); }); }
+
+void EditBox::listen() {
+    onTap(*this, [this](Touch& touch) { tapped(touch.point); });
+}
+
 void EditBox::dropHandlers() {
     Node::dropHandlers();
     event_ = nullptr;
@@ -53,12 +52,13 @@ void EditBox::dropHandlers() {
 
 void EditBox::setText(std::string_view text) {
     if (text == text_) return;
-    text_ = text;
-    caret_ = text_.size();
-    refresh();
+    letters_ = isUtf8(text) ? toUtf32(text) : U"";
+    text_ = toUtf8(letters_);
+    moveCaret(letters_.size());
 }
 void EditBox::setStyle(TextStyle style) {
     style_ = std::move(style);
+    style_.byPlayer = true;
     refresh();
 }
 void EditBox::setPlaceholder(std::string_view text, TextStyle style) {
@@ -77,11 +77,10 @@ void EditBox::open() {
     if (EditBox* other = opened.get()) other->close();
     opened = this;
     open_ = true;
-    caret_ = text_.size();
     input::giveKeyboard(this, {.typed = [this](std::string_view text) { typed(text); },
                                .pressed = [this](input::Key key) { pressed(key); },
                                .pressedElsewhere = [this] { close(); }});
-    blink_ = 0;
+    moveCaret(letters_.size());
     wake();
     event_(Event::Began);
 }
@@ -91,63 +90,81 @@ void EditBox::close() {
     open_ = false;
     opened = {};
     input::giveKeyboard(nullptr);
-    refresh();
+    moveCaret(0);  // a long text shows its beginning
     event_(Event::Ended);
 }
 
 void EditBox::onExit() { close(); }
 
-bool EditBox::manyLines() const { return size().h >= 2 * 1.3f * style_.size; }
+void EditBox::tapped(Vec2 at) {
+    if (!open_) return open();
+    const Vec2 local = shown().toLocal(at);
+    const auto places = caretPlaces(text_, style_, manyLines() ? size().w - 2 * margin : 0);
+    const auto distance = [&](const Rect& place) {
+        const float beside = std::max({0.f, place.y - local.y, local.y - place.y - place.h});
+        return beside * 1000 + std::abs(place.x - local.x);
+    };
+    moveCaret(size_t(std::ranges::min_element(places, {}, distance) - places.begin()));
+}
 
-std::string EditBox::allowed(std::string_view character) const {
-    if (character.size() == 1 && (uint8_t(character[0]) < ' ' || character[0] == 127) && !(character == "\n" && manyLines())) return "";
-    if (kind_ == Kind::Number) return digit(character) ? std::string(1, *digit(character)) : "";
-    if (kind_ == Kind::Sentences && character.size() == 1 && beginsSentence(std::string_view(text_).substr(0, caret_)))
-        return std::string(1, char(std::toupper(uint8_t(character[0]))));
-    return std::string(character);
+bool EditBox::manyLines() const { return size().h >= linesFrom * 1.35f * style_.size; }
+
+/// What is entered for a typed letter; nothing when it is refused.
+std::u32string EditBox::allowed(std::u32string_view letter) const {
+    const char32_t first = letter[0];
+    if ((first < ' ' || first == 127) && !(first == '\n' && manyLines())) return {};
+    if (kind_ == Kind::Number) return digit(first) ? std::u32string(1, *digit(first)) : std::u32string();
+    if (kind_ == Kind::Sentences && first >= 'a' && first <= 'z' && beginsSentence(std::u32string_view(letters_).substr(0, caret_)))
+        return std::u32string(1, first - 'a' + 'A');
+    return std::u32string(letter);
 }
 
 void EditBox::typed(std::string_view text) {
-    bool changed = false;
-    for (size_t at = 0, next; at < text.size(); at = next) {
-        next = after(text, at);
-        const std::string character = allowed(text.substr(at, next - at));
-        if (character.empty() || (maxLength_ > 0 && characters(text_) >= maxLength_)) continue;
-        text_.insert(caret_, character);
-        caret_ += character.size();
-        changed = true;
+    if (!isUtf8(text)) return;
+    const std::u32string typed = toUtf32(text);
+    const std::string before = text_;
+    for (size_t at = 0, next; at < typed.size(); at = next) {
+        next = letterEnd(typed, at);
+        const std::u32string letter = allowed(std::u32string_view(typed).substr(at, next - at));
+        if (maxLength_ == 0 || int(letters_.size() + letter.size()) <= maxLength_) replace(caret_, caret_, letter);
     }
-    if (!changed) return;
-    refresh();
-    event_(Event::Changed);
+    if (text_ != before) event_(Event::Changed);
 }
 
-void EditBox::erase(size_t from, size_t to) {
-    if (from == to) return;
-    text_.erase(from, to - from);
-    caret_ = from;
-    refresh();
-    event_(Event::Changed);
+void EditBox::replace(size_t from, size_t to, std::u32string_view with) {
+    letters_.replace(from, to - from, with);
+    text_ = toUtf8(letters_);
+    moveCaret(from + with.size());
 }
 
 void EditBox::pressed(input::Key key) {
     using input::Key;
-    blink_ = 0;
+    const size_t before = letterBefore(letters_, caret_), after = caret_ < letters_.size() ? letterEnd(letters_, caret_) : caret_;
+    const auto erase = [&](size_t from, size_t to) {
+        if (from == to) return;
+        replace(from, to, {});
+        event_(Event::Changed);
+    };
+    const auto x = [&](size_t at) { return caretPlaces(text_, style_)[at].x; };
     switch (key) {
-        case Key::Backspace: return erase(before(text_, caret_), caret_);
-        case Key::Delete: return erase(caret_, after(text_, caret_));
-        case Key::Left:
-        case Key::Right: caret_ = (key == Key::Left) == readsRightToLeft() ? after(text_, caret_) : before(text_, caret_); break;
-        case Key::Home: caret_ = 0; break;
-        case Key::End: caret_ = text_.size(); break;
+        case Key::Backspace: return erase(before, caret_);
+        case Key::Delete: return erase(caret_, after);
+        case Key::Left: return moveCaret(x(after) < x(caret_) ? after : x(before) < x(caret_) ? before : caret_);
+        case Key::Right: return moveCaret(x(after) > x(caret_) ? after : x(before) > x(caret_) ? before : caret_);
+        case Key::Home: return moveCaret(0);
+        case Key::End: return moveCaret(letters_.size());
         case Key::ShiftReturn:
             if (manyLines()) return typed("\n");
             [[fallthrough]];
         case Key::Return:
             close();
             event_(Event::Return);
-            return;
     }
+}
+
+void EditBox::moveCaret(size_t to) {
+    caret_ = to;
+    blink_ = 0;
     refresh();
 }
 
@@ -155,17 +172,28 @@ Text& EditBox::shown() {
     if (Text* made = find<Text>(shownName, true)) return *made;  // by name, so a clone finds its own
     Text& made = add(create<Text>());
     made.name = shownName;
+    made.setAnchor({0, 0});
     return made;
 }
 
+/// Shows text or placeholder, one long line moved so that the caret can be seen.
 void EditBox::refresh() {
+    const bool empty = text_.empty(), lines = manyLines();
+    const TextStyle& style = empty && !placeholder_.empty() ? placeholderStyle_ : style_;
+    const float room = size().w - 2 * margin;
     Text& text = shown();
-    const Size room{std::max(0.f, size().w - 2 * margin), size().h};
-    const bool empty = text_.empty();
-    text.setStyle(empty ? placeholderStyle_ : style_);
-    text.setFit(manyLines() ? Fit::Wrap : Fit::Natural, room);
+    text.setStyle(style);
+    text.setFit(lines ? Fit::Wrap : Fit::Natural, {lines ? room : 0, 0});
     text.setText(empty ? placeholder_ : text_);
-    text.setPosition({size().w / 2, size().h / 2});
+
+    const Size own = text.size();
+    const float start = lines ? 0 : alignedStart(style.align, room - own.w);
+    if (open_) caretPlace_ = caretPlaces(text_, style_, lines ? room : 0)[caret_];
+    if (empty) caretPlace_.x = alignedStart(style.align, own.w);  // where typing begins, beside the placeholder
+    if (own.w <= room || lines) scrolled_ = 0;
+    else scrolled_ = std::clamp(scrolled_, -start - caretPlace_.x, room - start - caretPlace_.x);
+    const float above = open_ && lines ? std::min(0.f, caretPlace_.y + size().h - own.h) : 0;
+    text.setPosition({margin + start + scrolled_, lines ? size().h - own.h - above : (size().h - own.h) / 2});
 }
 
 bool EditBox::tick(float dt) {
@@ -182,14 +210,16 @@ void EditBox::visit(Canvas& canvas) {
 
 void EditBox::draw(Canvas& canvas) {
     if (!open_ || blink_ > blinkSeconds / 2) return;
-    canvas.fill(*this, {size().w / 2, 4, 2, size().h - 8}, style_.colour, style_.colour, 1);
+    const Text& text = shown();
+    const Vec2 at = text.position() + Vec2(caretPlace_.x - caretWidth / 2, caretPlace_.y);
+    canvas.fill(*this, {at.x, at.y, caretWidth, caretPlace_.h}, style_.colour, style_.colour, 1);
 }
 
 Ref<Node> EditBox::blank() const { return create<EditBox>(); }
 void EditBox::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const auto& from = static_cast<const EditBox&>(other);
-    text_ = from.text_, placeholder_ = from.placeholder_, kind_ = from.kind_, maxLength_ = from.maxLength_;
+    text_ = from.text_, letters_ = from.letters_, placeholder_ = from.placeholder_, kind_ = from.kind_, maxLength_ = from.maxLength_;
     style_ = from.style_, placeholderStyle_ = from.placeholderStyle_;
 }
 }  // namespace engine

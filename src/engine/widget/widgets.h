@@ -208,19 +208,24 @@ private:
     bool manyLines() const;
     void typed(std::string_view text);
     void pressed(input::Key key);
-    void erase(size_t from, size_t to);
-    std::string allowed(std::string_view character) const;
+    void replace(size_t from, size_t to, std::u32string_view with);
+    void moveCaret(size_t to);
+    void tapped(Vec2 at);
+    std::u32string allowed(std::u32string_view letter) const;
     void refresh();
     Text& shown();
 
     std::string text_, placeholder_;
+    std::u32string letters_;  // text_ by code points
+    size_t caret_ = 0;        // the one before which typing goes
+    Rect caretPlace_;         // in the space of the shown text
+    float scrolled_ = 0;      // how far one long line is moved to the right
     Kind kind_ = Kind::Any;
     int maxLength_ = 0;
     TextStyle style_, placeholderStyle_;
     Fn<Event> event_;
     std::function<bool()> mayOpen_;
     bool open_ = false;
-    size_t caret_ = 0;  // the byte of text_ before which typing goes
     float blink_ = 0;
 };
 }  // namespace engine

@@ -3,19 +3,158 @@
 #include <gtest/gtest.h>
 
 #include "engine/dev/stage.h"
+#include "engine/loop/loop.h"
 #include "engine/render/canvas.h"
+#include "engine/render/target.h"
 
 using namespace engine;
+
+namespace {
+struct Pixel {
+    int r, g, b;
+    bool operator==(const Pixel&) const = default;
+    friend void PrintTo(const Pixel& p, std::ostream* out) { *out << '(' << p.r << ' ' << p.g << ' ' << p.b << ')'; }
+};
+constexpr Pixel red{255, 0, 0}, green{0, 255, 0}, blue{0, 0, 255}, black{0, 0, 0};
+
+/// The frame as it is on the screen; places in points.
+class Shot {
+public:
+    Shot() {
+        drawFrame();
+        pixels_ = readPixels(frameTarget().framebuffer, {0, 0, int(windowPixels().w), int(windowPixels().h)});
+    }
+    Pixel at(float x, float y) const {
+        const int column = int(x * pixelsPerPoint()), row = int(windowPixels().h) - 1 - int(y * pixelsPerPoint());
+        const uint8_t* pixel = &pixels_[(size_t(row) * size_t(windowPixels().w) + size_t(column)) * 4];
+        return {pixel[0], pixel[1], pixel[2]};
+    }
+    const std::vector<uint8_t>& all() const { return pixels_; }
+
+private:
+    std::vector<uint8_t> pixels_;
+};
+
+Ref<Shapes> box(Rect area, Colour colour) {
+    auto shapes = create<Shapes>();
+    shapes->polygon({{area.x, area.y}, {area.x + area.w, area.y}, {area.x + area.w, area.y + area.h}, {area.x, area.y + area.h}}, colour);
+    return shapes;
+}
+Ref<Shapes> disc(Vec2 centre, float radius) {
+    auto shapes = create<Shapes>();
+    shapes->circle(centre, radius, {});
+    return shapes;
+}
+constexpr Rect everywhere{0, 0, 640, 960};
+}  // namespace
 
 TEST(Render, AThousandSpritesOfOneSheetAreOneCall) {
     Stage stage;
     for (int i = 0; i < 1000; ++i) {
-        auto sprite = create<Sprite>(i % 2 ? "btn_green" : "btn_red");
+        auto sprite = create<Sprite>(i % 2 ? "btn_green" : "icon_food");
         sprite->setPosition({float(i * 37 % 640), float(i * 91 % 960)});
         sprite->setRotation(float(i));
         stage.root().add(sprite);
+        if (i % 100 == 0) stage.root().add(box({0, 0, 20, 20}, {}));
     }
     stage.steps();
-    EXPECT_TRUE(stage.screenshot("/tmp/art.png"));
+    drawFrame();
     EXPECT_EQ(drawCalls(), 1);
+}
+
+TEST(Render, ClipsNestAndInvert) {
+    Stage stage;
+    auto outer = create<ClipNode>();
+    outer->setShape(disc({300, 500}, 200));
+    auto inner = create<ClipNode>();
+    inner->setShape(box({300, 0, 340, 960}, {}));
+    inner->add(box(everywhere, {255, 0, 0}));
+    outer->add(box(everywhere, {0, 0, 255}));
+    outer->add(inner);
+    auto hole = create<ClipNode>();
+    hole->setShape(disc({300, 500}, 50), true);
+    hole->add(box({250, 450, 100, 200}, {0, 255, 0}));
+    outer->add(hole);
+    stage.root().add(outer);
+    const Shot shot;
+    EXPECT_EQ(shot.at(150, 500), blue);
+    EXPECT_EQ(shot.at(450, 500), red);
+    EXPECT_EQ(shot.at(120, 320), black) << "outside the outer circle";
+    EXPECT_EQ(shot.at(480, 680), black) << "inside the inner clip, outside the outer";
+    EXPECT_EQ(shot.at(320, 500), red) << "in the hole of the inverted clip";
+    EXPECT_EQ(shot.at(320, 600), green);
+    EXPECT_TRUE(outer->admits({300, 500}));
+    EXPECT_FALSE(outer->admits({80, 80}));
+    EXPECT_FALSE(hole->admits({300, 500}));
+}
+
+TEST(Render, ClipsOfCopiesFollowTheirOwnShape) {
+    Stage stage;
+    auto clip = create<ClipNode>();
+    clip->setShape(disc({0, 0}, 50));
+    clip->add(box({-100, -100, 200, 200}, {255, 0, 0}));
+    Ref<Node> copy = clip->clone();
+    clip->setPosition({100, 500});
+    copy->setPosition({400, 500});
+    copy->setScale(2);
+    stage.root().add(clip);
+    stage.root().add(copy);
+    const Shot shot;
+    EXPECT_EQ(shot.at(100, 500), red);
+    EXPECT_EQ(shot.at(180, 500), black);
+    EXPECT_EQ(shot.at(480, 500), red);
+    EXPECT_EQ(shot.at(520, 500), black);
+}
+
+TEST(Render, BlendAndGrey) {
+    Stage stage;
+    stage.root().add(box(everywhere, {0, 0, 255}));
+    stage.root().add(box({0, 0, 100, 100}, {255, 0, 0})).setBlend(Blend::Additive);
+    stage.root().add(box({100, 0, 100, 100}, {255, 0, 0})).setGrey(true);
+    auto half = box({200, 0, 100, 100}, {255, 0, 0});
+    half->setOpacity(127.5f);
+    stage.root().add(half);
+    const Shot shot;
+    EXPECT_EQ(shot.at(50, 50), (Pixel{255, 0, 255}));
+    EXPECT_EQ(shot.at(150, 50), (Pixel{76, 76, 76}));
+    EXPECT_NEAR(shot.at(250, 50).r, 128, 1);
+    EXPECT_NEAR(shot.at(250, 50).b, 128, 1);
+}
+
+TEST(Render, ACaptureEqualsTheScreen) {
+    Stage stage;
+    const char* frames[] = {"panel_blue", "btn_green", "icon_food", "tile_purple", "glow", "title_plate"};
+    for (int i = 0; i < 24; ++i) {
+        auto sprite = create<Sprite>(frames[i % 6]);
+        sprite->setPosition({float(i * 137 % 640), float(i * 91 % 960)});
+        sprite->setRotation(i % 4 ? 0 : 30);
+        sprite->setOpacity(i % 5 ? 255 : 120);
+        stage.root().add(sprite);
+    }
+    const Shot before;
+    auto capture = create<Capture>();
+    capture->setAnchor({0, 0});
+    capture->draw(stage.root());
+    stage.root().removeChildren();
+    stage.root().add(capture);
+    const Shot after;
+    int most = 0;
+    for (size_t i = 0; i < before.all().size(); ++i) most = std::max(most, std::abs(before.all()[i] - after.all()[i]));
+    EXPECT_LE(most, 1);
+}
+
+TEST(Render, ACaptureLeavesOutWhatItIsTold) {
+    Stage stage;
+    stage.root().add(box(everywhere, {0, 0, 255}));
+    Node& above = stage.root().add(box(everywhere, {255, 0, 0}));
+    auto capture = create<Capture>();
+    capture->setSize({320, 480});
+    capture->draw(stage.root(), {&above});
+    EXPECT_TRUE(above.visible());
+    EXPECT_EQ(capture->texture()->pixels(), (Size{480, 720}));
+    capture->setAnchor({0, 0});
+    stage.root().add(capture);
+    const Shot shot;
+    EXPECT_EQ(shot.at(100, 100), blue);
+    EXPECT_EQ(shot.at(400, 100), red);
 }

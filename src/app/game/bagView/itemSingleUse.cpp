@@ -60,5 +60,5 @@ void itemSingleUse::use() {
         if (itemLogic::checkResUseLowCastle(id, count)) VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count);
         else confirmLowCastle(id, count);
     }
-    closePanel();
+    node().remove();
 }

@@ -5,6 +5,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "engine/object/value.h"
 
 REGISTER_VIEW(commonPromptBox)
 

@@ -1,0 +1,47 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+#include "app/records/serverTime.h"
+
+// Times are whole seconds since 1970. Days of the game begin at midnight UTC; weekdays run from Monday, 1, to Sunday, 7.
+
+namespace gWeekDay {
+inline constexpr int MONDAY = 1, TUESDA = 2, WEDNESDAY = 3, THURSDAY = 4, FRIDAY = 5, SATURDAY = 6, SUNDAY = 7;
+}
+
+namespace serviceFunctions {
+/// Now, by the server's clock.
+inline int64_t systemTime() { return serverTime(); }
+
+// --- The game's days
+
+int64_t getTodayZeroHourUTC(int64_t time = systemTime());
+int64_t getTomorrowZeroHourUTC(int64_t time = systemTime());
+/// Seconds until the day ends.
+int64_t getTodayRemainTime();
+/// The next midnight, after `beginTime`, with which that weekday begins. Nothing for a weekday that there isn't.
+std::optional<int64_t> getNextWeekDayUTC(int weekday, int64_t beginTime = systemTime());
+/// The end of the month, and the seconds until then.
+int64_t getMothhoursUTC();
+int64_t getMothRemainTime();
+bool isSameDay(int64_t time1, int64_t time2 = systemTime());
+/// How many midnights lie between two times.
+int64_t differDays(int64_t time1, int64_t time2 = systemTime());
+
+// --- The days of the place where the player is
+
+int getWeekDay(int64_t time = systemTime());
+int64_t getTodayTimeSec();
+/// The midnight before.
+int64_t getWeehoursUTC();
+int64_t getCurDate(int64_t time);
+bool isInWeehours();
+bool isInSundayWeehours();
+/// Seconds by which his clock is ahead of UTC; summer time only counts with `isdst`.
+int64_t getTimeZone(bool isdst = false);
+/// The same hour on another day of the week, or of the next one. Nothing for a day that there isn't.
+std::optional<int64_t> getWeekTime(int64_t time, int dayIndex, bool nextWeek = false);
+/// Whether both lie in one week, where weeks begin on that day.
+bool isSameYearWeeks(int startWeekDay, int64_t time1, int64_t time2 = systemTime());
+}

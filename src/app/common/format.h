@@ -1,0 +1,64 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+// How times and amounts are written.
+
+/// As short as it can be without losing anything up to 14 digits: 12, 0.5.
+std::string numberText(double number);
+
+// --- Durations in seconds. Less than nothing gives an empty text.
+
+/// 01:02:03, from a day on "2d 01:02:03".
+std::string VeskDConvertSecondToString(double seconds);
+/// All hours together: 49:02:03.
+std::string VeskDConvertSecondToStringNoDay(double seconds);
+/// Below an hour 02:03.
+std::string VeskDConvertSecondToStringNoDayNoHour(double seconds);
+struct DaysAndHours {
+    int64_t days, rest, hours;      // rest: seconds beyond the days, a whole day when exactly one is left; hours: all together
+    bool operator==(const DaysAndHours&) const = default;
+};
+DaysAndHours VeskDConverSecondToDayAndHours(int64_t seconds);
+/// Until the game's day ends.
+int64_t VeskDTodayLeftSeconds();
+
+// --- How long ago, in whole seconds, minutes, hours or days
+
+struct AgoStyle {
+    bool isEnglishStyle = false;    // 5m, instead of a text in the player's language
+    bool appendPostfix = false;     // says "ago" too
+};
+std::string VeskDConverSecondToDate(int64_t seconds, AgoStyle style = {});
+std::string VeskDConverSecondToDateByTime(int64_t time, AgoStyle style = {});
+/// After two days the date, without the year while it is this one.
+std::string VeskDConvertTimeToDate(int64_t time, AgoStyle style = {});
+/// 2023-11-14, by the player's calendar.
+std::string VeskDConvertTimeToYear(int64_t time);
+/// 2023-11-14 22:13:20, by the server's.
+std::string VeskDConverTimeStr(int64_t time);
+
+// --- Amounts
+
+/// From 1000 on 1.2K, 1.2M or 1.2B: cut off after so many places, or rounded with `isCeil`.
+std::string VeskDConvertNumberWithUnit(double number, bool isCeil = false, int decimal = 1);
+/// Halves away from zero.
+double VeskDRounding(double number, int places = 0);
+/// As it would be written with so many places.
+double VeskDPreciseDecimal(double number, int places = 0);
+/// Up to 99, then "99+": for badges.
+std::string VeskDConvertNum(int64_t number);
+
+// --- Versions
+
+/// This client's.
+inline constexpr std::string_view GAME_VERSION = "1.0.0";
+struct VersionComparison {
+    int result;         // VERSION_RESULT of the client's version
+    bool needsUpdate;   // older in one of the first two numbers
+    bool operator==(const VersionComparison&) const = default;
+};
+/// Nothing when either is no version or has other parts.
+std::optional<VersionComparison> VeskDCompareGameVersion(std::string_view version, std::string_view client = GAME_VERSION);

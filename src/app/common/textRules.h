@@ -1,0 +1,39 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// Texts cut into pieces, and what players may write.
+
+/// The pieces between separators, empty ones too; a text without one is a single piece. They last as long as the text.
+std::vector<std::string_view> VeskDStringSplit(std::string_view text, std::string_view separator);
+/// The number that a text is; nothing when there is anything else in it.
+std::optional<int64_t> wholeNumber(std::string_view text);
+
+/// Whether a text from outside is sound UTF-8; what isn't is shown as "???".
+bool VeskDIsUtf8String(std::string_view text);
+std::string VeskCheckUtf8String(std::string text);
+
+namespace serviceFunctions {
+/// The letters of a text.
+std::vector<std::string> convertStringToArray(std::string_view text);
+/// The runs of Latin letters and digits in it.
+std::vector<std::string_view> formatStr2Table(std::string_view text);
+
+bool isEmojiCodePoint(char32_t letter);
+bool isArAlphabet(char32_t letter);         // anything of the Arabic block
+bool isEnAlphabet(char32_t letter);
+/// A name of Arabic letters, Latin letters and digits only; none is no name.
+bool isMatchEnNumAndArPerfectly(std::string_view text);
+/// A quotation mark or backslash.
+bool isExistSpecialSymbol(std::string_view text);
+
+enum class NameMatch { None, Equal, Begins };
+/// Whether a name is the one looked for, or begins like it, small and capital letters alike.
+NameMatch vagueCompare(std::string_view search, std::string_view name);
+
+/// Name#17.
+std::string getKingdomFormatName(std::string_view name, int64_t kingdomId);
+}

@@ -1,0 +1,45 @@
+#include "app/common/troopIds.h"
+
+#include "app/constdef/armyDef.h"
+#include "engine/dev/log.h"
+
+namespace serviceFunctions {
+
+std::optional<int> getIDType(ItemId id) {
+    if (const int kind = JudgeItemType(id)) return kind;
+    engine::logOnce(engine::LogLevel::Info, "invalid id:", std::to_string(id));
+    return {};
+}
+
+bool isResourceID(ItemId id) {
+    using namespace gIDDef;
+    return (FOOD <= id && id <= STEEL) || id == CRYSTAL || id == METEOR_CRYSTAL || id == LEGEND_CRYSTAL;
+}
+
+std::optional<ArmyLevelAndClass> getArmyLvNType(ItemId id) {
+    const int base = static_cast<int>(id % 1000);
+    if (base < 100) return {};
+    return ArmyLevelAndClass{base % 100, base / 100};
+}
+
+std::optional<int> getArmyViewLev(ItemId id) {
+    const auto troop = getArmyLvNType(id);
+    if (!troop) return {};
+    return troop->level * 10 + (id >= 100000000 ? 5 : 0);
+}
+
+std::optional<int> getArmyTypeByArmyId(ItemId id) {
+    const ArmyClass* found = armyClassOf(id);
+    if (!found || !found->armyClassType) return {};
+    return found->armyClassType;
+}
+
+static int valueOfType(int type, int typedValue, std::string_view asked) {
+    if (typedValue / 10000 == type) return typedValue % 10000;
+    engine::log(engine::LogLevel::Warning, "tables", std::string(asked) + " valueType is error v=" + std::to_string(typedValue));
+    return 0;
+}
+int getPermillageValue(int typedValue) { return valueOfType(1, typedValue, "getPermillageValue"); }
+int getValue(int typedValue) { return valueOfType(2, typedValue, "getValue"); }
+
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+#include "app/constdef/gameIDDef.h"
+
+// What the numbers of ids and typed values say.
+
+namespace serviceFunctions {
+/// The kind of any id (gIDType). An unknown id has none and is named in the log.
+std::optional<int> getIDType(ItemId id);
+/// Food, wood, iron and the like.
+bool isResourceID(ItemId id);
+
+/// The last three digits of a troop's id: a digit for its class, two for its level.
+struct ArmyLevelAndClass {
+    int level, armyClass;
+    bool operator==(const ArmyLevelAndClass&) const = default;
+};
+std::optional<ArmyLevelAndClass> getArmyLvNType(ItemId id);
+/// Its level as it is shown: 50, or 55 for the stronger kind.
+std::optional<int> getArmyViewLev(ItemId id);
+/// gArmyClass; none for a trap.
+std::optional<int> getArmyTypeByArmyId(ItemId id);
+constexpr bool isTrapID(ItemId id) { return 800 < id && id <= 899; }
+
+/// Some tables write a share in thousandths as 1xxxx and a plain number as 2xxxx. 0 for the other kind, which is named in the log.
+int getPermillageValue(int typedValue);
+int getValue(int typedValue);
+}

@@ -1,0 +1,314 @@
+#include "app/play.h"
+
+#include <cstdio>
+#include <glm/geometric.hpp>
+#include <sstream>
+
+#include "app/MyApp.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/game/basePanel.h"
+#include "engine/input/touch.h"
+#include "engine/render/render.h"
+#include "engine/text/text.h"
+#include "state/items/possessions.h"
+
+using engine::Node;
+using engine::Vec2;
+
+namespace play {
+namespace {
+constexpr float patience = 2;
+
+Vec2 middleOf(const Node& node) { return node.toWorld({node.size().w / 2, node.size().h / 2}); }
+
+bool isCalled(const Node& node, std::string_view name) {
+    if (node.name == name) return true;
+    for (const engine::Behaviour* behaviour : node.behaviours())
+        if (const auto* view = dynamic_cast<const baseView*>(behaviour); view && view->className() == name) return true;
+    return false;
+}
+
+/// In the order in which they are drawn, visible ones only if there are any.
+void collect(Node& node, std::string_view name, std::vector<Node*>& found) {
+    for (const engine::Ref<Node>& each : node.children()) {
+        if (isCalled(*each, name)) found.push_back(each.get());
+        collect(*each, name, found);
+    }
+}
+
+Node* findIn(Node& root, std::string_view name) {
+    size_t wanted = 1;
+    if (const size_t mark = name.rfind('#'); mark != std::string_view::npos && mark + 1 < name.size()) {
+        wanted = size_t(std::max(1, std::atoi(std::string(name.substr(mark + 1)).c_str())));
+        name = name.substr(0, mark);
+    }
+    std::vector<Node*> found;
+    collect(root, name, found);
+    std::stable_partition(found.begin(), found.end(), [](const Node* node) { return node->visibleInScene(); });
+    return found.size() < wanted ? nullptr : found[wanted - 1];
+}
+
+/// The topmost panel first: two of one class may stand above each other.
+Node* panelCalled(std::string_view name) {
+    const auto panels = VeskDPanelManager();
+    for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel)
+        if ((*panel)->className() == name || (*panel)->node().name == name) return &(*panel)->node();
+    return nullptr;
+}
+
+Answer error(std::string text) { return {false, std::move(text)}; }
+
+/// The node, once it rests and can be touched.
+std::variant<Node*, Answer> touchable(std::string_view path) {
+    std::optional<Vec2> before;
+    for (float waited = 0; waited < patience; waited += engine::stepSeconds) {
+        Node* node = find(path);
+        const std::optional<Vec2> at = node ? std::optional(middleOf(*node)) : std::nullopt;
+        if (at && before && glm::distance(*at, *before) < 0.01f && canBeTouched(*node)) return node;
+        before = at;
+        engine::step();
+    }
+    const Node* node = find(path);
+    if (!node) return error("nothing is called " + std::string(path));
+    if (!node->visibleInScene()) return error(std::string(path) + " is hidden");
+    const Vec2 at = middleOf(*node);
+    if (at.x < 0 || at.y < 0 || at.x > engine::screenSize().w || at.y > engine::screenSize().h) return error(std::string(path) + " is off the screen");
+    const auto hit = engine::input::nodesAt(at);
+    if (engine::touchMode(*node) == engine::Touch::Off) return error(std::string(path) + " takes no touch");
+    return error(std::string(path) + " is covered" + (hit.empty() ? "" : " by " + hit.front()->name));
+}
+
+std::string place(const Node& node) {
+    const Vec2 at = middleOf(node);
+    return std::to_string(std::lround(at.x)) + " " + std::to_string(std::lround(at.y));
+}
+
+void collectTexts(const Node& node, std::string& lines) {
+    if (!node.visible()) return;
+    if (const auto* text = dynamic_cast<const engine::Text*>(&node); text && !text->text().empty()) {
+        const Node* named = text;
+        while (named->name.empty() && named->parent()) named = named->parent();
+        lines += (lines.empty() ? "" : " | ") + named->name + " " + place(node) + ": " + text->text();
+    }
+    for (const engine::Ref<Node>& each : node.children()) collectTexts(*each, lines);
+}
+
+std::string textOf(const Node& node) {
+    std::string lines;
+    if (const auto* text = dynamic_cast<const engine::Text*>(&node)) return text->text();
+    for (const engine::Ref<Node>& each : node.children())
+        if (const std::string inner = textOf(*each); !inner.empty()) lines += (lines.empty() ? "" : " ") + inner;
+    return lines;
+}
+
+/// What follows the command's name.
+class Words {
+public:
+    explicit Words(std::string_view line) : in_(std::string(line)) {}
+    std::string word() {
+        std::string word;
+        in_ >> word;
+        return word;
+    }
+    std::optional<double> number() {
+        double value = 0;
+        const auto before = in_.tellg();
+        if (in_ >> value) return value;
+        in_.clear();
+        in_.seekg(before);
+        return {};
+    }
+    std::string rest() {
+        std::string rest;
+        std::getline(in_ >> std::ws, rest);
+        return rest;
+    }
+
+private:
+    std::istringstream in_;
+};
+
+Answer tapAt(Vec2 at) {
+    engine::input::press(at);
+    engine::step();
+    engine::step();
+    engine::input::lift(at);
+    engine::step();
+    return {};
+}
+
+using Command = Answer (*)(Words& words);
+const std::map<std::string_view, Command>& commands() {
+    static const std::map<std::string_view, Command> all = {
+        {"tap", [](Words& words) {
+             const auto x = words.number(), y = words.number();
+             return x && y ? tapAt({*x, *y}) : tap(words.rest());
+         }},
+        {"drag", [](Words& words) {
+             const auto x1 = words.number(), y1 = words.number(), x2 = words.number(), y2 = words.number();
+             return x1 && y1 && x2 && y2 ? drag({*x1, *y1}, {*x2, *y2}, float(words.number().value_or(0.3))) : error("drag X1 Y1 X2 Y2 [SECONDS]");
+         }},
+        {"hold", [](Words& words) {
+             const std::string path = words.word();
+             return hold(path, float(words.number().value_or(1)));
+         }},
+        {"type", [](Words& words) {
+             engine::input::type(words.rest());
+             engine::step();
+             return Answer();
+         }},
+        {"back", [](Words&) {
+             engine::input::back();
+             engine::step();
+             return Answer();
+         }},
+        {"wait", [](Words& words) {
+             wait(float(words.number().value_or(1)));
+             return Answer();
+         }},
+        {"clock", [](Words& words) {
+             Realm::running().moveClock(int64_t(words.number().value_or(0)));
+             engine::step();
+             return Answer();
+         }},
+        {"open", [](Words& words) {
+             const std::string name = words.word(), record = words.rest();
+             const auto value = engine::Value::parse(record.empty() ? "null" : record);
+             if (!value) return error("no JSON: " + record);
+             const auto view = VeskDOpenPanel(name, *value);
+             engine::step();
+             return view ? Answer() : error("no screen is called " + name);
+         }},
+        {"panels", [](Words&) {
+             std::string names;
+             for (const auto& panel : VeskDPanelManager()) names += (names.empty() ? "" : " ") + std::string(panel->className());
+             return Answer{true, names};
+         }},
+        {"texts", [](Words&) {
+             std::string lines;
+             collectTexts(engine::scene(), lines);
+             return Answer{true, lines};
+         }},
+        {"text", [](Words& words) {
+             const std::string path = words.rest();
+             const Node* node = find(path);
+             return node ? Answer{true, textOf(*node)} : error("nothing is called " + path);
+         }},
+        {"find", [](Words& words) {
+             const std::string path = words.rest();
+             const Node* node = find(path);
+             if (!node) return error("nothing is called " + path);
+             return Answer{true, "at " + place(*node) + " size " + std::to_string(std::lround(node->size().w)) + " " + std::to_string(std::lround(node->size().h)) +
+                                     (node->visibleInScene() ? " visible" : " hidden") + (canBeTouched(*node) ? " touchable" : " untouchable")};
+         }},
+        {"give", [](Words& words) {
+             const auto id = words.number(), count = words.number();
+             if (!id || !count) return error("give ITEM COUNT");
+             Realm::running().request("give", {}, [=](Realm& realm) -> ErrCode {
+                 gain(realm, {{int64_t(*id), int64_t(*count)}});
+                 return 0;
+             });
+             engine::step();
+             return Answer();
+         }},
+        {"have", [](Words& words) { return Answer{true, std::to_string(countOf(Realm::running(), int64_t(words.number().value_or(0))))}; }},
+        {"login", [](Words& words) {
+             MyApp::login(words.rest());
+             return Answer();
+         }},
+        {"screenshot", [](Words& words) {
+             const std::string file = words.rest();
+             engine::drawFrame();
+             return engine::saveScreenshot(file) ? Answer() : error("not written: " + file);
+         }},
+        {"quit", [](Words&) {
+             engine::quit();
+             return Answer();
+         }},
+        {"help", [](Words&) {
+             std::string names;
+             for (const auto& [name, run] : commands()) names += (names.empty() ? "" : " ") + std::string(name);
+             return Answer{true, names};
+         }},
+    };
+    return all;
+}
+}  // namespace
+
+Node* find(std::string_view path) {
+    Node* node = &engine::scene();
+    while (node) {
+        const size_t end = std::min(path.find('/'), path.size());
+        Node* panel = node == &engine::scene() && end < path.size() ? panelCalled(path.substr(0, end)) : nullptr;
+        node = panel ? panel : findIn(*node, path.substr(0, end));
+        if (end == path.size()) break;
+        path.remove_prefix(end + 1);
+    }
+    return node;
+}
+
+bool canBeTouched(const Node& node) {
+    if (!node.visibleInScene()) return false;
+    for (const Node* hit : engine::input::nodesAt(middleOf(node)))
+        for (const Node* each = hit; each; each = each->parent())
+            if (each == &node) return true;
+    return false;
+}
+
+Answer tap(std::string_view path) {
+    const auto found = touchable(path);
+    if (const Answer* fault = std::get_if<Answer>(&found)) return *fault;
+    return tapAt(middleOf(*std::get<Node*>(found)));
+}
+
+Answer hold(std::string_view path, float seconds) {
+    const auto found = touchable(path);
+    if (const Answer* fault = std::get_if<Answer>(&found)) return *fault;
+    const Vec2 at = middleOf(*std::get<Node*>(found));
+    engine::input::press(at);
+    wait(seconds);
+    engine::input::lift(at);
+    engine::step();
+    return {};
+}
+
+Answer drag(Vec2 from, Vec2 to, float seconds) {
+    const int moves = std::max(2, int(std::lround(seconds / engine::stepSeconds)));
+    engine::input::press(from);
+    engine::step();
+    for (int i = 1; i <= moves; ++i) {
+        engine::input::move(from + (to - from) * (float(i) / float(moves)));
+        engine::step();
+    }
+    engine::input::lift(to);
+    engine::step();
+    return {};
+}
+
+void wait(float seconds) {
+    for (int left = int(std::lround(seconds / engine::stepSeconds)); left > 0; --left) engine::step();
+}
+
+Answer command(std::string_view line) {
+    Words words(line);
+    const std::string name = words.word();
+    const auto found = commands().find(name);
+    return found == commands().end() ? error("no command is called " + name + "; see help") : found->second(words);
+}
+
+bool script(std::string_view text) {
+    while (!text.empty()) {
+        const size_t end = std::min(text.find('\n'), text.size());
+        const std::string_view line = text.substr(0, end);
+        text.remove_prefix(std::min(end + 1, text.size()));
+        if (line.find_first_not_of(" \t\r") == std::string_view::npos || line.starts_with('#')) continue;
+        const Answer answer = command(line);
+        std::printf("%s%s%s\n", answer.ok ? "ok" : "error", answer.text.empty() ? "" : " ", answer.text.c_str());
+        std::fflush(stdout);
+        if (!answer.ok) return false;
+        if (line.starts_with("quit")) break;
+    }
+    return true;
+}
+}  // namespace play

@@ -1,0 +1,176 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "engine/dev/stage.h"
+#include "engine/loop/loop.h"
+#include "engine/text/language.h"
+#include "engine/text/placedText.h"
+
+namespace engine {
+namespace {
+/// The rectangle that its letters cover, as they go to the screen.
+Rect inked(const TextLayout& layout) {
+    Vec2 low(1e9f), high(-1e9f);
+    for (const auto& batch : static_cast<const PlacedText&>(layout).drawn(pixelsPerPoint()))
+        for (const Canvas::Vertex& vertex : batch.vertices) low = glm::min(low, vertex.at), high = glm::max(high, vertex.at);
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+std::string mixedLine(std::mt19937& random) {
+    static constexpr const char* words[] = {"الحقيبة", "القصر", "يختصر", "وقت", "البناء،", "speed", "Level", "up!", "加速", "你好", "한국어", "🔥", "👍🏽", "24", "-5", "(10,20)", "100%", "<b>", "لا", "سالم"};
+    std::string line;
+    for (int i = std::uniform_int_distribution(1, 12)(random); i > 0; --i)
+        line += std::string(line.empty() ? "" : " ") + words[std::uniform_int_distribution<size_t>(0, std::size(words) - 1)(random)];
+    return line;
+}
+
+TEST(Text, IsDrawnAsMeasured) {
+    Stage stage;
+    std::mt19937 random(7);
+    for (int i = 0; i < 500; ++i) {
+        setLanguage(i % 2 ? "ar" : "en");
+        const std::string line = mixedLine(random);
+        const TextStyle style{.size = float(14 + i % 12), .bold = i % 3 == 0};
+        for (const float width : {0.f, 160.f}) {
+            const Fit fit = width > 0 ? Fit::Wrap : Fit::Natural;
+            const auto measured = layoutText(line, style, {width, 0}, fit);
+            Text& text = stage.root().add(create<Text>());
+            text.setText(line);
+            text.setStyle(style);
+            text.setFit(fit, {width, 0});
+            ASSERT_EQ(text.drawnSize(), measured->size()) << line;
+            ASSERT_EQ(text.size().h, measured->size().h) << line;
+
+            const Rect ink = inked(text.layout());
+            const float near = style.size * 0.25f;  // letters keep some distance from each other, and lean over a little
+            ASSERT_NEAR(ink.x, 0, near) << line;
+            ASSERT_NEAR(ink.x + ink.w, measured->size().w, near) << line;
+            ASSERT_GT(ink.y, -near) << line;
+            ASSERT_LT(ink.y + ink.h, measured->size().h + near) << line;
+            if (width > 0) ASSERT_LE(measured->size().w, width + 0.1f) << line;
+            text.remove();
+        }
+    }
+    setLanguage("ar");
+}
+
+TEST(Text, ShowsWhatPlayersTypeAsTheyTypedIt) {
+    Stage stage;
+    Text& text = stage.root().add(create<Text>());
+    for (const std::string name : {"<b>Boss</b>", "&lt;", "<font color=\"#ff0000\">x</font>", "a < b > c"}) {
+        text.setText(name);
+        EXPECT_EQ(text.layout().plain(), name);
+        const auto asLetters = layoutText(Markup::span(name, {.colour = Colour::hex(0xffd98a)}), {});
+        EXPECT_EQ(asLetters->size(), text.drawnSize());
+        EXPECT_EQ(asLetters->plain(), name);
+    }
+    text.setText("broken \xff");
+    EXPECT_EQ(text.text(), "???");
+}
+
+TEST(Text, ReadsTheTagsOfOurOwnTexts) {
+    const Markup text = Markup::fromTags("a<font color=\"#ffc864\" size=\"24.9\" >b<u>c</u></font ><unknown x=\"1\">d</unknown> <3 &lt;i&gt;<click name = \"posXY\" custom=\"x:1\" >e</click>");
+    EXPECT_EQ(text.plain(), "abcd <3 <i>e");
+    const auto piece = [&](std::string_view letter) {
+        for (const auto& piece : text.pieces())
+            if (piece.text == letter) return piece.style;
+        return SpanStyle{};
+    };
+    EXPECT_EQ(piece("b").colour, Colour::hex(0xffc864));
+    EXPECT_FLOAT_EQ(piece("b").size, 24.9f);
+    EXPECT_TRUE(piece("c").underline && piece("c").colour);
+    EXPECT_FALSE(piece("b").underline || piece("d").colour);
+    EXPECT_EQ(piece("e").link, "posXY");
+    EXPECT_EQ(piece("e").custom, "x:1");
+}
+
+TEST(Text, LinksAreHitInBothDirections) {
+    for (const char* language : {"ar", "en"}) {
+        Stage stage(960, language);
+        Text& text = stage.root().add(create<Text>());
+        text.setPosition({320, 480});
+        text.setFit(Fit::Wrap, {300, 200});
+        text.setMarkup("هاجم سالم القصر عند " + Markup::span("(10,20) بجانب the old gate", {.link = "posXY", .custom = "x:10,y:20"}) + " ثم عاد home");
+        const auto& links = static_cast<const PlacedText&>(text.layout()).links;
+        ASSERT_GE(links.size(), 2u) << "the link goes on in the second line";
+        int hits = 0;
+        for (float y = 1; y < text.size().h; y += 2)
+            for (float x = 1; x < text.size().w; x += 2) {
+                const auto found = text.hit(text.toWorld({x, y}));
+                if (!found) continue;
+                ++hits;
+                EXPECT_TRUE(found->link && found->name == "posXY" && found->custom == "x:10,y:20");
+                EXPECT_TRUE(found->rect.contains({x, y}));
+            }
+        float area = 0;
+        for (const TextHit& link : links) area += link.rect.w * link.rect.h;
+        EXPECT_NEAR(float(hits) * 4, area, area * 0.1f);
+    }
+}
+
+TEST(Text, OrdersNumbersAndSignsForTheReader) {
+    Stage stage;
+    // The letters from left to right, told by where each stands: a text is ordered alike wherever a sign belongs to its number.
+    const auto leftmost = [](const std::string& text) {
+        const auto& glyphs = static_cast<const PlacedText&>(*layoutText(text, {})).glyphs;
+        return std::min_element(glyphs.begin(), glyphs.end(), [](const auto& a, const auto& b) { return a.x < b.x; })->id;
+    };
+    EXPECT_EQ(leftmost("قصر -5"), leftmost("-"));
+    EXPECT_EQ(leftmost("قصر 50%"), leftmost("5"));
+    EXPECT_EQ(leftmost("3 / 10"), leftmost("3"));
+    EXPECT_EQ(leftmost("Hello!"), leftmost("H")) << "a foreign text keeps its own direction";
+    EXPECT_NE(leftmost("Hello قصر!"), leftmost("H")) << "a mixed one takes the language's";
+}
+
+TEST(Text, FitsItsBox) {
+    Stage stage;
+    const std::string lengthy = "استخدام الكل في المبنى الآن Speed up every building now";
+    struct Case {
+        Fit fit;
+        Size box;
+        int lines;
+    };
+    for (const auto& [fit, box, lines] : {Case{Fit::Shrink, {300, 30}, 1}, Case{Fit::Shrink, {120, 60}, 0}, Case{Fit::Shrink, {40, 12}, 1}, Case{Fit::Ellipsis, {100, 30}, 1}}) {
+        const auto fitted = layoutText(lengthy, {.size = 24}, box, fit);
+        EXPECT_LE(fitted->size().w, box.w + 0.1f);
+        EXPECT_LE(fitted->size().h, fit == Fit::Shrink ? box.h + 4 : 33);
+        if (lines) EXPECT_EQ(fitted->lines(), lines);
+        EXPECT_EQ(fitted->plain(), lengthy);
+        for (const auto& glyph : static_cast<const PlacedText&>(*fitted).glyphs) EXPECT_GE(glyph.size, 8 - 0.01f);
+    }
+    Text& text = stage.root().add(create<Text>());
+    text.setFit(Fit::Shrink, {100, 30});
+    text.setText(lengthy);
+    EXPECT_LT(text.drawnSize().h, 26);
+    text.setText("الكل");
+    EXPECT_FLOAT_EQ(text.drawnSize().h, 27) << "a new text starts from the full size";
+}
+
+TEST(Text, HoldsPicturesInItsLines) {
+    Stage stage;
+    Text& text = stage.root().add(create<Text>());
+    text.setMarkup("قبل " + Markup::box({.images = {"icon_gold"}, .name = "gold", .size = {20, 30}}) + Markup::fromTags("<replace param=\"icon_chat\" name=\"sys\" width=\"40\" height=\"40\" custom=\"Sprite\" scale=\"0.500000\" offsetcx = \"3\" ></replace>"));
+    auto* gold = text.find<Sprite>("gold");
+    auto* sys = text.find<Sprite>("sys");
+    ASSERT_TRUE(gold && sys);
+    EXPECT_EQ(gold->frame(), "icon_gold");
+    EXPECT_NEAR(gold->box().w, 20, 0.01);
+    EXPECT_NEAR(gold->box().h, 30, 0.01);
+    EXPECT_FLOAT_EQ(sys->scale().x, 0.5f);
+    EXPECT_GT(gold->position().x, sys->position().x) << "right to left";
+    EXPECT_GE(text.size().h, 40);
+    EXPECT_EQ(text.hit(text.toWorld(gold->position())).value_or(TextHit{}).name, "gold");
+
+    const Ref<const TextLayout> kept = &text.layout();
+    text.setText("سطر");
+    EXPECT_FALSE(text.find("gold"));
+    text.show(kept);
+    EXPECT_TRUE(text.find("gold"));
+    const Ref<Node> copy = text.clone();
+    EXPECT_EQ(copy->children().size(), 2u);
+    static_cast<Text&>(*copy).setText("سطر");
+    EXPECT_TRUE(copy->children().empty());
+}
+}  // namespace
+}  // namespace engine
