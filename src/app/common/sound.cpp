@@ -1,4 +1,4 @@
-#include "app/common/sounds.h"
+#include "app/common/sound.h"
 
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/soundDataList.h"
