@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 constexpr int voices = 32;
-constexpr float longTone = 1;  // seconds; longer ones are made in the background
+constexpr float longTone = 0.2f;  // seconds; longer ones are made in the background
 constexpr float defaultGuard = 0.1f;
 
 struct Cue {
