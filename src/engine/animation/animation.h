@@ -3,7 +3,7 @@
 #include "engine/scene/node.h"
 
 namespace engine {
-/// A figure with named animations, from res/art/figures/ or a breathing one drawn from its name.
+/// A figure with named animations, dressed as res/tables/figures.csv says or by its name. It stands on its position and breathes.
 class Figure : public Node {
 public:
     static Ref<Figure> load(std::string_view name, float scale = 1);
@@ -12,6 +12,7 @@ public:
     /// Takes the place of the running animation, which then never reports its end.
     void play(std::string_view animation, bool loop);
     void onDone(Fn<const std::string&> fn);  // of each one played once; also of an unknown one, after a second
+    Size drawnSize() const override;
 
 protected:
     bool tick(float dt) override;

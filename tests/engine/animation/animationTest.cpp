@@ -68,3 +68,4 @@ TEST(Figure, ReportsEachAnimationPlayedOnceAndMayPlayTheNextInItsEnd) {
     stage.steps(600);
     EXPECT_EQ(done, "greet no such animation ");
 }
+
