@@ -1,6 +1,6 @@
 #include "engine/input/touch.h"
 
-#include "engine/object/callList.h"
+#include "engine/input/keyboard.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -96,22 +96,19 @@ void endHold(TouchPart& part) {
     if (std::exchange(part.held, false)) Fn<>(part.released)();
 }
 
-void startHold(Node& node, TouchPart& part) {
-    part.held = false;
-    if (part.hold) {
-        part.timer = scheduler().once(node.id(), part.holdSeconds, [&part, self = WeakRef<Node>(&node)] {
-            const Ref<Node> node = self.get();
-            if (!node) return;
-            part.held = true;
-            Fn<Touch&>(part.hold)(part.last);
+void startHold(const Node& node, const Part& part) {
+    endHold(*part);
+    const OwnerId owner = node.id();
+    if (part->hold) {
+        part->timer = scheduler().once(owner, part->holdSeconds, [part] {
+            part->held = true;
+            Fn<Touch&>(part->hold)(part->last);
         });
-    } else if (part.tap && part.options.repeat > 0) {
-        part.timer = scheduler().once(node.id(), firstRepeat, [&part, self = WeakRef<Node>(&node)] {
-            const Ref<Node> node = self.get();
-            if (!node) return;
-            part.held = true;
-            part.timer = scheduler().every(node->id(), part.options.repeat, [&part](float) { Fn<Touch&>(part.tap)(part.last); });
-            Fn<Touch&>(part.tap)(part.last);
+    } else if (part->tap && part->options.repeat > 0) {
+        part->timer = scheduler().once(owner, firstRepeat, [part, owner] {
+            part->held = true;
+            part->timer = scheduler().every(owner, part->options.repeat, [part](float) { Fn<Touch&>(part->tap)(part->last); });
+            Fn<Touch&>(part->tap)(part->last);
         });
     }
 }
@@ -125,7 +122,7 @@ bool tell(Node& node, Touch& touch, Phase phase) {
     bool accepted = true;
     if (const auto listener = part->listener) accepted = listener(touch, phase);
     if (phase == Phase::Began) {
-        if (accepted) startHold(node, *part);
+        if (accepted) startHold(node, part);
         return accepted;
     }
     if (phase == Phase::Moved) {
@@ -171,11 +168,6 @@ void follow(Finger& finger, Vec2 to) {
     finger.touch.farthest = std::max(finger.touch.farthest, glm::distance(finger.touch.start, to));
 }
 
-std::function<bool()> backHandler;
-CallList<Vec3> tilts;
-CallList<> shakes;
-WeakRef<Node> typingIn;
-input::Keyboard keyboard;
 }  // namespace
 
 void Touch::capture(Node& by) {
@@ -230,9 +222,6 @@ const Touch& lastTouch(const Node& node) {
     static const Touch none;
     return node.touch ? node.touch->last : none;
 }
-void onBack(std::function<bool()> fn) { backHandler = std::move(fn); }
-void onTilt(OwnerId owner, Fn<Vec3> fn) { tilts.add(owner, std::move(fn)); }
-void onShake(OwnerId owner, Fn<> fn) { shakes.add(owner, std::move(fn)); }
 
 namespace input {
 void press(Vec2 at, int id) {
@@ -240,10 +229,7 @@ void press(Vec2 at, int id) {
     const auto finger = std::make_shared<Finger>();
     finger->touch = {.start = at, .previous = at, .point = at, .pressedAt = steadySeconds(), .finger = id};
     fingers[id] = finger;
-    if (const Ref<Node> entry = typingIn.get(); entry && !entry->contains(at)) {
-        finger->spent = true;
-        Fn<>(keyboard.pressedElsewhere)();
-    }
+    finger->spent = closeKeyboardUnlessAt(at);
     reach(at, [&](Node& node) {
         if (finger->captured && touchMode(node) != Touch::Watch) return false;
         finger->hearers.push_back(&node);  // first, so that it may capture the touch at once
@@ -273,23 +259,10 @@ void wheel(Vec2 at, Vec2 by) {
         if (const auto wheel = node->touch->wheel; wheel && wheel(by)) return;
 }
 
-void back() {
-    if (typingIn.get()) Fn<>(keyboard.pressedElsewhere)();
-    else if (const auto handler = backHandler) handler();
-}
-void type(std::string_view text) { if (typingIn.get()) keyboard.typed(text); }
-void key(Key key) { if (typingIn.get()) keyboard.pressed(key); }
-void tilt(Vec3 acceleration) { tilts(acceleration); }
-
 std::vector<Node*> nodesAt(Vec2 point) {
     std::vector<Node*> nodes;
     reach(point, [&](Node& node) { nodes.push_back(&node); return true; });
     return nodes;
-}
-
-void giveKeyboard(Node* entry, Keyboard newer) {
-    typingIn = entry;
-    keyboard = std::move(newer);
 }
 }  // namespace input
 }  // namespace engine

@@ -86,6 +86,12 @@ public:
         return sound->number;
     }
 
+    int startFile(const std::string& path) {
+        if (cues_.empty()) readCues();
+        files_[path] = {path};
+        return start(Cue{.name = path, .group = SoundGroup::Voice}, false);
+    }
+
     void end(int id) {
         const auto found = std::find_if(playing_.begin(), playing_.end(), [&](const auto& sound) { return sound->number == id; });
         if (found == playing_.end()) return;
@@ -272,6 +278,8 @@ std::optional<int> playSound(std::string_view name, std::optional<float> guard) 
     if (volume(cue->group) <= 0 || isPaused(cue->group)) return -1;
     return mixer().start(*cue, cue->tone.loop);
 }
+
+int playVoiceFile(const std::string& path) { return mixer().startFile(path); }
 
 void playMusic(std::string_view cue, bool loop) {
     mixer().music = cue;

@@ -5,6 +5,7 @@ namespace engine {
 namespace {
 constexpr float zoomWhenPressed = 1.1f;
 constexpr float shortestPress = 0.1f;              // a quick tap is seen too
+constexpr float untilRepeat = 0.5f;
 constexpr float downSeconds = 0.05f, upSeconds = 0.1f;
 constexpr float sinks = 4, lip = 6;                // of a button 72 high: how far its top goes down, and the edge below the top
 constexpr float titleMargin = 20;                  // beside the title, both sides together
@@ -22,9 +23,10 @@ void Button::listen() {
             pressed_ = true, pressedFor_ = 0;
             wake();
         } else if (phase != Phase::Moved) {
+            const bool clicks = phase == Phase::Ended && !(repeat_ > 0 && pressedFor_ >= untilRepeat);
             pressed_ = false;
             wake();
-            if (phase == Phase::Ended) click_();
+            if (clicks) click_();
         }
         return true;
     });
@@ -73,9 +75,10 @@ void Button::setSize(Size size) {
 
 bool Button::tick(float dt) {
     pressedFor_ += dt;
+    if (pressed_ && repeat_ > 0 && pressedFor_ >= untilRepeat && std::fmod(pressedFor_ - untilRepeat, repeat_) < dt) click_();
     const bool down = pressed_ || pressedFor_ < shortestPress;
     showPress(std::clamp(depth_ + (down ? dt / downSeconds : -dt / upSeconds), 0.f, 1.f));
-    return down ? depth_ < 1 || !pressed_ : depth_ > 0;
+    return down ? depth_ < 1 || !pressed_ || repeat_ > 0 : depth_ > 0;
 }
 
 void Button::showPress(float depth) {
@@ -101,6 +104,7 @@ Ref<Node> Button::blank() const { return create<Button>(); }
 void Button::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const auto& from = static_cast<const Button&>(other);
+    repeat_ = from.repeat_;
     frames_ = from.frames_, bright_ = from.bright_, zooms_ = from.zooms_, enabled_ = from.enabled_;
 }
 }  // namespace engine

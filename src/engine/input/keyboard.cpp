@@ -1,0 +1,32 @@
+#include "engine/input/keyboard.h"
+
+namespace engine {
+namespace {
+std::function<bool()> backHandler;
+WeakRef<Node> typingIn;
+input::Keyboard keyboard;
+}  // namespace
+
+void onBack(std::function<bool()> fn) { backHandler = std::move(fn); }
+
+namespace input {
+void back() {
+    if (typingIn.get()) keyboard.pressedElsewhere();
+    else if (const auto handler = backHandler) handler();
+}
+void type(std::string_view text) { if (typingIn.get()) keyboard.typed(text); }
+void key(Key key) { if (typingIn.get()) keyboard.pressed(key); }
+
+void giveKeyboard(Node* entry, Keyboard newer) {
+    typingIn = entry;
+    keyboard = std::move(newer);
+}
+
+bool closeKeyboardUnlessAt(Vec2 press) {
+    const Ref<Node> entry = typingIn.get();
+    if (!entry || entry->contains(press)) return false;
+    keyboard.pressedElsewhere();
+    return true;
+}
+}  // namespace input
+}  // namespace engine

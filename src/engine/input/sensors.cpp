@@ -1,0 +1,39 @@
+#include "engine/input/touch.h"
+#include "engine/time/clock.h"
+
+namespace engine {
+namespace {
+constexpr float jolt = 0.7f;        // change of acceleration between two steps that counts as a shake
+constexpr double quietAfter = 2;    // seconds until the next shake counts
+
+Vec3 acceleration{0};
+uint64_t shakes = 0;
+double lastShake = -quietAfter;
+
+/// Listeners are timers, so they pause and end with their owners, and without any nothing is done.
+void listen(OwnerId owner, std::map<OwnerId, TimerId>& timers, Fn<float> each) {
+    std::erase_if(timers, [&](const auto& timer) {
+        if (timer.first == owner) scheduler().cancel(timer.second);
+        return !scheduler().pending(timer.second);
+    });
+    if (each) timers[owner] = scheduler().every(owner, 0, std::move(each));
+}
+}  // namespace
+
+void onTilt(OwnerId owner, Fn<Vec3> fn) {
+    static std::map<OwnerId, TimerId> timers;
+    listen(owner, timers, fn ? Fn<float>([fn](float) { fn(acceleration); }) : nullptr);
+}
+
+void onShake(OwnerId owner, Fn<> fn) {
+    static std::map<OwnerId, TimerId> timers;
+    listen(owner, timers, fn ? Fn<float>([fn, heard = shakes](float) mutable { if (std::exchange(heard, shakes) != shakes) fn(); }) : nullptr);
+}
+
+void input::tilt(Vec3 next) {
+    const Vec3 change = glm::abs(next - std::exchange(acceleration, next));
+    if (std::max({change.x, change.y, change.z}) < jolt || steadySeconds() - lastShake < quietAfter) return;
+    lastShake = steadySeconds();
+    ++shakes;
+}
+}  // namespace engine
