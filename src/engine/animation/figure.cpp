@@ -4,6 +4,7 @@
 #include "engine/animation/skeleton.h"
 #include "engine/render/canvas.h"
 #include "engine/texture/art.h"
+#include "engine/texture/atlas.h"
 
 namespace engine {
 namespace {
@@ -15,7 +16,8 @@ const Picture& limbPicture(const Costume& costume, const std::string& recipe, fl
     const float sharp = density > 2 ? 3 : density > 1.5f ? 2 : density > 1 ? 1.5f : density > 0.5f ? 1 : 0.5f;
     const auto [place, fresh] = painted.try_emplace({&costume, recipe, sharp});
     if (const Recipe* drawn = fresh ? findRecipe(recipe) : nullptr)
-        place->second = paintDrawing({.recipe = drawn, .tones = costume.tones, .symbol = costume.symbol, .size = drawn->size}, drawn->size, sharp);
+        place->second = paintDrawing({.recipe = drawn, .tones = costume.tones, .symbol = costume.symbol, .size = drawn->size}, drawn->size, sharp,
+                                     [](int width, int height) { return *takeCell(width, height); });
     return place->second;
 }
 }  // namespace
