@@ -13,8 +13,8 @@ int VeskDGetCastleWarLv() { return warLevel(VeskDGetCastleLv()); }
 ShownLevel VeskDGetBuildWarLv(int buildLv) {
     if (buildLv < CASTLE_MAXLV_NOWAR) return {false, buildLv, std::to_string(buildLv)};
     const int war = warLevel(buildLv), shown = war ? war : CASTLE_MAXLV_NOWAR, progress = buildLv % 10 * 10;
-    const std::string des = progress ? i18n("common_text_2482", {{"title", shown}, {"des", i18n("common_text_1470", {{"num", progress}, {"char", "%"}})}})
-                                     : std::to_string(shown);
+    std::string des = std::to_string(shown);
+    if (progress) des = i18n("common_text_2482", {{"title", shown}, {"des", i18n("common_text_1470", {{"num", progress}, {"char", "%"}})}});
     return {war > 0, shown, des};
 }
 
