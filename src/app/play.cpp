@@ -10,6 +10,7 @@
 #include "app/game/basePanel.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"
+#include "engine/text/language.h"
 #include "engine/text/text.h"
 #include "state/items/possessions.h"
 
@@ -59,8 +60,10 @@ Node* panelCalled(std::string_view name) {
 
 Answer error(std::string text) { return {false, std::move(text)}; }
 
+using Found = std::variant<Node*, Answer>;
+
 /// The node, once it rests and can be touched.
-std::variant<Node*, Answer> touchable(std::string_view path) {
+Found touchable(std::string_view path) {
     std::optional<Vec2> before;
     for (float waited = 0; waited < patience; waited += engine::stepSeconds) {
         Node* node = find(path);
@@ -271,6 +274,18 @@ Answer hold(std::string_view path, float seconds) {
     engine::input::lift(at);
     engine::step();
     return {};
+}
+
+Answer dragAlong(std::string_view path, float share) {
+    const auto found = touchable(path);
+    if (const Answer* fault = std::get_if<Answer>(&found)) return *fault;
+    const Node& node = *std::get<Node*>(found);
+    const engine::Size size = node.size();
+    const auto at = [&](float part) {
+        if (size.h > size.w) return node.toWorld({size.w / 2, size.h * (1 - part)});
+        return node.toWorld({size.w * (engine::readsRightToLeft() ? 1 - part : part), size.h / 2});
+    };
+    return drag(at(0.5f), at(share));
 }
 
 Answer drag(Vec2 from, Vec2 to, float seconds) {

@@ -16,6 +16,8 @@ bool canBeTouched(const engine::Node& node);
 /// Waits up to two seconds of game time until the node can be touched.
 Answer tap(std::string_view path);
 Answer hold(std::string_view path, float seconds);
+/// Along the longer side of a node, from its middle to that share of it: 0 is where reading starts.
+Answer dragAlong(std::string_view path, float share);
 Answer drag(engine::Vec2 from, engine::Vec2 to, float seconds = 0.3f);
 void wait(float seconds);
 

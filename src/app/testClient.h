@@ -14,8 +14,7 @@ public:
     void open(std::string_view panel, const engine::Value& record = {}) { command("open " + std::string(panel) + " " + record.json()); }
     void tap(std::string_view path) { check(play::tap(path)); }
     void hold(std::string_view path, float seconds) { check(play::hold(path, seconds)); }
-    /// Along the longer side of a node, from its middle to that share of it: 0 is where reading starts.
-    void drag(std::string_view path, float share);
+    void drag(std::string_view path, float share) { check(play::dragAlong(path, share)); }
     void type(std::string_view text) { command("type " + std::string(text)); }
     void frames(int count) { play::wait(float(count) * engine::stepSeconds); }
     void wait(float seconds) { play::wait(seconds); }

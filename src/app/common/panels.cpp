@@ -1,11 +1,12 @@
 #include "app/common/panels.h"
 
-#include "app/game/basePanel.h"
+#include "app/game/commonView/plainPanel.h"
 #include "app/game/viewClass.h"
 #include "engine/dev/log.h"
 
 engine::Ref<baseView> VeskDCreatePanel(std::string_view name) {
     if (const ViewClass* view = findView(name)) return view->make();
+    if (const auto toCome = plainPanel::make(name)) return toCome;
     engine::log(engine::LogLevel::Warning, "panels", "no screen is called " + std::string(name));
     return nullptr;
 }

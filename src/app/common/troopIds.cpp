@@ -6,7 +6,7 @@
 namespace serviceFunctions {
 
 std::optional<int> getIDType(ItemId id) {
-    if (const int kind = JudgeItemType(id)) return kind;
+    if (const int kind = idTypeOf(id)) return kind;
     engine::logOnce(engine::LogLevel::Info, "invalid id:", std::to_string(id));
     return {};
 }

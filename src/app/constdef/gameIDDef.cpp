@@ -14,7 +14,7 @@ bool gIDDef::contains(ItemId id) {
     return std::ranges::any_of(runs, [id](auto& run) { return run[0] <= id && id <= run[1]; });
 }
 
-int JudgeItemType(ItemId id) {
+int idTypeOf(ItemId id) {
     const auto row = std::ranges::lower_bound(ID_RANGE, id, {}, &IdRange::END);
     return row != std::end(ID_RANGE) && row->START <= id ? row->IDTYPE : 0;
 }

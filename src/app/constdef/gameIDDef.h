@@ -88,7 +88,7 @@ inline constexpr IdRange ID_RANGE[] = {
 };
 
 /// The kind of an id, or 0 where it has none (TIME, PET_POINT and many currencies).
-int JudgeItemType(ItemId id);
+int idTypeOf(ItemId id);
 
 /// The place of a currency among others; 0 for what has none.
 int gIDSortMap(ItemId id);

@@ -3,7 +3,7 @@
 #include "engine/scene/node.h"
 
 namespace engine {
-/// A figure with named animations, from res/art/figures/ or a breathing one drawn from its name.
+/// A figure with named animations, dressed as res/tables/figures.csv says or by its name. It stands on its position and breathes.
 class Figure : public Node {
 public:
     static Ref<Figure> load(std::string_view name, float scale = 1);
@@ -12,6 +12,7 @@ public:
     /// Takes the place of the running animation, which then never reports its end.
     void play(std::string_view animation, bool loop);
     void onDone(Fn<const std::string&> fn);  // of each one played once; also of an unknown one, after a second
+    Size drawnSize() const override;
 
 protected:
     bool tick(float dt) override;
@@ -24,7 +25,7 @@ private:
     std::unique_ptr<State> state_;
 };
 
-/// An effect film, drawn as res/tables/films.csv says. It moves only in the scene and after play().
+/// An effect film, made of pictures, figures and particles as res/tables/films.csv says. It moves only in the scene and after play().
 class Movie : public Sprite {
 public:
     static Ref<Movie> load(std::string_view name, bool loop);
@@ -39,12 +40,15 @@ public:
     void onEnd(Fn<> fn);    // once for each film played once to its end, also when the film is missing
 
 protected:
+    void onEnter() override;
     bool tick(float dt) override;
     void draw(Canvas& canvas) override;
     Ref<Node> blank() const override;
     void copyFrom(const Node& other) override;
 
 private:
+    void begin();
+    void show();
     struct State;
     std::unique_ptr<State> state_;
 };

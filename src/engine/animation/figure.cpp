@@ -1,19 +1,79 @@
+#include <glm/gtc/matrix_transform.hpp>
+
 #include "engine/animation/animation.h"
+#include "engine/animation/skeleton.h"
+#include "engine/render/canvas.h"
+#include "engine/texture/art.h"
+#include "engine/texture/atlas.h"
 
 namespace engine {
+namespace {
+constexpr float unknownLasts = 1;  // seconds
+
+/// Pictures of limbs, sharp at a few densities, so that a figure that grows is not painted anew in every frame.
+const Picture& limbPicture(const Costume& costume, const std::string& recipe, float density) {
+    static std::map<std::tuple<const Costume*, std::string, float>, Picture>& painted = *new std::map<std::tuple<const Costume*, std::string, float>, Picture>;
+    const float sharp = density > 2 ? 3 : density > 1.5f ? 2 : density > 1 ? 1.5f : density > 0.5f ? 1 : 0.5f;
+    const auto [place, fresh] = painted.try_emplace({&costume, recipe, sharp});
+    if (const Recipe* drawn = fresh ? findRecipe(recipe) : nullptr)
+        place->second = paintDrawing({.recipe = drawn, .tones = costume.tones, .symbol = costume.symbol, .size = drawn->size}, drawn->size, sharp,
+                                     [](int width, int height) { return *takeCell(width, height); });
+    return place->second;
+}
+}  // namespace
+
 struct Figure::State {
     std::string name, animation;
-    float scale = 1, at = 0;
+    const Costume* costume = nullptr;
+    const Skeleton::Gesture* gesture = nullptr;
+    float scale = 1, alive = 0, at = 0;  // seconds since it was made and since the animation began
     bool loop = true, playing = false;
     Fn<const std::string&> done;
+
+    float length() const { return gesture ? gesture->seconds : unknownLasts; }
+    /// Where each limb's pivot stands and how it is turned.
+    std::vector<glm::mat4> pose() const;
 };
+
+std::vector<glm::mat4> Figure::State::pose() const {
+    const Skeleton& skeleton = *costume->skeleton;
+    struct Change {
+        float turn = 0, rise = 0, stretch = 0;
+    };
+    std::vector<Change> changes(skeleton.limbs.size());
+    const auto add = [&](const Skeleton::Gesture& gesture, float seconds) {
+        const float time = std::fmod(seconds, gesture.seconds) / gesture.seconds;
+        for (const Skeleton::Move& move : gesture.moves) {
+            Change& change = changes[size_t(move.limb)];
+            change.turn += move.turn.at(time), change.rise += move.rise.at(time), change.stretch += move.stretch.at(time);
+        }
+    };
+    if (!skeleton.gestures.empty()) add(skeleton.gestures[0], alive);
+    if (playing && gesture && gesture != &skeleton.gestures[0]) add(*gesture, at);
+
+    std::vector<glm::mat4> places(skeleton.limbs.size());
+    std::vector<bool> placed(skeleton.limbs.size());
+    const std::function<const glm::mat4&(size_t)> place = [&](size_t i) -> const glm::mat4& {
+        if (placed[i]) return places[i];
+        placed[i] = true;
+        const Skeleton::Limb& limb = skeleton.limbs[i];
+        glm::mat4 at = limb.on >= 0 ? place(size_t(limb.on)) : glm::scale(glm::mat4(1), Vec3(scale));
+        at = glm::translate(at, Vec3(limb.at.x, limb.at.y + changes[i].rise, 0));
+        at = glm::rotate(at, glm::radians(-limb.turn - changes[i].turn), Vec3(0, 0, 1));
+        return places[i] = glm::scale(at, Vec3(limb.mirror ? -1 : 1, 1 + changes[i].stretch / 100, 1));
+    };
+    for (size_t i = 0; i < places.size(); ++i) place(i);
+    return places;
+}
 
 Figure::Figure() : state_(std::make_unique<State>()) {}
 Figure::~Figure() = default;
 
 Ref<Figure> Figure::load(std::string_view name, float scale) {
+    name.remove_prefix(name.rfind('/') + 1);
     const Ref<Figure> figure = create<Figure>();
-    figure->state_->name = name;
+    figure->state_->name = name.substr(0, name.rfind('.'));
+    figure->state_->costume = &findCostume(figure->state_->name);
     figure->state_->scale = scale;
     figure->wake();
     return figure;
@@ -21,6 +81,7 @@ Ref<Figure> Figure::load(std::string_view name, float scale) {
 
 void Figure::play(std::string_view animation, bool loop) {
     state_->animation = animation;
+    state_->gesture = state_->costume ? state_->costume->skeleton->gesture(animation) : nullptr;
     state_->loop = loop;
     state_->at = 0;
     state_->playing = true;
@@ -28,23 +89,55 @@ void Figure::play(std::string_view animation, bool loop) {
 }
 void Figure::onDone(Fn<const std::string&> fn) { state_->done = std::move(fn); }
 
+Size Figure::drawnSize() const {
+    const Size size = state_->costume ? state_->costume->skeleton->size : Size{};
+    return {size.w * state_->scale, size.h * state_->scale};
+}
+
 bool Figure::tick(float dt) {
+    state_->alive += dt;
     state_->at += dt;
-    if (state_->playing && !state_->loop && state_->at + 1e-4f >= 1) {
+    if (state_->playing && !state_->loop && state_->at + 1e-4f >= state_->length()) {
         state_->playing = false;
         const std::string animation = state_->animation;
-        state_->done(animation);
+        state_->done(animation);  // may play the next
     }
     return true;  // it breathes
 }
 
-void Figure::draw(Canvas&) {}
+void Figure::draw(Canvas& canvas) {
+    if (!state_->costume) return;
+    const Size size = drawnSize();
+    if (!canvas.shows(*this, {-size.w / 2, 0, size.w, size.h})) return;
+    const float density = canvas.density(*this).y * state_->scale;
+    const auto places = state_->pose();
+    const auto& limbs = state_->costume->skeleton->limbs;
+    for (size_t i = 0; i < limbs.size(); ++i) {
+        if (!limbs[i].only.empty() && !state_->costume->has.contains(limbs[i].only)) continue;
+        const auto worn = state_->costume->recipes.find(limbs[i].recipe);
+        const std::string& recipe = worn == state_->costume->recipes.end() ? limbs[i].recipe : worn->second;
+        if (recipe.empty()) continue;
+        const Picture& picture = limbPicture(*state_->costume, recipe, density);
+        if (!picture.texture) continue;
+        const Vec2 low = -limbs[i].pivot * Vec2(picture.size.w, picture.size.h) - picture.bleed;
+        const Vec2 high = low + Vec2(picture.size.w, picture.size.h) + 2 * picture.bleed;
+        const auto corner = [&](float x, float y, float u, float v) -> Canvas::Vertex {
+            Vec2 at = places[i] * Vec4(x, y, 0, 1);
+            if (flippedX()) at.x = -at.x;
+            return {at, {picture.uv.x + u * picture.uv.w, picture.uv.y + v * picture.uv.h}};
+        };
+        const Canvas::Vertex corners[] = {corner(low.x, low.y, 0, 0), corner(high.x, low.y, 1, 0), corner(low.x, high.y, 0, 1), corner(high.x, high.y, 1, 1)};
+        static constexpr uint16_t quad[] = {0, 1, 2, 2, 1, 3};
+        canvas.draw(*this, picture.texture.get(), corners, quad);
+    }
+}
+
 Ref<Node> Figure::blank() const { return create<Figure>(); }
 void Figure::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const State& from = *static_cast<const Figure&>(other).state_;
-    state_->name = from.name, state_->scale = from.scale, state_->animation = from.animation;
-    state_->loop = from.loop, state_->playing = from.playing && from.loop;
+    state_->name = from.name, state_->costume = from.costume, state_->scale = from.scale;
+    if (from.playing && from.loop) play(from.animation, true);
     wake();
 }
 }  // namespace engine

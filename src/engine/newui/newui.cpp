@@ -2,6 +2,7 @@
 
 #include "engine/dev/log.h"
 #include "engine/list/scrollView.h"
+#include "engine/text/language.h"
 
 namespace engine {
 namespace {
@@ -82,7 +83,7 @@ Ref<Node> plainPanel(std::string_view name, const Value& record) {
     close.name = "Button_close";
     close.setFrames("btn_close");
     close.setSize({46, 46});
-    close.setPosition({box.w - 12, box.h - 12});
+    close.setPosition({readsRightToLeft() ? 12 : box.w - 12, box.h - 12});  // where reading ends
     close.onClick([screen = screen.get()] { screen->remove(); });
 
     auto& lines = panel.add(create<ScrollView>());

@@ -1,16 +1,82 @@
 #include "engine/phone/phone.h"
 
+#include <SDL.h>
+
+#include "engine/dev/log.h"
+#include "engine/phone/desktop.h"
+
 namespace engine {
-Platform platform() { return Platform::Desktop; }
-Build build() { return Build::Developer; }
-void setPlatform(Platform) {}
-void setBuild(Build) {}
-void setClipboard(std::string_view) {}
-void openLink(std::string_view) {}
-void provide(std::string, std::function<std::optional<Value>(std::string_view, const Value&)>) {}
-std::optional<Value> ask(std::string_view, std::string_view, const Value&) { return {}; }
-void onPhone(std::string, Fn<const std::string&>, bool) {}
-void callFromPhone(const std::string&, const std::string&) {}
-void setInFront(bool) {}
-bool inFront() { return true; }
+namespace {
+struct Handler {
+    Fn<const std::string&> fn;
+    bool onlyInFront = false;
+};
+struct Call {
+    std::string name, text;
+};
+struct Phone {
+    Platform platform = Platform::Desktop;
+    Build build = Build::Developer;
+    std::map<std::string, Service, std::less<>> services = desktopServices();
+    std::map<std::string, Handler> handlers;
+    std::deque<Call> waiting;
+    bool inFront = true;
+};
+Phone& phone() {
+    static Phone& phone = *new Phone;
+    return phone;
+}
+
+bool isWebAddress(std::string_view url) {
+    std::string start(url.substr(0, 8));
+    std::transform(start.begin(), start.end(), start.begin(), [](unsigned char c) { return char(std::tolower(c)); });
+    const bool plain = std::all_of(url.begin(), url.end(), [](unsigned char c) { return c > ' ' && c != 127; });
+    return plain && (start.starts_with("http://") || start == "https://") && url.size() > 8;
+}
+}  // namespace
+
+Platform platform() { return phone().platform; }
+Build build() { return phone().build; }
+void setPlatform(Platform platform) { phone().platform = platform; }
+void setBuild(Build build) { phone().build = build; }
+
+void setClipboard(std::string_view text) {
+    if (SDL_SetClipboardText(std::string(text).c_str()) != 0) log(LogLevel::Warning, "phone", std::string("not copied: ") + SDL_GetError());
+}
+
+void openLink(std::string_view url) {
+    if (isWebAddress(url)) ask("browser", "open", {{"url", url}});
+    else log(LogLevel::Warning, "phone", "refused, no web address: " + std::string(url.substr(0, 80)));
+}
+
+void provide(std::string service, Service fn) { phone().services[std::move(service)] = std::move(fn); }
+
+std::optional<Value> ask(std::string_view service, std::string_view method, const Value& arguments) {
+    const auto found = phone().services.find(service);
+    if (found == phone().services.end() || !found->second) return {};
+    const Service running = found->second;  // it may be replaced meanwhile
+    return running(method, arguments);
+}
+
+void onPhone(std::string name, Fn<const std::string&> fn, bool onlyInFront) { phone().handlers[std::move(name)] = {std::move(fn), onlyInFront}; }
+
+void callFromPhone(const std::string& name, const std::string& text) {
+    const auto found = phone().handlers.find(name);
+    if (found == phone().handlers.end()) return;
+    const Handler handler = found->second;
+    if (handler.onlyInFront && !phone().inFront) phone().waiting.push_back({name, text});
+    else handler.fn(text);
+}
+
+void setInFront(bool inFront) {
+    if (phone().inFront == inFront) return;
+    phone().inFront = inFront;
+    callFromPhone(inFront ? "front" : "background", "");
+    while (phone().inFront && !phone().waiting.empty()) {
+        const Call next = std::move(phone().waiting.front());
+        phone().waiting.pop_front();
+        callFromPhone(next.name, next.text);
+    }
+}
+bool inFront() { return phone().inFront; }
 }  // namespace engine

@@ -14,10 +14,17 @@ void setClipboard(std::string_view text);
 void openLink(std::string_view url);  // http and https only
 
 /// Services of the device, registered in C++; an unregistered one answers nothing, and the caller's default holds.
+/// The engine brings these, and a later `provide` takes their place:
+///   device   model, system, language, carrier, network ("wifi", "none"), freeMemory (MB), safeArea {top, bottom} in points
+///   browser  open {url}
+///   notices  add {key, text, seconds, replace}, remove {key}, clear, pending: a list of {key, text, at}
+///   alert    show {title, text, buttons: [..]}; "alertClosed" comes with the button's number, from 0
+///   voice    see voice.h
 void provide(std::string service, std::function<std::optional<Value>(std::string_view method, const Value& arguments)> fn);
 std::optional<Value> ask(std::string_view service, std::string_view method, const Value& arguments = {});
 
-/// Calls from the device: at once, or those marked so in order when the game is in front again.
+/// Calls from the device: at once, or those marked so in order when the game is in front again. One handler for each name.
+/// "front" and "background" come whenever the game does so.
 void onPhone(std::string name, Fn<const std::string&> fn, bool onlyInFront = false);
 void callFromPhone(const std::string& name, const std::string& text);
 void setInFront(bool inFront);

@@ -14,7 +14,7 @@
 namespace engine {
 namespace {
 constexpr int voices = 32;
-constexpr float longTone = 1;  // seconds; longer ones are made in the background
+constexpr float longTone = 0.2f;  // seconds; longer ones are made in the background
 constexpr float defaultGuard = 0.1f;
 
 struct Cue {
@@ -84,6 +84,12 @@ public:
         playing_.push_back(sound);
         if (sound->clip->ready) begin(*sound);
         return sound->number;
+    }
+
+    int startFile(const std::string& path) {
+        if (cues_.empty()) readCues();
+        files_[path] = {path};
+        return start(Cue{.name = path, .group = SoundGroup::Voice}, false);
     }
 
     void end(int id) {
@@ -272,6 +278,8 @@ std::optional<int> playSound(std::string_view name, std::optional<float> guard) 
     if (volume(cue->group) <= 0 || isPaused(cue->group)) return -1;
     return mixer().start(*cue, cue->tone.loop);
 }
+
+int playVoiceFile(const std::string& path) { return mixer().startFile(path); }
 
 void playMusic(std::string_view cue, bool loop) {
     mixer().music = cue;

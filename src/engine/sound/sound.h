@@ -11,6 +11,8 @@ enum class SoundGroup { Music, Effects, Voice };
 /// An id; -1 when muted, paused or refused because the same cue sounded less than `guard` seconds ago; nothing for an unknown cue.
 /// Only a call with a guard starts that time, but every call is held against it (0.1 s without one of its own).
 std::optional<int> playSound(std::string_view cue, std::optional<float> guard = {});
+/// A sound file outside res/sounds/, such as a recorded voice clip; one that can't be read is silent for a moment.
+int playVoiceFile(const std::string& path);
 /// Ends the music before. The last one asked for begins as soon as the volume allows.
 void playMusic(std::string_view cue, bool loop = true);
 void stopSound(int id);

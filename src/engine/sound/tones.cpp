@@ -1,5 +1,6 @@
 #include "engine/sound/tones.h"
 
+#include <complex>
 #include <numbers>
 
 #include "engine/object/types.h"
@@ -51,10 +52,16 @@ void ring(Track& track, int from, float hertz, float fade, std::span<const Vec2>
     const int length = int(fade * 6 * soundRate);
     for (const Vec2 partial : partials) {
         if (hertz * partial.x > soundRate / 3.f) continue;
-        const float step = turn * hertz * partial.x / soundRate, decay = std::exp(-std::sqrt(partial.x) / (fade * soundRate));
-        float level = loudness * partial.y;
-        for (int i = 0; i < length && level > 1e-4f; ++i, level *= decay)
-            track.add(from + i, level * std::min(1.f, float(i) / (attack * soundRate)) * std::sin(step * float(i)));
+        const float decay = std::exp(-std::sqrt(partial.x) / (fade * soundRate));
+        // A pointer that turns a little and shrinks a little with each sample.
+        const std::complex<float> step = std::polar(decay, turn * hertz * partial.x / soundRate);
+        std::complex<float> pointer(loudness * partial.y, 0);
+        const int rising = std::max(1, int(attack * soundRate));
+        for (int i = 0; i < length; ++i) {
+            if (i % 64 == 0 && std::norm(pointer) < 1e-8f) break;
+            track.add(from + i, i < rising ? pointer.imag() * float(i) / float(rising) : pointer.imag());
+            pointer = {pointer.real() * step.real() - pointer.imag() * step.imag(), pointer.real() * step.imag() + pointer.imag() * step.real()};
+        }
     }
 }
 

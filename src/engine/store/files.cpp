@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "engine/dev/log.h"
+#include "engine/store/settings.h"
 
 namespace fs = std::filesystem;
 
@@ -13,6 +14,7 @@ namespace engine {
 namespace {
 std::string player;
 std::vector<std::string> layers;
+constexpr std::string_view unfinished = ".unfinished";  // ending of a file while it is written
 
 /// The folder `res` beside the program or above it.
 const fs::path& resources() {
@@ -36,6 +38,8 @@ std::optional<fs::path> inPlayerFolder(std::string_view path) {
 }
 }  // namespace
 
+const std::string& resourceFolder() { return resources().native(); }
+
 std::string findFile(std::string_view path) {
     const fs::path relative = fs::path(path).lexically_normal();
     if (relative.is_absolute() || relative.empty() || *relative.begin() == "..") return {};
@@ -50,9 +54,11 @@ std::string findFile(std::string_view path) {
 std::optional<std::string> readFile(std::string_view path) {
     const std::string found = findFile(path);
     if (found.empty()) return {};
-    std::ifstream in(found, std::ios::binary);
-    std::string bytes((std::istreambuf_iterator<char>(in)), {});
-    if (in.bad()) return {};
+    std::ifstream in(found, std::ios::binary | std::ios::ate);
+    if (!in) return {};
+    std::string bytes(size_t(in.tellg()), '\0');
+    in.seekg(0);
+    if (!in.read(bytes.data(), std::streamsize(bytes.size()))) return {};
     return bytes;
 }
 
@@ -73,7 +79,7 @@ bool writeFile(std::string_view path, std::string_view bytes) {
     if (!target) return false;
     std::error_code failed;
     fs::create_directories(target->parent_path(), failed);
-    const fs::path fresh = target->native() + ".new";
+    const fs::path fresh = target->native() + std::string(unfinished);
     {
         std::ofstream out(fresh, std::ios::binary | std::ios::trunc);
         out.write(bytes.data(), std::streamsize(bytes.size()));
@@ -92,7 +98,8 @@ std::vector<std::string> listFiles(std::string_view folder) {
     const auto target = inPlayerFolder(folder);
     std::error_code none;
     if (target)
-        for (const auto& entry : fs::directory_iterator(*target, none)) names.push_back(entry.path().filename());
+        for (const auto& entry : fs::directory_iterator(*target, none))
+            if (!entry.path().native().ends_with(unfinished)) names.push_back(entry.path().filename());
     std::sort(names.begin(), names.end());
     return names;
 }
@@ -103,7 +110,10 @@ bool removeFiles(std::string_view path) {
     return target && *target != fs::path(player) / "." && fs::remove_all(*target, failed) > 0 && !failed;
 }
 
-void setPlayerFolder(std::string folder) { player = folder.empty() ? folder : fs::absolute(folder).lexically_normal().string(); }
+void setPlayerFolder(std::string folder) {
+    closeSettings();
+    player = folder.empty() ? folder : fs::absolute(folder).lexically_normal().string();
+}
 const std::string& playerFolder() { return player; }
 void addLayer(std::string folder) { layers.push_back(fs::absolute(folder)); }
 

@@ -10,7 +10,7 @@ namespace {
 constexpr std::string_view file = "settings.json";
 std::map<Scope, std::string> ids;
 Value settings;
-std::string readFrom;  // the folder that `settings` belongs to
+std::optional<std::string> readFrom;  // the folder that `settings` belongs to
 bool changed = false;
 
 /// Reads the file of the present player's folder. A damaged one is set aside, never written over.
@@ -19,8 +19,8 @@ void load() {
     readFrom = playerFolder();
     settings = Value({});
     changed = false;
-    const std::string place = readFrom + "/" + std::string(file);
-    if (readFrom.empty() || !std::filesystem::exists(place)) return;
+    const std::string place = *readFrom + "/" + std::string(file);
+    if (readFrom->empty() || !std::filesystem::exists(place)) return;
     const auto bytes = readFile(file);
     if (auto parsed = bytes ? Value::parse(*bytes) : std::nullopt; parsed && !parsed->fields().empty()) {
         settings = std::move(*parsed);
@@ -65,6 +65,11 @@ void writeSettings() {
     Value kept{{}};
     for (const auto& [name, value] : settings.fields())
         if (!value.isNothing()) kept.set(name, value);
-    if (!readFrom.empty()) writeFile(file, kept.json());
+    if (!readFrom->empty()) writeFile(file, kept.json());
+}
+
+void closeSettings() {
+    writeSettings();
+    readFrom.reset();
 }
 }  // namespace engine

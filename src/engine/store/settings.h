@@ -9,6 +9,7 @@ void setScopeId(Scope scope, std::string id);  // "" = nobody is known
 std::optional<Value> getSettingValue(std::string_view key, Scope scope);
 void setSettingValue(std::string_view key, const Value& value, Scope scope);  // nothing: removes it
 void writeSettings();  // the loop does it once a step when something changed
+void closeSettings();  // writes and forgets them: the next question reads the file again
 
 template <class T>
 std::optional<T> getSetting(std::string_view key, Scope scope = Scope::Device) {

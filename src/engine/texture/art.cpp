@@ -2,12 +2,14 @@
 
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
+#include "engine/store/table.h"
 
 namespace engine {
 namespace {
 /// What a name, or a word in a name, says about the picture; what is empty is left to others.
 struct Rule {
-    std::string recipe, tone, symbol;
+    std::string recipe;
+    std::vector<std::string> tones, symbols;  // one of them for each name
     Size size;
     float scale = 1;
 };
@@ -20,50 +22,43 @@ struct Art {
     std::map<std::string, Drawing, std::less<>> drawings;
 };
 
-std::vector<std::string> split(std::string_view line, char between) {
-    std::vector<std::string> cells(1);
-    for (const char letter : line)
-        if (letter == between) cells.emplace_back();
-        else if (letter != '\r') cells.back() += letter;
-    return cells;
-}
-
-/// Calls `row` with the cells of every line but the first and empty ones.
-void readTable(const std::string& file, size_t columns, const std::function<void(std::vector<std::string>&)>& row) {
-    int number = 0;
-    for (const std::string& line : split(readFile(file).value_or(""), '\n')) {
-        if (++number == 1 || line.empty()) continue;
-        std::vector<std::string> cells = split(line, ',');
-        if (cells.size() > columns) log(LogLevel::Warning, "art", file + ", line " + std::to_string(number) + ": too many cells");
-        cells.resize(columns);
-        row(cells);
-    }
-}
-
-Rules readRules(const std::string& file) {
+Rules readRules(std::string_view table) {
     Rules rules;
-    readTable(file, 7, [&](std::vector<std::string>& cells) {
-        const Rule rule{cells[1], cells[2], cells[3], {float(std::atof(cells[4].c_str())), float(std::atof(cells[5].c_str()))},
-                        cells[6].empty() ? 1 : float(std::atof(cells[6].c_str()))};
-        for (const std::string& name : split(cells[0], ' ')) rules[name] = rule;
+    readTable(table, [&](const Cells& cells, std::string_view) {
+        std::vector<std::string> names;
+        Rule rule;
+        cells("name", names), cells("recipe", rule.recipe), cells("colour", rule.tones), cells("symbol", rule.symbols);
+        cells("width", rule.size.w), cells("height", rule.size.h), cells("scale", rule.scale);
+        for (const std::string& name : names) rules[name] = rule;
     });
     return rules;
 }
 
-Art readArt() {
-    Art art;
-    readTable("art/palette.csv", 4, [&](std::vector<std::string>& cells) {
-        const auto tone = [&](size_t i) { return readColour(cells[i].empty() ? cells[1] : cells[i]).value_or(Vec4(1, 0, 1, 1)); };
-        art.palette[cells[0]] = cells[2].empty() ? Tones{tone(1), tone(1), tone(1)} : Tones{tone(1), tone(2), tone(3)};
+Palette readPalette() {
+    Palette palette;
+    readTable("../art/palette", [&](const Cells& cells, std::string_view name) {
+        std::string light, mid, deep;
+        cells("light", light), cells("mid", mid), cells("deep", deep);
+        const auto tone = [&](const std::string& hex) {
+            const auto colour = readColour(hex.empty() ? light : hex);
+            if (!colour) cells.fault("no colour: " + hex);
+            return colour.value_or(Vec4(1, 0, 1, 1));
+        };
+        palette[std::string(name)] = {tone(light), tone(mid), tone(deep)};
     });
-    for (const std::string& file : resourceFiles("art", ".xml")) readRecipes(file, art.palette, art.recipes);
-    art.names = readRules("art/frames.csv");
-    art.words = readRules("art/words.csv");
-    return art;
+    return palette;
 }
+
 Art& art() {
-    static Art& read = *new Art(readArt());
-    return read;
+    static Art* read = nullptr;
+    static int generation = -1;
+    if (generation != tableGeneration()) {
+        generation = tableGeneration();
+        delete read;
+        read = new Art{readPalette(), {}, readRules("../art/frames"), readRules("../art/words"), {}};
+        for (const std::string& file : resourceFiles("art", ".xml")) readRecipes(file, read->palette, read->recipes);
+    }
+    return *read;
 }
 
 /// "icon_small_gold2" and "iconSmallGold_02" speak of the same three words.
@@ -87,9 +82,9 @@ uint32_t hashOf(std::string_view text) {
 }
 
 /// One of several, always the same for a name.
-std::string choose(std::string_view choices, std::string_view stem) {
-    const auto all = split(choices, ' ');
-    return all[hashOf(stem) % all.size()];
+const std::string& choose(const std::vector<std::string>& choices, std::string_view stem) {
+    static const std::string none;
+    return choices.empty() ? none : choices[hashOf(stem) % choices.size()];
 }
 
 /// Of each column the last word that fills it decides: "icon_alliance_flag" is a flag.
@@ -100,8 +95,8 @@ Rule ruleFromWords(const Art& art, std::string_view stem) {
         if (known == art.words.end()) continue;
         const Rule& says = known->second;
         if (!says.recipe.empty()) rule.recipe = says.recipe, rule.size = says.size;
-        if (!says.tone.empty()) rule.tone = says.tone;
-        if (!says.symbol.empty()) rule.symbol = says.symbol;
+        if (!says.tones.empty()) rule.tones = says.tones;
+        if (!says.symbols.empty()) rule.symbols = says.symbols;
         rule.scale *= says.scale;
     }
     return rule;
@@ -113,25 +108,26 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     if (named != art.names.end()) {
         const Rule& says = named->second;
         if (!says.recipe.empty()) rule.recipe = says.recipe, rule.size = {}, rule.scale = 1;
-        if (!says.tone.empty()) rule.tone = says.tone;
-        if (!says.symbol.empty()) rule.symbol = says.symbol;
+        if (!says.tones.empty()) rule.tones = says.tones;
+        if (!says.symbols.empty()) rule.symbols = says.symbols;
         if (says.size.w > 0) rule.size = says.size, rule.scale = 1;
     }
     if (rule.recipe.empty()) rule.recipe = "icon";
-    if (rule.recipe == "button" && !rule.symbol.empty() && named == art.names.end()) rule.recipe = "buttonSymbol";
-    const Rule& anything = art.words.find("*")->second;
-    rule.tone = choose(rule.tone.empty() ? anything.tone : rule.tone, stem);
-    rule.symbol = choose(rule.symbol.empty() ? anything.symbol : rule.symbol, stem);
-    Drawing drawing{.symbol = rule.symbol == "-" ? "" : rule.symbol, .named = named != art.names.end()};
+    if (rule.recipe == "button" && !rule.symbols.empty() && named == art.names.end()) rule.recipe = "buttonSymbol";
+    const auto any = art.words.find("*");
+    const Rule anything = any == art.words.end() ? Rule{} : any->second;
+    const std::string& tone = choose(rule.tones.empty() ? anything.tones : rule.tones, stem);
+    const std::string& symbol = choose(rule.symbols.empty() ? anything.symbols : rule.symbols, stem);
+    Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .named = named != art.names.end()};
     auto recipe = art.recipes.find(rule.recipe);
     if (recipe == art.recipes.end()) {
         log(LogLevel::Warning, "art", "frame " + std::string(stem) + ": no recipe " + rule.recipe);
         recipe = art.recipes.begin();
     }
     if (recipe != art.recipes.end()) drawing.recipe = &recipe->second;
-    const auto tones = art.palette.find(rule.tone);
+    const auto tones = art.palette.find(tone);
     if (tones != art.palette.end()) drawing.tones = tones->second;
-    else log(LogLevel::Warning, "art", "frame " + std::string(stem) + ": no colour " + rule.tone);
+    else log(LogLevel::Warning, "art", "frame " + std::string(stem) + ": no colour " + tone);
     drawing.size = rule.size.w > 0 ? rule.size : drawing.recipe ? drawing.recipe->size : Size{80, 80};
     drawing.size = {std::round(drawing.size.w * rule.scale), std::round(drawing.size.h * rule.scale)};
     return drawing;

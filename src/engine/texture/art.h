@@ -17,7 +17,8 @@ struct Drawing {
 const Drawing& findDrawing(std::string_view stem);
 /// The size at which it is painted to be shown at `shown`: along what stretches only as much as needed.
 Size paintedSize(const Drawing& drawing, Size shown, float density);
-Picture paintDrawing(const Drawing& drawing, Size painted, float density);
+/// `place` gives room for a picture of so many pixels.
+Picture paintDrawing(const Drawing& drawing, Size painted, float density, const std::function<struct Cell(int width, int height)>& place);
 
 const Recipe* findRecipe(std::string_view name);
 const Tones* findTones(std::string_view name);

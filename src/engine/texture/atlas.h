@@ -8,6 +8,9 @@ struct Cell {
     PixelRect area;
     Rect uv() const;           // lower edge first, as painted
 };
-Cell takeCell(int width, int height);
+/// Nothing when the shared textures are full and `grow` is false.
+std::optional<Cell> takeCell(int width, int height, bool grow = true);
+void giveBack(const Cell& cell);  // to be painted over
+size_t atlasBytes();
 const Texture* sharedTexture();
 }  // namespace engine

@@ -1,9 +1,15 @@
 #include "engine/loop/loop.h"
+#include "engine/store/table.h"
 #include "engine/texture/art.h"
-#include "engine/texture/texture.h"
+#include "engine/texture/atlas.h"
+#include "engine/texture/pictures.h"
+#include "engine/time/clock.h"
 
 namespace engine {
 namespace {
+constexpr size_t mostBytes = 96 << 20;
+constexpr uint64_t forgottenAfter = 10 * 60;  // steps
+
 /// Names come with "#", folders and endings.
 std::string_view stemOf(std::string_view name) {
     if (const size_t folder = name.find_last_of('/'); folder != name.npos) name.remove_prefix(folder + 1);
@@ -12,27 +18,80 @@ std::string_view stemOf(std::string_view name) {
     return name;
 }
 
-struct PaintedKey {
-    const Drawing* drawing;
-    int width, height, density;
-    auto operator<=>(const PaintedKey&) const = default;
+/// Drawn frames as they were painted, each size for itself.
+class Painted {
+public:
+    const Picture& find(const Drawing& drawing, Size size, float density) {
+        const Key key{&drawing, int(std::lround(size.w * density)), int(std::lround(size.h * density)), int(std::lround(density * 64))};
+        const auto known = entries_.find(key);
+        Entry& entry = known != entries_.end() ? known->second : entries_[key];
+        entry.usedAt = stepCount();
+        if (!entry.picture.texture)
+            entry.picture = paintDrawing(drawing, size, density, [&](int width, int height) { return entry.cell = room(width, height); });
+        return entry.picture;
+    }
+    void clear() {
+        for (const auto& [key, entry] : entries_) giveBack(entry.cell);
+        entries_.clear();
+    }
+
+private:
+    struct Key {
+        const Drawing* drawing;
+        int width, height, density;
+        bool operator==(const Key&) const = default;
+    };
+    struct KeyHash {
+        size_t operator()(const Key& key) const { return reinterpret_cast<size_t>(key.drawing) / 16 * 31 + size_t(key.width) * 7919 + size_t(key.height) * 104729 + size_t(key.density); }
+    };
+    struct Entry {
+        Picture picture;
+        Cell cell;
+        uint64_t usedAt = 0;
+    };
+
+    Cell room(int width, int height) {
+        const bool tooMuch = atlasBytes() + pictureBytes() + ownBytes() + size_t(width) * height * 4 > mostBytes;
+        if (tooMuch) forget();
+        if (const auto cell = takeCell(width, height, false)) return *cell;
+        forget();
+        return *takeCell(width, height);
+    }
+    size_t ownBytes() const {
+        size_t sum = 0;
+        for (const auto& [key, entry] : entries_)
+            if (entry.cell.texture && !entry.cell.texture->shared()) sum += size_t(entry.cell.area.w) * entry.cell.area.h * 4;
+        return sum;
+    }
+    /// Gives back what was not shown for a while and nobody has a copy of.
+    void forget() {
+        std::erase_if(entries_, [](auto& entry) {
+            const bool old = entry.second.picture.texture && entry.second.usedAt + forgottenAfter < stepCount() && entry.second.picture.hold.use_count() == 1;
+            if (old) giveBack(entry.second.cell);
+            return old;
+        });
+    }
+    std::unordered_map<Key, Entry, KeyHash> entries_;
 };
 }  // namespace
 
-Size frameSize(std::string_view name) { return findDrawing(stemOf(name)).size; }
-bool hasFrame(std::string_view name) { return findDrawing(stemOf(name)).named; }
-
-Picture findPicture(std::string_view name, Size shown) {
-    static std::map<PaintedKey, Picture>& painted = *new std::map<PaintedKey, Picture>;
-    const Drawing& drawing = findDrawing(stemOf(name));
-    const float density = pixelsPerPoint();
-    const Size size = paintedSize(drawing, shown, density);
-    const PaintedKey key{&drawing, int(std::lround(size.w * density)), int(std::lround(size.h * density)), int(density * 64)};
-    const auto known = painted.find(key);
-    if (known != painted.end()) return known->second;
-    return painted.emplace(key, paintDrawing(drawing, size, density)).first->second;
+Size frameSize(std::string_view name) {
+    const std::string_view stem = stemOf(name);
+    const Picture* real = realPicture(name, stem);
+    return real ? real->size : findDrawing(stem).size;
 }
+bool hasFrame(std::string_view name) { return realPicture(name, stemOf(name)) || findDrawing(stemOf(name)).named; }
 
-Ref<SheetLease> loadSheets(std::vector<std::string>, OwnerId, Fn<>) { return nullptr; }
-void loadPicture(std::string, OwnerId, Fn<bool>, int) {}
+Picture findPicture(std::string_view name, Size shown) { return findPicture(name, shown, 1); }
+
+Picture findPicture(std::string_view name, Size shown, float scale) {
+    static Painted& painted = *new Painted;
+    static int generation = tableGeneration();
+    if (generation != tableGeneration()) painted.clear(), generation = tableGeneration();
+    const std::string_view stem = stemOf(name);
+    if (const Picture* real = realPicture(name, stem)) return *real;
+    const Drawing& drawing = findDrawing(stem);
+    const float density = pixelsPerPoint() * scale;
+    return painted.find(drawing, paintedSize(drawing, shown, density), density);
+}
 }  // namespace engine

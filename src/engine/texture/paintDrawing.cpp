@@ -27,7 +27,7 @@ Vec4 resolve(const Ink& ink, const Tones& tones, const Drawing& look = {}) {
 }
 
 /// One direction of a part's box: two of start, end and length say all; a length alone is centred.
-void place(float& from, float& length, float whole, const std::optional<Length>& start, const std::optional<Length>& end, const std::optional<Length>& size) {
+void stretch(float& from, float& length, float whole, const std::optional<Length>& start, const std::optional<Length>& end, const std::optional<Length>& size) {
     const float low = start ? start->of(whole) : 0, high = end ? end->of(whole) : 0;
     length = size ? size->of(whole) : whole - low - high;
     from += start ? low : end ? whole - high - length : size ? (whole - length) / 2 : 0;
@@ -35,8 +35,8 @@ void place(float& from, float& length, float whole, const std::optional<Length>&
 
 Rect boxOf(const Part& part, Rect whole) {
     Rect box = whole;
-    place(box.x, box.w, whole.w, part.left, part.right, part.width);
-    place(box.y, box.h, whole.h, part.top, part.bottom, part.height);
+    stretch(box.x, box.w, whole.w, part.left, part.right, part.width);
+    stretch(box.y, box.h, whole.h, part.top, part.bottom, part.height);
     return box;
 }
 
@@ -151,15 +151,15 @@ Size paintedSize(const Drawing& drawing, Size shown, float density) {
     return {std::clamp(std::round(shown.w * density), 1.f, most) / density, std::clamp(std::round(shown.h * density), 1.f, most) / density};
 }
 
-Picture paintDrawing(const Drawing& drawing, Size painted, float density) {
+Picture paintDrawing(const Drawing& drawing, Size painted, float density, const std::function<Cell(int, int)>& place) {
     const Rect whole{0, 0, painted.w, painted.h};
     const int around = drawing.recipe && !drawing.recipe->cut ? int(std::ceil(bleedOf(*drawing.recipe, whole, whole) * density)) + 1 : 0;
     const float bleed = around / density;
     const int width = int(std::lround(painted.w * density)) + 2 * around, height = int(std::lround(painted.h * density)) + 2 * around;
-    const Cell cell = takeCell(width, height);
+    const Cell cell = place(width, height);
     Painter painter(*cell.texture, cell.area, painted, bleed, density);
     if (drawing.recipe) paintRecipe(painter, *drawing.recipe, drawing, drawing.tones, whole);
-    Picture picture{.texture = cell.texture, .uv = cell.uv(), .size = painted, .bleed = bleed};
+    Picture picture{.texture = cell.texture, .uv = cell.uv(), .size = painted, .bleed = bleed, .hold = std::make_shared<int>()};
     if (drawing.recipe && (drawing.recipe->stretchX || drawing.recipe->stretchY)) {
         const float end = stiff(*drawing.recipe, painted);
         const bool x = drawing.recipe->stretchX && painted.w > 2 * end, y = drawing.recipe->stretchY && painted.h > 2 * end;

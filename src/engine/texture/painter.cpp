@@ -29,35 +29,71 @@ float star(vec2 q, float r) {
     q = abs(q);
     return min(max(q.x, q.y), (q.x + q.y) * .70711) - r;
 }
+float stars(vec2 q) {  // with eight points, joined by them
+    float size = p[6].w;
+    vec2 one = mod(q + size * .5, size) - size * .5, other = mod(q, size) - size * .5;
+    return clamp(1. - min(abs(star(one, size * .27)), abs(star(other, size * .27))) / p[6].z * .7, 0., 1.);
+}
+#ifdef INSIDE
+void main() {  // of a box, away from its edges
+    vec2 h = p[0].zw * .5, q = place - p[0].xy - h;
+    float t = p[7].w == 1. ? (q.x + h.x) / (2. * h.x) : (q.y + h.y) / (2. * h.y);
+    vec4 c = mix(p[2], p[3], t);
+#ifdef LATTICE
+    c.a *= stars(q);
+#endif
+    result = vec4(c.rgb * c.a, c.a);
+}
+#else
 void main() {
     vec2 h = p[0].zw * .5, q = place - p[0].xy - h;
     q = vec2(p[7].x * q.x + p[7].y * q.y, p[7].x * q.y - p[7].y * q.x);
     float soft = p[6].x, edge = p[6].y, pixel = p[6].z, lattice = p[6].w, d = -1e3, cover = 1.;
     int kind = int(p[7].z), run = int(p[7].w);
     if (kind == 0) d = box(q, h);
-    else if (kind == 1) d = (length(q / h) - 1.) * min(h.x, h.y);
+    else if (kind == 1) { float k = length(q / h); d = k * (k - 1.) / max(length(q / (h * h)), 1e-4); }
     else if (kind == 2) d = star(q, h.x * .78);
     else if (kind == 3) { vec2 a = abs(q); d = max(max(a.x - h.x, a.y - h.y), (a.x + a.y - h.x - h.y + p[1].x) * .70711); }
     else if (kind == 4) { vec2 a = abs(q); d = (a.x * h.y + a.y * h.x - h.x * h.y) / length(h); }
     vec4 sample_ = vec4(1);
     if (kind > 4) sample_ = texelFetch(stamp, ivec2(gl_FragCoord.xy - p[8].yz), 0);
     if (kind == 6) { result = sample_ * p[2].a * vec4(p[2].rgb, 1); return; }
+    if (kind == 1 && soft > 0.) {  // between an ellipse further in and one further out, so that flat ones end where they should
+        float within = max(1. - length(q / (h + soft)), 0.), beyond = max(length(q / max(h - soft, vec2(.5))) - 1., 0.);
+        d = -soft * (2. * within / max(within + beyond, 1e-4) - 1.);
+    }
     cover = (soft > 0. ? smoothstep(soft, -soft, d) : clamp(.5 - d / pixel, 0., 1.)) * sample_.a;
     float t = run == 2 ? length(q / h) / 1.25 : run == 1 ? (q.x + h.x) / (2. * h.x) : (q.y + h.y) / (2. * h.y);
     vec4 c = mix(p[2], p[3], clamp(t, 0., 1.));
-    if (lattice > 0.) {  // eight-pointed stars, joined by their points
-        vec2 one = mod(q + lattice * .5, lattice) - lattice * .5, other = mod(q, lattice) - lattice * .5;
-        float l = min(abs(star(one, lattice * .27)), abs(star(other, lattice * .27)));
-        c.a *= clamp(1. - l / pixel * .7, 0., 1.);
-    }
+    if (lattice > 0.) c.a *= stars(q);
     if (edge > 0.) c = mix(mix(p[4], p[5], clamp((q.y + h.y) / (2. * h.y), 0., 1.)), c, clamp(.5 - (d + edge) / pixel, 0., 1.));
     c.a *= cover;
     result = vec4(c.rgb * c.a, c.a * p[8].w);
-})";
+}
+#endif
+)";
 
-uint32_t program() {
-    static const uint32_t made = compileProgram(vertexCode, fragmentCode);
-    return made;
+/// Most pixels lie inside of boxes: those have short programs of their own.
+struct Program {
+    uint32_t id;
+    int place;
+    explicit Program(std::string_view defines) {
+        constexpr std::string_view version = "#version 300 es\n";
+        id = compileProgram(vertexCode, std::string(fragmentCode).insert(version.size(), defines).c_str());
+        place = glGetUniformLocation(id, "p");
+    }
+};
+const Program& program(const Brush& brush, bool inside) {
+    if (inside && brush.lattice > 0) {
+        static const Program lattice("#define INSIDE\n#define LATTICE\n");
+        return lattice;
+    }
+    if (inside) {
+        static const Program plain("#define INSIDE\n");
+        return plain;
+    }
+    static const Program all("");
+    return all;
 }
 }  // namespace
 
@@ -77,18 +113,31 @@ Painter::Painter(const Texture& texture, PixelRect cell, Size size, float bleed,
     glEnable(GL_BLEND);
     glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
     glBindVertexArray(arrays);
-    glUseProgram(program());
 }
 
 void Painter::paint(const Brush& brush, Rect hidden) {
     const float more = brush.reach() + 1 / density_;
-    const Rect all{std::max(-bleed_, brush.area.x - more), std::max(-bleed_, brush.area.y - more), 0, 0};
-    const float right = std::min(size_.w + bleed_, brush.area.x + brush.area.w + more), low = std::min(size_.h + bleed_, brush.area.y + brush.area.h + more);
-    const float x0 = std::clamp(hidden.x, all.x, right), x1 = std::clamp(hidden.x + hidden.w, all.x, right);
-    const float y0 = std::clamp(hidden.y, all.y, low), y1 = std::clamp(hidden.y + hidden.h, all.y, low);
-    if (x1 <= x0 || y1 <= y0) return draw(brush, {all.x, all.y, right, low}, {});
-    for (const Rect side : {Rect{all.x, all.y, right, y0}, Rect{all.x, y1, right, low}, Rect{all.x, y0, x0, y1}, Rect{x1, y0, right, y1}})
-        if (side.w > side.x && side.h > side.y) draw(brush, side, {});
+    const Edges all{std::max(-bleed_, brush.area.x - more), std::max(-bleed_, brush.area.y - more),
+                    std::min(size_.w + bleed_, brush.area.x + brush.area.w + more), std::min(size_.h + bleed_, brush.area.y + brush.area.h + more)};
+    const bool plain = brush.shape == Brush::Box && brush.run != Brush::Outward && brush.soft == 0 && brush.turn == 0 && !brush.glow;
+    if (hidden.w > 0 && hidden.h > 0) return around(brush, all, hidden);
+    if (!plain) return draw(brush, all, {});
+    const float edge = std::max({brush.radii.x, brush.radii.y, brush.radii.z, brush.radii.w}) * 0.3f + brush.line + 1;
+    // On whole pixels, so that no pixel belongs to both parts or to neither.
+    const auto pixel = [&](float at) { return std::round((at + bleed_) * density_) / density_ - bleed_; };
+    const float left = pixel(brush.area.x + edge), top = pixel(brush.area.y + edge);
+    const Rect inside{left, top, pixel(brush.area.x + brush.area.w - edge) - left, pixel(brush.area.y + brush.area.h - edge) - top};
+    if (inside.w <= 0 || inside.h <= 0) return draw(brush, all, {});
+    around(brush, all, inside);
+    draw(brush, {inside.x, inside.y, inside.x + inside.w, inside.y + inside.h}, {}, true);
+}
+
+void Painter::around(const Brush& brush, const Edges& all, Rect hole) {
+    const float x0 = std::clamp(hole.x, all.left, all.right), x1 = std::clamp(hole.x + hole.w, all.left, all.right);
+    const float y0 = std::clamp(hole.y, all.top, all.low), y1 = std::clamp(hole.y + hole.h, all.top, all.low);
+    if (x1 <= x0 || y1 <= y0) return draw(brush, all, {});
+    for (const Edges side : {Edges{all.left, all.top, all.right, y0}, Edges{all.left, y1, all.right, all.low}, Edges{all.left, y0, x0, y1}, Edges{x1, y0, all.right, y1}})
+        if (side.right > side.left && side.low > side.top) draw(brush, side, {});
 }
 
 void Painter::stamp(const Brush& brush, int x, int y, int width, int height, const uint8_t* rgba) {
@@ -104,14 +153,15 @@ void Painter::stamp(const Brush& brush, int x, int y, int width, int height, con
     draw(brush, {left, low - height / density_, left + width / density_, low}, {float(cell_.x + x), float(cell_.y + y)});
 }
 
-void Painter::draw(const Brush& brush, Rect part, Vec2 origin) {
+void Painter::draw(const Brush& brush, const Edges& part, Vec2 origin, bool inside) {
     const float angle = brush.turn * 0.0174533f;
     const Vec4 values[12] = {
         {brush.area.x, brush.area.y, brush.area.w, brush.area.h}, brush.radii, brush.from, brush.to, brush.lineFrom, brush.lineTo,
         {brush.soft, brush.line, 1 / density_, brush.lattice}, {std::cos(angle), std::sin(angle), float(brush.shape), float(brush.run)},
-        {0, origin.x, origin.y, brush.glow ? 0 : 1}, {bleed_, cell_.w / density_, cell_.h / density_, 0}, {part.x, part.y, part.w, part.h}, {}};
-    static const int place = glGetUniformLocation(program(), "p");
-    glUniform4fv(place, 12, &values[0][0]);
+        {0, origin.x, origin.y, brush.glow ? 0 : 1}, {bleed_, cell_.w / density_, cell_.h / density_, 0}, {part.left, part.top, part.right, part.low}, {}};
+    const Program& used = program(brush, inside);
+    glUseProgram(used.id);
+    glUniform4fv(used.place, 12, &values[0][0]);
     glDrawArrays(GL_TRIANGLE_STRIP, 0, 4);
 }
 }  // namespace engine

@@ -33,7 +33,11 @@ public:
     const PixelRect& cell() const { return cell_; }
 
 private:
-    void draw(const Brush& brush, Rect part, Vec2 origin);
+    struct Edges {
+        float left, top, right, low;
+    };
+    void draw(const Brush& brush, const Edges& part, Vec2 origin, bool inside = false);
+    void around(const Brush& brush, const Edges& all, Rect hole);
     PixelRect cell_;
     Size size_;
     float bleed_, density_;

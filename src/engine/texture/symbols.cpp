@@ -86,9 +86,16 @@ std::vector<Weights> weigh(int from, int to) {
     return all;
 }
 
-std::vector<float> resize(const Bitmap& from, int width, int height) {
+/// Memory that is kept from one symbol to the next: fresh pages cost more than the drawing.
+std::vector<float>& scratch(int which, size_t count) {
+    static std::array<std::vector<float>, 6>& all = *new std::array<std::vector<float>, 6>;
+    all[size_t(which)].assign(count, 0);
+    return all[size_t(which)];
+}
+
+const std::vector<float>& resize(const Bitmap& from, int width, int height) {
     const auto across = weigh(from.width, width), down = weigh(from.height, height);
-    std::vector<float> rows(size_t(width) * from.height * 4), out(size_t(width) * height * 4);
+    std::vector<float>&rows = scratch(0, size_t(width) * from.height * 4), &out = scratch(1, size_t(width) * height * 4);
     for (int y = 0; y < from.height; ++y)
         for (int x = 0; x < width; ++x)
             for (size_t k = 0; k < across[x].of.size(); ++k)
@@ -116,8 +123,9 @@ void strengthen(float* pixel, const SymbolLook& look) {
 }
 
 /// The widest reach of `alpha` within `radius`, edge softened.
-std::vector<float> widen(const std::vector<float>& alpha, int width, int height, float radius) {
-    std::vector<float> out(alpha.size());
+const std::vector<float>& widen(const std::vector<float>& alpha, int width, int height, float radius) {
+    std::vector<float>& out = scratch(2, alpha.size());
+    if (radius <= 0) return out;
     const int reach = int(std::ceil(radius));
     for (int dy = -reach; dy <= reach; ++dy)
         for (int dx = -reach; dx <= reach; ++dx) {
@@ -155,13 +163,13 @@ Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look,
     if (from.rgba.empty() || pixels < 1) return {};
     const float scale = pixels / float(std::max(from.width, from.height));
     const int w = std::max(1, int(std::lround(from.width * scale))), h = std::max(1, int(std::lround(from.height * scale)));
-    const std::vector<float> inner = resize(from, w, h);
+    const std::vector<float>& inner = resize(from, w, h);
     const float rim = look.rim > 0 ? (0.75f + 0.02f * pixels) * look.rim : 0, drop = look.shadow > 0 ? 0.07f * pixels : 0;
     const int blur = look.shadow > 0 ? std::max(1, int(std::lround(pixels * 0.03f))) : 0;
     margin = int(std::ceil(std::max(rim + 1, drop + blur * 3)));
     const int width = w + 2 * margin, height = h + 2 * margin;
 
-    std::vector<float> symbolPixels(size_t(width) * height * 4), alpha(size_t(width) * height);
+    std::vector<float>&symbolPixels = scratch(3, size_t(width) * height * 4), &alpha = scratch(4, size_t(width) * height);
     for (int y = 0; y < h; ++y)
         for (int x = 0; x < w; ++x) {
             float* to = &symbolPixels[(size_t(y + margin) * width + x + margin) * 4];
@@ -169,8 +177,9 @@ Bitmap drawSymbol(std::string_view symbol, float pixels, const SymbolLook& look,
             strengthen(to, look);
             alpha[size_t(y + margin) * width + x + margin] = to[3];
         }
-    const std::vector<float> edge = rim > 0 ? widen(alpha, width, height, rim) : std::vector<float>(alpha.size());
-    std::vector<float> shade = rim > 0 ? edge : alpha;
+    const std::vector<float>& edge = widen(alpha, width, height, rim);
+    std::vector<float>& shade = scratch(5, 0);
+    shade = rim > 0 ? edge : alpha;
     for (int i = 0; i < 3 && blur; ++i) blurOnce(shade, width, height, blur);
 
     Bitmap made{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};

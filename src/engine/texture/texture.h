@@ -29,11 +29,13 @@ struct Picture {
     Size size;            // in points, when nobody asks for another
     Rect centre;          // what nine-slice stretches, in points from the lower left; empty: the whole
     float bleed = 0;      // points that the picture reaches beyond its size on every side, for shadows and glows
+    std::shared_ptr<const void> hold;  // its place is painted over only when nobody has a copy any more
 };
 
 /// Frame of a loaded sheet, picture file, rule in res/art/, or a drawing made from the name itself. With or without "#", folders, ending.
 /// Drawn ones are sharp at `shown`, the size in points at which they appear.
 Picture findPicture(std::string_view name, Size shown = {});
+Picture findPicture(std::string_view name, Size shown, float scale);  // ... and for a node that is itself shown larger or smaller
 bool hasFrame(std::string_view name);  // a sheet, a file or a rule knows it
 Size frameSize(std::string_view name);
 

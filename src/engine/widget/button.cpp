@@ -5,8 +5,10 @@ namespace engine {
 namespace {
 constexpr float zoomWhenPressed = 1.1f;
 constexpr float shortestPress = 0.1f;              // a quick tap is seen too
+constexpr float untilRepeat = 0.5f;
 constexpr float downSeconds = 0.05f, upSeconds = 0.1f;
 constexpr float sinks = 4, lip = 6;                // of a button 72 high: how far its top goes down, and the edge below the top
+constexpr float titleShare = 0.36f;                // of the height
 constexpr float titleMargin = 20;                  // beside the title, both sides together
 constexpr std::string_view titleName = "title", stateNames[] = {"", "_pressed", "_disabled"};
 }  // namespace
@@ -22,9 +24,10 @@ void Button::listen() {
             pressed_ = true, pressedFor_ = 0;
             wake();
         } else if (phase != Phase::Moved) {
+            const bool clicks = phase == Phase::Ended && !(repeat_ > 0 && pressedFor_ >= untilRepeat);
             pressed_ = false;
             wake();
-            if (phase == Phase::Ended) click_();
+            if (clicks) click_();
         }
         return true;
     });
@@ -53,10 +56,12 @@ Text& Button::title() {
     if (Text* made = find<Text>(titleName, true)) return *made;  // by name, so a clone finds its own
     Text& title = add(create<Text>());
     title.name = titleName;
-    title.setStyle({.size = size().h > 0 ? std::round(size().h * 0.36f) : 22, .align = Align::Centre, .font = "heading", .bold = true, .outline = 1.6f});
+    title.setStyle({.size = titleSize(), .align = Align::Centre, .font = "heading", .bold = true, .outline = 1.6f});
     placeTitle();
     return title;
 }
+
+float Button::titleSize() const { return size().h > 0 ? std::round(size().h * titleShare) : 22; }
 
 void Button::placeTitle() {
     Text* title = find<Text>(titleName, true);
@@ -67,15 +72,22 @@ void Button::placeTitle() {
 }
 
 void Button::setSize(Size size) {
+    const float before = titleSize();
     Node::setSize(size);
+    if (Text* title = find<Text>(titleName, true); title && title->style().size == before) {  // nobody chose another
+        TextStyle style = title->style();
+        style.size = titleSize();
+        title->setStyle(style);
+    }
     placeTitle();
 }
 
 bool Button::tick(float dt) {
     pressedFor_ += dt;
+    if (pressed_ && repeat_ > 0 && pressedFor_ >= untilRepeat && std::fmod(pressedFor_ - untilRepeat, repeat_) < dt) click_();
     const bool down = pressed_ || pressedFor_ < shortestPress;
     showPress(std::clamp(depth_ + (down ? dt / downSeconds : -dt / upSeconds), 0.f, 1.f));
-    return down ? depth_ < 1 || !pressed_ : depth_ > 0;
+    return down ? depth_ < 1 || !pressed_ || repeat_ > 0 : depth_ > 0;
 }
 
 void Button::showPress(float depth) {
@@ -101,6 +113,7 @@ Ref<Node> Button::blank() const { return create<Button>(); }
 void Button::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const auto& from = static_cast<const Button&>(other);
+    repeat_ = from.repeat_;
     frames_ = from.frames_, bright_ = from.bright_, zooms_ = from.zooms_, enabled_ = from.enabled_;
 }
 }  // namespace engine

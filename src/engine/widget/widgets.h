@@ -57,6 +57,8 @@ public:
     void setTitle(std::string_view text);
     Text& title();
     void onClick(Fn<> fn) { click_ = std::move(fn); }
+    /// Held, it clicks again every so many seconds, after the first half second.
+    void setRepeat(float seconds) { repeat_ = seconds; }
     void setEnabled(bool enabled);  // takes touches
     void setBright(bool bright) { bright_ = bright; }  // looks so; a dimmed button may still answer
     void setPressZoom(bool zoom) { zooms_ = zoom; }
@@ -77,10 +79,11 @@ private:
     void listen();
     void showPress(float depth);
     void placeTitle();
+    float titleSize() const;
     std::array<std::string, 3> frames_;
     Fn<> click_;
     bool enabled_ = true, bright_ = true, zooms_ = true, pressed_ = false;
-    float pressedFor_ = 0, depth_ = 0;  // how long, and how far down it looks: 0 to 1
+    float pressedFor_ = 0, depth_ = 0, repeat_ = 0;  // how long, and how far down it looks: 0 to 1
 };
 
 class CheckBox : public Node {

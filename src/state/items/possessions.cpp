@@ -1,5 +1,6 @@
 #include "state/items/possessions.h"
 
+#include "app/common/troopIds.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/city.h"
 
@@ -76,7 +77,7 @@ void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
     MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK changed;
     bool resources = false;
     for (const auto& [id, count] : stacks) {
-        if (idTypeOf(id) != gIDType::ITEM) {
+        if (serviceFunctions::getIDType(id) != gIDType::ITEM) {
             realm.player<Holdings>().add(id, count * times);
             resources = true;
             continue;
@@ -91,6 +92,6 @@ void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
 }
 }  // namespace
 
-int64_t countOf(Realm& realm, ItemId id) { return idTypeOf(id) == gIDType::ITEM ? realm.player<Bag>().count(id) : realm.player<Holdings>().count(id); }
+int64_t countOf(Realm& realm, ItemId id) { return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.player<Bag>().count(id) : realm.player<Holdings>().count(id); }
 void gain(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) { change(realm, gained, times); }
 void spend(Realm& realm, const std::vector<ItemStack>& spent, int64_t times) { change(realm, spent, -times); }

@@ -1,62 +1,97 @@
-#include <gmock/gmock.h>
-
 #include "app/common/nodes.h"
+
+#include <gtest/gtest.h>
+
+#include "app/common/curves.h"
+#include "app/common/effects.h"
 #include "engine/dev/stage.h"
+#include "engine/render/render.h"
+#include "engine/text/text.h"
 
-using engine::Node;
+using namespace engine;
 
-namespace {
-template <class T = Node>
-T& child(Node& parent, std::string name) {
-    T& made = parent.add(engine::create<T>());
-    made.name = std::move(name);
-    return made;
-}
-}  // namespace
-
-TEST(Nodes, AreFoundByNameAndPath) {
-    engine::Stage stage;
-    Node &panel = child(stage.root(), "panel"), &row = child(panel, "row");
-    Node& first = child(row, "Text_1");
-    Node& second = child(panel, "Text_1");
-    EXPECT_EQ(VeskDGetAllChildFromWidget(panel)["Text_1"], &second);  // met last
-    EXPECT_EQ(VeskDGetAllChildren(panel, {{"row", "line"}})["line"], &row);
-    EXPECT_EQ(VeskDGetChildByFullPath(&panel, {"row", "Text_1"}), &first);
-    EXPECT_EQ(VeskDGetChildByFullPath(&stage.root(), {"panel", "row", "nobody"}), nullptr);
-    EXPECT_EQ(VeskDGetChildByFullPath(&stage.root(), {"row"}), nullptr);  // one level at a time
-}
-
-TEST(Nodes, FitTheScreenByTheirNames) {
-    engine::Stage stage(1280);
-    auto& list = child(stage.root(), "Top_Size_list");
-    list.setSize({100, 400});
-    list.setPosition({0, 500});
-    VeskDNodeRootFitOffset(stage.root());
-    EXPECT_FLOAT_EQ(list.size().h, 720);
-    EXPECT_FLOAT_EQ(list.position().y, 820);
+TEST(Nodes, AGroupFitsAHigherScreen) {
+    Stage stage(1280);
+    auto group = create<Node>();
+    const auto child = [&](const char* name) -> Node& {
+        auto& node = group->add(create<Node>());
+        node.name = name;
+        node.setPosition({10, 480});
+        node.setSize({100, 200});
+        return node;
+    };
+    Node &top = child("Top_title"), &centre = child("Center_box"), &both = child("Top_Size_list"), &bottom = child("Bottom_bar");
+    VeskDDeviceFitOffset(*group);
+    EXPECT_EQ(top.position().y, 800);
+    EXPECT_EQ(centre.position().y, 640);
+    EXPECT_EQ(both.position().y, 800);
+    EXPECT_EQ(both.size().h, 520);
+    EXPECT_EQ(bottom.position().y, 480);
 }
 
-TEST(Nodes, GreyIsRememberedForEachOfThem) {
-    engine::Stage stage;
-    auto& row = child<engine::Sprite>(stage.root(), "row");
-    auto& locked = child<engine::Sprite>(row, "locked");
-    auto& icon = child<engine::Sprite>(locked, "icon");
-    VeskDSetGray(locked, true);        // itself only
-    VeskDSetGray(row, true, true);     // skips it and what is below
-    EXPECT_TRUE(row.grey() && locked.grey());
-    EXPECT_FALSE(icon.grey());
-    VeskDSetGray(row, false, true);
-    EXPECT_FALSE(row.grey() || locked.grey() || icon.grey());
-    VeskDSetNodeGray(locked, true);    // not remembered
-    VeskDSetGray(row, false, true);    // already so: nothing below is visited
-    EXPECT_TRUE(locked.grey());
+TEST(Nodes, ATextGrowsWithItsLines) {
+    Stage stage;
+    auto text = create<Text>();
+    text->setText("one two three four five six seven");
+    const float oneLine = VeskDGetAutoHeightLabel(*text, 600);
+    EXPECT_GT(VeskDGetAutoHeightLabel(*text, 100), 2 * oneLine);
 }
 
-TEST(Nodes, ImagesFollowTheLanguageWhereTheyCan) {
-    for (const auto& [language, name] : {std::pair("ar", "bg_ar.png"), {"en", "bg_en.png"}, {"tr", "bg_en.png"}}) {
-        engine::Stage stage(960, language);
-        EXPECT_EQ(VeskDGetImageNameByLang("bg_%s.png"), name);
+TEST(Nodes, ACircleTakesThePlaceOfThePicture) {
+    Stage stage;
+    auto& picture = stage.root().add(create<Sprite>("icon_gold.png"), 3);
+    picture.setPosition({200, 300});
+    picture.setSize({80, 80});
+    auto clip = VeskDClipCircleImg(picture);
+    EXPECT_EQ(clip->parent(), &stage.root());
+    EXPECT_EQ(clip->z(), 3);
+    EXPECT_TRUE(clip->admits({200 + 39, 300}));
+    EXPECT_FALSE(clip->admits({200 + 35, 300 + 35}));
+    EXPECT_EQ(picture.toWorld({40, 40}), Vec2(200, 300));
+}
+
+TEST(Effects, AreMadeOfTheirPieces) {
+    Stage stage;
+    auto& effect = stage.root().add(VeskDCreateEffectNode({{.plist = "et_flame1_display.plist", .tpScale = 0.5f},
+                                                           {.plist = "et_flame1_display.plist", .delay = 0.3f},
+                                                           {.imgName = "dh_chongzhisc_%.2d.png", .imagNum = 15, .fNum = 10}}));
+    auto particles = [&](int i) { return dynamic_cast<Particles*>(effect.children()[i].get()); };
+    EXPECT_EQ(particles(0)->total(), particles(1)->total() / 2);
+    stage.steps(12);
+    EXPECT_GT(particles(0)->living(), 0);
+    EXPECT_EQ(particles(1)->living(), 0) << "not yet";
+    stage.steps(20);
+    EXPECT_GT(particles(1)->living(), 0);
+
+    VeskDRechargeBtnEffect(effect);
+    VeskDRechargeBtnEffect(effect);
+    EXPECT_EQ(effect.children().size(), 4u);
+    auto sword = VeskDGetFightingEffect();
+    stage.root().add(sword);
+    stage.steps(60);
+    EXPECT_TRUE(sword->find("et_node"));
+}
+
+TEST(Effects, ATileIsOutlinedWithoutGaps) {
+    Stage stage;
+    for (auto [width, pieces] : {std::pair(230.f, 1u), std::pair(500.f, 3u)}) {
+        auto diamond = VeskDCreateDiamondNode(width);
+        const auto& edge = diamond->children()[0]->children();
+        EXPECT_EQ(edge.size(), pieces);
+        EXPECT_EQ(edge[0]->position(), Vec2(0, -width / 4));
+        EXPECT_FLOAT_EQ(edge.back()->position().x, width / 2 - 115) << "the last one ends at the corner";
     }
-    EXPECT_EQ(VeskDFloor(2.9999995), 3);
-    EXPECT_EQ(VeskDFloor(-0.5), -1);
+}
+
+TEST(Curves, RunThroughTheirPoints) {
+    const Vec2 a{0, 0}, b{10, 5}, c{20, -5}, d{30, 0};
+    EXPECT_EQ(VeskDCubicInterpolate(a, b, c, d, 0), b);
+    EXPECT_EQ(VeskDCubicInterpolate(a, b, c, d, 1), c);
+    EXPECT_EQ(VeskDCalcQuadBezier(a, b, c, 0.5f), Vec2(10, 1.25f));
+    for (int x = -50; x < 50; ++x) {
+        const double noise = Noise(x, 3 * x);
+        EXPECT_TRUE(-1 < noise && noise <= 1) << x;
+    }
+    EXPECT_DOUBLE_EQ(InterpolatedNoise(4, 7), SmoothedNoise(4, 7));
+    EXPECT_DOUBLE_EQ(PerlinNoise(1.3, 2.7, 0.5, 1), InterpolatedNoise(1.3, 2.7));
 }

@@ -60,7 +60,7 @@ TEST(DefinitionsForAll, EveryIdHasTheKindOfItsRange) {
         {1100000, LORD_SKILL_BATTLE}, {9002099, 0}, {9002100, DRESS}, {9007999, DRESS}, {10000400, 0}, {10000401, TROOP}, {10009999, TROOP},
         {40000000, EQUIPMENT_WITH_QUALITY}, {49999999, EQUIPMENT_WITH_QUALITY}, {1710000401, TROOP}, {7010009999, TROOP}, {7010010000, 0},
     };
-    for (auto& row : rows) EXPECT_EQ(JudgeItemType(row.id), row.kind) << row.id;
+    for (auto& row : rows) EXPECT_EQ(idTypeOf(row.id), row.kind) << row.id;
 }
 
 TEST(DefinitionsForAll, SettingsTakeOnlyTheirOwnValues) {

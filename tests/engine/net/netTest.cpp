@@ -1,9 +1,6 @@
 #include "engine/net/net.h"
 
-#include <arpa/inet.h>
 #include <gtest/gtest.h>
-#include <sys/socket.h>
-#include <unistd.h>
 
 #include <filesystem>
 #include <mutex>
@@ -14,53 +11,12 @@
 #include "engine/dev/stage.h"
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
+#include "localServer.h"
 
 using namespace engine;
 
 namespace {
-/// Answers on loopback, each connection on a thread of its own.
-class Server {
-public:
-    using Answer = std::function<std::string(const std::string& request)>;
-    explicit Server(Answer answer) : answer_(std::move(answer)), socket_(socket(AF_INET, SOCK_STREAM, 0)) {
-        sockaddr_in at{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-        socklen_t size = sizeof at;
-        bind(socket_, reinterpret_cast<sockaddr*>(&at), size);
-        listen(socket_, 50);
-        getsockname(socket_, reinterpret_cast<sockaddr*>(&at), &size);
-        port = ntohs(at.sin_port);
-        accepting_ = std::thread([this] {
-            for (int client; (client = accept(socket_, nullptr, nullptr)) >= 0;) serving_.emplace_back([this, client] { serve(client); });
-        });
-    }
-    ~Server() {
-        shutdown(socket_, SHUT_RDWR);
-        accepting_.join();
-        for (std::thread& each : serving_) each.join();
-        close(socket_);
-    }
-    std::string url(std::string_view path) const { return "http://127.0.0.1:" + std::to_string(port) + std::string(path); }
-    int port = 0;
-
-private:
-    void serve(int client) {
-        std::string request;
-        char buffer[4096];
-        for (ssize_t got; request.find("\r\n\r\n") == std::string::npos && (got = recv(client, buffer, sizeof buffer, 0)) > 0;) request.append(buffer, size_t(got));
-        const std::string reply = answer_(request);
-        send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
-        close(client);
-    }
-    Answer answer_;
-    int socket_;
-    std::thread accepting_;
-    std::vector<std::thread> serving_;
-};
-
-std::string page(std::string_view body, std::string_view type = "text/plain", std::string_view status = "200 OK", size_t claimed = 0) {
-    return "HTTP/1.1 " + std::string(status) + "\r\nContent-Type: " + std::string(type) + "\r\nContent-Length: " + std::to_string(claimed ? claimed : body.size()) +
-           "\r\nConnection: close\r\n\r\n" + std::string(body);
-}
+using Server = LocalServer;
 
 struct Net : testing::Test {
     Stage stage;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <sys/wait.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -14,7 +16,7 @@ struct Folder {
     std::string path = fs::temp_directory_path() / ("settings-" + std::to_string(getpid()));
     Folder() { fs::remove_all(path); setPlayerFolder(path); }
     ~Folder() { setPlayerFolder(""); fs::remove_all(path); }
-    void reopen() { setPlayerFolder(""); getSetting<int>("x"); setPlayerFolder(path); }
+    void reopen() { setPlayerFolder(path); }
 };
 }  // namespace
 
@@ -61,7 +63,7 @@ TEST(Settings, ADamagedFileIsSetAsideNotOverwritten) {
 
 TEST(Files, NothingIsWrittenOrRemovedOutsideThePlayersFolder) {
     Folder folder;
-    for (const char* path : {"../x", "a/../../x", "/tmp/x", ""}) {
+    for (const char* path : {"../x", "a/../../x", "/tmp/x", "", "a/..", "./"}) {
         EXPECT_FALSE(writeFile(path, "1")) << path;
         EXPECT_FALSE(removeFiles(path)) << path;
     }
@@ -69,4 +71,25 @@ TEST(Files, NothingIsWrittenOrRemovedOutsideThePlayersFolder) {
     EXPECT_EQ(readFile("a/b"), "1");
     EXPECT_TRUE(removeFiles("a"));
     EXPECT_FALSE(removeFiles("a"));
+}
+
+TEST(Files, AWriteThatWasKilledLeavesTheOldFile) {
+    Folder folder;
+    const std::string old(1'000'000, 'a'), fresh(1'000'000, 'b');
+    ASSERT_TRUE(writeFile("save", old));
+    int cutShort = 0;
+    for (int i = 0; i < 300 && cutShort < 5; ++i) {
+        const pid_t child = fork();
+        if (child == 0) {
+            while (true) writeFile("save", fresh), writeFile("save", old);
+        }
+        usleep(useconds_t(500 + i * 200));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+        const auto found = readFile("save");
+        ASSERT_TRUE(found == old || found == fresh) << "a torn file of " << found.value_or("").size() << " bytes";
+        EXPECT_EQ(listFiles("."), std::vector<std::string>{"save"});
+        cutShort += fs::remove(folder.path + "/save.unfinished");
+    }
+    EXPECT_GT(cutShort, 0) << "no write was interrupted, so nothing was tested";
 }

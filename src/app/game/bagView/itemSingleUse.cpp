@@ -2,7 +2,7 @@
 
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
-#include "app/common/sounds.h"
+#include "app/common/sound.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonSlider.h"

@@ -7,20 +7,23 @@ REGISTER_VIEW(commonSlider)
 commonSlider::commonSlider(engine::Body body) : baseView(furnished(std::move(body), "commonSlider")) {
     arrange();
     bar_.onChange([this](float share) { choose(least_ + std::llround(share * double(most_ - least_)), true); });
-    constexpr engine::TapOptions repeating{.repeat = 0.08f};
-    engine::onTap(minus_, [this](engine::Touch&) { choose(value_ - 1, true); }, repeating);
-    engine::onTap(plus_, [this](engine::Touch&) { choose(value_ + 1, true); }, repeating);
+    minus_.onClick([this] { choose(value_ - 1, true); });
+    plus_.onClick([this] { choose(value_ + 1, true); });
+    for (engine::Button* button : {&minus_, &plus_}) button->setRepeat(0.08f);
 }
 
-/// The buttons keep their size, the bar takes the rest.
+/// Minus, bar, plus and number, in reading order: the bar takes what the others leave.
 void commonSlider::arrange() {
+    constexpr float gap = 12;
     const engine::Size size = node().size();
-    const float side = minus_.size().w;
-    const bool minusFirst = minus_.position().x < plus_.position().x;
-    (minusFirst ? minus_ : plus_).setPosition({side / 2, size.h / 2});
-    (minusFirst ? plus_ : minus_).setPosition({size.w - side / 2, size.h / 2});
-    bar_.setPosition({size.w / 2, size.h / 2});
-    bar_.setSize({size.w - 2 * side - 40, bar_.size().h});
+    bar_.setSize({size.w - minus_.size().w - plus_.size().w - field_.size().w - 3 * gap, bar_.size().h});
+    const bool mirrored = minus_.position().x > plus_.position().x;
+    float x = 0;
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&minus_, &bar_, &plus_, &field_}) {
+        const float middle = x + part->size().w / 2;
+        part->setPosition({mirrored ? size.w - middle : middle, size.h / 2});
+        x += part->size().w + gap;
+    }
 }
 
 void commonSlider::initData(const SliderData& data) {
@@ -37,5 +40,6 @@ void commonSlider::updateSlier(int64_t value, SlierOptions options) { choose(val
 void commonSlider::choose(int64_t value, bool tells) {
     value = std::clamp(value, least_, most_);
     bar_.setValue(most_ > least_ ? float(value - least_) / float(most_ - least_) : 1);
+    number_.setText(std::to_string(value));
     if (std::exchange(value_, value) != value && tells) changed_(value);
 }

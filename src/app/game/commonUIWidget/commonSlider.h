@@ -28,4 +28,6 @@ private:
     engine::Slider& bar_ = child<engine::Slider>("Slider_slider");
     engine::Button& minus_ = child<engine::Button>("Button_minus");
     engine::Button& plus_ = child<engine::Button>("Button_plus");
+    engine::Node& field_ = child("Image_field");
+    engine::Text& number_ = child<engine::Text>("Text_value");
 };

@@ -1,7 +1,7 @@
 #include "app/game/commonView/commonPromptBox.h"
 
 #include "app/common/i18n.h"
-#include "app/common/sounds.h"
+#include "app/common/sound.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
@@ -48,7 +48,7 @@ void commonPromptBox::initData(PromptData data) {
 
 /// The box is as high as its message needs, up to a point: then the message scrolls.
 void commonPromptBox::arrange() {
-    const float text = message_.drawnSize().h, shown = std::clamp(text, 60.f, highestMessage);
+    const float text = message_.drawnSize().h + 12, shown = std::clamp(text, 60.f, highestMessage);
     const engine::Size size{box_.getSize().w, shown + buttonRow + 2 * margin};
     box_.setSize(size);
     scroll_.setSize({scroll_.size().w, shown});

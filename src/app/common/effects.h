@@ -1,0 +1,78 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/mesh/mesh.h"
+#include "engine/particle/particles.h"
+
+// Sparkle, flames and other small motion around buttons and pictures. Each returned node ends with the parent that gets it.
+
+/// One part of an effect: particles (plist), a layout that plays (fileName) or pictures in turn (imgName, with a number in it).
+struct EffectPiece {
+    std::string_view plist, fileName, imgName;
+    engine::Vec2 pos{0}, scale{1};
+    float rotate = 0, zorder = 0;
+    // Of particles.
+    engine::Particles::Follow posType = engine::Particles::Follow::Relative;
+    float delay = 0;            // begins after so many seconds
+    int tp = 0;                 // how many at most, instead of what the emitter says
+    float tpScale = 1;          // or so many times as many
+    std::string_view name;
+    bool blendOne = false;      // shines: adds its light to what is below
+    // Of pictures.
+    int imagNum = 1;            // the last one's number; the first is 1
+    float fNum = 10;            // so many a second
+};
+engine::Ref<engine::Node> VeskDCreateEffectNode(const std::vector<EffectPiece>& pieces, bool isAutoRemoveOnfinish = false);
+/// Starts the particles of such a node again; lets them run out.
+inline void VeskDResetEffectNode(engine::Node& node) { engine::restartParticles(node); }
+inline void VeskDStopEffectNode(engine::Node& node) { engine::stopParticles(node); }
+/// Starts them again every `time` seconds.
+void VeskDResetEffectTime(engine::Particles& target, float time);
+
+/// Flames on both sides of a title.
+void VeskDCreateFireEffectNode(engine::Node& left, engine::Node& right);
+/// The shine of a button that sells; a second call changes nothing.
+void VeskDRechargeBtnEffect(engine::Node& button, float scale = 2.35f, float offsetX = 4);
+/// Crossed swords that strike, with or without sparks; the newer mark of an attack.
+engine::Ref<engine::Node> VeskDGetFightingEffect(bool isShowEffect = true);
+engine::Ref<engine::Node> VeskDGetFightingEffectNew();
+/// Jets of flame from the ground: hidden until fadeIn().
+class JetFire : public engine::Node {
+public:
+    explicit JetFire(bool isFlipX = false);
+    void fadeIn(float time);
+    void fadeOut(float time);
+
+private:
+    engine::Sprite& flame_;
+    engine::Node& sparks_;
+};
+engine::Ref<JetFire> VeskDGetCommonJetFireNode(bool isFlipX = false);
+
+struct BlinkOptions {
+    float fadeOut = 1, fadeIn = 1, delay = 0.5f;    // seconds
+    float beginOpacity = 1, endOpacity = 0;         // shares of the full one
+};
+void VeskDFadeINOUT(engine::Node& target, BlinkOptions options = {});
+
+/// The outline of a map tile, `width` wide around the node; with `isAct` light runs along it.
+engine::Ref<engine::Node> VeskDCreateDiamondNode(float width, bool isAct = false, std::string_view imgName = "bluelight_1.png");
+/// A picture that runs round an ellipse, `speed` half laps a second.
+engine::Ref<engine::Node> VeskDCreateEllipseRunNode(std::string_view img, float length, float width, bool isCW = false, float speed = 1);
+/// A picture that turns and twinkles.
+engine::Ref<engine::Sprite> VeskDCreateTroopNode(std::string_view imgName);
+
+/// Water, smoke or light that a program draws on a mesh.
+struct ShaderEffect {
+    std::string_view meshData, shader;
+    std::map<std::string, engine::Uniform> param;
+    engine::Vec2 position{0}, scale{1};
+    engine::Vec3 rotation{0};
+    engine::Blend blend = engine::Blend::Normal;
+};
+engine::MeshNode& VeskDCreateShaderEffect(const ShaderEffect& cfg, engine::Node& target, float zOrder = 0);
+
+/// Makes it add its light to what is below; the same for all pictures and particles below a node whose names begin with "G_".
+inline void VeskDMixtureGLONE(engine::Node& target) { target.setBlend(engine::Blend::Additive); }
+void VeskDMixtureGLONEByParent(engine::Node& target);

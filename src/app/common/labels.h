@@ -1,0 +1,53 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/text/text.h"
+#include "engine/widget/widgets.h"
+
+// Labels and bars that move, and small marks drawn in code.
+
+struct LabelOptions {
+    std::string text;
+    engine::TextStyle style;
+    std::optional<engine::Vec2> position;
+    engine::Size dimensions;  // of the box that it wraps in; without a width it doesn't
+};
+engine::Ref<engine::Text> VeskDCreateLabel(const LabelOptions& options);
+/// How wide its text is when nothing limits it.
+float VeskDGetTextLen(const engine::Text& label);
+inline float VeskDGetTextLenEx(const engine::Text& label) { return VeskDGetTextLen(label); }
+
+std::vector<std::string> VeskDConvertStringToArray(std::string_view text);
+/// The text, or as much of it as fits, followed by "...": up to 10 points wider than asked.
+std::string VeskDConvertOmissionText(float width, std::string_view text, const engine::TextStyle& style);
+
+/// Types the text into the label, a character every so many frames. `done` comes once, unless something else is typed there meanwhile.
+void VeskDTalkModelShowText(engine::Text& label, std::string_view text, int framesPerCharacter = 1, engine::Fn<> done = {});
+/// Rises and vanishes.
+struct WaveOptions {
+    engine::Colour color{0, 255, 0};
+    engine::Vec2 pos{0};
+    float zOrder = 1, fontSize = 24, duration = 1, moveH = 80;
+};
+engine::Ref<engine::Text> VeskDCreateWaveLabel(std::string_view text, engine::Node& parent, const WaveOptions& options = {});
+/// Moves a bar to a percentage; the first time it is set there at once. `step` gets each percentage shown.
+void VeskDLoadingBarAction(engine::ProgressBar& bar, std::optional<float> percent = {}, engine::Fn<float> step = {}, int frames = 30);
+
+/// The plate with a VIP level, or the level on one that exists.
+engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image> badge = {});
+/// The picture with a troop's level; in Latin scripts a Roman number.
+std::string VeskDGetLvImg(int level);
+/// The guide, cut off at the edges of `contentSize`.
+struct GuideOptions {
+    float scale = 1;
+    std::optional<engine::Vec2> pos;  // default: the middle of the screen
+    bool isFlipX = false;
+    engine::Size contentSize{300, 300};
+    engine::Vec2 npcPos{140, -25};
+};
+engine::Ref<engine::Node> VeskDCreateGuideNPC(const GuideOptions& options = {});
+/// For developers: a button in the corner. Null in other builds, unless forced.
+engine::Ref<engine::Button> VeskDTestButton(engine::Node& parent, engine::Fn<> fn, bool forceShow = false);

@@ -1,0 +1,23 @@
+#pragma once
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+// The edition, the languages that it is sold in, and the device it runs on.
+
+/// "YUL", "WIB", or "WIB_KO" for the Korean build.
+std::string_view VeskDGetGameName();
+
+/// What players of a sales channel may choose, its own language first.
+std::span<const std::string_view> languagesOfChannel(std::string_view channel);
+/// The language of a channel's client: the chosen one, the device's when "default" is chosen, or the channel's own.
+std::string chooseLanguage(std::string_view channel, const std::optional<std::string>& chosen, std::string_view device);
+/// Decides it anew from channel, setting and device, and switches to it.
+std::string VeskDGetDefaultLanguage();
+
+std::string VeskDGetDeviceModel();
+std::string VeskDGetSystemVersion();
+std::string VeskDGetCarrier();
+std::string VeskDGetPackageName();
+bool VeskDIsIPhoneNotchScreen();

@@ -1,5 +1,0 @@
-#pragma once
-#include <string_view>
-
-/// Plays the common click.
-void VeskDPlaySound();

@@ -1,0 +1,33 @@
+#include <gmock/gmock.h>
+
+#include "app/common/i18n.h"
+#include "app/common/richText.h"
+#include "engine/dev/stage.h"
+
+using engine::Colour;
+using engine::Markup;
+
+TEST(RichText, StylesEachValueAndTheWhole) {
+    engine::Stage stage(960, "en");
+    const Colour green{0, 255, 0};
+    const Markup text = i18n_html("no key: {name} has {count}{missing}", {{"name", "<b>Zed</b>", {.bold = true}}, {"count", 5, {.colour = green}}}, {.size = 24});
+    EXPECT_EQ(text.plain(), "no key: <b>Zed</b> has 5{missing}");  // a player's name is text, whatever it holds
+    for (const auto& piece : text.pieces()) {
+        EXPECT_EQ(piece.style.size, 24);
+        EXPECT_EQ(piece.style.bold, piece.text == "<b>Zed</b>");
+        EXPECT_EQ(piece.style.colour == green, piece.text == "5");
+    }
+}
+
+TEST(RichText, ColoursAsTexts) {
+    EXPECT_EQ(VeskDRGB2HtmlColor({255, 200, 100}), "#ffc864");
+    EXPECT_EQ(VeskDgetHexColorStrFromInt(0xff00ee00), "#00ee00");
+    const struct { const char* text; Colour colour; } cases[] = {{"#FFC864", {255, 200, 100}}, {"ffc864", {255, 200, 100}}, {"", {}}, {"#12", {}}, {"#12345g", {}}};
+    for (const auto& [text, colour] : cases) EXPECT_EQ(VeskDHtmlColor2RGB(text), colour) << text;
+}
+
+TEST(RichText, TheFirstCharacterStaysWhole) {
+    const auto pieces = VeskDExStrFirstCharToColorStr("漢字", {1, 2, 3}, {}).pieces();
+    ASSERT_EQ(pieces.size(), 2);
+    EXPECT_EQ(pieces[0].text, "漢");
+}
