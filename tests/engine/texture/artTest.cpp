@@ -5,6 +5,7 @@
 #include "engine/dev/stage.h"
 #include "engine/render/canvas.h"
 #include "engine/render/render.h"
+#include "engine/text/text.h"
 
 using namespace engine;
 
@@ -41,7 +42,19 @@ TEST(Art, ScreenOfFrames) {
         sprite->setPosition({x, 1136 - y});
         return stage.root().add(sprite);
     };
-    put("city_sky", 0, 0, 640, 1136);
+    const auto write = [&](const char* words, float x, float y, const TextStyle& style) {  // around a point
+        auto text = create<Text>();
+        text->setStyle(style);
+        text->setText(words);
+        text->setPosition({x, 1136 - y});
+        stage.root().add(text, 1);
+    };
+    put("city_sky", 0, 0, 640, 450);
+    put("city_sun", 120, 186, 240, 240);
+    put("city_dune_near", 0, 360, 640, 120);
+    put("city_ground", 0, 420, 640, 640);
+    put("city_castle", 150, 150, 340, 290);
+    put("shade_top", 0, 0, 640, 130);
     put("panel_blue", 12, 440, 616, 570);
     put("title_plate", 190, 416, 260, 52);
     put("btn_close", 18, 428, 46, 46);
@@ -75,6 +88,16 @@ TEST(Art, ScreenOfFrames) {
     for (int i = 0; i < 4; ++i) put("plate", 412 - i * 132.f, 14, 124, 30);
     put("portrait", 544, 10, 86, 86);
     put("plate_name", 557, 84, 60, 22);
+    const Colour cream = Colour::hex(0xfff3d6), white, gold = Colour::hex(0xffd98a);
+    write("الحقيبة", 320, 443, {.size = 27, .colour = white, .font = "heading", .outline = 1.8f, .outlineColour = Colour::hex(0x4a0c30), .lower = gold});
+    write("استخدام", 463, 961, {.size = 22, .font = "heading", .outline = 1.7f, .outlineColour = Colour::hex(0x18402f)});
+    write("استخدام الكل", 177, 961, {.size = 22, .font = "heading", .outline = 1.7f, .outlineColour = Colour::hex(0x5a260f)});
+    write("تسريع 8 ساعات", 420, 790, {.size = 23, .colour = Colour::hex(0x5a2410), .font = "heading"});
+    write("يختصر وقت البناء أو البحث. Speed up 加速 ⚡", 340, 822, {.size = 17, .colour = Colour::hex(0x6f4a2c)});
+    write("الكل", 537, 499, {.size = 17, .colour = Colour::hex(0x4a1f10), .font = "heading"});
+    const char* counts[] = {"100K", "50K", "24", "3", "6", "18", "9", "1", "12", "240"};
+    for (int i = 0; i < 10; ++i) write(counts[i], 504 - i % 5 * 117.f + 78, 534 + i / 5 * 114.f + 87, {.size = 19, .bold = true, .outline = 1.6f});
+    for (int i = 0; i < 4; ++i) write("12.4M", 412 - i * 132.f + 45, 29, {.size = 16, .colour = cream, .bold = true, .outline = 1});
     stage.steps();
     EXPECT_TRUE(stage.screenshot("/tmp/bag.png"));
 }
