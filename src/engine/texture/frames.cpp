@@ -6,17 +6,16 @@
 #include "engine/time/clock.h"
 
 namespace engine {
-namespace {
-constexpr size_t mostBytes = 96 << 20;
-constexpr uint64_t forgottenAfter = 10 * 60;  // steps
-
-/// Names come with "#", folders and endings.
 std::string_view stemOf(std::string_view name) {
     if (const size_t folder = name.find_last_of('/'); folder != name.npos) name.remove_prefix(folder + 1);
     if (name.starts_with('#')) name.remove_prefix(1);
     if (const size_t ending = name.find_last_of('.'); ending != name.npos && name.size() - ending <= 5) name = name.substr(0, ending);
     return name;
 }
+
+namespace {
+constexpr size_t mostBytes = 96 << 20;
+constexpr uint64_t forgottenAfter = 10 * 60;  // steps
 
 /// Drawn frames as they were painted, each size for itself.
 class Painted {
