@@ -1,10 +1,8 @@
 #pragma once
 #include <string_view>
 
-#include "engine/object/object.h"
+#include "app/game/baseView.h"
 #include "engine/object/value.h"
-
-class baseView;
 
 /// The screen of that module, made but not shown. Null, with a line in the log, when nobody knows the name.
 engine::Ref<baseView> VeskDCreatePanel(std::string_view name);

@@ -8,7 +8,8 @@
 std::vector<std::string_view> VeskDStringSplit(std::string_view text, std::string_view separator) {
     std::vector<std::string_view> pieces;
     if (separator.empty()) return {text};
-    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size())) pieces.push_back(text.substr(0, end));
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size()))
+        pieces.push_back(text.substr(0, end));
     pieces.push_back(text);
     return pieces;
 }
@@ -59,7 +60,8 @@ bool isArAlphabet(char32_t letter) { return 0x600 <= letter && letter <= 0x6ff; 
 bool isEnAlphabet(char32_t letter) { return (U'a' <= letter && letter <= U'z') || (U'A' <= letter && letter <= U'Z'); }
 
 bool isMatchEnNumAndArPerfectly(std::string_view text) {
-    return !text.empty() && std::ranges::all_of(letters(text), [](char32_t letter) { return isArAlphabet(letter) || isEnAlphabet(letter) || isDigit(letter); });
+    const auto belongs = [](char32_t letter) { return isArAlphabet(letter) || isEnAlphabet(letter) || isDigit(letter); };
+    return !text.empty() && std::ranges::all_of(letters(text), belongs);
 }
 
 bool isExistSpecialSymbol(std::string_view text) { return text.find_first_of("\"\\") != text.npos; }
