@@ -96,7 +96,7 @@ public:
     void setSkew(Vec2 degrees);
     void setZoom(float factor);  // about its middle, children too, but not what contains() tells: a pressed button
     void setFlip(bool x, bool y);
-    void setColour(Colour colour) { colour_ = colour; }
+    virtual void setColour(Colour colour) { colour_ = colour; }
     void setOpacity(float opacity) { opacity_ = opacity; }  // 0 to 255
     void setInherit(bool inherit) { inherits_ = inherit; }  // colour and opacity of its parents
     void setCascade(bool cascade) { cascades_ = cascade; }  // hands them on to its children
@@ -120,7 +120,7 @@ public:
     Vec2 skew() const { return skew_; }
     bool flippedX() const { return flipX_; }
     bool flippedY() const { return flipY_; }
-    Colour colour() const { return colour_; }
+    virtual Colour colour() const { return colour_; }
     float opacity() const { return opacity_; }
     bool grey() const { return grey_; }
     bool visible() const { return visible_; }

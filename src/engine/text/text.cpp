@@ -104,6 +104,12 @@ void Text::setStyle(const TextStyle& style) {
     changed();
 }
 
+void Text::setColour(Colour colour) {
+    TextStyle style = style_;
+    style.colour = colour, style.lower.reset();
+    setStyle(style);
+}
+
 void Text::setFit(Fit fit, Size box) {
     if (fit_ == fit && box_ == box) return;
     fit_ = fit, box_ = box;

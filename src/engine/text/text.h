@@ -108,6 +108,9 @@ public:
     void show(Ref<const TextLayout> ready);
     const std::string& text() const { return plain_; }
     void setStyle(const TextStyle& style);
+    /// Of the letters alone, in place of the one that their style had.
+    void setColour(Colour colour) override;
+    Colour colour() const override { return style_.colour; }
     const TextStyle& style() const { return style_; }
     /// A side of the box that is 0 follows the text.
     void setFit(Fit fit, Size box);

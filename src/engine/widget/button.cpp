@@ -8,6 +8,7 @@ constexpr float shortestPress = 0.1f;              // a quick tap is seen too
 constexpr float untilRepeat = 0.5f;
 constexpr float downSeconds = 0.05f, upSeconds = 0.1f;
 constexpr float sinks = 4, lip = 6;                // of a button 72 high: how far its top goes down, and the edge below the top
+constexpr float titleShare = 0.36f;                // of the height
 constexpr float titleMargin = 20;                  // beside the title, both sides together
 constexpr std::string_view titleName = "title", stateNames[] = {"", "_pressed", "_disabled"};
 }  // namespace
@@ -55,10 +56,12 @@ Text& Button::title() {
     if (Text* made = find<Text>(titleName, true)) return *made;  // by name, so a clone finds its own
     Text& title = add(create<Text>());
     title.name = titleName;
-    title.setStyle({.size = size().h > 0 ? std::round(size().h * 0.36f) : 22, .align = Align::Centre, .font = "heading", .bold = true, .outline = 1.6f});
+    title.setStyle({.size = titleSize(), .align = Align::Centre, .font = "heading", .bold = true, .outline = 1.6f});
     placeTitle();
     return title;
 }
+
+float Button::titleSize() const { return size().h > 0 ? std::round(size().h * titleShare) : 22; }
 
 void Button::placeTitle() {
     Text* title = find<Text>(titleName, true);
@@ -69,7 +72,13 @@ void Button::placeTitle() {
 }
 
 void Button::setSize(Size size) {
+    const float before = titleSize();
     Node::setSize(size);
+    if (Text* title = find<Text>(titleName, true); title && title->style().size == before) {  // nobody chose another
+        TextStyle style = title->style();
+        style.size = titleSize();
+        title->setStyle(style);
+    }
     placeTitle();
 }
 

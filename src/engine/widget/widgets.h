@@ -79,6 +79,7 @@ private:
     void listen();
     void showPress(float depth);
     void placeTitle();
+    float titleSize() const;
     std::array<std::string, 3> frames_;
     Fn<> click_;
     bool enabled_ = true, bright_ = true, zooms_ = true, pressed_ = false;

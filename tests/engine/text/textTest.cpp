@@ -119,6 +119,9 @@ TEST(Text, OrdersNumbersAndSignsForTheReader) {
     EXPECT_EQ(leftmost("قصر -5"), leftmost("-"));
     EXPECT_EQ(leftmost("قصر 50%"), leftmost("5"));
     EXPECT_EQ(leftmost("3 / 10"), leftmost("3"));
+    EXPECT_EQ(leftmost("قصر 3 / 10"), leftmost("3"));
+    EXPECT_EQ(leftmost("/20"), leftmost("2"));
+    EXPECT_EQ(leftmost("5 → 6"), leftmost("6"));
     EXPECT_EQ(leftmost("Hello!"), leftmost("H")) << "a foreign text keeps its own direction";
     EXPECT_NE(leftmost("Hello قصر!"), leftmost("H")) << "a mixed one takes the language's";
 }

@@ -103,3 +103,33 @@ TEST(Art, NamesWithoutRules) {
     stage.steps();
     EXPECT_TRUE(stage.screenshot("/tmp/names.png"));
 }
+
+TEST(Art, City) {
+    Stage stage(1386);
+    const auto put = [&](const std::string& frame, float x, float y, float w = 0, float h = 0) {
+        auto sprite = create<Sprite>(frame);
+        sprite->setAnchor({0, 1});
+        if (w > 0) sprite->setSize({w, h});
+        sprite->setPosition({x, 1386 - y});
+        stage.root().add(sprite);
+        return sprite->size();
+    };
+    put("city_sky", 0, 0, 640, 420);
+    put("city_sun", 60, 140);
+    put("city_cloud", 380, 180);
+    put("city_dune_far", 0, 330);
+    put("city_dune_near", 0, 350);
+    put("city_ground", 0, 400, 640, 986);
+    put("city_castle", 150, 160);
+    put("city_palm", 40, 380), put("city_camel", 520, 390, 50, 50), put("city_rocks", 560, 430);
+    float x = 10, y = 480, row = 0;
+    for (const std::string& name : namedFrames()) {
+        const Size size = findDrawing(name).size;
+        if (!name.starts_with("city_") || size.w > 200 || name == "city_cloud" || name == "city_sky" || name == "city_sun") continue;
+        if (x + size.w * 0.62f > 635) x = 10, y += row + 4, row = 0;
+        put(name, x, y, size.w * 0.62f, size.h * 0.62f);
+        x += size.w * 0.62f + 4, row = std::max(row, size.h * 0.62f);
+    }
+    stage.steps();
+    EXPECT_TRUE(stage.screenshot("/tmp/city.png"));
+}
