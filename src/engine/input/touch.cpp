@@ -225,7 +225,7 @@ const Touch& lastTouch(const Node& node) {
 
 namespace input {
 void press(Vec2 at, int id) {
-    if (fingerOf(id)) lift(at, id);
+    if (fingerOf(id)) letGo();  // its end was missed
     const auto finger = std::make_shared<Finger>();
     finger->touch = {.start = at, .previous = at, .point = at, .pressedAt = steadySeconds(), .finger = id};
     fingers[id] = finger;
@@ -252,6 +252,11 @@ void lift(Vec2 at, int id) {
     follow(*finger, at);
     tellAll(*finger, Phase::Ended);
     if (fingerOf(id) == finger) fingers.erase(id);
+}
+
+void letGo() {
+    for (const auto& [id, finger] : std::exchange(fingers, {}))
+        for (const Ref<Node>& node : std::vector(finger->hearers)) cancel(*finger, *node, Touch::Captured);
 }
 
 void wheel(Vec2 at, Vec2 by) {
