@@ -163,7 +163,8 @@ uint32_t findProgram(const ShaderCode& code) {
 void Effect::use(uint32_t compiled) {
     program = compiled;
     bind = [this](uint32_t used) {
-        const Vec4 time = timeNow();
+        const auto held = values.find("time");
+        const Vec4 time = held != values.end() && std::holds_alternative<Vec4>(held->second) ? std::get<Vec4>(held->second) : timeNow();
         glUniform4f(glGetUniformLocation(used, "time"), time.x, time.y, time.z, time.w);
         const Texture* mask = batch().state().mask;
         const Size size = mask ? mask->pixels() : Size{1, 1};
