@@ -16,7 +16,7 @@ struct Shot {
     Shot() {
         drawFrame();  // asks for patterns, which are painted in the background
         finishBackground();
-        step();
+        for (int i = 0; i < 3; ++i) step();
         drawFrame();
         pixels = readPixels(frameTarget().framebuffer, {0, 0, int(windowPixels().w), int(windowPixels().h)});
     }
