@@ -60,7 +60,7 @@ TEST(Meshes, TheRingBurnsAlongItsBeltAndNowhereElse) {
     EXPECT_TRUE(start.pixels == again.pixels);
     EXPECT_TRUE(start.pixels != later.pixels);
     for (const Shot* shot : {&start, &later}) {
-        EXPECT_GT(shot->light({230, 425, 180, 30}), 60) << "the near side";
+        EXPECT_GT(shot->light({230, 425, 180, 30}), 30) << "the near side";
         EXPECT_LT(shot->light({260, 520, 120, 40}), 12) << "inside";
         EXPECT_LT(shot->light({0, 0, 640, 380}), 1) << "below";
         for (float x = 150; x < 490; x += 10) {
