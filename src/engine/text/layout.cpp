@@ -422,8 +422,9 @@ Ref<PlacedText> shrink(const Markup& text, const TextStyle& style, Size box) {
     Typesetter full(text, style);
     const auto fits = [&](Typesetter& text, float scale, bool mayCut = false) -> std::optional<std::vector<Line>> {
         auto lines = text.lines(box.w, scale, mayCut);
-        const float room = box.h > 0 ? box.h + text.size() * scale * slack : 0;
-        return lines && (lines->size() == 1 || text.height(*lines) <= room) && (box.h <= 0 || text.height(*lines) <= room) ? std::move(lines) : std::nullopt;
+        if (!lines) return {};
+        const bool low = box.h > 0 ? text.height(*lines) <= box.h + text.size() * scale * slack : lines->size() == 1;
+        return low ? std::move(lines) : std::nullopt;
     };
     if (auto lines = fits(full, 1)) return full.place(*lines, 1);
     const auto largest = [&](auto works) {  // in half points, so that few sizes of letters are drawn

@@ -58,9 +58,9 @@ void main() {
     vec4 sample_ = vec4(1);
     if (kind > 4) sample_ = texelFetch(stamp, ivec2(gl_FragCoord.xy - p[8].yz), 0);
     if (kind == 6) { result = sample_ * p[2].a * vec4(p[2].rgb, 1); return; }
-    if (kind == 1 && soft > 0.) {  // between an ellipse further in and one further out, so that flat ones end where they should
-        float within = max(1. - length(q / (h + soft)), 0.), beyond = max(length(q / max(h - soft, vec2(.5))) - 1., 0.);
-        d = -soft * (2. * within / max(within + beyond, 1e-4) - 1.);
+    if (kind == 1 && soft > 0.) {  // from an ellipse further in to one further out, so that flat ones end where they should
+        float outer = length(q / (h + soft)), inner = min(h.x, h.y) > soft ? outer / max(length(q / (h - soft)), 1e-4) : 0.;
+        d = soft - 2. * soft * clamp((1. - outer) / (1. - inner), 0., 1.);
     }
     cover = (soft > 0. ? smoothstep(soft, -soft, d) : clamp(.5 - d / pixel, 0., 1.)) * sample_.a;
     float t = run == 2 ? length(q / h) / 1.25 : run == 1 ? (q.x + h.x) / (2. * h.x) : (q.y + h.y) / (2. * h.y);

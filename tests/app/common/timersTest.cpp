@@ -4,7 +4,7 @@
 
 #include "engine/dev/stage.h"
 
-TEST(Timers, ABurstOfCallsActsOnce) {
+TEST(DelayedCalls, ABurstOfCallsActsOnce) {
     engine::Stage stage;
     std::string heard;
     const auto say = [&](char c) { return [&heard, c] { heard += c; }; };

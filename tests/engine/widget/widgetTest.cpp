@@ -158,6 +158,9 @@ TEST(EditBox, TakesWhatItsKindAllows) {
     const Case cases[] = {
         {EditBox::Kind::Any, 0, 48, "مرحبا", {Key::Backspace, Key::Home}, "x", "xمرحب"},
         {EditBox::Kind::Any, 3, 48, "你好吗吗", {Key::Backspace}, "😀😀", "你好😀"},
+        {EditBox::Kind::Any, 0, 48, "a👨‍👩‍👧", {Key::Backspace}, "", "a"},
+        {EditBox::Kind::Any, 0, 48, "abc", {Key::Left, Key::Left}, "x", "axbc"},
+        {EditBox::Kind::Any, 0, 48, "مرحبا", {Key::Right, Key::Right}, "x", "مرحxبا"},
         {EditBox::Kind::Any, 0, 48, "a\nb", {Key::Home, Key::Delete}, "", "b"},
         {EditBox::Kind::Any, 0, 120, "a", {Key::ShiftReturn}, "b", "a\nb"},
         {EditBox::Kind::Number, 0, 48, "1a2-٣۴", {}, "", "1234"},
@@ -174,6 +177,24 @@ TEST(EditBox, TakesWhatItsKindAllows) {
         input::type(each.then);
         EXPECT_EQ(box.text(), each.result);
         box.remove();
+    }
+}
+
+TEST(EditBox, ATapMovesTheCaretAndALongLineFollowsIt) {
+    for (const char* language : {"ar", "en"}) {
+        Stage stage(960, language);
+        auto& box = placed<EditBox>(stage, {100, 48});
+        box.setText("wwwwwwwwwwwwwwwwwwwwiiii");
+        stage.tap(box);
+        const Node& shown = *box.find("shown");
+        const auto right = [&] { return shown.position().x + shown.size().w; };
+        EXPECT_NEAR(right(), 90, 1) << "the end, where typing goes on";
+        input::key(input::Key::Home);
+        EXPECT_NEAR(shown.position().x, 10, 1);
+        input::press({270, 480});
+        input::lift({270, 480});
+        input::type("X");
+        EXPECT_EQ(box.text().find('X'), 0u);
     }
 }
 
