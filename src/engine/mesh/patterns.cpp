@@ -53,6 +53,7 @@ using Channel = float (*)(Vec2 p, int n, uint32_t seed);
 constexpr std::pair<std::string_view, Channel> channels[] = {
     {"none", [](Vec2, int, uint32_t) { return 0.f; }},
     {"full", [](Vec2, int, uint32_t) { return 1.f; }},
+    {"dice", [](Vec2 p, int n, uint32_t seed) { return dice(int(p.x * float(n)), int(p.y * float(n)), seed); }},  // squares of any value
     {"clouds", [](Vec2 p, int n, uint32_t seed) { return clouds(p, n, n, seed); }},
     {"cells", [](Vec2 p, int n, uint32_t seed) { return cells(p, n, seed); }},
     {"streaks", [](Vec2 p, int n, uint32_t seed) { return rise(0.25f, 0.9f, clouds(p, n, std::max(1, n / 6), seed)); }},
@@ -61,6 +62,7 @@ constexpr std::pair<std::string_view, Channel> channels[] = {
     {"fall", [](Vec2 p, int, uint32_t) { return p.y; }},
     {"rise", [](Vec2 p, int, uint32_t) { return 1 - p.y; }},
     {"pool", [](Vec2 p, int, uint32_t) { return 1 - rise(0.3f, 0.5f, glm::distance(p, Vec2(0.5f))); }},
+    {"dimPool", [](Vec2 p, int, uint32_t) { return 0.22f * (1 - rise(0.42f, 0.5f, glm::distance(p, Vec2(0.5f)))); }},
 };
 
 struct Pattern {
@@ -79,7 +81,11 @@ void paint(const Pattern& pattern, uint32_t seed, std::vector<uint8_t>& pixels) 
         const size_t colon = std::min(wanted.find(':'), wanted.size());
         const auto channel = std::find_if(std::begin(channels), std::end(channels), [&](const auto& one) { return one.first == std::string_view(wanted).substr(0, colon); });
         const int count = colon < wanted.size() ? std::max(1, std::atoi(wanted.c_str() + colon + 1)) : 4;
-        for (int i = 0; channel != std::end(channels) && i < side * side; ++i) {
+        for (int i = 0; (channel != std::end(channels) || wanted == "same") && i < side * side; ++i) {
+            if (wanted == "same") {
+                pixels[size_t(i) * 4 + place] = pixels[size_t(i) * 4];
+                continue;
+            }
             const Vec2 at((float(i % side) + 0.5f) / side, (float(i / side) + 0.5f) / side);
             pixels[size_t(i) * 4 + place] = uint8_t(255 * std::clamp(channel->second(at, count, seed + uint32_t(place)), 0.f, 1.f));
         }

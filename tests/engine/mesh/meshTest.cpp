@@ -7,6 +7,7 @@
 #include "engine/loop/loop.h"
 #include "engine/render/render.h"
 #include "engine/render/target.h"
+#include "engine/store/files.h"
 
 using namespace engine;
 
@@ -131,4 +132,12 @@ TEST(Effects, StayInsideTheClipsAroundThemAndEnd) {
     EXPECT_EQ(turned.at(30, 30), (std::array<int, 3>{0, 0, 0}));
     setEffect(sprite, "");
     EXPECT_EQ(Shot().at(100, 100), (std::array<int, 3>{255, 0, 0}));
+}
+
+TEST(Effects, EveryProgramCanBeUsed) {
+    Stage stage;
+    for (const std::string& file : resourceFiles("shaders", ".frag")) {
+        const std::string stem = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
+        EXPECT_TRUE(create<MeshNode>()->setProgram({.vertex = stem, .fragment = stem})) << stem;
+    }
 }
