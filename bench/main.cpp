@@ -1,2 +1,69 @@
 #include <benchmark/benchmark.h>
-BENCHMARK_MAIN();
+
+#include <cstdio>
+
+// Prints one line for each budget: name, measured, budget, "ok" or "over". With any option it is the plain benchmark program instead.
+
+namespace {
+struct Budget {
+    const char* measure;  // the benchmark's name
+    const char* what;
+    double most;  // ms
+};
+constexpr Budget budgets[] = {
+    {"startToCity", "start to an interactive city", 1000},
+    {"cityFrame", "processor time of one frame in the full city, drawing apart", 2},
+    {"openScreen/drawn:0", "opening a screen of 100 nodes", 8},
+    {"scrollTenThousandRows", "scrolling a list of 10,000 rows, one frame", 2},
+    {"messageToOneSubscriber", "a message to one subscriber", 0.0001},
+    {"memory", "memory with city, chat and one screen open, in MB", 200},
+};
+
+class Budgets : public benchmark::BenchmarkReporter {
+public:
+    bool ReportContext(const Context&) override { return true; }
+    void ReportRuns(const std::vector<Run>& runs) override {
+        for (const Run& run : runs) {
+            if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
+            const auto counter = run.counters.find("MB");
+            const double seconds = run.cpu_accumulated_time / double(run.iterations ? run.iterations : 1);
+            medians_[run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args)] = counter != run.counters.end() ? counter->second.value : seconds * 1000;
+        }
+    }
+    int print() const {
+        int over = 0;
+        for (const Budget& budget : budgets) {
+            const auto found = medians_.find(budget.measure);
+            if (found == medians_.end()) {
+                std::printf("%-62s not yet\n", budget.what);
+                continue;
+            }
+            const bool ok = found->second <= budget.most;
+            over += !ok;
+            std::printf("%-62s %10.5g of %g%s  %s\n", budget.what, found->second, budget.most, std::string_view(budget.measure) == "memory" ? "" : " ms", ok ? "ok" : "over");
+        }
+        return over;
+    }
+
+private:
+    std::map<std::string, double> medians_;
+};
+}  // namespace
+
+int main(int count, char** arguments) {
+    if (count > 1) {
+        benchmark::Initialize(&count, arguments);
+        benchmark::RunSpecifiedBenchmarks();
+        return 0;
+    }
+    std::string wanted = "--benchmark_filter=^(";
+    for (const Budget& budget : budgets) wanted += std::string(&budget == budgets ? "" : "|") + budget.measure;
+    wanted += ")$";
+    std::string repeated = "--benchmark_repetitions=5";
+    char* settings[] = {arguments[0], wanted.data(), repeated.data()};
+    int settingCount = 3;
+    benchmark::Initialize(&settingCount, settings);
+    Budgets reporter;
+    benchmark::RunSpecifiedBenchmarks(&reporter);
+    return reporter.print() ? 1 : 0;
+}

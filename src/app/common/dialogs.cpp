@@ -1,5 +1,8 @@
 #include "app/common/dialogs.h"
 
+#include "app/common/panels.h"
+#include "app/constdef/wholeDefineInterface.h"
+
 engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle, PromptOptions options,
                                              bool noSound) {
     auto box = engine::create<commonPromptBox>();
@@ -8,4 +11,8 @@ engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::str
     box->initData({msg, std::move(yes), std::move(no), std::move(handle), std::move(options), noSound});
     box->show(parent, zOrder);
     return box;
+}
+
+void VeskDShowMsgTip(std::string_view text, std::string_view icon) {
+    if (gShowMsgTip) VeskDOpenPanel("commonPromptTip", {{"message", text}, {"icon", icon}});
 }

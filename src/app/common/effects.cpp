@@ -74,7 +74,8 @@ Ref<Node> VeskDGetFightingEffect(bool isShowEffect) {
     };
     const auto strike = [raw = mark.get()] {
         if (Node* sparks = raw->find("et_node", true)) return restartParticles(*sparks);
-        raw->add(VeskDCreateEffectNode({{.plist = "et_kegongdatx_02.plist", .pos = {0, 50}}, {.plist = "et_kegongdatx_03.plist", .pos = {0, 50}}})).name = "et_node";
+        const std::vector<EffectPiece> sparks{{.plist = "et_kegongdatx_02.plist", .pos = {0, 50}}, {.plist = "et_kegongdatx_03.plist", .pos = {0, 50}}};
+        raw->add(VeskDCreateEffectNode(sparks)).name = "et_node";
     };
     const auto swing = [](float degrees, Fn<> atStrike) {
         return forever(sequence({rotateTo(7 / 12.f, degrees), rotateTo(1 / 12.f, 0), call(std::move(atStrike)), delay(4 / 3.f)}));
@@ -91,7 +92,8 @@ Ref<Node> VeskDGetFightingEffectNew() {
 }
 
 JetFire::JetFire(bool isFlipX)
-    : flame_(add(create<Sprite>(), 1)), sparks_(add(VeskDCreateEffectNode({{.plist = "et_dixintanxian_02.plist", .pos = {0, -30}, .scale = Vec2(1.4f)}}), 2)) {
+    : flame_(add(create<Sprite>(), 1)),
+      sparks_(add(VeskDCreateEffectNode({{.plist = "et_dixintanxian_02.plist", .pos = {0, -30}, .scale = Vec2(1.4f)}}), 2)) {
     if (isFlipX) setScale({-1, 1});
     flame_.setAnchor({0.5f, 0});
     flame_.setPosition({0, -64});
@@ -115,8 +117,8 @@ void JetFire::fadeOut(float time) {
 Ref<JetFire> VeskDGetCommonJetFireNode(bool isFlipX) { return create<JetFire>(isFlipX); }
 
 void VeskDFadeINOUT(Node& target, BlinkOptions options) {
-    target.run(forever(sequence({fadeTo(options.fadeOut, options.endOpacity * 255), delay(options.delay), fadeTo(options.fadeIn, options.beginOpacity * 255),
-                                 delay(options.delay)})));
+    const Action out = fadeTo(options.fadeOut, options.endOpacity * 255), in = fadeTo(options.fadeIn, options.beginOpacity * 255);
+    target.run(forever(sequence({out, delay(options.delay), in, delay(options.delay)})));
 }
 
 Ref<Node> VeskDCreateDiamondNode(float width, bool isAct, std::string_view imgName) {

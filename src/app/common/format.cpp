@@ -89,7 +89,8 @@ static std::string withThousands(std::string text) {
 
 std::string VeskDConvertNumberWithUnit(double number, bool isCeil, int decimal) {
     if (std::abs(number) < 1000) return numberText(number);
-    const auto [size, unit] = std::abs(number) >= 1e9 ? std::pair(1e9, 'B') : std::abs(number) >= 1e6 ? std::pair(1e6, 'M') : std::pair(1e3, 'K');
+    const double far = std::abs(number);
+    const auto [size, unit] = far >= 1e9 ? std::pair(1e9, 'B') : far >= 1e6 ? std::pair(1e6, 'M') : std::pair(1e3, 'K');
     const double amount = number / size;
     std::string text = numberText(amount);
     const size_t point = text.find('.');

@@ -13,7 +13,9 @@ std::string_view VeskDGetGameName() {
 
 std::span<const std::string_view> languagesOfChannel(std::string_view channel) {
     static constexpr std::string_view arabic[] = {"ar", "en"}, persian[] = {"fa", "en"}, korean[] = {"ko", "en"};
-    static constexpr std::string_view world[] = {"en", "es", "tr", "de", "fr", "it", "pt", "ru", "pl", "ro", "ja", "id", "vi", "zh-CN", "zh-TW", "ko"};
+    static constexpr std::string_view world[] = {
+        "en", "es", "tr", "de", "fr", "it", "pt", "ru", "pl", "ro", "ja", "id", "vi", "zh-CN", "zh-TW", "ko",
+    };
     if (channel == "fa") return persian;
     if (channel == "en") return world;
     if (channel.starts_with("ko_")) return korean;

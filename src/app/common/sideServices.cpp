@@ -2,11 +2,13 @@
 
 #include "app/common/byName.h"
 #include "app/common/http.h"
+#include "app/common/language.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/common/settings.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/installation.h"
+#include "app/game/baseView.h"
 #include "app/records/serverTime.h"
 #include "engine/net/net.h"
 #include "engine/store/files.h"
@@ -86,7 +88,7 @@ void VeskDPostGiftUIOpen(int64_t rid) {
     HttpOptions::Form form = {
         {"click", "1"},
         {"createtime", std::to_string(serverTime())},
-        {"game", VeskDAsk("device", "getPackageName", "client")},
+        {"game", VeskDGetPackageName()},
         {"gid", std::to_string(rid)},
         {"level", std::to_string(lord.value("leve", 0))},
         {"platform", std::string(platforms[int(engine::platform())])},

@@ -11,7 +11,9 @@ static std::optional<int> play(std::optional<std::string_view> cue, std::optiona
 }
 
 std::optional<int> VeskDPlaySound(std::optional<float> guard) { return play({}, guard); }
-std::optional<int> VeskDPlaySound(std::string_view group, int64_t index, std::optional<float> guard) { return play(gSoundDataList(group, index), guard); }
+std::optional<int> VeskDPlaySound(std::string_view group, int64_t index, std::optional<float> guard) {
+    return play(gSoundDataList(group, index), guard);
+}
 std::optional<int> VeskDPlaySound(std::string_view group, std::string_view index, std::optional<float> guard) {
     return play(gSoundDataList(group, index), guard);
 }

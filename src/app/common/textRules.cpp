@@ -8,7 +8,8 @@
 std::vector<std::string_view> VeskDStringSplit(std::string_view text, std::string_view separator) {
     std::vector<std::string_view> pieces;
     if (separator.empty()) return {text};
-    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size())) pieces.push_back(text.substr(0, end));
+    for (size_t end; (end = text.find(separator)) != text.npos; text.remove_prefix(end + separator.size()))
+        pieces.push_back(text.substr(0, end));
     pieces.push_back(text);
     return pieces;
 }
@@ -19,6 +20,17 @@ std::optional<int64_t> wholeNumber(std::string_view text) {
     const auto read = std::from_chars(text.data(), end, number);
     if (read.ec != std::errc{} || read.ptr != end) return {};
     return number;
+}
+
+std::string hex2bin(std::string_view text) {
+    const auto digit = [&](size_t at) { return at < text.size() ? std::string_view("0123456789ABCDEF").find(text[at]) : std::string_view::npos; };
+    std::string bytes;
+    for (size_t at = 0; at < text.size(); ++at) {
+        const bool isByte = digit(at) != text.npos && digit(at + 1) != text.npos && at + 2 < text.size() && std::isspace(static_cast<unsigned char>(text[at + 2]));
+        bytes += isByte ? static_cast<char>(digit(at) * 16 + digit(at + 1)) : text[at];
+        if (isByte) at += 2;
+    }
+    return bytes;
 }
 
 bool VeskDIsUtf8String(std::string_view text) { return engine::isUtf8(text); }
@@ -59,7 +71,8 @@ bool isArAlphabet(char32_t letter) { return 0x600 <= letter && letter <= 0x6ff; 
 bool isEnAlphabet(char32_t letter) { return (U'a' <= letter && letter <= U'z') || (U'A' <= letter && letter <= U'Z'); }
 
 bool isMatchEnNumAndArPerfectly(std::string_view text) {
-    return !text.empty() && std::ranges::all_of(letters(text), [](char32_t letter) { return isArAlphabet(letter) || isEnAlphabet(letter) || isDigit(letter); });
+    const auto belongs = [](char32_t letter) { return isArAlphabet(letter) || isEnAlphabet(letter) || isDigit(letter); };
+    return !text.empty() && std::ranges::all_of(letters(text), belongs);
 }
 
 bool isExistSpecialSymbol(std::string_view text) { return text.find_first_of("\"\\") != text.npos; }

@@ -112,7 +112,6 @@ namespace gReplaceType { inline constexpr TextValue persional = "updatePersion",
 
 // --- What changes while the client runs. It lasts until the program ends, also over a new login.
 
-inline std::string GameLanguageCopy;                // code of the language shown: "ar", "en", "zh-CN", ...
 inline bool gIsGameInFrontOrBack = true;            // in the foreground
 inline bool gIsGameSoundEffectMuted = false;
 inline int GAME_LOGIN_FAIL_COUNT = 0;               // failure boxes shown; from the third on they offer the feedback button

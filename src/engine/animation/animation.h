@@ -25,7 +25,7 @@ private:
     std::unique_ptr<State> state_;
 };
 
-/// An effect film, drawn as res/tables/films.csv says. It moves only in the scene and after play().
+/// An effect film, made of pictures, figures and particles as res/tables/films.csv says. It moves only in the scene and after play().
 class Movie : public Sprite {
 public:
     static Ref<Movie> load(std::string_view name, bool loop);
@@ -40,12 +40,15 @@ public:
     void onEnd(Fn<> fn);    // once for each film played once to its end, also when the film is missing
 
 protected:
+    void onEnter() override;
     bool tick(float dt) override;
     void draw(Canvas& canvas) override;
     Ref<Node> blank() const override;
     void copyFrom(const Node& other) override;
 
 private:
+    void begin();
+    void show();
     struct State;
     std::unique_ptr<State> state_;
 };

@@ -1,35 +1,45 @@
 #include "engine/animation/animation.h"
 #include "engine/dev/log.h"
+#include "engine/particle/particles.h"
 #include "engine/store/table.h"
 #include "engine/time/clock.h"
 
 namespace engine {
 namespace {
+constexpr const char* partsName = "film";
+constexpr float opensIn = 0.35f;  // seconds until the picture behind stands
+
+/// A film is a picture, a figure and particles, as long as stated.
 struct Film {
-    std::string name;
     float seconds = 2, width = 400, height = 400;
+    std::string picture, figure;
+    std::vector<std::string> emitters;
     void read(const Cells& cells) {
-        cells("name", name);
         cells("seconds", seconds);
         cells("width", width);
         cells("height", height);
+        cells("picture", picture);
+        cells("figure", figure);
+        cells("emitters", emitters);
+        seconds = std::max(seconds, 0.05f);
     }
 };
 
-const Film& findFilm(std::string_view name) {
+Film findFilm(std::string_view name) {
     static const Table<Film> films("films");
-    static const Film unknown;
     if (const Film* film = films.find(name)) return *film;
     logOnce(LogLevel::Warning, "movie", "no film " + std::string(name));
-    return unknown;
+    return {.emitters = {"sunburst", "rise"}};
 }
 }  // namespace
 
 struct Movie::State {
-    const Film* film = nullptr;
-    uint64_t namedIn = 0;  // step
+    Film film;
+    Ref<Node> parts;                     // what the film shows
+    Ref<Clock> clock = create<Clock>();  // theirs: they stand still while the film does
+    uint64_t namedIn = 0;                // step
     float at = 0;
-    bool loop = false, playing = false, paused = false, readyTold = false;
+    bool loop = false, playing = false, paused = false, readyTold = true, first = true;
     Fn<> ready, end;
 };
 
@@ -44,20 +54,58 @@ Ref<Movie> Movie::load(std::string_view name, bool loop) {
 }
 
 void Movie::setFrame(std::string_view name) {
+    name.remove_prefix(name.rfind('/') + 1);
     frame_ = name.substr(0, name.rfind('.'));
-    state_->film = &findFilm(frame_);
+    const Film film = state_->film = findFilm(frame_);
     state_->at = 0;
     state_->readyTold = false;
+    state_->first = true;
     state_->namedIn = stepCount();
-    setSize({state_->film->width, state_->film->height});
+    setSize({film.width, film.height});
+
+    if (Node* before = find(partsName, true)) before->remove();
+    state_->parts = create<Node>();
+    state_->parts->name = partsName;
+    state_->parts->setVisible(state_->playing);
+    const auto show = [&](Ref<Node> part, Vec2 at) {
+        part->setPosition(at);
+        part->useClock(state_->clock);
+        state_->parts->add(part);
+    };
+    const Vec2 middle(film.width / 2, film.height / 2);
+    if (!film.picture.empty()) {
+        const auto picture = create<Sprite>(film.picture);
+        picture->setSize(size());
+        show(picture, middle);
+    }
+    if (!film.figure.empty()) show(Figure::load(film.figure, film.height / 460), {middle.x, 0});
+    for (const std::string& emitter : film.emitters) {
+        const auto particles = Particles::load(emitter);
+        particles->setScale(std::clamp(std::min(film.width, film.height) / 150, 0.5f, 3.f));
+        show(particles, middle);
+    }
+    add(state_->parts);
     wake();
 }
 
+/// A clone's parts came from the film that it was copied from, and moved by that one's time.
+void Movie::onEnter() {
+    if (state_->parts && state_->parts->parent() != this) setFrame(frame_);
+}
+
 void Movie::play() {
-    if (!state_->playing) state_->at = 0;
+    if (!state_->playing) begin();
     state_->playing = true;
     state_->paused = false;
     wake();
+}
+
+void Movie::begin() {
+    state_->at = 0;
+    if (!state_->parts) return;
+    state_->parts->setVisible(true);
+    for (const Ref<Node>& part : state_->parts->children()) part->setVisible(true);
+    restartParticles(*state_->parts);
 }
 
 void Movie::setPaused(bool paused) {
@@ -69,33 +117,50 @@ void Movie::onReady(Fn<> fn) { state_->ready = std::move(fn); }
 void Movie::onEnd(Fn<> fn) { state_->end = std::move(fn); }
 
 bool Movie::tick(float dt) {
-    State& film = *state_;
-    if (!film.film) return false;
-    if (!film.readyTold) {
-        if (film.namedIn == stepCount()) return true;
-        film.readyTold = true;
-        film.ready();
+    State& state = *state_;
+    if (!state.parts) return false;
+    if (!state.readyTold) {
+        if (state.namedIn == stepCount()) return true;
+        state.readyTold = true;
+        state.ready();
     }
-    if (!film.playing || film.paused) return false;
-    film.at += dt;
-    if (film.at + 1e-4f < film.film->seconds) return true;
-    if (film.loop) {
-        film.at = std::fmod(film.at, film.film->seconds);
+    if (!state.playing || state.paused) return !state.readyTold;
+    state.at += dt;
+    show();
+    state.clock->step(dt);
+    if (state.at + 1e-4f < state.film.seconds) return true;
+    state.first = false;
+    if (state.loop) {
+        state.at = std::fmod(state.at, state.film.seconds);
         return true;
     }
-    film.at = film.film->seconds;
-    film.playing = false;
-    film.end();  // may play another
-    return film.playing || !film.readyTold;
+    state.playing = false;
+    // A picture stays as the background that it is; lights go.
+    for (const Ref<Node>& part : state.parts->children())
+        if (dynamic_cast<Particles*>(part.get())) part->setVisible(false);
+    state.end();  // may play another
+    return state.playing || !state.readyTold;
+}
+
+/// The picture opens when the film first begins; the lights of one played once are gone at its end.
+void Movie::show() {
+    const float opened = state_->first ? std::min(1.f, state_->at / opensIn) : 1, eased = 1 - (1 - opened) * (1 - opened);
+    const float left = state_->loop ? 1 : std::min(1.f, (state_->film.seconds - state_->at) / std::min(0.5f, state_->film.seconds / 2));
+    const auto& parts = state_->parts->children();
+    for (const Ref<Node>& part : parts) {
+        const bool light = dynamic_cast<Particles*>(part.get());
+        part->setOpacity(255 * std::max(0.f, light ? left : eased));
+        if (!light && !state_->film.picture.empty() && part == parts.front()) part->setScale(0.9f + 0.1f * eased);
+    }
 }
 
 void Movie::draw(Canvas&) {}
 Ref<Node> Movie::blank() const { return create<Movie>(); }
 void Movie::copyFrom(const Node& other) {
-    Sprite::copyFrom(other);
+    Node::copyFrom(other);
     const auto& film = static_cast<const Movie&>(other);
     state_->loop = film.state_->loop;
-    if (film.state_->film) setFrame(film.frame_);
+    if (!film.frame_.empty()) setFrame(film.frame_);
     setSize(other.size());
     if (film.state_->playing) play();
 }

@@ -234,7 +234,7 @@ private:
                 default: fault_ = "a reference of kind " + std::to_string(ELF64_R_TYPE(entry.r_info)) + ", as for variables of a thread"; return;
             }
             const auto near = int32_t(distance);
-            if (near != distance) fault_ = std::string(file_.name(file_.symbols[index])) + " is too far away";
+            if (near != distance && fault_.empty()) fault_ = std::string(file_.name(file_.symbols[index])) + " is too far away";
             std::memcpy(reinterpret_cast<void*>(place), &near, sizeof near);
         }
     }

@@ -6,7 +6,7 @@ namespace {
 constexpr float jolt = 0.7f;        // change of acceleration between two steps that counts as a shake
 constexpr double quietAfter = 2;    // seconds until the next shake counts
 
-Vec3 acceleration{0};
+std::optional<Vec3> acceleration;  // none yet
 uint64_t shakes = 0;
 double lastShake = -quietAfter;
 
@@ -22,7 +22,7 @@ void listen(OwnerId owner, std::map<OwnerId, TimerId>& timers, Fn<float> each) {
 
 void onTilt(OwnerId owner, Fn<Vec3> fn) {
     static std::map<OwnerId, TimerId> timers;
-    listen(owner, timers, fn ? Fn<float>([fn](float) { fn(acceleration); }) : nullptr);
+    listen(owner, timers, fn ? Fn<float>([fn](float) { if (acceleration) fn(*acceleration); }) : nullptr);
 }
 
 void onShake(OwnerId owner, Fn<> fn) {
@@ -31,7 +31,7 @@ void onShake(OwnerId owner, Fn<> fn) {
 }
 
 void input::tilt(Vec3 next) {
-    const Vec3 change = glm::abs(next - std::exchange(acceleration, next));
+    const Vec3 change = glm::abs(next - std::exchange(acceleration, next).value_or(next));
     if (std::max({change.x, change.y, change.z}) < jolt || steadySeconds() - lastShake < quietAfter) return;
     lastShake = steadySeconds();
     ++shakes;

@@ -6,7 +6,11 @@ namespace engine {
 namespace {
 using Json = nlohmann::json;
 
-Value fromJson(const Json& json) {
+constexpr int deepest = 200;  // no record is; what is would exhaust the stack
+
+/// Nothing when it is nested too deep.
+std::optional<Value> fromJson(const Json& json, int level = 0) {
+    if (level > deepest) return {};
     switch (json.type()) {
         case Json::value_t::boolean: return json.get<bool>();
         case Json::value_t::number_integer:
@@ -15,15 +19,23 @@ Value fromJson(const Json& json) {
         case Json::value_t::string: return json.get_ref<const std::string&>();
         case Json::value_t::array: {
             Value::List items;
-            for (const Json& item : json) items.push_back(fromJson(item));
+            for (const Json& item : json) {
+                auto read = fromJson(item, level + 1);
+                if (!read) return {};
+                items.push_back(std::move(*read));
+            }
             return Value::list(std::move(items));
         }
         case Json::value_t::object: {
             Value map(std::initializer_list<std::pair<std::string_view, Value>>{});
-            for (const auto& [key, item] : json.items()) map.set(key, fromJson(item));
+            for (const auto& [key, item] : json.items()) {
+                auto read = fromJson(item, level + 1);
+                if (!read) return {};
+                map.set(key, std::move(*read));
+            }
             return map;
         }
-        default: return {};
+        default: return Value();
     }
 }
 

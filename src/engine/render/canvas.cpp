@@ -126,7 +126,9 @@ void Canvas::draw(const Node& node, const Picture& picture, Rect area) {
 }
 
 void Canvas::draw(const Node& node, std::string_view frame, Rect area) {
-    if (shows(node, area)) draw(node, findPicture(frame, {area.w, area.h}), area);
+    if (!shows(node, area)) return;
+    const Vec2 pixels = density(node);
+    draw(node, findPicture(frame, {area.w, area.h}, std::max(pixels.x, pixels.y) / pixelsPerPoint()), area);
 }
 
 void Canvas::drawPart(const Node& node, const Picture& picture, Rect area, Rect part) {

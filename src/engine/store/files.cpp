@@ -38,6 +38,8 @@ std::optional<fs::path> inPlayerFolder(std::string_view path) {
 }
 }  // namespace
 
+const std::string& resourceFolder() { return resources().native(); }
+
 std::string findFile(std::string_view path) {
     const fs::path relative = fs::path(path).lexically_normal();
     if (relative.is_absolute() || relative.empty() || *relative.begin() == "..") return {};

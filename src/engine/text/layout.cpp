@@ -57,18 +57,21 @@ struct Line {
     float width, up, down;  // up, down: from the base line
 };
 
-/// The sign of a number belongs to it, so that "-5" and "50%" look the same in every text.
-void joinSigns(std::u32string_view text, std::span<FriBidiCharType> types) {
+/// What belongs to a number stays with it: "-5", "50%" and "3 / 10" look the same in every text.
+void joinNumbers(std::u32string_view text, std::span<FriBidiCharType> types) {
     const auto digit = [&](size_t i) { return i < text.size() && text[i] >= '0' && text[i] <= '9'; };
     for (size_t i = 0; i < text.size(); ++i) {
         const bool before = (text[i] == '+' || text[i] == '-' || text[i] == 0x2212) && digit(i + 1) && (i == 0 || !FRIBIDI_IS_STRONG(types[i - 1]));
         const bool after = text[i] == '%' && i > 0 && digit(i - 1);
         if (before || after) types[i] = FRIBIDI_TYPE_EN;
+        if (text[i] != '/') continue;
+        const size_t last = text.find_last_not_of(' ', i - 1), next = text.find_first_not_of(' ', i + 1);
+        if (i > 0 && digit(last) && digit(next)) std::fill(types.begin() + ptrdiff_t(last), types.begin() + ptrdiff_t(next), FRIBIDI_TYPE_EN);
     }
 }
 
 /// Whether the paragraph reads from right to left: as the language does, unless it has no letter of that direction at all.
-bool readsLeftwards(std::u32string_view text, std::span<const FriBidiCharType> types, bool byPlayer) {
+bool readsLeftwards(std::span<const FriBidiCharType> types, bool byPlayer) {
     std::optional<bool> first;
     for (const FriBidiCharType type : types) {
         if (!FRIBIDI_IS_STRONG(type) || FRIBIDI_IS_EXPLICIT(type)) continue;
@@ -76,8 +79,7 @@ bool readsLeftwards(std::u32string_view text, std::span<const FriBidiCharType> t
         if (!first) first = leftwards;
         if (byPlayer || leftwards == readsRightToLeft()) return leftwards;
     }
-    if (first) return *first;
-    return readsRightToLeft() && text.find(boxLetter) != text.npos;  // plain numbers read the same everywhere
+    return first.value_or(readsRightToLeft());
 }
 
 /// A text cut into runs, from which lines are made at any width and scale.
@@ -199,34 +201,44 @@ private:
         std::vector<FriBidiBracketType> brackets(text.size());
         std::vector<FriBidiLevel> levels(text.size());
         fribidi_get_bidi_types(letters, length, types.data());
-        joinSigns(text, types);
+        joinNumbers(text, types);
         fribidi_get_bracket_types(letters, length, types.data(), brackets.data());
-        FriBidiParType base = readsLeftwards(text, types, style_.byPlayer) ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
+        FriBidiParType base = readsLeftwards(types, style_.byPlayer) ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
         std::ignore = fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &base, levels.data());
 
+        for (size_t i = 0; i < text.size(); ++i)
+            if (text[i] == U'→' && levels[i] & 1) text_[from + i] = U'←';  // it means "becomes", so it points onwards
+
         const size_t first = runs_.size();
-        FontId font = fontFor(' ', FontFamily::Body);
+        std::optional<FontId> font;
+        FontFamily family = FontFamily::Body;
         for (size_t i = 0, next = 0; i < text.size(); i = next) {
             next = letterEnd(text, i);
             const uint32_t piece = piece_[from + i];
             const Run::Kind kind = text[i] == boxLetter && pieces_[piece].box ? Run::Box : isBlank(text[i]) ? Run::Blank : Run::Word;
-            font = fontOf(text.substr(i, next - i), types[i], piece, font);
+            if (familyOf(piece) != family) font.reset();
+            family = familyOf(piece);
+            font = fontOf(text.substr(i, next - i), types[i], family, font);
             const bool breaks = mayBreakBefore(text, i);
             const Run* last = runs_.size() > first ? &runs_.back() : nullptr;
-            if (last && !breaks && !digits_ && kind != Run::Box && last->kind == kind && last->piece == piece && last->level == levels[i] && last->font == font)
+            if (last && !breaks && !digits_ && kind != Run::Box && last->kind == kind && last->piece == piece && last->level == levels[i] && last->font == *font)
                 runs_.back().to = uint32_t(from + next);
             else
-                runs_.push_back({.kind = kind, .from = uint32_t(from + i), .to = uint32_t(from + next), .piece = piece, .level = levels[i], .font = font, .breaks = breaks});
+                runs_.push_back({.kind = kind, .from = uint32_t(from + i), .to = uint32_t(from + next), .piece = piece, .level = levels[i], .font = *font, .breaks = breaks});
         }
         for (size_t i = first; i < runs_.size(); ++i) shape(runs_[i]);
     }
 
-    FontId fontOf(std::u32string_view letter, FriBidiCharType type, uint32_t piece, FontId before) const {
+    FontFamily familyOf(uint32_t piece) const {
+        if (digits_ || style_.font == "heading") return FontFamily::Heading;
+        return style_.bold || pieces_[piece].style.bold ? FontFamily::BodyBold : FontFamily::Body;
+    }
+
+    /// Signs stay with the word before them.
+    static FontId fontOf(std::u32string_view letter, FriBidiCharType type, FontFamily family, std::optional<FontId> before) {
         if (isEmoji(letter)) return emojiFont();
-        const FontFamily family = digits_ || style_.font == "heading" ? FontFamily::Heading
-                                  : style_.bold || pieces_[piece].style.bold ? FontFamily::BodyBold : FontFamily::Body;
-        const bool free = !FRIBIDI_IS_STRONG(type) && !FRIBIDI_IS_NUMBER(type) && before != emojiFont();  // signs stay with their word
-        return free && !isBlank(letter[0]) && fontHas(before, letter[0]) ? before : fontFor(letter[0], family);
+        const bool sign = !FRIBIDI_IS_STRONG(type) && !FRIBIDI_IS_NUMBER(type) && !isBlank(letter[0]);
+        return sign && before && *before != emojiFont() && fontHas(*before, letter[0]) ? *before : fontFor(letter[0], family);
     }
 
     void shape(Run& run) const {
@@ -410,8 +422,9 @@ Ref<PlacedText> shrink(const Markup& text, const TextStyle& style, Size box) {
     Typesetter full(text, style);
     const auto fits = [&](Typesetter& text, float scale, bool mayCut = false) -> std::optional<std::vector<Line>> {
         auto lines = text.lines(box.w, scale, mayCut);
-        const float room = box.h > 0 ? box.h + text.size() * scale * slack : 0;
-        return lines && (lines->size() == 1 || text.height(*lines) <= room) && (box.h <= 0 || text.height(*lines) <= room) ? std::move(lines) : std::nullopt;
+        if (!lines) return {};
+        const bool low = box.h > 0 ? text.height(*lines) <= box.h + text.size() * scale * slack : lines->size() == 1;
+        return low ? std::move(lines) : std::nullopt;
     };
     if (auto lines = fits(full, 1)) return full.place(*lines, 1);
     const auto largest = [&](auto works) {  // in half points, so that few sizes of letters are drawn

@@ -13,6 +13,8 @@ struct Drawing {
     bool grey = false;   // switched off
     bool named = false;  // by a rule, not only by its words
 };
+/// Names come with "#", folders and endings: what is left of them.
+std::string_view stemOf(std::string_view name);
 /// Always finds one: what no rule names is made from the words of its name, the same at every asking.
 const Drawing& findDrawing(std::string_view stem);
 /// The size at which it is painted to be shown at `shown`: along what stretches only as much as needed.

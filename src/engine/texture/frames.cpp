@@ -6,11 +6,6 @@
 #include "engine/time/clock.h"
 
 namespace engine {
-namespace {
-constexpr size_t mostBytes = 96 << 20;
-constexpr uint64_t forgottenAfter = 10 * 60;  // steps
-
-/// Names come with "#", folders and endings.
 std::string_view stemOf(std::string_view name) {
     if (const size_t folder = name.find_last_of('/'); folder != name.npos) name.remove_prefix(folder + 1);
     if (name.starts_with('#')) name.remove_prefix(1);
@@ -18,11 +13,16 @@ std::string_view stemOf(std::string_view name) {
     return name;
 }
 
+namespace {
+constexpr size_t mostBytes = 96 << 20;
+constexpr uint64_t forgottenAfter = 10 * 60;  // steps
+
 /// Drawn frames as they were painted, each size for itself.
 class Painted {
 public:
+    bool has(const Drawing& drawing, Size size, float density) const { return entries_.contains(keyOf(drawing, size, density)); }
     const Picture& find(const Drawing& drawing, Size size, float density) {
-        const Key key{&drawing, int(std::lround(size.w * density)), int(std::lround(size.h * density)), int(std::lround(density * 64))};
+        const Key key = keyOf(drawing, size, density);
         const auto known = entries_.find(key);
         Entry& entry = known != entries_.end() ? known->second : entries_[key];
         entry.usedAt = stepCount();
@@ -41,6 +41,9 @@ private:
         int width, height, density;
         bool operator==(const Key&) const = default;
     };
+    static Key keyOf(const Drawing& drawing, Size size, float density) {
+        return {&drawing, int(std::lround(size.w * density)), int(std::lround(size.h * density)), int(std::lround(density * 64))};
+    }
     struct KeyHash {
         size_t operator()(const Key& key) const { return reinterpret_cast<size_t>(key.drawing) / 16 * 31 + size_t(key.width) * 7919 + size_t(key.height) * 104729 + size_t(key.density); }
     };
@@ -65,8 +68,10 @@ private:
     }
     /// Gives back what was not shown for a while and nobody has a copy of.
     void forget() {
-        std::erase_if(entries_, [](auto& entry) {
-            const bool old = entry.second.picture.texture && entry.second.usedAt + forgottenAfter < stepCount() && entry.second.picture.hold.use_count() == 1;
+        const uint64_t since = stepCount() - std::min(stepCount(), forgottenAfter);
+        dropPictures(since);
+        std::erase_if(entries_, [since](auto& entry) {
+            const bool old = entry.second.picture.texture && entry.second.usedAt < since && entry.second.picture.hold.use_count() == 1;
             if (old) giveBack(entry.second.cell);
             return old;
         });
@@ -82,16 +87,20 @@ Size frameSize(std::string_view name) {
 }
 bool hasFrame(std::string_view name) { return realPicture(name, stemOf(name)) || findDrawing(stemOf(name)).named; }
 
-Picture findPicture(std::string_view name, Size shown) { return findPicture(name, shown, 1); }
-
 Picture findPicture(std::string_view name, Size shown, float scale) {
     static Painted& painted = *new Painted;
     static int generation = tableGeneration();
+    static uint64_t lastResized = 0;
     if (generation != tableGeneration()) painted.clear(), generation = tableGeneration();
     const std::string_view stem = stemOf(name);
     if (const Picture* real = realPicture(name, stem)) return *real;
     const Drawing& drawing = findDrawing(stem);
-    const float density = pixelsPerPoint() * scale;
-    return painted.find(drawing, paintedSize(drawing, shown, density), density);
+    const float step = scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2, density = pixelsPerPoint() * step;
+    const Size size = paintedSize(drawing, shown, density);
+    if (step != 1 && !painted.has(drawing, size, density)) {  // one in a step: while a whole city is zoomed, the others wait
+        if (lastResized == stepCount()) return findPicture(name, shown);
+        lastResized = stepCount();
+    }
+    return painted.find(drawing, size, density);
 }
 }  // namespace engine

@@ -51,13 +51,17 @@ void main() {
     float soft = p[6].x, edge = p[6].y, pixel = p[6].z, lattice = p[6].w, d = -1e3, cover = 1.;
     int kind = int(p[7].z), run = int(p[7].w);
     if (kind == 0) d = box(q, h);
-    else if (kind == 1) d = (length(q / h) - 1.) * min(h.x, h.y);
+    else if (kind == 1) { float k = length(q / h); d = k * (k - 1.) / max(length(q / (h * h)), 1e-4); }
     else if (kind == 2) d = star(q, h.x * .78);
     else if (kind == 3) { vec2 a = abs(q); d = max(max(a.x - h.x, a.y - h.y), (a.x + a.y - h.x - h.y + p[1].x) * .70711); }
     else if (kind == 4) { vec2 a = abs(q); d = (a.x * h.y + a.y * h.x - h.x * h.y) / length(h); }
     vec4 sample_ = vec4(1);
     if (kind > 4) sample_ = texelFetch(stamp, ivec2(gl_FragCoord.xy - p[8].yz), 0);
     if (kind == 6) { result = sample_ * p[2].a * vec4(p[2].rgb, 1); return; }
+    if (kind == 1 && soft > 0.) {  // from an ellipse further in to one further out, so that flat ones end where they should
+        float outer = length(q / (h + soft)), inner = min(h.x, h.y) > soft ? outer / max(length(q / (h - soft)), 1e-4) : 0.;
+        d = soft - 2. * soft * clamp((1. - outer) / (1. - inner), 0., 1.);
+    }
     cover = (soft > 0. ? smoothstep(soft, -soft, d) : clamp(.5 - d / pixel, 0., 1.)) * sample_.a;
     float t = run == 2 ? length(q / h) / 1.25 : run == 1 ? (q.x + h.x) / (2. * h.x) : (q.y + h.y) / (2. * h.y);
     vec4 c = mix(p[2], p[3], clamp(t, 0., 1.));

@@ -34,8 +34,8 @@ struct Picture {
 
 /// Frame of a loaded sheet, picture file, rule in res/art/, or a drawing made from the name itself. With or without "#", folders, ending.
 /// Drawn ones are sharp at `shown`, the size in points at which they appear.
-Picture findPicture(std::string_view name, Size shown = {});
-Picture findPicture(std::string_view name, Size shown, float scale);  // ... and for a node that is itself shown larger or smaller
+/// `scale` is that of the node: much larger or smaller ones get a picture of their own, one of them in each step.
+Picture findPicture(std::string_view name, Size shown = {}, float scale = 1);
 bool hasFrame(std::string_view name);  // a sheet, a file or a rule knows it
 Size frameSize(std::string_view name);
 

@@ -115,6 +115,7 @@ void Scheduler::fire(Timer& timer) {
     if (timer.interval == never) {
         erase(timer);
     } else {
+        due_.erase({timer.due, timer.id});  // it is there again when its owner was paused and resumed in this step
         timer.lastCall = now_;
         timer.due = std::max(timer.due + timer.interval, now_);  // no catching up
         due_.insert({timer.due, timer.id});

@@ -12,3 +12,9 @@ int cityCtrl::getCastleLv() const {
 }
 
 int64_t cityCtrl::getResCount(ItemId resource) const { return player<Holdings>().count(resource); }
+
+std::optional<BuildCell> cityCtrl::getBuildCell(int64_t bid, int64_t iid) const {
+    for (const BuildCell& cell : player<City>().cells)
+        if (cell.bid == bid && cell.iid == iid) return cell;
+    return {};
+}

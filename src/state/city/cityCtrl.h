@@ -7,4 +7,6 @@ class cityCtrl : public Ctrl {
 public:
     int getCastleLv() const;
     int64_t getResCount(ItemId resource) const;
+    /// The building of that kind; `iid` tells several apart.
+    std::optional<BuildCell> getBuildCell(int64_t bid, int64_t iid = 0) const;
 };

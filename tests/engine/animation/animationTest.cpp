@@ -69,3 +69,16 @@ TEST(Figure, ReportsEachAnimationPlayedOnceAndMayPlayTheNextInItsEnd) {
     EXPECT_EQ(done, "greet no such animation ");
 }
 
+
+TEST(Movie, ACloneEndsOnItsOwn) {
+    Stage stage;
+    int ended = 0;
+    const auto movie = Movie::load("G_JNBH.usm", false);
+    movie->play();
+    const Ref<Node> copy = movie->clone();
+    static_cast<Movie*>(copy.get())->onEnd([&] { ++ended; });
+    stage.root().add(copy);
+    EXPECT_EQ(copy->children().size(), 1u);
+    stage.steps(200);
+    EXPECT_EQ(ended, 1);
+}

@@ -158,3 +158,103 @@ TEST(Render, ACaptureLeavesOutWhatItIsTold) {
     EXPECT_EQ(shot.at(100, 100), blue);
     EXPECT_EQ(shot.at(400, 100), red);
 }
+
+namespace {
+/// Four quarters: red and green below, blue and white above; 40 points a side.
+Picture quarters() {
+    const Stage stage;
+    const int side = int(40 * pixelsPerPoint());
+    std::vector<uint8_t> pixels;
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) {
+            const bool upper = y < side / 2, right = x >= side / 2;
+            pixels.insert(pixels.end(), {uint8_t(upper == right ? 255 : 0), uint8_t(right ? 255 : 0), uint8_t(upper ? 255 : 0), 255});
+        }
+    return addToAtlas(side, side, pixels.data());
+}
+constexpr Pixel white{255, 255, 255};
+
+/// Draws what a test tells it to.
+class Drawn : public Node {
+public:
+    explicit Drawn(std::function<void(Canvas&, Node&)> how) : how_(std::move(how)) {}
+
+protected:
+    void draw(Canvas& canvas) override { how_(canvas, *this); }
+
+private:
+    std::function<void(Canvas&, Node&)> how_;
+};
+Shot drawn(const std::function<void(Canvas&, Node&)>& how, Vec2 at = {100, 100}) {
+    Stage stage;
+    auto node = create<Drawn>(how);
+    node->setPosition(at);
+    stage.root().add(node);
+    return Shot();
+}
+}  // namespace
+
+TEST(Render, NineSliceKeepsTheCorners) {
+    Picture picture = quarters();
+    picture.centre = {10, 10, 20, 20};
+    const Shot shot = drawn([&](Canvas& canvas, Node& node) { canvas.draw(node, picture, {0, 0, 200, 100}); });
+    EXPECT_EQ(shot.at(105, 105), red);
+    EXPECT_EQ(shot.at(190, 105), red) << "the middle stretches from 110 to 290, half of it red";
+    EXPECT_EQ(shot.at(210, 105), green);
+    EXPECT_EQ(shot.at(295, 195), white);
+    EXPECT_EQ(shot.at(105, 195), blue);
+    const Shot turned = drawn([&](Canvas& canvas, Node& node) { node.setFlip(true, false); canvas.draw(node, picture, {0, 0, 200, 100}); });
+    EXPECT_EQ(turned.at(105, 105), green);
+    EXPECT_EQ(turned.at(295, 105), red);
+}
+
+TEST(Render, TilesAreCutAtTheEdges) {
+    const Picture picture = quarters();
+    const Shot shot = drawn([&](Canvas& canvas, Node& node) { canvas.tile(node, picture, {0, 0, 90, 60}); });
+    EXPECT_EQ(shot.at(105, 155), blue);
+    EXPECT_EQ(shot.at(145, 155), blue);
+    EXPECT_EQ(shot.at(165, 125), green);
+    EXPECT_EQ(shot.at(185, 155), blue);
+    EXPECT_EQ(shot.at(195, 155), black);
+    EXPECT_EQ(shot.at(105, 105), blue) << "the upper half of the second row";
+    EXPECT_EQ(shot.at(105, 95), black);
+}
+
+TEST(Render, BarsFillInPart) {
+    const Picture picture = quarters();
+    const Shot half = drawn([&](Canvas& canvas, Node& node) { canvas.drawPart(node, picture, {0, 0, 40, 40}, {10, 0, 30, 40}); });
+    EXPECT_EQ(half.at(105, 105), black);
+    EXPECT_EQ(half.at(115, 105), red);
+    const Shot right = drawn([&](Canvas& canvas, Node& node) { canvas.drawSector(node, picture, {0, 0, 40, 40}, 135); });
+    EXPECT_EQ(right.at(125, 135), white);
+    EXPECT_EQ(right.at(137, 110), green);
+    EXPECT_EQ(right.at(122, 103), black);
+    EXPECT_EQ(right.at(115, 135), black);
+    const Shot back = drawn([&](Canvas& canvas, Node& node) { canvas.drawSector(node, picture, {0, 0, 40, 40}, -200); });
+    EXPECT_EQ(back.at(115, 135), blue);
+    EXPECT_EQ(back.at(105, 105), red);
+    EXPECT_EQ(back.at(135, 125), black);
+}
+
+TEST(Render, PicturesOfTheScreensOwnSizeStaySharp) {
+    const Picture picture = quarters();
+    const Shot shot = drawn([&](Canvas& canvas, Node& node) { canvas.draw(node, picture, {0, 0, 40, 40}); }, {100.3f, 100.4f});
+    for (float x = 101; x < 140; x += 0.5f) {
+        const Pixel pixel = shot.at(x, 110);
+        EXPECT_TRUE(pixel == red || pixel == green) << x << ": " << testing::PrintToString(pixel);
+    }
+}
+
+TEST(Render, LiftedNodesDrawLastInsideTheirClip) {
+    Stage stage;
+    auto clip = create<ClipNode>();
+    clip->setShape(box({0, 0, 200, 200}, {}));
+    auto lifted = box(everywhere, {255, 0, 0});
+    lifted->setGlobalZ(5);
+    clip->add(lifted);
+    stage.root().add(clip);
+    stage.root().add(box(everywhere, {0, 0, 255}));
+    const Shot shot;
+    EXPECT_EQ(shot.at(100, 100), red);
+    EXPECT_EQ(shot.at(300, 300), blue);
+}

@@ -78,7 +78,7 @@ TEST(Files, AWriteThatWasKilledLeavesTheOldFile) {
     const std::string old(1'000'000, 'a'), fresh(1'000'000, 'b');
     ASSERT_TRUE(writeFile("save", old));
     int cutShort = 0;
-    for (int i = 0; i < 15; ++i) {
+    for (int i = 0; i < 300 && cutShort < 5; ++i) {
         const pid_t child = fork();
         if (child == 0) {
             while (true) writeFile("save", fresh), writeFile("save", old);
@@ -88,8 +88,8 @@ TEST(Files, AWriteThatWasKilledLeavesTheOldFile) {
         waitpid(child, nullptr, 0);
         const auto found = readFile("save");
         ASSERT_TRUE(found == old || found == fresh) << "a torn file of " << found.value_or("").size() << " bytes";
-        cutShort += fs::exists(folder.path + "/save.unfinished");
+        EXPECT_EQ(listFiles("."), std::vector<std::string>{"save"});
+        cutShort += fs::remove(folder.path + "/save.unfinished");
     }
     EXPECT_GT(cutShort, 0) << "no write was interrupted, so nothing was tested";
-    EXPECT_EQ(listFiles("."), std::vector<std::string>{"save"});
 }

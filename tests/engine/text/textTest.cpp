@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <glm/geometric.hpp>
 #include <random>
 
 #include "engine/dev/stage.h"
@@ -9,11 +10,15 @@
 
 namespace engine {
 namespace {
-/// The rectangle that its letters cover, as they go to the screen.
+/// The rectangle that its letters cover, as they go to the screen. They stand at whole pixels, else they would be blurred.
 Rect inked(const TextLayout& layout) {
     Vec2 low(1e9f), high(-1e9f);
     for (const auto& batch : static_cast<const PlacedText&>(layout).drawn(pixelsPerPoint()))
-        for (const Canvas::Vertex& vertex : batch.vertices) low = glm::min(low, vertex.at), high = glm::max(high, vertex.at);
+        for (const Canvas::Vertex& vertex : batch.vertices) {
+            low = glm::min(low, vertex.at), high = glm::max(high, vertex.at);
+            const Vec2 pixel = vertex.at * pixelsPerPoint();
+            EXPECT_LT(glm::length(pixel - glm::round(pixel)), 0.01f);
+        }
     return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
@@ -119,6 +124,9 @@ TEST(Text, OrdersNumbersAndSignsForTheReader) {
     EXPECT_EQ(leftmost("قصر -5"), leftmost("-"));
     EXPECT_EQ(leftmost("قصر 50%"), leftmost("5"));
     EXPECT_EQ(leftmost("3 / 10"), leftmost("3"));
+    EXPECT_EQ(leftmost("قصر 3 / 10"), leftmost("3"));
+    EXPECT_EQ(leftmost("/20"), leftmost("2"));
+    EXPECT_EQ(leftmost("5 → 6"), leftmost("6"));
     EXPECT_EQ(leftmost("Hello!"), leftmost("H")) << "a foreign text keeps its own direction";
     EXPECT_NE(leftmost("Hello قصر!"), leftmost("H")) << "a mixed one takes the language's";
 }

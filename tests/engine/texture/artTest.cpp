@@ -2,104 +2,101 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/dev/log.h"
 #include "engine/dev/stage.h"
-#include "engine/render/canvas.h"
+#include "engine/loop/loop.h"
 #include "engine/render/render.h"
+#include "engine/render/target.h"
+#include "engine/text/text.h"
 
 using namespace engine;
 
-/// Every named frame on one picture, to be looked at.
-TEST(Art, Gallery) {
-    Stage stage(1386);
-    auto back = create<Shapes>();
-    back->polygon({{0, 0}, {640, 0}, {640, 1386}, {0, 1386}}, Colour::hex(0x8a4a7c));
-    stage.root().add(back);
-    float x = 12, top = 1374, row = 0;
+namespace {
+bool allBlack(const std::vector<uint8_t>& pixels) {
+    for (size_t i = 0; i < pixels.size(); i += 4)
+        if (pixels[i] || pixels[i + 1] || pixels[i + 2]) return false;
+    return true;
+}
+std::vector<uint8_t> screenPixels() { return readPixels(frameTarget().framebuffer, {0, 0, int(windowPixels().w), int(windowPixels().h)}); }
+
+/// All named frames on as many pictures as they need, to be looked at: gallery-1.png and on in the folder for temporary files.
+class Gallery {
+public:
+    explicit Gallery(Stage& stage) : stage_(stage) { clear(); }
+    void add(const std::string& name) {
+        constexpr float widest = 300, highest = 230, label = 16, gap = 10;
+        auto sprite = create<Sprite>(name);
+        const Size natural = sprite->size();
+        const Size size{std::min(natural.w, widest), std::min(natural.h, highest)};
+        const float column = std::max(size.w, 76.f);
+        if (x_ + column > 632) x_ = 12, top_ -= row_ + label + gap, row_ = 0;
+        if (top_ - size.h - label < 8) save();
+        sprite->setSize(size);
+        sprite->setPosition({x_ + column / 2, top_ - size.h / 2});
+        stage_.root().add(sprite);
+        auto text = create<Text>();
+        text->setStyle({.size = 10, .outline = 1});
+        text->setText(name);
+        text->setFit(Fit::Shrink, {column + 6, 12});
+        text->setStyle({.size = 10, .align = Align::Centre, .outline = 1});
+        text->setPosition({x_ + column / 2, top_ - size.h - 10});
+        stage_.root().add(text);
+        x_ += column + gap, row_ = std::max(row_, size.h);
+    }
+    void save() {
+        stage_.steps();
+        EXPECT_TRUE(stage_.screenshot(testing::TempDir() + "gallery-" + std::to_string(++page_) + ".png"));
+        clear();
+    }
+
+private:
+    void clear() {
+        stage_.root().removeChildren();
+        auto back = create<Shapes>();
+        back->polygon({{0, 0}, {640, 0}, {640, 1386}, {0, 1386}}, Colour::hex(0x5d4a86));
+        stage_.root().add(back);
+        x_ = 12, top_ = 1372, row_ = 0;
+    }
+    Stage& stage_;
+    float x_ = 0, top_ = 0, row_ = 0;
+    int page_ = 0;
+};
+}  // namespace
+
+TEST(Art, EveryNamedFrameShowsSomething) {
+    Stage stage;
+    forgetLog();
     for (const std::string& name : namedFrames()) {
-        auto sprite = create<Sprite>(name);
-        Size size = sprite->size();
-        if (size.w > 300) size.w = 200;
-        if (size.h > 160) size.h = 160;
-        sprite->setSize(size);
-        if (x + size.w > 630) x = 12, top -= row + 14, row = 0;
-        sprite->setAnchor({0, 1});
-        sprite->setPosition({x, top});
-        stage.root().add(sprite);
-        x += size.w + 14, row = std::max(row, size.h);
+        stage.root().removeChildren();
+        auto& sprite = stage.root().add(create<Sprite>(name));
+        sprite.setPosition({320, 480});
+        drawFrame();
+        EXPECT_EQ(allBlack(screenPixels()), name == "clear" || name == "bg_transparent" || name == "tab_off") << name;
     }
-    stage.steps();
-    EXPECT_TRUE(stage.screenshot("/tmp/gallery.png"));
+    EXPECT_TRUE(recentLog().empty()) << recentLog().front();
 }
 
-/// The bag as the guide shows it, without its texts.
-TEST(Art, ScreenOfFrames) {
-    Stage stage(1136);
-    const auto put = [&](const char* frame, float x, float y, float w, float h) -> Sprite& {  // from the upper left
-        auto sprite = create<Sprite>(frame);
-        sprite->setAnchor({0, 1});
-        sprite->setSize({w, h});
-        sprite->setPosition({x, 1136 - y});
-        return stage.root().add(sprite);
+TEST(Art, NamesSpeakForThemselves) {
+    Stage stage;
+    struct Case {
+        const char *name, *like;  // a named frame that looks the same
     };
-    put("city_sky", 0, 0, 640, 1136);
-    put("panel_blue", 12, 440, 616, 570);
-    put("title_plate", 190, 416, 260, 52);
-    put("btn_close", 18, 428, 46, 46);
-    put("tab_well", 30, 478, 580, 42);
-    put("tab_on", 467, 481, 140, 36);
-    put("badge_red", 164, 472, 24, 24);
-    const char* tiles[] = {"tile_green", "tile_blue", "tile_chosen", "tile_orange", "tile_blue", "tile_grey", "tile_purple", "tile_red", "tile_orange", "tile_green"};
-    const char* goods[] = {"icon_food", "icon_wood", "icon_time", "icon_gift", "icon_shield", "icon_scroll", "icon_potion", "icon_crown", "icon_key", "icon_meat"};
-    for (int i = 0; i < 10; ++i) {
-        const float x = 504 - i % 5 * 117.f, y = 534 + i / 5 * 114.f;
-        put(tiles[i], x, y, 102, 102);
-        put(goods[i], x + 13, y + 10, 76, 76);
+    for (const Case& c : std::initializer_list<Case>{{"#btn_green_normal_01.png", "btn_green"}, {"ui/btn_yellow_small_01.png", "btn_amber"}, {"btn_red_pressed", "btn_red_pressed"},
+                                                     {"icon_small_food.png", "icon_food"}, {"frame_arrow_02.png", "arrow_right"}, {"bg_transparent.png", "clear"}}) {
+        const Drawing &drawing = findDrawing(stemOf(c.name)), &like = findDrawing(c.like);
+        EXPECT_EQ(drawing.recipe, like.recipe) << c.name;
+        if (drawing.recipe == findRecipe("icon")) EXPECT_EQ(drawing.symbol, like.symbol) << c.name;
+        else EXPECT_EQ(drawing.tones.mid, like.tones.mid) << c.name;
     }
-    put("card", 30, 766, 580, 152);
-    put("tile_purple", 512, 776, 84, 84);
-    put("icon_time", 522, 784, 64, 64);
-    put("inset", 44, 780, 112, 60);
-    put("slider_bg", 152, 884, 402, 16);
-    put("slider_bar", 353, 884, 201, 16);
-    put("slider_thumb", 337, 876, 32, 32);
-    put("btn_plus", 566, 876, 32, 32);
-    put("btn_minus", 108, 876, 32, 32);
-    put("amount", 42, 876, 58, 32);
-    put("btn_green", 328, 934, 270, 62);
-    put("btn_amber", 42, 934, 270, 62);
-    put("footer", 0, 1020, 640, 116);
-    put("input", 10, 1027, 620, 28);
-    put("footer_chosen", 392, 1058, 112, 76);
-    const char* nav[] = {"icon_map", "icon_bag", "icon_army", "icon_alliance", "icon_mail"};
-    for (int i = 0; i < 5; ++i) put(nav[i], 576 - i * 128.f - 28, 1056, 56, 56);
-    for (int i = 0; i < 4; ++i) put("plate", 412 - i * 132.f, 14, 124, 30);
-    put("portrait", 544, 10, 86, 86);
-    put("plate_name", 557, 84, 60, 22);
-    stage.steps();
-    EXPECT_TRUE(stage.screenshot("/tmp/bag.png"));
+    EXPECT_TRUE(hasFrame("#btn_green.png"));
+    EXPECT_FALSE(hasFrame("icon_of_nothing_known"));
+    EXPECT_EQ(frameSize("btn_green"), (Size{200, 72}));
+    EXPECT_EQ(frameSize("icon_of_nothing_known"), (Size{80, 80}));
 }
 
-TEST(Art, NamesWithoutRules) {
-    Stage stage(1386);
-    float x = 12, top = 1374, row = 0;
-    for (const char* name : {"btn_green_normal_01.png", "btn_yellow_small_01.png", "btn_alliance_help.png", "btn_red_small_02", "btn_blue_small_01_pressed",
-                             "btn_blue_small_01_disabled", "btn_alliance_help_disabled", "btn_alliance_help_pressed", "icon_small_gold.png", "icon_ranking_1.png", "icon_chat_sys.png",
-                             "icon_alliance_flag", "icon_mail_lock.png", "icon_activity_9001068.png", "icon_activity_9001069.png", "icon_activity_9001070.png", "icon_hourglass",
-                             "frame_sheer_black_07", "frame_square_25_red", "frame_item_base_01", "frame_title", "frame_alliance_pank_05.png", "frame_chat_dialogue_02",
-                             "frame_alliance_input", "frame_line_05", "frame_arrow", "bg_activity_9001438.png", "bg_activity_03.png", "bg_xwjq_01", "icon_star1_02.png",
-                             "icon_lordskill_lock.png", "icon_czhl_x.png", "icon_yjzz_world_boss.png", "icon_jjys_03", "icon_equip_arrow_01", "icon_king_support", "icon_set_music_open",
-                             "img_red_point", "icon_alliance_R4", "icon_building_askforhelp", "icon_main_build_05", "icon_ranking_lord_rose", "frame_round_16"}) {
-        auto sprite = create<Sprite>(name);
-        Size size = sprite->size();
-        if (size.w > 200) size.w = 200;
-        if (size.h > 120) size.h = 120;
-        sprite->setSize(size);
-        if (x + size.w > 630) x = 12, top -= row + 14, row = 0;
-        sprite->setAnchor({0, 1});
-        sprite->setPosition({x, top});
-        stage.root().add(sprite);
-        x += size.w + 14, row = std::max(row, size.h);
-    }
-    stage.steps();
-    EXPECT_TRUE(stage.screenshot("/tmp/names.png"));
+TEST(Art, Gallery) {
+    Stage stage(1386, "en");
+    Gallery gallery(stage);
+    for (const std::string& name : namedFrames()) gallery.add(name);
+    gallery.save();
 }

@@ -1,0 +1,1 @@
+void main() { gl_FragColor = texture2D(picture, place) * tint; }

@@ -1,0 +1,15 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string_view>
+#include <vector>
+
+/// A place on the world map that a player wrote in a text.
+struct TextCoordinate {
+    std::optional<int64_t> k;  // the kingdom, if it stands there
+    int x = 0, y = 0;
+    bool operator==(const TextCoordinate&) const = default;
+};
+/// All places of the first of these forms that the text has: "K:1 X:2 Y:3", "2:3", "X:2 Y:3", "Y:3 X:2". Times such as 12:30:45 are none.
+/// With a limit a coordinate goes no further.
+std::vector<TextCoordinate> VeskDGetCoordinateFromText(std::string_view text, std::optional<int> limitX = {}, std::optional<int> limitY = {});

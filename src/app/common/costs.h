@@ -1,0 +1,54 @@
+#pragma once
+#include <algorithm>
+#include <map>
+#include <optional>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/records/itemStack.h"
+
+// Whether the player can pay. A check that refuses tells him so and offers a way out, except with `notShow`: callers only stop.
+
+int64_t VeskDGetGold();
+struct Affordable {
+    bool enough;
+    int64_t held;
+    bool operator==(const Affordable&) const = default;
+};
+/// Says nothing to the player. What no city stocks is paid in gold.
+Affordable VeskDEnoughRes(ItemId rid, int64_t need);
+bool VeskDEnoughGold(int64_t need, bool notShow = false);
+/// Whether so many badges may still be exchanged.
+bool VeskDEnoughWarBadge(int64_t need, ItemId badgeId = gBadgeItemID::COMMON_BADGE_ID, bool notShow = false);
+/// Whether another march may leave.
+bool VeskDEnoughTroops();
+
+// --- What an id or a place in the city means
+
+/// True once the castle is high enough for the resource.
+bool VeskDResIsLock(ItemId rid);
+/// False for resources and currencies.
+inline bool VeskDJudgeResOrItem(ItemId id) { return !gIDDef::contains(id); }
+/// 1 for the buildings and places outside the walls, else 0.
+constexpr int VeskDGetBuildTypeByBid(int64_t bid) { return 200 <= bid && bid <= 299; }
+constexpr int VeskDGetBuildTypeByIndex(int64_t index) { return 1100 <= index && index <= 1199; }
+/// Leisure centre, ship, pets, revival and workshop stand where they are.
+constexpr bool VeskDIsFixedBuild(int64_t index) { return (30001 <= index && index <= 30004) || index == 1151; }
+
+// --- Lists of rewards and costs as the tables and the server write them. A last entry that is cut short is dropped.
+
+/// id1,count1,id2,count2
+std::vector<ItemStack> VeskDArrary2Table(std::string_view text);
+/// Of an id that stands twice the last count holds.
+std::map<ItemId, int64_t> VeskDIntArr2Table(std::span<const int64_t> list);
+/// With `threePerHit` each entry has a weight; the last one may lack it.
+std::vector<Reward> VeskDIntArr2FormatTable(std::span<const int64_t> list, bool threePerHit = false);
+/// A key with that value.
+template <class Map>
+std::optional<typename Map::key_type> VeskDValToKey(const Map& map, const typename Map::mapped_type& value) {
+    const auto found = std::ranges::find_if(map, [&](const auto& entry) { return entry.second == value; });
+    return found == map.end() ? std::nullopt : std::optional(found->first);
+}

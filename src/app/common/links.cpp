@@ -1,0 +1,54 @@
+#include "app/common/links.h"
+
+#include "app/constdef/edition.h"
+#include "app/constdef/installation.h"
+#include "engine/phone/phone.h"
+#include "engine/store/files.h"
+#include "engine/text/language.h"
+
+using engine::Platform;
+
+/// The setting GAME_LINK_ and the name; until somebody sets it, a page that there isn't.
+static std::string linkTo(const std::string& name) {
+    return std::string(installationSetting(("GAME_LINK_" + name).c_str(), "https://example.com/" + name));
+}
+static std::string onPhone(const std::string& name) { return linkTo(name + (engine::platform() == Platform::Android ? "_ANDROID" : "_IOS")); }
+
+/// The store of this channel on this phone. The Persian one has none for iOS.
+static std::string store() {
+    if (gGameDefaultChannel() == "fa") return engine::platform() == Platform::Android ? linkTo("FA_ANDROID") : "";
+    return onPhone(IsArClient() ? "YUL" : "WIB");
+}
+
+std::string VeskDGetShareURL() {
+    if (engine::platform() == Platform::Desktop) return linkTo("WEBSITE");
+    return gGameDefaultChannel() == "ar" ? onPhone("YUL_SHARE") : store();
+}
+
+std::string VeskDGetDownLoadURL() {
+    if (installationSetting("GAME_STORE") == "huawei") return linkTo("HUAWEI");
+    return engine::platform() == Platform::Desktop ? linkTo("WEBSITE") : store();
+}
+
+std::string VeskDGetNoticeURL() {
+    const std::string edition = gGameDefaultChannel() == "ar" ? "yul" : "wib";
+    const bool isTest = engine::build() != engine::Build::Release || engine::platform() == Platform::Desktop;
+    return isTest ? linkTo("TEST_NOTICE") + "/" + edition + "notice/index.php" : linkTo("NOTICE_" + edition);
+}
+
+std::string VeskGetGameShareUrl(const GameInvitation& invitation) {
+    std::string url = linkTo("INVITATION");
+    char separator = '?';
+    const auto add = [&](std::string_view name, std::string_view value) {
+        url.append(1, separator).append(engine::urlEncode(name)).append("=").append(engine::urlEncode(value));
+        separator = '&';
+    };
+    add("type", invitation.urlType);
+    add("code", invitation.inviteCode);
+    add("name", invitation.nickName);
+    add("from", invitation.platform);
+    add("lang", engine::language());
+    add("channel", gGameDefaultChannel());
+    for (auto& [name, value] : invitation.params) add(name, value);
+    return url;
+}

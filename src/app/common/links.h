@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+// Links that leave the client. Each is a setting of the installation. A platform without a link gives an empty text.
+
+/// The page that a player shows to friends; the store that sells this client.
+std::string VeskDGetShareURL();
+std::string VeskDGetDownLoadURL();
+/// News of the game; callers add the kingdom and the language.
+std::string VeskDGetNoticeURL();
+
+/// An invitation to play, on a page of that kind, shared through that platform.
+struct GameInvitation {
+    std::string urlType, inviteCode, nickName, platform;
+    std::vector<std::pair<std::string, std::string>> params;
+};
+std::string VeskGetGameShareUrl(const GameInvitation& invitation);

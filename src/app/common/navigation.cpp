@@ -1,0 +1,153 @@
+#include "app/common/navigation.h"
+
+#include "app/common/byName.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/mapDef.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/game/mainScene.h"
+#include "app/records/scenes.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/itemLogic.h"
+
+/// Whether the main scene shows that view.
+static bool shows(std::string_view view) { return MainScene::running() && VeskDAsk("mainScene", "currentSceneShowView", "") == view; }
+
+// --- The world map
+
+bool VeskDIsAnchor(bool noDebug) {
+    return (!noDebug && engine::platform() == engine::Platform::Desktop) || VeskDAsk("lordInfoCtrl", "getAnchorStatus", 0) == 1;
+}
+
+namespace {
+/// How the map gets to another kingdom.
+enum class Way {
+    Move,       // the shown map goes there
+    Stay,       // the point is meant in the shown kingdom
+    Enter       // the main scene makes a new map
+};
+struct Passage {
+    Way way;
+    const char* refusal = nullptr;
+};
+
+Passage passage(int from, int to, bool inPyramid) {
+    using namespace gKingdomClassType;
+    if (from == to) {
+        if (to == legendLord) return {Way::Enter};
+        const bool isWar = to == pyramid || to == remains || to == radiance || to == nebula;
+        return {!isWar ? Way::Move : inPyramid ? Way::Enter : Way::Stay};
+    }
+    const bool isForSpectators = to == pyramid || to == remains;
+    const bool isWayHome = (from == normal && to == legendLord) || (from == legendLord && to == normal);
+    if (inPyramid || (isForSpectators ? VeskDIsAnchor() : isWayHome)) return {Way::Enter};
+    return {Way::Stay, to == radiance ? "brightWar_text_79" : "common_text_3249"};
+}
+}  // namespace
+
+bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
+    engine::ask("userSDKManager", "cleanCallBack2SDK");
+    const int64_t shown = VeskDAsk("worldMapDefine", "currentMapKindomID", int64_t{0});  // 0: none yet
+    if (!target.kingdomID) target.kingdomID = VeskDAsk("gametop", "getMapID", shown);
+    bool enters = how.inPyramid;
+    if (*target.kingdomID != shown) {
+        const int from = shown ? kingdomClassOf(shown) : VeskDAsk("kingdomMapCtrl", "getKingdomClass", gKingdomClassType::normal);
+        const auto [way, refusal] = passage(from, kingdomClassOf(*target.kingdomID), how.inPyramid);
+        if (refusal) {
+            VeskDShowMsgTip(i18n(refusal));
+            return false;
+        }
+        enters |= way == Way::Enter;
+        if (way == Way::Stay) target.kingdomID = shown;
+    }
+    if (!target.tilePoint) {
+        const engine::Value city = engine::ask("cityCtrl", "getCurCityPos").value_or(engine::Value{});
+        target.tilePoint = {city.value("x", 0), city.value("y", 0)};
+    }
+    engine::ask("worldMapDefine", "setCurrentMapKindomID", {{"kingdomID", *target.kingdomID}});
+    if (!MainScene::running()) return true;
+    if (shows("worldMapView") && !enters)
+        VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{target.kingdomID, target.tilePoint, target.isSelected, how.isShowHand, target.layInstance,
+                                                          target.layInstanceData});
+    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, target});
+    return true;
+}
+
+static std::optional<Tile> tileOf(const std::optional<engine::Value>& answer) {
+    if (!answer || answer->isNothing()) return {};
+    return Tile{answer->value("x", 0), answer->value("y", 0)};
+}
+
+std::optional<Tile> VeskDGetClosestInstanceInWorldMap(int instanceType, bool moveto, bool havePlayer, const engine::Value& param) {
+    if (!shows("worldMapView")) return {};
+    const auto found = tileOf(engine::ask("worldMapView", "getClosestInstanceFromManager",
+                                          {{"instanceType", instanceType}, {"havePlayer", havePlayer}, {"param", param}}));
+    if (found && moveto) VeskDGotoWorldMapPoint({.tilePoint = found, .isSelected = true});
+    return found;
+}
+
+Tile VeskDGetDisplayCenterWorldMapPoint() {
+    return shows("worldMapView") ? tileOf(engine::ask("worldMapView", "getDisplayCenterTilePoint")).value_or(Tile{}) : Tile{};
+}
+
+void VeskDGotoWorldMoveLine(int64_t moveLineID, bool isHideMenu, std::optional<March> queueData) {
+    VeskDSendMessage(MESSAGE_WORLD_MAP_SHOW_TROOPTIP{moveLineID, isHideMenu, std::move(queueData)});
+}
+
+// --- The city
+
+void VeskDGoToMainCityAndSendMsg(engine::Fn<> post) {
+    if (!MainScene::running()) return;
+    if (shows("mainCityView")) post();
+    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, PostWhenShown{.post = std::move(post)}});
+}
+void VeskDGotoCityBuild(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND& data) { VeskDGoToMainCityAndSendMsg(data); }
+void VeskDGotoCityBuildMove() { VeskDGoToMainCityAndSendMsg(MESSAGE_MAINCITYVIEW_ENTER_MOVE_MODE{}); }
+
+// --- Where an item is to be had
+
+/// Whether the gift stands in the shop, also as the next step of a ladder of gifts.
+static bool isOnSale(int64_t gift) {
+    const engine::Value limited = engine::ask("rechargeViewLimitGiftNode", "getLimitData").value_or(engine::Value{});
+    for (const engine::Value& entry : limited.items()) {
+        if (entry["data"].value("ID", int64_t{0}) == gift) return true;
+        if (entry.value("modelType", 0) != gRechargeActiveModelType::CLIENTLADDER) continue;
+        for (const engine::Value& ladder : entry["data"].items())
+            for (const engine::Value& next : ladder["nextLadderList"].items())
+                if (next.value("ID", int64_t{0}) == gift) return true;
+    }
+    return engine::ask("rechargeExtraltCtrl", "getGiftDataByID", {{"id", gift}}).has_value();
+}
+
+bool VeskDJumpBySourceId(int64_t sourceId, const engine::Value& otherData) {
+    const auto guide = engine::ask("jumpDesRead", "getGuide", {{"source", sourceId}});
+    if (!guide || guide->isNothing()) return true;
+    const auto leadsTo = [&](std::string_view field) { return guide->value(field, int64_t{0}); };
+    if (const int64_t quest = leadsTo("id")) {
+        VeskDRemoveAllPanelFromManager();
+        engine::ask("mildGuideManager", "starMildByNewPlayerQuestID", {{"id", quest}, {"guide", *guide}});
+        return false;
+    }
+    if (const int64_t activity = leadsTo("activity_id")) {
+        if (VeskDAsk("clientEventMgr", "judgeIsOpen", false, {{"id", activity}}))
+            engine::ask("clientEventMgr", "singleClickEvent", {{"id", activity}, {"entrance", 5}});
+        else VeskDShowMsgTip(i18n("common_text_2486"));
+    } else if (const int64_t gift = leadsTo("gift_id")) {
+        if (isOnSale(gift)) VeskDOpenPanel("rechargeView", {{"category", gRechargeCenterCategory::HOTGIFT}, {"gift", gift}});
+        else VeskDShowMsgTip(i18n("common_text_4603"));
+    } else if (const ItemId item = leadsTo("use_item")) {
+        const int64_t count = VeskDGetCtrl<backpackCtrl>().getItemCount(item);
+        if (!itemLogic::checkItemSpecial(item, count)) VeskDOpenPanel("itemSingleUse", {{"id", item}, {"count", count}});
+    } else if (const ItemId ware = leadsTo("buy_item")) {
+        const auto good = engine::ask("shopCtrl", "getShopItemByItemID", {{"id", ware}});
+        if (good) VeskDOpenPanel("shopSingleBuy", {{"good", *good}, {"otherData", otherData}});
+        else VeskDShowMsgTip(i18n("Dear_pet_text_01"));
+    } else {
+        const engine::Value source = engine::ask("jumpDesRead", "getCfg", {{"source", sourceId}}).value_or(engine::Value{});
+        VeskDShowMsgTip(i18n(source.value("des", "")));
+    }
+    return true;
+}

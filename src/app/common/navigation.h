@@ -1,0 +1,38 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/mainCity.h"
+#include "app/records/tile.h"
+#include "app/records/worldmap.h"
+#include "engine/object/value.h"
+
+// Sends the player to a place: on the world map, in his city, or where an item is to be had.
+
+struct MapJump {
+    bool inPyramid = false;     // enters the map of a war anew
+    bool isShowHand = false;
+};
+/// False, and told to the player, when he may not go to that kingdom. Callers close their screens on true.
+bool VeskDGotoWorldMapPoint(MapTarget target = {}, MapJump how = {});
+/// Whether he broadcasts a war. On the desktop everybody does, except with `noDebug`.
+bool VeskDIsAnchor(bool noDebug = false);
+
+/// The nearest object of a kind on the shown map, and with `moveto` a jump to it.
+std::optional<Tile> VeskDGetClosestInstanceInWorldMap(int instanceType, bool moveto, bool havePlayer = false, const engine::Value& param = {});
+/// The tile in the middle of the shown map; (0, 0) while none is shown.
+Tile VeskDGetDisplayCenterWorldMapPoint();
+/// Follows a march.
+void VeskDGotoWorldMoveLine(int64_t moveLineID, bool isHideMenu = false, std::optional<March> queueData = {});
+
+/// Points at a building.
+void VeskDGotoCityBuild(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND& data);
+/// Lets buildings change places.
+void VeskDGotoCityBuildMove();
+/// Posts a message now, or once the city is shown.
+void VeskDGoToMainCityAndSendMsg(engine::Fn<> post);
+template <class M>
+void VeskDGoToMainCityAndSendMsg(M message) {
+    VeskDGoToMainCityAndSendMsg(engine::Fn<>([message = std::move(message)] { VeskDSendMessage(message); }));
+}
+
+/// Opens what yields the items of that source, or says why it can't. False when a guide leads there instead.
+bool VeskDJumpBySourceId(int64_t sourceId, const engine::Value& otherData = {});

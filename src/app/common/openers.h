@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "app/game/baseView.h"
+#include "app/records/ids.h"
+
+// Screens that many features open in the same way.
+
+/// The private chat with a player, in place of a chat window that is open.
+engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr = {});
+/// A room of several players; the same.
+engine::Ref<baseView> VeskDCreateChatRoom(int64_t crid, const std::string& crname);
+/// An alliance's message board.
+void VeskDCreateAllianceChatView(int64_t allianceId);
+/// Shows a forged piece of equipment, if one is ready: at once, or after `delay` seconds while its owner is there.
+void VeskDGetEquip(float delay = 0, const engine::Object* owner = nullptr);
+/// A notice from the server.
+void VeskDShowServerTip(const std::string& title, const std::string& content);
+/// Dots under a pager, not shown yet.
+engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth, int begin = 1);
+void VeskDShowHeroDetailView(int64_t heroID, int heroClass);
+
+/// Cells with a reward's picture and number, kept for the next list when they are given back.
+engine::Ref<baseView> VeskDPopItemAward();
+void VeskDPushItemAward(engine::Ref<baseView> cell);
+void VeskDClearItemwAwards();
+
+/// Leaves the running scene for an empty one.
+void VeskDCheckAndClean();

@@ -1,0 +1,130 @@
+#include "app/common/ornaments.h"
+
+#include "app/common/animations.h"
+#include "app/common/effects.h"
+#include "app/common/nodeSets.h"
+#include "engine/action/action.h"
+#include "engine/layout/layout.h"
+#include "engine/render/canvas.h"
+#include "engine/time/clock.h"
+
+using engine::Node, engine::Ref, engine::Sprite, engine::Vec2;
+
+static std::string twoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+namespace {
+class Underline : public Node {
+public:
+    UnderlineOptions options;
+
+protected:
+    void draw(engine::Canvas& canvas) override {
+        const float end = parent()->size().w;
+        const Vec2 from = options.sPos.value_or(Vec2(0, 2)), to = options.ePos.value_or(Vec2(end, 2));
+        const Vec2 across = glm::length(to - from) > 0 ? glm::normalize(Vec2(from.y - to.y, to.x - from.x)) * options.rough / 2.f : Vec2(0);
+        const Vec2 corners[] = {from - across, to - across, to + across, from + across};
+        static constexpr uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
+        canvas.polygon(*this, corners, triangles, options.color, options.opacity / 255);
+    }
+};
+}  // namespace
+
+Node& VeskDDrawTextUnderLine(engine::Text& text, const UnderlineOptions& options) {
+    auto* line = text.find<Underline>("__underline", true);
+    if (!line) {
+        line = &text.add(engine::create<Underline>(), -10);
+        line->name = "__underline";
+    }
+    line->options = options;
+    line->setVisible(true);
+    return *line;
+}
+
+void VeskDHideTextUnderLine(engine::Text& text, bool isRemove) {
+    Node* line = text.find("__underline", true);
+    if (line && isRemove) line->remove();
+    else if (line) line->setVisible(false);
+}
+
+Ref<Node> VeskDFingerAction(const FingerOptions& options) {
+    constexpr float tapSeconds = 95 / 60.f;
+    auto finger = VeskDCreatAnimation("animationFinger", {.loop = !options.isStopAction});
+    if (options.isHideEffect) finger->find("Node_effect")->setVisible(false);
+    if (options.isHideFinger) finger->find("shouzhi")->setVisible(false);
+    if (options.actionTimes > 0)
+        finger->run(engine::sequence({engine::delay(float(options.actionTimes) * tapSeconds), engine::call([node = finger.get()] {
+                                          node->stopActions();
+                                          node->setVisible(false);
+                                      })}));
+    return finger;
+}
+
+Ref<Node> VeskDGetAllianceFlagByFid(int64_t fid, bool isGray) {
+    auto flag = VeskDCreatAnimation("allianceFlagNode");
+    auto* picture = flag->find<engine::Image>("Image_flag");
+    picture->setFrame("alliance_flag_" + twoDigits(fid));
+    if (isGray) {
+        for (const Ref<Node>& child : flag->children()) child->setVisible(child == picture);
+        VeskDSetNodeGray(*picture, true);
+    }
+    return flag;
+}
+
+// --- Chests
+
+namespace {
+struct ChestStyle {
+    float scale;
+    Vec2 box, glow;  // where the light of the lid and the glow stand
+};
+constexpr ChestStyle chestStyles[] = {
+    {1.47f, {75.94f, 76.94f}, {82.47f, 74.77f}},   {1.47f, {75.12f, 78.26f}, {83.47f, 78.77f}},   {1.47f, {71.35f, 83.72f}, {83.47f, 78.77f}},
+    {1.613f, {71.22f, 80.56f}, {82.48f, 74.77f}},  {1.613f, {61.74f, 95.21f}, {82.48f, 74.77f}},  {1.613f, {74.97f, 105.74f}, {81.55f, 86.04f}},
+    {1.613f, {70.65f, 104.83f}, {81.55f, 86.04f}}, {1.613f, {72.73f, 107.08f}, {81.55f, 86.04f}},
+};
+
+/// The child of that name, made when it is missing, shown and shining.
+Node& light(Sprite& chest, std::string_view name, float z, Vec2 at, const std::function<Ref<Node>()>& make) {
+    Node* child = chest.find(name, true);
+    if (!child) {
+        child = &chest.add(make(), z);
+        child->name = name;
+    }
+    child->setVisible(true);
+    child->setPosition(at);
+    VeskDMixtureGLONE(*child);
+    return *child;
+}
+
+void shake(Sprite& chest) {
+    constexpr Vec2 pivot{0.47f, 0.36f};
+    const Vec2 size{chest.size().w, chest.size().h};
+    chest.setPosition(chest.position() + (pivot - chest.anchor()) * size * chest.scale());
+    chest.setAnchor(pivot);
+    using engine::rotateTo;
+    chest.run(engine::forever(engine::sequence({rotateTo(0.25f, 12), rotateTo(0.2f, -8), rotateTo(11 / 60.f, 6), rotateTo(0.15f, -3), rotateTo(0.15f, 1),
+                                                rotateTo(0.15f, 0), engine::delay(0.25f)})));
+}
+}  // namespace
+
+void VeskDGetCommonBox(int style, int status, Sprite& target) {
+    const bool canOpen = status == gBtnTargetStatusDef::GET;
+    target.setFrame("icon_lshs_common_" + twoDigits(style) + (canOpen ? "_open" : status == gBtnTargetStatusDef::GOT ? "_FullyOpen" : "_closed"));
+    target.stopActions();
+    target.setRotation(0);
+    if (canOpen) {
+        const ChestStyle& looks = chestStyles[std::clamp(style, 1, 8) - 1];
+        light(target, "et_box", 1, looks.box, [] { return VeskDCreateEffectNode({{.plist = "twinkle"}}); }).setScale(looks.scale / 2);
+        light(target, "et_glow", 2, looks.glow, [] { return engine::create<Sprite>("dh_lshs_glow.png"); });
+        shake(target);
+    } else {
+        for (const auto name : {"et_box", "et_glow"})
+            if (Node* child = target.find(name, true)) child->setVisible(false);
+    }
+}
+
+Ref<Sprite> VeskDGetCommonBox(int style, int status) {
+    auto chest = engine::create<Sprite>();
+    VeskDGetCommonBox(style, status, *chest);
+    return chest;
+}

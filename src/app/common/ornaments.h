@@ -1,0 +1,31 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+
+#include "app/constdef/wholeDefineInterface.h"
+#include "engine/text/text.h"
+#include "engine/widget/widgets.h"
+
+// Small things that many screens set in: lines under texts, the guide's finger, flags, chests.
+
+struct UnderlineOptions {
+    engine::Colour color{251, 201, 166};
+    float opacity = 255, rough = 1;         // rough: its width
+    std::optional<engine::Vec2> sPos, ePos;  // ends; by default as far as the text, also when that changes
+};
+/// Marks a text that can be tapped. A second call changes the line.
+engine::Node& VeskDDrawTextUnderLine(engine::Text& text, const UnderlineOptions& options = {});
+void VeskDHideTextUnderLine(engine::Text& text, bool isRemove = false);
+
+struct FingerOptions {
+    bool isHideEffect = false, isStopAction = false, isHideFinger = false;
+    int actionTimes = 0;                    // hides after so many taps; 0: never
+};
+/// The finger that taps where the player should.
+engine::Ref<engine::Node> VeskDFingerAction(const FingerOptions& options = {});
+/// An alliance's flag in the wind.
+engine::Ref<engine::Node> VeskDGetAllianceFlagByFid(int64_t fid = 1, bool isGray = false);
+
+/// A reward chest of one of 8 styles. One that can be opened (gBtnTargetStatusDef::GET) shakes and shines.
+engine::Ref<engine::Sprite> VeskDGetCommonBox(int style = 1, int status = gBtnTargetStatusDef::GO);
+void VeskDGetCommonBox(int style, int status, engine::Sprite& target);

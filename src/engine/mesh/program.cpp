@@ -1,0 +1,206 @@
+#include "engine/mesh/program.h"
+
+#include <GLES3/gl3.h>
+
+#include "engine/dev/log.h"
+#include "engine/loop/loop.h"
+#include "engine/object/value.h"
+#include "engine/render/batch.h"
+#include "engine/store/files.h"
+#include "engine/time/clock.h"
+
+namespace engine {
+namespace {
+constexpr std::string_view vertexStart = R"(
+attribute vec3 at;
+attribute vec2 uv;
+attribute vec4 colour;
+attribute vec4 look;
+uniform mat4 view;
+uniform highp vec4 time;
+varying highp vec2 place;
+varying vec4 tint;
+varying vec4 kind;
+#define main change
+#line 1
+)";
+constexpr std::string_view vertexEnd = R"(
+#undef main
+void main() {
+    place = uv, tint = colour, kind = look;
+    gl_Position = view * vec4(at, 1.);
+    change();
+})";
+constexpr std::string_view fragmentStart = R"(
+precision highp float;
+uniform sampler2D picture, mask;
+uniform vec4 time, frame, area;
+uniform vec2 pixel, size;
+uniform vec3 maskSize;
+varying highp vec2 place;
+varying vec4 tint;
+varying vec4 kind;
+vec4 tiled(sampler2D s, vec4 st, vec2 p) { return texture2D(s, p * st.xy + st.zw); }
+vec2 onScreen() { return (gl_FragCoord.xy - area.xy) / area.zw; }
+#define main shade
+#line 1
+)";
+constexpr std::string_view fragmentEnd = R"(
+#undef main
+void main() {
+    shade();
+    vec4 c = gl_FragColor;
+    c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(.299, .587, .114))), kind.x) * mix(1., c.a, kind.z);
+    if (maskSize.z > 0.) c *= texture2D(mask, gl_FragCoord.xy * maskSize.xy).a;
+    gl_FragColor = vec4(c.rgb, c.a * kind.y);
+})";
+constexpr double wrapsAfter = 1000;  // seconds: all scroll rates meet again there
+
+/// A stem of a file, or the text itself.
+std::string readCode(const std::string& code, const char* ending) {
+    if (code.find('{') != code.npos) return code;
+    std::string stem = code.substr(code.rfind('/') + 1);
+    stem = stem.substr(0, stem.find('.'));
+    return readFile("shaders/" + stem + ending).value_or("");
+}
+
+uint32_t compile(uint32_t kind, const std::string& text, const std::string& name) {
+    const uint32_t shader = glCreateShader(kind);
+    const char* start = text.c_str();
+    glShaderSource(shader, 1, &start, nullptr);
+    glCompileShader(shader);
+    int done = 0;
+    glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
+    if (done) return shader;
+    char why[1000] = "";
+    glGetShaderInfoLog(shader, sizeof why, nullptr, why);
+    log(LogLevel::Error, "shader", name + ": " + why);
+    glDeleteShader(shader);
+    return 0;
+}
+
+uint32_t link(const std::string& vertex, const std::string& fragment, const std::string& name) {
+    const uint32_t parts[] = {compile(GL_VERTEX_SHADER, vertex, name), compile(GL_FRAGMENT_SHADER, fragment, name)};
+    uint32_t program = 0;
+    if (parts[0] && parts[1]) {
+        program = glCreateProgram();
+        for (const uint32_t part : parts) glAttachShader(program, part);
+        uint32_t place = 0;  // the places that every batch uses
+        for (const char* attribute : {"at", "uv", "colour", "look"}) glBindAttribLocation(program, place++, attribute);
+        glLinkProgram(program);
+        int done = 0;
+        glGetProgramiv(program, GL_LINK_STATUS, &done);
+        if (!done) {
+            char why[1000] = "";
+            glGetProgramInfoLog(program, sizeof why, nullptr, why);
+            log(LogLevel::Error, "shader", name + ": " + why);
+            glDeleteProgram(program);
+            program = 0;
+        }
+    }
+    for (const uint32_t part : parts)
+        if (part) glDeleteShader(part);
+    return program;
+}
+
+Vec4 timeNow() {
+    const auto t = float(std::fmod(double(stepCount()) * stepSeconds, wrapsAfter));
+    return {t / 10, t, 2 * t, 4 * t};
+}
+
+/// Sets one value in the program that is in use. Textures take the next free unit.
+struct Setter {
+    int place;
+    int& unit;
+    Vec4 time;
+    void operator()(float value) const { glUniform1f(place, value); }
+    void operator()(int value) const { glUniform1i(place, value); }
+    void operator()(Vec2 value) const { glUniform2f(place, value.x, value.y); }
+    void operator()(Vec3 value) const { glUniform3f(place, value.x, value.y, value.z); }
+    void operator()(Vec4 value) const { glUniform4f(place, value.x, value.y, value.z, value.w); }
+    void operator()(Scroll rate) const { glUniform2f(place, std::fmod(rate.u * time.y, 1.f), std::fmod(rate.v * time.y, 1.f)); }
+    void operator()(const std::vector<float>& values) const { glUniform1fv(place, int(values.size()), values.data()); }
+    void operator()(const std::string& picture) const { (*this)(findPattern(picture)); }
+    void operator()(const Ref<Texture>& texture) const {
+        if (!texture) return;
+        glActiveTexture(GL_TEXTURE0 + uint32_t(unit));
+        glBindTexture(GL_TEXTURE_2D, texture->handle());
+        glUniform1i(place, unit++);
+    }
+};
+
+/// Where the node's picture lies in its texture.
+void tellFrame(uint32_t program, Node* node) {
+    Vec4 frame(0, 0, 1, 1);
+    Vec2 pixel(1.f / 256);
+    if (const auto* sprite = dynamic_cast<Sprite*>(node)) {
+        const Picture picture = findPicture(sprite->frame(), sprite->size());
+        frame = {picture.uv.x, picture.uv.y, picture.uv.w, picture.uv.h};
+        if (picture.texture) pixel = {1 / picture.texture->pixels().w, 1 / picture.texture->pixels().h};
+    }
+    glUniform4f(glGetUniformLocation(program, "frame"), frame.x, frame.y, frame.z, frame.w);
+    glUniform2f(glGetUniformLocation(program, "pixel"), pixel.x, pixel.y);
+    if (node) glUniform2f(glGetUniformLocation(program, "size"), node->size().w, node->size().h);
+}
+}  // namespace
+
+uint32_t findProgram(const ShaderCode& code) {
+    static std::map<std::string, uint32_t> known;
+    const std::string key = code.defines + '\n' + code.vertex + '\n' + code.fragment;
+    const auto [place, fresh] = known.try_emplace(key, 0);
+    if (!fresh) return place->second;
+    const std::string fragment = readCode(code.fragment, ".frag"), vertex = readCode(code.vertex, ".vert");
+    const std::string name = code.fragment.find('{') == code.fragment.npos ? code.fragment : "source";
+    if (fragment.empty()) {
+        log(LogLevel::Error, "shader", "no program " + name);
+        return 0;
+    }
+    const auto whole = [&](std::string_view start, const std::string& own, std::string_view end) {
+        return "#version 100\n" + code.defines + std::string(start) + own + std::string(end);
+    };
+    return place->second = link(whole(vertexStart, vertex.empty() ? "void main() {}" : vertex, vertexEnd), whole(fragmentStart, fragment, fragmentEnd), name);
+}
+
+void Effect::use(uint32_t compiled) {
+    program = compiled;
+    bind = [this](uint32_t used) {
+        const auto held = values.find("time");
+        const Vec4 time = held != values.end() && std::holds_alternative<Vec4>(held->second) ? std::get<Vec4>(held->second) : timeNow();
+        glUniform4f(glGetUniformLocation(used, "time"), time.x, time.y, time.z, time.w);
+        const Texture* mask = batch().state().mask;
+        const Size size = mask ? mask->pixels() : Size{1, 1};
+        glUniform3f(glGetUniformLocation(used, "maskSize"), 1 / size.w, 1 / size.h, mask ? 1 : 0);
+        glUniform1i(glGetUniformLocation(used, "mask"), 1);
+        const PixelRect& area = batch().target().area;
+        glUniform4f(glGetUniformLocation(used, "area"), float(area.x), float(area.y), float(area.w), float(area.h));
+        tellFrame(used, node.get());
+        int unit = 2;  // after picture and mask
+        for (const auto& [name, value] : values)
+            if (const int place = glGetUniformLocation(used, name.c_str()); place >= 0) std::visit(Setter{place, unit, time}, value);
+        glActiveTexture(GL_TEXTURE0);
+    };
+}
+
+std::map<std::string, Uniform> readValues(std::string_view name) {
+    std::map<std::string, Uniform> values;
+    const std::string file = "shaders/" + std::string(name) + ".json";
+    const auto bytes = readFile(file);
+    const auto parsed = bytes ? Value::parse(*bytes) : std::nullopt;
+    if (!parsed) {
+        if (!name.empty()) logOnce(LogLevel::Error, "shader", file + (bytes ? " can't be read" : " is missing"));
+        return values;
+    }
+    for (const auto& [key, value] : parsed->fields()) {
+        std::vector<float> numbers;
+        for (const Value& item : value.items()) numbers.push_back(float(item.number().value_or(0)));
+        if (value.text()) values[key] = *value.text();
+        else if (value.number()) values[key] = float(*value.number());
+        else if (!value.fields().empty()) values[key] = Scroll{float(value.value("u", 0.0)), float(value.value("v", 0.0))};
+        else if (numbers.size() == 2) values[key] = Vec2(numbers[0], numbers[1]);
+        else if (numbers.size() == 3) values[key] = Vec3(numbers[0], numbers[1], numbers[2]);
+        else if (numbers.size() == 4) values[key] = Vec4(numbers[0], numbers[1], numbers[2], numbers[3]);
+        else values[key] = numbers;
+    }
+    return values;
+}
+}  // namespace engine

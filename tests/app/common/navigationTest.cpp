@@ -1,0 +1,103 @@
+#include "app/common/navigation.h"
+
+#include <gtest/gtest.h>
+
+#include "app/common/openers.h"
+#include "app/common/panelManager.h"
+#include "app/records/scenes.h"
+#include "app/testClient.h"
+#include "engine/phone/phone.h"
+
+namespace {
+struct Navigation : testing::Test {
+    TestClient client;
+    engine::OwnerId me = engine::ownerKey("test");
+    int64_t shownKingdom = 7;
+    std::string shownView = "worldMapView";
+    std::optional<int64_t> moved, entered;
+    int posted = 0;
+    Navigation() {
+        engine::provide("worldMapDefine", [this](std::string_view operation, const engine::Value& about) -> std::optional<engine::Value> {
+            if (operation == "setCurrentMapKindomID") shownKingdom = about.value("kingdomID", int64_t{0});
+            return shownKingdom;
+        });
+        engine::provide("mainScene", [this](std::string_view, const engine::Value&) { return shownView; });
+        engine::provide("gametop", [](std::string_view, const engine::Value&) { return 7; });
+        VeskDAddMessage<MESSAGE_WORLD_MAP_GOTO_TILEPOINT>(me, [this](const auto& message) { moved = message.kingdomID; });
+        VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(me, [this](const auto& message) {
+            if (const auto* target = std::get_if<MapTarget>(&message.otherData)) entered = target->kingdomID;
+            if (const auto* later = std::get_if<PostWhenShown>(&message.otherData)) later->post();
+        });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND>(me, [this](const auto& message) { posted += int(message.bid); });
+    }
+    ~Navigation() override {
+        VeskDRemoveMessageByTarget(me);
+        engine::setPlatform(engine::Platform::Desktop);
+        for (const char* name : {"worldMapDefine", "mainScene", "gametop", "jumpDesRead"}) engine::provide(name, nullptr);
+    }
+};
+}  // namespace
+
+TEST_F(Navigation, AnotherKingdomIsMovedToEnteredOrRefused) {
+    engine::setPlatform(engine::Platform::Android);  // nobody is an anchor
+    constexpr int64_t home = 7, legend = 9998, ruins = 10000, devil = 30000, pyramid = 50000, radiance = 70000;
+    enum Outcome { Moves, Stays, Enters, Refused };
+    const struct { int64_t from, to; bool inPyramid; Outcome outcome; } cases[] = {
+        {home, home, false, Moves},         {home, home, true, Enters},          {home, home + 1, false, Moves},      {home, pyramid, false, Refused},
+        {home, pyramid, true, Enters},      {home, radiance, false, Refused},    {home, devil, false, Refused},       {home, devil, true, Enters},
+        {home, legend, false, Enters},      {legend, home, false, Enters},       {legend, legend + 1, false, Enters}, {devil, devil + 1, false, Moves},
+        {pyramid, pyramid + 1, false, Stays}, {pyramid, pyramid + 1, true, Enters}, {ruins, ruins + 1, false, Stays},
+    };
+    for (const auto& [from, to, inPyramid, outcome] : cases) {
+        SCOPED_TRACE(std::to_string(from) + " to " + std::to_string(to) + (inPyramid ? " anew" : ""));
+        shownKingdom = from;
+        moved = entered = {};
+        EXPECT_EQ(VeskDGotoWorldMapPoint({.kingdomID = to, .tilePoint = Tile{1, 2}}, {.inPyramid = inPyramid}), outcome != Refused);
+        EXPECT_EQ(moved, outcome == Moves ? std::optional(to) : outcome == Stays ? std::optional(from) : std::nullopt);
+        EXPECT_EQ(entered, outcome == Enters ? std::optional(to) : std::nullopt);
+        EXPECT_EQ(shownKingdom, outcome == Refused || outcome == Stays ? from : to);
+    }
+    shownView = "mainCityView";
+    shownKingdom = home;
+    entered = {};
+    EXPECT_TRUE(VeskDGotoWorldMapPoint());
+    EXPECT_EQ(entered, home);
+    EXPECT_FALSE(VeskDIsAnchor());
+}
+
+TEST_F(Navigation, TheCityHearsOfItOnceItIsShown) {
+    VeskDGotoCityBuild({.bid = 101});
+    EXPECT_EQ(posted, 101);
+    shownView = "mainCityView";
+    VeskDGotoCityBuild({.bid = 1});
+    EXPECT_EQ(posted, 102);
+}
+
+TEST_F(Navigation, ASourceOpensWhatYieldsTheItem) {
+    static constexpr ItemId food100K = 300103;
+    client.realm().give(food100K, 3);
+    engine::provide("jumpDesRead", [](std::string_view, const engine::Value& about) -> std::optional<engine::Value> {
+        if (about.value("source", 0) == 1) return engine::Value{{"use_item", food100K}};
+        if (about.value("source", 0) == 2) return engine::Value{{"id", 5}};
+        return {};
+    });
+    EXPECT_TRUE(VeskDJumpBySourceId(9));
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_TRUE(VeskDJumpBySourceId(1));
+    EXPECT_EQ(client.panels(), "itemSingleUse");
+    EXPECT_FALSE(VeskDJumpBySourceId(2)) << "a guide leads there";
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "");
+}
+
+TEST_F(Navigation, APrivateChatAsksForWhatWasSaid) {
+    std::vector<std::string> asked;
+    engine::provide("chatSendMgr", [&](std::string_view operation, const engine::Value& window) {
+        asked.push_back(std::string(operation) + " " + window.value("key", ""));
+        return true;
+    });
+    VeskDCreateChatView(123, "Sami", "ABC");
+    VeskDCreateChatView(124, "Lina");
+    EXPECT_EQ(asked, (std::vector<std::string>{"requestHistory 5@123", "requestHistory 5@124"}));
+    engine::provide("chatSendMgr", nullptr);
+}

@@ -1,0 +1,62 @@
+#include "app/common/scrollers.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/dev/stage.h"
+#include "engine/text/text.h"
+
+namespace {
+Items texts(int count) {
+    Items items;
+    for (int i = 0; i < count; ++i) {
+        auto text = engine::create<engine::Text>();
+        text->setText("Item " + std::to_string(i));
+        items.push_back(text);
+    }
+    return items;
+}
+/// The middle of an item on the screen.
+engine::Vec2 placeOf(const engine::Node& item) {
+    return item.toWorld(engine::Vec2(item.size().w, item.size().h) / 2.f);
+}
+}  // namespace
+
+TEST(Scrollers, TheWheelSelectsWhatStandsInItsMiddle) {
+    engine::Stage stage(960, "en");
+    auto& wheel = stage.root().add(VeskDCreateWheelScrollView(texts(9), {500, 600}, 130, {.circleR = 450}));
+    std::vector<int> chosen;
+    wheel.setItemSelectedListener([&](int index) { chosen.push_back(index); });
+    wheel.selectedCellIndex(4);
+    EXPECT_EQ(chosen, std::vector<int>{4});
+    stage.steps();
+    EXPECT_NEAR(placeOf(*wheel.itemArray[4]).y, 300, 1);
+    EXPECT_GT(placeOf(*wheel.itemArray[4]).x, placeOf(*wheel.itemArray[6]).x) << "the others turn away";
+    EXPECT_GT(wheel.itemArray[4]->opacity(), wheel.itemArray[5]->opacity());
+    wheel.unfoldAction(0.5f);
+    stage.steps(60);
+    EXPECT_NEAR(placeOf(*wheel.itemArray[4]).y, 300, 1);
+    EXPECT_EQ(chosen, std::vector<int>{4});
+}
+
+TEST(Scrollers, TheCarouselBeginsInTheMiddle) {
+    engine::Stage stage(960, "en");
+    auto& carousel = stage.root().add(VeskDCreateTransverseScrollView(texts(5), {400, 200}, 120, {.y = 50}));
+    stage.steps();
+    EXPECT_EQ(carousel.selected(), 2);
+    EXPECT_NEAR(placeOf(*carousel.itemArray[2]).x, 200, 1);
+    EXPECT_NEAR(placeOf(*carousel.itemArray[2]).y, 50, 1);
+}
+
+TEST(Scrollers, GridsRunAcrossOrDown) {
+    engine::Stage stage(960, "en");
+    const Items across = texts(4), down = texts(4), grid = texts(4);
+    const GridOptions options{.view = {400, 400}, .cellSize = {100, 50}, .column = 2};
+    const auto horizontal = VeskDCreateHorizontalScrollGrid(options, across), vertical = VeskDCreateVerticalScrollGrid(options, down),
+               both = VeskDCreateScrollGrid(options, grid);
+    for (const auto& list : {horizontal, vertical, both}) stage.root().add(list);
+    stage.steps();
+    EXPECT_EQ(placeOf(*across[0]).y, placeOf(*across[3]).y);
+    EXPECT_EQ(placeOf(*down[0]).x, placeOf(*down[3]).x);
+    EXPECT_EQ(placeOf(*grid[0]).y, placeOf(*grid[1]).y);
+    EXPECT_GT(placeOf(*grid[0]).y, placeOf(*grid[2]).y);
+}

@@ -1,0 +1,89 @@
+#include "engine/texture/pictures.h"
+
+#include <gmock/gmock.h>
+#include <png.h>
+
+#include "engine/dev/stage.h"
+#include "engine/loop/loop.h"
+#include "engine/store/files.h"
+#include "engine/texture/atlas.h"
+
+using namespace engine;
+
+namespace {
+/// 30 x 10: a third red, a third half-clear green, a third blue.
+std::string stripes() {
+    std::vector<uint8_t> pixels;
+    for (int i = 0; i < 300; ++i) {
+        const int third = i % 30 / 10;
+        pixels.insert(pixels.end(), {uint8_t(third == 0 ? 255 : 0), uint8_t(third == 1 ? 255 : 0), uint8_t(third == 2 ? 255 : 0), uint8_t(third == 1 ? 128 : 255)});
+    }
+    png_image image{.version = PNG_IMAGE_VERSION, .width = 30, .height = 10, .format = PNG_FORMAT_RGBA};
+    png_alloc_size_t size = 0;
+    png_image_write_to_memory(&image, nullptr, &size, 0, pixels.data(), 0, nullptr);
+    std::string bytes(size, 0);
+    png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels.data(), 0, nullptr);
+    return bytes;
+}
+}  // namespace
+
+TEST(Pictures, AreCheckedAndCutToTheirMiddle) {
+    std::string why;
+    const auto whole = decodePicture(stripes(), 0, why);
+    ASSERT_TRUE(whole) << why;
+    EXPECT_EQ(whole->width, 30);
+    EXPECT_EQ(whole->rgba[15 * 4 + 1], 128) << "premultiplied";
+    const auto middle = decodePicture(stripes(), 64, why);
+    ASSERT_TRUE(middle);
+    EXPECT_EQ(middle->width, 10);
+    EXPECT_EQ(middle->rgba[0], 0);
+    EXPECT_EQ(middle->rgba[1], 128);
+    EXPECT_FALSE(decodePicture("no picture", 0, why));
+    EXPECT_FALSE(decodePicture(stripes().substr(0, 60), 0, why)) << "cut off";
+}
+
+TEST(Pictures, AreKnownUnderTheirPathOnceLoaded) {
+    Stage stage;
+    setPlayerFolder(testing::TempDir() + "pictures");
+    ASSERT_TRUE(writeFile("avatars/7.png", stripes()));
+    std::vector<bool> done;
+    const auto note = [&](bool good) { done.push_back(good); };
+    EXPECT_FALSE(hasFrame("avatars/7.png"));
+    loadPicture("avatars/7.png", 1, note);
+    loadPicture("avatars/missing.png", 2, note);
+    EXPECT_TRUE(done.empty()) << "never inside the call that asked";
+    finishBackground();
+    stage.steps(2);
+    EXPECT_THAT(done, testing::UnorderedElementsAre(true, false));
+    EXPECT_TRUE(hasFrame("avatars/7.png"));
+    EXPECT_EQ(frameSize("avatars/7.png"), (Size{30, 10}));
+}
+
+TEST(Pictures, SheetsAnswerOnceAlsoWhenTheirArtIsDrawn) {
+    Stage stage;
+    int ready = 0;
+    const auto lease = loadSheets({"alliance", "chat"}, 1, [&] { ++ready; });
+    EXPECT_EQ(ready, 0);
+    finishBackground();
+    stage.steps(3);
+    EXPECT_EQ(ready, 1);
+    EXPECT_TRUE(lease);
+}
+
+TEST(Pictures, LongPlayStaysWithinItsMemory) {
+    Stage stage;
+    size_t most = 0;
+    for (int screen = 0; screen < 60; ++screen) {
+        stage.root().removeChildren();
+        for (int i = 0; i < 12; ++i) {
+            auto sprite = create<Sprite>("tile_" + std::string(i % 2 ? "blue" : "green"));
+            sprite->setSize({150 + float(screen) * 2, 150 + float(i)});
+            sprite->setPosition({320, 480});
+            stage.root().add(sprite);
+        }
+        drawFrame();
+        stage.steps(700);
+        most = std::max(most, atlasBytes());
+    }
+    EXPECT_LE(most, size_t(48) << 20);
+}
