@@ -283,6 +283,7 @@ Action animate(std::string_view pattern, int first, int last, float secondsPerFr
         steps.push_back(instant([=](Node& node) { if (auto* sprite = dynamic_cast<Sprite*>(&node)) sprite->setFrame(frame); }));
         steps.push_back(delay(secondsPerFrame));
     }
+    if (steps.empty()) return delay(float(std::max(0, last - first + 1)) * secondsPerFrame);  // what follows still waits for its turn
     return sequence(std::move(steps));
 }
 Action sequence(std::vector<Action> steps) { return make<Sequence>(std::move(steps)); }

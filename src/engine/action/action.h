@@ -58,7 +58,7 @@ Action removeSelf();
 Action delay(float seconds);
 Action call(Fn<> fn);
 Action tween(float seconds, float from, float to, Fn<float> set);
-/// Frames named after `pattern` with one number (%d, %02d, ...); missing ones are left out.
+/// Frames named after `pattern` with one number (%d, %02d, ...); missing ones are left out. Without any the picture stays for as long.
 Action animate(std::string_view pattern, int first, int last, float secondsPerFrame = 1.f / 6);
 Action sequence(std::vector<Action> steps);
 Action together(std::vector<Action> tracks);

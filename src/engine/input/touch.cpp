@@ -10,7 +10,7 @@ struct TouchPart {
     std::function<bool(Vec2)> wheel;
     Fn<Touch&, Phase> observer;
     Fn<Touch&> tap, hold;
-    Fn<> released;
+    Fn<> released, whenReleased;  // the second only while it is held
     TapOptions options;
     float holdSeconds = 0;
     bool held = false;  // the running touch was held, so it is no tap
@@ -93,22 +93,24 @@ bool insideScrollViews(const Node& node, Vec2 point) {
 
 void endHold(TouchPart& part) {
     scheduler().cancel(std::exchange(part.timer, 0));
-    if (std::exchange(part.held, false)) Fn<>(part.released)();
+    std::exchange(part.whenReleased, nullptr)();
 }
 
 void startHold(const Node& node, const Part& part) {
     endHold(*part);
+    part->held = false;
     const OwnerId owner = node.id();
     if (part->hold) {
         part->timer = scheduler().once(owner, part->holdSeconds, [part] {
             part->held = true;
-            Fn<Touch&>(part->hold)(part->last);
+            part->whenReleased = part->released;
+            part->hold(part->last);
         });
     } else if (part->tap && part->options.repeat > 0) {
         part->timer = scheduler().once(owner, firstRepeat, [part, owner] {
             part->held = true;
-            part->timer = scheduler().every(owner, part->options.repeat, [part](float) { Fn<Touch&>(part->tap)(part->last); });
-            Fn<Touch&>(part->tap)(part->last);
+            part->timer = scheduler().every(owner, part->options.repeat, [part](float) { part->tap(part->last); });
+            part->tap(part->last);
         });
     }
 }
@@ -122,17 +124,16 @@ bool tell(Node& node, Touch& touch, Phase phase) {
     bool accepted = true;
     if (const auto listener = part->listener) accepted = listener(touch, phase);
     if (phase == Phase::Began) {
-        if (accepted) startHold(node, part);
+        if (accepted && node.inScene()) startHold(node, part);
         return accepted;
     }
     if (phase == Phase::Moved) {
         if (touch.dragged(holdSlop)) endHold(*part);
         return true;
     }
-    const bool wasHeld = part->held;
     endHold(*part);
-    if (phase == Phase::Ended && !wasHeld && !touch.dragged(part->options.slop) && (freeTaps || insideScrollViews(node, touch.point)))
-        Fn<Touch&>(part->tap)(touch);
+    const bool tapped = phase == Phase::Ended && !part->held && !touch.dragged(part->options.slop);
+    if (tapped && (freeTaps || insideScrollViews(node, touch.point))) part->tap(touch);
     return true;
 }
 
@@ -167,7 +168,6 @@ void follow(Finger& finger, Vec2 to) {
     finger.touch.point = to;
     finger.touch.farthest = std::max(finger.touch.farthest, glm::distance(finger.touch.start, to));
 }
-
 }  // namespace
 
 void Touch::capture(Node& by) {
@@ -225,7 +225,7 @@ const Touch& lastTouch(const Node& node) {
 
 namespace input {
 void press(Vec2 at, int id) {
-    if (fingerOf(id)) lift(at, id);
+    if (fingerOf(id)) letGo();  // its end was missed
     const auto finger = std::make_shared<Finger>();
     finger->touch = {.start = at, .previous = at, .point = at, .pressedAt = steadySeconds(), .finger = id};
     fingers[id] = finger;
@@ -252,6 +252,11 @@ void lift(Vec2 at, int id) {
     follow(*finger, at);
     tellAll(*finger, Phase::Ended);
     if (fingerOf(id) == finger) fingers.erase(id);
+}
+
+void letGo() {
+    for (const auto& [id, finger] : std::exchange(fingers, {}))
+        for (const Ref<Node>& node : std::vector(finger->hearers)) cancel(*finger, *node, Touch::Captured);
 }
 
 void wheel(Vec2 at, Vec2 by) {

@@ -57,6 +57,7 @@ namespace input {
 void press(Vec2 at, int finger = 0);
 void move(Vec2 to, int finger = 0);
 void lift(Vec2 at, int finger = 0);
+void letGo();  // cancels all touches
 void wheel(Vec2 at, Vec2 by);
 void back();
 void type(std::string_view text);

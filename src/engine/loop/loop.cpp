@@ -9,7 +9,6 @@
 
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
-#include "engine/object/callList.h"
 #include "engine/phone/phone.h"
 #include "engine/render/canvas.h"
 #include "engine/store/settings.h"
@@ -25,7 +24,6 @@ SDL_Window* window = nullptr;
 Size screen{width, 960}, pixels{960, 1440};
 uint64_t stepsDone = 0;
 std::optional<int> ended;
-CallList<> layouts;
 
 /// One queue of work for a few threads, and one of results for the loop.
 class Background {
@@ -84,7 +82,6 @@ void measureWindow() {
     int w = 1, h = 1;
     SDL_GL_GetDrawableSize(window, &w, &h);
     pixels = {float(w), float(h)};
-    screen.h = std::clamp(width * h / w, lowest, highest);
 }
 
 /// From the window's points to the screen's: beyond the tallest and widest screens there are bars.
@@ -115,7 +112,7 @@ void readEvents() {
             case SDL_QUIT: quit(); break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) measureWindow();
-                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) setInFront(false);
+                if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input::letGo(), setInFront(false);
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) setInFront(true);
                 break;
             case SDL_MOUSEBUTTONDOWN:
@@ -170,6 +167,7 @@ void start(const Start& options) {
     if (!window) openWindow(options);
     if (options.window) {
         measureWindow();
+        screen.h = std::clamp(width * pixels.h / pixels.w, lowest, highest);  // for good: what stands was laid out for it
     } else {
         screen.h = std::clamp(options.height, lowest, highest);
         pixels = {std::round(screen.w * options.pixelsPerPoint), std::round(screen.h * options.pixelsPerPoint)};
@@ -191,7 +189,6 @@ void step() {
     readEvents();
     background().deliver();
     mainClock().step(stepSeconds);
-    layouts();
     writeSettings();
     destroyUnreferenced();
 }
@@ -232,11 +229,4 @@ void inBackground(OwnerId owner, std::function<void()> work, Fn<> done) {
 }
 void postToLoop(std::function<void()> fn) { background().post(std::move(fn)); }
 void finishBackground() { background().finish(); }
-
-void layoutLater(OwnerId owner, Fn<> fn) {
-    layouts.add(owner, [owner, fn = std::move(fn)] {
-        layouts.remove(owner);
-        fn();
-    });
-}
 }  // namespace engine

@@ -14,7 +14,7 @@ struct Start {
 constexpr float stepSeconds = 1.f / 60;
 
 void start(const Start& options);  // again: the same engine with an empty scene and the new options
-/// Input and results, timers, actions, layout of what changed, release of what left. Does not draw.
+/// Input and results, timers, actions, release of what left. Does not draw.
 void step();
 void drawFrame();
 /// Steps and draws 60 times a second until the window is closed or quit() is called; calls `each` before every step.
@@ -28,6 +28,4 @@ void inBackground(OwnerId owner, std::function<void()> work, Fn<> done);
 void postToLoop(std::function<void()> fn);
 /// Waits until the work started so far has come back: for tests and pictures.
 void finishBackground();
-/// Called between actions and drawing of the next step, once for each owner: places changed texts and lists.
-void layoutLater(OwnerId owner, Fn<> fn);
 }  // namespace engine

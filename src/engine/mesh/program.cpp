@@ -34,13 +34,14 @@ void main() {
 constexpr std::string_view fragmentStart = R"(
 precision highp float;
 uniform sampler2D picture, mask;
-uniform vec4 time, frame;
+uniform vec4 time, frame, area;
 uniform vec2 pixel, size;
 uniform vec3 maskSize;
 varying highp vec2 place;
 varying vec4 tint;
 varying vec4 kind;
 vec4 tiled(sampler2D s, vec4 st, vec2 p) { return texture2D(s, p * st.xy + st.zw); }
+vec2 onScreen() { return (gl_FragCoord.xy - area.xy) / area.zw; }
 #define main shade
 #line 1
 )";
@@ -163,12 +164,15 @@ uint32_t findProgram(const ShaderCode& code) {
 void Effect::use(uint32_t compiled) {
     program = compiled;
     bind = [this](uint32_t used) {
-        const Vec4 time = timeNow();
+        const auto held = values.find("time");
+        const Vec4 time = held != values.end() && std::holds_alternative<Vec4>(held->second) ? std::get<Vec4>(held->second) : timeNow();
         glUniform4f(glGetUniformLocation(used, "time"), time.x, time.y, time.z, time.w);
         const Texture* mask = batch().state().mask;
         const Size size = mask ? mask->pixels() : Size{1, 1};
         glUniform3f(glGetUniformLocation(used, "maskSize"), 1 / size.w, 1 / size.h, mask ? 1 : 0);
         glUniform1i(glGetUniformLocation(used, "mask"), 1);
+        const PixelRect& area = batch().target().area;
+        glUniform4f(glGetUniformLocation(used, "area"), float(area.x), float(area.y), float(area.w), float(area.h));
         tellFrame(used, node.get());
         int unit = 2;  // after picture and mask
         for (const auto& [name, value] : values)

@@ -328,12 +328,13 @@ void Node::wake() {
 
 bool Node::advance(float dt) {
     if (!inScene_) return joined_ = false;
+    active_ = false;  // a call-back may wake it again
     if (actions_) actions_->advance(*this, dt);
     bool busy = timeline_ && timeline_->advance(dt);
     busy |= tick(dt);
     busy |= actions_ && actions_->busy();
-    if (!busy) active_ = joined_ = false;
-    return busy;
+    active_ |= busy;
+    return joined_ = active_;
 }
 
 void Node::visit(Canvas& canvas) {

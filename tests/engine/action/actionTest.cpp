@@ -133,3 +133,14 @@ TEST_F(Actions, ChangeWhatTheyName) {
     stage.steps(15);
     EXPECT_FALSE(changed.inScene());
 }
+
+TEST_F(Actions, AnimationsLeaveOutMissingFrames) {
+    auto& flag = stage.root().add(create<Sprite>("first"));
+    std::string seen;
+    flag.run(sequence({animate("alliance_flag_%02d.png", 0, 2, 0.05f), call([&] { seen += "end "; }), animate("no_such_%d", 1, 3, 0.05f), call([&] { seen += "end"; })}));
+    for (int i = 0; i < 16; ++i) {
+        stage.steps();
+        if (i % 3 == 1) seen += flag.frame() + " ";
+    }
+    EXPECT_EQ(seen, "alliance_flag_01.png alliance_flag_02.png end alliance_flag_02.png alliance_flag_02.png alliance_flag_02.png end");
+}

@@ -172,3 +172,37 @@ TEST_F(Touches, ARepeatingTapGoesOnWhileHeld) {
     stage.steps(30);
     EXPECT_EQ(taps, 6);
 }
+
+TEST_F(Touches, ATapThatClosesATextEntryIsSpentAndBackClosesItFirst) {
+    Node& entry = box(stage.root(), {0, 0, 100, 100}, Touch::Swallow);
+    Node& button = box(stage.root(), {200, 0, 100, 100}, Touch::Swallow);
+    onTap(button, [&](Touch&) { heard += "tap "; });
+    onBack([&] { heard += "back "; return true; });
+    const input::Keyboard keyboard{.pressedElsewhere = [&] {
+        heard += "closed ";
+        input::giveKeyboard(nullptr);
+    }};
+    input::giveKeyboard(&entry, keyboard);
+    tapAt({50, 50});
+    tapAt({250, 50});
+    tapAt({250, 50});
+    EXPECT_EQ(heard, "closed tap ");
+    input::giveKeyboard(&entry, keyboard);
+    input::back();
+    input::back();
+    EXPECT_EQ(heard, "closed tap closed back ");
+    onBack(nullptr);
+}
+
+TEST_F(Touches, TheWheelTurnsTheInnermostListThatCanMove) {
+    Node& outer = box(stage.root(), {0, 0, 640, 900}, Touch::Around);
+    Node& inner = box(outer, {0, 0, 640, 100}, Touch::Around);
+    box(inner, {0, 0, 640, 100}, Touch::Swallow);
+    bool movable = true;
+    onWheel(inner, [&](Vec2) { heard += 'i'; return movable; });
+    onWheel(outer, [&](Vec2) { heard += 'o'; return true; });
+    input::wheel({50, 50}, {0, 1});
+    movable = false;
+    input::wheel({50, 50}, {0, 1});
+    EXPECT_EQ(heard, "iio");
+}

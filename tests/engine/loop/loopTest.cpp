@@ -1,0 +1,43 @@
+#include "engine/loop/loop.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/dev/stage.h"
+#include "engine/input/touch.h"
+
+using namespace engine;
+
+TEST(Loop, ResultsOfBackgroundWorkComeInALaterStepUnlessTheirOwnerIsGone) {
+    Stage stage;
+    auto& waiting = stage.root().add(create<Node>());
+    auto& leaving = stage.root().add(create<Node>());
+    std::string heard;
+    int result = 0;
+    inBackground(waiting.id(), [&] { result = 7; }, [&] { heard += "done " + std::to_string(result); });
+    inBackground(leaving.id(), [] {}, [&] { heard += "never"; });
+    leaving.remove();
+    finishBackground();
+    EXPECT_EQ(heard, "");
+    stage.steps(2);
+    EXPECT_EQ(heard, "done 7");
+}
+
+TEST(Sensors, TellTheirListenersUntilThoseAreGone) {
+    Stage stage;
+    auto& tilted = stage.root().add(create<Node>());
+    std::string heard;
+    onTilt(tilted.id(), [&](Vec3 by) { heard += std::to_string(int(by.x * 1000)) + " "; });
+    onShake(tilted.id(), [&] { heard += "shaken "; });
+    input::tilt({0.25f, 0, -1});
+    stage.steps();
+    EXPECT_EQ(heard, "250 ");
+    input::tilt({0.25f, 1, -1});
+    stage.steps();
+    EXPECT_EQ(heard, "250 250 shaken ");
+    input::tilt({0.25f, 0, -1});
+    stage.steps();
+    EXPECT_EQ(heard, "250 250 shaken 250 ") << "one shake has several jolts";
+    tilted.remove();
+    stage.steps();
+    EXPECT_EQ(heard, "250 250 shaken 250 ");
+}
