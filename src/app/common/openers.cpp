@@ -56,6 +56,22 @@ engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth,
 
 void VeskDShowHeroDetailView(int64_t heroID, int heroClass) { engine::showScreen("newHeroDetailView", {{"heroID", heroID}, {"heroClass", heroClass}}); }
 
+static engine::Ref<baseView> setOffers(const char* kind, const std::vector<int64_t>& ids, engine::Node& parent, const OfferNodeOptions& options) {
+    const auto offers = VeskDCreatePanel(kind);
+    if (!offers) return offers;
+    offers->open({{"rechargeIDList", engine::Value::list({ids.begin(), ids.end()})}, {"viewType", options.viewType}, {"offsetX", double(options.offsetX)}});
+    parent.add(offers);
+    offers->node().setPosition(options.pos);
+    offers->node().setScale(options.scale);
+    return offers;
+}
+engine::Ref<baseView> VeskDCreateRechargeGiftNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent, const OfferNodeOptions& options) {
+    return setOffers("rechargeGiftNode", rechargeIDList, parent, options);
+}
+engine::Ref<baseView> VeskDCreateRechargePresentNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent, const OfferNodeOptions& options) {
+    return setOffers("rechargePresentNode", rechargeIDList, parent, options);
+}
+
 void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl) {
     constexpr int64_t pause = 600;
     if (avatarUrl.empty()) return;
