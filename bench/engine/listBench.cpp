@@ -22,15 +22,17 @@ static void scrollTenThousandRows(benchmark::State& state) {
         },
         .fill = [](Node& row, int i) {
             row.setSize({620, 60 + float(i * 37 % 120)});
-            for (const auto& child : row.children())
-                if (auto* text = dynamic_cast<Text*>(child.get())) text->setText("الصف " + std::to_string(i) + " " + text->name);
+            for (const auto& child : row.children()) {
+                auto* text = dynamic_cast<Text*>(child.get());
+                if (!text) continue;
+                text->setText("الصف " + std::to_string(i) + " " + text->name);
+                benchmark::DoNotOptimize(text->drawnSize());  // shaped here rather than while it is drawn
+            }
         },
     });
     list.refresh();
-    float way = 0;
     for (auto _ : state) {
-        way += 45;  // a hard fling: 2,700 points a second
-        list.setOffset({0, list.offset().y + 45});
+        list.setOffset({0, list.offset().y + 45});  // a hard fling: 2,700 points a second
         step();
         if (list.offset().y >= 0) list.scrollTo(ScrollView::Edge::Top);
     }

@@ -8,7 +8,7 @@ void main() {
     vec3 water = mix(deep, light, clamp(slow * .7 + quick * .5, 0., 1.));
     float foam = smoothstep(.86, 1.12, place.y + veil * .22) + smoothstep(.1, 0., place.y) * .4 + smoothstep(.7, 1., slow * quick * 1.5);
     float edge = smoothstep(0., .12, place.x + slow * .06) * smoothstep(0., .12, 1. - place.x + quick * .06);
-    float ends = smoothstep(0., .05, place.y) * smoothstep(0., .08, 1. - place.y + veil * .05);
+    float ends = smoothstep(0., .05, place.y) * smoothstep(0., .2, 1. - place.y + slow * .06);
     float alpha = edge * ends * (.72 + .28 * slow) * tint.a;
     gl_FragColor = vec4(mix(water, vec3(1.), clamp(foam, 0., .92)) * alpha, alpha);
 }

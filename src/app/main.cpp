@@ -3,10 +3,14 @@
 #include <fstream>
 
 #include "app/MyApp.h"
+#include "app/common/i18n.h"
+#include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/constdef/edition.h"
 #include "app/game/viewClass.h"
 #include "app/play.h"
+#include "engine/dev/reload.h"
+#include "engine/phone/phone.h"
 #include "engine/render/render.h"
 #include "engine/store/files.h"
 
@@ -59,6 +63,27 @@ std::string homeFolder() {
     const char* home = std::getenv("HOME");
     return data ? std::string(data) + "/oasis-kingdom" : std::string(home ? home : ".") + "/.local/share/oasis-kingdom";
 }
+
+/// What is edited shows at once: sources go on in the running client, for a changed header it starts again on the same panel.
+void followEdits(const Options& options, const engine::Value& record) {
+    engine::startReloading({
+        .changed = [=](const std::string& file) {
+            if (!file.starts_with("res/")) return;
+            if (file.starts_with("res/texts/")) reloadTexts();
+            const std::string top(VeskDCurrentTopPanelNameFromManager());
+            if (top.empty()) return;
+            VeskDRemoveTopPanelFromManager();
+            VeskDOpenPanel(top, top == options["panel"] ? record : engine::Value{});
+        },
+        .arguments = [=] {
+            std::vector<std::string> arguments;
+            for (const auto& [name, value] : options.given)
+                if (name != "panel") arguments.push_back("--" + name + "=" + value);
+            if (const std::string top(VeskDCurrentTopPanelNameFromManager()); !top.empty()) arguments.push_back("--panel=" + top);
+            return arguments;
+        },
+    });
+}
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -96,5 +121,7 @@ int main(int count, char** arguments) {
         engine::drawFrame();
         if (!engine::saveScreenshot(options["screenshot"])) return fail("Can't write " + options["screenshot"]);
     }
-    return window ? engine::runLoop() : 0;
+    if (!window) return 0;
+    if (engine::build() == engine::Build::Developer) followEdits(options, *record);
+    return engine::runLoop();
 }

@@ -3,12 +3,16 @@
 #include <optional>
 
 #include "app/records/serverTime.h"
+#include "engine/time/clock.h"
 
 // Times are whole seconds since 1970. Days of the game begin at midnight UTC; weekdays run from Monday, 1, to Sunday, 7.
 
 namespace gWeekDay {
 inline constexpr int MONDAY = 1, TUESDA = 2, WEDNESDAY = 3, THURSDAY = 4, FRIDAY = 5, SATURDAY = 6, SUNDAY = 7;
 }
+
+/// This device's time, with parts of a second: to measure with. Rules go by the server's.
+inline double VeskDGetSocketTime() { return engine::wallSeconds(); }
 
 namespace serviceFunctions {
 /// Now, by the server's clock.

@@ -6,6 +6,7 @@
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/mailDef.h"
 #include "app/game/basePanel.h"
+#include "engine/newui/newui.h"
 #include "engine/time/clock.h"
 
 static engine::Ref<baseView> openChat(const engine::Value& window) {
@@ -46,3 +47,24 @@ engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth,
     if (dots) dots->open({{"count", count}, {"intervalWidth", double(intervalWidth)}, {"begin", begin}});
     return dots;
 }
+
+void VeskDShowHeroDetailView(int64_t heroID, int heroClass) { engine::showScreen("newHeroDetailView", {{"heroID", heroID}, {"heroClass", heroClass}}); }
+
+static std::vector<engine::Ref<baseView>>& itemAwards() {
+    static auto& cells = *new std::vector<engine::Ref<baseView>>;
+    return cells;
+}
+engine::Ref<baseView> VeskDPopItemAward() {
+    if (itemAwards().empty()) return VeskDCreatePanel("commonItemAward");
+    const auto cell = itemAwards().back();
+    itemAwards().pop_back();
+    return cell;
+}
+void VeskDPushItemAward(engine::Ref<baseView> cell) {
+    constexpr size_t most = 100;
+    cell->node().remove();
+    if (itemAwards().size() < most) itemAwards().push_back(std::move(cell));
+}
+void VeskDClearItemwAwards() { itemAwards().clear(); }
+
+void VeskDCheckAndClean() { engine::showScene(engine::create<engine::Node>()); }

@@ -19,3 +19,12 @@ void VeskDGetEquip(float delay = 0, const engine::Object* owner = nullptr);
 void VeskDShowServerTip(const std::string& title, const std::string& content);
 /// Dots under a pager, not shown yet.
 engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth, int begin = 1);
+void VeskDShowHeroDetailView(int64_t heroID, int heroClass);
+
+/// Cells with a reward's picture and number, kept for the next list when they are given back.
+engine::Ref<baseView> VeskDPopItemAward();
+void VeskDPushItemAward(engine::Ref<baseView> cell);
+void VeskDClearItemwAwards();
+
+/// Leaves the running scene for an empty one.
+void VeskDCheckAndClean();

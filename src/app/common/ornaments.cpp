@@ -114,7 +114,7 @@ void VeskDGetCommonBox(int style, int status, Sprite& target) {
     target.setRotation(0);
     if (canOpen) {
         const ChestStyle& looks = chestStyles[std::clamp(style, 1, 8) - 1];
-        light(target, "et_box", 1, looks.box, [] { return VeskDCreateEffectNode({{.plist = "twinkle"}}); }).setScale(looks.scale);
+        light(target, "et_box", 1, looks.box, [] { return VeskDCreateEffectNode({{.plist = "twinkle"}}); }).setScale(looks.scale / 2);
         light(target, "et_glow", 2, looks.glow, [] { return engine::create<Sprite>("dh_lshs_glow.png"); });
         shake(target);
     } else {

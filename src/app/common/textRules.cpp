@@ -22,6 +22,17 @@ std::optional<int64_t> wholeNumber(std::string_view text) {
     return number;
 }
 
+std::string hex2bin(std::string_view text) {
+    const auto digit = [&](size_t at) { return at < text.size() ? std::string_view("0123456789ABCDEF").find(text[at]) : std::string_view::npos; };
+    std::string bytes;
+    for (size_t at = 0; at < text.size(); ++at) {
+        const bool isByte = digit(at) != text.npos && digit(at + 1) != text.npos && at + 2 < text.size() && std::isspace(static_cast<unsigned char>(text[at + 2]));
+        bytes += isByte ? static_cast<char>(digit(at) * 16 + digit(at + 1)) : text[at];
+        if (isByte) at += 2;
+    }
+    return bytes;
+}
+
 bool VeskDIsUtf8String(std::string_view text) { return engine::isUtf8(text); }
 std::string VeskCheckUtf8String(std::string text) { return engine::isUtf8(text) ? text : "???"; }
 

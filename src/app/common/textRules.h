@@ -11,6 +11,8 @@
 std::vector<std::string_view> VeskDStringSplit(std::string_view text, std::string_view separator);
 /// The number that a text is; nothing when there is anything else in it.
 std::optional<int64_t> wholeNumber(std::string_view text);
+/// "41 42 " is "AB": two digits and a space for each byte. All else stays.
+std::string hex2bin(std::string_view text);
 
 /// Whether a text from outside is sound UTF-8; what isn't is shown as "???".
 bool VeskDIsUtf8String(std::string_view text);

@@ -57,7 +57,7 @@ private:
     void readAnew(const FileWatch::Files& files) {
         const auto below = [&](std::string_view folder) { return std::any_of(files.begin(), files.end(), [&](const auto& file) { return file.starts_with(folder); }); };
         if (below("layouts/")) forgetLayouts();
-        if (below("tables/")) reloadTables();
+        if (below("tables/") || below("art/")) reloadTables();  // drawn frames follow the tables
         for (const std::string& file : files) options_.changed("res/" + file);
     }
 

@@ -1,6 +1,5 @@
-#include <numbers>
-
 #include "engine/dev/log.h"
+#include "engine/loop/loop.h"
 #include "engine/mesh/mesh.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
@@ -54,6 +53,7 @@ using Channel = float (*)(Vec2 p, int n, uint32_t seed);
 constexpr std::pair<std::string_view, Channel> channels[] = {
     {"none", [](Vec2, int, uint32_t) { return 0.f; }},
     {"full", [](Vec2, int, uint32_t) { return 1.f; }},
+    {"dice", [](Vec2 p, int n, uint32_t seed) { return dice(int(p.x * float(n)), int(p.y * float(n)), seed); }},  // squares of any value
     {"clouds", [](Vec2 p, int n, uint32_t seed) { return clouds(p, n, n, seed); }},
     {"cells", [](Vec2 p, int n, uint32_t seed) { return cells(p, n, seed); }},
     {"streaks", [](Vec2 p, int n, uint32_t seed) { return rise(0.25f, 0.9f, clouds(p, n, std::max(1, n / 6), seed)); }},
@@ -62,6 +62,7 @@ constexpr std::pair<std::string_view, Channel> channels[] = {
     {"fall", [](Vec2 p, int, uint32_t) { return p.y; }},
     {"rise", [](Vec2 p, int, uint32_t) { return 1 - p.y; }},
     {"pool", [](Vec2 p, int, uint32_t) { return 1 - rise(0.3f, 0.5f, glm::distance(p, Vec2(0.5f))); }},
+    {"dimPool", [](Vec2 p, int, uint32_t) { return 0.22f * (1 - rise(0.42f, 0.5f, glm::distance(p, Vec2(0.5f)))); }},
 };
 
 struct Pattern {
@@ -73,24 +74,35 @@ struct Pattern {
     }
 };
 
-Ref<Texture> paint(const std::string& name) {
-    static const Table<Pattern> patterns("patterns");
-    const Pattern* known = patterns.find(name);
-    const Pattern pattern = known ? *known : Pattern();
-    std::vector<uint8_t> pixels(side * side * 4, 255);
-    const auto seed = uint32_t(std::hash<std::string>()(name));
-    int place = 0;
+/// On any thread.
+void paint(const Pattern& pattern, uint32_t seed, std::vector<uint8_t>& pixels) {
+    size_t place = 0;
     for (const std::string& wanted : {pattern.red, pattern.green, pattern.blue}) {
         const size_t colon = std::min(wanted.find(':'), wanted.size());
         const auto channel = std::find_if(std::begin(channels), std::end(channels), [&](const auto& one) { return one.first == std::string_view(wanted).substr(0, colon); });
         const int count = colon < wanted.size() ? std::max(1, std::atoi(wanted.c_str() + colon + 1)) : 4;
-        if (channel == std::end(channels)) log(LogLevel::Error, "pattern", name + ": no channel " + wanted);
-        else
-            for (int i = 0; i < side * side; ++i)
-                pixels[size_t(i * 4 + place)] = uint8_t(255 * std::clamp(channel->second({(float(i % side) + 0.5f) / side, (float(i / side) + 0.5f) / side}, count, seed + uint32_t(place)), 0.f, 1.f));
+        for (int i = 0; (channel != std::end(channels) || wanted == "same") && i < side * side; ++i) {
+            if (wanted == "same") {
+                pixels[size_t(i) * 4 + place] = pixels[size_t(i) * 4];
+                continue;
+            }
+            const Vec2 at((float(i % side) + 0.5f) / side, (float(i / side) + 0.5f) / side);
+            pixels[size_t(i) * 4 + place] = uint8_t(255 * std::clamp(channel->second(at, count, seed + uint32_t(place)), 0.f, 1.f));
+        }
         ++place;
     }
-    return create<Texture>(Size{side, side}, pixels.data(), true);
+}
+
+/// Dark at first; the pattern comes a few steps later.
+Ref<Texture> make(const std::string& name) {
+    static const Table<Pattern> patterns("patterns");
+    const Pattern* known = patterns.find(name);
+    const auto pixels = std::make_shared<std::vector<uint8_t>>(side * side * 4);
+    for (size_t i = 3; i < pixels->size(); i += 4) (*pixels)[i] = 255;
+    const Ref<Texture> texture = create<Texture>(Size{side, side}, pixels->data(), true);
+    inBackground(texture->id(), [pixels, pattern = known ? *known : Pattern(), seed = uint32_t(std::hash<std::string>()(name))] { paint(pattern, seed, *pixels); },
+                 [pixels, texture] { texture->write(0, 0, side, side, pixels->data()); });
+    return texture;
 }
 }  // namespace
 
@@ -109,6 +121,6 @@ Ref<Texture> findPattern(std::string_view path) {
         }
         log(LogLevel::Error, "pattern", name + ": " + why);
     }
-    return texture = paint(name);
+    return texture = make(name);
 }
 }  // namespace engine

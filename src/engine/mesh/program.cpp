@@ -34,13 +34,14 @@ void main() {
 constexpr std::string_view fragmentStart = R"(
 precision highp float;
 uniform sampler2D picture, mask;
-uniform vec4 time, frame;
+uniform vec4 time, frame, area;
 uniform vec2 pixel, size;
 uniform vec3 maskSize;
 varying highp vec2 place;
 varying vec4 tint;
 varying vec4 kind;
 vec4 tiled(sampler2D s, vec4 st, vec2 p) { return texture2D(s, p * st.xy + st.zw); }
+vec2 onScreen() { return (gl_FragCoord.xy - area.xy) / area.zw; }
 #define main shade
 #line 1
 )";
@@ -127,20 +128,6 @@ struct Setter {
         glUniform1i(place, unit++);
     }
 };
-
-/// Where the node's picture lies in its texture.
-void tellFrame(uint32_t program, Node* node) {
-    Vec4 frame(0, 0, 1, 1);
-    Vec2 pixel(1.f / 256);
-    if (const auto* sprite = dynamic_cast<Sprite*>(node)) {
-        const Picture picture = findPicture(sprite->frame(), sprite->size());
-        frame = {picture.uv.x, picture.uv.y, picture.uv.w, picture.uv.h};
-        if (picture.texture) pixel = {1 / picture.texture->pixels().w, 1 / picture.texture->pixels().h};
-    }
-    glUniform4f(glGetUniformLocation(program, "frame"), frame.x, frame.y, frame.z, frame.w);
-    glUniform2f(glGetUniformLocation(program, "pixel"), pixel.x, pixel.y);
-    if (node) glUniform2f(glGetUniformLocation(program, "size"), node->size().w, node->size().h);
-}
 }  // namespace
 
 uint32_t findProgram(const ShaderCode& code) {
@@ -163,13 +150,18 @@ uint32_t findProgram(const ShaderCode& code) {
 void Effect::use(uint32_t compiled) {
     program = compiled;
     bind = [this](uint32_t used) {
-        const Vec4 time = timeNow();
+        const auto held = values.find("time");
+        const Vec4 time = held != values.end() && std::holds_alternative<Vec4>(held->second) ? std::get<Vec4>(held->second) : timeNow();
         glUniform4f(glGetUniformLocation(used, "time"), time.x, time.y, time.z, time.w);
         const Texture* mask = batch().state().mask;
         const Size size = mask ? mask->pixels() : Size{1, 1};
         glUniform3f(glGetUniformLocation(used, "maskSize"), 1 / size.w, 1 / size.h, mask ? 1 : 0);
         glUniform1i(glGetUniformLocation(used, "mask"), 1);
-        tellFrame(used, node.get());
+        const PixelRect& area = batch().target().area;
+        glUniform4f(glGetUniformLocation(used, "area"), float(area.x), float(area.y), float(area.w), float(area.h));
+        glUniform4f(glGetUniformLocation(used, "frame"), frame.x, frame.y, frame.w, frame.h);
+        glUniform2f(glGetUniformLocation(used, "pixel"), 1 / texture.w, 1 / texture.h);
+        if (const Node* drawn = node.get()) glUniform2f(glGetUniformLocation(used, "size"), drawn->size().w, drawn->size().h);
         int unit = 2;  // after picture and mask
         for (const auto& [name, value] : values)
             if (const int place = glGetUniformLocation(used, name.c_str()); place >= 0) std::visit(Setter{place, unit, time}, value);

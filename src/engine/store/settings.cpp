@@ -25,7 +25,7 @@ void load() {
     if (auto parsed = bytes ? Value::parse(*bytes) : std::nullopt; parsed && !parsed->fields().empty()) {
         settings = std::move(*parsed);
     } else if (!bytes || *bytes != "{}") {
-        const std::string aside = place + ".damaged-" + std::to_string(std::filesystem::file_time_type::clock::now().time_since_epoch().count());
+        const std::string aside = place + ".damaged-" + std::to_string(std::chrono::system_clock::now().time_since_epoch().count());
         std::error_code failed;
         std::filesystem::rename(place, aside, failed);
         log(LogLevel::Error, "settings", "damaged, set aside as " + aside);

@@ -4,17 +4,20 @@
 
 namespace engine {
 namespace {
-constexpr int pageWidth = 4096, pageHeight = 2048, gap = 1, largest = 700, step = 8;  // shelves are a multiple of `step` high
+constexpr int pageSize = 2048, gap = 1, largest = 400, step = 8;  // shelves are a multiple of `step` high
 
+struct Span {
+    int from, length;
+};
 /// Pictures of about the same height stand side by side on a shelf.
 struct Shelf {
-    int y, height, end;
-    std::vector<std::pair<int, int>> free;  // places given back: where they begin, how wide they are
+    int y, height;
+    std::vector<Span> free{{0, pageSize}};
+    bool empty() const { return free.size() == 1 && free[0].length == pageSize; }
 };
 struct Page {
     Ref<Texture> texture;
-    std::deque<Shelf> shelves;
-    int top = 0;
+    std::vector<Shelf> shelves{{0, pageSize}};  // from the lowest up, without a gap
 };
 
 std::deque<Page>& pages() {
@@ -22,38 +25,43 @@ std::deque<Page>& pages() {
     return all;
 }
 
-Page& openPage() {
-    static const std::vector<uint8_t> white(4 * 4 * 4, 255);
-    Page& page = pages().emplace_back();
-    page.texture = create<Texture>(Size{pageWidth, pageHeight});
-    page.texture->setShared();
-    page.texture->write(0, 0, 4, 4, white.data());  // what is drawn without a picture
-    page.shelves.push_back({0, step, 4 + gap, {}});
-    page.top = step;
-    return page;
-}
-
 std::optional<int> placeOn(Shelf& shelf, int width) {
-    const auto hole = std::find_if(shelf.free.begin(), shelf.free.end(), [&](const auto& place) { return place.second >= width; });
-    if (hole != shelf.free.end()) {
-        const int x = hole->first;
-        hole->first += width, hole->second -= width;
-        if (hole->second == 0) shelf.free.erase(hole);
-        return x;
-    }
-    if (shelf.end + width > pageWidth) return {};
-    return std::exchange(shelf.end, shelf.end + width);
+    const auto hole = std::find_if(shelf.free.begin(), shelf.free.end(), [&](const Span& span) { return span.length >= width; });
+    if (hole == shelf.free.end()) return {};
+    const int x = hole->from;
+    hole->from += width, hole->length -= width;
+    if (hole->length == 0) shelf.free.erase(hole);
+    return x;
 }
 
 std::optional<Cell> placeIn(Page& page, int width, int height) {
     const int wanted = (height + gap + step - 1) / step * step;
     for (Shelf& shelf : page.shelves)
-        if (shelf.height >= wanted && shelf.height <= wanted * 5 / 4)
+        if (!shelf.empty() && shelf.height >= wanted && shelf.height <= wanted * 5 / 4)
             if (const auto x = placeOn(shelf, width + gap)) return Cell{page.texture, {*x, shelf.y, width, height}};
-    if (page.top + wanted > pageHeight) return {};
-    page.shelves.push_back({page.top, wanted, width + gap, {}});
-    page.top += wanted;
-    return Cell{page.texture, {0, page.top - wanted, width, height}};
+    // A new shelf, made of empty ones that lie above each other.
+    for (auto first = page.shelves.begin(); first != page.shelves.end(); ++first) {
+        int room = 0;
+        auto end = first;
+        while (end != page.shelves.end() && end->empty() && room < wanted) room += (end++)->height;
+        if (room < wanted) continue;
+        const int y = first->y;
+        first = page.shelves.erase(first, end);
+        if (room > wanted) first = page.shelves.insert(first, {y + wanted, room - wanted});
+        first = page.shelves.insert(first, {y, wanted});
+        return Cell{page.texture, {*placeOn(*first, width + gap), y, width, height}};
+    }
+    return {};
+}
+
+Page& openPage() {
+    static const std::vector<uint8_t> white(4 * 4 * 4, 255);
+    Page& page = pages().emplace_back();
+    page.texture = create<Texture>(Size{pageSize, pageSize});
+    page.texture->setShared();
+    placeIn(page, 4, 4);
+    page.texture->write(0, 0, 4, 4, white.data());  // what is drawn without a picture
+    return page;
 }
 }  // namespace
 
@@ -63,7 +71,7 @@ Rect Cell::uv() const {
 }
 
 const Texture* sharedTexture() { return (pages().empty() ? openPage() : pages().front()).texture.get(); }
-size_t atlasBytes() { return pages().size() * pageWidth * pageHeight * 4; }
+size_t atlasBytes() { return pages().size() * pageSize * pageSize * 4; }
 
 std::optional<Cell> takeCell(int width, int height, bool grow) {
     if (width > largest || height > largest) return Cell{create<Texture>(Size{float(width), float(height)}), {0, 0, width, height}};
@@ -73,10 +81,17 @@ std::optional<Cell> takeCell(int width, int height, bool grow) {
 }
 
 void giveBack(const Cell& cell) {
-    for (Page& page : pages())
-        if (page.texture == cell.texture)
-            for (Shelf& shelf : page.shelves)
-                if (shelf.y == cell.area.y) shelf.free.emplace_back(cell.area.x, cell.area.w + gap);
+    for (Page& page : pages()) {
+        if (page.texture != cell.texture) continue;
+        const auto shelf = std::find_if(page.shelves.begin(), page.shelves.end(), [&](const Shelf& shelf) { return shelf.y == cell.area.y; });
+        Span span{cell.area.x, cell.area.w + gap};
+        std::erase_if(shelf->free, [&](const Span& other) {  // joins its neighbours
+            const bool before = other.from + other.length == span.from, touches = before || span.from + span.length == other.from;
+            if (touches) span = {std::min(span.from, other.from), span.length + other.length};
+            return touches;
+        });
+        shelf->free.push_back(span);
+    }
 }
 
 Picture addToAtlas(int width, int height, const uint8_t* rgba) {

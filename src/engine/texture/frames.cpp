@@ -68,8 +68,10 @@ private:
     }
     /// Gives back what was not shown for a while and nobody has a copy of.
     void forget() {
-        std::erase_if(entries_, [](auto& entry) {
-            const bool old = entry.second.picture.texture && entry.second.usedAt + forgottenAfter < stepCount() && entry.second.picture.hold.use_count() == 1;
+        const uint64_t since = stepCount() - std::min(stepCount(), forgottenAfter);
+        dropPictures(since);
+        std::erase_if(entries_, [since](auto& entry) {
+            const bool old = entry.second.picture.texture && entry.second.usedAt < since && entry.second.picture.hold.use_count() == 1;
             if (old) giveBack(entry.second.cell);
             return old;
         });

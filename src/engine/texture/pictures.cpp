@@ -14,8 +14,9 @@ constexpr size_t mostBytes = 8 << 20;
 constexpr uint32_t mostPixels = 4096;
 
 struct Loaded {
-    Picture picture;
+    Picture picture;  // without texture once it was dropped; then its file is read again when it shows
     uint64_t usedAt = 0;
+    int square = 0;
 };
 struct Store {
     std::map<std::string, Loaded, std::less<>> pictures;           // by the path that asked for them
@@ -104,19 +105,30 @@ const Picture* realPicture(std::string_view name, std::string_view stem) {
         }
     const auto file = all.files.find(stem);
     auto known = all.pictures.find(file == all.files.end() ? name : std::string_view(file->second));
-    if (known == all.pictures.end() && file != all.files.end()) {
-        const auto bitmap = readPicture(file->second, 0);
-        if (!bitmap) all.files.erase(file);
-        else known = all.pictures.emplace(file->second, Loaded{toPicture(*bitmap)}).first;
+    if (known == all.pictures.end()) {
+        if (file == all.files.end()) return nullptr;
+        known = all.pictures.emplace(file->second, Loaded{}).first;
     }
-    if (known == all.pictures.end()) return nullptr;
-    known->second.usedAt = stepCount();
-    return &known->second.picture;
+    Loaded& loaded = known->second;
+    if (!loaded.picture.texture) {
+        const auto bitmap = readPicture(known->first, loaded.square);
+        if (bitmap) loaded.picture = toPicture(*bitmap);
+        else if (file != all.files.end()) all.files.erase(file);
+        if (!bitmap) return all.pictures.erase(known), nullptr;
+    }
+    loaded.usedAt = stepCount();
+    return &loaded.picture;
+}
+
+void dropPictures(uint64_t unusedSince) {
+    for (auto& [name, loaded] : store().pictures)
+        if (loaded.usedAt < unusedSince) loaded.picture.texture = nullptr;
 }
 
 size_t pictureBytes() {
     size_t sum = 0;
-    for (const auto& [name, loaded] : store().pictures) sum += size_t(loaded.picture.size.w * loaded.picture.size.h) * 4;
+    for (const auto& [name, loaded] : store().pictures)
+        if (loaded.picture.texture) sum += size_t(loaded.picture.size.w * loaded.picture.size.h) * 4;
     return sum;
 }
 
@@ -138,8 +150,8 @@ Ref<SheetLease> loadSheets(std::vector<std::string> names, OwnerId owner, Fn<> r
 void loadPicture(std::string path, OwnerId owner, Fn<bool> done, int square) {
     const auto bitmap = std::make_shared<std::optional<Bitmap>>();
     const bool known = store().pictures.contains(path);
-    inBackground(owner, [path, square, bitmap, known] { if (!known) *bitmap = readPicture(path, square); }, [path, bitmap, done, known] {
-        if (*bitmap) store().pictures[path] = {toPicture(**bitmap), stepCount()};
+    inBackground(owner, [path, square, bitmap, known] { if (!known) *bitmap = readPicture(path, square); }, [path, square, bitmap, done, known] {
+        if (*bitmap) store().pictures[path] = {toPicture(**bitmap), stepCount(), square};
         done(known || *bitmap);
     });
 }

@@ -9,4 +9,5 @@ std::optional<Bitmap> decodePicture(std::string_view bytes, int square, std::str
 /// A frame of a loaded sheet, a picture that was loaded under this name, or a file of res/pictures/.
 const Picture* realPicture(std::string_view name, std::string_view stem);
 size_t pictureBytes();
+void dropPictures(uint64_t unusedSince);  // steps; who shows one gets it again
 }  // namespace engine

@@ -44,15 +44,3 @@ TEST(Ornaments, AChestThatCanBeOpenedShakesInItsPlace) {
     EXPECT_EQ(chest.rotation(), 0);
     EXPECT_FALSE(chest.find("et_glow")->visible());
 }
-
-TEST(Ornaments, Picture) {
-    engine::Stage stage(960, "en");
-    for (int i = 0; i < 8; ++i) {
-        const engine::Vec2 at(80 + 160 * (i % 4), 800 - 170 * (i / 4));
-        stage.root().add(VeskDGetCommonBox(i + 1, i % 3 + 1)).setPosition(at);
-        stage.root().add(VeskDGetAllianceFlagByFid(i + 1, i == 3)).setPosition(at - engine::Vec2(0, 380));
-    }
-    stage.root().add(VeskDFingerAction()).setPosition({320, 160});
-    stage.steps(45);
-    stage.screenshot("/tmp/ornaments.png");
-}

@@ -162,6 +162,7 @@ TEST(Render, ACaptureLeavesOutWhatItIsTold) {
 namespace {
 /// Four quarters: red and green below, blue and white above; 40 points a side.
 Picture quarters() {
+    const Stage stage;
     const int side = int(40 * pixelsPerPoint());
     std::vector<uint8_t> pixels;
     for (int y = 0; y < side; ++y)

@@ -6,6 +6,7 @@
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
 #include "engine/store/files.h"
+#include "engine/texture/atlas.h"
 
 using namespace engine;
 
@@ -67,4 +68,22 @@ TEST(Pictures, SheetsAnswerOnceAlsoWhenTheirArtIsDrawn) {
     stage.steps(3);
     EXPECT_EQ(ready, 1);
     EXPECT_TRUE(lease);
+}
+
+TEST(Pictures, LongPlayStaysWithinItsMemory) {
+    Stage stage;
+    size_t early = 0;
+    for (int screen = 0; screen < 60; ++screen) {
+        stage.root().removeChildren();
+        for (int i = 0; i < 12; ++i) {
+            auto sprite = create<Sprite>("tile_" + std::string(i % 2 ? "blue" : "green"));
+            sprite->setSize({150 + float(screen) * 2, 150 + float(i)});
+            sprite->setPosition({320, 480});
+            stage.root().add(sprite);
+        }
+        drawFrame();
+        stage.steps(700);
+        if (screen == 20) early = atlasBytes();
+    }
+    EXPECT_EQ(atlasBytes(), early) << "nothing that left the screen was given back";
 }

@@ -1,0 +1,33 @@
+#include "app/common/features.h"
+
+#include "app/common/byName.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/technologyDef.h"
+#include "state/city/cityCtrl.h"
+
+static bool isSwitchedOn(std::string_view feature) { return VeskDAsk("commonCheck", feature, false); }
+static int starsOf(int64_t building) {
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(building);
+    return cell ? cell->starLv : 0;
+}
+
+bool VeskDIsBraveOpen() { return starsOf(BUILDID::CASTLE) >= CASTLE_STARLV56_LIMITED && isSwitchedOn("BRAVESTATUS"); }
+bool VeskDIsMilitaryFOpen() {
+    constexpr int starsNeeded = 17;
+    return starsOf(BUILDID::HALL_OF_WAR) >= starsNeeded && isSwitchedOn("MILITARYFORTRESS");
+}
+
+bool VeskDIsBrave8Level(const std::optional<WarframeQuestion>& data) {
+    const auto isActive = [](int64_t technology) { return technology && VeskDAsk("technologyCtrl", "isActiveTech", false, {{"tid", technology}}); };
+    const auto technologyOf = [](int64_t armour) {
+        return VeskDAsk("armorSystemRead", "getProperty", int64_t{0}, {{"id", armour}, {"property", "technologyID"}});
+    };
+    if (!VeskDIsBraveOpen() || !isSwitchedOn("WARFRAME")) return false;
+    if (!data) {
+        using namespace WARFRAME_TECHNOLOGY_ID;
+        return std::ranges::any_of(std::initializer_list<int64_t>{INFANTRY_ARMOR, CAVALRY_ARMOR, ARCHER_ARMOR, CHARISTS_ARMOR}, isActive);
+    }
+    if (data->armyID) return isActive(technologyOf(VeskDAsk("armorSystemRead", "getArmorIdByArmyId", int64_t{0}, {{"armyID", *data->armyID}})));
+    return data->armorID && isActive(technologyOf(*data->armorID));
+}

@@ -1,0 +1,44 @@
+#include "app/common/tokenPurchase.h"
+
+#include "app/common/byName.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/basePanel.h"
+#include "engine/dev/log.h"
+#include "state/items/backpackCtrl.h"
+
+static const engine::Value reminder{{"kind", 36}};  // of purchases with tokens, in the list of daily reminders
+
+static void offerTokens(const std::string& token) {
+    VeskDShowMsgBox(i18n("common_text_4626", {{"item", token}}), i18n("common_text_4627"), {}, [](int answer, commonPromptBox&) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        const engine::Value tokenPack{{"category", 26}, {"gift", 19046}};
+        if (basePanel* shop = VeskDSearchPanelFromManagerByName("rechargeView")) shop->open(tokenPack);
+        else VeskDOpenPanel("rechargeView", tokenPack);
+        engine::ask("paymentManager", "openRechargeView", {{"entrance", gRechargeActiveFromEnum::ROAD39}});
+    });
+}
+
+void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std::optional<engine::Value>& logInfo) {
+    if (!VeskDAsk("commonCheck", "OUTAPPPURCHASE", false)) return;
+    const int64_t fullPrice = VeskDAsk("paymentManager", "rid2TokenPirce", int64_t{0}, {{"rid", rid}});
+    if (fullPrice <= 0) return engine::log(engine::LogLevel::Info, "purchase", "no price in tokens: " + std::to_string(rid));
+    const int64_t price = (fullPrice * VeskDAsk("rechargeExchangeCtrl", "getDiscount", int64_t{100}) + 99) / 100;
+    const std::string token = i18n("item_name_" + std::to_string(TOKEN_ITEM));
+    if (VeskDGetCtrl<backpackCtrl>().getItemCount(TOKEN_ITEM) < price) return offerTokens(token);
+
+    const auto buy = [rid, param, logInfo] {
+        if (logInfo) engine::ask("paymentManager", "QarvoReadyBuy", {{"rid", rid}, {"logInfo", *logInfo}, {"is_third", true}});
+        engine::ask("rechargeExchangeCtrl", "reqRechargeExchangBuy", {{"id", rid}, {"param", param}});
+    };
+    if (!VeskDAsk("dailyRemindManager", "checkNeedRemind", true, reminder)) return buy();
+    VeskDShowMsgBox(i18n("common_text_4616", {{"num", price}, {"item", token}}), {}, i18n("common_text_185"), [buy](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_OTHER) engine::ask("dailyRemindManager", "addRemindToManager", reminder);
+        if (answer == MSGBOX_CALLBACK_YES || answer == MSGBOX_CALLBACK_OTHER) buy();
+    }, {.otherBtn = i18n("coffeeCraftsman_text_27")});
+}
