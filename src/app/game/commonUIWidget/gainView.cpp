@@ -8,7 +8,10 @@ REGISTER_VIEW(Node_EXPUp)
 
 using engine::Ease;
 
-gainView::gainView(std::string_view icon) : baseView(engine::Body("gainView")) { child<engine::Sprite>("Image_icon").setFrame(icon); }
+gainView::gainView(std::string_view icon) : baseView(engine::Body("gainView")) {
+    node().setAnchor({0.5f, 0.5f});
+    child<engine::Sprite>("Image_icon").setFrame(icon);
+}
 
 void gainView::playAct(int64_t change) {
     const auto show = [this, sign = change < 0 ? "" : "+"](float shown) { number_.setText(sign + std::to_string(std::llround(shown))); };

@@ -15,7 +15,7 @@ namespace {
 constexpr float margin = 26, gap = 12, widest = 440;
 }
 
-commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {}
+commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) { node().setAnchor({0.5f, 0.5f}); }
 
 void commonPromptTip::open(const engine::Value& record) {
     const std::string frame = record.value("icon", "icon_gold");
