@@ -27,7 +27,6 @@ struct Navigation : testing::Test {
         VeskDAddMessage<MESSAGE_WORLD_MAP_GOTO_TILEPOINT>(me, [this](const auto& message) { moved = message.kingdomID; });
         VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(me, [this](const auto& message) {
             if (const auto* target = std::get_if<MapTarget>(&message.otherData)) entered = target->kingdomID;
-            if (const auto* later = std::get_if<PostWhenShown>(&message.otherData)) later->post();
         });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND>(me, [this](const auto& message) { posted += int(message.bid); });
     }
