@@ -27,8 +27,10 @@ struct OfferNodeOptions {
     float scale = 1, offsetX = 0;
     int viewType = 0;
 };
-engine::Ref<baseView> VeskDCreateRechargeGiftNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent, const OfferNodeOptions& options = {});
-engine::Ref<baseView> VeskDCreateRechargePresentNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent, const OfferNodeOptions& options = {});
+engine::Ref<baseView> VeskDCreateRechargeGiftNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent,
+                                                  const OfferNodeOptions& options = {});
+engine::Ref<baseView> VeskDCreateRechargePresentNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent,
+                                                     const OfferNodeOptions& options = {});
 
 /// Reports another player's picture, after a question: every ten minutes at most, and each player once a day.
 void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl);
