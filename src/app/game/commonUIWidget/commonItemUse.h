@@ -9,14 +9,12 @@ public:
     explicit commonItemUse(engine::Body body = "commonItemUse");
     /// True when an owned item stands for the price.
     bool initData(ItemId itemID, int64_t gold);
-    void setTitle(std::string_view text) { title_.setText(text); }
     engine::Button& button() const { return button_; }
 
 private:
     engine::Button& findButton();
 
     engine::Button& button_ = findButton();
-    engine::Text& title_ = child<engine::Text>("Text_title");
     engine::Node& row_ = child("Node_gold");
     engine::Text& amount_ = child<engine::Text>("Text_gold");
     engine::Image& icon_ = child<engine::Image>("Sprite_icon");

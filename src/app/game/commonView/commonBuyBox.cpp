@@ -5,6 +5,7 @@
 #include "app/common/costs.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
+#include "app/common/labels.h"
 #include "app/common/mirroring.h"
 #include "app/common/nodeSets.h"
 #include "app/common/richText.h"
@@ -70,6 +71,7 @@ void commonBuyBox::initData(BuyBoxData showData) {
     check_.setVisible(!data_.checkTip.empty());
     if (check_.visible()) {
         checkTip_.setText(data_.checkTip);
+        if (VeskDGetTextLen(checkTip_) > 400) VeskDSetTextWidthHeight(checkTip_, {400, 60});
         checkBox_.setChecked(data_.isCheck);
         ticked(data_.isCheck);
         VeskDToCenter(check_, 10, VeskDFIsRA());

@@ -61,7 +61,7 @@ private:
     bool paidWithItem_ = false;
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     engine::Button& buy_ = child<engine::Button>("CCS_commonItemUse_buy");
-    engine::Text& caption_ = child<engine::Text>("Text_title");
+    engine::Text& caption_ = child<engine::Text>("Text_caption");
     engine::Node& price_ = child("Node_gold");
     engine::Text& gold_ = child<engine::Text>("Text_gold");
     engine::Image& icon_ = child<engine::Image>("Sprite_icon");

@@ -39,21 +39,20 @@ void textBoxView::write(const std::vector<Paragraph>& paragraphs, const Look& lo
         }
         top += text->drawnSize().h + look.gap;
     }
-    const float height = std::max(0.f, top - look.gap);
-    scroll_.setContentSize({width, height}, engine::ScrollView::Hold::Start);
-    for (const auto& [text, below] : placed) text->setPosition({text->position().x, height - below});
+    textHeight_ = std::max(0.f, top - look.gap);
+    scroll_.setSize({width, 0});
+    scroll_.setContentSize({width, textHeight_}, engine::ScrollView::Hold::Start);
+    for (const auto& [text, below] : placed) text->setPosition({text->position().x, textHeight_ - below});
 }
 
 void textBoxView::fit(float least, float most) {
     constexpr float margin = 30, heading = 20, button = 84, spacious = 8;
-    const float text = scroll_.contentSize().h, shown = std::clamp(text, least, std::max(least, most));
+    const float shown = std::clamp(textHeight_, least, std::max(least, most));
     const float above = margin + (titled_ ? heading : 0), below = margin + (ok_.visible() ? button : 0);
     const engine::Size size{box_.getSize().w, shown + above + below};
     box_.setSize(size);
-    scroll_.setBounce(text > shown);
-    // A short text stands in the middle of its place.
-    const float lowered = std::max(0.f, shown - text) / 2;
-    scroll_.setSize({scroll_.size().w, shown - 2 * lowered});
+    scroll_.setBounce(textHeight_ > shown);
+    scroll_.setSize({scroll_.size().w, std::min(shown, textHeight_)});
     scroll_.setPosition({size.w / 2, below + shown / 2});
     scroll_.scrollTo(engine::ScrollView::Edge::Top);
     ok_.setPosition({size.w / 2, margin + ok_.size().h / 2 - spacious});

@@ -21,6 +21,7 @@ public:
 protected:
     textBoxView();
     void write(const std::vector<Paragraph>& paragraphs, const Look& look);
+    float textHeight() const { return textHeight_; }
     /// As high as the text, within these bounds.
     void fit(float least, float most);
 
@@ -32,5 +33,6 @@ protected:
     bool titled_ = false;
 
 private:
+    float textHeight_ = 0;
     engine::Ref<engine::Text> makeText(const engine::Markup& text, float width, engine::Align align, std::optional<engine::Colour> colour) const;
 };
