@@ -11,6 +11,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mailDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
 #include "engine/dev/log.h"
 #include "engine/newui/newui.h"
 #include "engine/time/clock.h"
@@ -100,18 +101,19 @@ void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl) {
     });
 }
 
-static std::vector<engine::Ref<baseView>>& itemAwards() {
-    static auto& cells = *new std::vector<engine::Ref<baseView>>;
+static std::vector<engine::Ref<commonItemAward>>& itemAwards() {
+    static auto& cells = *new std::vector<engine::Ref<commonItemAward>>;
     return cells;
 }
-engine::Ref<baseView> VeskDPopItemAward() {
-    if (itemAwards().empty()) return VeskDCreatePanel("commonItemAward");
+engine::Ref<commonItemAward> VeskDPopItemAward() {
+    if (itemAwards().empty()) return engine::create<commonItemAward>();
     const auto cell = itemAwards().back();
     itemAwards().pop_back();
     return cell;
 }
-void VeskDPushItemAward(engine::Ref<baseView> cell) {
+void VeskDPushItemAward(engine::Ref<commonItemAward> cell) {
     constexpr size_t most = 100;
+    cell->cleanNode();
     cell->node().remove();
     if (itemAwards().size() < most) itemAwards().push_back(std::move(cell));
 }

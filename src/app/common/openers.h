@@ -5,6 +5,8 @@
 #include "app/game/baseView.h"
 #include "app/records/ids.h"
 
+class commonItemAward;
+
 // Screens that many features open in the same way.
 
 /// The private chat with a player, in place of a chat window that is open.
@@ -36,8 +38,8 @@ engine::Ref<baseView> VeskDCreateRechargePresentNode(const std::vector<int64_t>&
 void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl);
 
 /// Cells with a reward's picture and number, kept for the next list when they are given back.
-engine::Ref<baseView> VeskDPopItemAward();
-void VeskDPushItemAward(engine::Ref<baseView> cell);
+engine::Ref<commonItemAward> VeskDPopItemAward();
+void VeskDPushItemAward(engine::Ref<commonItemAward> cell);
 void VeskDClearItemwAwards();
 
 /// Films need a player that the desktop lacks: here they are over at once.

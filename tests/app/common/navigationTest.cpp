@@ -6,6 +6,7 @@
 #include "app/common/openers.h"
 #include "app/common/panelManager.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
@@ -134,4 +135,14 @@ TEST_F(Navigation, APictureIsReportedAfterAQuestionAndNotTooOften) {
     EXPECT_TRUE(report(1, "Button_yes")) << "the same day of another month";
     EXPECT_EQ(reported, (std::vector<std::string>{"url1", "url2", "url1"}));
     engine::provide("userSDKManager", nullptr);
+}
+
+TEST_F(Navigation, RewardCellsAreUsedAgain) {
+    const auto cell = VeskDPopItemAward();
+    cell->initData(300103, 5);
+    VeskDPushItemAward(cell);
+    EXPECT_TRUE(cell->node().find<engine::Text>("Text_num")->text().empty());
+    EXPECT_EQ(VeskDPopItemAward(), cell);
+    EXPECT_FALSE(VeskDPopItemAward() == cell);
+    VeskDClearItemwAwards();
 }
