@@ -184,6 +184,7 @@ void Batch::flush() {
     vertices_.clear();
     indices_.clear();
     effect_.reset();
+    if (!texture_->shared()) texture_ = nullptr;  // it may be gone before the next one comes
 }
 
 Layer::~Layer() { if (framebuffer_) glDeleteFramebuffers(1, &framebuffer_); }
