@@ -1,6 +1,5 @@
 #include "app/common/dialogs.h"
 
-#include "app/common/panels.h"
 #include "app/constdef/wholeDefineInterface.h"
 
 engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle, PromptOptions options,
@@ -13,6 +12,9 @@ engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::str
     return box;
 }
 
-void VeskDShowMsgTip(std::string_view text, std::string_view icon) {
-    if (gShowMsgTip) VeskDOpenPanel("commonPromptTip", {{"message", text}, {"icon", icon}});
+void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon, engine::Node* target, TipOptions other) {
+    if (gShowMsgTip) engine::create<commonPromptTip>()->showTip(text, std::move(icon), target, other);
+}
+void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target, TipOptions other) {
+    VeskDShowMsgTip(text, icon.empty() ? nullptr : engine::create<engine::Sprite>(icon), target, other);
 }

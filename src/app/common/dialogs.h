@@ -1,9 +1,15 @@
 #pragma once
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonView/commonPromptBox.h"
+#include "app/game/commonView/commonPromptTip.h"
 
 /// Asks a question. The handler gets one of the MSGBOX_CALLBACK_ results; it outlives whoever asked, so it takes values.
 engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes = {}, std::string no = {}, engine::Fn<int, commonPromptBox&> handle = {},
                                              PromptOptions options = {}, bool noSound = false);
 
-/// A text that floats past, after a picture if one is named. None while gShowMsgTip is off.
-void VeskDShowMsgTip(std::string_view text, std::string_view icon = {});
+/// A text that floats past, after a picture if there is one: in the middle, or beside a node. None while gShowMsgTip is off.
+void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr, TipOptions other = {});
+void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target = nullptr, TipOptions other = {});
+/// Battles keep them back.
+inline void VeskDSwitchMsgTipOff() { gShowMsgTip = false; }
+inline void VeskDSwitchMsgTipOn() { gShowMsgTip = true; }
