@@ -92,6 +92,16 @@ bool isAdded(OwnerId target, int id) {
     const auto of = messagesOf.find(target);
     return of != messagesOf.end() && of->second.contains(id);
 }
+
+bool hasSubscribers(int id) {
+    const auto found = subscribers.find(id);
+    return found != subscribers.end() && !found->second->byTarget.empty();
+}
+
+void subscribe(OwnerId target, std::string_view name, engine::Fn<> handler) {
+    if (handler) add(target, getMessageByDefine(name), [handler = std::move(handler)](void*) { handler(); });
+}
+void post(std::string_view name) { send(getMessageByDefine(name), nullptr); }
 }  // namespace messageBus
 
 void VeskDRemoveMessageByTarget(OwnerId target) {

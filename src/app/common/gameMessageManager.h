@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string_view>
 
 #include "engine/object/fn.h"
@@ -16,6 +17,10 @@ void add(engine::OwnerId target, int id, Handler handler);
 void send(int id, void* message);
 void remove(engine::OwnerId target, int id);
 bool isAdded(engine::OwnerId target, int id);
+bool hasSubscribers(int id);
+/// For tools and tables, which know only the name: a handler that hears no fields, a message whose fields are all as declared.
+void subscribe(engine::OwnerId target, std::string_view name, engine::Fn<> handler);
+void post(std::string_view name);
 
 /// The name of a message's or a view's class.
 template <class T>
@@ -34,7 +39,10 @@ int idOf() {
 /// Subscribes `target` until it is removed; a view does so in onMessageListener() and loses it when it leaves the scene.
 template <class M, class F>
 void VeskDAddMessage(engine::OwnerId target, F handler) {
-    messageBus::add(target, messageBus::idOf<M>(), [handler = std::move(handler)](void* message) mutable { handler(*static_cast<M*>(message)); });
+    messageBus::add(target, messageBus::idOf<M>(), [handler = std::move(handler)](void* message) mutable {
+        std::optional<M> empty;  // of a post by name
+        handler(message ? *static_cast<M*>(message) : empty.emplace());
+    });
 }
 template <class M, class F>
 void VeskDAddMessage(const engine::Object* target, F handler) {
@@ -49,6 +57,8 @@ template <class M>
 void VeskDRemoveMessageFromTargetByName(engine::OwnerId target) { messageBus::remove(target, messageBus::idOf<M>()); }
 template <class M>
 bool VesDIsMessageAddByTarget(engine::OwnerId target) { return messageBus::isAdded(target, messageBus::idOf<M>()); }
+template <class M>
+bool VesDIsMessageAdd() { return messageBus::hasSubscribers(messageBus::idOf<M>()); }
 
 void VeskDRemoveMessageByTarget(engine::OwnerId target);
 bool VesDHasMessageByTarget(engine::OwnerId target);

@@ -96,6 +96,16 @@ void VeskDLoadingBarAction(engine::ProgressBar& bar, std::optional<float> percen
     }, true);
 }
 
+void commonScoreBar::runScoreAnimation(float from, float to, float seconds) {
+    bar_.stopActions();
+    bar_.run(engine::tween(seconds, from, to, [&bar = bar_](float percent) { bar.setPercent(percent); }));
+}
+commonScoreBar& VeskDCreateScoreBar(engine::ProgressBar& bar) {
+    auto* score = bar.attached<commonScoreBar>();
+    return score ? *score : *engine::create<commonScoreBar>(bar);
+}
+
+
 engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image> badge) {
     constexpr const char* numberName = "fnt_vip_num_lv";
     if (!badge) {

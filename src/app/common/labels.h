@@ -36,6 +36,17 @@ engine::Ref<engine::Text> VeskDCreateWaveLabel(std::string_view text, engine::No
 /// Moves a bar to a percentage; the first time it is set there at once. `step` gets each percentage shown.
 void VeskDLoadingBarAction(engine::ProgressBar& bar, std::optional<float> percent = {}, engine::Fn<float> step = {}, int frames = 30);
 
+/// A bar that moves from one percentage to another.
+class commonScoreBar : public engine::Behaviour {
+public:
+    explicit commonScoreBar(engine::ProgressBar& bar) : Behaviour(bar), bar_(bar) {}
+    void runScoreAnimation(float from, float to, float seconds);
+
+private:
+    engine::ProgressBar& bar_;
+};
+commonScoreBar& VeskDCreateScoreBar(engine::ProgressBar& bar);
+
 /// The plate with a VIP level, or the level on one that exists.
 engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image> badge = {});
 /// The picture with a troop's level; in Latin scripts a Roman number.

@@ -1,77 +1,88 @@
 #include "app/common/panelManager.h"
 
+#include "app/common/autoPopups.h"
+#include "app/common/scenes.h"
 #include "app/game/basePanel.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
+#include "engine/dev/log.h"
+#include "engine/phone/phone.h"
+
+using Panel = engine::Ref<basePanel>;
 
 namespace {
-using Panels = std::vector<engine::Ref<basePanel>>;
-Panels& stack() {
-    static Panels& stack = *new Panels;
+std::vector<Panel>& stack() {
+    static std::vector<Panel>& stack = *new std::vector<Panel>;  // panels that outlive main() still ask
     return stack;
 }
 
-Panels::iterator placeOf(const basePanel* panel) {
-    return std::find_if(stack().begin(), stack().end(), [&](const auto& each) { return each.get() == panel; });
-}
+size_t placeOf(const basePanel* panel) { return size_t(std::ranges::find(stack(), panel, &Panel::get) - stack().begin()); }
 
 void hideScene(const basePanel& panel, bool hide) {
-    if (panel.isHideCurrentSceneView) VeskDSendMessage(MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI{.hideData = {hide, hide}, .owner = &panel.node()});
+    if (panel.isHideCurrentSceneView) VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = hide, .isHideMainUI = hide}, &panel.node());
 }
 
+void trace(const basePanel& panel, const char* what) { engine::log(engine::LogLevel::Debug, "panels", std::string(panel.className()) + what); }
+
 /// Off the stack first, then out of the scene: the panel's own exit then finds nothing to remove.
-void takeOut(Panels::iterator place, bool detach = true) {
-    const engine::Ref<basePanel> panel = *place;
-    stack().erase(place);
+void takeOut(const Panel& panel) {
+    const size_t place = placeOf(panel.get());
+    if (place == stack().size()) return;  // the exit of another one closed it
+    stack().erase(stack().begin() + long(place));
     hideScene(*panel, false);
-    if (detach) panel->node().remove();
+    panel->node().remove();
 }
 }  // namespace
 
 void VeskDAddPanelToManager(basePanel* panel) {
     if (!panel) return;
     hideScene(*panel, true);
-    if (basePanel* top = VeskDCurrentTopPanelFromManager()) {
+    if (const Panel top = VeskDCurrentTopPanelFromManager()) {
         if (panel->isHidePrePanel) top->node().setVisible(false);
         top->onLeavePanel();
     }
     stack().push_back(panel);
+    trace(*panel, " open");
+    engine::ask("mildGuideManager", "updatePanelShow", {{"name", panel->viewName.empty() ? panel->className() : panel->viewName}});
     MESSAGE_MAIN_IPHONEX_UPDATE update;
-    if (panel->isTranslucentView) update = {.onEnter = true, .opacity = panel->backgroundOpacity()};
+    if (panel->isTranslucentView) update = {.onEnter = true, .opacity = panel->backGroundOpacity()};
     VeskDSendMessage(update);
 }
 
 void VeskDRemovePanelFromManager(basePanel* panel) {
     if (!panel) return;
-    if (const auto place = placeOf(panel); place != stack().end()) {
+    if (const size_t place = placeOf(panel); place < stack().size()) {
         hideScene(*panel, false);
-        if (place != stack().begin()) {
-            const engine::Ref<basePanel> below = *std::prev(place);
+        trace(*panel, " close");
+        if (place > 0) {
+            const Panel below = stack()[place - 1];
             if (panel->isHidePrePanel) below->node().setVisible(true);
             below->onIntoPanel();
         }
-        stack().erase(placeOf(panel));
+        if (const size_t now = placeOf(panel); now < stack().size()) stack().erase(stack().begin() + long(now));
     }
     VeskDWhenRemovePanelFromManager();
 }
 
 bool VeskDRemoveTopPanelFromManager() {
     if (stack().empty()) return false;
-    takeOut(std::prev(stack().end()));
+    takeOut(Panel(stack().back()));
     VeskDWhenRemovePanelFromManager();
     return true;
 }
 
+// All below go over those that stand there now: one that an exit opens meanwhile stays.
+
 void VeskDRemoveAllAfterPanelFromManager(basePanel* panel, bool notCoverSelf) {
     if (!panel) return;
-    for (size_t left = stack().size(); left > 0 && !stack().empty(); --left) {
-        const bool reached = stack().back() == panel;
-        if (reached && notCoverSelf) {
-            panel->node().setVisible(true);
-            break;
-        }
-        if (reached && panel->isHidePrePanel && stack().size() > 1) stack()[stack().size() - 2]->node().setVisible(true);
-        takeOut(std::prev(stack().end()));
+    const std::vector<Panel> panels = stack();
+    for (auto each = panels.rbegin(); each != panels.rend(); ++each) {
+        const bool reached = *each == panel;
+        if (reached && notCoverSelf) panel->node().setVisible(true);
+        if (reached && notCoverSelf) break;
+        const size_t place = placeOf(panel);
+        if (reached && panel->isHidePrePanel && place > 0 && place < stack().size()) stack()[place - 1]->node().setVisible(true);
+        takeOut(*each);
         if (reached) break;
     }
     VeskDWhenRemovePanelFromManager();
@@ -79,41 +90,42 @@ void VeskDRemoveAllAfterPanelFromManager(basePanel* panel, bool notCoverSelf) {
 
 void VeskDRemoveAllPrePanelFromManager(basePanel* panel, bool notCoverSelf) {
     if (!panel) return;
-    for (size_t left = stack().size(); left > 0 && !stack().empty(); --left) {
-        const bool reached = stack().front() == panel;
-        if (reached && notCoverSelf) break;
-        takeOut(stack().begin());
-        if (reached) break;
+    for (const Panel& each : std::vector(stack())) {
+        if (each == panel && notCoverSelf) break;
+        takeOut(each);
+        if (each == panel) break;
     }
     VeskDWhenRemovePanelFromManager();
 }
 
 void VeskDRemoveAllExceptPanelFromManager(basePanel* panel) {
     if (!panel) return;
-    for (const auto& other : Panels(stack().rbegin(), stack().rend()))
-        if (const auto place = placeOf(other.get()); other != panel && place != stack().end()) takeOut(place);
+    const std::vector<Panel> panels = stack();
+    for (auto each = panels.rbegin(); each != panels.rend(); ++each)
+        if (*each != panel) takeOut(*each);
     panel->node().setVisible(true);
     VeskDWhenRemovePanelFromManager();
 }
 
 void VeskDRemoveAllPanelFromManager() {
-    // Only those that stand here now: one that an exit hook opens meanwhile stays.
-    for (const auto& panel : Panels(stack()))
-        if (const auto place = placeOf(panel.get()); place != stack().end()) takeOut(place);
+    engine::log(engine::LogLevel::Debug, "panels", "remove all");
+    engine::ask("userSDKManager", "cleanCallBack2SDK");
+    for (const Panel& each : std::vector(stack())) takeOut(each);
     VeskDWhenRemovePanelFromManager();
 }
 
 void VeskDWhenRemovePanelFromManager() {
+    VeskDShowPopUpView();
     VeskDSendMessage(MESSAGE_NEW_PLAYER_QUEST_NOTICE_HAND_CLEAN{});
     VeskDSendMessage(MESSAGE_MAIN_IPHONEX_UPDATE{});
 }
 
 basePanel* VeskDSearchPanelFromManagerByName(std::string_view name) {
-    for (const auto& panel : stack())
-        if (panel->className() == name || panel->viewName == name) return panel.get();
+    for (const Panel& panel : stack())
+        if (panel->className() == name || (!name.empty() && panel->viewName == name)) return panel.get();
     return nullptr;
 }
-bool VeskDSearchPanelFromManager(const basePanel* panel) { return panel && placeOf(panel) != stack().end(); }
+bool VeskDSearchPanelFromManager(const basePanel* panel) { return panel && placeOf(panel) < stack().size(); }
 basePanel* VeskDCurrentTopPanelFromManager() { return stack().empty() ? nullptr : stack().back().get(); }
 std::string_view VeskDCurrentTopPanelNameFromManager() { return stack().empty() ? "" : stack().back()->className(); }
-std::vector<engine::Ref<basePanel>> VeskDPanelManager() { return stack(); }
+std::vector<Panel> VeskDPanelManager() { return stack(); }

@@ -1,40 +1,79 @@
 #include "app/game/basePanel.h"
 
+#include "app/common/gamePopupWindowManager.h"
 #include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/sound.h"
+#include "app/constdef/rechargeDef.h"
 #include "app/game/mainScene.h"
 #include "engine/action/action.h"
+#include "engine/phone/phone.h"
 #include "engine/widget/widgets.h"
 
 using engine::Node;
 
-basePanel::basePanel(engine::Body body) : ccsView(std::move(body)) { deviceFitOffset(); }
+basePanel::basePanel(engine::Body body) : ccsView(std::move(body)) {
+    if (const auto advert = engine::ask("rechargeADRead", "isADOpen", {{"name", node().name}}))
+        isADShow = {advert->value("ADType", 0), advert->value("menuID", 0)};
+    deviceFitOffset();
+}
+
+/// What stands between two "_" of a node's name.
+static std::vector<std::string_view> partsOf(std::string_view name) {
+    std::vector<std::string_view> parts;
+    for (size_t from = 0; from <= name.size();) {
+        const size_t to = std::min(name.find('_', from), name.size());
+        parts.push_back(name.substr(from, to - from));
+        from = to + 1;
+    }
+    return parts;
+}
 
 /// Layouts are authored for screens 960 or 1136 high. Names say what moves with the screen: "Top_...", "Center_...", "..._Size_...".
 void basePanel::deviceFitOffset() {
+    constexpr std::string_view titleBar = "commonFramTitle";
     Node* root = node().find("ccsView", true);
     const float authored = node().size().h, usable = getPanelOffsetHeight();
     if (!root || (authored != 960 && authored != 1136)) return;
-    root->setSize(engine::screenSize());
-    node().setSize(engine::screenSize());
-    for (const engine::Ref<Node>& each : root->children()) {
+    const engine::Size screen = engine::screenSize();
+    root->setSize(screen);
+    node().setSize(screen);
+    for (const engine::Ref<Node>& each : std::vector(root->children())) {
+        const auto parts = partsOf(each->name);
         engine::Size size = each->size();
-        const std::string_view name = each->name;
-        const std::string_view anchoring = name.substr(0, name.find('_'));
-        for (size_t from = 0; from != std::string_view::npos && from <= name.size();) {
-            const size_t to = std::min(name.find('_', from), name.size());
-            const std::string_view part = name.substr(from, to - from);
-            if (part == "Size") size.h += usable - authored;
-            if (part == "ySize") size.w += usable - authored;
-            if (part == "Tile")
-                if (auto* image = dynamic_cast<engine::Image*>(each.get())) image->setTiled(true);
-            from = to + 1;
-        }
-        if (name == "Image_bg") size = engine::screenSize();
+        size.h += (usable - authored) * float(std::ranges::count(parts, "Size"));
+        size.w += (usable - authored) * float(std::ranges::count(parts, "ySize"));
+        if (each->name == "Image_bg") size = screen;
         if (size != each->size()) each->setSize(size);
+        if (auto* image = dynamic_cast<engine::Image*>(each.get()); image && std::ranges::count(parts, "Tile")) image->setTiled(true);
+
         const engine::Vec2 at = each->position();
-        if (anchoring == "Top") each->setPosition({at.x, usable - (authored - at.y)});
-        if (anchoring == "Center") each->setPosition({at.x, at.y * usable / authored});
+        if (parts[0] == "Center") each->setPosition({at.x, at.y * usable / authored});
+        if (parts[0] != "Top") continue;
+        // An advert stands between the title bar, which stays at the edge of the screen, and all the rest.
+        const bool isTitleBar = isADShow.ADType == 1 && parts.size() > 2 && parts[2] == titleBar;
+        each->setPosition({at.x, (isTitleBar ? screen.h : usable) - (authored - at.y)});
+        if (isTitleBar) placeAdvert(*each);
+        if (isADShow.ADType != 1) continue;
+        for (const engine::Ref<Node>& inner : each->children()) {
+            const auto innerParts = partsOf(inner->name);
+            if (innerParts.size() < 2 || innerParts[1] != titleBar) continue;
+            inner->setPosition(inner->position() + engine::Vec2(0, screen.h - usable));
+            placeAdvert(*inner);
+            break;
+        }
     }
+}
+
+void basePanel::placeAdvert(Node& titleBar) {
+    isADShow.ADType = 2;
+    Node* advert = node().find("rechargeTinyPageNode");
+    const auto made = advert ? nullptr : VeskDCreatePanel("rechargeTinyPageNode");
+    if (made) {
+        if (isADShow.menuID) made->open({{"menuID", isADShow.menuID}});
+        advert = &titleBar.add(made, -1).node();
+    }
+    if (advert) advert->setPosition({0, RECHARGE_AD_OFFSET_Y});
 }
 
 bool basePanel::judgeShowPanelPower() const {
@@ -45,11 +84,12 @@ bool basePanel::judgeShowPanelPower() const {
 }
 
 basePanel* basePanel::show(Node* parent, float zOrder) {
+    const engine::Ref<basePanel> self = this;
     if (!parent) parent = MainScene::panelLayer();
     if (!judgeShowPanelPower()) return nullptr;
-    const engine::Ref<basePanel> self = this;
     if (parent) {
         parent->add(self, zOrder);
+        if (!node().inScene() && parent->inScene()) return nullptr;  // closed itself as it entered
         VeskDAddPanelToManager(this);
     }
     if (fadeInDelay) panelFadeIn();
@@ -64,7 +104,12 @@ void basePanel::close(Node*, engine::Phase phase) {
 void basePanel::closePanel() { node().remove(); }
 
 void basePanel::bindBtnClose() {
-    if (auto* button = node().find<engine::Button>("Button_close")) button->onClick([this, button] { close(button); });
+    closeButton = node().find<engine::Button>("Button_close");
+    if (!closeButton) return;
+    closeButton->onClick([this] {
+        VeskDPlaySound("uicontrol", 1);
+        close(closeButton);
+    });
 }
 
 void basePanel::panelFadeIn() {
@@ -90,4 +135,6 @@ void basePanel::onEnterOther() { onEnterPanel(); }
 void basePanel::onExitOther() {
     onExitPanel();
     VeskDRemovePanelFromManager(this);
+    if (needCallBack2SDK) engine::ask("userSDKManager", "needCallBack2SDK", {{"name", className()}});
+    if (isAddToPopManager) VeskDDeleteTopWindow();
 }

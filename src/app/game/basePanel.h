@@ -9,24 +9,24 @@ class basePanel : public ccsView {
 public:
     explicit basePanel(engine::Body body);
 
-    bool isHaveTextField = false;
     bool isHideCurrentSceneView = false;  // the city or map is hidden while this panel is open
     bool isHidePrePanel = true;           // so is the panel below
     bool isTranslucentView = false;
-    int showPanelPowerValue = 1;
+    int showPanelPowerValue = 1;          // a higher one closes all others, a lower one is not shown
     std::optional<float> fadeInDelay;
     engine::Node* scaleActTarget = nullptr;  // pops in and out
-    bool isAddToPopManager = false;          // opened by the popup queue, which goes on when it closes
+    bool needCallBack2SDK = false;        // somebody outside waits for its end
+    bool isAddToPopManager = false;       // opened by the queue of pop-ups, which goes on when it closes
     bool isCantCloseByReturn = false;
-    std::string viewName;  // of screens of the newer user-interface system
+    engine::Button* closeButton = nullptr;
+    std::string viewName;                 // of screens of the newer user-interface system
 
-    /// Puts it on the scene's panel layer and on the stack; null when a panel of higher priority stands on top.
+    /// Puts it on the scene's panel layer and on the stack; null when it may not be shown.
     basePanel* show(engine::Node* parent = nullptr, float zOrder = 1);
-    /// Every way of closing comes here; it acts on Ended.
+    /// Every way of closing comes here; it acts on Ended. Code that closes a panel passes no sender.
     virtual void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended);
     virtual void closePanel();
     void bindBtnClose();
-    float backgroundOpacity() const { return backgroundOpacity_; }
 
     virtual void onEnterPanel() {}
     virtual void onExitPanel() {}
@@ -37,14 +37,14 @@ public:
     virtual engine::Node* gameGuide_getTarget(std::string_view itemName) { return node().find(itemName); }
 
 protected:
+    virtual bool judgeShowPanelPower() const;
     void panelFadeIn();
     void panelScaleAct();
     void panelScaleActBack();
     void onEnterOther() override;
     void onExitOther() override;
-    float backgroundOpacity_ = 0;
 
 private:
     void deviceFitOffset();
-    bool judgeShowPanelPower() const;
+    void placeAdvert(engine::Node& titleBar);
 };

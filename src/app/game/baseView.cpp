@@ -3,10 +3,12 @@
 #include <cxxabi.h>
 
 #include "app/common/timers.h"
+#include "app/constdef/rechargeDef.h"
 #include "app/game/viewClass.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"
+#include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 
 using engine::Node;
@@ -64,10 +66,17 @@ engine::Body baseView::furnished(engine::Body body, const char* layout) {
 }
 
 void baseView::setBackGround(float opacity, engine::Colour colour) {
+    backGround_ = opacity;
     if (auto* panel = dynamic_cast<engine::Panel*>(&node())) panel->setBackground(colour, opacity);
 }
 
-float baseView::getPanelOffsetHeight() const { return engine::screenSize().h; }
+float baseView::getPanelOffsetHeight() const { return engine::screenSize().h - (isADShow.ADType ? RECHARGE_AD_HEIGHT : 0); }
+
+void baseView::loadImages(const std::vector<std::string>& sheets, engine::Fn<> loaded) {
+    if (sheets.empty()) return;
+    const engine::Ref<engine::SheetLease> lease = engine::loadSheets(sheets, id(), std::move(loaded));
+    for (const std::string& sheet : sheets) sheets_.insert_or_assign(sheet, lease);
+}
 
 void baseView::onEnter() {
     onMessageListener();
@@ -77,6 +86,7 @@ void baseView::onEnter() {
 void baseView::onExit() {
     VeskDRemoveMessageByTarget(id());
     VeskDManagerRemoveTimerByTarget(id());
+    if (freeImagesOnExit) sheets_.clear();
     onExitOther();
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -6,7 +7,10 @@
 #include "app/common/gameMessageManager.h"
 #include "engine/scene/node.h"
 
-namespace engine { class Value; }
+namespace engine {
+class SheetLease;
+class Value;
+}  // namespace engine
 
 /// Root of every view. It owns the subscriptions, timers and sheets that it makes and gives them up when it leaves the scene.
 class baseView : public engine::Behaviour {
@@ -26,7 +30,17 @@ public:
     virtual void onExitOther() {}
 
     void setBackGround(float opacity, engine::Colour colour = {0, 0, 0});
+    float backGroundOpacity() const { return backGround_; }
+    /// The screen's height without the strip of an advert.
     float getPanelOffsetHeight() const;
+
+    /// Sheets of pictures that it needs; `loaded` comes when all of this call are there, unless the view has gone.
+    void loadImages(const std::vector<std::string>& sheets, engine::Fn<> loaded = {});
+    bool isImageLoad(std::string_view sheet) const { return sheets_.contains(sheet); }  // asked for, perhaps not there yet
+    bool freeImagesOnExit = true;  // else when the view itself goes: another one shows them too
+
+    struct Advert { int ADType = 0, menuID = 0; };  // 0 none, 1 wanted, 2 placed
+    Advert isADShow;
 
 protected:
     /// For a widget that a layout only names: an empty node gets what stands in the widget's own layout.
@@ -56,6 +70,8 @@ private:
     void reportMissing(std::string_view name) const;
     void* widgetNamed(std::string_view className, std::string_view name);
 
+    float backGround_ = 0;
+    std::map<std::string, engine::Ref<engine::SheetLease>, std::less<>> sheets_;
     std::vector<engine::Ref<engine::Node>> bound_;  // as long as their view, also when they were removed
 };
 

@@ -28,30 +28,47 @@ touchBaseView::touchBaseView(engine::Body body) : basePanel(std::move(body)) {
 bool touchBaseView::contentHolds(engine::Vec2 point) const { return scaleActTarget->contains(point); }
 
 void touchBaseView::setBackGround(float opacity) {
-    backgroundOpacity_ = opacity;
     isTranslucentView = opacity > 0;
     baseView::setBackGround(opacity);
 }
 
+void touchBaseView::fadeBackGround(float from, float to) {
+    if (auto* panel = dynamic_cast<engine::Panel*>(&node()))
+        panel->run(engine::tween(0.2f, from, to, [panel](float opacity) { panel->setBackgroundOpacity(opacity); }));
+}
+
 void touchBaseView::openMsgBoxMode() { engine::setTouch(node(), engine::Touch::Swallow); }
 
+bool touchBaseView::judgeShowPanelPower() const { return state_ != State::Refused && basePanel::judgeShowPanelPower(); }
+
 void touchBaseView::endShow() {
-    if (!leaving_) panelScaleAct();
+    if (state_ == State::Leaving) return;  // closed as it entered
+    state_ = State::Open;
+    panelScaleAct();
+    fadeBackGround(0, backGroundOpacity());
 }
 
 void touchBaseView::close(Node*, engine::Phase phase) {
-    if (phase != engine::Phase::Ended || leaving_) return;
+    if (phase != engine::Phase::Ended || state_ == State::Leaving) return;
     if (leave_) return leave_(*this);
     closePanel();
 }
 
 void touchBaseView::closePanel() {
-    if (leaving_) return;
-    leaving_ = true;
-    if (node().inScene()) panelScaleActBack();
+    if (!node().inScene() && state_ == State::New) state_ = State::Refused;
+    if (!node().inScene() || state_ == State::Leaving) return;
+    state_ = State::Leaving;
+    shield_ = engine::create<Node>();
+    shield_->setSize(node().size());
+    engine::setTouch(*shield_, engine::Touch::Swallow);
+    node().add(shield_, 1e6f);
+    panelScaleActBack();
+    fadeBackGround(backGroundOpacity(), 0);
 }
 
 void touchBaseView::onExitOther() {
+    state_ = State::Gone;
+    if (const auto shield = std::exchange(shield_, nullptr)) shield->remove();
     basePanel::onExitOther();
     std::exchange(closed_, {})(exitType_);
 }

@@ -18,14 +18,20 @@ public:
     void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
     void closePanel() override;
     void endShow() override;
+    /// For an OK button that only closes.
+    void layerClickCallBack(engine::Node* sender, engine::Phase phase) { close(sender, phase); }
 
 protected:
+    bool judgeShowPanelPower() const override;
     void onExitOther() override;
     int exitType_ = 0;  // what the notice gets
 
 private:
+    enum class State { New, Open, Leaving, Gone, Refused };  // Refused: it closed before it was ever shown
     bool contentHolds(engine::Vec2 point) const;
+    void fadeBackGround(float from, float to);
     engine::Fn<int> closed_;
     engine::Fn<touchBaseView&> leave_;
-    bool leaving_ = false;
+    State state_ = State::New;
+    engine::Ref<engine::Node> shield_;  // a pop-up that leaves takes no more touches
 };
