@@ -63,7 +63,8 @@ using Names = std::unordered_map<std::string_view, Known>;
 class Program {
 public:
     Program() : file_("/proc/self/exe") {
-        dl_iterate_phdr([](dl_phdr_info* info, size_t, void* to) { *static_cast<Address*>(to) = info->dlpi_addr; return 1; }, &base);  // the program comes first
+        const auto first = [](dl_phdr_info* info, size_t, void* to) { return *static_cast<Address*>(to) = info->dlpi_addr, 1; };
+        dl_iterate_phdr(first, &base);  // the program itself
         Names* names = &shared;
         for (const Elf64_Sym& symbol : file_.symbols) {
             if (ELF64_ST_TYPE(symbol.st_info) == STT_FILE) names = &sources.emplace(file_.name(symbol), Names{})->second;
@@ -77,7 +78,8 @@ public:
         const auto [first, last] = sources.equal_range(source);
         if (first == last) return sources.emplace(source, Names{})->second;
         const auto shares = [&](const Names& names) {
-            return std::count_if(object.symbols.begin(), object.symbols.end(), [&](const Elf64_Sym& symbol) { return isLocal(symbol) && names.contains(object.name(symbol)); });
+            const auto shared = [&](const Elf64_Sym& symbol) { return isLocal(symbol) && names.contains(object.name(symbol)); };
+            return std::count_if(object.symbols.begin(), object.symbols.end(), shared);
         };
         return std::max_element(first, last, [&](const auto& a, const auto& b) { return shares(a.second) < shares(b.second); })->second;
     }
@@ -96,7 +98,8 @@ Program& program() {
 /// Room within two gigabytes of the program, as its code reaches no farther.
 char* reserve(size_t size) {
     for (Address tried = program().base - (64 << 20); program().base - tried < (1u << 30); tried -= 16 << 20) {
-        void* got = mmap(reinterpret_cast<void*>(tried & ~Address(4095)), size, PROT_READ | PROT_WRITE | PROT_EXEC, MAP_PRIVATE | MAP_ANONYMOUS | MAP_FIXED_NOREPLACE, -1, 0);
+        void* got = mmap(reinterpret_cast<void*>(tried & ~Address(4095)), size, PROT_READ | PROT_WRITE | PROT_EXEC,
+                         MAP_PRIVATE | MAP_ANONYMOUS | MAP_FIXED_NOREPLACE, -1, 0);
         if (got != MAP_FAILED) return static_cast<char*>(got);
     }
     return nullptr;
@@ -155,7 +158,8 @@ private:
         for (size_t i = 0; i < places.size(); ++i) {
             if (!(file_.sections[i].sh_flags & SHF_ALLOC)) continue;
             loaded_[i] = Address(table_ + places[i]);
-            if (file_.sections[i].sh_type != SHT_NOBITS) std::memcpy(table_ + places[i], file_.at<char>(file_.sections[i].sh_offset), file_.sections[i].sh_size);
+            if (file_.sections[i].sh_type != SHT_NOBITS)
+                std::memcpy(table_ + places[i], file_.at<char>(file_.sections[i].sh_offset), file_.sections[i].sh_size);
         }
         return true;
     }
@@ -167,7 +171,8 @@ private:
             const std::string_view name = file_.name(symbol);
             const bool isType = name.starts_with("_ZTI") || name.starts_with("_ZTS");  // types are compared by address
             const Elf64_Shdr& section = file_.sections[symbol.st_shndx];
-            const bool isConstant = !(section.sh_flags & SHF_WRITE) || file_.name(section).starts_with(".data.rel.ro") || name.find("_GLOBAL__N_1L") != std::string_view::npos;
+            const bool isConstant = !(section.sh_flags & SHF_WRITE) || file_.name(section).starts_with(".data.rel.ro") ||
+                                    name.find("_GLOBAL__N_1L") != std::string_view::npos;
             if (isConstant && !isType) continue;
             Known* const before = known(symbol);
             if (before && before->size == symbol.st_size) kept_[symbol.st_shndx] = before->places[0] - symbol.st_value;

@@ -45,7 +45,8 @@ public:
         const uint64_t steps = std::max<uint64_t>(1, stepCount() - lastStep_);
         const double used = processorSeconds();
         char text[120];
-        std::snprintf(text, sizeof text, "%.1f ms   %d draws   %d nodes   %ld MB", (used - lastUsed_) * 1000 / double(steps), batch().calls, nodes_, residentMegabytes());
+        std::snprintf(text, sizeof text, "%.1f ms   %d draws   %d nodes   %ld MB", (used - lastUsed_) * 1000 / double(steps), batch().calls,
+                      nodes_, residentMegabytes());
         numbers_.setText(text);
         back_.setSize({numbers_.drawnSize().w + 12, numbers_.drawnSize().h + 8});
         lastStep_ = stepCount(), lastUsed_ = used;
@@ -86,7 +87,7 @@ private:
 
 const bool registered = [] {
     addCommand("overlay", "off, numbers or outlines", [](std::span<const std::string> words) -> std::string {
-        static const std::map<std::string, Overlay, std::less<>> kinds = {{"off", Overlay::Off}, {"numbers", Overlay::Numbers}, {"outlines", Overlay::Outlines}};
+        static const std::map<std::string, Overlay> kinds = {{"off", Overlay::Off}, {"numbers", Overlay::Numbers}, {"outlines", Overlay::Outlines}};
         const auto kind = words.empty() ? kinds.end() : kinds.find(words[0]);
         if (kind == kinds.end()) return "off, numbers or outlines";
         setOverlay(kind->second);

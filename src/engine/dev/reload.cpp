@@ -55,7 +55,9 @@ public:
 
 private:
     void readAnew(const FileWatch::Files& files) {
-        const auto below = [&](std::string_view folder) { return std::any_of(files.begin(), files.end(), [&](const auto& file) { return file.starts_with(folder); }); };
+        const auto below = [&](std::string_view folder) {
+            return std::any_of(files.begin(), files.end(), [&](const std::string& file) { return file.starts_with(folder); });
+        };
         if (below("layouts/")) forgetLayouts();
         if (below("tables/") || below("art/")) reloadTables();  // drawn frames follow the tables
         for (const std::string& file : files) options_.changed("res/" + file);
@@ -128,7 +130,8 @@ std::string compileAlone(const std::string& source, const std::string& object, c
     const size_t to = command.find(" -o " + target), from = command.find(" -c ", to);
     if (to == std::string::npos || from == std::string::npos) return "built by a command that is not understood";
     const std::string input = text.empty() ? command.substr(from + 4, command.find('\n', from) - from - 4) : "'" + text + "'";
-    const Output compiled = shell("cd '" + buildFolder() + "' && " + command.substr(0, to) + " -fPIC -ffunction-sections -fdata-sections -o '" + object + "' -c " + input);
+    const Output compiled = shell("cd '" + buildFolder() + "' && " + command.substr(0, to) +
+                                  " -fPIC -ffunction-sections -fdata-sections -o '" + object + "' -c " + input);
     return compiled.good ? "" : errorsOf(compiled.text);
 }
 

@@ -98,7 +98,10 @@ void ScrollView::reshape(Size next, Vec2 to) {
 }
 
 void ScrollView::moveTo(Vec2 next, std::optional<float> zoomed) {
-    if (zoomed) next = glm::clamp(next, glm::min(Vec2(size().w - contentSize().w * *zoomed, size().h - contentSize().h * *zoomed), Vec2(0)), Vec2(0));
+    if (zoomed) {
+        const Vec2 corner = Vec2(size().w, size().h) - Vec2(contentSize().w, contentSize().h) * *zoomed;
+        next = glm::clamp(next, glm::min(corner, Vec2(0)), Vec2(0));
+    }
     if (next == offset() && zoomed.value_or(zoom()) == zoom()) return placeContent();
     content().setPosition(next);
     if (zoomed) content().setScale(*zoomed);
@@ -263,8 +266,8 @@ bool ScrollView::wants(Vec2 way) const {
     if (canMove(leading)) return true;
     if (!bounces_) return false;
     for (const Node* outer = parent(); outer; outer = outer->parent())
-        if (const auto* list = dynamic_cast<const ScrollView*>(outer); list && (list->axis_ == Axis::Both || list->axis_ == leading) && list->canMove(leading))
-            return false;
+        if (const auto* list = dynamic_cast<const ScrollView*>(outer))
+            if ((list->axis_ == Axis::Both || list->axis_ == leading) && list->canMove(leading)) return false;
     return true;
 }
 

@@ -241,7 +241,8 @@ void VirtualList::refresh(Hold hold, bool animated) {
     const float toNewest = s.flow == Flow::Up ? start : s.length - viewLength() - start;
     std::unordered_map<uint64_t, float> rowsInView;  // and where they stand
     for (const State::Cell& cell : s.cells)
-        if (const State::Item& item = s.items[size_t(cell.index)]; item.rowEnd > start && item.at < start + viewLength()) rowsInView[cell.id] = item.at;
+        if (const auto& item = s.items[size_t(cell.index)]; item.rowEnd > start && item.at < start + viewLength())
+            rowsInView[cell.id] = item.at;
 
     s.items.resize(size_t(s.source.count ? std::max(0, s.source.count()) : 0));
     for (int i = 0; i < count(); ++i) ask(i);

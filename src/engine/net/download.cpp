@@ -32,8 +32,10 @@ bool isPicture(std::string_view file) {
 
 /// A sign-in page instead of a picture does not count. That the size is right, the transfer has made sure of.
 bool isComplete(const Download& download, const HttpReply& reply) {
-    return reply.status == 200 && !reply.body.empty() &&
-           (isPicture(download.file) ? reply.type.starts_with("image/") || reply.type == "application/octet-stream" || reply.type.empty() : !reply.type.starts_with("text/html"));
+    const std::string& type = reply.type;
+    const bool fits = isPicture(download.file) ? type.empty() || type.starts_with("image/") || type == "application/octet-stream"
+                                               : !type.starts_with("text/html");
+    return reply.status == 200 && !reply.body.empty() && fits;
 }
 
 void startNext();

@@ -130,9 +130,10 @@ void http(HttpRequest request, OwnerId owner, Fn<const HttpReply&> done) {
     const auto parcel = std::make_shared<Parcel>();
     parcel->request = std::move(request);
     parcel->waiting = scheduler().await(owner, [done = std::move(done), parcel] {
-        if (!parcel->reply.ok())
-            log(LogLevel::Warning, "net", forLog(parcel->request.url) + ": " + (parcel->reply.error.empty() ? std::to_string(parcel->reply.status) : parcel->reply.error));
-        done(parcel->reply);
+        const HttpReply& reply = parcel->reply;
+        const std::string fault = reply.error.empty() ? std::to_string(reply.status) : reply.error;
+        if (!reply.ok()) log(LogLevel::Warning, "net", forLog(parcel->request.url) + ": " + fault);
+        done(reply);
     });
     courier.take(parcel);
 }
