@@ -36,7 +36,9 @@ public:
         }
     }
     template <class T>
-    const T* at(size_t offset) const { return reinterpret_cast<const T*>(bytes_ + offset); }
+    const T* at(size_t offset) const {
+        return reinterpret_cast<const T*>(bytes_ + offset);
+    }
     std::string_view name(const Elf64_Sym& symbol) const { return symbolNames_ + symbol.st_name; }
     std::string_view name(const Elf64_Shdr& section) const { return sectionNames_ + section.sh_name; }
     std::span<const Elf64_Shdr> sections;
@@ -213,13 +215,16 @@ private:
             char* const inTable = table_ + slot * (index + 1);
             int64_t distance = 0;
             switch (ELF64_R_TYPE(entry.r_info)) {
-                case R_X86_64_NONE: continue;
+                case R_X86_64_NONE:
+                    continue;
                 case R_X86_64_64: {
                     const Address whole = value + Address(entry.r_addend);
                     std::memcpy(reinterpret_cast<void*>(place), &whole, sizeof whole);
                     continue;
                 }
-                case R_X86_64_PC32: distance = int64_t(value + Address(entry.r_addend) - place); break;
+                case R_X86_64_PC32:
+                    distance = int64_t(value + Address(entry.r_addend) - place);
+                    break;
                 case R_X86_64_PLT32:
                     distance = int64_t(value + Address(entry.r_addend) - place);
                     if (distance == int32_t(distance)) break;
@@ -231,12 +236,15 @@ private:
                 case R_X86_64_GOTPCRELX:
                 case R_X86_64_REX_GOTPCRELX: {
                     // A variable that is fresh for the initialisers only needs an address of its own.
-                    char* const at = fresh && kept_[isDefined(file_.symbols[index]) ? file_.symbols[index].st_shndx : 0] ? inTable + 8 : inTable;
+                    char* const at =
+                        fresh && kept_[isDefined(file_.symbols[index]) ? file_.symbols[index].st_shndx : 0] ? inTable + 8 : inTable;
                     std::memcpy(at, &value, sizeof value);
                     distance = int64_t(Address(at) + Address(entry.r_addend) - place);
                     break;
                 }
-                default: fault_ = "a reference of kind " + std::to_string(ELF64_R_TYPE(entry.r_info)) + ", as for variables of a thread"; return;
+                default:
+                    fault_ = "a reference of kind " + std::to_string(ELF64_R_TYPE(entry.r_info)) + ", as for variables of a thread";
+                    return;
             }
             const auto near = int32_t(distance);
             if (near != distance && fault_.empty()) fault_ = std::string(file_.name(file_.symbols[index])) + " is too far away";
@@ -268,7 +276,8 @@ private:
             if (loaded_[i] && file_.name(file_.sections[i]) == ".eh_frame") __register_frame(reinterpret_cast<void*>(loaded_[i]));
         for (size_t i = 0; i < loaded_.size(); ++i)
             if (loaded_[i] && file_.sections[i].sh_type == SHT_INIT_ARRAY)
-                for (size_t at = 0; at < file_.sections[i].sh_size; at += sizeof(Address)) (*reinterpret_cast<void (**)()>(loaded_[i] + at))();
+                for (size_t at = 0; at < file_.sections[i].sh_size; at += sizeof(Address))
+                    (*reinterpret_cast<void (**)()>(loaded_[i] + at))();
     }
 
     ElfFile file_;

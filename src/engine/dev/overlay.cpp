@@ -30,7 +30,8 @@ long residentMegabytes() {
 
 class OverlayNode : public Node {
 public:
-    OverlayNode() : outlines_(add(create<Shapes>())), names_(add(create<Node>())), back_(add(create<Panel>())), numbers_(add(create<Text>())) {
+    OverlayNode()
+        : outlines_(add(create<Shapes>())), names_(add(create<Node>())), back_(add(create<Panel>())), numbers_(add(create<Text>())) {
         setGlobalZ(aboveAll);
         back_.setBackground(Colour::hex(0x0a0d30), 180);
         numbers_.setStyle({.size = 15, .align = Align::Left});
@@ -61,10 +62,10 @@ private:
     }
     void outline(const Node& node) {
         const auto* panel = dynamic_cast<const Panel*>(&node);
-        const Colour colour = panel && panel->clips()                 ? Colour{255, 90, 90}
-                              : dynamic_cast<const Text*>(&node)      ? Colour{255, 220, 60}
-                              : touchMode(node) != Touch::Off         ? Colour{90, 255, 120}
-                                                                      : Colour{150, 170, 255};
+        const Colour colour = panel && panel->clips()            ? Colour{255, 90, 90}
+                              : dynamic_cast<const Text*>(&node) ? Colour{255, 220, 60}
+                              : touchMode(node) != Touch::Off    ? Colour{90, 255, 120}
+                                                                 : Colour{150, 170, 255};
         const Size size = node.size();
         const Vec2 corners[] = {node.toWorld({0, 0}), node.toWorld({size.w, 0}), node.toWorld({size.w, size.h}), node.toWorld({0, size.h})};
         for (int i = 0; i < 4; ++i) outlines_.line(corners[i], corners[(i + 1) % 4], 1, colour, 200);
@@ -87,7 +88,8 @@ private:
 
 const bool registered = [] {
     addCommand("overlay", "off, numbers or outlines", [](std::span<const std::string> words) -> std::string {
-        static const std::map<std::string, Overlay> kinds = {{"off", Overlay::Off}, {"numbers", Overlay::Numbers}, {"outlines", Overlay::Outlines}};
+        static const std::map<std::string, Overlay> kinds = {
+            {"off", Overlay::Off}, {"numbers", Overlay::Numbers}, {"outlines", Overlay::Outlines}};
         const auto kind = words.empty() ? kinds.end() : kinds.find(words[0]);
         if (kind == kinds.end()) return "off, numbers or outlines";
         setOverlay(kind->second);

@@ -75,18 +75,21 @@ private:
         const double saved = steadySeconds();
         const std::string object = buildFolder() + "/changed" + std::to_string(++objects_) + ".o";
         const auto errors = std::make_shared<std::string>();
-        inBackground(id(), [=] { *errors = compileAlone(source, object); }, [=, this] {
-            if (turn != turns_[source]) return;  // saved again meanwhile
-            if (!errors->empty()) return log(LogLevel::Error, "reload", source + ":\n" + *errors);
-            const std::string hindrance = replaceCode(object);
-            std::filesystem::remove(object);
-            if (!hindrance.empty()) {
-                log(LogLevel::Info, "reload", source + " needs a new start: " + hindrance);
-                return startAnew();
-            }
-            log(LogLevel::Info, "reload", source + " runs " + std::to_string(std::lround((steadySeconds() - saved) * 1000)) + " ms after it was saved");
-            options_.changed(source);
-        });
+        inBackground(
+            id(), [=] { *errors = compileAlone(source, object); },
+            [=, this] {
+                if (turn != turns_[source]) return;  // saved again meanwhile
+                if (!errors->empty()) return log(LogLevel::Error, "reload", source + ":\n" + *errors);
+                const std::string hindrance = replaceCode(object);
+                std::filesystem::remove(object);
+                if (!hindrance.empty()) {
+                    log(LogLevel::Info, "reload", source + " needs a new start: " + hindrance);
+                    return startAnew();
+                }
+                log(LogLevel::Info, "reload",
+                    source + " runs " + std::to_string(std::lround((steadySeconds() - saved) * 1000)) + " ms after it was saved");
+                options_.changed(source);
+            });
     }
 
     void startAnew() {
@@ -94,17 +97,19 @@ private:
         log(LogLevel::Info, "reload", "building anew");
         const auto built = std::make_shared<Output>();
         const std::string build = "ninja -C '" + buildFolder() + "' '" + std::filesystem::path(program()).filename().native() + "'";
-        inBackground(id(), [=] { *built = shell(build); }, [=, this] {
-            if (turn != turns_["everything"]) return;
-            if (!built->good) return log(LogLevel::Error, "reload", errorsOf(built->text));
-            std::vector<std::string> arguments = options_.arguments ? options_.arguments() : std::vector<std::string>{};
-            arguments.insert(arguments.begin(), program());
-            std::vector<char*> plain;
-            for (std::string& argument : arguments) plain.push_back(argument.data());
-            plain.push_back(nullptr);
-            execv(program().c_str(), plain.data());
-            log(LogLevel::Error, "reload", "could not start " + program());
-        });
+        inBackground(
+            id(), [=] { *built = shell(build); },
+            [=, this] {
+                if (turn != turns_["everything"]) return;
+                if (!built->good) return log(LogLevel::Error, "reload", errorsOf(built->text));
+                std::vector<std::string> arguments = options_.arguments ? options_.arguments() : std::vector<std::string>{};
+                arguments.insert(arguments.begin(), program());
+                std::vector<char*> plain;
+                for (std::string& argument : arguments) plain.push_back(argument.data());
+                plain.push_back(nullptr);
+                execv(program().c_str(), plain.data());
+                log(LogLevel::Error, "reload", "could not start " + program());
+            });
     }
 
     Reloading options_;

@@ -7,14 +7,14 @@
 namespace engine {
 namespace {
 constexpr float springSeconds = 0.3f;
-constexpr float flingSeconds = 0.45f;  // a fling goes as far as its first speed would in this time
-constexpr float beyondSeconds = 0.06f; // the same past an end
-constexpr float slowest = 20;          // points a second
-constexpr float slowestBeyond = 200;  // below it the content springs back
+constexpr float flingSeconds = 0.45f;   // a fling goes as far as its first speed would in this time
+constexpr float beyondSeconds = 0.06f;  // the same past an end
+constexpr float slowest = 20;           // points a second
+constexpr float slowestBeyond = 200;    // below it the content springs back
 constexpr float nearEnd = 50;
-constexpr float wheelWay = 60;         // points for each notch
+constexpr float wheelWay = 60;  // points for each notch
 constexpr float wheelZoom = 1.1f;
-constexpr uint64_t speedSteps = 6;     // over which a finger's speed is measured
+constexpr uint64_t speedSteps = 6;  // over which a finger's speed is measured
 
 /// Told apart from other children after clone().
 class Content : public Node {
@@ -141,10 +141,18 @@ void ScrollView::scrollToOffset(Vec2 to, float seconds, bool eased) {
 void ScrollView::scrollTo(Edge edge, float seconds, bool eased) {
     Vec2 to = offset();
     switch (edge) {
-        case Edge::Top: to.y = lowest().y; break;
-        case Edge::Bottom: to.y = 0; break;
-        case Edge::Left: to.x = 0; break;
-        case Edge::Right: to.x = lowest().x; break;
+        case Edge::Top:
+            to.y = lowest().y;
+            break;
+        case Edge::Bottom:
+            to.y = 0;
+            break;
+        case Edge::Left:
+            to.x = 0;
+            break;
+        case Edge::Right:
+            to.x = lowest().x;
+            break;
     }
     scrollToOffset(to, seconds, eased);
 }
@@ -340,7 +348,8 @@ void ScrollView::drag(Vec2 way) {
 
 Vec2 ScrollView::fingerSpeed() const {
     const uint64_t now = stepCount();
-    const auto first = std::find_if(samples_.begin(), samples_.end(), [&](const Sample& sample) { return sample.step + speedSteps >= now; });
+    const auto first =
+        std::find_if(samples_.begin(), samples_.end(), [&](const Sample& sample) { return sample.step + speedSteps >= now; });
     if (first == samples_.end() || first->step == now) return Vec2(0);
     return along(samples_.back().at - first->at) / (float(now - first->step) * stepSeconds);
 }

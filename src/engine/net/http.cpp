@@ -33,7 +33,9 @@ size_t receive(char* bytes, size_t size, size_t count, void* to) {
 /// Carries all requests on one thread, side by side.
 class Courier {
 public:
-    Courier() : multi_((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())) { std::thread([this] { work(); }).detach(); }
+    Courier() : multi_((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())) {
+        std::thread([this] { work(); }).detach();
+    }
     void take(std::shared_ptr<Parcel> parcel) {
         {
             const std::lock_guard lock(mutex_);
@@ -77,7 +79,8 @@ private:
             curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.c_str());
             curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method == "POST" ? nullptr : request.method.c_str());
         }
-        for (const auto& [name, value] : request.headers) parcel->headers = curl_slist_append(parcel->headers, (name + ": " + value).c_str());
+        for (const auto& [name, value] : request.headers)
+            parcel->headers = curl_slist_append(parcel->headers, (name + ": " + value).c_str());
         curl_easy_setopt(curl, CURLOPT_HTTPHEADER, parcel->headers);
         curl_multi_add_handle(multi_, curl);
         onTheWay_.emplace(curl, std::move(parcel));
