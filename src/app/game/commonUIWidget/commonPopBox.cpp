@@ -22,5 +22,6 @@ engine::Size commonPopBox::getSize() const { return node().size(); }
 void commonPopBox::setSize(engine::Size size) {
     node().setSize(size);
     plate_.setSize(size);
+    plate_.setPosition(plate_.anchor() * engine::Vec2(size.w, size.h));
     heading_.setPosition({size.w / 2, size.h});
 }
