@@ -1,4 +1,5 @@
 #pragma once
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonView/commonPromptBox.h"
 #include "app/game/commonView/commonPromptTip.h"
 
@@ -9,3 +10,6 @@ engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::str
 /// A text that floats past, after a picture if there is one: in the middle, or beside a node. None while gShowMsgTip is off.
 void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr, TipOptions other = {});
 void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target = nullptr, TipOptions other = {});
+/// Battles keep them back.
+inline void VeskDSwitchMsgTipOff() { gShowMsgTip = false; }
+inline void VeskDSwitchMsgTipOn() { gShowMsgTip = true; }

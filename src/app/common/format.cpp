@@ -87,6 +87,8 @@ static std::string withThousands(std::string text) {
     return text;
 }
 
+std::string formatnumberthousands(int64_t number) { return withThousands(std::to_string(number)); }
+
 std::string VeskDConvertNumberWithUnit(double number, bool isCeil, int decimal) {
     if (std::abs(number) < 1000) return numberText(number);
     const double far = std::abs(number);

@@ -42,6 +42,8 @@ std::string VeskDConverTimeStr(int64_t time);
 
 // --- Amounts
 
+/// 1,234,567.
+std::string formatnumberthousands(int64_t number);
 /// From 1000 on 1.2K, 1.2M or 1.2B: cut off after so many places, or rounded with `isCeil`.
 std::string VeskDConvertNumberWithUnit(double number, bool isCeil = false, int decimal = 1);
 /// Halves away from zero.

@@ -89,9 +89,10 @@ const std::map<std::string_view, ElementKind>& kinds() {
             {"checkedFrame", with<CheckBox>([](CheckBox& box, const Attribute& value) { box.setFrames(box.frame(false), value.as<std::string_view>()); })},
             {"checked", to(&CheckBox::setChecked)},
         }}},
-        {"Slider", {make<Slider>, "Node", {{"value", to(&Slider::setValue)}, {"steps", to(&Slider::setSteps)}}}},
+        {"Slider", {make<Slider>, "Node", {{"value", to(&Slider::setValue)}, {"steps", to(&Slider::setSteps)}, {"frame", to(&Slider::setFrame)}}}},
         {"ProgressBar", {make<ProgressBar>, "Node", {
             {"frame", to(&ProgressBar::setFrame)},
+            {"well", to(&ProgressBar::setWell)},
             {"percent", to(&ProgressBar::setPercent)},
             {"fromRight", to(&ProgressBar::setFromRight)},
         }}},
@@ -108,7 +109,13 @@ const std::map<std::string_view, ElementKind>& kinds() {
                  box.setPlaceholder(localText(value.as<std::string_view>()), box.placeholderStyle());
              })}},
             [](Node& node) { return static_cast<EditBox&>(node).style(); },
-            [](Node& node, const TextStyle& style) { static_cast<EditBox&>(node).setStyle(style); }}},
+            [](Node& node, const TextStyle& style) {
+                auto& box = static_cast<EditBox&>(node);
+                TextStyle quiet = style;
+                quiet.colour = box.placeholderStyle().colour;
+                box.setStyle(style);
+                box.setPlaceholder(box.placeholder(), quiet);
+            }}},
         {"ScrollView", {make<ScrollView>, "Panel", {
             {"axis", with<ScrollView>([](ScrollView& view, const Attribute& value) {
                  view.setAxis(ScrollView::Axis(oneOf(value, {"vertical", "horizontal", "both"})));

@@ -10,6 +10,11 @@ namespace {
 constexpr int deepest = 16;  // layouts within layouts: more is a circle
 int depth = 0;
 
+void playByItself(Node& node, pugi::xml_node element) {
+    const std::string_view play = element.attribute("play").value();
+    if (node.timeline() && !play.empty()) node.timeline()->playByItself(play == "loop");
+}
+
 /// Builds the nodes of one file.
 class Builder {
 public:
@@ -60,7 +65,7 @@ private:
         }
         const std::vector<Node*> children = addChildren(*inner, element, mirrors);
         if (const auto arrangement = readArrangement(element, mirrors)) arrange(*made, children, *arrangement);
-        if (const std::string_view play = element.attribute("play").value(); made->timeline() && !play.empty()) made->timeline()->play(play == "loop");
+        playByItself(*made, element);
         return &parent.add(made, made->z());
     }
 
@@ -98,6 +103,8 @@ private:
                 attribute.report("is unknown");
             }
         }
+        if (mirrors && element.attribute("fromRight"))
+            if (auto* bar = dynamic_cast<ProgressBar*>(&node)) bar->setFromRight(!bar->fromRight());
         if (!style) return;
         style->align = sided(style->align, mirrors);
         kind.setStyle(node, *style);
@@ -139,7 +146,7 @@ Ref<Node> loadLayout(std::string_view name) {
     const Ref<Node> root = Builder(*file).build();
     --depth;
     if (root->name.empty()) root->name = name;
-    Timeline::load(name, *root);
+    if (Timeline::load(name, *root)) playByItself(*root, file->root());
     return root;
 }
 }  // namespace engine

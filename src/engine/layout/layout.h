@@ -21,6 +21,7 @@ public:
     /// The same for another tree, at rest.
     Ref<Timeline> copyFor(Node& root) const;
     void play(bool loop = false, int from = 0, int to = -1);  // -1: the last frame
+    void playByItself(bool loop);                             // the whole, now and in every copy
     void holdAt(int frame);
     void setPaused(bool paused);
     void setSpeed(float speed);

@@ -115,6 +115,7 @@ struct Timeline::State {
     int heard = -1;     // the events up to this frame were told
     uint64_t run = 0;   // counts what play() and holdAt() started: a call-back may start anew
     bool playing = false, loop = false, paused = false;
+    std::optional<bool> byItself;  // looped or once
 
     void showAll(double frame) {
         at = frame;
@@ -181,6 +182,7 @@ Ref<Timeline> Timeline::copyFor(Node& root) const {
         const bool isRoot = each.node.get() == state_->root.get();
         if (Node* node = isRoot ? &root : root.find(each.track->node)) copy.driven.push_back({each.track, node, each.mirroredIn});
     }
+    if (state_->byItself) made->playByItself(*state_->byItself);
     return made;
 }
 
@@ -194,6 +196,11 @@ void Timeline::play(bool loop, int from, int to) {
     state.playing = true, state.paused = false;
     state.showAll(state.from);
     state.wake();
+}
+
+void Timeline::playByItself(bool loop) {
+    state_->byItself = loop;
+    play(loop);
 }
 
 void Timeline::holdAt(int frame) {

@@ -10,8 +10,10 @@ constexpr float springSeconds = 0.3f;
 constexpr float flingSeconds = 0.45f;  // a fling goes as far as its first speed would in this time
 constexpr float beyondSeconds = 0.06f; // the same past an end
 constexpr float slowest = 20;          // points a second
+constexpr float slowestBeyond = 200;  // below it the content springs back
 constexpr float nearEnd = 50;
 constexpr float wheelWay = 60;         // points for each notch
+constexpr float wheelZoom = 1.1f;
 constexpr uint64_t speedSteps = 6;     // over which a finger's speed is measured
 
 /// Told apart from other children after clone().
@@ -53,16 +55,18 @@ void ScrollView::copyFrom(const Node& other) {
     Panel::copyFrom(other);
     const auto& from = static_cast<const ScrollView&>(other);
     axis_ = from.axis_, bounces_ = from.bounces_, scrollable_ = from.scrollable_, sized_ = from.sized_, inertia_ = from.inertia_;
+    leastZoom_ = from.leastZoom_, mostZoom_ = from.mostZoom_;
 }
 
 void ScrollView::onExit() {
     Panel::onExit();
-    if (motion_ == Motion::Drag) letGo();
+    fingers_.clear();
+    if (motion_ == Motion::Drag) motion_ = Motion::Rest;
 }
 
 // The range. Offsets run from lowest() to 0 on both axes: the top and the right end are the lowest ones.
 
-Vec2 ScrollView::lowest() const { return {std::min(0.f, size().w - contentSize().w), std::min(0.f, size().h - contentSize().h)}; }
+Vec2 ScrollView::lowest() const { return {std::min(0.f, size().w - shown().w), std::min(0.f, size().h - shown().h)}; }
 Vec2 ScrollView::held(Vec2 offset) const { return glm::clamp(offset, lowest(), Vec2(0)); }
 
 void ScrollView::setSize(Size size) {
@@ -70,21 +74,22 @@ void ScrollView::setSize(Size size) {
     Panel::setSize(size);
     const Size inside = sized_ ? contentSize() : Size{};
     const Size content{std::max(inside.w, size.w), std::max(inside.h, size.h)};
-    reshape(content, {offset().x, atTop ? size.h - content.h : offset().y});
+    reshape(content, {offset().x, atTop ? size.h - content.h * zoom() : offset().y});
 }
 
 void ScrollView::setContentSize(Size wanted, Hold hold) {
     const Size next{std::max(wanted.w, size().w), std::max(wanted.h, size().h)};
-    const Vec2 top{0, size().h - next.h};
+    const Vec2 top{0, size().h - next.h * zoom()};
     if (!std::exchange(sized_, true) || hold == Hold::Start) return reshape(next, top);
     if (hold == Hold::Offset) return reshape(next, offset());
     if (hold == Hold::End && -offset().y <= nearEnd) return reshape(next, {offset().x, 0});
-    reshape(next, {offset().x, offset().y + contentSize().h - next.h});
+    reshape(next, {offset().x, offset().y + (contentSize().h - next.h) * zoom()});
 }
 
 void ScrollView::reshape(Size next, Vec2 to) {
     const Vec2 before = offset();
     content().setSize(next);
+    if (mostZoom_ != leastZoom_) content().setScale(heldZoom(zoom()));
     const bool pulledOut = motion_ == Motion::Drag || motion_ == Motion::Spring;
     if (!pulledOut) to = held(to);
     from_ += to - before, to_ = held(to_ + to - before);
@@ -92,9 +97,11 @@ void ScrollView::reshape(Size next, Vec2 to) {
     moveTo(to);
 }
 
-void ScrollView::moveTo(Vec2 next) {
-    if (next == offset()) return placeContent();
+void ScrollView::moveTo(Vec2 next, std::optional<float> zoomed) {
+    if (zoomed) next = glm::clamp(next, glm::min(Vec2(size().w - contentSize().w * *zoomed, size().h - contentSize().h * *zoomed), Vec2(0)), Vec2(0));
+    if (next == offset() && zoomed.value_or(zoom()) == zoom()) return placeContent();
     content().setPosition(next);
+    if (zoomed) content().setScale(*zoomed);
     placeContent();
     report();
 }
@@ -155,7 +162,7 @@ void ScrollView::stopScrolling() {
 
 void ScrollView::glide(Motion motion, Vec2 to, float seconds, bool eased) {
     motion_ = motion;
-    from_ = offset(), to_ = to;
+    from_ = offset(), to_ = to, zoomFrom_ = zoomTo_ = zoom();
     passed_ = 0, seconds_ = seconds, eased_ = eased;
     wake();
 }
@@ -166,29 +173,77 @@ void ScrollView::rest() {
 }
 
 bool ScrollView::tick(float dt) {
-    if (motion_ == Motion::Fling) {
-        const Vec2 inRange = held(offset());
-        Vec2 next = offset();
-        for (int i = 0; i < 2; ++i) {
-            const bool beyond = next[i] != inRange[i];
-            const float fades = std::exp(-dt / (beyond ? beyondSeconds : flingSeconds * inertia_));
-            next[i] += speed_[i] * (beyond ? beyondSeconds : flingSeconds * inertia_) * (1 - fades);
-            speed_[i] *= fades;
-        }
-        if (!bounces_) next = held(next);
-        const bool stopped = next == offset() || std::max(std::abs(speed_.x), std::abs(speed_.y)) < slowest;
-        moveTo(next);
-        if (motion_ != Motion::Fling) return isMoving();  // the handler wanted something else
-        if (held(offset()) != offset() && (stopped || glm::length(speed_) < 200)) springBack();
-        else if (stopped) rest();
-    } else if (motion_ == Motion::Glide || motion_ == Motion::Spring) {
-        passed_ += dt;
-        const float part = std::min(1.f, passed_ / seconds_);
-        const Motion mine = motion_;
-        moveTo(part >= 1 ? to_ : from_ + (to_ - from_) * (eased_ ? 1 - std::pow(1 - part, 3.f) : part));
-        if (part >= 1 && motion_ == mine && passed_ >= seconds_) rest();
-    }
+    if (motion_ == Motion::Fling) advanceFling(dt);
+    else if (motion_ == Motion::Glide || motion_ == Motion::Spring) advanceGlide(dt);
     return motion_ != Motion::Rest && motion_ != Motion::Drag;
+}
+
+void ScrollView::advanceFling(float dt) {
+    const Vec2 inRange = held(offset());
+    Vec2 next = offset();
+    for (int i = 0; i < 2; ++i) {
+        const float fading = next[i] != inRange[i] ? beyondSeconds : flingSeconds * inertia_;
+        const float left = std::exp(-dt / fading);
+        next[i] += speed_[i] * fading * (1 - left);
+        speed_[i] *= left;
+    }
+    if (!bounces_) next = held(next);
+    const bool stopped = next == offset() || std::max(std::abs(speed_.x), std::abs(speed_.y)) < slowest;
+    moveTo(next);
+    if (motion_ != Motion::Fling) return;  // the handler wanted something else
+    if (held(offset()) != offset() && (stopped || glm::length(speed_) < slowestBeyond)) springBack();
+    else if (stopped) rest();
+}
+
+void ScrollView::advanceGlide(float dt) {
+    passed_ += dt;
+    const float part = std::min(1.f, passed_ / seconds_);
+    const float done = eased_ ? 1 - std::pow(1 - part, 3.f) : part;
+    const Vec2 at = part >= 1 ? to_ : from_ + (to_ - from_) * done;
+    if (zoomFrom_ == zoomTo_) {
+        moveTo(at);
+    } else {
+        const float zoom = zoomFrom_ + (zoomTo_ - zoomFrom_) * done;
+        moveTo(offsetFor(at, zoom), zoom);
+    }
+    if (passed_ >= seconds_ && (motion_ == Motion::Glide || motion_ == Motion::Spring)) rest();  // else the handler wanted something else
+}
+
+// Zoom.
+
+/// The content always fills the view.
+float ScrollView::heldZoom(float zoom) const {
+    const float fills = std::max(size().w / std::max(1.f, contentSize().w), size().h / std::max(1.f, contentSize().h));
+    return std::max(std::clamp(zoom, leastZoom_, mostZoom_), fills);
+}
+Vec2 ScrollView::offsetFor(Vec2 centre, float zoom) const { return Vec2(size().w, size().h) / 2.f - centre * zoom; }
+Vec2 ScrollView::centre() const { return (Vec2(size().w, size().h) / 2.f - offset()) / zoom(); }
+
+void ScrollView::setZoomRange(float least, float most) {
+    leastZoom_ = least, mostZoom_ = most;
+    lookAt(centre(), zoom());
+}
+
+void ScrollView::lookAt(Vec2 point, std::optional<float> wanted, float seconds, bool eased) {
+    const float next = wanted ? heldZoom(*wanted) : zoom();
+    if (seconds <= 0) {
+        const bool moving = motion_ != Motion::Rest && motion_ != Motion::Drag;
+        moveTo(offsetFor(point, next), next);
+        if (moving) rest();
+    } else if (next == zoom()) {
+        scrollToOffset(offsetFor(point, next), seconds, eased);
+    } else {
+        glide(Motion::Glide, point, seconds, eased);
+        from_ = centre(), zoomTo_ = next;
+    }
+}
+
+/// The content's point that was at `from` comes to `to`.
+void ScrollView::pinch(Vec2 from, Vec2 to, float factor) {
+    const Vec2 point = (from - offset()) / zoom();
+    const float next = heldZoom(zoom() * factor);
+    moveTo(to - point * next, next);
+    pulledTo_ = offset();
 }
 
 // Motion by the finger.
@@ -215,37 +270,56 @@ bool ScrollView::wants(Vec2 way) const {
 
 void ScrollView::hear(Touch& touch, Phase phase) {
     const Vec2 at = toLocal(touch.point);
-    switch (phase) {
-        case Phase::Began:
-            caught_ = motion_ == Motion::Fling || motion_ == Motion::Glide;
-            if (caught_) motion_ = Motion::Rest;
-            break;
-        case Phase::Moved:
-            if (motion_ != Motion::Drag) {
-                if (!wants(at - toLocal(touch.start))) break;
-                touch.capture(*this);
-                motion_ = Motion::Drag;
-                pulledTo_ = held(offset()) + (offset() - held(offset())) * 2.f;
-                samples_ = {{stepCount(), at}};
-            } else {
-                samples_.push_back({stepCount(), at});
-                drag(along(at - finger_));
-            }
-            finger_ = at;
-            break;
-        case Phase::Ended:
-        case Phase::Cancelled:
-            if (motion_ == Motion::Drag) letGo();
-            else if (std::exchange(caught_, false) && motion_ == Motion::Rest) held(offset()) == offset() ? rest() : springBack();
-            break;
+    if (phase == Phase::Began) {
+        fingers_.push_back({touch.finger, at});
+        if (fingers_.size() > 1) return;
+        caught_ = motion_ == Motion::Fling || motion_ == Motion::Glide;
+        if (caught_) motion_ = Motion::Rest;
+    } else if (phase == Phase::Moved) {
+        follow(touch, at);
+    } else {
+        std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.finger; });
+        if (!fingers_.empty()) return;
+        if (touch.reason == Touch::Removed) motion_ = Motion::Rest, moveTo(held(offset()));  // the view left or was hidden
+        else if (motion_ == Motion::Drag) letGo();
+        else if (std::exchange(caught_, false) && motion_ == Motion::Rest) held(offset()) == offset() ? rest() : springBack();
     }
 }
 
-/// The mouse wheel: a vertical one also moves what scrolls sideways only.
+void ScrollView::follow(Touch& touch, Vec2 at) {
+    const auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& finger) { return finger.id == touch.finger; });
+    if (finger == fingers_.end()) return;
+    const Vec2 before = std::exchange(finger->at, at);
+    const bool zooms = fingers_.size() == 2 && leastZoom_ != mostZoom_;
+    if (zooms) {
+        touch.capture(*this);
+        motion_ = Motion::Drag;
+        samples_.clear();
+        const Vec2 other = fingers_[finger == fingers_.begin() ? 1 : 0].at;
+        pinch((before + other) / 2.f, (at + other) / 2.f, glm::distance(at, other) / std::max(1.f, glm::distance(before, other)));
+    } else if (finger != fingers_.begin()) {
+        return;
+    } else if (motion_ == Motion::Drag) {
+        samples_.push_back({stepCount(), at});
+        drag(along(at - before));
+    } else if (wants(at - toLocal(touch.start))) {
+        touch.capture(*this);
+        motion_ = Motion::Drag;
+        pulledTo_ = held(offset()) + (offset() - held(offset())) * 2.f;
+        samples_ = {{stepCount(), at}};
+    }
+}
+
+/// The mouse wheel: zooms what can be zoomed; a vertical one also moves what scrolls sideways only.
 bool ScrollView::turn(Vec2 notches) {
+    if (!scrollable_) return false;
+    if (leastZoom_ != mostZoom_) {
+        lookAt(centre(), zoom() * std::pow(wheelZoom, notches.y));
+        return true;
+    }
     if (axis_ == Axis::Horizontal && notches.x == 0) notches.x = -notches.y;
     const Vec2 to = held(offset() - along(notches) * wheelWay);
-    if (!scrollable_ || to == offset()) return false;
+    if (to == offset()) return false;
     setOffset(to);
     return true;
 }

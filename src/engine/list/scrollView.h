@@ -29,6 +29,13 @@ public:
     void scrollToOffset(Vec2 offset, float seconds = 0, bool eased = true);
     void stopScrolling();
 
+    /// Two fingers and the mouse wheel zoom between these; the content always fills the view.
+    void setZoomRange(float least, float most);
+    float zoom() const { return content().scale().x; }
+    Vec2 centre() const;  // the content's point in the middle of the view
+    /// Brings a point of the content into the middle, as near to it as the range allows.
+    void lookAt(Vec2 point, std::optional<float> zoom = {}, float seconds = 0, bool eased = true);
+
     void onMoved(Fn<> fn) { moved_ = std::move(fn); }    // by code too
     void onEnded(Fn<> fn) { ended_ = std::move(fn); }    // at rest after a drag, a fling or a timed scroll
     void onBounced(Fn<Edge> fn) { bounced_ = std::move(fn); }  // springs back after a pull past that end
@@ -58,16 +65,24 @@ protected:
 private:
     enum class Motion { Rest, Drag, Fling, Glide, Spring };
     struct Sample { uint64_t step; Vec2 at; };
+    struct Finger { int id; Vec2 at; };
     void listen();
     void hear(Touch& touch, Phase phase);
+    void follow(Touch& touch, Vec2 at);
+    void pinch(Vec2 from, Vec2 to, float factor);
     bool turn(Vec2 notches);
     bool wants(Vec2 way) const;
     bool canMove(Axis along) const;
     void drag(Vec2 way);
-    void moveTo(Vec2 offset);
+    void moveTo(Vec2 offset, std::optional<float> zoomed = {});  // zoomed: and held within the range
     void letGo();
     void springBack();
     void glide(Motion motion, Vec2 to, float seconds, bool eased);
+    void advanceFling(float dt);
+    void advanceGlide(float dt);
+    float heldZoom(float zoom) const;
+    Vec2 offsetFor(Vec2 centre, float zoom) const;
+    Size shown() const { return {contentSize().w * zoom(), contentSize().h * zoom()}; }
     void rest();
     void report();
     Vec2 along(Vec2 way) const;
@@ -76,16 +91,19 @@ private:
     mutable Ref<Node> content_;
     Axis axis_ = Axis::Vertical;
     bool bounces_ = true, scrollable_ = true, sized_ = false;
-    float inertia_ = 1, dragSlop_ = 8;  // a finger that went farther scrolls, and taps nothing
+    float inertia_ = 1, leastZoom_ = 1, mostZoom_ = 1;
+    float dragSlop_ = 8;  // a finger that went farther scrolls, and taps nothing
     Fn<> moved_, ended_;
     Fn<Edge> bounced_;
 
     Motion motion_ = Motion::Rest;
     Vec2 speed_{0};                  // of a fling, in points a second
-    Vec2 from_{0}, to_{0};           // of a glide
+    Vec2 from_{0}, to_{0};           // of a glide: offsets, or centres while it zooms
+    float zoomFrom_ = 1, zoomTo_ = 1;
     float passed_ = 0, seconds_ = 0;
     bool eased_ = true;
-    Vec2 pulledTo_{0}, finger_{0};  // pulledTo_: where the content would be if it followed the finger past the ends
+    Vec2 pulledTo_{0};               // where the content would be if it followed the finger past the ends
+    std::vector<Finger> fingers_;    // the first one drags, two zoom
     std::vector<Sample> samples_;
     bool caught_ = false;            // a press stopped a motion
     bool reporting_ = false, movedMeanwhile_ = false;

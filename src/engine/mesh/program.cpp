@@ -128,20 +128,6 @@ struct Setter {
         glUniform1i(place, unit++);
     }
 };
-
-/// Where the node's picture lies in its texture.
-void tellFrame(uint32_t program, Node* node) {
-    Vec4 frame(0, 0, 1, 1);
-    Vec2 pixel(1.f / 256);
-    if (const auto* sprite = dynamic_cast<Sprite*>(node)) {
-        const Picture picture = findPicture(sprite->frame(), sprite->size());
-        frame = {picture.uv.x, picture.uv.y, picture.uv.w, picture.uv.h};
-        if (picture.texture) pixel = {1 / picture.texture->pixels().w, 1 / picture.texture->pixels().h};
-    }
-    glUniform4f(glGetUniformLocation(program, "frame"), frame.x, frame.y, frame.z, frame.w);
-    glUniform2f(glGetUniformLocation(program, "pixel"), pixel.x, pixel.y);
-    if (node) glUniform2f(glGetUniformLocation(program, "size"), node->size().w, node->size().h);
-}
 }  // namespace
 
 uint32_t findProgram(const ShaderCode& code) {
@@ -173,7 +159,9 @@ void Effect::use(uint32_t compiled) {
         glUniform1i(glGetUniformLocation(used, "mask"), 1);
         const PixelRect& area = batch().target().area;
         glUniform4f(glGetUniformLocation(used, "area"), float(area.x), float(area.y), float(area.w), float(area.h));
-        tellFrame(used, node.get());
+        glUniform4f(glGetUniformLocation(used, "frame"), frame.x, frame.y, frame.w, frame.h);
+        glUniform2f(glGetUniformLocation(used, "pixel"), 1 / texture.w, 1 / texture.h);
+        if (const Node* drawn = node.get()) glUniform2f(glGetUniformLocation(used, "size"), drawn->size().w, drawn->size().h);
         int unit = 2;  // after picture and mask
         for (const auto& [name, value] : values)
             if (const int place = glGetUniformLocation(used, name.c_str()); place >= 0) std::visit(Setter{place, unit, time}, value);

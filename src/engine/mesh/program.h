@@ -6,7 +6,7 @@ namespace engine {
 /// A program with the values that one node gives it.
 struct Effect : EffectPart {
     std::map<std::string, Uniform, std::less<>> values;
-    WeakRef<Node> node;  // whose picture's place is told to the program
+    WeakRef<Node> node;  // whose size is told to the program
     void use(uint32_t compiled);
 };
 /// Compiled once for each text; 0 when it failed, which is logged once.

@@ -119,6 +119,7 @@ void Canvas::draw(const Node& node, const Texture* texture, std::span<const Vert
 
 void Canvas::draw(const Node& node, const Picture& picture, Rect area) {
     if (!picture.texture || !shows(node, area)) return;
+    if (node.effect) node.effect->frame = picture.uv, node.effect->texture = picture.texture->pixels();
     Triangles all = parts(node, picture, area);
     if (std::abs(density(node).x / pixelsIn(picture) - 1) < 0.005f)
         for (Vertex& vertex : all.vertices) vertex.at = snap(node, vertex.at);

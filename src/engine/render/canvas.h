@@ -9,6 +9,8 @@ struct EffectPart {
     virtual ~EffectPart() = default;
     uint32_t program = 0;
     std::function<void(uint32_t program)> bind;
+    Rect frame{0, 0, 1, 1};  // where the picture last drawn with it lies in its texture
+    Size texture{256, 256};  // pixels
 };
 
 class Canvas {

@@ -29,7 +29,8 @@ Rules readRules(std::string_view table) {
         Rule rule;
         cells("name", names), cells("recipe", rule.recipe), cells("colour", rule.tones), cells("symbol", rule.symbols);
         cells("width", rule.size.w), cells("height", rule.size.h), cells("scale", rule.scale);
-        for (const std::string& name : names) rules[name] = rule;
+        for (const std::string& name : names)
+            if (!rules.emplace(name, rule).second) cells.fault(name + " stands twice");
     });
     return rules;
 }
@@ -81,10 +82,16 @@ uint32_t hashOf(std::string_view text) {
     return hash ^ hash >> 15;
 }
 
-/// One of several, always the same for a name.
+int numberOf(std::string_view stem) {
+    const size_t before = stem.find_last_not_of("0123456789");
+    return before + 1 < stem.size() && stem.size() - before < 9 ? std::atoi(std::string(stem.substr(before + 1)).c_str()) : 0;
+}
+
+/// One of several, always the same for a name; names that are numbered one after the other get different ones.
 const std::string& choose(const std::vector<std::string>& choices, std::string_view stem) {
     static const std::string none;
-    return choices.empty() ? none : choices[hashOf(stem) % choices.size()];
+    const size_t letters = stem.find_last_not_of("0123456789") + 1;
+    return choices.empty() ? none : choices[(hashOf(stem.substr(0, letters)) + size_t(numberOf(stem))) % choices.size()];
 }
 
 /// Of each column the last word that fills it decides: "icon_alliance_flag" is a flag.
@@ -102,9 +109,16 @@ Rule ruleFromWords(const Art& art, std::string_view stem) {
     return rule;
 }
 
+/// The rule of this name, or the longest one that ends in "*" and begins like it.
+Rules::const_iterator findRule(const Rules& rules, std::string_view stem) {
+    auto found = rules.find(stem);
+    for (size_t length = stem.size(); found == rules.end() && length > 0; --length) found = rules.find(std::string(stem.substr(0, length)) + '*');
+    return found;
+}
+
 Drawing makeDrawing(const Art& art, std::string_view stem) {
     Rule rule = ruleFromWords(art, stem);
-    const auto named = art.names.find(stem);
+    const auto named = findRule(art.names, stem);
     if (named != art.names.end()) {
         const Rule& says = named->second;
         if (!says.recipe.empty()) rule.recipe = says.recipe, rule.size = {}, rule.scale = 1;
@@ -118,7 +132,7 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     const Rule anything = any == art.words.end() ? Rule{} : any->second;
     const std::string& tone = choose(rule.tones.empty() ? anything.tones : rule.tones, stem);
     const std::string& symbol = choose(rule.symbols.empty() ? anything.symbols : rule.symbols, stem);
-    Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .named = named != art.names.end()};
+    Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .number = numberOf(stem), .named = named != art.names.end()};
     auto recipe = art.recipes.find(rule.recipe);
     if (recipe == art.recipes.end()) {
         log(LogLevel::Warning, "art", "frame " + std::string(stem) + ": no recipe " + rule.recipe);
@@ -137,7 +151,7 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
 Drawing makeState(const Art& art, std::string_view stem) {
     constexpr std::string_view pressed = "_pressed", disabled = "_disabled";
     const std::string_view state = stem.ends_with(pressed) ? pressed : stem.ends_with(disabled) ? disabled : "";
-    if (state.empty() || art.names.contains(stem)) return makeDrawing(art, stem);
+    if (state.empty() || findRule(art.names, stem) != art.names.end()) return makeDrawing(art, stem);
     stem.remove_suffix(state.size());
     Drawing drawing = makeDrawing(art, stem);
     if (state == disabled) {
@@ -169,7 +183,7 @@ const Tones* findTones(std::string_view name) {
 
 std::vector<std::string> namedFrames() {
     std::vector<std::string> names;
-    for (const auto& [name, rule] : art().names) names.push_back(name);
+    for (const auto& [name, rule] : art().names) names.push_back(name.ends_with('*') ? name.substr(0, name.size() - 1) + "01" : name);
     return names;
 }
 }  // namespace engine

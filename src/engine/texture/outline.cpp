@@ -81,12 +81,8 @@ Coverage render(FT_Outline outline) {
     for (size_t i = 0; i < grey.size(); ++i) std::memset(&made.rgba[i * 4], grey[i], 4);
     return made;
 }
-}  // namespace
 
-Coverage fillPath(const std::string& text, Rect box, float line) {
-    Path path = readPath(text, box);
-    if (path.ends.empty()) return {};
-    FT_Outline outline = path.outline();
+Coverage render(FT_Outline outline, float line) {
     if (line <= 0) return render(outline);
     FT_Stroker stroker = nullptr;
     FT_Stroker_New(library(), &stroker);
@@ -103,5 +99,45 @@ Coverage fillPath(const std::string& text, Rect box, float line) {
     }
     FT_Stroker_Done(stroker);
     return made;
+}
+}  // namespace
+
+Coverage fillPath(const std::string& text, Rect box, float line) {
+    Path path = readPath(text, box);
+    return path.ends.empty() ? Coverage{} : render(path.outline(), line);
+}
+
+Coverage fillLetters(const std::string& letters, Rect box, float line) {
+    static const FT_Face face = [] {
+        FT_Face made = nullptr;
+        if (FT_New_Face(library(), "/usr/share/fonts/truetype/noto/NotoSans-Bold.ttf", 0, &made) != 0) made = nullptr;
+        return made;
+    }();
+    if (!face || letters.empty() || box.h < 2) return {};
+    constexpr float capitals = 0.714f;  // their height, in parts of the size
+    const auto widthAt = [&](float size) {
+        FT_Set_Char_Size(face, 0, FT_F26Dot6(size * 64), 72, 72);
+        float width = 0;
+        for (const char letter : letters)
+            if (FT_Load_Char(face, FT_ULong(uint8_t(letter)), FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) == 0) width += float(face->glyph->advance.x) / 64;
+        return width;
+    };
+    float size = box.h / capitals;
+    size *= std::min(1.f, box.w / std::max(1.f, widthAt(size)));
+    Path path;
+    float x = box.x + (box.w - widthAt(size)) / 2;
+    const float y = box.y + (box.h - size * capitals) / 2;
+    for (const char letter : letters) {
+        if (FT_Load_Char(face, FT_ULong(uint8_t(letter)), FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) != 0) continue;
+        const FT_Outline& outline = face->glyph->outline;
+        const auto first = short(path.points.size());
+        for (int i = 0; i < outline.n_points; ++i) {
+            path.points.push_back({outline.points[i].x + FT_Pos(x * 64), outline.points[i].y + FT_Pos(y * 64)});
+            path.tags.push_back(char(outline.tags[i]));
+        }
+        for (int i = 0; i < outline.n_contours; ++i) path.ends.push_back(short(outline.contours[i] + first));
+        x += float(face->glyph->advance.x) / 64;
+    }
+    return path.ends.empty() ? Coverage{} : render(path.outline(), line);
 }
 }  // namespace engine

@@ -12,4 +12,6 @@ struct Coverage {
 };
 /// A path as in vector pictures (M, L, H, V, C, Q, Z, absolute, y down), 0 to 100 across `box`. With `line` its edge, that wide on either side.
 Coverage fillPath(const std::string& path, Rect box, float line);
+/// Latin letters and digits in the bold face, as large as the box allows and in its middle.
+Coverage fillLetters(const std::string& letters, Rect box, float line);
 }  // namespace engine

@@ -80,20 +80,35 @@ void paintSymbol(Painter& painter, const Part& part, std::string_view symbol, co
     painter.stamp({.shape = Brush::Image, .from = part.fill.from.colour.a > 0 ? part.fill.from.colour : Vec4(1)}, x, y, bitmap.width, bitmap.height, upward.data());
 }
 
-void paintOutline(Painter& painter, const Part& part, Brush brush) {
-    const float density = painter.density();
+/// A path or letters. Their line lies around the shape, not inside as with boxes.
+void paintOutline(Painter& painter, const std::string& text, decltype(fillPath) fill, Brush brush) {
+    const float density = painter.density(), line = std::exchange(brush.line, 0);
     const Rect pixels{(painter.bleed() + brush.area.x) * density, painter.cell().h - (painter.bleed() + brush.area.y + brush.area.h) * density,
                       brush.area.w * density, brush.area.h * density};
     brush.shape = Brush::Stamp;
-    if (part.line > 0) {  // around the shape, not inside as with boxes
+    const auto stamp = [&](const Brush& with, float around) {
+        const Coverage covered = fill(text, pixels, around * density);
+        painter.stamp(with, covered.x, covered.y, covered.width, covered.height, covered.rgba.data());
+    };
+    if (line > 0) {
         Brush edge = brush;
-        edge.from = brush.lineFrom, edge.to = brush.lineTo, edge.line = 0;
-        const Coverage around = fillPath(part.text, pixels, part.line * density);
-        painter.stamp(edge, around.x, around.y, around.width, around.height, around.rgba.data());
+        edge.from = brush.lineFrom, edge.to = brush.lineTo;
+        stamp(edge, line);
     }
-    brush.line = 0;
-    const Coverage inside = fillPath(part.text, pixels, 0);
-    painter.stamp(brush, inside.x, inside.y, inside.width, inside.height, inside.rgba.data());
+    stamp(brush, 0);
+}
+
+/// Symbols may also be letters ("SS", "1") or other recipes ("@tick").
+void paintLetters(Painter& painter, const std::string& letters, const Tones& tones, Rect box) {
+    const float side = std::min(box.w, box.h);
+    box = {box.x + box.w * 0.06f, box.y + box.h * 0.2f, box.w * 0.88f, box.h * 0.6f};
+    paintOutline(painter, letters, fillLetters, {.area = box, .from = Vec4(1), .to = Vec4(Vec3(tones.light), 1), .line = side * 0.055f + 0.5f,
+                                                 .lineFrom = Vec4(0.08f, 0.05f, 0.18f, 1), .lineTo = Vec4(0.08f, 0.05f, 0.18f, 1)});
+}
+
+Rect squareIn(Rect box) {
+    const float side = std::min(box.w, box.h);
+    return {box.x + (box.w - side) / 2, box.y + (box.h - side) / 2, side, side};
 }
 
 void paintRecipe(Painter& painter, const Recipe& recipe, const Drawing& look, const Tones& tones, Rect whole, int depth = 0) {
@@ -104,20 +119,23 @@ void paintRecipe(Painter& painter, const Recipe& recipe, const Drawing& look, co
         Rect box = boxOf(part, whole);
         for (int time = 0; time < part.repeat; ++time, box.x += part.stepX.of(whole.w), box.y += part.stepY.of(whole.h)) {
             const std::string& shown = part.text.empty() ? look.symbol : part.text;
-            if (part.kind == Part::Symbol) {
-                if (!shown.empty()) paintSymbol(painter, part, shown, look, box);
+            const bool isRecipe = part.kind == Part::Symbol && shown.starts_with('@');
+            if (part.kind == Part::Use || isRecipe) {
+                const Recipe* inner = findRecipe(isRecipe ? std::string_view(shown).substr(1) : std::string_view(part.text));
+                if (inner && depth < deepest) paintRecipe(painter, *inner, look, used, isRecipe ? squareIn(box) : box, depth + 1);
                 continue;
             }
-            if (part.kind == Part::Use) {
-                const Recipe* inner = findRecipe(part.text);
-                if (inner && depth < deepest) paintRecipe(painter, *inner, look, used, box, depth + 1);
+            if (part.kind == Part::Symbol) {
+                const Rect place{box.x, box.y - (look.number % 2 ? part.hop.of(box.h) : 0), box.w, box.h};
+                if (!shown.empty() && std::isalnum(uint8_t(shown[0]))) paintLetters(painter, shown, used, place);
+                else if (!shown.empty()) paintSymbol(painter, part, shown, look, place);
                 continue;
             }
             Brush brush{.shape = Brush::Shape(part.kind), .run = Brush::Run(part.direction), .area = box, .radii = radiiOf(part, recipe, box, whole),
                         .from = resolve(part.fill.from, used, look), .to = resolve(part.fill.to, used, look), .line = part.line,
                         .lineFrom = resolve(part.lineFill.from, used, look), .lineTo = resolve(part.lineFill.to, used, look),
                         .soft = part.soft, .lattice = part.lattice, .turn = part.turn, .glow = part.glow};
-            if (part.kind == Part::Path) paintOutline(painter, part, brush);
+            if (part.kind == Part::Path) paintOutline(painter, part.text, fillPath, brush);
             else painter.paint(brush, hiddenBehind(recipe, i, whole, tones));
         }
     }

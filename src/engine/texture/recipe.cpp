@@ -102,6 +102,7 @@ std::optional<Part> readPart(const pugi::xml_node& element, const Reader& read) 
     part.glow = read.text("glow") == "yes";
     part.repeat = int(read.number("repeat", 1));
     part.stepX = read.length("stepX").value_or(Length{}), part.stepY = read.length("stepY").value_or(Length{});
+    part.hop = read.length("hop").value_or(Length{});
     part.text = read.text(part.kind == Part::Path ? "d" : part.kind == Part::Use ? "recipe" : "text");
     part.tone = read.text("tone");
     return part;
@@ -136,7 +137,7 @@ void readRecipes(const std::string& file, const Palette& palette, Recipes& into)
         for (const pugi::xml_node& child : element.children())
             if (child.type() == pugi::node_element)
                 if (auto part = readPart(child, Reader(child, palette, file))) recipe.parts.push_back(std::move(*part));
-        into[read.text("name")] = std::move(recipe);
+        if (!into.emplace(read.text("name"), std::move(recipe)).second) read.fault("recipe " + read.text("name") + " stands twice");
     }
 }
 }  // namespace engine

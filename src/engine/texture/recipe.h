@@ -28,6 +28,7 @@ struct Part {
     bool glow = false;
     int repeat = 1;
     Length stepX, stepY;
+    Length hop;  // how far a symbol jumps in every other picture of an animation
     std::string text;  // the path, the symbol, or the recipe that is used
     std::string tone;
 };

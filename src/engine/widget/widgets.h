@@ -189,6 +189,7 @@ public:
     void setStyle(TextStyle style);
     const TextStyle& style() const { return style_; }
     void setPlaceholder(std::string_view text, TextStyle style);
+    const std::string& placeholder() const { return placeholder_; }
     const TextStyle& placeholderStyle() const { return placeholderStyle_; }
     void onEvent(Fn<Event> fn) { event_ = std::move(fn); }
     void setOpenFilter(std::function<bool()> mayOpen) { mayOpen_ = std::move(mayOpen); }

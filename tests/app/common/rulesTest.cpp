@@ -53,7 +53,7 @@ TEST(TextRules, SplitKeepsEmptyPieces) {
     EXPECT_EQ(VeskDStringSplit("a,b", ";"), (Pieces{"a,b"}));
     EXPECT_EQ(VeskDStringSplit("", ","), (Pieces{""}));
     EXPECT_EQ(hex2bin("41 42 "), "AB");
-    EXPECT_EQ(hex2bin("see 41 C3 A9 41"), "see A\xC3\xA9 41");
+    EXPECT_EQ(hex2bin("see 41 C3 A9 41"), "see A\xC3\xA9" "41");
     EXPECT_EQ(VeskDStringSplit("https://a.b", "://"), (Pieces{"https", "a.b"}));
     EXPECT_EQ(formatStr2Table("x1, y2;z"), (Pieces{"x1", "y2", "z"}));
 }

@@ -59,6 +59,7 @@ TEST_F(Layouts, ADialogIsMirroredExactlyForLeftToRightLanguages) {
     EXPECT_GT(arabic["icon"][0], arabic["count"][1]) << "a row begins at the right";
     EXPECT_EQ(arabic["a"][0] - arabic["b"][1], 6);
     EXPECT_EQ(root->find<Text>("inner")->style().align, Align::Left);
+    EXPECT_TRUE(root->find<ProgressBar>("bar")->fromRight());
     {
         Stage english(960, "en");
         root = loadLayout("dialog");
@@ -69,6 +70,7 @@ TEST_F(Layouts, ADialogIsMirroredExactlyForLeftToRightLanguages) {
             EXPECT_FLOAT_EQ(node.toWorld({0, 0}).y, arabic[name][2]) << name;
         }
         EXPECT_EQ(root->find<Text>("inner")->style().align, Align::Right);
+        EXPECT_FALSE(root->find<ProgressBar>("bar")->fromRight());
         EXPECT_EQ(left(*root->find("map")), 100);
         EXPECT_EQ(left(*root->find("place")), 110);
     }
@@ -123,8 +125,7 @@ TEST_F(Layouts, ARangeLoopsOnACloneWithItsEventsInOrder) {
         copy->timeline()->onEvent([&](const std::string& name) { heard.push_back(name + std::to_string(copy->timeline()->frame())); });
         copy->timeline()->play(true, 10, 15);
         EXPECT_TRUE(heard.empty()) << "never inside the call";
-        const float at = copy->find("ball")->position().x;
-        EXPECT_FLOAT_EQ(at, language == std::string("ar") ? 100 : 100);
+        EXPECT_FLOAT_EQ(copy->find("ball")->position().x, 100);
         stage.steps(11);
         EXPECT_THAT(heard, ElementsAre("begin10", "middle13", "end15", "begin10", "middle13", "end15", "begin10"));
         EXPECT_FLOAT_EQ(copy->find("ball")->position().x, language == std::string("ar") ? 105 : 95);
@@ -136,5 +137,17 @@ TEST_F(Layouts, ARangeLoopsOnACloneWithItsEventsInOrder) {
         stage.steps(30);
         EXPECT_EQ(ends, 2) << "a call-back may start anew";
         EXPECT_EQ(copy->timeline()->frame(), 20);
+    }
+}
+
+TEST_F(Layouts, AnIncludedLayoutPlaysByItselfInClonesToo) {
+    write("glow", R"(<Layout><Node name="light"/><Timeline><Track node="light" property="opacity"><Key frame="0" value="0"/><Key frame="20" value="200"/></Track></Timeline></Layout>)");
+    write("row", R"(<Layout><Include name="glow" layout="glow" x="5" play="loop"/></Layout>)");
+    Stage stage;
+    const auto row = loadLayout("row");
+    for (const auto& each : {row, row->clone()}) {
+        stage.root().add(each);
+        stage.steps(25);
+        EXPECT_FLOAT_EQ(each->find("light")->opacity(), 50);
     }
 }

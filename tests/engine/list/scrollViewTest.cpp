@@ -138,3 +138,33 @@ TEST_F(Scrolling, ACloneScrollsItsOwnContent) {
     copy.setOffset({0, -300});
     EXPECT_EQ(copy.find("row")->parent()->position().y, -300);
 }
+
+TEST_F(Scrolling, TwoFingersZoomAroundWhatLiesBetweenThem) {
+    view.setAxis(ScrollView::Axis::Both);
+    view.setContentSize({2000, 2000});
+    view.setZoomRange(0.1f, 2);
+    view.lookAt({1000, 1000}, 0.5f);
+    EXPECT_EQ(view.zoom(), 0.5f);
+    EXPECT_EQ(view.centre(), Vec2(1000, 1000));
+    const Vec2 between = view.content().toLocal({300, 400});
+    input::press({250, 400}, 0);
+    input::press({350, 400}, 1);
+    stage.steps();
+    for (int i = 1; i <= 10; ++i) {
+        input::move({250.f - float(i) * 5, 400}, 0);
+        input::move({350.f + float(i) * 5, 400}, 1);
+        stage.steps();
+    }
+    EXPECT_NEAR(view.zoom(), 1, 0.001f);
+    EXPECT_NEAR(glm::distance(view.content().toLocal({300, 400}), between), 0, 0.1f);
+    input::lift({200, 400}, 0);
+    input::lift({400, 400}, 1);
+    stage.steps();
+    view.lookAt({0, 0}, 0.01f);
+    EXPECT_EQ(view.zoom(), 0.3f) << "the content fills the view";
+    EXPECT_EQ(view.offset(), Vec2(0, 0));
+    view.lookAt({1500, 700}, 1.5f, 0.5f);
+    settle();
+    EXPECT_EQ(view.zoom(), 1.5f);
+    EXPECT_NEAR(glm::distance(view.centre(), {1500, 700}), 0, 0.1f);
+}

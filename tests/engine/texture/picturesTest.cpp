@@ -72,7 +72,7 @@ TEST(Pictures, SheetsAnswerOnceAlsoWhenTheirArtIsDrawn) {
 
 TEST(Pictures, LongPlayStaysWithinItsMemory) {
     Stage stage;
-    size_t most = 0;
+    size_t early = 0;
     for (int screen = 0; screen < 60; ++screen) {
         stage.root().removeChildren();
         for (int i = 0; i < 12; ++i) {
@@ -83,7 +83,7 @@ TEST(Pictures, LongPlayStaysWithinItsMemory) {
         }
         drawFrame();
         stage.steps(700);
-        most = std::max(most, atlasBytes());
+        if (screen == 20) early = atlasBytes();
     }
-    EXPECT_LE(most, size_t(48) << 20);
+    EXPECT_EQ(atlasBytes(), early) << "nothing that left the screen was given back";
 }

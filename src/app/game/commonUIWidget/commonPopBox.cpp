@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 
+#include "app/common/labels.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(commonPopBox)
@@ -9,15 +10,16 @@ commonPopBox::commonPopBox(engine::Body body) : baseView(furnished(std::move(bod
     hideTitle();
 }
 
+/// The heading's plate is as wide as its text needs, within the frame.
 void commonPopBox::setTitleName(std::string_view text, std::optional<engine::Colour> colour) {
+    constexpr float ends = 88, narrowest = 240, besides = 110;
     title_.setText(text);
     if (colour) title_.setColour(*colour);
     heading_.setVisible(!text.empty());
+    const float width = std::clamp(VeskDGetTextLen(title_) + ends, narrowest, std::max(narrowest, getSize().w - besides));
+    headingPlate_.setSize({width, headingPlate_.size().h});
+    title_.setSize({width - ends + 8, title_.size().h});
 }
-void commonPopBox::showTitle(std::string_view text) { setTitleName(text); }
-void commonPopBox::hideTitle() { heading_.setVisible(false); }
-void commonPopBox::setTitleBg(std::string_view frame) { headingPlate_.setFrame(frame); }
-engine::Size commonPopBox::getSize() const { return node().size(); }
 
 void commonPopBox::setSize(engine::Size size) {
     node().setSize(size);

@@ -7,10 +7,10 @@ class commonPopBox : public baseView {
 public:
     explicit commonPopBox(engine::Body body = "commonPopBox");
     void setTitleName(std::string_view text, std::optional<engine::Colour> colour = {});
-    void showTitle(std::string_view text);
-    void hideTitle();
-    void setTitleBg(std::string_view frame);
-    engine::Size getSize() const;
+    void showTitle(std::string_view text) { setTitleName(text); }
+    void hideTitle() { heading_.setVisible(false); }
+    void setTitleBg(std::string_view frame) { headingPlate_.setFrame(frame); }
+    engine::Size getSize() const { return node().size(); }
     engine::Size getContentSize() const { return getSize(); }
     void setSize(engine::Size size);
 

@@ -2,11 +2,12 @@
 #include "app/game/baseView.h"
 #include "engine/widget/widgets.h"
 
-/// Chooses a whole number by a bar, or one by one with minus and plus.
+/// Chooses a whole number by a bar, one by one with minus and plus, or by typing it.
 class commonSlider : public baseView {
 public:
     struct SliderData {
         double maxValue = 1, minValue = 1, curValue = 1;
+        bool openEditBox = false;  // the number can be typed too
     };
     struct SlierOptions { bool notBack = false; };  // changes the value without telling
 
@@ -21,6 +22,7 @@ public:
 
 private:
     void choose(int64_t value, bool tells);
+    void typed();
     void arrange();
 
     int64_t least_ = 1, most_ = 1, value_ = 1;
@@ -28,6 +30,6 @@ private:
     engine::Slider& bar_ = child<engine::Slider>("Slider_slider");
     engine::Button& minus_ = child<engine::Button>("Button_minus");
     engine::Button& plus_ = child<engine::Button>("Button_plus");
-    engine::Node& field_ = child("Image_field");
-    engine::Text& number_ = child<engine::Text>("Text_value");
+    engine::Node& plate_ = child("Image_field");
+    engine::EditBox& number_ = child<engine::EditBox>("TextField_value");
 };

@@ -2,12 +2,15 @@
 
 #include "app/common/i18n.h"
 #include "app/common/sound.h"
+#include "app/common/timers.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(commonPromptBox)
+REGISTER_VIEW(commonPromptBoxNew)
 
 namespace {
 constexpr float highestMessage = 400, margin = 44, buttonRow = 108;
@@ -20,7 +23,10 @@ commonPromptBox::commonPromptBox() : touchBaseView("commonPromptBox") {
 }
 
 void commonPromptBox::open(const engine::Value& record) {
-    initData({.msg = i18n(record.value("msg", "common_text_3500"), {{"food", "500K"}, {"wood", "500K"}}), .no = i18n("common_text_185")});
+    PromptOptions options;
+    if (const std::string title = record.value("title", ""); !title.empty()) options.title = title;
+    initData({.msg = i18n(record.value("msg", "common_text_3500"), {{"food", "500K"}, {"wood", "500K"}}),
+              .yes = i18n(record.value("yes", "")), .no = i18n(record.value("no", "common_text_185")), .data = options});
 }
 
 void commonPromptBox::initData(PromptData data) {
@@ -42,7 +48,20 @@ void commonPromptBox::initData(PromptData data) {
     engine::TextStyle style = message_.style();
     style.align = options.align.value_or(engine::Align::Centre);
     message_.setStyle(style);
-    message_.setMarkup(data_.msg);
+    setMessage(data_.msg);
+}
+
+void commonPromptBox::setTimerText(std::string_view key, PriceTimer timer) {
+    const auto show = [this, key = std::string(key), timer, begun = serverTime()] {
+        const double left = std::max(0.0, timer.curTime - double(serverTime() - begun));
+        setMessage(i18n(key, {{"num", int64_t(std::max(1.0, std::floor(timer.gold * left / timer.totalTime)))}}));
+    };
+    show();
+    VeskdCreateTimer(id(), [show](float) { show(); });
+}
+
+void commonPromptBox::setMessage(const engine::Markup& text) {
+    message_.setMarkup(text);
     arrange();
 }
 
@@ -54,7 +73,10 @@ void commonPromptBox::arrange() {
     scroll_.setSize({scroll_.size().w, shown});
     scroll_.setPosition({size.w / 2, buttonRow + margin + shown / 2});
     scroll_.setContentSize({scroll_.size().w, std::max(text, shown)}, engine::ScrollView::Hold::Top);
-    message_.setPosition({scroll_.size().w / 2, std::max(text, shown) / 2});
+    const float spare = std::max(0.f, shown - text) / 2;
+    const engine::VAlign vertical = data_.data.valign.value_or(engine::VAlign::Centre);
+    const float moved = vertical == engine::VAlign::Top ? spare : vertical == engine::VAlign::Bottom ? -spare : 0;
+    message_.setPosition({scroll_.size().w / 2, std::max(text, shown) / 2 + moved});
     closeButton_.setPosition({closeButton_.position().x, size.h - 8});
     layoutRoot()->setSize(size);
 
@@ -72,16 +94,19 @@ void commonPromptBox::arrange() {
 void commonPromptBox::press(int result) {
     if (!data_.noSound) VeskDPlaySound();
     if (data_.data.canNotClose && data_.handle) return data_.handle(result, *this);
-    answer(result);
+    const engine::Ref<commonPromptBox> self = this;
     closePanel();
+    answer(result);
 }
 
 void commonPromptBox::answer(int result) {
     if (!std::exchange(answered_, true)) data_.handle(result, *this);
 }
 
+/// Without a sender the one who asked closes it, who needs no answer.
 void commonPromptBox::close(engine::Node* sender, engine::Phase phase) {
     if (phase != engine::Phase::Ended || (sender && isCantCloseByReturn)) return;
-    if (sender) answer(MSGBOX_CALLBACK_CANCEL);
+    const engine::Ref<commonPromptBox> self = this;
     closePanel();
+    if (sender) answer(MSGBOX_CALLBACK_CANCEL);
 }

@@ -20,6 +20,9 @@ struct PromptOptions {
     std::optional<engine::VAlign> valign;
 };
 
+/// A price that falls with the time left.
+struct PriceTimer { double gold = 0, curTime = 0, totalTime = 1; };
+
 class commonPromptBox;
 struct PromptData {
     engine::Markup msg;
@@ -29,18 +32,21 @@ struct PromptData {
     bool noSound = false;
 };
 
-/// A question with one to three buttons.
+/// A question with one to three buttons. It answers once, when it has begun to close.
 class commonPromptBox : public touchBaseView {
 public:
     commonPromptBox();
     void initData(PromptData data);
     void open(const engine::Value& record) override;
     void setHandle(engine::Fn<int, commonPromptBox&> handle) { data_.handle = std::move(handle); }
+    /// The message is that text, whose {num} falls each second.
+    void setTimerText(std::string_view key, PriceTimer timer);
     void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
 
 private:
     void press(int answer);
     void answer(int answer);
+    void setMessage(const engine::Markup& text);
     void arrange();
 
     PromptData data_;
@@ -52,4 +58,10 @@ private:
     engine::Button& no_ = child<engine::Button>("Button_no");
     engine::Button& other_ = child<engine::Button>("Button_other");
     engine::Button& closeButton_ = child<engine::Button>("Button_close");
+};
+
+/// The same for the queue of pop-ups, which goes on when the box closes.
+class commonPromptBoxNew : public commonPromptBox {
+public:
+    commonPromptBoxNew() { isAddToPopManager = true; }
 };

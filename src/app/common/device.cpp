@@ -1,0 +1,20 @@
+#include "app/common/device.h"
+
+#include "app/common/byName.h"
+
+void VeskDAddNotice(double seconds, const std::string& key, const std::string& message, NoticeOptions options) {
+    const double at = std::ceil(VeskDAsk("noticeModule", "checkTime", seconds, {{"seconds", seconds}}));
+    engine::ask("notices", "add", {{"key", key}, {"text", message}, {"seconds", at}, {"replace", options.isCoverOld}, {"daily", options.isReaptUnitDay}});
+}
+
+void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::string_view name) {
+    engine::onTilt(engine::ownerKey(name), [handler](engine::Vec3 pull) { handler(pull * 1000.f); });
+}
+
+engine::Ref<engine::Capture> VeskDCreateScreenShot() {
+    auto picture = engine::create<engine::Capture>();
+    picture->setAnchor({0.5f, 0.5f});
+    picture->setPosition(engine::Vec2(engine::screenSize().w, engine::screenSize().h) / 2.f);
+    picture->draw(engine::scene());
+    return picture;
+}

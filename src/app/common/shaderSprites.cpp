@@ -1,0 +1,78 @@
+#include "app/common/shaderSprites.h"
+
+#include <glm/trigonometric.hpp>
+
+#include "app/common/device.h"
+
+using engine::Node, engine::Vec2, engine::Vec3;
+
+/// Parts from 0 to 255.
+static Vec3 parts(engine::Colour colour) { return {colour.r, colour.g, colour.b}; }
+
+void VeskDCreateGaussianBlur(Node& sprite, const BlurOptions& options) {
+    const engine::Size size = options.size.value_or(engine::screenSize());
+    engine::setEffect(sprite, "blur", {{"resolution", Vec2(size.w, size.h)}, {"blurRadius", options.blurRadius}, {"sampleNum", options.sampleNum}});
+}
+
+void VeskDAddBlurBg(Node& panel) {
+    constexpr float smaller = 4;  // a quarter of the screen's resolution is enough for what is blurred
+    const engine::Size screen = engine::screenSize(), small{screen.w / smaller, screen.h / smaller};
+    auto sharp = engine::create<engine::Capture>(), blurred = engine::create<engine::Capture>();
+    for (auto& picture : {sharp, blurred}) picture->setSize(small);
+    sharp->draw(engine::scene());
+    VeskDCreateGaussianBlur(*sharp, {.sampleNum = 5});
+    blurred->draw(*sharp);
+    blurred->setAnchor({0.5f, 0.5f});
+    blurred->setScale(smaller);
+    const Vec2 middle = Vec2(screen.w, screen.h) / 2.f;
+    blurred->setPosition(panel.inScene() ? panel.toLocal(middle) : Vec2(panel.size().w, panel.size().h) / 2.f);
+    panel.add(blurred, -9);
+}
+
+void VeskDCreateStrokeSprite(Node& sprite, const OutlineOptions& options) {
+    engine::setEffect(sprite, "stroke", {{"u_outlineColor", parts(options.color)}, {"u_threshold", options.threshold}, {"u_radius", options.radius}});
+}
+void VeskDCreateStrokeSprite2(Node& sprite, const OutlineOptions& options) {
+    engine::setEffect(sprite, "stroke2", {{"u_outlineColor", parts(options.color) / 255.f}, {"u_threshold", options.threshold},
+                                          {"u_radius", options.radius}, {"u_ignore_alpha", options.ignoreAlpha ? 1.f : 0.f}});
+}
+void VeskDCreateShadowSprite(Node& sprite, const ShadowOptions& options) {
+    engine::setEffect(sprite, "shadow", {{"u_shadowColor", parts(options.shadowColor)}, {"u_threshold", options.threshold}, {"u_offset", options.offset}});
+}
+
+void setHue(Node& sprite, float angle) {
+    const float cosine = std::cos(glm::radians(angle)), sine = std::sin(glm::radians(angle)) / std::sqrt(3.f), share = (1 - cosine) / 3;
+    const float same = cosine + share, next = share + sine, last = share - sine;
+    engine::setEffectValue(sprite, "mat3_1", Vec3(same, next, last));
+    engine::setEffectValue(sprite, "mat3_2", Vec3(last, same, next));
+    engine::setEffectValue(sprite, "mat3_3", Vec3(next, last, same));
+}
+void VeskDCreateHueSprite(Node& sprite, float angle) {
+    engine::setEffect(sprite, "hue");
+    setHue(sprite, angle);
+}
+void VeskDCreateIntensitySprite(Node& sprite, float intensity) { engine::setEffect(sprite, "intensity", {{"intensity", intensity}}); }
+
+void VeskDCreateLightSprite(Node& sprite, const LightOptions& options) {
+    engine::setEffect(sprite, "light", {{"LightPos", options.pos}, {"LightColor", options.color}, {"LightRange", options.range}});
+}
+void VeskDCreateGodRaySprite(Node& sprite) { engine::setEffect(sprite, "godRay"); }
+void setLightPos(Node& sprite, Vec2 worldPos) {
+    const Vec2 share = sprite.toLocal(worldPos) / Vec2(sprite.size().w, sprite.size().h);
+    engine::setEffectValue(sprite, "u_lightPos", Vec2(share.x, 1 - share.y));
+}
+
+engine::Ref<engine::Sprite> VeskDcreateUVSprite(std::string_view fileName, float xSpeed, float ySpeed) {
+    auto sprite = engine::create<engine::Sprite>(fileName);
+    engine::setEffect(*sprite, "uvMove", {{"offset", Vec2(xSpeed, ySpeed)}});
+    return sprite;
+}
+engine::Ref<engine::Sprite> VeskDcreateMarchSprite(std::string_view fileName, float moveSpeed) {
+    auto sprite = engine::create<engine::Sprite>(fileName);
+    engine::setEffect(*sprite, "marchMove");
+    setMoveSpeed(*sprite, moveSpeed);
+    return sprite;
+}
+
+void VeskDCreateDissolveSprite(Node& sprite) { engine::setEffect(sprite, "dissolve"); }
+void setDissColor(Node& sprite, engine::Colour color) { engine::setEffectValue(sprite, "_DissColor", parts(color) / 255.f); }

@@ -1,0 +1,72 @@
+#include "app/game/commonUIWidget/commonFramTitle.h"
+
+#include "app/common/animations.h"
+#include "app/common/labels.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/basePanel.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/time/clock.h"
+
+REGISTER_VIEW(commonFramTitle)
+
+static void bindCloseButton(const engine::Node& bar) {
+    for (const engine::Node* above = &bar; above; above = above->parent())
+        if (auto* panel = above->attached<basePanel>()) return panel->bindBtnClose();
+}
+
+commonFramTitle::commonFramTitle(engine::Body body) : baseView(furnished(std::move(body), "commonFramTitle")) {
+    bindCloseButton(node());
+    title_.setVisible(false);
+    help_.setVisible(false);
+    lace_.setVisible(false);
+    initStyle();
+}
+
+void commonFramTitle::setTitle(std::string_view text) {
+    title_.setVisible(true);
+    title_.setText(text);
+    fitTitle();
+}
+
+void commonFramTitle::setTitleWidthHeight(engine::Size box) {
+    titleBox_ = box;
+    fitTitle();
+}
+
+void commonFramTitle::setFontSize(float size) {
+    engine::TextStyle style = title_.style();
+    style.size = size;
+    title_.setStyle(style);
+    fitTitle();
+}
+
+void commonFramTitle::fitTitle() {
+    constexpr float widest = 460;
+    title_.setFit(titleBox_.w > 0 ? engine::Fit::Shrink : engine::Fit::Natural, titleBox_);
+    title_.setScale(titleBox_.w > 0 ? 1.f : std::min(1.f, widest / std::max(1.f, VeskDGetTextLen(title_))));
+}
+
+static void answer(engine::Node& part, engine::Fn<> tapped) {
+    if (tapped) engine::onTap(part, [tapped](engine::Touch&) { tapped(); });
+}
+void commonFramTitle::setTextClickCallBack(engine::Fn<> tapped) { answer(title_, std::move(tapped)); }
+void commonFramTitle::setTitleBgClickCallBack(engine::Fn<> tapped) { answer(strip_, std::move(tapped)); }
+void commonFramTitle::setBtnHelpClickCallBack(engine::Fn<> tapped) {
+    if (!tapped) return;
+    help_.setVisible(true);
+    help_.onClick(std::move(tapped));
+}
+
+void commonFramTitle::initStyle(std::optional<int> style) {
+    static const std::map<int, std::string_view> decorations = {
+        {gMainUIStype::EASTER, "Node_fram_style_easter"},
+        {gMainUIStype::HALLOWEEN, "Node_fram_style_halloween"},
+        {gMainUIStype::CHRITMAS, "Node_fram_style_chritmas"},
+        {gMainUIStype::QUICKSAND, "Node_fram_style_ztsz"},
+    };
+    const auto found = decorations.find(style.value_or(GLOBAL_MAINUI_STYLE));
+    if (found == decorations.end()) return;
+    if (const auto made = VeskDCreatAnimation(found->second, {.loop = false})) decoration_.add(made);
+}

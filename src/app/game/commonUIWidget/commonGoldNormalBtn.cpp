@@ -1,0 +1,23 @@
+#include "app/game/commonUIWidget/commonGoldNormalBtn.h"
+
+#include "app/common/colours.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/game/viewClass.h"
+#include "state/items/backpackCtrl.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(commonGoldNormalBtn)
+
+static constexpr commonGoldBtn::Form form{
+    .layout = "commonGoldNormalBtn", .button = "Button_normal", .skin = "normal", .rowBelowTop = 22, .badge = {95, 25}, .icon = "icon_small_gold.png"};
+commonGoldNormalBtn::commonGoldNormalBtn(engine::Body body) : commonGoldBtn(std::move(body), form) {}
+
+void commonGoldNormalBtn::showOwn(const Param& param) {
+    const int64_t have = VeskDGetCtrl<backpackCtrl>().getItemCount(param.id);
+    isEnough_ = have >= param.gold;
+    if (param.checkColor && !isEnough_) gold_.setColour(COLOR3::RED);
+    icon_.setFrame(itemDesRead::getIcon(param.id));
+    setGoldText(param.gold);
+    if (param.have) showAmount(i18n("common_text_155", {{"member", formatnumberthousands(have)}, {"total", formatnumberthousands(param.gold)}}));
+}

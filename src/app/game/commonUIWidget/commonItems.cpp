@@ -1,0 +1,21 @@
+#include "app/game/commonUIWidget/commonItems.h"
+
+#include "app/common/format.h"
+#include "app/game/viewClass.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(commonItems)
+
+commonItems::commonItems(engine::Body body) : baseView(furnished(std::move(body), "commonItems")) {}
+
+void commonItems::initData(const CellItem& item) {
+    tile_.setFrame(publicRead::getBg(item.itemID));
+    picture_.setFrame(publicRead::getIcon(item.itemID));
+    num->setText(VeskDConvertNumberWithUnit(double(item.itemCount.value_or(0))));
+    hiddleNum(!item.itemCount);
+}
+
+void commonItems::hiddleNum(bool hide) {
+    num->setVisible(!hide);
+    if (plate_) plate_->setVisible(!hide);
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/ids.h"
+#include "engine/widget/widgets.h"
+
+/// Fills a cell with an item: its tile, picture and count. It takes no touch.
+class commonItems : public baseView {
+public:
+    struct CellItem {
+        ItemId itemID = 0;
+        std::optional<int64_t> itemCount;  // without one no number is shown
+    };
+    explicit commonItems(engine::Body body = "commonItems");
+    void initData(const CellItem& item);
+    void hiddleNum(bool hide = true);
+
+private:
+    engine::Ref<engine::Image> plate_ = node().find<engine::Image>("Image_num");
+    engine::Image& tile_ = child<engine::Image>("Image_bg");
+    engine::Image& picture_ = child<engine::Image>("Image_item");
+
+public:
+    engine::Text* num = &child<engine::Text>("Text_num");
+};

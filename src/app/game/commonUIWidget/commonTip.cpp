@@ -1,0 +1,13 @@
+#include "app/game/commonUIWidget/commonTip.h"
+
+#include "app/game/viewClass.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(commonTip)
+
+commonTip::commonTip(engine::Body body) : baseView(furnished(std::move(body), "commonTip")) {}
+
+void commonTip::initData(ItemId id) {
+    if (name_) name_->setText(publicRead::getName(id));
+    if (text_) text_->setText(publicRead::getDes(id));
+}

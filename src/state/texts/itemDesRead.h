@@ -1,0 +1,9 @@
+#pragma once
+#include "state/texts/publicRead.h"
+
+/// The same of items, and what only they have.
+namespace itemDesRead {
+using publicRead::getName, publicRead::getDes, publicRead::getIcon, publicRead::getBg;
+int getQuality(ItemId id);          // gQualityDef
+std::string getNumByID(ItemId id);  // the figure printed on it, as "8h"; empty for most
+}

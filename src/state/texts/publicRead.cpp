@@ -1,0 +1,47 @@
+#include "state/texts/publicRead.h"
+
+#include "app/common/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "engine/store/table.h"
+#include "state/texts/itemDesRead.h"
+
+namespace {
+struct Look {
+    ItemId id = 0;
+    std::string icon{gDefaultPNG::ITEM}, figure;
+    int quality = gQualityDef::WHITE;
+
+    void read(const engine::Cells& cells) {
+        cells("id", id);
+        cells("icon", icon);
+        cells("quality", quality);
+        cells("figure", figure);
+    }
+};
+
+const Look& lookOf(ItemId id) {
+    static const engine::Table<Look> looks("looks");
+    static const Look plain;
+    const Look* look = looks.find(id);
+    return look ? *look : plain;
+}
+
+std::string textOf(std::string_view what, ItemId id) {
+    const std::string key = (gIDDef::contains(id) ? "res_" : "item_") + std::string(what) + "_" + std::to_string(id);
+    return hasText(key) ? i18n(key) : "";
+}
+}  // namespace
+
+std::string publicRead::getName(ItemId id) { return textOf("name", id); }
+std::string publicRead::getDes(ItemId id) { return textOf("des", id); }
+std::string publicRead::getIcon(ItemId id) { return lookOf(id).icon; }
+std::string publicRead::getBg(ItemId id) { return getBgByQuality(lookOf(id).quality); }
+
+std::string publicRead::getBgByQuality(int quality) {
+    static constexpr std::string_view tiles[] = {"tile_grey", "tile_green", "tile_blue", "tile_purple", "tile_orange", "tile_gold", "tile_red"};
+    return std::string(tiles[std::clamp(quality, 0, int(std::size(tiles)) - 1)]);
+}
+
+int itemDesRead::getQuality(ItemId id) { return lookOf(id).quality; }
+std::string itemDesRead::getNumByID(ItemId id) { return lookOf(id).figure; }

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+#include "app/records/ids.h"
+
+/// How everything that has an id is called and looks. Pictures are names of frames.
+namespace publicRead {
+std::string getName(ItemId id);
+std::string getDes(ItemId id);  // empty when nothing is said of it
+std::string getIcon(ItemId id);
+inline std::string getSmallIcon(ItemId currency) { return getIcon(currency); }
+std::string getBg(ItemId id);  // the tile in the colour of its quality
+std::string getBgByQuality(int quality);
+}

@@ -1,0 +1,40 @@
+#include "app/common/device.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/dev/stage.h"
+
+TEST(Device, ANoticeComesInWholeSecondsAndAfterTheQuietHours) {
+    const auto pending = [] { return engine::ask("notices", "pending")->items().size(); };
+    engine::ask("notices", "clear");
+    engine::provide("noticeModule", [&](std::string_view, const engine::Value& about) { return about.value("seconds", 0.0) > 100 ? 500.5 : about.value("seconds", 0.0); });
+    VeskDAddNotice(90.2, "HARVEST", "Ready");
+    VeskDAddNotice(3600, "HARVEST", "Ready again");
+    EXPECT_EQ(pending(), 2u);
+    VeskDAddNotice(3600, "HARVEST", "Ready again", {.isCoverOld = true});
+    ASSERT_EQ(pending(), 1u);
+    engine::provide("noticeModule", nullptr);
+    engine::ask("notices", "clear");
+}
+
+TEST(Device, ShakesAreHeardUntilTheOwnerIsGone) {
+    engine::Stage stage;
+    auto& view = stage.root().add(engine::create<engine::Node>());
+    int shakes = 0, tilts = 0;
+    VeskDShackON(view, [&] { ++shakes; });
+    VeskDAddShakeOffsetHandl([&](engine::Vec3 pull) { tilts = int(pull.x); }, "test");
+    const auto shake = [&] {
+        engine::input::tilt({0, 0, 0});
+        engine::input::tilt({2, 0, 0});
+        stage.steps(2);
+    };
+    shake();
+    EXPECT_EQ(shakes, 1);
+    EXPECT_EQ(tilts, 2000);
+    view.remove();
+    VeskDDelShakeOffsetHandl("test");
+    engine::input::tilt({1, 0, 0});
+    stage.steps(130);
+    EXPECT_EQ(shakes, 1);
+    EXPECT_EQ(tilts, 2000);
+}
