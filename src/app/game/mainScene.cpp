@@ -230,7 +230,7 @@ std::optional<int> MainScene::getGameGuideStep() const {
 
 bool MainScene::goBack() {
     const engine::Ref<basePanel> top = VeskDCurrentTopPanelFromManager();
-    if (!top) return false;
-    if (!top->isCantCloseByReturn) top->close(&top->node());
+    if (!top) VeskDAskToLeave();
+    else if (!top->isCantCloseByReturn) top->close(&top->node());
     return true;
 }
