@@ -1,6 +1,5 @@
 #include "app/common/dialogs.h"
 
-#include "app/common/panels.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/animations/animationGainItem.h"
 #include "app/game/animations/animationMailGainItems.h"
@@ -52,8 +51,11 @@ void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup
     window->show();
 }
 
-void VeskDShowMsgTip(std::string_view text, std::string_view icon) {
-    if (gShowMsgTip) VeskDOpenPanel("commonPromptTip", {{"message", text}, {"icon", icon}});
+void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon, engine::Node* target, TipOptions other) {
+    if (gShowMsgTip) engine::create<commonPromptTip>()->showTip(text, std::move(icon), target, other);
+}
+void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target, TipOptions other) {
+    VeskDShowMsgTip(text, icon.empty() ? nullptr : engine::create<engine::Sprite>(icon), target, other);
 }
 
 static void reportGift() { engine::ask("userSDKManager", "report2firebase", {{"event", "reportGetGift"}}); }
