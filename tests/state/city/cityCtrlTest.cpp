@@ -21,6 +21,9 @@ queueCtrl& queue() { return VeskDGetCtrl<queueCtrl>(); }
 /// A player of the realm, without screens.
 class CityState : public testing::Test {
 protected:
+    ~CityState() override { VeskDRemoveMessageByTarget(engine::ownerKey("test")); }
+    template <class M, class F>
+    void hear(F handler) { VeskDAddMessage<M>(engine::ownerKey("test"), std::move(handler)); }
     void pass(int64_t seconds) {
         client.realm()->moveClock(seconds);
         client.frames(2);
@@ -31,9 +34,9 @@ protected:
 
 TEST_F(CityState, UpgradesWithTimeAndTellsTheBuildingThenThePanels) {
     std::vector<std::string> heard;
-    VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [&](auto& m) { heard.push_back("cell " + std::to_string(m.index)); });
-    VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(this, [&](auto& m) { heard.push_back("end " + std::to_string(m.optype)); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [&](auto&) { heard.push_back("panels"); });
+    hear<MESSAGE_CITY_CELL_CHANGED>([&](auto& m) { heard.push_back("cell " + std::to_string(m.index)); });
+    hear<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>([&](auto& m) { heard.push_back("end " + std::to_string(m.optype)); });
+    hear<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>([&](auto&) { heard.push_back("panels"); });
     const int64_t food = city().getResCount(gIDDef::FOOD);
 
     city().upgradeBuildReq(1050, OPERATE_MODE::NORMAL, BUILDID::CASTLE);
@@ -47,12 +50,11 @@ TEST_F(CityState, UpgradesWithTimeAndTellsTheBuildingThenThePanels) {
     EXPECT_EQ(city().getCastleLevel(), 2);
     EXPECT_FALSE(queue().queryQueue(gQueueTypeDef::free_build_queue));
     EXPECT_THAT(heard, ElementsAre("cell 1050", "end 2", "panels"));
-    VeskDRemoveMessageByTarget(this);
 }
 
 TEST_F(CityState, FieldsFillAndAreCollected) {
     int64_t floated = 0;
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING>(this, [&](auto& m) { floated = m.count.value_or(-1); });
+    hear<MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING>([&](auto& m) { floated = m.count.value_or(-1); });
     pass(3600);
     const int64_t grown = int64_t(city().getBuildCell(BUILDID::FARM, 1)->curres);
     EXPECT_NEAR(double(grown), buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, 2);
@@ -62,5 +64,4 @@ TEST_F(CityState, FieldsFillAndAreCollected) {
     EXPECT_EQ(floated, grown);
     EXPECT_EQ(city().getResCount(gIDDef::FOOD), food + grown);
     EXPECT_LT(city().getBuildCell(BUILDID::FARM, 1)->curres, 1);
-    VeskDRemoveMessageByTarget(this);
 }
