@@ -47,6 +47,10 @@ float VeskDToCenter(engine::Node& node, float interval = 10, bool isReverse = fa
 void VeskDToVerticalCenter(engine::Node& node, float interval = 10);
 void VeskDCenterChild(engine::Node& child);
 void VeskDCenterChildY(engine::Node& child);
+/// Puts a child of `parent` at a point of another node.
+inline void VeskDAlignPos(const engine::Node& target, engine::Vec2 pos, engine::Node& alginNode, const engine::Node& parent) {
+    alginNode.setPosition(parent.toLocal(target.toWorld(pos)));
+}
 
 /// The visible children as a grid around the node's origin, `perLine` in a line. Returns its height.
 enum class GridAlign { FromLeft, Centred, FromRight };  // where an unfilled line stands

@@ -1,7 +1,6 @@
 #include "app/common/dialogs.h"
 
 #include "app/common/panels.h"
-#include "app/constdef/wholeDefineInterface.h"
 
 engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle, PromptOptions options,
                                              bool noSound) {

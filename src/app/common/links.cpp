@@ -1,5 +1,7 @@
 #include "app/common/links.h"
 
+#include "app/common/byName.h"
+#include "app/common/panels.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/installation.h"
 #include "engine/phone/phone.h"
@@ -51,4 +53,31 @@ std::string VeskGetGameShareUrl(const GameInvitation& invitation) {
     add("channel", gGameDefaultChannel());
     for (auto& [name, value] : invitation.params) add(name, value);
     return url;
+}
+
+/// Since 10.3 phones ask for a rating themselves.
+static bool ratesInGame() {
+    int major = 0, minor = 0;
+    std::sscanf(VeskDAsk("userSDKManager", "getDeviceOSVersion", "").c_str(), "%d.%d", &major, &minor);
+    return std::pair(major, minor) >= std::pair(10, 3);
+}
+
+void VeskDGoToAppStore() {
+    const bool isPersian = gGameDefaultChannel() == "fa";
+    if (engine::platform() == Platform::Desktop) engine::openLink(linkTo("BETA"));
+    else if (engine::platform() == Platform::Ios && !isPersian && ratesInGame()) engine::ask("userSDKManager", "scoreInAppStore");
+    else if (engine::platform() == Platform::Android && isPersian) engine::ask("userSDKManager", "ir_bazzer_goto_reviewPage");
+    else engine::openLink(onPhone(IsArClient() ? "YUL" : "WIB"));
+}
+
+std::string_view VeskDGetInAppPlatformName() {
+    if (engine::platform() == Platform::Desktop) return "none";
+    return engine::platform() == Platform::Android ? "Google Play Store" : "IOS App Store";
+}
+
+bool VeskDJumpToBuyGift() {
+    if (engine::platform() != Platform::Ios || !IsArClient()) return false;
+    const int64_t gift = VeskDAsk("paymentManager", "getGiftIdFromAppStore", int64_t{0});
+    const auto offer = gift ? engine::ask("rechargeActivityCtrl", "getRechargeActivityData", {{"rid", gift}}) : std::nullopt;
+    return offer && !offer->isNothing() && VeskDOpenPanel("rechargeView", {{"subscription", gift}});
 }

@@ -18,3 +18,9 @@ struct GameInvitation {
     std::vector<std::pair<std::string, std::string>> params;
 };
 std::string VeskGetGameShareUrl(const GameInvitation& invitation);
+
+/// Asks for a rating, or opens the page where this client is sold.
+void VeskDGoToAppStore();
+std::string_view VeskDGetInAppPlatformName();
+/// The gift that a player chose in the App Store, before he opened the game. False when there is none.
+bool VeskDJumpToBuyGift();

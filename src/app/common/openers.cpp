@@ -1,11 +1,17 @@
 #include "app/common/openers.h"
 
 #include "app/common/byName.h"
+#include "app/common/calendar.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/settings.h"
 #include "app/constdef/chatTypeDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/mailDef.h"
 #include "app/game/basePanel.h"
+#include "engine/dev/log.h"
 #include "engine/newui/newui.h"
 #include "engine/time/clock.h"
 
@@ -50,6 +56,24 @@ engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth,
 
 void VeskDShowHeroDetailView(int64_t heroID, int heroClass) { engine::showScreen("newHeroDetailView", {{"heroID", heroID}, {"heroClass", heroClass}}); }
 
+void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl) {
+    constexpr int64_t pause = 600;
+    if (avatarUrl.empty()) return;
+    const auto& setting = Config::chatPopupMenu_reportHead;
+    const std::string player = std::to_string(playerId);
+    const engine::Value reports = VeskDConfigGet(setting).value_or(engine::Value{});
+    const int64_t now = serviceFunctions::systemTime(), last = reports.value(player, int64_t{0});
+    if (now - reports.value("lastTime", int64_t{0}) <= pause) return VeskDShowMsgTip(i18n("common_text_3443"));
+    if (last && serviceFunctions::isSameDay(last, now)) return VeskDShowMsgTip(i18n("common_text_3442"));
+    VeskDShowMsgBox(i18n("common_text_3246"), {}, {}, [=](int answer, commonPromptBox&) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        engine::ask("userSDKManager", "reportAvatar", {{"url", avatarUrl}});
+        engine::Value reports = VeskDConfigGet(setting).value_or(engine::Value{});
+        for (const std::string& key : {player, std::string("lastTime")}) reports.set(key, serviceFunctions::systemTime());
+        VeskDConfigSet(setting, reports);
+    });
+}
+
 static std::vector<engine::Ref<baseView>>& itemAwards() {
     static auto& cells = *new std::vector<engine::Ref<baseView>>;
     return cells;
@@ -66,5 +90,11 @@ void VeskDPushItemAward(engine::Ref<baseView> cell) {
     if (itemAwards().size() < most) itemAwards().push_back(std::move(cell));
 }
 void VeskDClearItemwAwards() { itemAwards().clear(); }
+
+void VeskDCreateVideoPlayer(const std::string& videoFile, const engine::Fn<>& onCompleteFun) {
+    if (videoFile.empty()) return;
+    engine::log(engine::LogLevel::Info, "film", "skipped " + videoFile);
+    onCompleteFun();
+}
 
 void VeskDCheckAndClean() { engine::showScene(engine::create<engine::Node>()); }

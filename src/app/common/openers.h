@@ -21,10 +21,16 @@ void VeskDShowServerTip(const std::string& title, const std::string& content);
 engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth, int begin = 1);
 void VeskDShowHeroDetailView(int64_t heroID, int heroClass);
 
+/// Reports another player's picture, after a question: every ten minutes at most, and each player once a day.
+void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl);
+
 /// Cells with a reward's picture and number, kept for the next list when they are given back.
 engine::Ref<baseView> VeskDPopItemAward();
 void VeskDPushItemAward(engine::Ref<baseView> cell);
 void VeskDClearItemwAwards();
+
+/// Films need a player that the desktop lacks: here they are over at once.
+void VeskDCreateVideoPlayer(const std::string& videoFile, const engine::Fn<>& onCompleteFun);
 
 /// Leaves the running scene for an empty one.
 void VeskDCheckAndClean();

@@ -3,6 +3,9 @@
 #include "app/common/animations.h"
 #include "app/common/effects.h"
 #include "app/common/nodeSets.h"
+#include "app/common/panels.h"
+#include "app/constdef/lordDef.h"
+#include "app/records/mainCity.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
 #include "engine/render/canvas.h"
@@ -127,4 +130,87 @@ Ref<Sprite> VeskDGetCommonBox(int style, int status) {
     auto chest = engine::create<Sprite>();
     VeskDGetCommonBox(style, status, *chest);
     return chest;
+}
+
+// --- VIP badges
+
+namespace {
+struct VipLight {
+    int fromLevel;
+    std::vector<EffectPiece> behind, above;
+};
+const VipLight& vipLight(int level) {
+    static const auto& lights = *new std::vector<VipLight>{
+        {4, {}, {{.plist = "et_vip_04_07", .scale = Vec2(0.66f)}}},
+        {8, {}, {{.plist = "et_vip_08_01", .scale = {0.88f, 0.32f}}, {.plist = "et_vip_08_02", .scale = {0.754f, 0.787f}}}},
+        {9,
+         {{.plist = "et_vip_09_01", .scale = {1.24f, 0.53f}}},
+         {{.plist = "et_vip_09_02", .scale = {0.858f, 0.625f}}, {.plist = "et_vip_09_03", .scale = Vec2(0.655f)}}},
+        {10,
+         {},
+         {{.plist = "et_shengdancb_01", .scale = {0.364f, 1.48f}, .rotate = -80.4f},
+          {.plist = "et_vip_10_01", .scale = {0.67f, 0.92f}},
+          {.plist = "et_vip_08_02", .scale = Vec2(0.67f)}}},
+        {16,
+         {{.plist = "et_svip_01_01", .scale = {1.55f, 0.68f}}},
+         {{.plist = "et_svip_01_02", .scale = Vec2(0.645f)}, {.plist = "et_svip_01_03", .scale = {1.11f, 0.83f}}}},
+        {19,
+         {{.plist = "et_vip_09_01", .scale = {1.24f, 0.53f}}},
+         {{.plist = "et_svip_02_01", .scale = Vec2(0.716f)}, {.plist = "et_shengdancb_01", .scale = {0.39f, 1.8f}, .rotate = -80.4f}}},
+        {22,
+         {{.plist = "et_svip_01_01", .scale = {1.56f, 0.51f}}},
+         {{.plist = "et_svip_03_01", .scale = {0.687f, 0.678f}, .rotate = 180.75f},
+          {.plist = "et_svip_03_02", .scale = {1.01f, 0.9f}},
+          {.plist = "et_svip_03_03", .scale = Vec2(1.44f)},
+          {.plist = "et_shengdancb_01", .scale = {0.39f, 2.06f}, .rotate = -80.4f}}},
+    };
+    return *std::prev(std::ranges::upper_bound(lights, level, {}, &VipLight::fromLevel));
+}
+}  // namespace
+
+void VeskDGetVIPEffectByLv(Node& target, int vipLv) {
+    if (vipLv < 4) return;
+    const auto replace = [&](std::string_view name, const std::vector<EffectPiece>& pieces, float z) {
+        if (Node* old = target.find(name, true)) old->remove();
+        if (pieces.empty()) return;
+        Node& light = target.add(VeskDCreateEffectNode(pieces), z);
+        light.name = name;
+        light.setPosition({target.size().w / 2, target.size().h / 2});
+    };
+    const VipLight& light = vipLight(vipLv);
+    replace("effect_vip_bling_bg", light.behind, -2);
+    replace("effect_vip_bling_top", light.above, 2);
+}
+
+namespace {
+class NameOnTouch : public baseView {
+public:
+    NameOnTouch(Node& building, NamePlateOptions options) : baseView(building), options_(std::move(options)) {}
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_SHOW_NAME_ON_TOUCH>(id(), [this](const auto&) { show(); });
+        VeskDAddMessage<MESSAGE_HIDE_NAME_ON_TOUCH>(id(), [this](const auto&) {
+            if (plate_) plate_->node().setVisible(false);
+        });
+    }
+
+private:
+    void show() {
+        if (options_.isBusy()) return;
+        if (!plate_) {
+            plate_ = VeskDCreatePanel("cityBuildName");
+            if (!plate_) return;
+            plate_->open({{"name", options_.name}});
+            node().add(plate_, 10000);
+            plate_->node().setPosition(options_.pos);
+            plate_->node().setScale(options_.scale);
+        }
+        plate_->node().setVisible(true);
+    }
+    NamePlateOptions options_;
+    Ref<baseView> plate_;
+};
+}  // namespace
+
+void VeskDShowNameOnTouchEvent(Node& building, NamePlateOptions options) {
+    if (!building.attached<NameOnTouch>()) engine::create<NameOnTouch>(building, std::move(options));
 }

@@ -29,3 +29,15 @@ engine::Ref<engine::Node> VeskDGetAllianceFlagByFid(int64_t fid = 1, bool isGray
 /// A reward chest of one of 8 styles. One that can be opened (gBtnTargetStatusDef::GET) shakes and shines.
 engine::Ref<engine::Sprite> VeskDGetCommonBox(int style = 1, int status = gBtnTargetStatusDef::GO);
 void VeskDGetCommonBox(int style, int status, engine::Sprite& target);
+
+/// Light around a VIP badge from level 4 on, in place of what is there. Below, nothing changes.
+void VeskDGetVIPEffectByLv(engine::Node& target, int vipLv);
+
+/// The name of a building, shown while a finger is on the ground and the building is idle.
+struct NamePlateOptions {
+    std::string name;
+    engine::Vec2 pos{0};
+    float scale = 1;
+    std::function<bool()> isBusy = [] { return false; };
+};
+void VeskDShowNameOnTouchEvent(engine::Node& building, NamePlateOptions options);

@@ -27,7 +27,6 @@ constexpr float firstRepeat = 0.5f;
 struct Finger {
     Touch touch;
     std::vector<Ref<Node>> hearers;
-    WeakRef<Node> captor;
     bool captured = false;
     bool spent = false;  // it closed a text entry and does nothing else
 };
@@ -174,14 +173,8 @@ void Touch::capture(Node& by) {
     const auto held = fingerOf(finger);
     if (!held || held->captured) return;
     held->captured = true;
-    held->captor = &by;
     for (const Ref<Node>& node : std::vector(held->hearers))
         if (node.get() != &by && touchMode(*node) != Watch) cancel(*held, *node, Captured);
-}
-
-bool Touch::capturedBy(const Node& node) const {
-    const auto held = fingerOf(finger);
-    return held && held->captured && held->captor.get() == &node;
 }
 
 void setTouch(Node& node, Touch::Mode mode) {

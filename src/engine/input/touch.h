@@ -24,7 +24,6 @@ public:
     bool dragged(float slop = 8) const { return farthest > slop; }
     /// Keeps the touch for this node; all others that hear it get it cancelled. The first to ask wins.
     void capture(Node& by);
-    bool capturedBy(const Node& node) const;
 
     float farthest = 0;
 };

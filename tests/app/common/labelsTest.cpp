@@ -59,3 +59,25 @@ TEST(Labels, MarksWithNumbers) {
     VeskDSetVipImage(0, badge);
     EXPECT_EQ(badge->find<engine::Text>("fnt_vip_num_lv")->text(), "1");
 }
+
+TEST(Labels, ANumberCountsUpToItsLastValue) {
+    engine::Stage stage;
+    auto& label = stage.root().add(engine::create<engine::Text>());
+    auto& score = VeskDCreateScoreLabel(label, true);
+    score.runScoreAnimation(0, 1234567, 0.5f);
+    EXPECT_EQ(label.text(), "0");
+    stage.steps(15);
+    EXPECT_NE(label.text(), "0");
+    EXPECT_NE(label.text(), "1,234,567");
+    stage.steps(20);
+    EXPECT_EQ(label.text(), "1,234,567");
+    std::vector<int64_t> shown;
+    VeskDCreateScoreLabel(label).setUpdateHandler([&](int64_t number) { shown.push_back(number); });
+    score.runScoreAnimation(5, -1000, 0.1f);
+    stage.steps(10);
+    EXPECT_EQ(shown.back(), -1000);
+    auto& bar = stage.root().add(engine::create<engine::ProgressBar>());
+    VeskDCreateScoreBar(bar).runScoreAnimation(10, 70, 0.1f);
+    stage.steps(10);
+    EXPECT_EQ(bar.percent(), 70);
+}

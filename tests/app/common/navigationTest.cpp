@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/calendar.h"
 #include "app/common/openers.h"
 #include "app/common/panelManager.h"
 #include "app/records/scenes.h"
@@ -100,4 +101,30 @@ TEST_F(Navigation, APrivateChatAsksForWhatWasSaid) {
     VeskDCreateChatView(124, "Lina");
     EXPECT_EQ(asked, (std::vector<std::string>{"requestHistory 5@123", "requestHistory 5@124"}));
     engine::provide("chatSendMgr", nullptr);
+}
+
+TEST_F(Navigation, APictureIsReportedAfterAQuestionAndNotTooOften) {
+    std::vector<std::string> reported;
+    engine::provide("userSDKManager", [&](std::string_view, const engine::Value& about) {
+        if (about.value("url", "") != "") reported.push_back(about.value("url", ""));
+        return true;
+    });
+    const auto report = [&](Uid player, std::string_view answer) {
+        VeskDReportHeadImg(player, "url" + std::to_string(player));
+        const bool asked = client.panels() == "commonPromptBox";
+        if (asked) client.tap("commonPromptBox/" + std::string(answer));
+        client.wait(0.5f);
+        return asked;
+    };
+    client.realm()->moveClock(serviceFunctions::getTodayRemainTime() + 12 * 3600);  // noon
+    EXPECT_TRUE(report(1, "Button_close"));
+    EXPECT_TRUE(report(1, "Button_yes"));
+    EXPECT_FALSE(report(2, "Button_yes")) << "too soon";
+    client.realm()->moveClock(601);
+    EXPECT_FALSE(report(1, "Button_yes")) << "on the same day";
+    EXPECT_TRUE(report(2, "Button_yes"));
+    client.realm()->moveClock(31 * 86400);
+    EXPECT_TRUE(report(1, "Button_yes")) << "the same day of another month";
+    EXPECT_EQ(reported, (std::vector<std::string>{"url1", "url2", "url1"}));
+    engine::provide("userSDKManager", nullptr);
 }

@@ -131,7 +131,7 @@ TEST_F(Actions, ChangeWhatTheyName) {
     stage.steps(15);
     EXPECT_NEAR(changed.position().x, 10, 0.01f);
     stage.steps(15);
-    EXPECT_FALSE(changed.inScene());
+    EXPECT_TRUE(stage.root().children().empty());
 }
 
 TEST_F(Actions, AnimationsLeaveOutMissingFrames) {
