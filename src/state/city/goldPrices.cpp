@@ -1,19 +1,6 @@
 #include "state/city/goldPrices.h"
 
-#include <cmath>
+#include "app/common/prices.h"
 
-#include "app/constdef/constValue.h"
-#include "app/constdef/gameIDDef.h"
-
-int64_t goldForTime(int64_t seconds) {
-    const int64_t paid = seconds - gConstValue::BUILD_FREE_SPEEDUP_TIME;
-    return paid <= 0 ? 0 : int64_t(std::ceil(std::pow(double(paid) / 60, 0.93)));  // long work is a little cheaper by the hour
-}
-
-int64_t goldForResource(ItemId id, int64_t amount) {
-    int64_t perGold = 1000;
-    if (id == gIDDef::IRON) perGold = 250;
-    else if (id == gIDDef::MITHRIL) perGold = 60;
-    else if (id == gIDDef::CRYSTAL) perGold = 15;
-    return amount <= 0 ? 0 : (amount + perGold - 1) / perGold;
-}
+int64_t goldForTime(int64_t seconds) { return serviceFunctions::timeConvertToGold(double(seconds)); }
+int64_t goldForResource(ItemId id, int64_t amount) { return serviceFunctions::resConvertToGold(id, amount); }

@@ -8,6 +8,8 @@
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/goldPrices.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/queues/queues.h"
 
@@ -25,6 +27,21 @@ bool queueCtrl::isHospitalQueue(int64_t type) const {
     return type == hostpital_queue || type == radiance_war_hostpital_queue || type == atlantis_war_hostpital_queue || type == nebula_war_hostpital_queue;
 }
 
+static ErrCode useTools(Realm& realm, Queue& queue, const std::vector<ItemStack>& items) {
+    const auto usable = VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queue.qtype);
+    int64_t saved = 0;
+    for (const ItemStack& item : items) {
+        const auto owned = std::ranges::find(usable, item.id, &ItemStack::id);
+        if (owned == usable.end()) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
+        if (item.count < 1 || item.count > owned->count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+        saved += backpackltCtrl::getSpeedUpSeconds(item.id) * item.count;
+    }
+    if (saved <= 0) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
+    spend(realm, items);
+    queue.endTime -= saved;
+    return gErrDef::Err_None;
+}
+
 void queueCtrl::speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> items) {
     request("speedUpQueueReq", {type, kind}, [=](Realm& realm) -> ErrCode {
         Queue* queue = realm.player<Queues>().find(type);
@@ -36,7 +53,9 @@ void queueCtrl::speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> i
             if (countOf(realm, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
             spend(realm, {{gIDDef::GOLD, price}});
         } else {
-            return gErrDef::Err_QUEUE_CANNOT_SPEED;
+            if (const ErrCode refused = useTools(realm, *queue, items)) return refused;
+            realm.post(MESSAGE_ITEM_SPEED_UP_BACK{type});
+            if (queue->remaining() > 0) return gErrDef::Err_None;
         }
         finishQueue(realm, type);
         return gErrDef::Err_None;
