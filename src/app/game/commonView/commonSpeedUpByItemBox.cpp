@@ -52,7 +52,7 @@ void commonSpeedUpByItemBox::onMessageListener() {
 void commonSpeedUpByItemBox::initData(int64_t queueType, engine::Fn<int> handle) {
     queueType_ = queueType;
     if (handle) handle_ = std::move(handle);
-    time_.beginTimeNode([this] { return secondsLeft(); });
+    if (secondsLeft() > 0) time_.beginTimeNode([this] { return secondsLeft(); });
     refresh();
 }
 
