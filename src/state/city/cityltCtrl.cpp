@@ -31,6 +31,8 @@ struct BuildingRow : cityltCtrl::Building {
         cells("isupgrade", isupgrade);
         cells("yields", yields);
         cells("queue", queue);
+        cells("image", image);
+        cells("icon", icon);
     }
 };
 

@@ -49,6 +49,7 @@ struct Building {
     bool isdemolish = false, isexchange = false, isupgrade = false;
     ItemId yields = 0;                 // resource that it produces
     int64_t queue = 0;                 // type of the queue of its work, 0 for none
+    std::string image, icon;           // frames, without ".png"; most use their picture as icon
 };
 struct Level {
     int64_t id = 0;                    // building * 1000 + level

@@ -47,6 +47,8 @@ public:
             if (buildLogic::getOutBuildIsResBuild(cell.bid) && cell.state == BUILD_STATE::NORMAL && cell.curres >= 1) city().collectResReq(cell.bid, cell.iid);
         if (const auto work = queues().queryQueue(gQueueTypeDef::free_build_queue); work && work->remaining() <= buildLogic::getFreeSpeedUpTime())
             queues().speedUpQueueReq(gQueueTypeDef::free_build_queue, SPEEDUP_TYPE::FREE);
+        for (const auto& area : cityltCtrl::areas())
+            if (!city().isAreaOpen(area.areaid) && city().getCastleLevel() >= area.preCond[0].second && covered(area.costRes)) city().openGroundReq(area.areaid);
         client_.frames(2);
         return queues().queryQueue(gQueueTypeDef::free_build_queue) || begin();
     }
@@ -54,6 +56,9 @@ public:
 private:
     static cityCtrl& city() { return VeskDGetCtrl<cityCtrl>(); }
     static queueCtrl& queues() { return VeskDGetCtrl<queueCtrl>(); }
+    static bool covered(const std::vector<ItemStack>& costs) {
+        return std::ranges::all_of(costs, [](const ItemStack& cost) { return city().getResCount(cost.id) >= cost.count; });
+    }
     static int64_t cost(const Requirement& needs) {
         int64_t sum = 0;
         for (const auto& resource : needs._retCostRes) sum += resource.rescount;
