@@ -1,44 +1,152 @@
 #include "state/items/backpackCtrl.h"
 
+#include <tuple>
+
+#include "app/common/chance.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "state/city/cityCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/queues/queueCtrl.h"
+
+using namespace backpackltCtrl;
+
+static bool belongsTo(ItemId id, int tab) { return tab == gItemClassifyType::ALL || getClassify(id) == tab; }
+
+static bool isMaterial(ItemId id) {
+    static const std::set<int64_t> types = {gItemType::MATERIAL, gItemType::STRENGTHEN_MATERIAL, gItemType::REMAKE_MATERIAL};
+    return types.contains(getItemType(id));
+}
+
+std::vector<BagItem> Backpack::getClassifyList(int tab) const {
+    std::vector<BagItem> items;
+    for (const BagItem& item : items_)
+        if (belongsTo(item.id, tab)) items.push_back(item);
+    return items;
+}
+
+/// By kind; of one item the copies that end first.
+static std::vector<BagItem> inOrder(std::vector<BagItem> items) {
+    using Place = std::tuple<int, ItemId, int64_t>;
+    std::vector<std::pair<Place, size_t>> places;
+    for (const BagItem& item : items) {
+        const int64_t ends = item.isInUseLimitedItem.value_or(item.isLimitedItem.value_or(0));
+        places.push_back({{getOrder(item.id), item.id, ends}, places.size()});
+    }
+    std::ranges::sort(places);
+    std::vector<BagItem> sorted;
+    for (const auto& [place, index] : places) sorted.push_back(items[index]);
+    return sorted;
+}
 
 int64_t backpackCtrl::getItemCount(ItemId id) const { return player<Bag>().count(id); }
 
-/// Which family shortens a queue: building and stars unless it is another's.
-static int64_t familyOf(int64_t queueType) {
-    using namespace gQueueTypeDef;
-    static const std::map<int64_t, int64_t> families = {
-        {chariot_plant_queue, gAbbrSpeedUpType::TRAIN_TROOP}, {stables_queue, gAbbrSpeedUpType::TRAIN_TROOP}, {range_queue, gAbbrSpeedUpType::TRAIN_TROOP},
-        {barracks_queue, gAbbrSpeedUpType::TRAIN_TROOP}, {elite_queue, gAbbrSpeedUpType::TRAIN_TROOP}, {frotress_queue, gAbbrSpeedUpType::BUILD_TRAP},
-        {technology_upgrade_queue, gAbbrSpeedUpType::TECH}, {war_tech_research, gAbbrSpeedUpType::TECH}, {hostpital_queue, gAbbrSpeedUpType::CURE},
-        {radiance_war_hostpital_queue, gAbbrSpeedUpType::CURE_WAR}, {build_mastery, gAbbrSpeedUpType::MASTERY_UPGRADE},
-        {endless_treasure_queue, gAbbrSpeedUpType::ENDLESS_TREASURE}, {armor_forging, gAbbrSpeedUpType::WARFRAME_FORG}, {craft_study, gAbbrSpeedUpType::CRAFT_STUDY},
-    };
-    const auto family = families.find(queueType);
-    return family == families.end() ? gAbbrSpeedUpType::BUILD_UPGRADE : family->second;
+Backpack backpackCtrl::getBackpack(int bag) const {
+    std::vector<BagItem> items;
+    for (const BagItem& item : player<Bag>().cells())
+        if (isMaterial(item.id) == (bag == gBackpackDef::MATERIAL)) items.push_back(item);
+    return Backpack(inOrder(std::move(items)));
 }
 
-std::vector<ItemStack> backpackCtrl::getSpeedUpItemList(int64_t familyOrQueueType) const {
-    const int64_t family = familyOrQueueType < gQueueTypeDef::free_build_queue ? familyOrQueueType : familyOf(familyOrQueueType);
+static std::vector<ItemStack> ownedOf(const Bag& bag, const std::function<bool(ItemId)>& wanted) {
     std::map<ItemId, int64_t> owned;
-    for (const BagItem& item : player<Bag>().cells())
-        if (const int64_t of = backpackltCtrl::getSpeedUpFamily(item.id); of == family || of == gAbbrSpeedUpType::GENERAL) owned[item.id] += item.count;
+    for (const BagItem& item : bag.cells())
+        if (wanted(item.id)) owned[item.id] += item.count;
     std::vector<ItemStack> items;
     for (const auto& [id, count] : owned) items.push_back({id, count});
     return items;
 }
 
-void backpackCtrl::reqUseItem(ItemId id, int64_t count, const ItemUse&) {
+std::vector<ItemStack> backpackCtrl::getSpeedUpItemList(int64_t familyOrQueueType) const {
+    const bool isFamily = familyOrQueueType < gQueueTypeDef::free_build_queue;
+    const int family = isFamily ? int(familyOrQueueType) : queueCtrl::getSpeedUpFamily(familyOrQueueType);
+    return ownedOf(player<Bag>(), [=](ItemId id) {
+        const int speeds = getSpeedUpFamily(id);
+        return speeds && family && (speeds == family || speeds == gAbbrSpeedUpType::GENERAL);
+    });
+}
+
+std::vector<ItemStack> backpackCtrl::getItemsByEffect(int effect) const {
+    return ownedOf(player<Bag>(), [=](ItemId id) { return getResultType(id) == effect; });
+}
+
+int64_t backpackCtrl::getItemGainRecordNum(ItemId id) const {
+    const auto& gained = player<BagHistory>().gained;
+    const auto found = gained.find(id);
+    return found == gained.end() ? 0 : found->second;
+}
+
+std::set<ItemId> backpackCtrl::getNewItemInfoByType(int tab) const {
+    std::set<ItemId> items;
+    for (const ItemId id : player<BagHistory>().unseen)
+        if (belongsTo(id, tab) && !isMaterial(id) && getItemCount(id) > 0) items.insert(id);
+    return items;
+}
+bool backpackCtrl::getNewItemInfo(ItemId id) const { return player<BagHistory>().unseen.contains(id); }
+int64_t backpackCtrl::getNewItemTotal() const { return std::ssize(getNewItemInfoByType(gItemClassifyType::ALL)); }
+
+// What the player has looked at is nobody else's business: it holds at once.
+void backpackCtrl::clickNewItem(ItemId id) { Realm::running().player<BagHistory>().unseen.erase(id); }
+void backpackCtrl::resetNewItemInfoByType(int tab) {
+    std::erase_if(Realm::running().player<BagHistory>().unseen, [=](ItemId id) { return belongsTo(id, tab); });
+}
+
+/// Why so many can't be used now.
+static ErrCode refusal(Realm& realm, ItemId id, int64_t count, const ItemUse& extra) {
+    if (count < 1) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (realm.player<Bag>().count(id, extra.time) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+    if (count > getUseMax(id).value_or(count)) return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
+    if (VeskDGetCtrl<cityCtrl>().getCastleLv() < getNeededCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
+    for (const ItemStack& needed : getUseCondition(id, gItemUseCondType::ITEM))
+        if (countOf(realm, needed.id) < needed.count * count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+    if (!itemUseOf(getResultType(id)) && getResult(id).empty()) return gErrDef::ERR_ITEM_INVALID;  // nothing would come of it
+    return gErrDef::Err_None;
+}
+
+void backpackCtrl::reqUseItem(ItemId id, int64_t count, const ItemUse& extra) {
     request("reqUseItem", {id, count}, [=](Realm& realm) -> ErrCode {
-        if (count < 1) return gErrDef::Err_ILLEGAL_PARAMS;
-        if (realm.player<Bag>().count(id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-        spend(realm, {{id, 1}}, count);
-        gain(realm, backpackltCtrl::getResult(id), count);
+        if (const ErrCode err = refusal(realm, id, count, extra)) return err;
+        const auto use = itemUseOf(getResultType(id));
+        if (const ErrCode err = use ? use(realm, id, count) : gErrDef::Err_None) return err;
+        spend(realm, getUseCondition(id, gItemUseCondType::ITEM), count);
+        spendCopy(realm, id, count, extra.time);
+        if (!use) gainShown(realm, getResult(id), count);
         realm.post(MESSAGE_ITEM_UES_FROM_BAG_BACK{});
         return gErrDef::Err_None;
     });
 }
+
+void backpackCtrl::merge(std::string_view name, ItemId result, int64_t most) {
+    request(name, {result}, [=](Realm& realm) -> ErrCode {
+        const auto& parts = getMaterialOfMergeItem(result);
+        if (parts.empty()) return gErrDef::ERR_ITEM_INVALID;
+        int64_t times = most;
+        for (const ItemStack& part : parts) times = std::min(times, countOf(realm, part.id) / part.count);
+        if (times < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+        spend(realm, parts, times);
+        gain(realm, {{result, 1}}, times);
+        realm.post(MESSAGE_ITEM_MERGE_BACK{});
+        return gErrDef::Err_None;
+    });
+}
+
+/// Each opening draws one of the things that the box may hold.
+static ErrCode openBox(Realm& realm, ItemId id, int64_t count) {
+    const auto& contents = getRandomGiftShowItems(id);
+    std::vector<double> weights;
+    for (const Reward& each : contents) weights.push_back(double(each.weight.value_or(1)));
+    std::map<ItemId, int64_t> drawn;
+    for (int64_t i = 0; i < count; ++i) {
+        const auto which = serviceFunctions::randomItem(weights);
+        if (!which) return gErrDef::ERR_ITEM_INVALID;
+        drawn[contents[*which].id] += contents[*which].count;
+    }
+    std::vector<ItemStack> gained;
+    for (const auto& [what, amount] : drawn) gained.push_back({what, amount});
+    gainShown(realm, gained);
+    return gErrDef::Err_None;
+}
+static const ItemUseRule openGift(gItemEffectDef::RANDOM_GIFT, openBox), openChest(gItemEffectDef::CHEST, openBox);

@@ -4,6 +4,10 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "engine/store/table.h"
+#include "state/army/armyltCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/texts/armyDesRead.h"
+#include "state/texts/buildDescribeRead.h"
 #include "state/texts/itemDesRead.h"
 
 namespace {
@@ -35,9 +39,21 @@ std::string textOf(std::string_view what, ItemId id) {
 }
 }  // namespace
 
-std::string publicRead::getName(ItemId id) { return textOf("name", id); }
-std::string publicRead::getDes(ItemId id) { return textOf("des", id); }
-std::string publicRead::getIcon(ItemId id) { return lookOf(id).icon; }
+std::string publicRead::getName(ItemId id) {
+    if (cityltCtrl::building(id)) return buildDescribeRead::getName(id);
+    return armyltCtrl::isArmyID(id) ? armyDesRead::getName(id) : textOf("name", id);
+}
+
+std::string publicRead::getDes(ItemId id) {
+    if (cityltCtrl::building(id)) return buildDescribeRead::getDes(id);
+    return armyltCtrl::isArmyID(id) ? armyDesRead::getDes(id) : textOf("des", id);
+}
+
+std::string publicRead::getIcon(ItemId id) {
+    if (cityltCtrl::building(id)) return buildDescribeRead::getIcon(id);
+    return armyltCtrl::isArmyID(id) ? armyDesRead::getIcon(id) : lookOf(id).icon;
+}
+
 std::string publicRead::getBg(ItemId id) { return getBgByQuality(lookOf(id).quality); }
 
 std::string publicRead::getBgByQuality(int quality) {
