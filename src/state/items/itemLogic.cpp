@@ -4,11 +4,13 @@
 #include "app/common/format.h"
 #include "app/common/i18n.h"
 #include "app/common/panels.h"
+#include "app/constdef/activityDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
@@ -89,7 +91,18 @@ bool itemLogic::checkUseCond(ItemId id) {
 
 int64_t itemLogic::getItemUseCount(ItemId id, int64_t owned) { return std::min(owned, backpackltCtrl::getUseMax(id).value_or(mostUsedAtOnce)); }
 
-std::optional<int64_t> itemLogic::getSpecailItemInvalidTime(ItemId) { return {}; }
+/// Some items last as long as an activity.
+std::optional<int64_t> itemLogic::getSpecailItemInvalidTime(ItemId id) {
+    using namespace gActivityTimeActivityID;
+    static const std::map<int64_t, std::vector<int64_t>> activities = {{gItemType::ICON_CAST_POWER, {LEGEND_LORD, KING_STAR_BATTLE}},
+                                                                       {gItemType::ICON_LEGENDMON_POWER, {LEGEND_HEGEMON_1}}};
+    const auto found = activities.find(backpackltCtrl::getItemType(id));
+    if (found == activities.end()) return {};
+    for (const int64_t activity : found->second)
+        if (const auto about = engine::ask("activityShowCtrl", "getParamByID", {{"id", activity}}))
+            if (const auto ends = (*about)["timeConfig"]["finishTime"].whole()) return ends;
+    return {};
+}
 
 bool itemLogic::checkResUseLowCastle(ItemId id, int64_t count) {
     const auto& city = VeskDGetCtrl<cityCtrl>();

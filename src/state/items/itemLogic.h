@@ -16,7 +16,7 @@ std::optional<std::string> checkItemSpecialTip(ItemId id);                 // th
 bool checkUseCond(ItemId id);                                              // it may be used now
 bool checkLevelCondition(ItemId id);                                       // true when the castle is too low for it
 int64_t getItemUseCount(ItemId id, int64_t owned);                         // the most that may be used at once
-/// When items of a kind end all together; 0: nobody knows yet.
+/// When items of a kind end all together; none for those that don't.
 std::optional<int64_t> getSpecailItemInvalidTime(ItemId id);
 
 /// False: ask first, since more than so much food or wood would lie open to attacks in a low castle.
