@@ -9,7 +9,7 @@
 #include "state/player/lord.h"
 
 namespace {
-constexpr int64_t lasts = 86400, every = 3 * 86400;  // s; the first one greets the player
+constexpr int64_t day = 86400, every = 3;  // days: it opens on the player's first and then on each third, until midnight
 
 struct Offer {
     ShopGood good;
@@ -35,8 +35,8 @@ struct Sale {
     bool told = false;  // the client knows that it is on
 };
 
-int64_t passed(int64_t now) { return now - Realm::running().player<Lord>().created; }
-bool isOn(int64_t now) { return Realm::running().uid() && passed(now) % every < lasts; }
+int64_t daysPlayed(int64_t now) { return now / day - Realm::running().player<Lord>().created / day; }
+bool isOn(int64_t now) { return Realm::running().uid() && daysPlayed(now) % every == 0; }
 
 const RealmRule announce([](Realm& realm, int64_t now) {
     bool& told = realm.player<Sale>().told;
@@ -49,14 +49,14 @@ const RealmRule announce([](Realm& realm, int64_t now) {
 
 limitTimeDiscountShopAPI::Activity limitTimeDiscountShopAPI::getActivityInfo() const {
     const int64_t now = serverTime();
-    return isOn(now) ? Activity{true, lasts - passed(now) % every} : Activity{};
+    return isOn(now) ? Activity{true, day - now % day} : Activity{};
 }
 
 std::vector<ShopGood> limitTimeDiscountShopAPI::getShopItemList() const {
     std::vector<ShopGood> goods;
     for (const Offer& offer : offers.rows()) {
         ShopGood& good = goods.emplace_back(offer.good);
-        good.cur = std::max<int64_t>(0, *good.max - player<Sale>().bought.count(good.shopItemID, passed(serverTime()) / every));
+        good.cur = std::max<int64_t>(0, *good.max - player<Sale>().bought.count(good.shopItemID, daysPlayed(serverTime())));
     }
     return goods;
 }
@@ -69,7 +69,7 @@ void limitTimeDiscountShopAPI::buy(int64_t shopItemID, int64_t count) {
         if (countOf(realm, gIDDef::GOLD) < good->price * count) return gErrDef::Err_GOLD_NOT_REACH;
         spend(realm, {{gIDDef::GOLD, good->price}}, count);
         gain(realm, {{good->itemId, 1}}, count);
-        realm.player<Sale>().bought.add(shopItemID, count, passed(realm.now()) / every);
+        realm.player<Sale>().bought.add(shopItemID, count, daysPlayed(realm.now()));
         realm.post(MESSAGE_ITEM_DISCOUNT_BUY_BACK{});
         return gErrDef::Err_None;
     });

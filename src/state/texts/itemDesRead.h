@@ -7,6 +7,6 @@
 namespace itemDesRead {
 using publicRead::getName, publicRead::getDes, publicRead::getIcon, publicRead::getBg;
 int getQuality(ItemId id);          // gQualityDef
-std::vector<int64_t> getOutput(ItemId id);  // the sources of jumpDesRead that yield it
+inline std::vector<int64_t> getOutput(ItemId) { return {}; }  // the sources that yield it: none is known yet
 std::string getNumByID(ItemId id);  // the figure printed on it, as "8h"; empty for most
 }

@@ -15,14 +15,12 @@ struct Look {
     ItemId id = 0;
     std::string icon{gDefaultPNG::ITEM}, figure;
     int quality = gQualityDef::WHITE;
-    std::vector<int64_t> output;
 
     void read(const engine::Cells& cells) {
         cells("id", id);
         cells("icon", icon);
         cells("quality", quality);
         cells("figure", figure);
-        cells("output", output);
     }
 };
 
@@ -65,4 +63,3 @@ std::string publicRead::getBgByQuality(int quality) {
 
 int itemDesRead::getQuality(ItemId id) { return lookOf(id).quality; }
 std::string itemDesRead::getNumByID(ItemId id) { return lookOf(id).figure; }
-std::vector<int64_t> itemDesRead::getOutput(ItemId id) { return lookOf(id).output; }

@@ -33,7 +33,9 @@ bagItemsView::bagItemsView(engine::Body body)
     border_->name = "lineLight";
     auto& border = static_cast<engine::Image&>(*border_);
     border.setFrame("frame_item_checked");
-    border.setSize({148, 148});
+    border.setSize({150, 150});
+    border.setAnchor({0.5f, 0.5f});
+    border.setPosition({69, 69});  // the middle of a cell's button
     info_.node().detach();
     list_.setSize({list_.size().w, getPanelOffsetHeight() - aboveList});
     list_.setPosition({list_.position().x, -40 - list_.size().h});
@@ -95,18 +97,19 @@ itemSingleView* bagItemsView::cellOf(int index) const {
 }
 
 void bagItemsView::tap(int index) {
-    if (selected_ >= 0) closeSelection();
-    else select(index);
     const BagItem* item = itemAt(index);
-    if (!item || !lastSelected_) return;
-    bag().clickNewItem(item->id);
-    refreshMarks();
+    const bool closes = selected_ >= 0;
+    if (!closes) lastSelected_ = item ? item->id : 0;
+    if (item && lastSelected_) {
+        bag().clickNewItem(item->id);
+        refreshMarks();
+    }
+    closes ? closeSelection() : select(index);
 }
 
 void bagItemsView::select(int index) {
     selected_ = index;
     const BagItem* item = itemAt(index);
-    lastSelected_ = item ? item->id : 0;
     if (!item) return;
     info_.initData(*item, index % columns);
     list_.setGap(index, infoHeight, &info_.node());

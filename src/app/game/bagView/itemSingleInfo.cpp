@@ -1,6 +1,7 @@
 #include "app/game/bagView/itemSingleInfo.h"
 
 #include "app/common/dialogs.h"
+#include "app/common/format.h"
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
 #include "app/common/panels.h"
@@ -60,6 +61,7 @@ void itemSingleInfo::describe(const std::string& title, const std::string& text,
     const float beside = use_.visible() ? 400.f : 570.f;
     text_.setFit(engine::Fit::Shrink, {beside, text_.size().h});
     text_.setText(text);
+    owned_.setText(i18n("common_text_owned", {{"count", formatnumberthousands(item_.count)}}));
     arrow_.setPosition({VeskDFPosX(542.5f - 155 * float(column), 620), arrow_.position().y});
 }
 

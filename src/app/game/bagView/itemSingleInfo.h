@@ -26,6 +26,7 @@ private:
     engine::Node& arrow_ = child("Image_arr");
     engine::Text& title_ = child<engine::Text>("Text_title");
     engine::Text& text_ = child<engine::Text>("Text_des");
+    engine::Text& owned_ = child<engine::Text>("Text_owned");
     engine::Text& timeText_ = child<engine::Text>("Text_time");
     timerLabel& time_;
     engine::Button& use_ = child<engine::Button>("Button_use");

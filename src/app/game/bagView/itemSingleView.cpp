@@ -26,6 +26,7 @@ itemSingleView::itemSingleView(engine::Body body)
 void itemSingleView::initData(const Cell& cell) {
     tableItem = cell;
     const bool filled = cell.itemData.has_value();
+    btnItem.name = filled ? "item_" + std::to_string(cell.itemData->id) : "Button_item";
     item.node().setVisible(filled);
     if (filled) item.initData({cell.itemData->id, cell.itemData->count});
     figure_.setText(filled ? itemDesRead::getNumByID(cell.itemData->id) : "");
@@ -48,11 +49,9 @@ void itemSingleView::initRechargeForRewardData(ItemId id, int64_t count) {
     item.initData({id, count});
 }
 
-/// The strip carries the countdown, or else the figure printed on the item.
 void itemSingleView::setLimitedVisible(bool visible) {
     time_.node().setVisible(visible);
-    figure_.setVisible(!visible && !figure_.text().empty());
-    strip_.setVisible(visible || figure_.visible());
+    strip_.setVisible(visible);
 }
 
 void itemSingleView::hidenNumLabel() { item.hiddleNum(); }

@@ -43,7 +43,6 @@ public:
 private:
     void touch(engine::Touch& touch, engine::Phase phase);
     void showTip(engine::Vec2 at);
-    void showFigure();
 
     engine::Node& strip_ = child("Image_numBg");
     engine::Text& figure_ = child<engine::Text>("Text_figure");

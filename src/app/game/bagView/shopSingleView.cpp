@@ -53,6 +53,7 @@ bool shopSingleView::inView(engine::Vec2 point) const {
 
 void shopSingleView::initData(const ShopGood& good) {
     good_ = good;
+    price_.getBtnInstance().name = "buy_" + std::to_string(good.id);
     name_.setText(publicRead::getName(good.id));
     name_.setColour(itemLogic::checkLevelCondition(good.id) ? COLOR3::RED : COLOR3::WHITE);
     item_.initData({.itemID = good.id, .itemCount = good.number > 1 ? std::optional(good.number) : std::nullopt});
