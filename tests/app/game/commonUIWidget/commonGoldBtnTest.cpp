@@ -3,6 +3,7 @@
 #include "app/common/colours.h"
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonGoldSmallBtn.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 
 static engine::Colour colourOf(const commonGoldBtn& button) { return button.node().find<engine::Text>("Text_gold")->colour(); }
