@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/gameIDDef.h"
 #include "app/common/colours.h"
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonGoldSmallBtn.h"
