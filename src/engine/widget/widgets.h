@@ -10,6 +10,7 @@ public:
     void setBackground(Colour colour, float opacity);
     Colour background() const { return top_; }
     void setBackgroundOpacity(float opacity) { background_ = opacity; }
+    float backgroundOpacity() const { return background_; }
     void setGradient(Colour top, Colour bottom, float opacity);
     void setPicture(std::string_view frame);
     void setClip(bool clip) { clip_ = clip; }
