@@ -3,6 +3,7 @@
 #include "app/common/troopIds.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/city.h"
+#include "app/records/player.h"
 
 using engine::Value;
 
@@ -75,11 +76,12 @@ void Holdings::add(ItemId id, int64_t count) { amounts_[id] = std::max<int64_t>(
 namespace {
 void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
     MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK changed;
-    bool resources = false;
+    bool resources = false, gold = false;
     for (const auto& [id, count] : stacks) {
         if (serviceFunctions::getIDType(id) != gIDType::ITEM) {
             realm.player<Holdings>().add(id, count * times);
             resources = true;
+            gold |= id == gIDDef::GOLD;
             continue;
         }
         Bag& bag = realm.player<Bag>();
@@ -88,6 +90,7 @@ void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
         changed.itemMap[id] = bag.count(id);
     }
     if (resources) realm.post(MESSAGE_RESOURCE_UPDATE{});
+    if (gold) realm.post(MESSAGE_LORDINFO_UPDATE_BASE{});
     if (!changed.itemMap.empty()) realm.post(std::move(changed));
 }
 }  // namespace

@@ -28,11 +28,11 @@ TEST(MessageBox, AnswersOnceAndMayOpenTheNextOne) {
 TEST(MessageBox, ItsPriceFallsWithTheTime) {
     TestClient client;
     const auto box = VeskDShowMsgBox("");
-    box->setTimerText("{num}", {.gold = 100, .curTime = 50, .totalTime = 100});
+    box->setTimerText("common_text_4616", {.gold = 100, .curTime = 50, .totalTime = 100});
     client.wait(0.5f);
-    EXPECT_EQ(client.text("Text_msg"), "50");
+    EXPECT_EQ(client.text("Text_msg"), "Buy this for 50 {item}?");
     client.wait(10);
-    EXPECT_EQ(client.text("Text_msg"), "40");
+    EXPECT_EQ(client.text("Text_msg"), "Buy this for 40 {item}?");
 }
 
 class BuyBox : public testing::Test {
