@@ -80,6 +80,7 @@ void commonAgreementBox::showPrizes() {
         cell.setScale(0.9f);
     }
     VeskDToCenter(prizes_, 12, false, true);
+    child("Node_prizes").setVisible(!prizes.items().empty());
 }
 
 void commonAgreementBox::showTerms() {
