@@ -1,25 +1,24 @@
 #include "app/common/itemTips.h"
 
 #include "app/game/commonUIWidget/commonItemTips.h"
-#include "engine/input/touch.h"
 
-static constexpr const char* tipName = "common_item_tips";
+static constexpr std::string_view nodeName = "common_item_tips";
 
-commonItemTips* VeskDShowCommonTips(const engine::Node& target, ItemId itemId, const ItemTipOptions& otherData) {
-    constexpr float aboveAll = 999999;
-    engine::Node* standing = engine::scene().find(tipName, true);
-    if (!standing) {
-        standing = &engine::scene().add(engine::create<commonItemTips>(), aboveAll).node();
-        standing->name = tipName;
-    }
-    auto& tip = *standing->attached<commonItemTips>();
-    const bool known = otherData.initFunc ? otherData.initFunc(tip, itemId) : tip.initData(itemId);
-    standing->setVisible(known);
-    if (!known) return nullptr;
-    standing->setPosition(tip.getRootShowPos(engine::lastTouch(target).start, otherData.tipsOffset));
-    return &tip;
+static commonItemTips& sharedTips() {
+    if (const engine::Node* there = engine::scene().find(nodeName, true)) return *there->attached<commonItemTips>();
+    const auto tips = engine::create<commonItemTips>();
+    tips->node().name = nodeName;
+    return engine::scene().add(tips, 999999);
 }
 
+commonItemTips* VeskDShowCommonTips(const engine::Node& target, ItemId id, const ItemTipOptions& options) {
+    commonItemTips& tips = sharedTips();
+    const bool isKnown = options.initFunc ? options.initFunc(tips, id) : tips.initData(id);
+    tips.node().setVisible(isKnown);
+    if (!isKnown) return nullptr;
+    tips.node().setPosition(tips.getRootShowPos(engine::lastTouch(target).start, options.tipsOffset));
+    return &tips;
+}
 void VeskDCloseCommonTips() {
-    if (engine::Node* tip = engine::scene().find(tipName, true)) tip->remove();
+    if (engine::Node* tips = engine::scene().find(nodeName, true)) tips->remove();
 }

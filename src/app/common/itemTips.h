@@ -1,13 +1,15 @@
 #pragma once
+#include <functional>
+
 #include "app/records/ids.h"
 #include "engine/scene/node.h"
 
 class commonItemTips;
 
+/// What an item is, beside the finger that holds `target`. Null when nothing is known of it.
 struct ItemTipOptions {
-    std::function<bool(commonItemTips&, ItemId)> initFunc;  // fills it in another way; false: there is nothing to show
+    std::function<bool(commonItemTips& tips, ItemId id)> initFunc;  // fills it in another way; false: nothing to show
     engine::Vec2 tipsOffset{0};
 };
-/// What an item is, beside the finger that touched `target`. One tip serves the whole scene. Null when there is nothing to show.
-commonItemTips* VeskDShowCommonTips(const engine::Node& target, ItemId itemId, const ItemTipOptions& otherData = {});
+commonItemTips* VeskDShowCommonTips(const engine::Node& target, ItemId id, const ItemTipOptions& options = {});
 void VeskDCloseCommonTips();

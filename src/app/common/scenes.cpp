@@ -47,6 +47,16 @@ void VeskDResetBackGroundMusic() {
     if (VeskDCurrentSceneShowView("worldMapView")) VeskDPlayMusic("", "worldMap", true);
 }
 
+void VeskDClearViewMessages() {
+    if (const MainScene* scene = MainScene::running())
+        for (const baseView* view : scene->getCheckViewList()) VeskDRemoveMessageByTarget(view->id());
+}
+void VeskDResumeViewMessage() {
+    if (const MainScene* scene = MainScene::running())
+        for (baseView* view : scene->getCheckViewList())
+            if (!VesDHasMessageByTarget(view->id())) view->onMessageListener();
+}
+
 // --- Above the scene
 
 template <class Gain>

@@ -26,6 +26,10 @@ void VeskDHideCurrentSceneViewAndMainUI(HideData hideData, engine::Node* owner =
 /// The music of the shown view, after something else was heard.
 void VeskDResetBackGroundMusic();
 
+/// For developers: the views of the main scene hear no messages until they are resumed. What is posted meanwhile is lost to them.
+void VeskDClearViewMessages();
+void VeskDResumeViewMessage();
+
 // --- What stands above it. Each is made when it is first asked for.
 
 /// The power or experience that was gained rolls up. Without a number only gives the node.

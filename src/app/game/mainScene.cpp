@@ -20,6 +20,7 @@
 #include "engine/phone/phone.h"
 #include "engine/text/text.h"
 #include "state/texts/msgNotice.h"
+#include "state/texts/publicRead.h"
 
 using engine::Node;
 
@@ -214,7 +215,7 @@ void MainScene::showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message) {
     if (!message.id) return;
     const auto label = engine::create<engine::Text>();
     label->setStyle({.size = 20, .colour = engine::Colour::hex(0xfff3d6), .outline = 1.5f});
-    label->setText(i18n("item_name_" + std::to_string(*message.id)));
+    label->setText(publicRead::getName(*message.id));
     label->setAnchor({0.5f, 0});
     const float half = label->size().w / 2 + 8;
     label->setPosition({std::clamp(message.pos.x, half, size().w - half), message.pos.y + 12});
@@ -229,7 +230,7 @@ std::optional<int> MainScene::getGameGuideStep() const {
 
 bool MainScene::goBack() {
     const engine::Ref<basePanel> top = VeskDCurrentTopPanelFromManager();
-    if (!top) return false;
-    if (!top->isCantCloseByReturn) top->close(&top->node());
+    if (!top) VeskDAskToLeave();
+    else if (!top->isCantCloseByReturn) top->close(&top->node());
     return true;
 }

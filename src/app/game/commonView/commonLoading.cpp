@@ -10,12 +10,21 @@ using engine::Node;
 
 REGISTER_VIEW(commonLoading)
 
-commonLoading::commonLoading(std::optional<engine::Size> size) : ccsView("commonLoading"), size_(size) {
-    engine::onTouch(node(), [this](engine::Touch& touch, engine::Phase phase) {
-        const Node* parent = node().parent();
-        const auto* close = parent ? parent->find<engine::Button>("Button_close") : nullptr;
-        return phase != engine::Phase::Began || !close || !close->visibleInScene() || !close->contains(touch.point);
-    });
+namespace {
+/// Takes the touches on the parent of its indicator, but not those on the parent's close button.
+struct Shield : Node {
+    bool contains(engine::Vec2 world) const override {
+        const Node* covered = parent()->parent();
+        const auto* close = covered ? covered->find<engine::Button>("Button_close") : nullptr;
+        return Node::contains(world) && !(close && close->visibleInScene() && close->contains(world));
+    }
+};
+}  // namespace
+
+commonLoading::commonLoading(std::optional<engine::Size> size)
+    : ccsView("commonLoading"), size_(size), shield_(node().add(engine::create<Shield>(), 2)) {
+    engine::setTouch(node(), engine::Touch::Off);
+    engine::setTouch(shield_, engine::Touch::Swallow);
 }
 
 void commonLoading::open(const engine::Value&) { showLoading(engine::scene()); }
@@ -25,6 +34,7 @@ void commonLoading::showLoading(Node& parent, int mark, bool isTransparent, floa
     if (timeOut > 0) timeOut_ = timeOut;
     const engine::Size size = size_.value_or(parent.size());
     node().setSize(size);
+    shield_.setSize(size);
     node().setAnchor({0.5f, 0.5f});
     node().setPosition({parent.size().w / 2, parent.size().h / 2});
     layoutRoot()->setAnchor({0.5f, 0.5f});

@@ -19,6 +19,7 @@ private:
     std::optional<engine::Size> size_;
     int mark_ = 0;
     float timeOut_ = 15;
+    engine::Node& shield_;
     engine::Node& ring_ = child("Node_ring");
     engine::Node& plate_ = child("Image_plate");
 };
