@@ -76,12 +76,11 @@ void Holdings::add(ItemId id, int64_t count) { amounts_[id] = std::max<int64_t>(
 namespace {
 void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
     MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK changed;
-    bool resources = false, gold = false;
+    bool resources = false;
     for (const auto& [id, count] : stacks) {
         if (serviceFunctions::getIDType(id) != gIDType::ITEM) {
             realm.player<Holdings>().add(id, count * times);
             resources = true;
-            gold |= id == gIDDef::GOLD;
             continue;
         }
         Bag& bag = realm.player<Bag>();
@@ -89,12 +88,26 @@ void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
         else bag.take(id, -count * times);
         changed.itemMap[id] = bag.count(id);
     }
+    const auto has = [&](ItemId wanted) { return std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stack.id == wanted; }); };
     if (resources) realm.post(MESSAGE_RESOURCE_UPDATE{});
-    if (gold) realm.post(MESSAGE_LORDINFO_UPDATE_BASE{});
+    if (has(gIDDef::GOLD) || has(gIDDef::STAMINA) || has(gIDDef::EXP)) realm.post(MESSAGE_LORDINFO_UPDATE_BASE{});
+    if (has(gIDDef::VIP_POINT)) realm.post(MESSAGE_LORDVALUE_VIP{});
     if (!changed.itemMap.empty()) realm.post(std::move(changed));
+    realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
+}
+
+std::map<int, ItemUseRule::Use>& itemUses() {
+    static std::map<int, ItemUseRule::Use> uses;
+    return uses;
 }
 }  // namespace
 
 int64_t countOf(Realm& realm, ItemId id) { return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.player<Bag>().count(id) : realm.player<Holdings>().count(id); }
 void gain(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) { change(realm, gained, times); }
 void spend(Realm& realm, const std::vector<ItemStack>& spent, int64_t times) { change(realm, spent, -times); }
+
+ItemUseRule::ItemUseRule(int effect, Use use) { itemUses()[effect] = use; }
+ItemUseRule::Use itemUseOf(int effect) {
+    const auto found = itemUses().find(effect);
+    return found == itemUses().end() ? nullptr : found->second;
+}
