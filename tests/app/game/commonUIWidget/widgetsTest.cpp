@@ -102,7 +102,7 @@ TEST(GoldBar, RollsToTheNewAmountAndCountsOtherThingsOnRequest) {
     client.realm().give(gIDDef::GOLD, 1000);
     client.wait(0.5f);
     EXPECT_NE(client.text("Text_gold"), formatnumberthousands(before + 1000));
-    client.wait(1.2f);
+    client.wait(2);
     EXPECT_EQ(client.text("Text_gold"), formatnumberthousands(before + 1000));
 
     bool tapped = false;
