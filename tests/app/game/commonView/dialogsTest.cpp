@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/common/dialogs.h"
+#include "app/common/panelManager.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
@@ -37,6 +38,7 @@ TEST(MessageBox, ItsPriceFallsWithTheTime) {
 
 class BuyBox : public testing::Test {
 protected:
+    ~BuyBox() override { VeskDRemoveAllPanelFromManager(); }  // a box that stands still answers when it goes
     void ask(BuyBoxData data) {
         VeskDShowBuyBox(std::move(data), [this](int answer, bool ticked) { answers.emplace_back(answer, ticked); });
         client.wait(0.5f);
