@@ -2,6 +2,7 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "app/common/colours.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonGoldSmallBtn.h"
 #include "app/constdef/gameIDDef.h"
