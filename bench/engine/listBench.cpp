@@ -13,22 +13,27 @@ static void scrollTenThousandRows(benchmark::State& state) {
     list.setSize({640, 960});
     list.setSource({
         .count = [] { return 10000; },
-        .measure = [](int i) { return Size{620, 60 + float(i * 37 % 120)}; },
-        .make = [](int) {
-            auto row = create<Node>();
-            for (int i = 0; i < 4; ++i) row->add(create<Text>()).name = "text" + std::to_string(i);
-            row->add(create<Sprite>("icon_" + std::to_string(7)));
-            return row;
-        },
-        .fill = [](Node& row, int i) {
-            row.setSize({620, 60 + float(i * 37 % 120)});
-            for (const auto& child : row.children()) {
-                auto* text = dynamic_cast<Text*>(child.get());
-                if (!text) continue;
-                text->setText("الصف " + std::to_string(i) + " " + text->name);
-                benchmark::DoNotOptimize(text->drawnSize());  // shaped here rather than while it is drawn
-            }
-        },
+        .measure =
+            [](int i) {
+                return Size{620, 60 + float(i * 37 % 120)};
+            },
+        .make =
+            [](int) {
+                auto row = create<Node>();
+                for (int i = 0; i < 4; ++i) row->add(create<Text>()).name = "text" + std::to_string(i);
+                row->add(create<Sprite>("icon_" + std::to_string(7)));
+                return row;
+            },
+        .fill =
+            [](Node& row, int i) {
+                row.setSize({620, 60 + float(i * 37 % 120)});
+                for (const auto& child : row.children()) {
+                    auto* text = dynamic_cast<Text*>(child.get());
+                    if (!text) continue;
+                    text->setText("الصف " + std::to_string(i) + " " + text->name);
+                    benchmark::DoNotOptimize(text->drawnSize());  // shaped here rather than while it is drawn
+                }
+            },
     });
     list.refresh();
     for (auto _ : state) {
@@ -46,7 +51,10 @@ static void refreshTenThousandRows(benchmark::State& state) {
     list.setSize({640, 960});
     list.setSource({
         .count = [] { return 10000; },
-        .measure = [](int i) { return Size{620, 60 + float(i * 37 % 120)}; },
+        .measure =
+            [](int i) {
+                return Size{620, 60 + float(i * 37 % 120)};
+            },
         .make = [](int) { return create<Node>(); },
     });
     for (auto _ : state) list.refresh();

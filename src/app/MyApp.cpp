@@ -4,12 +4,18 @@
 
 #include <filesystem>
 
+#include "app/common/console.h"
 #include "app/common/i18n.h"
+#include "app/common/login.h"
 #include "app/common/panelManager.h"
+#include "app/common/settings.h"
 #include "app/game/mainScene.h"
+#include "engine/dev/log.h"
 #include "engine/layout/layout.h"
+#include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
+#include "engine/time/clock.h"
 #include "state/ctrl.h"
 
 namespace {
@@ -29,25 +35,66 @@ public:
 private:
     std::string path_;
 };
+
+void tellInFront(bool inFront) {
+    gIsGameInFrontOrBack = inFront;
+    VeskDSendMessage(MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD{inFront ? GOTO_FOREG_GROUD : GOTO_BACK_GROUD});
+}
 }  // namespace
+
+static std::string currentAccount;
 
 void MyApp::start(const ClientStart& start) {
     static std::optional<OwnFolder> own;
     if (start.playerFolder.empty()) own.emplace();
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);
     engine::start(start.engine);
+    engine::log(engine::LogLevel::Debug, "app", "the client starts");
     engine::setTextLookup([](std::string_view key) { return i18n(key); });
+    engine::onPhone("front", [](const std::string&) { tellInFront(true); });
+    engine::onPhone("background", [](const std::string&) { tellInFront(false); });
     Realm::running().start(start.realm);
-    login(start.account);
+    currentAccount = start.account;
+    if (start.showsLogin) MainScene::enter()->createLoginView();
+    else login(start.account);
+    if (start.engine.window && wantsConsole()) VeskDOpenConsole();
+}
+
+bool MyApp::wantsConsole() {
+    return engine::platform() == engine::Platform::Desktop || engine::build() == engine::Build::Beta || VeskDConfigGet(Config::RepotrError).value_or(false) ||
+           VeskDConfigGet(Config::GameDevelopMode).value_or(false);
+}
+
+/// The realm answers in the next step.
+static void answer(engine::Fn<> post) { engine::scheduler().once(engine::ownerKey("login"), 0, std::move(post)); }
+
+static void connect(const std::string& account) {
+    currentAccount = account;
+    forgetControllers();
+    Realm::running().login(account);
+    engine::setScopeId(engine::Scope::Account, account);
+    engine::setScopeId(engine::Scope::Player, std::to_string(Realm::running().uid()));
 }
 
 void MyApp::login(std::string_view account) {
     VeskDRemoveAllPanelFromManager();
-    VesDRemoveAllMessage();
-    forgetControllers();
-    Realm::running().login(account);
-    engine::setScopeId(engine::Scope::Account, std::string(account));
-    engine::setScopeId(engine::Scope::Player, std::to_string(Realm::running().uid()));
+    VeskDReleaseManagerData();
+    connect(std::string(account));
     MainScene::enter();
     engine::step();  // the scene stands from here on
+    MainScene::running()->showView({.isFromLogin = true});
 }
+
+void MyApp::startGame(const std::string& account) {
+    connect(account);
+    answer([] { VeskDSendMessage(MESSAGE_MAINSCEN_LOGINSUCCESS{}); });
+}
+void MyApp::enterGame() {
+    answer([] { VeskDSendMessage(MESSAGE_MAINSCEN_LOGINFINSH{}); });
+}
+void MyApp::logout() {
+    engine::scheduler().cancelAll(engine::ownerKey("login"));
+    Realm::running().logout();
+    forgetControllers();
+}
+const std::string& MyApp::account() { return currentAccount; }

@@ -8,12 +8,23 @@ struct ClientStart {
     std::string playerFolder;  // "": a new one, which goes with the process
     Realm::Options realm;
     std::string account = "player";
+    bool showsLogin = false;   // begins with the login view, as for players; else the city stands at once
 };
 
 /// The application: brings up engine, realm and main scene. Starting again begins anew in the same process.
 class MyApp {
 public:
     static void start(const ClientStart& start);
-    /// Another player, or the same one again: nothing of the last one's screens, controllers and subscriptions stays.
+    /// At once, without the login view: another player, or the same one again. Nothing of the last one's screens, controllers and
+    /// subscriptions stays.
     static void login(std::string_view account);
+
+    // The steps of a login, each answered by a message in the next step.
+    static void startGame(const std::string& account);  // MESSAGE_MAINSCEN_LOGINSUCCESS
+    static void enterGame();                            // MESSAGE_MAINSCEN_LOGINFINSH
+    static void logout();
+    static const std::string& account();
+
+    /// Whether this build takes a developer's commands from this machine.
+    static bool wantsConsole();
 };

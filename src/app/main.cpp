@@ -106,6 +106,7 @@ int main(int count, char** arguments) {
     if (options.has("height")) start.engine.height = std::strtof(options["height"].c_str(), nullptr);
     start.playerFolder = options.has("realm") ? options["realm"] : window ? homeFolder() : "";
     start.realm.clockByHand = !window;
+    start.showsLogin = window && !options.has("panel");
     MyApp::start(start);
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record)) return fail("No screen is called " + options["panel"] + ": --list-panels names them.");

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "app/MyApp.h"
+#include "app/common/login.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/game/basePanel.h"
@@ -218,6 +219,10 @@ const std::map<std::string_view, Command>& commands() {
         {"have", [](Words& words) { return Answer{true, std::to_string(countOf(Realm::running(), int64_t(words.number().value_or(0))))}; }},
         {"login", [](Words& words) {
              MyApp::login(words.rest());
+             return Answer();
+         }},
+        {"logout", [](Words&) {
+             VeskDShowLoginView();
              return Answer();
          }},
         {"screenshot", [](Words& words) {

@@ -83,7 +83,8 @@ private:
         const Vec2 sum = edge.normal + next.normal, middle = glm::length(sum) > none ? glm::normalize(sum) : edge.normal;
         for (int step = 1; step <= cornerSteps; ++step) {
             const float share = float(step) / cornerSteps;
-            pairs.push_back({VeskDCalcQuadBezier(from.bottom, edge.to, to.bottom, share), VeskDCalcQuadBezier(from.top, edge.to + middle * height_, to.top, share)});
+            pairs.push_back({VeskDCalcQuadBezier(from.bottom, edge.to, to.bottom, share),
+                             VeskDCalcQuadBezier(from.top, edge.to + middle * height_, to.top, share)});
         }
     }
 
@@ -129,7 +130,8 @@ void CurveNode::setBoundary(const std::vector<BandPair>& boundaryData) {
     setMesh(std::move(mesh));
 }
 
-engine::Ref<CurveNode> VeskDCreateCurveNode(std::string_view img, float height, std::span<const Vec2> posArray, engine::Colour color, const BandOptions& options) {
+engine::Ref<CurveNode> VeskDCreateCurveNode(std::string_view img, float height, std::span<const Vec2> posArray, engine::Colour color,
+                                            const BandOptions& options) {
     auto curve = engine::create<CurveNode>(img, height, options);
     curve->setColor(color);
     curve->updateData(posArray);
@@ -150,13 +152,22 @@ engine::Ref<engine::MeshNode> VeskDCreateWaveNode(std::string_view img, const Wa
     wave->setMesh(std::move(mesh));
     wave->setPicture(picture.texture);
     wave->setProgram({.vertex = "wave", .fragment = "wave"});
-    const std::pair<const char*, float> values[] = {{"w", options.w.value_or(3 * std::numbers::pi_v<float> / width)}, {"phi", options.phi}, {"Amin", 0},
-                                                    {"Amax", options.A.value_or(0.1f * height)}, {"width", width}, {"speed", options.speed}};
+    const std::pair<const char*, float> values[] = {{"w", options.w.value_or(3 * std::numbers::pi_v<float> / width)},
+                                                    {"phi", options.phi},
+                                                    {"Amin", 0},
+                                                    {"Amax", options.A.value_or(0.1f * height)},
+                                                    {"width", width},
+                                                    {"speed", options.speed}};
     for (const auto& [name, value] : values) wave->set(name, value);
     return wave;
 }
 
 void VeskDCreateWaterNode(Node& sprite, const WaterOptions& options) {
-    engine::setEffect(sprite, "water2", {{"timeFactorU", options.timeFactorU}, {"texFactorU", options.texFactorU}, {"ampFactorU", options.ampFactorU},
-                                         {"timeFactorV", options.timeFactorV}, {"texFactorV", options.texFactorV}, {"ampFactorV", options.ampFactorV}});
+    engine::setEffect(sprite, "water2",
+                      {{"timeFactorU", options.timeFactorU},
+                       {"texFactorU", options.texFactorU},
+                       {"ampFactorU", options.ampFactorU},
+                       {"timeFactorV", options.timeFactorV},
+                       {"texFactorV", options.texFactorV},
+                       {"ampFactorV", options.ampFactorV}});
 }

@@ -112,7 +112,8 @@ bool VeskDResIsLock(ItemId rid) {
 std::vector<ItemStack> VeskDArrary2Table(std::string_view text) {
     const auto pieces = VeskDStringSplit(text, ",");
     std::vector<ItemStack> stacks;
-    for (size_t i = 0; i + 1 < pieces.size(); i += 2) stacks.push_back({wholeNumber(pieces[i]).value_or(0), wholeNumber(pieces[i + 1]).value_or(0)});
+    for (size_t i = 0; i + 1 < pieces.size(); i += 2)
+        stacks.push_back({wholeNumber(pieces[i]).value_or(0), wholeNumber(pieces[i + 1]).value_or(0)});
     return stacks;
 }
 

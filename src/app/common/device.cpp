@@ -4,7 +4,8 @@
 
 void VeskDAddNotice(double seconds, const std::string& key, const std::string& message, NoticeOptions options) {
     const double at = std::ceil(VeskDAsk("noticeModule", "checkTime", seconds, {{"seconds", seconds}}));
-    engine::ask("notices", "add", {{"key", key}, {"text", message}, {"seconds", at}, {"replace", options.isCoverOld}, {"daily", options.isReaptUnitDay}});
+    engine::ask("notices", "add",
+                {{"key", key}, {"text", message}, {"seconds", at}, {"replace", options.isCoverOld}, {"daily", options.isReaptUnitDay}});
 }
 
 void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::string_view name) {

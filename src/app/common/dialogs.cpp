@@ -1,17 +1,76 @@
 #include "app/common/dialogs.h"
 
-#include "app/common/panels.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/animations/animationGainItem.h"
+#include "app/game/animations/animationMailGainItems.h"
+#include "engine/phone/phone.h"
+
+static void ask(commonPromptBox& box, PromptData data) {
+    engine::Node* parent = data.data.parent;
+    const float zOrder = data.data.zOrder;
+    box.initData(std::move(data));
+    box.show(parent, zOrder);
+}
 
 engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle, PromptOptions options,
                                              bool noSound) {
     auto box = engine::create<commonPromptBox>();
-    engine::Node* parent = options.parent;
-    const float zOrder = options.zOrder;
-    box->initData({msg, std::move(yes), std::move(no), std::move(handle), std::move(options), noSound});
-    box->show(parent, zOrder);
+    ask(*box, {msg, std::move(yes), std::move(no), std::move(handle), std::move(options), noSound});
     return box;
 }
 
-void VeskDShowMsgTip(std::string_view text, std::string_view icon) {
-    if (gShowMsgTip) VeskDOpenPanel("commonPromptTip", {{"message", text}, {"icon", icon}});
+void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon, engine::Node* target, TipOptions other) {
+    if (gShowMsgTip) engine::create<commonPromptTip>()->showTip(text, std::move(icon), target, other);
+}
+void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target, TipOptions other) {
+    VeskDShowMsgTip(text, icon.empty() ? nullptr : engine::create<engine::Sprite>(icon), target, other);
+}
+
+engine::Ref<commonPromptBox> VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle,
+                                                PromptOptions options) {
+    auto box = engine::create<commonPromptBoxNew>();
+    ask(*box, {msg, std::move(yes), std::move(no), std::move(handle), std::move(options)});
+    return box;
+}
+
+void VeskDShowBuyBox(BuyBoxData data, commonBuyBox::Handler handle, const BuyBoxButtons& buttons) {
+    auto box = engine::create<commonBuyBox>();
+    box->setHandle(std::move(handle));
+    box->initData(std::move(data));
+    if (buttons.canBuy) box->setBtnBuy(*buttons.canBuy);
+    if (buttons.handleTool) box->setUseToolStyle(buttons.handleTool, buttons.tool);
+    box->show();
+}
+
+void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other) {
+    auto box = engine::create<commonHelpMsgBox>();
+    box->setMsg(text, other);
+    box->show();
+}
+void VeskDShowHelpMsgTipEX(const std::vector<std::string>& texts, const std::vector<std::string>& numbers, std::optional<engine::Colour> numberColour) {
+    auto box = engine::create<commonHelpMsgBox>();
+    box->initData(texts, numbers, numberColour);
+    box->show();
+}
+void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup>& texts, std::optional<engine::Colour> colour, const FixWindowOptions& other) {
+    auto window = engine::create<commonFixPopWindow>();
+    window->initData(title, texts, colour, other);
+    window->show();
+}
+
+static void reportGift() { engine::ask("userSDKManager", "report2firebase", {{"event", "reportGetGift"}}); }
+
+void VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isShowFrameBg) {
+    auto shown = engine::create<animationGainItem>();
+    shown->initData({itemID, itemCount}, isHideBg, isShowFrameBg);
+    shown->show();
+    reportGift();
+}
+
+void VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos, float zOrder) {
+    if (itemList.empty()) return;
+    auto shown = engine::create<animationMailGainItems>();
+    shown->show(nullptr, zOrder);
+    shown->initView(std::move(itemList), outpos);
+    reportGift();
 }

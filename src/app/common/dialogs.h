@@ -1,13 +1,46 @@
 #pragma once
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonView/commonBuyBox.h"
+#include "app/game/commonView/commonFixPopWindow.h"
+#include "app/game/commonView/commonHelpMsgBox.h"
 #include "app/game/commonView/commonPromptBox.h"
+#include "app/game/commonView/commonPromptTip.h"
+#include "app/records/itemStack.h"
 
 /// Asks a question. The handler gets one of the MSGBOX_CALLBACK_ results; it outlives whoever asked, so it takes values.
 engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes = {}, std::string no = {}, engine::Fn<int, commonPromptBox&> handle = {},
                                              PromptOptions options = {}, bool noSound = false);
 
-/// A text that floats past, after a picture if one is named. None while gShowMsgTip is off.
-void VeskDShowMsgTip(std::string_view text, std::string_view icon = {});
+/// A text that floats past, after a picture if there is one: in the middle, or beside a node. None while gShowMsgTip is off.
+void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr, TipOptions other = {});
+void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target = nullptr, TipOptions other = {});
 /// Battles keep them back.
 inline void VeskDSwitchMsgTipOff() { gShowMsgTip = false; }
 inline void VeskDSwitchMsgTipOn() { gShowMsgTip = true; }
+
+/// The same through the queue of pop-ups.
+engine::Ref<commonPromptBox> VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes = {}, std::string no = {}, engine::Fn<int, commonPromptBox&> handle = {},
+                                                PromptOptions options = {});
+
+/// Asks before gold is spent. `canBuy`: whether it can be bought at all; `handleTool` pays in another way, on a button of that name.
+struct BuyBoxButtons {
+    std::optional<bool> canBuy;
+    engine::Fn<int> handleTool;
+    std::string tool;
+};
+void VeskDShowBuyBox(BuyBoxData data, commonBuyBox::Handler handle, const BuyBoxButtons& buttons = {});
+
+void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other = {});
+void VeskDShowHelpMsgTipEX(const std::vector<std::string>& texts, const std::vector<std::string>& numbers = {}, std::optional<engine::Colour> numberColour = {});
+void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup>& texts, std::optional<engine::Colour> colour = {}, const FixWindowOptions& other = {});
+
+/// One gained item, large, which then flies away; `isShowFrameBg`: keeps its tile when the screen isn't dimmed.
+void VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg = false, bool isShowFrameBg = false);
+/// Gained items fly out of the middle, and down to `outpos`.
+struct GainedItem {
+    ItemId iid = 0;
+    int64_t itemCount = 0;
+    std::optional<int> quality;
+    int rate = 1;  // multiplies what was gained
+};
+void VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos = {}, float zOrder = 1);

@@ -19,7 +19,9 @@ bool VeskDIsMilitaryFOpen() {
 }
 
 bool VeskDIsBrave8Level(const std::optional<WarframeQuestion>& data) {
-    const auto isActive = [](int64_t technology) { return technology && VeskDAsk("technologyCtrl", "isActiveTech", false, {{"tid", technology}}); };
+    const auto isActive = [](int64_t technology) {
+        return technology && VeskDAsk("technologyCtrl", "isActiveTech", false, {{"tid", technology}});
+    };
     const auto technologyOf = [](int64_t armour) {
         return VeskDAsk("armorSystemRead", "getProperty", int64_t{0}, {{"id", armour}, {"property", "technologyID"}});
     };

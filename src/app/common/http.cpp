@@ -15,12 +15,14 @@ void VeskDHttpRequestText(engine::Fn<const std::string&> callBack, std::string u
         if (auto* form = std::get_if<HttpOptions::Form>(&options.postData)) request.form = std::move(*form);
         else request.body = std::move(std::get<std::string>(options.postData));
     }
-    engine::http(std::move(request), engine::ownerKey("VeskDHttpRequest"), [callBack, failed = options.errCallBack](const engine::HttpReply& reply) {
-        if (reply.ok()) callBack(trimmed(reply.body));
-        else failed(reply);
-    });
+    engine::http(std::move(request), engine::ownerKey("VeskDHttpRequest"),
+                 [callBack, failed = options.errCallBack](const engine::HttpReply& reply) {
+                     if (reply.ok()) callBack(trimmed(reply.body));
+                     else failed(reply);
+                 });
 }
 
 void VeskDHttpRequest(engine::Fn<const engine::Value&> callBack, std::string url, HttpOptions options) {
-    VeskDHttpRequestText([callBack](const std::string& text) { callBack(engine::Value::parse(text).value_or(engine::Value{})); }, std::move(url), std::move(options));
+    VeskDHttpRequestText([callBack](const std::string& text) { callBack(engine::Value::parse(text).value_or(engine::Value{})); },
+                         std::move(url), std::move(options));
 }

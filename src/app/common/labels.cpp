@@ -96,34 +96,6 @@ void VeskDLoadingBarAction(engine::ProgressBar& bar, std::optional<float> percen
     }, true);
 }
 
-// --- Numbers that count
-
-static std::string withThousands(int64_t number) {
-    std::string text = std::to_string(number);
-    const size_t first = number < 0;
-    for (size_t at = text.size(); at > first + 3;) text.insert(at -= 3, ",");
-    return text;
-}
-
-void commonScoreLabel::show(int64_t number) {
-    if (handler_) handler_(number);
-    else label_.setText(isFormat_ ? withThousands(number) : std::to_string(number));
-}
-void commonScoreLabel::runScoreAnimation(int64_t from, int64_t to, float seconds) {
-    const engine::WeakRef<commonScoreLabel> self(this);
-    label_.stopActions();
-    show(from);
-    label_.run(engine::tween(seconds, 0, 1, [self, from, to](float share) {
-        if (auto* score = self.get()) score->show(share >= 1 ? to : from + int64_t(double(to - from) * share));
-    }));
-}
-commonScoreLabel& VeskDCreateScoreLabel(engine::Text& label, bool isThousandFormat) {
-    auto* score = label.attached<commonScoreLabel>();
-    if (!score) score = engine::create<commonScoreLabel>(label).get();
-    score->setIsFormatThousands(isThousandFormat);
-    return *score;
-}
-
 void commonScoreBar::runScoreAnimation(float from, float to, float seconds) {
     bar_.stopActions();
     bar_.run(engine::tween(seconds, from, to, [&bar = bar_](float percent) { bar.setPercent(percent); }));

@@ -5,16 +5,13 @@
 #include "app/common/i18n.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/scenes.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/mainScene.h"
-#include "app/records/scenes.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/itemLogic.h"
-
-/// Whether the main scene shows that view.
-static bool shows(std::string_view view) { return MainScene::running() && VeskDAsk("mainScene", "currentSceneShowView", "") == view; }
 
 // --- The world map
 
@@ -69,9 +66,9 @@ bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
     }
     engine::ask("worldMapDefine", "setCurrentMapKindomID", {{"kingdomID", *target.kingdomID}});
     if (!MainScene::running()) return true;
-    if (shows("worldMapView") && !enters)
-        VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{target.kingdomID, target.tilePoint, target.isSelected, how.isShowHand, target.layInstance,
-                                                          target.layInstanceData});
+    if (VeskDCurrentSceneShowView("worldMapView") && !enters)
+        VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{target.kingdomID, target.tilePoint, target.isSelected, how.isShowHand,
+                                                          target.layInstance, target.layInstanceData});
     else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, target});
     return true;
 }
@@ -82,7 +79,7 @@ static std::optional<Tile> tileOf(const std::optional<engine::Value>& answer) {
 }
 
 std::optional<Tile> VeskDGetClosestInstanceInWorldMap(int instanceType, bool moveto, bool havePlayer, const engine::Value& param) {
-    if (!shows("worldMapView")) return {};
+    if (!VeskDCurrentSceneShowView("worldMapView")) return {};
     const auto found = tileOf(engine::ask("worldMapView", "getClosestInstanceFromManager",
                                           {{"instanceType", instanceType}, {"havePlayer", havePlayer}, {"param", param}}));
     if (found && moveto) VeskDGotoWorldMapPoint({.tilePoint = found, .isSelected = true});
@@ -90,7 +87,8 @@ std::optional<Tile> VeskDGetClosestInstanceInWorldMap(int instanceType, bool mov
 }
 
 Tile VeskDGetDisplayCenterWorldMapPoint() {
-    return shows("worldMapView") ? tileOf(engine::ask("worldMapView", "getDisplayCenterTilePoint")).value_or(Tile{}) : Tile{};
+    if (!VeskDCurrentSceneShowView("worldMapView")) return {};
+    return tileOf(engine::ask("worldMapView", "getDisplayCenterTilePoint")).value_or(Tile{});
 }
 
 void VeskDGotoWorldMoveLine(int64_t moveLineID, bool isHideMenu, std::optional<March> queueData) {
@@ -101,7 +99,7 @@ void VeskDGotoWorldMoveLine(int64_t moveLineID, bool isHideMenu, std::optional<M
 
 void VeskDGoToMainCityAndSendMsg(engine::Fn<> post) {
     if (!MainScene::running()) return;
-    if (shows("mainCityView")) post();
+    if (VeskDCurrentSceneShowView("mainCityView")) post();
     else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, PostWhenShown{.post = std::move(post)}});
 }
 void VeskDGotoCityBuild(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND& data) { VeskDGoToMainCityAndSendMsg(data); }

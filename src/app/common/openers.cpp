@@ -11,6 +11,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mailDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
 #include "engine/dev/log.h"
 #include "engine/newui/newui.h"
 #include "engine/time/clock.h"
@@ -23,8 +24,9 @@ static engine::Ref<baseView> openChat(const engine::Value& window) {
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr) {
     const std::string name = allianceAbbr.empty() ? nickName : "[" + allianceAbbr + "]" + nickName;
     const engine::Value window = {
-        {"chatChannel", gChatChannel::MAIL}, {"key", std::to_string(gMailType::CHAT) + "@" + std::to_string(target)}, {"tab", gChatChannel::MAIL},
-        {"target", target},                  {"chatSet", gChatSet::TOTAL},                                           {"titleName", name}};
+        {"chatChannel", gChatChannel::MAIL}, {"key", std::to_string(gMailType::CHAT) + "@" + std::to_string(target)},
+        {"tab", gChatChannel::MAIL},         {"target", target},
+        {"chatSet", gChatSet::TOTAL},        {"titleName", name}};
     const auto chat = openChat(window);
     engine::ask("chatSendMgr", "requestHistory", window);
     return chat;
@@ -46,7 +48,9 @@ void VeskDGetEquip(float delay, const engine::Object* owner) {
     else show();
 }
 
-void VeskDShowServerTip(const std::string& title, const std::string& content) { VeskDOpenPanel("commonServerTip", {{"title", title}, {"content", content}}); }
+void VeskDShowServerTip(const std::string& title, const std::string& content) {
+    VeskDOpenPanel("commonServerTip", {{"title", title}, {"content", content}});
+}
 
 engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth, int begin) {
     const auto dots = VeskDCreatePanel("commonScrollIndicatorNumber");
@@ -54,7 +58,30 @@ engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth,
     return dots;
 }
 
-void VeskDShowHeroDetailView(int64_t heroID, int heroClass) { engine::showScreen("newHeroDetailView", {{"heroID", heroID}, {"heroClass", heroClass}}); }
+void VeskDShowHeroDetailView(int64_t heroID, int heroClass) {
+    engine::showScreen("newHeroDetailView", {{"heroID", heroID}, {"heroClass", heroClass}});
+}
+
+static engine::Ref<baseView> setOffers(const char* kind, const std::vector<int64_t>& ids, engine::Node& parent,
+                                       const OfferNodeOptions& options) {
+    const auto offers = VeskDCreatePanel(kind);
+    if (!offers) return offers;
+    offers->open({{"rechargeIDList", engine::Value::list({ids.begin(), ids.end()})},
+                  {"viewType", options.viewType},
+                  {"offsetX", double(options.offsetX)}});
+    parent.add(offers);
+    offers->node().setPosition(options.pos);
+    offers->node().setScale(options.scale);
+    return offers;
+}
+engine::Ref<baseView> VeskDCreateRechargeGiftNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent,
+                                                  const OfferNodeOptions& options) {
+    return setOffers("rechargeGiftNode", rechargeIDList, parent, options);
+}
+engine::Ref<baseView> VeskDCreateRechargePresentNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent,
+                                                     const OfferNodeOptions& options) {
+    return setOffers("rechargePresentNode", rechargeIDList, parent, options);
+}
 
 void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl) {
     constexpr int64_t pause = 600;
@@ -74,18 +101,19 @@ void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl) {
     });
 }
 
-static std::vector<engine::Ref<baseView>>& itemAwards() {
-    static auto& cells = *new std::vector<engine::Ref<baseView>>;
+static std::vector<engine::Ref<commonItemAward>>& itemAwards() {
+    static auto& cells = *new std::vector<engine::Ref<commonItemAward>>;
     return cells;
 }
-engine::Ref<baseView> VeskDPopItemAward() {
-    if (itemAwards().empty()) return VeskDCreatePanel("commonItemAward");
+engine::Ref<commonItemAward> VeskDPopItemAward() {
+    if (itemAwards().empty()) return engine::create<commonItemAward>();
     const auto cell = itemAwards().back();
     itemAwards().pop_back();
     return cell;
 }
-void VeskDPushItemAward(engine::Ref<baseView> cell) {
+void VeskDPushItemAward(engine::Ref<commonItemAward> cell) {
     constexpr size_t most = 100;
+    cell->cleanNode();
     cell->node().remove();
     if (itemAwards().size() < most) itemAwards().push_back(std::move(cell));
 }

@@ -5,6 +5,8 @@
 #include "app/game/baseView.h"
 #include "app/records/ids.h"
 
+class commonItemAward;
+
 // Screens that many features open in the same way.
 
 /// The private chat with a player, in place of a chat window that is open.
@@ -21,12 +23,23 @@ void VeskDShowServerTip(const std::string& title, const std::string& content);
 engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth, int begin = 1);
 void VeskDShowHeroDetailView(int64_t heroID, int heroClass);
 
+/// Buttons of gifts and presents, set into another screen.
+struct OfferNodeOptions {
+    engine::Vec2 pos{0};
+    float scale = 1, offsetX = 0;
+    int viewType = 0;
+};
+engine::Ref<baseView> VeskDCreateRechargeGiftNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent,
+                                                  const OfferNodeOptions& options = {});
+engine::Ref<baseView> VeskDCreateRechargePresentNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent,
+                                                     const OfferNodeOptions& options = {});
+
 /// Reports another player's picture, after a question: every ten minutes at most, and each player once a day.
 void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl);
 
 /// Cells with a reward's picture and number, kept for the next list when they are given back.
-engine::Ref<baseView> VeskDPopItemAward();
-void VeskDPushItemAward(engine::Ref<baseView> cell);
+engine::Ref<commonItemAward> VeskDPopItemAward();
+void VeskDPushItemAward(engine::Ref<commonItemAward> cell);
 void VeskDClearItemwAwards();
 
 /// Films need a player that the desktop lacks: here they are over at once.

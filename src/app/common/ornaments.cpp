@@ -105,14 +105,15 @@ void shake(Sprite& chest) {
     chest.setPosition(chest.position() + (pivot - chest.anchor()) * size * chest.scale());
     chest.setAnchor(pivot);
     using engine::rotateTo;
-    chest.run(engine::forever(engine::sequence({rotateTo(0.25f, 12), rotateTo(0.2f, -8), rotateTo(11 / 60.f, 6), rotateTo(0.15f, -3), rotateTo(0.15f, 1),
-                                                rotateTo(0.15f, 0), engine::delay(0.25f)})));
+    chest.run(engine::forever(engine::sequence({rotateTo(0.25f, 12), rotateTo(0.2f, -8), rotateTo(11 / 60.f, 6), rotateTo(0.15f, -3),
+                                                rotateTo(0.15f, 1), rotateTo(0.15f, 0), engine::delay(0.25f)})));
 }
 }  // namespace
 
 void VeskDGetCommonBox(int style, int status, Sprite& target) {
     const bool canOpen = status == gBtnTargetStatusDef::GET;
-    target.setFrame("icon_lshs_common_" + twoDigits(style) + (canOpen ? "_open" : status == gBtnTargetStatusDef::GOT ? "_FullyOpen" : "_closed"));
+    const char* state = canOpen ? "_open" : status == gBtnTargetStatusDef::GOT ? "_FullyOpen" : "_closed";
+    target.setFrame("icon_lshs_common_" + twoDigits(style) + state);
     target.stopActions();
     target.setRotation(0);
     if (canOpen) {

@@ -1,5 +1,6 @@
 #include "app/common/panelManager.h"
 
+#include "app/common/autoPopups.h"
 #include "app/common/scenes.h"
 #include "app/game/basePanel.h"
 #include "app/records/guide.h"

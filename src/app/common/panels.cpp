@@ -11,6 +11,9 @@ engine::Ref<baseView> VeskDCreatePanel(std::string_view name) {
     return nullptr;
 }
 
+engine::Ref<basePanel> VeskDCreateBasePanel(const std::string& layout) { return engine::create<basePanel>(layout); }
+engine::Ref<touchBaseView> VeskDCreateTouchPanel(const std::string& layout) { return engine::create<touchBaseView>(layout); }
+
 engine::Ref<baseView> VeskDOpenPanel(std::string_view name, const engine::Value& record) {
     engine::Ref<baseView> view = VeskDCreatePanel(name);
     if (!view) return nullptr;

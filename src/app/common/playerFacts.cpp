@@ -1,7 +1,9 @@
 #include "app/common/playerFacts.h"
 
+#include "app/common/byName.h"
 #include "app/common/calendar.h"
 #include "app/common/i18n.h"
+#include "app/constdef/factionDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "state/city/cityCtrl.h"
 
@@ -17,6 +19,8 @@ ShownLevel VeskDGetBuildWarLv(int buildLv) {
     if (progress) des = i18n("common_text_2482", {{"title", shown}, {"des", i18n("common_text_1470", {{"num", progress}, {"char", "%"}})}});
     return {war > 0, shown, des};
 }
+
+int VeskDGetFactionType() { return VeskDAsk("factionCtrl", "getFactionId", FACTION_TYPE::FACTION_NORMAL); }
 
 int VeskDGetDayPeriod() {
     const int64_t hour = serviceFunctions::getTodayTimeSec() / 3600;

@@ -17,5 +17,8 @@ struct ShownLevel {
 };
 ShownLevel VeskDGetBuildWarLv(int buildLv);
 
+/// One of FACTION_TYPE: how castle and troops look.
+int VeskDGetFactionType();
+
 /// Day, dusk, night or dawn (gDay), where the player is.
 int VeskDGetDayPeriod();

@@ -41,7 +41,8 @@ class transverseScrollView : public SelectingScroller {
 public:
     void initData(Items items, engine::Size view, float cellWidth, const CarouselOptions& options = {});
 };
-engine::Ref<transverseScrollView> VeskDCreateTransverseScrollView(Items items, engine::Size view, float cellWidth, const CarouselOptions& options = {});
+engine::Ref<transverseScrollView> VeskDCreateTransverseScrollView(Items items, engine::Size view, float cellWidth,
+                                                                  const CarouselOptions& options = {});
 
 /// Grids in reading order: of any width, of one row that scrolls sideways, of one column.
 struct GridOptions {

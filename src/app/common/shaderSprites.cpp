@@ -11,7 +11,8 @@ static Vec3 parts(engine::Colour colour) { return {colour.r, colour.g, colour.b}
 
 void VeskDCreateGaussianBlur(Node& sprite, const BlurOptions& options) {
     const engine::Size size = options.size.value_or(engine::screenSize());
-    engine::setEffect(sprite, "blur", {{"resolution", Vec2(size.w, size.h)}, {"blurRadius", options.blurRadius}, {"sampleNum", options.sampleNum}});
+    engine::setEffect(sprite, "blur",
+                      {{"resolution", Vec2(size.w, size.h)}, {"blurRadius", options.blurRadius}, {"sampleNum", options.sampleNum}});
 }
 
 void VeskDAddBlurBg(Node& panel) {
@@ -30,14 +31,16 @@ void VeskDAddBlurBg(Node& panel) {
 }
 
 void VeskDCreateStrokeSprite(Node& sprite, const OutlineOptions& options) {
-    engine::setEffect(sprite, "stroke", {{"u_outlineColor", parts(options.color)}, {"u_threshold", options.threshold}, {"u_radius", options.radius}});
+    engine::setEffect(sprite, "stroke",
+                      {{"u_outlineColor", parts(options.color)}, {"u_threshold", options.threshold}, {"u_radius", options.radius}});
 }
 void VeskDCreateStrokeSprite2(Node& sprite, const OutlineOptions& options) {
     engine::setEffect(sprite, "stroke2", {{"u_outlineColor", parts(options.color) / 255.f}, {"u_threshold", options.threshold},
                                           {"u_radius", options.radius}, {"u_ignore_alpha", options.ignoreAlpha ? 1.f : 0.f}});
 }
 void VeskDCreateShadowSprite(Node& sprite, const ShadowOptions& options) {
-    engine::setEffect(sprite, "shadow", {{"u_shadowColor", parts(options.shadowColor)}, {"u_threshold", options.threshold}, {"u_offset", options.offset}});
+    engine::setEffect(sprite, "shadow",
+                      {{"u_shadowColor", parts(options.shadowColor)}, {"u_threshold", options.threshold}, {"u_offset", options.offset}});
 }
 
 void setHue(Node& sprite, float angle) {

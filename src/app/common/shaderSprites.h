@@ -51,7 +51,9 @@ void setLightPos(engine::Node& sprite, engine::Vec2 worldPos);
 
 /// A picture that runs through its frame, so many widths and heights a second.
 engine::Ref<engine::Sprite> VeskDcreateUVSprite(std::string_view fileName, float xSpeed, float ySpeed);
-inline void setUVSpeed(engine::Node& sprite, float xSpeed, float ySpeed) { engine::setEffectValue(sprite, "offset", engine::Vec2(xSpeed, ySpeed)); }
+inline void setUVSpeed(engine::Node& sprite, float xSpeed, float ySpeed) {
+    engine::setEffectValue(sprite, "offset", engine::Vec2(xSpeed, ySpeed));
+}
 /// The arrows of a march: their speed stands in the opacity, 0 to 255, so that they are all drawn at once.
 engine::Ref<engine::Sprite> VeskDcreateMarchSprite(std::string_view fileName, float moveSpeed);
 inline void setMoveSpeed(engine::Node& sprite, float speed) { sprite.setOpacity(speed); }
@@ -60,4 +62,6 @@ inline void setMoveSpeed(engine::Node& sprite, float speed) { sprite.setOpacity(
 void VeskDCreateDissolveSprite(engine::Node& sprite);
 inline void setAmount(engine::Node& sprite, float amount) { engine::setEffectValue(sprite, "_Amount", amount); }
 void setDissColor(engine::Node& sprite, engine::Colour color);
-inline void setDissTexture(engine::Node& sprite, std::string_view pattern) { engine::setEffectValue(sprite, "_DissolveSrc", std::string(pattern)); }
+inline void setDissTexture(engine::Node& sprite, std::string_view pattern) {
+    engine::setEffectValue(sprite, "_DissolveSrc", std::string(pattern));
+}

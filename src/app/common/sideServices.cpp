@@ -34,7 +34,8 @@ int64_t kingdomOf(std::optional<int64_t> kid) { return kid ? *kid : VeskDConfigG
 /// The signed question whether there is a notice.
 std::string noticeCheck(const engine::Value& about, int64_t time) {
     const std::string data = about.json(), sign = engine::md5("getnotice" + std::to_string(time) + data + "system" + setting("GAME_NOTICE_KEY"));
-    return engine::urlEncode(engine::Value{{"action", "getnotice"}, {"createtime", time}, {"data", data}, {"source", "system"}, {"sign", sign}}.json());
+    return engine::urlEncode(
+        engine::Value{{"action", "getnotice"}, {"createtime", time}, {"data", data}, {"source", "system"}, {"sign", sign}}.json());
 }
 
 /// The address that the notice page names for players to open; empty when it isn't a safe one.
@@ -50,8 +51,8 @@ std::string linkOf(const std::string& page) {
 
 std::string VeskDGetWebMaintainURL(int64_t kid, std::string_view lang) {
     const bool isYul = gGameDefaultChannel() == "ar";
-    return noticeService() + "/game/eventnotice/notice" + (isYul && !isTestBuild() ? "/" : "") + "?appid=" + (isYul ? productYul() : productWib()) +
-           "&kid=" + std::to_string(kid) + "&lang=" + std::string(lang);
+    return noticeService() + "/game/eventnotice/notice" + (isYul && !isTestBuild() ? "/" : "") +
+           "?appid=" + (isYul ? productYul() : productWib()) + "&kid=" + std::to_string(kid) + "&lang=" + std::string(lang);
 }
 
 void VeskDHttpMaintainReq(std::optional<int64_t> kid, std::optional<int64_t> time) {
@@ -73,12 +74,14 @@ void VeskDPostCheckMaintain(std::optional<int64_t> kid, std::optional<int64_t> t
     }, noticeService() + "/api/send/unit", {.method = "POST", .postData = check});
 }
 
-void VeskDGetWebMaintainCheckURL(engine::Fn<const engine::HttpReply&, int64_t, const std::string&> callBack, std::optional<int64_t> kid, std::string lang) {
+void VeskDGetWebMaintainCheckURL(engine::Fn<const engine::HttpReply&, int64_t, const std::string&> callBack, std::optional<int64_t> kid,
+                                 std::string lang) {
     const int64_t kingdom = kingdomOf(kid);
     if (lang.empty()) lang = engine::language();
     const std::string check = noticeCheck({{"appid", productWib()}, {"kid", kingdom}, {"lang", lang}}, now());
-    engine::http({.url = noticeService() + "/api/send/unit/", .method = "POST", .body = check, .headers = {{"Content-Type", "application/json"}}},
-                 engine::ownerKey("noticeCheck"), [callBack, kingdom, lang](const engine::HttpReply& reply) { callBack(reply, kingdom, lang); });
+    engine::http(
+        {.url = noticeService() + "/api/send/unit/", .method = "POST", .body = check, .headers = {{"Content-Type", "application/json"}}},
+        engine::ownerKey("noticeCheck"), [callBack, kingdom, lang](const engine::HttpReply& reply) { callBack(reply, kingdom, lang); });
 }
 
 void VeskDPostGiftUIOpen(int64_t rid) {
@@ -102,7 +105,8 @@ void VeskDPostGiftUIOpen(int64_t rid) {
         signedText += value;
     }
     form.push_back({"sign", engine::md5(signedText + setting("GAME_GIFT_BAG_KEY"))});
-    VeskDHttpRequestText({}, setting("GAME_GIFT_BAG_ADDRESS", "https://127.0.0.1") + "/index.php?m=api&c=GiftBag&a=Index", {.method = "POST", .postData = form});
+    VeskDHttpRequestText({}, setting("GAME_GIFT_BAG_ADDRESS", "https://127.0.0.1") + "/index.php?m=api&c=GiftBag&a=Index",
+                         {.method = "POST", .postData = form});
 }
 
 void VeskDGetHTTPPic(std::string url, std::string fileName, engine::Node* parent, std::optional<engine::Size> size) {

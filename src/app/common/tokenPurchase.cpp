@@ -3,6 +3,7 @@
 #include "app/common/byName.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
+#include "app/common/loading.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/constdef/gameDefines.h"
@@ -33,12 +34,15 @@ void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std:
     if (VeskDGetCtrl<backpackCtrl>().getItemCount(TOKEN_ITEM) < price) return offerTokens(token);
 
     const auto buy = [rid, param, logInfo] {
+        VeskDShowLoading();
         if (logInfo) engine::ask("paymentManager", "QarvoReadyBuy", {{"rid", rid}, {"logInfo", *logInfo}, {"is_third", true}});
         engine::ask("rechargeExchangeCtrl", "reqRechargeExchangBuy", {{"id", rid}, {"param", param}});
     };
     if (!VeskDAsk("dailyRemindManager", "checkNeedRemind", true, reminder)) return buy();
-    VeskDShowMsgBox(i18n("common_text_4616", {{"num", price}, {"item", token}}), {}, i18n("common_text_185"), [buy](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_OTHER) engine::ask("dailyRemindManager", "addRemindToManager", reminder);
-        if (answer == MSGBOX_CALLBACK_YES || answer == MSGBOX_CALLBACK_OTHER) buy();
-    }, {.otherBtn = i18n("coffeeCraftsman_text_27")});
+    VeskDShowMsgBox(i18n("common_text_4616", {{"num", price}, {"item", token}}), {}, i18n("common_text_185"),
+                    [buy](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_OTHER) engine::ask("dailyRemindManager", "addRemindToManager", reminder);
+                        if (answer == MSGBOX_CALLBACK_YES || answer == MSGBOX_CALLBACK_OTHER) buy();
+                    },
+                    {.otherBtn = i18n("coffeeCraftsman_text_27")});
 }

@@ -1,28 +1,225 @@
 #include "app/game/mainScene.h"
 
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/login.h"
 #include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/scenes.h"
+#include "app/common/settings.h"
+#include "app/common/timers.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/mapDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonView/plainScene.h"
+#include "app/game/commonView/switcherView.h"
+#include "app/game/loginView/loginView.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "app/records/worldmap.h"
 #include "engine/phone/phone.h"
+#include "engine/text/text.h"
+#include "state/texts/msgNotice.h"
+#include "state/texts/publicRead.h"
+
+using engine::Node;
+
+static std::string_view classOf(int viewType) { return viewType == VIEW_TYPE_MAP ? "worldMapView" : "mainCityView"; }
 
 engine::Ref<MainScene> MainScene::enter() {
     auto scene = engine::create<MainScene>();
     engine::showScene(scene);
     engine::onBack([] { return running() && running()->goBack(); });
+    engine::provide("mainScene", [](std::string_view operation, const engine::Value&) -> std::optional<engine::Value> {
+        const baseView* shown = VeskDCurrentSceneShowView();
+        if (operation != "currentSceneShowView" || !shown) return {};
+        return shown->className();
+    });
     return scene;
 }
 
 MainScene* MainScene::running() { return dynamic_cast<MainScene*>(&engine::scene()); }
 
-engine::Node* MainScene::panelLayer() {
+Node* MainScene::panelLayer() {
     MainScene* scene = running();
     return scene ? scene->panelView : nullptr;
 }
 
-MainScene::MainScene() : panelView(&add(engine::create<engine::Node>(), 1)) {
+MainScene::MainScene() : panelView(&add(engine::create<Node>(), 1)) {
     name = "MainScene";
     panelView->name = "panelView";
     setSize(engine::screenSize());
     panelView->setSize(engine::screenSize());
+}
+
+void MainScene::onEnter() { listen(); }
+void MainScene::onExit() { VeskDRemoveMessageByTarget(id()); }
+
+void MainScene::listen() {
+    listenToConnection();
+    VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(this, [this](auto& message) { change(message); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI>(this, [this](auto& message) { wish(message); });
+    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) {  // a panel came or went
+        const auto panels = VeskDPanelManager();
+        std::erase_if(wishes_, [&](const auto& wish) { return std::ranges::none_of(panels, [&](const auto& panel) { return panel->node().id() == wish.first; }); });
+        hideWhatPanelsWish();
+    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_COMMON_ICON_TIP>(this, [this](auto& message) { showIconTip(message); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [](auto& refusal) { VeskDShowMsgTip(i18n(msgNotice::getTipCode(refusal.err))); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [](auto& notice) { VeskDShowMsgTip(notice.content); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [](auto&) { engine::ask("cityBuildFunction", "checkPopUpWindow"); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
+    VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
+        if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent
+        VeskDConfigSet(Config::IOSNoticePush_saveTime, serverTime());
+        engine::ask("notices", "askConsent");
+    });
+}
+
+void MainScene::listenToConnection() {
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINSUCCESS>(this, [](auto&) { VeskDStartGetLoginData(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) {
+        loggingIn_ = false;
+        if (loginView) showView({.isFromLogin = true});
+        removeLoginView();
+        if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
+    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [](auto& failure) { VeskDShowLoginFailBox(i18n(msgNotice::getTipCode(failure.err))); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN>(this, [](auto&) { VeskDShowLoginView(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) {
+        loggingIn_ = true;
+        VeskDReloginReleaseManagerData();
+        VeskDStartLoginServer();
+    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [](auto& end) { VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err))); });
+}
+
+// --- City and map
+
+void MainScene::showView(ShowView what) {
+    const std::string_view wanted = classOf(what.viewType ? what.viewType : wanted_);
+    if (const auto old = std::exchange(shown_, nullptr)) {
+        old->node().remove();
+        VeskDSendMessage(MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED{});
+    }
+    shown_ = findView(wanted) ? VeskDCreatePanel(wanted) : engine::Ref<baseView>(engine::create<plainScene>(std::string(wanted)));
+    add(shown_, 0);
+    if (!interface_ && findView("mainUI")) add(interface_ = VeskDCreatePanel("mainUI"), 0.9f);
+    hideWhatPanelsWish();
+    VeskDResetBackGroundMusic();
+}
+
+mainUI* MainScene::currentMainUI() const { return interface_ ? static_cast<mainUI*>(findView("mainUI")->cast(interface_.get())) : nullptr; }
+
+void MainScene::change(const MESSAGE_MAINSCEN_ONSHOW& message) {
+    if (message.viewType == VIEW_TYPE_NONE) return;
+    if (loggingIn_) {
+        afterLogin_ = message;
+        return;
+    }
+    // The map of another place is another map.
+    const bool stands = VeskDCurrentSceneShowView(classOf(message.viewType)) && !std::holds_alternative<MapTarget>(message.otherData);
+    if (stands) return arrived(message.otherData);
+    VeskDShowSwitcherView([this, message] {
+        VeskDRemoveAllPanelFromManager();
+        showView({.viewType = message.viewType});
+        // The curtain goes when the new view has been drawn once.
+        VeskDDelayCallOnce(id(), "arrived", [this, message] {
+            VeskDCloseSwitcherView();
+            arrived(message.otherData);
+        }, 0.05f);
+    });
+}
+
+void MainScene::arrived(const AfterShow& then) {
+    if (const auto* map = std::get_if<MapTarget>(&then))
+        VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{map->kingdomID, map->tilePoint, map->isSelected, false, map->layInstance, map->layInstanceData});
+    if (const auto* city = std::get_if<PostWhenShown>(&then)) {
+        city->post();
+        if (city->handle) VeskDCreateDelayTimer(id(), city->handle, city->delay);
+    }
+}
+
+std::vector<baseView*> MainScene::getCheckViewList() const {
+    std::vector<baseView*> views;
+    for (const engine::Ref<baseView>& view : {shown_, interface_})
+        if (view) views.push_back(view.get());
+    return views;
+}
+
+// --- What panels hide
+
+void MainScene::wish(const MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI& message) {
+    const auto merge = [&](HideData& into) {
+        if (message.hideData.isHideCurrentSceneView) into.isHideCurrentSceneView = message.hideData.isHideCurrentSceneView;
+        if (message.hideData.isHideMainUI) into.isHideMainUI = message.hideData.isHideMainUI;
+    };
+    if (message.owner) lastWish_.reset();
+    else lastWish_.emplace();
+    merge(message.owner ? wishes_[message.owner->id()] : *lastWish_);
+    hideWhatPanelsWish();
+}
+
+/// The topmost panel that has a wish decides. A wish that comes before its panel counts when the panel stands.
+void MainScene::hideWhatPanelsWish() {
+    std::vector<HideData> topFirst;
+    if (lastWish_) topFirst.push_back(*lastWish_);
+    const auto panels = VeskDPanelManager();
+    for (auto panel = panels.rbegin(); panel != panels.rend(); ++panel)
+        if (const auto wish = wishes_.find((*panel)->node().id()); wish != wishes_.end()) topFirst.push_back(wish->second);
+    const auto hides = [&](std::optional<bool> HideData::*what) {
+        const auto decides = std::ranges::find_if(topFirst, [&](const HideData& wish) { return (wish.*what).has_value(); });
+        return decides != topFirst.end() && *((*decides).*what);
+    };
+    if (shown_) shown_->node().setVisible(!hides(&HideData::isHideCurrentSceneView));
+    if (interface_) interface_->node().setVisible(!hides(&HideData::isHideMainUI));
+}
+
+// --- Login
+
+void MainScene::createLoginView(int showViewType, const std::string& kingdomClass) {
+    VeskDRemoveAllPanelFromManager();
+    removeLoginView();
+    for (auto* view : {&shown_, &interface_, &resourceMap_})
+        if (const auto old = std::exchange(*view, nullptr)) old->node().remove();
+    wishes_.clear();
+    lastWish_.reset();
+    afterLogin_.reset();
+    wanted_ = showViewType;
+    loggingIn_ = true;
+    listen();  // the last login's subscriptions are gone
+    const auto view = engine::create<::loginView>(kingdomClass);
+    loginView = view.get();
+    add(view, 0.95f);
+}
+
+void MainScene::removeLoginView() {
+    if (const engine::Ref<::loginView> view = std::exchange(loginView, nullptr)) view->leave();
+}
+
+// --- The rest
+
+Node* MainScene::createWorldResourceMap() {
+    removeWorldResourceMap();
+    resourceMap_ = VeskDCreatePanel("worldResourceMap");
+    return resourceMap_ ? &add(resourceMap_, 1).node() : nullptr;
+}
+void MainScene::removeWorldResourceMap() {
+    if (const auto map = std::exchange(resourceMap_, nullptr)) map->node().remove();
+}
+
+void MainScene::showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message) {
+    if (const auto old = std::exchange(iconTip_, nullptr)) old->remove();
+    if (!message.id) return;
+    const auto label = engine::create<engine::Text>();
+    label->setStyle({.size = 20, .colour = engine::Colour::hex(0xfff3d6), .outline = 1.5f});
+    label->setText(publicRead::getName(*message.id));
+    label->setAnchor({0.5f, 0});
+    const float half = label->size().w / 2 + 8;
+    label->setPosition({std::clamp(message.pos.x, half, size().w - half), message.pos.y + 12});
+    add(iconTip_ = label, 999999);
 }
 
 std::optional<int> MainScene::getGameGuideStep() const {
@@ -33,7 +230,7 @@ std::optional<int> MainScene::getGameGuideStep() const {
 
 bool MainScene::goBack() {
     const engine::Ref<basePanel> top = VeskDCurrentTopPanelFromManager();
-    if (!top) return false;
-    if (!top->isCantCloseByReturn) top->close(&top->node());
+    if (!top) VeskDAskToLeave();
+    else if (!top->isCantCloseByReturn) top->close(&top->node());
     return true;
 }

@@ -1,7 +1,13 @@
 #pragma once
+#include "app/records/scenes.h"
 #include "engine/scene/node.h"
 
 class baseView;
+class loginView;
+class mainUI;
+
+/// What is shown, from the constants VIEW_TYPE_...; 0: what was asked for when the login began.
+struct ShowView { bool isFromLogin = false; int viewType = 0; };
 
 /// The one running scene of play: city or map, above it the main interface, panels and effects.
 class MainScene : public engine::Node {
@@ -15,12 +21,47 @@ public:
     engine::Node& getPanelView() { return *panelView; }
     engine::Node* panelView;
 
-    baseView* currentSceneShowView() const { return shown_; }
+    /// "mainCityView" or "worldMapView".
+    baseView* currentSceneShowView() const { return shown_.get(); }
+    mainUI* currentMainUI() const;
+    /// At once, without a curtain.
+    void showView(ShowView what);
+    /// Those whose messages a developer may pause.
+    std::vector<baseView*> getCheckViewList() const;
+
+    /// Ends the play that runs, and goes on to that view after the login.
+    void createLoginView(int showViewType = 1, const std::string& kingdomClass = {});
+    void removeLoginView();
+    ::loginView* loginView = nullptr;
+
+    /// The resources of the kingdom by region.
+    engine::Node* createWorldResourceMap();
+    void removeWorldResourceMap();
+
     /// Of the tutorial, while a step of it runs.
     std::optional<int> getGameGuideStep() const;
-    /// The back key: closes the panel on top.
+    /// The back key: closes the panel on top, else asks whether to leave.
     bool goBack();
 
+protected:
+    void onEnter() override;
+    void onExit() override;
+
 private:
-    baseView* shown_ = nullptr;
+    using AfterShow = std::variant<std::monostate, MapTarget, PostWhenShown>;
+    void listen();
+    void listenToConnection();
+    void change(const MESSAGE_MAINSCEN_ONSHOW& message);
+    void arrived(const AfterShow& then);
+    void wish(const MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI& message);
+    void hideWhatPanelsWish();
+    void showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message);
+
+    engine::Ref<baseView> shown_, interface_, resourceMap_;
+    engine::Ref<engine::Node> iconTip_;
+    int wanted_ = 1;         // VIEW_TYPE_... after the login
+    bool loggingIn_ = false;
+    std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
+    std::unordered_map<engine::OwnerId, HideData> wishes_;       // of panels
+    std::optional<HideData> lastWish_;                          // of nobody: until the next one
 };

@@ -44,7 +44,8 @@ public:
     explicit Console(int port) : port(port), listening_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
         const int yes = 1;
         setsockopt(listening_, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-        const sockaddr_in here{.sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
+        const sockaddr_in here{
+            .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
         open_ = bind(listening_, reinterpret_cast<const sockaddr*>(&here), sizeof here) == 0 && listen(listening_, 4) == 0;
         if (open_) scheduler().every(id(), 0, [this](float) { look(); });
         else log(LogLevel::Warning, "console", "port " + std::to_string(port) + " is taken");
@@ -59,7 +60,8 @@ public:
 
 private:
     void look() {
-        for (int client; (client = accept4(listening_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) clients_.emplace_back(client, "");
+        for (int client; (client = accept4(listening_, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;)
+            clients_.emplace_back(client, "");
         std::erase_if(clients_, [this](auto& entry) {
             const bool stays = read(entry.first, entry.second);
             if (!stays) close(entry.first);

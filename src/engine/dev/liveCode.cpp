@@ -36,7 +36,9 @@ public:
         }
     }
     template <class T>
-    const T* at(size_t offset) const { return reinterpret_cast<const T*>(bytes_ + offset); }
+    const T* at(size_t offset) const {
+        return reinterpret_cast<const T*>(bytes_ + offset);
+    }
     std::string_view name(const Elf64_Sym& symbol) const { return symbolNames_ + symbol.st_name; }
     std::string_view name(const Elf64_Shdr& section) const { return sectionNames_ + section.sh_name; }
     std::span<const Elf64_Shdr> sections;
@@ -63,7 +65,8 @@ using Names = std::unordered_map<std::string_view, Known>;
 class Program {
 public:
     Program() : file_("/proc/self/exe") {
-        dl_iterate_phdr([](dl_phdr_info* info, size_t, void* to) { *static_cast<Address*>(to) = info->dlpi_addr; return 1; }, &base);  // the program comes first
+        const auto first = [](dl_phdr_info* info, size_t, void* to) { return *static_cast<Address*>(to) = info->dlpi_addr, 1; };
+        dl_iterate_phdr(first, &base);  // the program itself
         Names* names = &shared;
         for (const Elf64_Sym& symbol : file_.symbols) {
             if (ELF64_ST_TYPE(symbol.st_info) == STT_FILE) names = &sources.emplace(file_.name(symbol), Names{})->second;
@@ -77,7 +80,8 @@ public:
         const auto [first, last] = sources.equal_range(source);
         if (first == last) return sources.emplace(source, Names{})->second;
         const auto shares = [&](const Names& names) {
-            return std::count_if(object.symbols.begin(), object.symbols.end(), [&](const Elf64_Sym& symbol) { return isLocal(symbol) && names.contains(object.name(symbol)); });
+            const auto shared = [&](const Elf64_Sym& symbol) { return isLocal(symbol) && names.contains(object.name(symbol)); };
+            return std::count_if(object.symbols.begin(), object.symbols.end(), shared);
         };
         return std::max_element(first, last, [&](const auto& a, const auto& b) { return shares(a.second) < shares(b.second); })->second;
     }
@@ -96,7 +100,8 @@ Program& program() {
 /// Room within two gigabytes of the program, as its code reaches no farther.
 char* reserve(size_t size) {
     for (Address tried = program().base - (64 << 20); program().base - tried < (1u << 30); tried -= 16 << 20) {
-        void* got = mmap(reinterpret_cast<void*>(tried & ~Address(4095)), size, PROT_READ | PROT_WRITE | PROT_EXEC, MAP_PRIVATE | MAP_ANONYMOUS | MAP_FIXED_NOREPLACE, -1, 0);
+        void* got = mmap(reinterpret_cast<void*>(tried & ~Address(4095)), size, PROT_READ | PROT_WRITE | PROT_EXEC,
+                         MAP_PRIVATE | MAP_ANONYMOUS | MAP_FIXED_NOREPLACE, -1, 0);
         if (got != MAP_FAILED) return static_cast<char*>(got);
     }
     return nullptr;
@@ -155,7 +160,8 @@ private:
         for (size_t i = 0; i < places.size(); ++i) {
             if (!(file_.sections[i].sh_flags & SHF_ALLOC)) continue;
             loaded_[i] = Address(table_ + places[i]);
-            if (file_.sections[i].sh_type != SHT_NOBITS) std::memcpy(table_ + places[i], file_.at<char>(file_.sections[i].sh_offset), file_.sections[i].sh_size);
+            if (file_.sections[i].sh_type != SHT_NOBITS)
+                std::memcpy(table_ + places[i], file_.at<char>(file_.sections[i].sh_offset), file_.sections[i].sh_size);
         }
         return true;
     }
@@ -167,7 +173,8 @@ private:
             const std::string_view name = file_.name(symbol);
             const bool isType = name.starts_with("_ZTI") || name.starts_with("_ZTS");  // types are compared by address
             const Elf64_Shdr& section = file_.sections[symbol.st_shndx];
-            const bool isConstant = !(section.sh_flags & SHF_WRITE) || file_.name(section).starts_with(".data.rel.ro") || name.find("_GLOBAL__N_1L") != std::string_view::npos;
+            const bool isConstant = !(section.sh_flags & SHF_WRITE) || file_.name(section).starts_with(".data.rel.ro") ||
+                                    name.find("_GLOBAL__N_1L") != std::string_view::npos;
             if (isConstant && !isType) continue;
             Known* const before = known(symbol);
             if (before && before->size == symbol.st_size) kept_[symbol.st_shndx] = before->places[0] - symbol.st_value;
@@ -208,13 +215,16 @@ private:
             char* const inTable = table_ + slot * (index + 1);
             int64_t distance = 0;
             switch (ELF64_R_TYPE(entry.r_info)) {
-                case R_X86_64_NONE: continue;
+                case R_X86_64_NONE:
+                    continue;
                 case R_X86_64_64: {
                     const Address whole = value + Address(entry.r_addend);
                     std::memcpy(reinterpret_cast<void*>(place), &whole, sizeof whole);
                     continue;
                 }
-                case R_X86_64_PC32: distance = int64_t(value + Address(entry.r_addend) - place); break;
+                case R_X86_64_PC32:
+                    distance = int64_t(value + Address(entry.r_addend) - place);
+                    break;
                 case R_X86_64_PLT32:
                     distance = int64_t(value + Address(entry.r_addend) - place);
                     if (distance == int32_t(distance)) break;
@@ -226,12 +236,15 @@ private:
                 case R_X86_64_GOTPCRELX:
                 case R_X86_64_REX_GOTPCRELX: {
                     // A variable that is fresh for the initialisers only needs an address of its own.
-                    char* const at = fresh && kept_[isDefined(file_.symbols[index]) ? file_.symbols[index].st_shndx : 0] ? inTable + 8 : inTable;
+                    char* const at =
+                        fresh && kept_[isDefined(file_.symbols[index]) ? file_.symbols[index].st_shndx : 0] ? inTable + 8 : inTable;
                     std::memcpy(at, &value, sizeof value);
                     distance = int64_t(Address(at) + Address(entry.r_addend) - place);
                     break;
                 }
-                default: fault_ = "a reference of kind " + std::to_string(ELF64_R_TYPE(entry.r_info)) + ", as for variables of a thread"; return;
+                default:
+                    fault_ = "a reference of kind " + std::to_string(ELF64_R_TYPE(entry.r_info)) + ", as for variables of a thread";
+                    return;
             }
             const auto near = int32_t(distance);
             if (near != distance && fault_.empty()) fault_ = std::string(file_.name(file_.symbols[index])) + " is too far away";
@@ -263,7 +276,8 @@ private:
             if (loaded_[i] && file_.name(file_.sections[i]) == ".eh_frame") __register_frame(reinterpret_cast<void*>(loaded_[i]));
         for (size_t i = 0; i < loaded_.size(); ++i)
             if (loaded_[i] && file_.sections[i].sh_type == SHT_INIT_ARRAY)
-                for (size_t at = 0; at < file_.sections[i].sh_size; at += sizeof(Address)) (*reinterpret_cast<void (**)()>(loaded_[i] + at))();
+                for (size_t at = 0; at < file_.sections[i].sh_size; at += sizeof(Address))
+                    (*reinterpret_cast<void (**)()>(loaded_[i] + at))();
     }
 
     ElfFile file_;

@@ -30,7 +30,8 @@ long residentMegabytes() {
 
 class OverlayNode : public Node {
 public:
-    OverlayNode() : outlines_(add(create<Shapes>())), names_(add(create<Node>())), back_(add(create<Panel>())), numbers_(add(create<Text>())) {
+    OverlayNode()
+        : outlines_(add(create<Shapes>())), names_(add(create<Node>())), back_(add(create<Panel>())), numbers_(add(create<Text>())) {
         setGlobalZ(aboveAll);
         back_.setBackground(Colour::hex(0x0a0d30), 180);
         numbers_.setStyle({.size = 15, .align = Align::Left});
@@ -45,7 +46,8 @@ public:
         const uint64_t steps = std::max<uint64_t>(1, stepCount() - lastStep_);
         const double used = processorSeconds();
         char text[120];
-        std::snprintf(text, sizeof text, "%.1f ms   %d draws   %d nodes   %ld MB", (used - lastUsed_) * 1000 / double(steps), batch().calls, nodes_, residentMegabytes());
+        std::snprintf(text, sizeof text, "%.1f ms   %d draws   %d nodes   %ld MB", (used - lastUsed_) * 1000 / double(steps), batch().calls,
+                      nodes_, residentMegabytes());
         numbers_.setText(text);
         back_.setSize({numbers_.drawnSize().w + 12, numbers_.drawnSize().h + 8});
         lastStep_ = stepCount(), lastUsed_ = used;
@@ -60,10 +62,10 @@ private:
     }
     void outline(const Node& node) {
         const auto* panel = dynamic_cast<const Panel*>(&node);
-        const Colour colour = panel && panel->clips()                 ? Colour{255, 90, 90}
-                              : dynamic_cast<const Text*>(&node)      ? Colour{255, 220, 60}
-                              : touchMode(node) != Touch::Off         ? Colour{90, 255, 120}
-                                                                      : Colour{150, 170, 255};
+        const Colour colour = panel && panel->clips()            ? Colour{255, 90, 90}
+                              : dynamic_cast<const Text*>(&node) ? Colour{255, 220, 60}
+                              : touchMode(node) != Touch::Off    ? Colour{90, 255, 120}
+                                                                 : Colour{150, 170, 255};
         const Size size = node.size();
         const Vec2 corners[] = {node.toWorld({0, 0}), node.toWorld({size.w, 0}), node.toWorld({size.w, size.h}), node.toWorld({0, size.h})};
         for (int i = 0; i < 4; ++i) outlines_.line(corners[i], corners[(i + 1) % 4], 1, colour, 200);
@@ -86,7 +88,8 @@ private:
 
 const bool registered = [] {
     addCommand("overlay", "off, numbers or outlines", [](std::span<const std::string> words) -> std::string {
-        static const std::map<std::string, Overlay, std::less<>> kinds = {{"off", Overlay::Off}, {"numbers", Overlay::Numbers}, {"outlines", Overlay::Outlines}};
+        static const std::map<std::string, Overlay> kinds = {
+            {"off", Overlay::Off}, {"numbers", Overlay::Numbers}, {"outlines", Overlay::Outlines}};
         const auto kind = words.empty() ? kinds.end() : kinds.find(words[0]);
         if (kind == kinds.end()) return "off, numbers or outlines";
         setOverlay(kind->second);

@@ -55,7 +55,9 @@ public:
 
 private:
     void readAnew(const FileWatch::Files& files) {
-        const auto below = [&](std::string_view folder) { return std::any_of(files.begin(), files.end(), [&](const auto& file) { return file.starts_with(folder); }); };
+        const auto below = [&](std::string_view folder) {
+            return std::any_of(files.begin(), files.end(), [&](const std::string& file) { return file.starts_with(folder); });
+        };
         if (below("layouts/")) forgetLayouts();
         if (below("tables/") || below("art/")) reloadTables();  // drawn frames follow the tables
         for (const std::string& file : files) options_.changed("res/" + file);
@@ -73,18 +75,21 @@ private:
         const double saved = steadySeconds();
         const std::string object = buildFolder() + "/changed" + std::to_string(++objects_) + ".o";
         const auto errors = std::make_shared<std::string>();
-        inBackground(id(), [=] { *errors = compileAlone(source, object); }, [=, this] {
-            if (turn != turns_[source]) return;  // saved again meanwhile
-            if (!errors->empty()) return log(LogLevel::Error, "reload", source + ":\n" + *errors);
-            const std::string hindrance = replaceCode(object);
-            std::filesystem::remove(object);
-            if (!hindrance.empty()) {
-                log(LogLevel::Info, "reload", source + " needs a new start: " + hindrance);
-                return startAnew();
-            }
-            log(LogLevel::Info, "reload", source + " runs " + std::to_string(std::lround((steadySeconds() - saved) * 1000)) + " ms after it was saved");
-            options_.changed(source);
-        });
+        inBackground(
+            id(), [=] { *errors = compileAlone(source, object); },
+            [=, this] {
+                if (turn != turns_[source]) return;  // saved again meanwhile
+                if (!errors->empty()) return log(LogLevel::Error, "reload", source + ":\n" + *errors);
+                const std::string hindrance = replaceCode(object);
+                std::filesystem::remove(object);
+                if (!hindrance.empty()) {
+                    log(LogLevel::Info, "reload", source + " needs a new start: " + hindrance);
+                    return startAnew();
+                }
+                log(LogLevel::Info, "reload",
+                    source + " runs " + std::to_string(std::lround((steadySeconds() - saved) * 1000)) + " ms after it was saved");
+                options_.changed(source);
+            });
     }
 
     void startAnew() {
@@ -92,17 +97,19 @@ private:
         log(LogLevel::Info, "reload", "building anew");
         const auto built = std::make_shared<Output>();
         const std::string build = "ninja -C '" + buildFolder() + "' '" + std::filesystem::path(program()).filename().native() + "'";
-        inBackground(id(), [=] { *built = shell(build); }, [=, this] {
-            if (turn != turns_["everything"]) return;
-            if (!built->good) return log(LogLevel::Error, "reload", errorsOf(built->text));
-            std::vector<std::string> arguments = options_.arguments ? options_.arguments() : std::vector<std::string>{};
-            arguments.insert(arguments.begin(), program());
-            std::vector<char*> plain;
-            for (std::string& argument : arguments) plain.push_back(argument.data());
-            plain.push_back(nullptr);
-            execv(program().c_str(), plain.data());
-            log(LogLevel::Error, "reload", "could not start " + program());
-        });
+        inBackground(
+            id(), [=] { *built = shell(build); },
+            [=, this] {
+                if (turn != turns_["everything"]) return;
+                if (!built->good) return log(LogLevel::Error, "reload", errorsOf(built->text));
+                std::vector<std::string> arguments = options_.arguments ? options_.arguments() : std::vector<std::string>{};
+                arguments.insert(arguments.begin(), program());
+                std::vector<char*> plain;
+                for (std::string& argument : arguments) plain.push_back(argument.data());
+                plain.push_back(nullptr);
+                execv(program().c_str(), plain.data());
+                log(LogLevel::Error, "reload", "could not start " + program());
+            });
     }
 
     Reloading options_;
@@ -128,7 +135,8 @@ std::string compileAlone(const std::string& source, const std::string& object, c
     const size_t to = command.find(" -o " + target), from = command.find(" -c ", to);
     if (to == std::string::npos || from == std::string::npos) return "built by a command that is not understood";
     const std::string input = text.empty() ? command.substr(from + 4, command.find('\n', from) - from - 4) : "'" + text + "'";
-    const Output compiled = shell("cd '" + buildFolder() + "' && " + command.substr(0, to) + " -fPIC -ffunction-sections -fdata-sections -o '" + object + "' -c " + input);
+    const Output compiled = shell("cd '" + buildFolder() + "' && " + command.substr(0, to) +
+                                  " -fPIC -ffunction-sections -fdata-sections -o '" + object + "' -c " + input);
     return compiled.good ? "" : errorsOf(compiled.text);
 }
 

@@ -3,8 +3,17 @@
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/render/render.h"
+#include "engine/text/text.h"
 
 namespace engine {
+namespace {
+void readTexts(const Node& node, std::vector<std::string>& texts) {
+    if (!node.visible()) return;
+    if (const auto* text = dynamic_cast<const Text*>(&node); text && !text->text().empty()) texts.push_back(text->text());
+    for (const Ref<Node>& child : node.children()) readTexts(*child, texts);
+}
+}  // namespace
+
 Stage::Stage(float height, std::string language) { start({.height = height, .language = std::move(language)}); }
 Stage::~Stage() = default;
 void Stage::steps(int count) {
@@ -33,6 +42,11 @@ void Stage::type(std::string_view text) {
     steps();
 }
 Node& Stage::root() { return scene(); }
+std::vector<std::string> Stage::texts() const {
+    std::vector<std::string> texts;
+    readTexts(scene(), texts);
+    return texts;
+}
 bool Stage::screenshot(std::string_view file) {
     drawFrame();
     return saveScreenshot(file);

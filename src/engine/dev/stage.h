@@ -12,6 +12,7 @@ public:
     void drag(Vec2 from, Vec2 to, float seconds = 0.2f);
     void type(std::string_view text);
     Node& root();
+    std::vector<std::string> texts() const;  // what stands on the screen, in drawing order
     bool screenshot(std::string_view file);
 };
 }  // namespace engine

@@ -105,17 +105,9 @@ const std::map<std::string_view, ElementKind>& kinds() {
             {"text", textTo(&EditBox::setText)},
             {"kind", with<EditBox>([](EditBox& box, const Attribute& value) { box.setKind(EditBox::Kind(oneOf(value, {"any", "number", "sentences"}))); })},
             {"maxLength", to(&EditBox::setMaxLength)},
-            {"placeholder", with<EditBox>([](EditBox& box, const Attribute& value) {
-                 box.setPlaceholder(localText(value.as<std::string_view>()), box.placeholderStyle());
-             })}},
+            {"placeholder", textTo<EditBox>(&EditBox::setPlaceholder)}},
             [](Node& node) { return static_cast<EditBox&>(node).style(); },
-            [](Node& node, const TextStyle& style) {
-                auto& box = static_cast<EditBox&>(node);
-                TextStyle quiet = style;
-                quiet.colour = box.placeholderStyle().colour;
-                box.setStyle(style);
-                box.setPlaceholder(box.placeholder(), quiet);
-            }}},
+            [](Node& node, const TextStyle& style) { static_cast<EditBox&>(node).setStyle(style); }}},
         {"ScrollView", {make<ScrollView>, "Panel", {
             {"axis", with<ScrollView>([](ScrollView& view, const Attribute& value) {
                  view.setAxis(ScrollView::Axis(oneOf(value, {"vertical", "horizontal", "both"})));

@@ -7,14 +7,14 @@
 namespace engine {
 namespace {
 constexpr float springSeconds = 0.3f;
-constexpr float flingSeconds = 0.45f;  // a fling goes as far as its first speed would in this time
-constexpr float beyondSeconds = 0.06f; // the same past an end
-constexpr float slowest = 20;          // points a second
-constexpr float slowestBeyond = 200;  // below it the content springs back
+constexpr float flingSeconds = 0.45f;   // a fling goes as far as its first speed would in this time
+constexpr float beyondSeconds = 0.06f;  // the same past an end
+constexpr float slowest = 20;           // points a second
+constexpr float slowestBeyond = 200;    // below it the content springs back
 constexpr float nearEnd = 50;
-constexpr float wheelWay = 60;         // points for each notch
+constexpr float wheelWay = 60;  // points for each notch
 constexpr float wheelZoom = 1.1f;
-constexpr uint64_t speedSteps = 6;     // over which a finger's speed is measured
+constexpr uint64_t speedSteps = 6;  // over which a finger's speed is measured
 
 /// Told apart from other children after clone().
 class Content : public Node {
@@ -98,7 +98,10 @@ void ScrollView::reshape(Size next, Vec2 to) {
 }
 
 void ScrollView::moveTo(Vec2 next, std::optional<float> zoomed) {
-    if (zoomed) next = glm::clamp(next, glm::min(Vec2(size().w - contentSize().w * *zoomed, size().h - contentSize().h * *zoomed), Vec2(0)), Vec2(0));
+    if (zoomed) {
+        const Vec2 corner = Vec2(size().w, size().h) - Vec2(contentSize().w, contentSize().h) * *zoomed;
+        next = glm::clamp(next, glm::min(corner, Vec2(0)), Vec2(0));
+    }
     if (next == offset() && zoomed.value_or(zoom()) == zoom()) return placeContent();
     content().setPosition(next);
     if (zoomed) content().setScale(*zoomed);
@@ -138,10 +141,18 @@ void ScrollView::scrollToOffset(Vec2 to, float seconds, bool eased) {
 void ScrollView::scrollTo(Edge edge, float seconds, bool eased) {
     Vec2 to = offset();
     switch (edge) {
-        case Edge::Top: to.y = lowest().y; break;
-        case Edge::Bottom: to.y = 0; break;
-        case Edge::Left: to.x = 0; break;
-        case Edge::Right: to.x = lowest().x; break;
+        case Edge::Top:
+            to.y = lowest().y;
+            break;
+        case Edge::Bottom:
+            to.y = 0;
+            break;
+        case Edge::Left:
+            to.x = 0;
+            break;
+        case Edge::Right:
+            to.x = lowest().x;
+            break;
     }
     scrollToOffset(to, seconds, eased);
 }
@@ -263,8 +274,8 @@ bool ScrollView::wants(Vec2 way) const {
     if (canMove(leading)) return true;
     if (!bounces_) return false;
     for (const Node* outer = parent(); outer; outer = outer->parent())
-        if (const auto* list = dynamic_cast<const ScrollView*>(outer); list && (list->axis_ == Axis::Both || list->axis_ == leading) && list->canMove(leading))
-            return false;
+        if (const auto* list = dynamic_cast<const ScrollView*>(outer))
+            if ((list->axis_ == Axis::Both || list->axis_ == leading) && list->canMove(leading)) return false;
     return true;
 }
 
@@ -337,7 +348,8 @@ void ScrollView::drag(Vec2 way) {
 
 Vec2 ScrollView::fingerSpeed() const {
     const uint64_t now = stepCount();
-    const auto first = std::find_if(samples_.begin(), samples_.end(), [&](const Sample& sample) { return sample.step + speedSteps >= now; });
+    const auto first =
+        std::find_if(samples_.begin(), samples_.end(), [&](const Sample& sample) { return sample.step + speedSteps >= now; });
     if (first == samples_.end() || first->step == now) return Vec2(0);
     return along(samples_.back().at - first->at) / (float(now - first->step) * stepSeconds);
 }

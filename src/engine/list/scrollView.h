@@ -22,7 +22,7 @@ public:
     void setAxis(Axis axis) { axis_ = axis; }
     Axis axis() const { return axis_; }
     void setBounce(bool bounce) { bounces_ = bounce; }
-    void setInertia(float factor) { inertia_ = factor; }  // of a fling's way
+    void setInertia(float factor) { inertia_ = factor; }               // of a fling's way
     void setScrollable(bool scrollable) { scrollable_ = scrollable; }  // by the finger; code may always
     void scrollTo(Edge edge, float seconds = 0, bool eased = true);
     void scrollToPercent(float percent, float seconds = 0, bool eased = true);  // 0 top or left, 100 bottom or right
@@ -36,8 +36,8 @@ public:
     /// Brings a point of the content into the middle, as near to it as the range allows.
     void lookAt(Vec2 point, std::optional<float> zoom = {}, float seconds = 0, bool eased = true);
 
-    void onMoved(Fn<> fn) { moved_ = std::move(fn); }    // by code too
-    void onEnded(Fn<> fn) { ended_ = std::move(fn); }    // at rest after a drag, a fling or a timed scroll
+    void onMoved(Fn<> fn) { moved_ = std::move(fn); }          // by code too
+    void onEnded(Fn<> fn) { ended_ = std::move(fn); }          // at rest after a drag, a fling or a timed scroll
     void onBounced(Fn<Edge> fn) { bounced_ = std::move(fn); }  // springs back after a pull past that end
     bool isDragged() const { return motion_ == Motion::Drag; }
     bool isMoving() const { return motion_ != Motion::Rest; }
@@ -64,8 +64,14 @@ protected:
 
 private:
     enum class Motion { Rest, Drag, Fling, Glide, Spring };
-    struct Sample { uint64_t step; Vec2 at; };
-    struct Finger { int id; Vec2 at; };
+    struct Sample {
+        uint64_t step;
+        Vec2 at;
+    };
+    struct Finger {
+        int id;
+        Vec2 at;
+    };
     void listen();
     void hear(Touch& touch, Phase phase);
     void follow(Touch& touch, Vec2 at);
@@ -97,15 +103,15 @@ private:
     Fn<Edge> bounced_;
 
     Motion motion_ = Motion::Rest;
-    Vec2 speed_{0};                  // of a fling, in points a second
-    Vec2 from_{0}, to_{0};           // of a glide: offsets, or centres while it zooms
+    Vec2 speed_{0};         // of a fling, in points a second
+    Vec2 from_{0}, to_{0};  // of a glide: offsets, or centres while it zooms
     float zoomFrom_ = 1, zoomTo_ = 1;
     float passed_ = 0, seconds_ = 0;
     bool eased_ = true;
-    Vec2 pulledTo_{0};               // where the content would be if it followed the finger past the ends
-    std::vector<Finger> fingers_;    // the first one drags, two zoom
+    Vec2 pulledTo_{0};             // where the content would be if it followed the finger past the ends
+    std::vector<Finger> fingers_;  // the first one drags, two zoom
     std::vector<Sample> samples_;
-    bool caught_ = false;            // a press stopped a motion
+    bool caught_ = false;  // a press stopped a motion
     bool reporting_ = false, movedMeanwhile_ = false;
 };
 }  // namespace engine

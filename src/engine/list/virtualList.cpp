@@ -186,7 +186,8 @@ void VirtualList::layOut() {
 void VirtualList::settle(float way) {
     State& s = *state_;
     for (State::Cell& cell : s.cells) cell.moved = true;
-    const Size content = s.flow == Flow::Along ? Size{std::max(s.length, size().w), size().h} : Size{size().w, std::max(s.length, size().h)};
+    const Size content =
+        s.flow == Flow::Along ? Size{std::max(s.length, size().w), size().h} : Size{size().w, std::max(s.length, size().h)};
     reshape(content, offsetAt(way, content));
     if (!s.gap.panel) return;
     const Size box = s.gap.panel->size();
@@ -241,7 +242,8 @@ void VirtualList::refresh(Hold hold, bool animated) {
     const float toNewest = s.flow == Flow::Up ? start : s.length - viewLength() - start;
     std::unordered_map<uint64_t, float> rowsInView;  // and where they stand
     for (const State::Cell& cell : s.cells)
-        if (const State::Item& item = s.items[size_t(cell.index)]; item.rowEnd > start && item.at < start + viewLength()) rowsInView[cell.id] = item.at;
+        if (const auto& item = s.items[size_t(cell.index)]; item.rowEnd > start && item.at < start + viewLength())
+            rowsInView[cell.id] = item.at;
 
     s.items.resize(size_t(s.source.count ? std::max(0, s.source.count()) : 0));
     for (int i = 0; i < count(); ++i) ask(i);
@@ -263,7 +265,8 @@ void VirtualList::refresh(Hold hold, bool animated) {
 float VirtualList::steadyWay(float before, const std::unordered_map<uint64_t, float>& rowsInView) const {
     std::vector<float> moves;
     for (const State::Cell& cell : state_->cells)
-        if (const auto was = rowsInView.find(cell.id); was != rowsInView.end()) moves.push_back(state_->items[size_t(cell.index)].at - was->second);
+        if (const auto was = rowsInView.find(cell.id); was != rowsInView.end())
+            moves.push_back(state_->items[size_t(cell.index)].at - was->second);
     if (moves.empty()) return before;
     const auto middle = moves.begin() + long(moves.size() / 2);
     std::nth_element(moves.begin(), middle, moves.end());
@@ -300,7 +303,8 @@ void VirtualList::retire(size_t place) {
 
 void VirtualList::supply(int index) {
     State& s = *state_;
-    const auto place = std::lower_bound(s.cells.begin(), s.cells.end(), index, [](const State::Cell& cell, int i) { return cell.index < i; });
+    const auto place =
+        std::lower_bound(s.cells.begin(), s.cells.end(), index, [](const State::Cell& cell, int i) { return cell.index < i; });
     if (place != s.cells.end() && place->index == index) return;
     const State::Item& item = s.items[size_t(index)];
     auto& spare = s.pool[item.kind];
@@ -320,8 +324,8 @@ void VirtualList::placeContent() {
     // Those in view, and those wholly within half a view of it: never more than two views of cells.
     const auto first = std::partition_point(s.items.begin(), s.items.end(),
                                             [&](const State::Item& item) { return item.rowEnd <= start && item.at < start - margin; });
-    const auto last = std::partition_point(first, s.items.end(),
-                                           [&](const State::Item& item) { return item.at < end || item.rowEnd <= end + margin; });
+    const auto last =
+        std::partition_point(first, s.items.end(), [&](const State::Item& item) { return item.at < end || item.rowEnd <= end + margin; });
     const int from = int(first - s.items.begin()), to = int(last - s.items.begin()), head = headAt(start);
     for (size_t i = s.cells.size(); i-- > 0;)
         if (const int index = s.cells[i].index; (index < from || index >= to) && index != head) retire(i);
@@ -348,7 +352,8 @@ void VirtualList::placeCell(size_t place, int stuckHead, float way) {
         if (sticks) {
             const auto next = std::upper_bound(s.heads.begin(), s.heads.end(), cell.index);
             at = std::max(at, way);
-            if (next != s.heads.end()) at = std::min(at, s.items[size_t(*next)].at - (item.rowEnd - item.at));  // pushed out by the next one
+            if (next != s.heads.end())
+                at = std::min(at, s.items[size_t(*next)].at - (item.rowEnd - item.at));  // pushed out by the next one
         }
         node->setPosition(corner(at, item.across, item.size) + node->anchor() * Vec2(node->size().w, node->size().h));
         if (const float z = sticks ? pinnedZ : float(-cell.index); node->z() != z) node->setZ(z);

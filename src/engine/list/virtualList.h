@@ -9,10 +9,10 @@ struct ListSource {
     std::function<int(int index)> kind;     // each kind has cells of its own
     std::function<Size(int index)> measure;
     std::function<Ref<Node>(int kind)> make;
-    Fn<Node&, int> fill;      // the cell's tag is its index already
-    Fn<Node&> release;        // it goes to the pool: forget its id, timers and awaited pictures
-    Fn<Node&, float> pose;    // for each cell on every movement: how far it stands past the centre of the view
-    Fn<Node&, int> enter;     // for animated refreshes
+    Fn<Node&, int> fill;    // the cell's tag is its index already
+    Fn<Node&> release;      // it goes to the pool: forget its id, timers and awaited pictures
+    Fn<Node&, float> pose;  // for each cell on every movement: how far it stands past the centre of the view
+    Fn<Node&, int> enter;   // for animated refreshes
 };
 
 /// Rows, grids, wheels and pages of any length: cells exist from half a view below to half a view above.

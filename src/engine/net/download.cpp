@@ -20,8 +20,8 @@ std::set<std::string, std::less<>> missingPacks;
 bool isPlainName(std::string_view file) {
     const auto plain = [](unsigned char c) { return (c < 128 && std::isalnum(c)) || c == '_' || c == '-' || c == '.' || c == '/'; };
     const std::string slashed = "/" + std::string(file) + "/";
-    return std::all_of(file.begin(), file.end(), plain) && slashed.find("//") == std::string::npos && slashed.find("/.") == std::string::npos &&
-           file.find("..") == std::string_view::npos;
+    return std::all_of(file.begin(), file.end(), plain) && slashed.find("//") == std::string::npos &&
+           slashed.find("/.") == std::string::npos && file.find("..") == std::string_view::npos;
 }
 
 bool isPicture(std::string_view file) {
@@ -32,8 +32,10 @@ bool isPicture(std::string_view file) {
 
 /// A sign-in page instead of a picture does not count. That the size is right, the transfer has made sure of.
 bool isComplete(const Download& download, const HttpReply& reply) {
-    return reply.status == 200 && !reply.body.empty() &&
-           (isPicture(download.file) ? reply.type.starts_with("image/") || reply.type == "application/octet-stream" || reply.type.empty() : !reply.type.starts_with("text/html"));
+    const std::string& type = reply.type;
+    const bool fits = isPicture(download.file) ? type.empty() || type.starts_with("image/") || type == "application/octet-stream"
+                                               : !type.starts_with("text/html");
+    return reply.status == 200 && !reply.body.empty() && fits;
 }
 
 void startNext();
@@ -53,9 +55,8 @@ void startNext() {
     if (next == downloads.rend()) return;
     const std::shared_ptr<Download> download = *next;
     download->running = true;
-    http({.url = download->url}, ownerKey("downloads"), [download](const HttpReply& reply) {
-        finish(download, isComplete(*download, reply) && writeFile(download->file, reply.body));
-    });
+    http({.url = download->url}, ownerKey("downloads"),
+         [download](const HttpReply& reply) { finish(download, isComplete(*download, reply) && writeFile(download->file, reply.body)); });
 }
 }  // namespace
 
@@ -67,7 +68,8 @@ void download(std::string url, std::string file, OwnerId owner, Fn<bool, const s
         scheduler().ready(waiting);
         return;
     }
-    auto found = std::find_if(downloads.begin(), downloads.end(), [&](const auto& other) { return other->file == file && other->url == url; });
+    auto found =
+        std::find_if(downloads.begin(), downloads.end(), [&](const auto& other) { return other->file == file && other->url == url; });
     const auto asked = found == downloads.end() ? std::make_shared<Download>(Download{std::move(url), std::move(file)}) : *found;
     if (found != downloads.end()) downloads.erase(found);
     downloads.push_back(asked);

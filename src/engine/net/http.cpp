@@ -33,7 +33,9 @@ size_t receive(char* bytes, size_t size, size_t count, void* to) {
 /// Carries all requests on one thread, side by side.
 class Courier {
 public:
-    Courier() : multi_((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())) { std::thread([this] { work(); }).detach(); }
+    Courier() : multi_((curl_global_init(CURL_GLOBAL_DEFAULT), curl_multi_init())) {
+        std::thread([this] { work(); }).detach();
+    }
     void take(std::shared_ptr<Parcel> parcel) {
         {
             const std::lock_guard lock(mutex_);
@@ -63,6 +65,7 @@ private:
         const HttpRequest& request = parcel->request;
         curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
         curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+        curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 5L);
         curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
@@ -76,7 +79,8 @@ private:
             curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.c_str());
             curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, request.method == "POST" ? nullptr : request.method.c_str());
         }
-        for (const auto& [name, value] : request.headers) parcel->headers = curl_slist_append(parcel->headers, (name + ": " + value).c_str());
+        for (const auto& [name, value] : request.headers)
+            parcel->headers = curl_slist_append(parcel->headers, (name + ": " + value).c_str());
         curl_easy_setopt(curl, CURLOPT_HTTPHEADER, parcel->headers);
         curl_multi_add_handle(multi_, curl);
         onTheWay_.emplace(curl, std::move(parcel));
@@ -129,9 +133,10 @@ void http(HttpRequest request, OwnerId owner, Fn<const HttpReply&> done) {
     const auto parcel = std::make_shared<Parcel>();
     parcel->request = std::move(request);
     parcel->waiting = scheduler().await(owner, [done = std::move(done), parcel] {
-        if (!parcel->reply.ok())
-            log(LogLevel::Warning, "net", forLog(parcel->request.url) + ": " + (parcel->reply.error.empty() ? std::to_string(parcel->reply.status) : parcel->reply.error));
-        done(parcel->reply);
+        const HttpReply& reply = parcel->reply;
+        const std::string fault = reply.error.empty() ? std::to_string(reply.status) : reply.error;
+        if (!reply.ok()) log(LogLevel::Warning, "net", forLog(parcel->request.url) + ": " + fault);
+        done(reply);
     });
     courier.take(parcel);
 }

@@ -6,7 +6,7 @@ namespace engine {
 struct HttpRequest {
     std::string url, method = "GET", body;
     std::vector<std::pair<std::string, std::string>> headers, form;  // form fields: the body, in this order; of a GET the query
-    float limit = 30;  // seconds
+    float limit = 30;                                                // seconds
 };
 struct HttpReply {
     int status = 0;

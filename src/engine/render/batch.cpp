@@ -33,12 +33,17 @@ flat in vec4 kind;
 out vec4 result;
 void main() {
     vec4 c = texture(picture, place) * tint;
+#ifdef LOOKS
     c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(.299, .587, .114))), kind.x);
     c.rgb *= mix(1., c.a, kind.z);
+#endif
 #ifdef MASK
     c *= texelFetch(mask, ivec2(gl_FragCoord.xy), 0).a;
 #endif
-    result = vec4(c.rgb, c.a * kind.y);
+#ifdef LOOKS
+    c.a *= kind.y;
+#endif
+    result = c;
 })";
 constexpr size_t mostVertices = 65000;  // indices have 16 bits
 
@@ -110,9 +115,9 @@ Batch& batch() {
 
 void Batch::prepare() {
     if (arrays_) return;
-    const std::string withMask = std::string(fragmentCode).insert(std::string_view("#version 300 es\n").size(), "#define MASK\n");
-    programs_[0] = compileProgram(vertexCode, fragmentCode);
-    programs_[1] = compileProgram(vertexCode, withMask.c_str());
+    glGenSamplers(1, &nearest_);
+    glSamplerParameteri(nearest_, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glSamplerParameteri(nearest_, GL_TEXTURE_MAG_FILTER, GL_NEAREST);
     glGenVertexArrays(1, &arrays_);
     glGenBuffers(2, buffers_);
     glBindVertexArray(arrays_);
@@ -128,6 +133,16 @@ void Batch::prepare() {
     attribute(3, 4, GL_UNSIGNED_BYTE, offsetof(Vertex, look));
 }
 
+uint32_t Batch::program() {
+    const size_t which = (simple_ ? 0 : 1) + (state_.mask ? 2 : 0);
+    if (!programs_[which]) {
+        constexpr std::string_view version = "#version 300 es\n";
+        const std::string defines = std::string(simple_ ? "" : "#define LOOKS\n") + (state_.mask ? "#define MASK\n" : "");
+        programs_[which] = compileProgram(vertexCode, std::string(fragmentCode).insert(version.size(), defines).c_str());
+    }
+    return programs_[which];
+}
+
 void Batch::enter(const State& state) {
     flush();
     prepare();
@@ -136,7 +151,7 @@ void Batch::enter(const State& state) {
 }
 
 void Batch::add(const Texture* texture, const std::shared_ptr<EffectPart>& effect, std::span<const Vertex> vertices,
-                std::span<const uint16_t> indices, const PixelRect& area) {
+                std::span<const uint16_t> indices, const PixelRect& area, bool exact) {
     const PixelRect& clip = state_.clip;
     if (area.cut(clip).empty()) return;
     covered = covered.with(area.cut(clip));
@@ -145,6 +160,8 @@ void Batch::add(const Texture* texture, const std::shared_ptr<EffectPart>& effec
     if (!texture) texture = texture_ && texture_->shared() ? texture_ : sharedTexture();
     if (texture != texture_ || effect != effect_ || !fits || vertices_.size() + vertices.size() > mostVertices) flush();
     if (vertices_.empty()) texture_ = texture, effect_ = effect, scissor_ = inside ? state_.target.area : clip;
+    constexpr std::array<uint8_t, 4> simple{0, 255, 0, 0};
+    exact_ &= exact, simple_ &= vertices.empty() || vertices[0].look == simple;
     const auto first = uint16_t(vertices_.size());
     vertices_.insert(vertices_.end(), vertices.begin(), vertices.end());
     for (const uint16_t index : indices) indices_.push_back(first + index);
@@ -161,8 +178,8 @@ void Batch::flush() {
     glEnable(GL_BLEND);
     glBlendFunc(state_.erases ? GL_ZERO : GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 
-    uint32_t program = programs_[state_.mask ? 1 : 0];
-    if (effect_ && effect_->program) program = effect_->program;
+    const bool special = effect_ && effect_->program;
+    const uint32_t program = special ? effect_->program : this->program();
     glUseProgram(program);
     glUniformMatrix4fv(glGetUniformLocation(program, "view"), 1, GL_FALSE, &view_[0][0]);
     glUniform1i(glGetUniformLocation(program, "picture"), 0);
@@ -173,17 +190,21 @@ void Batch::flush() {
     }
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, texture_->handle());
-    if (effect_ && effect_->program && effect_->bind) effect_->bind(program);
+    glBindSampler(0, exact_ && !special ? nearest_ : 0);
+    if (special && effect_->bind) effect_->bind(program);
 
     glBindVertexArray(arrays_);
     glBindBuffer(GL_ARRAY_BUFFER, buffers_[0]);
     glBufferData(GL_ARRAY_BUFFER, vertices_.size() * sizeof(Vertex), vertices_.data(), GL_STREAM_DRAW);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, indices_.size() * sizeof(uint16_t), indices_.data(), GL_STREAM_DRAW);
     glDrawElements(GL_TRIANGLES, int(indices_.size()), GL_UNSIGNED_SHORT, nullptr);
+    glBindSampler(0, 0);
     ++calls;
+    exact_ = simple_ = true;
     vertices_.clear();
     indices_.clear();
     effect_.reset();
+    if (!texture_->shared()) texture_ = nullptr;  // it may be gone before the next one comes
 }
 
 Layer::~Layer() { if (framebuffer_) glDeleteFramebuffers(1, &framebuffer_); }

@@ -49,9 +49,9 @@ public:
     const Target& target() const { return state_.target; }
     void setClip(const PixelRect& clip) { state_.clip = clip; }
 
-    /// `texture` null: plain colour.
+    /// `texture` null: plain colour. `exact`: its pixels fall on those of the target, one on one.
     void add(const Texture* texture, const std::shared_ptr<EffectPart>& effect, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
-             const PixelRect& covered);
+             const PixelRect& covered, bool exact = false);
     void flush();
 
     int calls = 0;      // since the frame began
@@ -59,6 +59,7 @@ public:
 
 private:
     void prepare();
+    uint32_t program();
     State state_;
     glm::mat4 view_{1};
     std::vector<Vertex> vertices_;
@@ -66,8 +67,9 @@ private:
     const Texture* texture_ = nullptr;
     std::shared_ptr<EffectPart> effect_;
     PixelRect scissor_;
-    uint32_t arrays_ = 0, buffers_[2] = {};
-    uint32_t programs_[2] = {};
+    bool exact_ = true, simple_ = true;  // all that was added: then a cheaper sampler and a shorter program do
+    uint32_t arrays_ = 0, buffers_[2] = {}, nearest_ = 0;
+    std::array<uint32_t, 4> programs_{};  // for looks, and with a mask
 };
 Batch& batch();
 

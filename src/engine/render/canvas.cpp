@@ -81,6 +81,22 @@ Triangles parts(const Node& node, const Picture& picture, Rect area) {
     return all;
 }
 
+/// Whether each texel lies on one pixel: letters mostly do.
+bool fallsOnPixels(const Node& node, const Texture& texture, std::span<const Canvas::Vertex> vertices, const Target& target) {
+    const glm::mat4& world = node.worldMatrix();
+    if (!upright(world) || vertices.size() % 4 != 0) return false;
+    const Vec2 scale(target.area.w / target.part.w, target.area.h / target.part.h), origin(target.part.x, target.part.y);
+    const Vec2 texels(texture.pixels().w, texture.pixels().h);
+    const auto whole = [](Vec2 at) { return std::abs(at.x - std::round(at.x)) < 0.02f && std::abs(at.y - std::round(at.y)) < 0.02f; };
+    for (size_t i = 0; i < vertices.size(); i += 4) {  // two opposite corners say all
+        const auto pixel = [&](size_t corner) { return (Vec2(world * Vec4(vertices[i + corner].at, 0, 1)) - origin) * scale; };
+        const Vec2 from = pixel(0), to = pixel(2), uv = vertices[i].uv * texels, span = (vertices[i + 2].uv - vertices[i].uv) * texels;
+        if (!whole(from) || !whole(uv) || !whole(to) || std::abs(std::abs(span.x) - std::abs(to.x - from.x)) > 0.02f ||
+            std::abs(std::abs(span.y) - std::abs(to.y - from.y)) > 0.02f) return false;
+    }
+    return true;
+}
+
 float pixelsIn(const Picture& picture) {
     return std::abs(picture.uv.w) * picture.texture->pixels().w / std::max(0.01f, picture.size.w + 2 * picture.bleed);
 }
@@ -98,6 +114,10 @@ Canvas::Canvas() : state_(std::make_unique<State>()) {}
 Canvas::~Canvas() = default;
 
 void Canvas::draw(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
+    place(node, texture, vertices, indices, !texture || fallsOnPixels(node, *texture, vertices, batch().target()));
+}
+
+void Canvas::place(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices, bool exact) {
     static std::vector<Batch::Vertex> placed;
     const glm::mat4& world = node.worldMatrix();
     const Vec4 tint = node.shade().tint;
@@ -114,16 +134,24 @@ void Canvas::draw(const Node& node, const Texture* texture, std::span<const Vert
         low = glm::min(low, Vec2(at)), high = glm::max(high, Vec2(at));
     }
     const PixelRect covered = flat(world) ? batch().target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}) : batch().target().area;
-    batch().add(texture, node.effect, placed, indices, covered);
+    batch().add(texture, node.effect, placed, indices, covered, exact);
 }
 
 void Canvas::draw(const Node& node, const Picture& picture, Rect area) {
     if (!picture.texture || !shows(node, area)) return;
     if (node.effect) node.effect->frame = picture.uv, node.effect->texture = picture.texture->pixels();
     Triangles all = parts(node, picture, area);
-    if (std::abs(density(node).x / pixelsIn(picture) - 1) < 0.005f)
-        for (Vertex& vertex : all.vertices) vertex.at = snap(node, vertex.at);
-    draw(node, picture.texture.get(), all.vertices, all.indices);
+    const bool exact = settle(node, picture, area, all.vertices);
+    place(node, picture.texture.get(), all.vertices, all.indices, exact);
+}
+
+bool Canvas::settle(const Node& node, const Picture& picture, Rect area, std::vector<Vertex>& vertices) const {
+    const Vec2 pixels = density(node);
+    if (std::abs(pixels.x / pixelsIn(picture) - 1) > 0.005f || std::abs(pixels.y / pixels.x - 1) > 0.005f || !upright(node.worldMatrix())) return false;
+    for (Vertex& vertex : vertices) vertex.at = snap(node, vertex.at);
+    const auto fits = [](float length, float natural, float middle, float pixels) { return middle > 0 || std::abs(length - natural) * pixels < 0.5f; };
+    const bool painted = picture.hold != nullptr;  // those have a middle that is the same all along
+    return (painted || picture.centre.w <= 0) && fits(area.w, picture.size.w, picture.centre.w, pixels.x) && fits(area.h, picture.size.h, picture.centre.h, pixels.y);
 }
 
 void Canvas::draw(const Node& node, std::string_view frame, Rect area) {
@@ -136,8 +164,9 @@ void Canvas::drawPart(const Node& node, const Picture& picture, Rect area, Rect 
     if (!picture.texture || part.w <= 0 || part.h <= 0 || !shows(node, area)) return;
     const Vec2 corners[] = {{part.x, part.y}, {part.x + part.w, part.y}, {part.x + part.w, part.y + part.h}, {part.x, part.y + part.h}};
     Triangles left = parts(node, picture, area);
+    const bool exact = settle(node, picture, area, left.vertices);
     for (int side = 0; side < 4; ++side) left = cut(left, corners[side], corners[(side + 1) % 4]);
-    draw(node, picture.texture.get(), left.vertices, left.indices);
+    place(node, picture.texture.get(), left.vertices, left.indices, exact);
 }
 
 void Canvas::drawSector(const Node& node, const Picture& picture, Rect area, float degrees) {

@@ -63,6 +63,9 @@ public:
     void finish();
 
 private:
+    void place(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices, bool exact);
+    /// Moves a picture that was made for this screen onto whole pixels; true when none of it is stretched then.
+    bool settle(const Node& node, const Picture& picture, Rect area, std::vector<Vertex>& vertices) const;
     struct State;
     std::unique_ptr<State> state_;
 };

@@ -1,4 +1,5 @@
 #include "engine/render/canvas.h"
+#include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 
 namespace engine {
@@ -102,11 +103,23 @@ void Button::onExit() {
     showPress(0);
 }
 
-void Button::draw(Canvas& canvas) {
-    if (frames_[0].empty()) return;
+/// The picture of the state it is in; the normal one where that has none.
+std::string Button::shownFrame() const {
     const int state = !bright_ ? 2 : depth_ > 0.5f ? 1 : 0;
-    const std::string& own = frames_[state];
-    canvas.draw(*this, own.empty() ? frames_[0] + std::string(stateNames[state]) : own, {0, 0, size().w, size().h});
+    if (state == 0 || !frames_[state].empty()) return frames_[state];
+    const std::string drawn = frames_[0] + std::string(stateNames[state]);
+    return hasFrame(drawn) ? drawn : frames_[0];
+}
+
+void Button::visit(Canvas& canvas) {
+    const bool greyed = grey();
+    if (!bright_ && shownFrame() == frames_[0]) setGrey(true);
+    Node::visit(canvas);
+    setGrey(greyed);
+}
+
+void Button::draw(Canvas& canvas) {
+    if (!frames_[0].empty()) canvas.draw(*this, shownFrame(), {0, 0, size().w, size().h});
 }
 
 Ref<Node> Button::blank() const { return create<Button>(); }

@@ -7,8 +7,10 @@ namespace engine {
 namespace {
 constexpr float margin = 10;       // beside the text
 constexpr float caretWidth = 2;
+constexpr float lineHeight = 1.35f;  // in parts of the letters' size
 constexpr float blinkSeconds = 1;  // the caret shows for half of it
 constexpr float linesFrom = 2;     // so many lines high, a box takes several
+constexpr float faint = 140;       // opacity of a placeholder without a look of its own
 constexpr std::string_view shownName = "shown";
 WeakRef<EditBox> opened;
 
@@ -35,7 +37,6 @@ size_t letterBefore(std::u32string_view text, size_t at) {
 EditBox::EditBox() {
     setAnchor({0.5f, 0.5f});
     style_.byPlayer = true;
-    placeholderStyle_.colour = Colour::hex(0xb9c6ff);
     listen();
 }
 
@@ -59,6 +60,10 @@ void EditBox::setText(std::string_view text) {
 void EditBox::setStyle(TextStyle style) {
     style_ = std::move(style);
     style_.byPlayer = true;
+    refresh();
+}
+void EditBox::setPlaceholder(std::string_view text) {
+    placeholder_ = text;
     refresh();
 }
 void EditBox::setPlaceholder(std::string_view text, TextStyle style) {
@@ -107,7 +112,7 @@ void EditBox::tapped(Vec2 at) {
     moveCaret(size_t(std::ranges::min_element(places, {}, distance) - places.begin()));
 }
 
-bool EditBox::manyLines() const { return size().h >= linesFrom * 1.35f * style_.size; }
+bool EditBox::manyLines() const { return size().h - 2 * margin >= linesFrom * lineHeight * style_.size; }
 
 /// What is entered for a typed letter; nothing when it is refused.
 std::u32string EditBox::allowed(std::u32string_view letter) const {
@@ -179,10 +184,11 @@ Text& EditBox::shown() {
 /// Shows text or placeholder, one long line moved so that the caret can be seen.
 void EditBox::refresh() {
     const bool empty = text_.empty(), lines = manyLines();
-    const TextStyle& style = empty && !placeholder_.empty() ? placeholderStyle_ : style_;
+    const TextStyle& style = empty ? placeholderStyle_.value_or(style_) : style_;
     const float room = size().w - 2 * margin;
     Text& text = shown();
     text.setStyle(style);
+    text.setOpacity(empty && !placeholderStyle_ ? faint : 255);
     text.setFit(lines ? Fit::Wrap : Fit::Natural, {lines ? room : 0, 0});
     text.setText(empty ? placeholder_ : text_);
 
@@ -192,8 +198,9 @@ void EditBox::refresh() {
     if (empty) caretPlace_.x = alignedStart(style.align, own.w);  // where typing begins, beside the placeholder
     if (own.w <= room || lines) scrolled_ = 0;
     else scrolled_ = std::clamp(scrolled_, -start - caretPlace_.x, room - start - caretPlace_.x);
-    const float above = open_ && lines ? std::min(0.f, caretPlace_.y + size().h - own.h) : 0;
-    text.setPosition({margin + start + scrolled_, lines ? size().h - own.h - above : (size().h - own.h) / 2});
+    // Several lines begin at the top, and move up as far as the caret needs.
+    const float top = size().h - margin - own.h, lifted = open_ ? std::max(0.f, margin - top - caretPlace_.y) : 0;
+    text.setPosition({margin + start + scrolled_, lines ? top + lifted : (size().h - own.h) / 2});
 }
 
 bool EditBox::tick(float dt) {

@@ -67,6 +67,7 @@ public:
     bool pressed() const { return pressed_; }
     void setSize(Size size) override;
     void dropHandlers() override;
+    void visit(Canvas& canvas) override;
 
 protected:
     bool tick(float dt) override;
@@ -78,6 +79,7 @@ protected:
 private:
     void listen();
     void showPress(float depth);
+    std::string shownFrame() const;
     void placeTitle();
     float titleSize() const;
     std::array<std::string, 3> frames_;
@@ -188,9 +190,8 @@ public:
     void setMaxLength(int characters) { maxLength_ = characters; }  // 0 = none
     void setStyle(TextStyle style);
     const TextStyle& style() const { return style_; }
+    void setPlaceholder(std::string_view text);  // fainter than what is typed
     void setPlaceholder(std::string_view text, TextStyle style);
-    const std::string& placeholder() const { return placeholder_; }
-    const TextStyle& placeholderStyle() const { return placeholderStyle_; }
     void onEvent(Fn<Event> fn) { event_ = std::move(fn); }
     void setOpenFilter(std::function<bool()> mayOpen) { mayOpen_ = std::move(mayOpen); }
     void open();
@@ -226,7 +227,8 @@ private:
     float scrolled_ = 0;      // how far one long line is moved to the right
     Kind kind_ = Kind::Any;
     int maxLength_ = 0;
-    TextStyle style_, placeholderStyle_;
+    TextStyle style_;
+    std::optional<TextStyle> placeholderStyle_;
     Fn<Event> event_;
     std::function<bool()> mayOpen_;
     bool open_ = false;

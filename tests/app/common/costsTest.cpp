@@ -17,8 +17,11 @@ struct Costs : testing::Test {
     }
     static void marches(int used, int total, int tech, int vip) {
         engine::provide("kingdomMapCtrl", [=](std::string_view, const engine::Value&) { return used; });
-        engine::provide("buildLogic", [=](std::string_view, const engine::Value&) { return engine::Value{{"total", total}, {"tech_add", tech}, {"vip_add", vip}}; });
-        engine::provide("collegeDesRead", [](std::string_view, const engine::Value& about) { return "T" + std::to_string(about.value("tid", 0)); });
+        engine::provide("buildLogic", [=](std::string_view, const engine::Value&) {
+            return engine::Value{{"total", total}, {"tech_add", tech}, {"vip_add", vip}};
+        });
+        engine::provide("collegeDesRead",
+                        [](std::string_view, const engine::Value& about) { return "T" + std::to_string(about.value("tid", 0)); });
     }
 };
 }  // namespace

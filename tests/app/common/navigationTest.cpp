@@ -5,6 +5,8 @@
 #include "app/common/calendar.h"
 #include "app/common/openers.h"
 #include "app/common/panelManager.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
@@ -14,7 +16,6 @@ struct Navigation : testing::Test {
     TestClient client;
     engine::OwnerId me = engine::ownerKey("test");
     int64_t shownKingdom = 7;
-    std::string shownView = "worldMapView";
     std::optional<int64_t> moved, entered;
     int posted = 0;
     Navigation() {
@@ -22,19 +23,21 @@ struct Navigation : testing::Test {
             if (operation == "setCurrentMapKindomID") shownKingdom = about.value("kingdomID", int64_t{0});
             return shownKingdom;
         });
-        engine::provide("mainScene", [this](std::string_view, const engine::Value&) { return shownView; });
         engine::provide("gametop", [](std::string_view, const engine::Value&) { return 7; });
         VeskDAddMessage<MESSAGE_WORLD_MAP_GOTO_TILEPOINT>(me, [this](const auto& message) { moved = message.kingdomID; });
         VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(me, [this](const auto& message) {
             if (const auto* target = std::get_if<MapTarget>(&message.otherData)) entered = target->kingdomID;
-            if (const auto* later = std::get_if<PostWhenShown>(&message.otherData)) later->post();
         });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND>(me, [this](const auto& message) { posted += int(message.bid); });
+    }
+    void show(int view) {
+        VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{view});
+        client.wait(1);
     }
     ~Navigation() override {
         VeskDRemoveMessageByTarget(me);
         engine::setPlatform(engine::Platform::Desktop);
-        for (const char* name : {"worldMapDefine", "mainScene", "gametop", "jumpDesRead"}) engine::provide(name, nullptr);
+        for (const char* name : {"worldMapDefine", "gametop", "jumpDesRead"}) engine::provide(name, nullptr);
     }
 };
 }  // namespace
@@ -43,13 +46,16 @@ TEST_F(Navigation, AnotherKingdomIsMovedToEnteredOrRefused) {
     engine::setPlatform(engine::Platform::Android);  // nobody is an anchor
     constexpr int64_t home = 7, legend = 9998, ruins = 10000, devil = 30000, pyramid = 50000, radiance = 70000;
     enum Outcome { Moves, Stays, Enters, Refused };
-    const struct { int64_t from, to; bool inPyramid; Outcome outcome; } cases[] = {
-        {home, home, false, Moves},         {home, home, true, Enters},          {home, home + 1, false, Moves},      {home, pyramid, false, Refused},
-        {home, pyramid, true, Enters},      {home, radiance, false, Refused},    {home, devil, false, Refused},       {home, devil, true, Enters},
-        {home, legend, false, Enters},      {legend, home, false, Enters},       {legend, legend + 1, false, Enters}, {devil, devil + 1, false, Moves},
+    const struct { int64_t from, to; bool inPyramid; Outcome outcome;
+    } cases[] = {
+        {home, home, false, Moves},           {home, home, true, Enters},           {home, home + 1, false, Moves},
+        {home, pyramid, false, Refused},      {home, pyramid, true, Enters},        {home, radiance, false, Refused},
+        {home, devil, false, Refused},        {home, devil, true, Enters},          {home, legend, false, Enters},
+        {legend, home, false, Enters},        {legend, legend + 1, false, Enters},  {devil, devil + 1, false, Moves},
         {pyramid, pyramid + 1, false, Stays}, {pyramid, pyramid + 1, true, Enters}, {ruins, ruins + 1, false, Stays},
     };
     for (const auto& [from, to, inPyramid, outcome] : cases) {
+        show(VIEW_TYPE_MAP);
         SCOPED_TRACE(std::to_string(from) + " to " + std::to_string(to) + (inPyramid ? " anew" : ""));
         shownKingdom = from;
         moved = entered = {};
@@ -58,7 +64,7 @@ TEST_F(Navigation, AnotherKingdomIsMovedToEnteredOrRefused) {
         EXPECT_EQ(entered, outcome == Enters ? std::optional(to) : std::nullopt);
         EXPECT_EQ(shownKingdom, outcome == Refused || outcome == Stays ? from : to);
     }
-    shownView = "mainCityView";
+    show(VIEW_TYPE_CITY);
     shownKingdom = home;
     entered = {};
     EXPECT_TRUE(VeskDGotoWorldMapPoint());
@@ -67,10 +73,12 @@ TEST_F(Navigation, AnotherKingdomIsMovedToEnteredOrRefused) {
 }
 
 TEST_F(Navigation, TheCityHearsOfItOnceItIsShown) {
-    VeskDGotoCityBuild({.bid = 101});
-    EXPECT_EQ(posted, 101);
-    shownView = "mainCityView";
     VeskDGotoCityBuild({.bid = 1});
+    EXPECT_EQ(posted, 1);
+    show(VIEW_TYPE_MAP);
+    VeskDGotoCityBuild({.bid = 101});
+    EXPECT_EQ(posted, 1);
+    client.wait(1);
     EXPECT_EQ(posted, 102);
 }
 
@@ -127,4 +135,14 @@ TEST_F(Navigation, APictureIsReportedAfterAQuestionAndNotTooOften) {
     EXPECT_TRUE(report(1, "Button_yes")) << "the same day of another month";
     EXPECT_EQ(reported, (std::vector<std::string>{"url1", "url2", "url1"}));
     engine::provide("userSDKManager", nullptr);
+}
+
+TEST_F(Navigation, RewardCellsAreUsedAgain) {
+    const auto cell = VeskDPopItemAward();
+    cell->initData(300103, 5);
+    VeskDPushItemAward(cell);
+    EXPECT_TRUE(cell->node().find<engine::Text>("Text_num")->text().empty());
+    EXPECT_EQ(VeskDPopItemAward(), cell);
+    EXPECT_FALSE(VeskDPopItemAward() == cell);
+    VeskDClearItemwAwards();
 }

@@ -53,7 +53,8 @@ TEST(Ornaments, AVipBadgeShinesByItsLevel) {
     const auto lights = [&](int level) {
         VeskDGetVIPEffectByLv(badge, level);
         std::string names;
-        for (const auto& child : badge.children()) names += child->name.substr(child->name.rfind('_') + 1) + std::to_string(child->children().size()) + " ";
+        for (const auto& child : badge.children())
+            names += child->name.substr(child->name.rfind('_') + 1) + std::to_string(child->children().size()) + " ";
         return names;
     };
     EXPECT_EQ(lights(3), "");
@@ -73,7 +74,9 @@ struct cityBuildName : baseView {
 }  // namespace
 
 TEST(Ornaments, AnIdleBuildingShowsItsNameWhileTheGroundIsTouched) {
-    if (!findView("cityBuildName")) registerView({"cityBuildName", "", typeid(cityBuildName), false, [] { return engine::Ref<baseView>(engine::create<cityBuildName>()); }, nullptr, nullptr});
+    if (!findView("cityBuildName"))
+        registerView({"cityBuildName", "", typeid(cityBuildName), false,
+                      [] { return engine::Ref<baseView>(engine::create<cityBuildName>()); }, nullptr, nullptr});
     engine::Stage stage;
     auto& building = stage.root().add(engine::create<engine::Node>());
     bool busy = true;

@@ -132,7 +132,8 @@ TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
     });
     VeskDPostGiftUIOpen(6);
     ASSERT_TRUE(until([&] { return count() == 1; }));
-    const std::string sent = body(requests[0]), time = sent.substr(sent.find("createtime=") + 11, 10), game = sent.substr(sent.find("game=") + 5, sent.find("&gid") - sent.find("game=") - 5);
+    const std::string sent = body(requests[0]), time = sent.substr(sent.find("createtime=") + 11, 10),
+                      game = sent.substr(sent.find("game=") + 5, sent.find("&gid") - sent.find("game=") - 5);
     EXPECT_TRUE(requests[0].starts_with("POST /index.php?m=api&c=GiftBag&a=Index "));
     EXPECT_EQ(sent, "click=1&createtime=" + time + "&game=" + game + "&gid=6&level=12&platform=mac&serverid=7&uid=42&usercenterid=me&sign=" +
                         engine::md5("1" + time + game + "612mac742mesecret"));

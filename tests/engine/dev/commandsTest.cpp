@@ -32,9 +32,12 @@ std::string ask(Stage& stage, const std::string& text, in_addr_t address = htonl
 struct Commands : testing::Test {
     Stage stage;
     Commands() {
-        addCommand("add", "two numbers", [](std::span<const std::string> words) { return words.size() == 2 ? std::to_string(std::stoi(words[0]) + std::stoi(words[1])) : "two numbers, please"; });
+        addCommand("add", "two numbers", [](std::span<const std::string> words) {
+            return words.size() == 2 ? std::to_string(std::stoi(words[0]) + std::stoi(words[1])) : "two numbers, please";
+        });
         addCommand("say", "", [](std::span<const std::string> words) { return words.empty() ? "" : "<" + words[0] + ">"; });
-        for (port = 20000 + getpid() % 20000; !openConsole(port); ++port) {}
+        for (port = 20000 + getpid() % 20000; !openConsole(port); ++port) {
+        }
     }
     ~Commands() override { closeConsole(), stage.steps(); }
 };

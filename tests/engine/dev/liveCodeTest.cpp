@@ -20,7 +20,8 @@ std::string goOnWith(std::initializer_list<std::pair<std::string, std::string>> 
     const std::filesystem::path project = std::filesystem::path(engine::resourceFolder()).parent_path();
     const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("liveCode" + std::to_string(getpid()));
     std::filesystem::create_directories(folder);
-    std::filesystem::copy_file(project / "tests/engine/dev/liveCodeSample.h", folder / "liveCodeSample.h", std::filesystem::copy_options::overwrite_existing);
+    std::filesystem::copy_file(project / "tests/engine/dev/liveCodeSample.h", folder / "liveCodeSample.h",
+                               std::filesystem::copy_options::overwrite_existing);
     std::stringstream text;
     text << std::ifstream(project / sample).rdbuf();
     std::string changed = text.str();
@@ -47,7 +48,12 @@ TEST(LiveCode, AChangedSourceGoesOnWithItsStateKept) {
     EXPECT_EQ(countOnceMade(), 101);
     const int registered = registrations;
 
-    ASSERT_EQ(goOnWith({{"\"good \"", "\"a better \""}, {"\"red\"", "\"blue\""}, {"++calls", "calls += 10"}, {"a stone", "a feather"}, {"\"handled: \"", "\"seen: \""}}), "");
+    ASSERT_EQ(goOnWith({{"\"good \"", "\"a better \""},
+                        {"\"red\"", "\"blue\""},
+                        {"++calls", "calls += 10"},
+                        {"a stone", "a feather"},
+                        {"\"handled: \"", "\"seen: \""}}),
+              "");
     EXPECT_EQ(seen->greet(0), "a better day, someone blue 2");
     EXPECT_EQ(countCalls(), 11);
     EXPECT_EQ(countOnceMade(), 102);
@@ -66,6 +72,7 @@ TEST(LiveCode, AChangedSourceGoesOnWithItsStateKept) {
 
 TEST(LiveCode, AFaultySourceChangesNothing) {
     EXPECT_NE(goOnWith({{"return ++calls", "return ++cals"}}).find("cals"), std::string::npos);
-    EXPECT_NE(goOnWith({{"int countCalls() {", "int missing();\nint countCalls() { return missing();"}}).find("missing"), std::string::npos);
+    EXPECT_NE(goOnWith({{"int countCalls() {", "int missing();\nint countCalls() { return missing();"}}).find("missing"),
+              std::string::npos);
     EXPECT_GT(countCalls(), 0);
 }

@@ -22,14 +22,22 @@ struct Listing : testing::Test {
         list.setSource({
             .count = [this] { return int(rows.size()); },
             .id = [this](int i) { return rows[size_t(i)]; },
-            .measure = [this](int i) { return Size{640, height(rows[size_t(i)])}; },
-            .make = [this](int) { ++made; return create<Node>(); },
-            .fill = [this](Node& cell, int i) {
-                ++filled;
-                EXPECT_EQ(cell.tag, i);
-                cell.name = std::to_string(rows[size_t(i)]);
-                cell.setSize({640, height(rows[size_t(i)])});
-            },
+            .measure =
+                [this](int i) {
+                    return Size{640, height(rows[size_t(i)])};
+                },
+            .make =
+                [this](int) {
+                    ++made;
+                    return create<Node>();
+                },
+            .fill =
+                [this](Node& cell, int i) {
+                    ++filled;
+                    EXPECT_EQ(cell.tag, i);
+                    cell.name = std::to_string(rows[size_t(i)]);
+                    cell.setSize({640, height(rows[size_t(i)])});
+                },
             .release = [this](Node&) { ++released; },
         });
     }
@@ -42,7 +50,8 @@ struct Listing : testing::Test {
     std::map<std::string, float> shown() const {
         std::map<std::string, float> places;
         for (const auto& cell : list.content().children())
-            if (cell->visible() && cell->toWorld({0, 0}).y < 800 && cell->toWorld({0, cell->size().h}).y > 0) places[cell->name] = cell->toWorld({0, 0}).y;
+            if (cell->visible() && cell->toWorld({0, 0}).y < 800 && cell->toWorld({0, cell->size().h}).y > 0)
+                places[cell->name] = cell->toWorld({0, 0}).y;
         return places;
     }
     float cellsHeight() const {
@@ -66,7 +75,8 @@ TEST_F(Listing, ScrollsThroughTenThousandRowsWithTwoViewsOfCells) {
         EXPECT_NEAR(covered, 800, 0.5f) << "a hole at " << percent;
     }
     EXPECT_LE(made, 42);
-    EXPECT_EQ(filled - released, int(std::count_if(list.content().children().begin(), list.content().children().end(), [](auto& cell) { return cell->visible(); })));
+    EXPECT_EQ(filled - released, int(std::count_if(list.content().children().begin(), list.content().children().end(),
+                                                   [](auto& cell) { return cell->visible(); })));
 }
 
 TEST_F(Listing, RowsStandStillWhilePagesArriveAtEitherEnd) {
@@ -85,7 +95,8 @@ TEST_F(Listing, RowsStandStillWhilePagesArriveAtEitherEnd) {
         fillWith(5000, 50);
         EXPECT_EQ(shown(), before);
         rows.erase(rows.begin(), rows.begin() + 30);
-        std::swap(rows.front(), *std::find(rows.begin(), rows.end(), std::stoull(before.begin()->first)));  // one row in view is sorted elsewhere
+        std::swap(rows.front(),
+                  *std::find(rows.begin(), rows.end(), std::stoull(before.begin()->first)));  // one row in view is sorted elsewhere
         list.refresh();
         int same = 0;
         for (const auto& [name, y] : shown()) same += before.contains(name) && before.at(name) == y;
@@ -99,7 +110,10 @@ TEST_F(Listing, ChatStaysAtItsNewestMessageOnlyWhenItIsThere) {
     EXPECT_EQ(list.cell(2)->toWorld({0, list.cell(2)->size().h}).y, 800) << "a short list stands at the top";
     fillWith(200, 100);
     list.scrollTo(ScrollView::Edge::Bottom);
-    const auto message = [&](uint64_t id) { rows.insert(rows.begin(), id); list.refresh(Hold::End); };
+    const auto message = [&](uint64_t id) {
+        rows.insert(rows.begin(), id);
+        list.refresh(Hold::End);
+    };
     message(1);
     EXPECT_TRUE(shown().contains("1"));
     list.scrollTo(ScrollView::Edge::Top);
@@ -165,8 +179,16 @@ TEST_F(Listing, TheHeadOfTheRowsInViewStaysUntilTheNextPushesIt) {
     ListSource source{
         .count = [this] { return int(rows.size()); },
         .kind = [](int i) { return i % 10 == 0; },
-        .measure = [](int) { return Size{640, 40}; },
-        .make = [](int) { const auto cell = create<Node>(); cell->setSize({640, 40}); return cell; },
+        .measure =
+            [](int) {
+                return Size{640, 40};
+            },
+        .make =
+            [](int) {
+                const auto cell = create<Node>();
+                cell->setSize({640, 40});
+                return cell;
+            },
     };
     list.setSource(source);
     list.refresh();
@@ -204,8 +226,16 @@ TEST_F(Listing, PagesTurnAtFiftyPoints) {
     list.setSnap(VirtualList::Snap::Page);
     list.setSource({
         .count = [] { return 5; },
-        .measure = [](int) { return Size{640, 800}; },
-        .make = [](int) { const auto page = create<Node>(); page->setSize({640, 800}); return page; },
+        .measure =
+            [](int) {
+                return Size{640, 800};
+            },
+        .make =
+            [](int) {
+                const auto page = create<Node>();
+                page->setSize({640, 800});
+                return page;
+            },
     });
     list.refresh();
     std::vector<int> chosen;

@@ -36,7 +36,8 @@ private:
     void serve(int client) {
         std::string request;
         char buffer[4096];
-        for (ssize_t got; request.find("\r\n\r\n") == std::string::npos && (got = recv(client, buffer, sizeof buffer, 0)) > 0;) request.append(buffer, size_t(got));
+        for (ssize_t got; request.find("\r\n\r\n") == std::string::npos && (got = recv(client, buffer, sizeof buffer, 0)) > 0;)
+            request.append(buffer, size_t(got));
         const std::string reply = answer_(request);
         send(client, reply.data(), reply.size(), MSG_NOSIGNAL);
         close(client);
@@ -48,7 +49,8 @@ private:
 };
 
 /// A whole reply. `claimed`: the length that it announces, if not its own.
-inline std::string page(std::string_view body, std::string_view type = "text/plain", std::string_view status = "200 OK", size_t claimed = 0) {
-    return "HTTP/1.1 " + std::string(status) + "\r\nContent-Type: " + std::string(type) + "\r\nContent-Length: " + std::to_string(claimed ? claimed : body.size()) +
-           "\r\nConnection: close\r\n\r\n" + std::string(body);
+inline std::string page(std::string_view body, std::string_view type = "text/plain", std::string_view status = "200 OK",
+                        size_t claimed = 0) {
+    return "HTTP/1.1 " + std::string(status) + "\r\nContent-Type: " + std::string(type) +
+           "\r\nContent-Length: " + std::to_string(claimed ? claimed : body.size()) + "\r\nConnection: close\r\n\r\n" + std::string(body);
 }

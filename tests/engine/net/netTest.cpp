@@ -34,7 +34,9 @@ struct Net : testing::Test {
 }  // namespace
 
 TEST_F(Net, EveryRequestGetsOneReplyInALaterStep) {
-    Server server([](const std::string& request) { return request.starts_with("POST /missing") ? page("", "text/plain", "404 Not Found") : page(request); });
+    Server server([](const std::string& request) {
+        return request.starts_with("POST /missing") ? page("", "text/plain", "404 Not Found") : page(request);
+    });
     std::vector<HttpReply> replies;
     const auto keep = [&](const HttpReply& reply) { replies.push_back(reply); };
     http({.url = server.url("/a"), .headers = {{"X-Kind", "test"}}, .form = {{"b", "1 2"}, {"a", "ü"}}}, ownerKey("test"), keep);
@@ -55,7 +57,10 @@ TEST_F(Net, EveryRequestGetsOneReplyInALaterStep) {
 TEST_F(Net, AReplyAfterItsOwnersEndDoesNothing) {
     std::mutex held;
     held.lock();
-    Server server([&](const std::string&) { const std::lock_guard wait(held); return page("late"); });
+    Server server([&](const std::string&) {
+        const std::lock_guard wait(held);
+        return page("late");
+    });
     int heard = 0, other = 0;
     auto& owner = stage.root().add(create<Node>());
     http({.url = server.url("/")}, owner.id(), [&](const HttpReply&) { ++heard; });
@@ -87,11 +92,17 @@ TEST_F(Net, AnswersAboveEightMegabytesAndSlowOnesAreRefused) {
 
 TEST_F(Net, DownloadsRefuseNamesThatLeaveTheFolder) {
     int served = 0;
-    Server server([&](const std::string&) { ++served; return page("bytes", "image/png"); });
+    Server server([&](const std::string&) {
+        ++served;
+        return page("bytes", "image/png");
+    });
     std::vector<std::string> refused;
-    const std::vector<std::string> names = {"../x.png", "a/../../x.png", "/tmp/x.png", "a//b.png", "a\\b.png", "x\n.png", ".hidden.png", "", "a/./b.png"};
+    const std::vector<std::string> names = {"../x.png", "a/../../x.png", "/tmp/x.png", "a//b.png", "a\\b.png",
+                                            "x\n.png",  ".hidden.png",   "",           "a/./b.png"};
     for (const std::string& name : names)
-        download(server.url("/x"), name, ownerKey("test"), [&](bool came, const std::string& file) { if (!came) refused.push_back(file); });
+        download(server.url("/x"), name, ownerKey("test"), [&](bool came, const std::string& file) {
+            if (!came) refused.push_back(file);
+        });
     ASSERT_TRUE(until([&] { return refused.size() == names.size(); }));
     EXPECT_EQ(served, 0);
 }
@@ -105,9 +116,12 @@ TEST_F(Net, OnlyCompleteFilesOfTheRightKindCount) {
     });
     std::map<std::string, bool> came;
     for (const std::string path : {"login", "short", "gone", "good"})
-        download(server.url("/" + path), "avatars/" + path + ".png", ownerKey("test"), [&](bool ok, const std::string& file) { came[file] = ok; });
+        download(server.url("/" + path), "avatars/" + path + ".png", ownerKey("test"),
+                 [&](bool ok, const std::string& file) { came[file] = ok; });
     ASSERT_TRUE(until([&] { return came.size() == 4; }));
-    EXPECT_EQ(came, (std::map<std::string, bool>{{"avatars/good.png", true}, {"avatars/gone.png", false}, {"avatars/login.png", false}, {"avatars/short.png", false}}));
+    EXPECT_EQ(came,
+              (std::map<std::string, bool>{
+                  {"avatars/good.png", true}, {"avatars/gone.png", false}, {"avatars/login.png", false}, {"avatars/short.png", false}}));
     EXPECT_EQ(listFiles("avatars"), std::vector<std::string>{"good.png"});
     EXPECT_EQ(readFile("avatars/good.png"), "picture");
 }
@@ -117,11 +131,17 @@ TEST_F(Net, ThreeDownloadsAtOnceTheNewestFirstEachOnce) {
     std::counting_semaphore<> mayAnswer{0};
     std::vector<char> served;
     Server server([&](const std::string& request) {
-        { const std::lock_guard lock(mutex); served.push_back(request[5]); }
+        {
+            const std::lock_guard lock(mutex);
+            served.push_back(request[5]);
+        }
         mayAnswer.acquire();
         return page("bytes");
     });
-    const auto count = [&] { const std::lock_guard lock(mutex); return served.size(); };
+    const auto count = [&] {
+        const std::lock_guard lock(mutex);
+        return served.size();
+    };
     int came = 0;
     for (const std::string name : {"a", "b", "c", "d", "e", "f", "d"})
         download(server.url("/" + name), name, ownerKey(name + std::to_string(came)), [&](bool ok, const std::string&) { came += ok; });
@@ -140,7 +160,9 @@ TEST_F(Net, ATcpClientHearsOfItsConnectionInLaterSteps) {
     Server server([](const std::string& request) { return "heard " + std::to_string(request.size()); });
     std::string events;
     const auto client = create<TcpClient>();
-    const TcpEvents log{.connected = [&] { events += "connected "; }, .closed = [&] { events += "closed"; }, .failed = [&] { events += "failed"; },
+    const TcpEvents log{.connected = [&] { events += "connected "; },
+                        .closed = [&] { events += "closed"; },
+                        .failed = [&] { events += "failed"; },
                         .data = [&](std::string_view bytes) { events += std::string(bytes) + " "; }};
     client->send("lost");
     client->connect("localhost", server.port, log);

@@ -245,6 +245,14 @@ TEST(Render, PicturesOfTheScreensOwnSizeStaySharp) {
     }
 }
 
+TEST(Render, StretchedPicturesRunSmoothly) {
+    const Picture picture = quarters();
+    const Shot shot = drawn([&](Canvas& canvas, Node& node) { canvas.draw(node, picture, {0, 0, 4000, 40}); }, {-1800, 100});
+    const Pixel middle = shot.at(200, 105);
+    EXPECT_GT(middle.r, 60) << "between the red half and the green";
+    EXPECT_GT(middle.g, 60);
+}
+
 TEST(Render, LiftedNodesDrawLastInsideTheirClip) {
     Stage stage;
     auto clip = create<ClipNode>();

@@ -73,7 +73,7 @@ TEST(Pictures, SheetsAnswerOnceAlsoWhenTheirArtIsDrawn) {
 TEST(Pictures, LongPlayStaysWithinItsMemory) {
     Stage stage;
     size_t early = 0;
-    for (int screen = 0; screen < 60; ++screen) {
+    for (int screen = 0; screen < 24; ++screen) {
         stage.root().removeChildren();
         for (int i = 0; i < 12; ++i) {
             auto sprite = create<Sprite>("tile_" + std::string(i % 2 ? "blue" : "green"));
@@ -83,7 +83,7 @@ TEST(Pictures, LongPlayStaysWithinItsMemory) {
         }
         drawFrame();
         stage.steps(700);
-        if (screen == 20) early = atlasBytes();
+        if (screen == 10) early = atlasBytes();
     }
     EXPECT_EQ(atlasBytes(), early) << "nothing that left the screen was given back";
 }

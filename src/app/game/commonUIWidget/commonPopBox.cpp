@@ -24,5 +24,6 @@ void commonPopBox::setTitleName(std::string_view text, std::optional<engine::Col
 void commonPopBox::setSize(engine::Size size) {
     node().setSize(size);
     plate_.setSize(size);
+    plate_.setPosition(plate_.anchor() * engine::Vec2(size.w, size.h));
     heading_.setPosition({size.w / 2, size.h});
 }

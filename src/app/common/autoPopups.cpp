@@ -1,0 +1,129 @@
+#include "app/common/autoPopups.h"
+
+#include "app/common/byName.h"
+#include "app/common/gamePopupWindowManager.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/playerFacts.h"
+#include "app/common/scenes.h"
+#include "app/common/settings.h"
+#include "app/game/basePanel.h"
+
+using engine::Value;
+using namespace uiDequeTypeTab;
+
+/// Shows a screen for the queue's open entry.
+static void showQueued(std::string_view screen, const Value& record) {
+    const auto view = VeskDCreatePanel(screen);
+    auto* panel = dynamic_cast<basePanel*>(view.get());
+    if (view) view->open(record);
+    if (panel) panel->isAddToPopManager = true;
+    if (!panel || !panel->show()) VeskDDeleteTopWindow();
+}
+
+void VeskDQueuePanel(int key, std::string_view screen, const Value& record) {
+    VeskDAddPopupWindow([screen = std::string(screen), record](int) { showQueued(screen, record); }, key);
+}
+
+/// The same, unless the reason has gone when its turn comes.
+static void queueWhile(int key, std::string_view screen, std::function<bool()> applies, const Value& record = {}) {
+    VeskDAddPopupWindow([=, screen = std::string(screen)](int) {
+        if (applies()) showQueued(screen, record);
+        else VeskDDeleteTopWindow();
+    }, key);
+}
+
+// --- Chapters
+
+namespace {
+/// How far the player has seen the opening of a chapter.
+enum Seen { Known = 0, Opened = 1, Finished = 2 };
+
+struct Chapter {
+    int64_t id = VeskDAsk("newPlayerTaskCtrl", "getCurChapterID", int64_t{0});
+    Value records = VeskDConfigGet(Config::newPlayerTask_chapterID).value_or(Value{});
+    int seen = records.value(std::to_string(id), int{Known});
+
+    Chapter() {
+        if (records[std::to_string(id)].isNothing()) save(Known);
+    }
+    void save(Seen now) {
+        records.set(std::to_string(id), int{now});
+        VeskDConfigSet(Config::newPlayerTask_chapterID, records);
+    }
+    bool castleSuffices() const { return VeskDAsk("newPlayerTaskRead", "getCastleLevelByChapterID", 0, {{"id", id}}) <= VeskDGetCastleLv(); }
+};
+}  // namespace
+
+bool VeskDShowNewChapterTaskView() {
+    Chapter chapter;
+    if (chapter.seen != Known || !chapter.id || VeskDIsGameGuide()) return false;
+    if (chapter.castleSuffices()) {
+        chapter.save(Opened);
+        VeskDQueuePanel(OPENCHAPTER, "chapterTaskShowView", {{"id", chapter.id}});
+    }
+    return true;
+}
+
+bool VeskDNewChapterOpen(bool isFromLogin) {
+    Chapter chapter;
+    const bool isDue = chapter.id && (isFromLogin ? chapter.seen != Finished : chapter.seen == Known);
+    if (!isDue || !chapter.castleSuffices()) return false;
+    chapter.save(Opened);
+    const Value record{{"chapterID", chapter.id}, {"msg", VeskDAsk("newPlayerTaskRead", "getNPCNoticeByCID", "", {{"id", chapter.id}})}, {"next", "chapterTaskShowView"}};
+    if (isFromLogin) VeskDQueuePanel(OPENCHAPTER, "gameIdleGuideView", record);
+    else VeskDOpenPanel("gameIdleGuideView", record);
+    return true;
+}
+
+// --- New levels
+
+/// The level that was reached is kept until its gift was shown; without a gift it is forgotten.
+static void showLevelUp(int key, std::string_view screen, const Setting<Value>& setting, std::optional<int64_t> gift) {
+    const Value reached = VeskDConfigGet(setting).value_or(Value{});
+    if (reached["lv"].isNothing() || reached["rid"].isNothing()) return;
+    const auto offer = engine::ask("privilegeGiftRead", "getRechargeGiftByID", {{"rid", gift.value_or(reached.value("rid", int64_t{0}))}});
+    if (offer && !offer->isNothing()) VeskDQueuePanel(key, screen);
+    else VeskDConfigSet(setting, Value{});
+}
+
+void VeskDShowLordUPView() { VeskDQueuePanel(LORDLVUP, "lordLevelUpView"); }
+void VeskDShowCastleUPView() { showLevelUp(CASTLELVUP, "castleLevelUpView", Config::CastleLvUpView_castleLvList, {}); }
+void VeskDShowWallUPView(int64_t rid) { showLevelUp(WALLLVUP, "wallLevelUpView", Config::WallLvUpView_wallLvList, rid); }
+
+void VeskDShowCastleUnlockView() {
+    const auto unlocks = [] {
+        const auto list = engine::ask("maincityDesRead", "getUnlockInfoByLv", {{"lv", VeskDGetCastleLv()}, {"exact", true}});
+        return list && !list->items().empty() && VeskDAsk("cityCtrl", "getCastleUpgradePopStatus", false);
+    };
+    if (unlocks()) queueWhile(BUILDUNLOCK, "cityUpgradeUnlockView", unlocks, {{"mode", "unlockSuccess"}});
+}
+
+// --- Offers and occasions
+
+void VeskDShowNewWeekcardView() {
+    queueWhile(NEWWEEKCARD, "newWeekcardPopView", [] { return VeskDAsk("rechargeActivityCtrl", "checkCanbuyNewWeekcard", false); });
+}
+void VeskDShowRateStarView() {
+    constexpr std::string_view screen = "evaluationOfStarsView";
+    if (VeskDAsk("evaluationCtrl", "getIsPopFrame", false)) queueWhile(RATESTAR, screen, [] { return !VeskDSearchPanelFromManagerByName(screen); });
+}
+void VeskDShowRamadanCeremony() {
+    if (!VeskDAsk("ramadanCeremonyCtrl", "getIsPopRamadanCeremonView", false)) return;
+    VeskDQueuePanel(RAMADANCEREMONY, "ramadanCeremonyPopVew");
+    engine::ask("ramadanCeremonyCtrl", "updateNotifiedDecorateLv");
+}
+bool VeskDShowSinbadTreasure() {
+    if (!VeskDAsk("sinbadTreasureCtrl", "getIsPopSinbadTreasureView", false)) return false;
+    VeskDQueuePanel(SINBADTREASURE, "sinbadTreasurePopVew");
+    return true;
+}
+
+// --- Consent to notices
+
+void VeskDShowPopUpView() {
+    if (!VeskDIsGameGuide() && !VeskDCurrentTopPanelFromManager() && VeskDCurrentSceneShowView("mainCityView")) VeskDShowNoticeApplyView();
+}
+void VeskDShowNoticeApplyView() {
+    if (!VeskDConfigGet(Config::IOSNoticePush_saveTime).value_or(0)) VeskDSendMessage(MESSAGE_MAIN_AGREEMENT_BOX{.showPush = true});
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include <string_view>
+
+#include "engine/object/value.h"
+
+// Pop-ups that follow what happens in the game. They wait in the queue (gamePopupWindowManager.h) until the player is idle in the city.
+
+/// Queues a screen under a key of uiDequeTypeTab; when it closes, or can't be shown, the next one may open.
+void VeskDQueuePanel(int key, std::string_view screen, const engine::Value& record = {});
+
+/// The opening of the player's chapter, once the castle is high enough. True when there is a new chapter.
+bool VeskDShowNewChapterTaskView();
+/// The same with the guide's words before it, at once; from the login queued, and again until the player has seen it to its end.
+bool VeskDNewChapterOpen(bool isFromLogin = false);
+
+void VeskDShowLordUPView();
+/// With a gift for the new level, if there is one.
+void VeskDShowCastleUPView();
+void VeskDShowWallUPView(int64_t rid);
+/// What the castle's new level makes possible.
+void VeskDShowCastleUnlockView();
+void VeskDShowNewWeekcardView();
+void VeskDShowRateStarView();
+void VeskDShowRamadanCeremony();
+bool VeskDShowSinbadTreasure();
+
+/// When the player is idle in the city, asks for the consent to notices, once.
+void VeskDShowPopUpView();
+void VeskDShowNoticeApplyView();

@@ -1,0 +1,34 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <tuple>
+
+#include "engine/time/clock.h"
+
+// Functions that remember their results, by their arguments: VeskDCacheFun<int(int)>(slow).
+
+template <class Signature>
+class CachedCall;
+template <class R, class... A>
+class CachedCall<R(A...)> {
+public:
+    CachedCall(std::function<R(A...)> call, bool ofOneStep) : call_(std::move(call)), ofOneStep_(ofOneStep) {}
+    const R& operator()(std::decay_t<A>... arguments) {
+        if (ofOneStep_ && std::exchange(step_, engine::stepCount()) != engine::stepCount()) results_.clear();
+        const auto key = std::make_tuple(arguments...);
+        const auto known = results_.find(key);
+        return known != results_.end() ? known->second : results_.emplace(key, call_(std::move(arguments)...)).first->second;
+    }
+
+private:
+    std::function<R(A...)> call_;
+    bool ofOneStep_;
+    uint64_t step_ = 0;
+    std::map<std::tuple<std::decay_t<A>...>, R> results_;
+};
+
+template <class Signature>
+CachedCall<Signature> VeskDCacheFun(std::function<Signature> call) { return {std::move(call), false}; }
+/// Forgets everything with each step of the client.
+template <class Signature>
+CachedCall<Signature> VeskDCacheByFrame(std::function<Signature> call) { return {std::move(call), true}; }

@@ -1,0 +1,15 @@
+#pragma once
+#include <functional>
+
+#include "app/records/ids.h"
+#include "engine/scene/node.h"
+
+class commonItemTips;
+
+/// What an item is, beside the finger that holds `target`. Null when nothing is known of it.
+struct ItemTipOptions {
+    std::function<bool(commonItemTips& tips, ItemId id)> initFunc;  // fills it in another way; false: nothing to show
+    engine::Vec2 tipsOffset{0};
+};
+commonItemTips* VeskDShowCommonTips(const engine::Node& target, ItemId id, const ItemTipOptions& options = {});
+void VeskDCloseCommonTips();

@@ -1,0 +1,169 @@
+#include "app/common/login.h"
+
+#include "app/MyApp.h"
+#include "app/common/byName.h"
+#include "app/common/dialogs.h"
+#include "app/common/gamePopupWindowManager.h"
+#include "app/common/i18n.h"
+#include "app/common/links.h"
+#include "app/common/loading.h"
+#include "app/common/timers.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/loginView/loginView.h"
+#include "app/game/mainScene.h"
+#include "app/records/guide.h"
+#include "engine/dev/log.h"
+#include "engine/layout/layout.h"
+#include "engine/loop/loop.h"
+#include "engine/phone/phone.h"
+
+static void logEvent(std::string_view event) { engine::ask("userSDKManager", "logEvent", {{"event", event}}); }
+static void openFeedback(std::string_view source) { engine::ask("userSDKManager", "openFeedback", {{"source", source}}); }
+
+// --- In
+
+void VeskDStartLoginServer() {
+    if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
+    const std::string user = VeskDAsk("userSDKManager", "userid", MyApp::account());
+    if (user.empty()) return engine::log(engine::LogLevel::Warning, "login", "no account is logged in");
+    logEvent(gSDKDef::TDonEvent::connect_login);
+    if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
+    MyApp::startGame(user);
+}
+
+void VeskDStartLoginServerAndCheckVersion() {
+    if (engine::platform() != engine::Platform::Desktop) engine::ask("updateModule", "loginFailCheckVersion");
+    VeskDStartLoginServer();
+}
+
+void VeskDStartGetLoginData() {
+    if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
+    MyApp::enterGame();
+}
+
+bool VeskDQuickLogin(MapTarget to) {
+    if (!to.tilePoint) {
+        const engine::Value city = engine::ask("cityCtrl", "getCurCityPos").value_or(engine::Value{});
+        to.tilePoint = {city.value("x", 0), city.value("y", 0)};
+    }
+    if (!to.kingdomID) to.kingdomID = VeskDAsk("gametop", "getMapID", int64_t{0});
+    VeskDSendMessage(MESSAGE_MAINSCEN_LOGINAGAIN_QUICK{});
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, to});
+    return true;
+}
+
+void VeskDShowLoginView(int viewType, const std::string& kingdomClass) {
+    engine::forgetLayouts();
+    VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
+    VeskDReleaseManagerData();
+    engine::ask("VoiceChatSDKManager", "leaveChannel");
+    MyApp::logout();
+    if (MainScene* scene = MainScene::running()) scene->createLoginView(viewType, kingdomClass);
+}
+void VeskDCloseLoginView() {
+    if (MainScene* scene = MainScene::running()) scene->removeLoginView();
+}
+void VeskDAddLoginViewProgress(int stage, int amount) {
+    if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->loadWhenTheRightRange(stage, amount);
+}
+
+// --- Out
+
+static void releaseDevice() {
+    VeskDManagerRemoveAllTimer();
+    engine::ask("userSDKManager", "releaseRes");
+    engine::ask("headManager", "clean");
+}
+
+void VeskDReleaseManagerData() {
+    releaseDevice();
+    VesDRemoveAllMessage();
+    engine::ask("ShackModule", "unload");
+    VeskDCleanPopupWindowManager();
+}
+
+void VeskDReloginReleaseManagerData() {
+    releaseDevice();
+    engine::ask("gChatMgrs", "reset");
+}
+
+// --- Boxes that interrupt the play
+
+engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType, bool haveCancelBtn, engine::Fn<> again) {
+    using namespace gSDKDef::TDonEvent;
+    VeskDCloseLoading();
+    if (failType == "networkTimeout") logEvent(network_error);
+    if (failType == "loginTimeout") logEvent(connect_error);
+    const bool mayWrite = ++GAME_LOGIN_FAIL_COUNT >= 3 && haveCancelBtn;
+    if (!again) again = [] { VeskDStartLoginServer(); };
+    return VeskDShowMsgBox(message, i18n("common_text_1125"), mayWrite ? i18n("common_text_1029") : "",
+                           [again, source = std::string(failType)](int answer, commonPromptBox& box) {
+                               if (answer == MSGBOX_CALLBACK_NO) {
+                                   openFeedback(source);
+                                   return logEvent(click_feedback);
+                               }
+                               again();
+                               box.close();
+                           },
+                           {.canNotClose = true, .canNotBtnClose = true});
+}
+
+engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message, int kind, const ClosedAccount& account) {
+    VeskDManagerRemoveAllTimer();
+    PromptOptions options{.canNotClose = true, .canNotBtnClose = true, .basePanelPowerValue = POP_WINDOW_POWERVALUE_GAME_EXIT};
+    engine::Markup text = message;
+    std::string yes = i18n("common_text_204"), no;
+    engine::Fn<int, commonPromptBox&> answered = [](int, commonPromptBox&) { engine::quit(); };
+    if (kind == gUserKickOutTypeDef::userKickOutType_accountBeClosed) {
+        const bool isDeleted = account.sealType == gSealAccountType::DEL_ACCOUNT;
+        if (isDeleted && account.isOnline) text = i18n("writeoff_text_2");
+        else yes = i18n("common_text_4187"), no = i18n("common_text_4188");
+        if (!isDeleted) options.otherBtn = i18n("common_text_1029");
+        answered = [mayChoose = !no.empty()](int answer, commonPromptBox& box) {
+            if (answer == MSGBOX_CALLBACK_OTHER) return openFeedback("accountMuted");
+            if (answer == MSGBOX_CALLBACK_NO) return void(engine::ask("userSDKManager", "openNewAccount"));
+            if (mayChoose) return void(engine::ask("userSDKManager", "openSwitchAccount"));
+            box.node().remove();
+            VeskDShowLoginView();
+        };
+    }
+    const auto box = VeskDShowMsgBox(text, yes, no, std::move(answered), std::move(options));
+    box->enableTouchCloseSelf = true;
+    box->node().name = "SocketFailedMsgBox";
+    return box;
+}
+
+void VeskDAskToLeave() {
+    VeskDShowMsgBox(i18n("scene_text_leave"), i18n("common_text_204"), i18n("common_text_185"), [](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) engine::quit();
+    });
+}
+
+// --- A newer client
+
+static void openStore() {
+    const std::string store = VeskDGetDownLoadURL();
+    if (store.empty()) return;
+    engine::openLink(store);
+    if (engine::platform() == engine::Platform::Android) engine::quit();
+}
+
+void VeskDUpdateDownload(const UpdateQuestion& question) {
+    if (!question.showBox) {
+        logEvent(gSDKDef::TDonEvent::onClick_force_download);
+        return openStore();
+    }
+    const auto answered = [](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) openStore();
+    };
+    if (question.canClose) {
+        VeskDShowMsgBox(i18n("common_text_1437", {{"des", i18n("common_text_699")}}), i18n("common_text_900"), i18n("common_text_185"), answered,
+                        {.align = engine::Align::Centre});
+        return;
+    }
+    VeskDShowMsgBox(question.content, i18n("common_text_900"), i18n("common_text_1029"), [answered](int answer, commonPromptBox& box) {
+        if (answer == MSGBOX_CALLBACK_NO) openFeedback("forceDownload");
+        answered(answer, box);
+    }, {.canNotClose = true, .canNotBtnClose = true});
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "app/constdef/gameDefines.h"
+#include "app/game/commonView/commonPromptBox.h"
+#include "app/records/tile.h"
+
+// The way in and out of the game.
+
+/// Logs in to the realm, once the account is known.
+void VeskDStartLoginServer();
+void VeskDStartLoginServerAndCheckVersion();
+/// Asks for the player's data.
+void VeskDStartGetLoginData();
+/// Logs in again, without the login view, and goes to the map: by default to the player's city.
+bool VeskDQuickLogin(MapTarget to = {});
+
+/// Back to the login view, which leads to that view of that kind of kingdom. Nothing of the player remains.
+void VeskDShowLoginView(int viewType = VIEW_TYPE_CITY, const std::string& kingdomClass = {});
+void VeskDCloseLoginView();
+/// So many per cent of a stage, from gLoginRangeTbl, are done.
+void VeskDAddLoginViewProgress(int stage, int amount);
+
+/// Before the login view: ends timers, subscriptions, waiting pop-ups and what else belongs to the player.
+void VeskDReleaseManagerData();
+/// Before a login within the game: subscriptions and pop-ups stay.
+void VeskDReloginReleaseManagerData();
+
+/// The login failed: try again, by default the login itself. From the third failure on the player may also write to us.
+engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType = "loginFail", bool haveCancelBtn = true,
+                                                   engine::Fn<> again = {});
+struct ClosedAccount { int sealType = 0; bool isOnline = false; };
+/// The server ended the play: nothing is left but to leave, or with a closed account to choose another.
+engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message, int kind = 0, const ClosedAccount& account = {});
+/// The player wants to leave.
+void VeskDAskToLeave();
+
+/// Leads to the store for a newer client: at once, or after a question, which a forced update does not let pass.
+struct UpdateQuestion { bool showBox = false, canClose = false; std::string content; };
+void VeskDUpdateDownload(const UpdateQuestion& question = {});

@@ -1,0 +1,43 @@
+#include "app/common/redPointMgr.h"
+
+namespace {
+struct Point {
+    int64_t own = 0;
+    std::set<std::string, std::less<>> children;
+    std::string parent;
+};
+std::map<std::string, Point, std::less<>> points;
+
+void wipeBelow(const Point& point) {
+    for (const std::string& name : std::set(point.children)) {
+        const auto child = points.find(name);
+        if (child == points.end()) continue;
+        if (child->second.children.empty()) points.erase(child);
+        else wipeBelow(child->second);
+    }
+}
+}  // namespace
+
+void redPointMgr::add(std::string_view name, int64_t count, std::string_view parent) {
+    points[std::string(name)].own = count;
+    if (parent.empty()) return;
+    points[std::string(parent)].children.emplace(name);
+    points[std::string(name)].parent = parent;
+}
+
+int64_t redPointMgr::count(std::string_view name) {
+    const auto point = points.find(name);
+    if (point == points.end()) return 0;
+    int64_t sum = point->second.own;
+    for (const std::string& child : point->second.children)
+        if (const auto found = points.find(child); found != points.end()) sum += found->second.own;
+    return sum;
+}
+
+void redPointMgr::wipe(std::string_view name) {
+    const auto point = points.find(name);
+    if (point == points.end()) return;
+    wipeBelow(point->second);
+    if (const auto parent = points.find(point->second.parent); parent != points.end()) parent->second.children.erase(std::string(name));
+    points.erase(std::string(name));
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include <deque>
+
+#include "app/game/baseView.h"
+#include "app/records/itemStack.h"
+#include "engine/time/clock.h"
+
+/// A layer over the scene on which gained things rise and fly off, one after the other: to the bag, or down.
+class animationCollectItems : public baseView {
+public:
+    animationCollectItems();
+    void onMessageListener() override;
+    void onExitOther() override;
+    void initWithData(const std::vector<ItemStack>& items, int kind);  // an itemActType
+
+private:
+    void startNext();
+    void fly(const ItemStack& item, bool toBag);
+    engine::Vec2 bagPosition() const;
+
+    std::deque<ItemStack> itemList_, itemListBag_;
+    engine::TimerId tick_ = 0;
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/ids.h"
+
+struct GainedItem;
+
+/// Gained items spring out of the middle into rows of four, and fly on to the lower edge.
+class animationMailGainItems : public basePanel {
+public:
+    animationMailGainItems();
+    void open(const engine::Value& record) override;
+    /// After show(). Without items it is gone at once.
+    void initView(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos = {});
+
+private:
+    engine::Ref<engine::Node> makeTile(const GainedItem& item) const;
+    void fly(engine::Node& tile, engine::Vec2 place, engine::Vec2 out);
+
+    engine::Node& template_ = child("Center_Image_itemBg");
+};
+/// Where `count` items stand, from the first row down; a row that isn't full is the last and lowest, in the middle.
+std::vector<engine::Vec2> placesOfGained(size_t count);

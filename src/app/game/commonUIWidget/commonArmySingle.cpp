@@ -1,0 +1,43 @@
+#include "app/game/commonUIWidget/commonArmySingle.h"
+
+#include "app/common/colours.h"
+#include "app/common/format.h"
+#include "app/common/mirroring.h"
+#include "app/game/viewClass.h"
+#include "state/texts/armyDesRead.h"
+
+REGISTER_VIEW(commonArmySingle)
+
+commonArmySingle::commonArmySingle(engine::Body body) : baseView(furnished(std::move(body), "commonArmySingle")) {
+    if (left_) left_->setVisible(false);
+    setStarVisible(false);
+}
+
+void commonArmySingle::initData(const Troop& troop) {
+    if (name_) name_->setText(armyDesRead::getName(troop.id));
+    if (picture_) picture_->setFrame(armyDesRead::getIcon(troop.id));
+    if (level_) level_->setFrame(armyDesRead::getLvImg(troop.id));
+    const int war = armyDesRead::getWarLv(troop.id);
+    if (warMark_) warMark_->setVisible(war > 0);
+    if (warText_) warText_->setVisible(war > 0), warText_->setText(std::to_string(war));
+    setArmyNum(formatnumberthousands(troop.num));
+    if (left_) left_->setVisible(troop.snum.has_value());
+    if (left_ && count_ && troop.snum) showLeft(*troop.snum);
+}
+
+/// "12/40": both in one line, where the count stands.
+void commonArmySingle::showLeft(int64_t left) {
+    setArmyNum("/" + count_->text());
+    count_->setColour(COLOR3::WHITE);
+    left_->setText(formatnumberthousands(left));
+    left_->setColour(left == 0 ? engine::Colour{190, 40, 40} : COLOR3::WHITE);
+    const engine::Vec2 count = count_->position(), before = left_->position();
+    if (VeskDFIsRA()) count_->setPosition({before.x + left_->size().w, count.y});
+    else left_->setPosition({count.x - count_->size().w, before.y});
+}
+
+void commonArmySingle::setStarVisible(bool visible) { if (star_) star_->setVisible(visible); }
+void commonArmySingle::setNameColor(engine::Colour colour) { if (name_) name_->setColour(colour); }
+void commonArmySingle::setNumColor(engine::Colour colour) { if (count_) count_->setColour(colour); }
+void commonArmySingle::setArmyNum(std::string_view text) { if (count_) count_->setText(text); }
+void commonArmySingle::hideLine() { if (line_) line_->setVisible(false); }

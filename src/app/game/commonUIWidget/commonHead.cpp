@@ -1,0 +1,43 @@
+#include "app/game/commonUIWidget/commonHead.h"
+
+#include "app/common/byName.h"
+#include "app/common/heads.h"
+#include "app/common/nodeSets.h"
+#include "app/common/sound.h"
+#include "app/game/viewClass.h"
+#include "app/records/chat.h"
+#include "state/realm/realm.h"
+
+REGISTER_VIEW(commonHead)
+
+commonHead::commonHead(engine::Body body) : baseView(furnished(std::move(body), "commonHead")) {
+    constexpr float natural = 100;
+    light_.setVisible(false);
+    engine::onTap(touchArea_, [this](engine::Touch&) { tapped(); });
+    setTouchEnabled(true);
+    setScale(node().size().w > 0 ? node().size().w / natural : 1);
+}
+
+void commonHead::setHeadSprite() {
+    const engine::Value own = engine::ask("lordInfoCtrl", "getBaseInfo").value_or(engine::Value{});
+    setHeadSprite(own.value("imageId", int64_t{1}), own.value("avatar", ""));
+}
+void commonHead::setHeadSprite(int64_t imageId, std::string_view avatar) { VeskDGetHeadFromManager(picture_, imageId, avatar); }
+void commonHead::setPlayerID() { player_ = Realm::running().uid(); }
+
+void commonHead::setScale(float scale) {
+    light_.setSize({124 * scale, 124 * scale});
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&background_, &frame_, &touchArea_}) part->setSize({100 * scale, 100 * scale});
+    picture_.setScale(scale);
+}
+
+void commonHead::setGray(bool gray) {
+    VeskDSetNodeGray(picture_, gray);
+    VeskDSetNodeGray(frame_, gray);
+}
+
+void commonHead::tapped() {
+    VeskDPlaySound();
+    if (tapped_) tapped_();
+    else if (player_) VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{.playerID = *player_, .kid = kid_});
+}

@@ -1,0 +1,74 @@
+#include "app/game/commonUIWidget/commonItemAward.h"
+
+#include "app/common/effects.h"
+#include "app/common/format.h"
+#include "app/common/itemTips.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/game/viewClass.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(commonItemAward)
+
+commonItemAward::commonItemAward(engine::Body body) : baseView(furnished(std::move(body), "commonItemAward")) {
+    constexpr float untilTip = 0.2f, tapTip = 1.5f;
+    engine::onHold(node(), untilTip, [this](engine::Touch&) { showTip(); }, [] { VeskDCloseCommonTips(); });
+    engine::onTap(node(), [this](engine::Touch&) {
+        if (tapped_) {
+            VeskDPlaySound();
+            return tapped_(id_);
+        }
+        showTip();
+        VeskDDelayCallOnce(id(), "tip", [] { VeskDCloseCommonTips(); }, tapTip);
+    });
+    cleanNode();
+}
+
+void commonItemAward::initData(ItemId id, std::optional<int64_t> count) {
+    id_ = id, count_ = count;
+    tile_.setFrame(publicRead::getBg(id));
+    picture_.setFrame(publicRead::getIcon(id));
+    setTextString(count ? VeskDConvertNumberWithUnit(double(*count)) : "");
+}
+
+engine::Ref<commonItemAward> commonItemAward::copy() const {
+    auto other = engine::create<commonItemAward>();
+    other->initData(id_, count_);
+    other->node().setScale(node().scale());
+    other->tapped_ = tapped_;
+    return other;
+}
+
+void commonItemAward::cleanNode() {
+    id_ = 0, count_ = {}, tapped_ = {};
+    number_.setStyle(numberStyle_);
+    setTextString("");
+    setScale(1);
+    frame_.setVisible(false);
+    setTouchEnabled(true);
+    if (engine::Node* sparkle = node().find("sparkle", true)) sparkle->remove();
+}
+
+void commonItemAward::setTextString(std::string_view text) {
+    number_.setVisible(!text.empty());
+    number_.setText(text);
+}
+void commonItemAward::setTextFont(float size) {
+    engine::TextStyle style = number_.style();
+    style.size = size;
+    number_.setStyle(style);
+}
+void commonItemAward::setFrameOver(std::string_view frame) {
+    frame_.setFrame(frame);
+    frame_.setVisible(true);
+}
+
+void commonItemAward::showTip() {
+    VeskDPlaySound();
+    VeskDShowCommonTips(node(), id_);
+}
+
+void commonItemAward::showEffect() {
+    const engine::Size size = node().size();
+    node().add(VeskDCreateEffectNode({{.plist = "twinkle", .pos = {size.w / 2, size.h / 2}}}, true), 1).name = "sparkle";
+}

@@ -1,0 +1,57 @@
+#include "app/game/commonUIWidget/commonResourcesMenu.h"
+
+#include "app/common/costs.h"
+#include "app/common/format.h"
+#include "app/common/panels.h"
+#include "app/common/sound.h"
+#include "app/game/commonUIWidget/commonScoreLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/city.h"
+#include "engine/widget/widgets.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(commonResourcesMenu)
+
+commonResourcesMenu::commonResourcesMenu(engine::Body body) : baseView(furnished(std::move(body), "commonResourcesMenu")) {
+    static constexpr std::pair<ItemId, const char*> shown[] = {
+        {gIDDef::FOOD, "Button_food"}, {gIDDef::WOOD, "Button_wood"}, {gIDDef::IRON, "Button_iron"}, {gIDDef::MITHRIL, "Button_mithril"}};
+    for (const auto& [id, name] : shown) {
+        auto& button = child<engine::Button>(name);
+        if (auto* icon = button.find<engine::Image>("Image_icon")) icon->setFrame(publicRead::getIcon(id));
+        button.onClick([id] {
+            VeskDPlaySound();
+            VeskDOpenPanel("resourceBuyView", {{"resid", id}});
+        });
+        plates_.push_back({id, &button, button.find<engine::Text>("Text_num")});
+    }
+    refresh();
+}
+
+void commonResourcesMenu::onMessageListener() {
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { refresh(); });
+}
+
+void commonResourcesMenu::refresh() {
+    for (const Plate& plate : plates_) plate.count->setText(VeskDConvertNumberWithUnit(double(VeskDEnoughRes(plate.id, 0).held)));
+}
+
+void commonResourcesMenu::setNeedScale(bool on) {
+    constexpr float natural = 620;
+    node().setScale(on ? node().size().w / natural : 1);
+}
+
+void commonResourcesMenu::runAnimation() {
+    for (const Plate& plate : plates_) {
+        const int64_t held = VeskDEnoughRes(plate.id, 0).held;
+        auto& rolling = VeskDCreateScoreLabel(*plate.count);
+        rolling.setUpdateHandler([count = plate.count](int64_t number) { count->setText(VeskDConvertNumberWithUnit(double(number))); });
+        rolling.runScoreAnimation(0, held, 0.8f);
+    }
+}
+
+std::optional<engine::Vec2> commonResourcesMenu::getResWorldPos(int64_t resid) const {
+    const auto plate = std::ranges::find(plates_, resid, &Plate::id);
+    if (plate == plates_.end()) return {};
+    const engine::Node* icon = plate->node->find("Image_icon");
+    return icon ? icon->toWorld({icon->size().w / 2, icon->size().h / 2}) : plate->node->toWorld({0, 0});
+}

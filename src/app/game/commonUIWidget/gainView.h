@@ -1,0 +1,22 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/text/text.h"
+
+/// What the player gained: the number rolls up, stands for a moment and rises away.
+class gainView : public baseView {
+public:
+    explicit gainView(std::string_view icon);
+    void playAct(int64_t change);
+
+private:
+    engine::Text& number_ = child<engine::Text>("Text_number");
+};
+
+class Node_powerup : public gainView {
+public:
+    Node_powerup() : gainView("icon_power") {}
+};
+class Node_EXPUp : public gainView {
+public:
+    Node_EXPUp() : gainView("icon_exp") {}
+};

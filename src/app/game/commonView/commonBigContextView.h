@@ -1,0 +1,14 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/list/scrollView.h"
+
+/// A large sheet that scrolls whatever a caller has prepared.
+class commonBigContextView : public touchBaseView {
+public:
+    commonBigContextView();
+    /// `node` stands by the middle of its upper edge.
+    void initView(engine::Ref<engine::Node> node, float height);
+
+private:
+    engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_container");
+};

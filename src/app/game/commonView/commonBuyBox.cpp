@@ -1,0 +1,165 @@
+#include "app/game/commonView/commonBuyBox.h"
+
+#include "app/common/arrange.h"
+#include "app/common/colours.h"
+#include "app/common/costs.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/labels.h"
+#include "app/common/mirroring.h"
+#include "app/common/nodeSets.h"
+#include "app/common/richText.h"
+#include "app/common/sound.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/commonUIWidget/commonItemUse.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/player.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(commonBuyBox)
+
+commonBuyBox::commonBuyBox() : touchBaseView("commonBuyBox") {
+    openMsgBoxMode();
+    buy_.onClick([this] { confirm(); });
+    tool_.setVisible(false);
+    tool_.onClick([this] {
+        VeskDPlaySound();
+        const engine::Ref<commonBuyBox> self = this;
+        answer_ = {};
+        closePanel();
+        useTool_(MSGBOX_CALLBACK_YES);
+    });
+    checkBox_.onChange([this](bool on) {
+        if (on) VeskDPlaySound();
+        ticked(on);
+    });
+    setCloseCallBack([this](int) { exitView(MSGBOX_CALLBACK_CANCEL); });
+}
+
+void commonBuyBox::open(const engine::Value& record) {
+    BuyBoxData data{.msg = i18n(record.value("msg", "common_text_315"), {{"name", i18n("item_name_500501")}}), .gold = record.value("gold", int64_t{250})};
+    if (record.value("full", false)) {
+        data.costTime = 5400;
+        data.checkTip = i18n("coffeeCraftsman_text_27");
+        setUseToolStyle([](int) {});
+    }
+    initData(std::move(data));
+}
+
+void commonBuyBox::onMessageListener() {
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { updateGold(); });
+}
+
+void commonBuyBox::initData(BuyBoxData showData) {
+    data_ = std::move(showData);
+    setMessage();
+    gold_.setText(formatnumberthousands(data_.gold.value_or(0)));
+    caption_.setText(data_.title.empty() ? i18n("common_text_054") : data_.title);
+    if (!data_.gold) buy_.setTitle(i18n("common_text_204"));
+    caption_.setVisible(data_.gold.has_value());
+    price_.setVisible(data_.gold.has_value());
+    updateGold();
+    if (data_.parameter) setParameter(*data_.parameter);
+    VeskDToCenter(price_, 8, VeskDFIsRA());
+
+    time_.setVisible(data_.costTime.has_value());
+    timeText_.setText(VeskDConvertSecondToString(data_.costTime.value_or(0)));
+    VeskDToCenter(time_, 8, VeskDFIsRA());
+
+    check_.setVisible(!data_.checkTip.empty());
+    if (check_.visible()) {
+        checkTip_.setText(data_.checkTip);
+        if (VeskDGetTextLen(checkTip_) > 400) VeskDSetTextWidthHeight(checkTip_, {400, 60});
+        checkBox_.setChecked(data_.isCheck);
+        ticked(data_.isCheck);
+        VeskDToCenter(check_, 10, VeskDFIsRA());
+    }
+    arrange();
+}
+
+void commonBuyBox::setMessage() {
+    if (!data_.htmlParam) return message_.setMarkup(data_.msg);
+    const engine::SpanStyle green{.colour = COLOR3::GREEN};
+    const auto& [have, haveName, get, getName] = *data_.htmlParam;
+    message_.setMarkup(i18n_html("equipment_tips_02", {{"var1", have, green}, {"var2", haveName}, {"var3", get, green}, {"var4", getName}}));
+}
+
+void commonBuyBox::setParameter(const BuyBoxData::Parameter& parameter) {
+    if (!parameter.icon.empty()) icon_.setFrame(parameter.icon);
+    if (parameter.width > 0) icon_.setScale(parameter.width * 0.85f / icon_.size().w);
+    if (parameter.isEnough) gold_.setColour(COLOR3::YELLOW);
+    if (parameter.itemID) paidWithItem_ = buy_.attach<commonItemUse>().initData(parameter.itemID, data_.gold.value_or(0));
+}
+
+void commonBuyBox::updateGold() {
+    const bool colours = !data_.parameter || data_.parameter->isNeedJudge.value_or(false);
+    if (colours && data_.gold && !paidWithItem_) gold_.setColour(VeskDEnoughGold(*data_.gold, true) ? COLOR3::YELLOW : COLOR3::RED);
+}
+
+bool commonBuyBox::judges() const {
+    return data_.gold && !paidWithItem_ && (!data_.parameter || data_.parameter->isNeedJudge.value_or(true));
+}
+
+void commonBuyBox::setBtnBuy(bool isCanBuy) {
+    buy_.setEnabled(isCanBuy);
+    buy_.setBright(isCanBuy);
+}
+
+void commonBuyBox::setUseToolStyle(engine::Fn<int> handler, std::string_view btnLang) {
+    useTool_ = std::move(handler);
+    tool_.setTitle(btnLang.empty() ? i18n("common_text_3527") : std::string(btnLang));
+    tool_.setVisible(true);
+    arrange();
+}
+
+/// The tick outlives the box: screens read it to know whether to ask again.
+void commonBuyBox::ticked(bool isCheck) {
+    data_.isCheck = isCheck;
+    if (data_.isInmediaGold) IS_SELECT_LOGIN_NOTICE = isCheck;
+    if (data_.panelName == "chatMsgMgr") IS_BLOCK_USERS_CHAT = !isCheck;
+    static const std::map<std::string_view, bool*> flags = {
+        {"equipBaptizeView", &IS_LEVEL_4_WASH_FACE_USED_CONFIRM},
+        {"equipSetsMaterialsView2", &IS_LEVEL_4_WASH_FACE_USED_CONFIRM},
+        {"equipBaptizeView2", &IS_TEN_WASH_FACE_USED_CONFIRM},
+        {"equipSetsMaterialsView", &IS_COMPOUND_ORANGE_MATERIALS},
+    };
+    if (const auto flag = flags.find(data_.panelName); flag != flags.end()) *flag->second = isCheck;
+}
+
+void commonBuyBox::confirm() {
+    const engine::Ref<commonBuyBox> self = this;
+    buy_.setEnabled(false);
+    VeskDPlaySound();
+    const bool pays = !judges() || VeskDEnoughGold(*data_.gold);
+    closePanel();
+    exitView(pays ? MSGBOX_CALLBACK_YES : MSGBOX_CALLBACK_CANCEL);
+}
+
+void commonBuyBox::exitView(int result) { std::exchange(answer_, {})(result, data_.isCheck); }
+
+/// From below: buttons, tick, time, message. The box is as high as they need.
+void commonBuyBox::arrange() {
+    constexpr float margin = 34, gap = 18, apart = 120;
+    const float width = box_.getSize().w, middle = width / 2;
+    const float side = tool_.visible() ? VeskDFSign(apart) : 0;
+    float y = margin + buy_.size().h / 2;
+    buy_.setPosition({middle + side, y});
+    tool_.setPosition({middle - side, y});
+    y += buy_.size().h / 2 + gap;
+    if (time_.visible()) {
+        time_.setPosition({middle - side, y + 10});
+        y += 20 + gap;
+    }
+    if (check_.visible()) {
+        check_.setPosition({middle, y + 18});
+        y += 36 + gap;
+    }
+    const float text = std::max(60.f, message_.drawnSize().h);
+    message_.setPosition({middle, y + text / 2 + 4});
+    const engine::Size size{width, y + text + margin + 8};
+    box_.setSize(size);
+    closeButton_.setPosition({closeButton_.position().x, size.h - 8});
+    layoutRoot()->setSize(size);
+}

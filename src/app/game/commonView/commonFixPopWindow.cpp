@@ -1,0 +1,58 @@
+#include "app/game/commonView/commonFixPopWindow.h"
+
+#include "app/common/i18n.h"
+#include "app/common/sound.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(commonFixPopWindow)
+
+commonFixPopWindow::commonFixPopWindow() {
+    ok_.setVisible(true);
+    ok_.onClick([this] {
+        VeskDPlaySound();
+        if (handler_) handler_();
+        else close(&ok_);
+    });
+    scroll_.onMoved([this] { checkToBottom(); });
+}
+
+void commonFixPopWindow::open(const engine::Value& record) {
+    std::vector<engine::Markup> texts;
+    for (const engine::Value& text : record["texts"].items()) texts.push_back(i18n(text.text() ? *text.text() : ""));
+    if (texts.empty())
+        for (int id = 1001; id <= 1006; ++id) texts.push_back(i18n("res_des_" + std::to_string(id)));
+    initData(i18n(record.value("title", "screen_gallery")), texts, {}, {.showArrow = true});
+}
+
+void commonFixPopWindow::initData(std::string_view title, const std::vector<engine::Markup>& listText, std::optional<engine::Colour> colour,
+                                  const FixWindowOptions& other) {
+    constexpr float usual = 300, frame = 70;
+    titled_ = !title.empty();
+    box_.setTitleName(title);
+    ok_.setVisible(!other.hideBtn);
+    std::vector<Paragraph> paragraphs;
+    for (const engine::Markup& text : listText) paragraphs.push_back({text});
+    write(paragraphs, {.colour = colour, .gap = other.noEmpty ? 0.f : 24.f});
+    const float height = other.autoHeight ? textHeight() : other.height ? *other.height - frame : usual;
+    fit(height, height);
+    arrows_ = other.showArrow;
+    const engine::Vec2 middle = scroll_.position();
+    up_.setPosition({middle.x, middle.y + scroll_.size().h / 2 + 10});
+    down_.setPosition({middle.x, middle.y - scroll_.size().h / 2 - 10});
+    checkToBottom();
+}
+
+void commonFixPopWindow::setBtnInfo(engine::Fn<> handler, std::string_view title) {
+    handler_ = std::move(handler);
+    if (!title.empty()) ok_.setTitle(title);
+}
+
+void commonFixPopWindow::checkToBottom() {
+    constexpr float near = 10;
+    const float below = -scroll_.offset().y, above = scroll_.contentSize().h - scroll_.size().h - below;
+    down_.setVisible(arrows_ && below > near);
+    up_.setVisible(arrows_ && above > near);
+}

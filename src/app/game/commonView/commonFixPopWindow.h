@@ -1,0 +1,27 @@
+#pragma once
+#include "app/game/commonView/textBoxView.h"
+
+struct FixWindowOptions {
+    bool noEmpty = false;     // no gaps between the paragraphs
+    bool hideBtn = false;
+    bool showArrow = false;   // says where there is more
+    bool autoHeight = false;  // as high as the texts
+    std::optional<float> height;
+};
+
+/// Rules and notices: a title, paragraphs, and a button that closes it.
+class commonFixPopWindow : public textBoxView {
+public:
+    commonFixPopWindow();
+    void open(const engine::Value& record) override;
+    void initData(std::string_view title, const std::vector<engine::Markup>& listText, std::optional<engine::Colour> colour = {}, const FixWindowOptions& other = {});
+    /// With a handler the button does what that does, and the window stays.
+    void setBtnInfo(engine::Fn<> handler, std::string_view title = {});
+
+private:
+    void checkToBottom();
+    engine::Fn<> handler_;
+    bool arrows_ = false;
+    engine::Node& up_ = child("Sprite_upArrow");
+    engine::Node& down_ = child("Sprite_downArrow");
+};

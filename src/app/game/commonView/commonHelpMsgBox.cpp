@@ -1,0 +1,44 @@
+#include "app/game/commonView/commonHelpMsgBox.h"
+
+#include "app/common/byName.h"
+#include "app/common/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/activities.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(commonHelpMsgBox)
+
+commonHelpMsgBox::commonHelpMsgBox() {
+    ok_.onClick([this] { close(&ok_); });
+}
+
+void commonHelpMsgBox::open(const engine::Value& record) {
+    setMsg(i18n(record.value("msg", "res_des_1001")), {.closeBtn = record.value("closeBtn", false), .title = i18n(record.value("title", ""))});
+}
+
+void commonHelpMsgBox::setMsg(const engine::Markup& message, const HelpOptions& other) {
+    write({{message}}, {.align = other.align.value_or(engine::Align::Start)});
+    titled_ = !other.title.empty();
+    if (titled_) box_.showTitle(other.title);
+    line_.setVisible(other.addLine);
+    ok_.setVisible(other.closeBtn);
+    activity_ = other.activityID;
+    fitHalfScreen();
+}
+
+void commonHelpMsgBox::initData(const std::vector<std::string>& listText, const std::vector<std::string>& listNum, std::optional<engine::Colour> colorNum) {
+    std::vector<Paragraph> rows;
+    for (size_t i = 0; i < listText.size(); ++i) rows.push_back({listText[i], i < listNum.size() ? listNum[i] : ""});
+    write(rows, {.numberColour = colorNum, .gap = 20});
+    fitHalfScreen();
+}
+
+void commonHelpMsgBox::fitHalfScreen() { fit(103, engine::screenSize().h / 2 - 40); }
+
+void commonHelpMsgBox::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { judgeClose(); });
+}
+void commonHelpMsgBox::judgeClose() {
+    if (activity_ && !VeskDAsk("clientEventMgr", "judgeIsOpen", false, {{"activityID", *activity_}})) node().remove();
+}

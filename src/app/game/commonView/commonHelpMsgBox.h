@@ -1,0 +1,25 @@
+#pragma once
+#include "app/game/commonView/textBoxView.h"
+
+struct HelpOptions {
+    std::optional<engine::Align> align;
+    bool addLine = false;               // below the title
+    bool closeBtn = false;              // a button to close it, besides the usual ways
+    std::string title;
+    std::optional<int64_t> activityID;  // the box ends with that activity
+};
+
+/// Explains something: a text, or a list with numbers.
+class commonHelpMsgBox : public textBoxView {
+public:
+    commonHelpMsgBox();
+    void open(const engine::Value& record) override;
+    void setMsg(const engine::Markup& message, const HelpOptions& other = {});
+    void initData(const std::vector<std::string>& listText, const std::vector<std::string>& listNum = {}, std::optional<engine::Colour> colorNum = {});
+    void onMessageListener() override;
+
+private:
+    void judgeClose();
+    void fitHalfScreen();
+    std::optional<int64_t> activity_;
+};

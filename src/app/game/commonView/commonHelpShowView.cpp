@@ -1,0 +1,28 @@
+#include "app/game/commonView/commonHelpShowView.h"
+
+#include "app/common/i18n.h"
+#include "app/common/sound.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(commonHelpShowView)
+
+commonHelpShowView::commonHelpShowView() {
+    ok_.setVisible(true);
+    ok_.onClick([this] {
+        VeskDPlaySound();
+        node().remove();
+    });
+}
+
+void commonHelpShowView::open(const engine::Value& record) { setMsg(i18n(record.value("title", "res_name_1001")), i18n(record.value("msg", "res_des_1001"))); }
+
+void commonHelpShowView::setMsg(std::string_view title, const engine::Markup& message, engine::Align align) {
+    constexpr float height = 250;
+    titled_ = true;
+    box_.setTitleName(title);
+    write({{message}}, {.align = align});
+    fit(height, height);
+}

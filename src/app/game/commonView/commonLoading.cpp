@@ -1,0 +1,63 @@
+#include "app/game/commonView/commonLoading.h"
+
+#include "app/common/timers.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/action/action.h"
+#include "engine/widget/widgets.h"
+
+using engine::Node;
+
+REGISTER_VIEW(commonLoading)
+
+namespace {
+/// Takes the touches on the parent of its indicator, but not those on the parent's close button.
+struct Shield : Node {
+    bool contains(engine::Vec2 world) const override {
+        const Node* covered = parent()->parent();
+        const auto* close = covered ? covered->find<engine::Button>("Button_close") : nullptr;
+        return Node::contains(world) && !(close && close->visibleInScene() && close->contains(world));
+    }
+};
+}  // namespace
+
+commonLoading::commonLoading(std::optional<engine::Size> size)
+    : ccsView("commonLoading"), size_(size), shield_(node().add(engine::create<Shield>(), 2)) {
+    engine::setTouch(node(), engine::Touch::Off);
+    engine::setTouch(shield_, engine::Touch::Swallow);
+}
+
+void commonLoading::open(const engine::Value&) { showLoading(engine::scene()); }
+
+void commonLoading::showLoading(Node& parent, int mark, bool isTransparent, float timeOut, bool isShadow) {
+    mark_ = mark;
+    if (timeOut > 0) timeOut_ = timeOut;
+    const engine::Size size = size_.value_or(parent.size());
+    node().setSize(size);
+    shield_.setSize(size);
+    node().setAnchor({0.5f, 0.5f});
+    node().setPosition({parent.size().w / 2, parent.size().h / 2});
+    layoutRoot()->setAnchor({0.5f, 0.5f});
+    layoutRoot()->setPosition({size.w / 2, size.h / 2});
+    plate_.setVisible(isShadow);
+    setBackGround(isTransparent || isShadow ? 0 : 110);
+    parent.add(engine::Ref<Node>(&node()), 1000);
+}
+
+void commonLoading::closeLoading(Node& parent, int mark) {
+    if (node().parent() == &parent && (!mark_ || mark == mark_)) node().remove();
+}
+
+void commonLoading::onMessageListener() {
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { node().remove(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [this](auto&) { node().remove(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [this](auto&) { node().remove(); });
+}
+
+void commonLoading::onEnterOther() {
+    // Most answers come at once: then nothing flickers.
+    node().setOpacity(0);
+    node().run(engine::sequence({engine::delay(0.2f), engine::fadeTo(0.25f, 255)}));
+    ring_.run(engine::forever(engine::rotateBy(1.6f, -360)));
+    VeskDCreateDelayTimer(id(), [this] { node().remove(); }, timeOut_);
+}

@@ -1,0 +1,67 @@
+#include "app/game/commonView/commonPromptTip.h"
+
+#include "app/common/i18n.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/object/value.h"
+#include "engine/text/language.h"
+
+using engine::Node;
+using engine::Vec2;
+
+REGISTER_VIEW(commonPromptTip)
+
+namespace {
+constexpr float margin = 26, gap = 12, widest = 440;
+}
+
+commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) { node().setAnchor({0.5f, 0.5f}); }
+
+void commonPromptTip::open(const engine::Value& record) {
+    const std::string frame = record.value("icon", "icon_gold");
+    showTip(i18n(record.value("message", "common_text_3249")), frame.empty() ? nullptr : engine::create<engine::Sprite>(frame));
+}
+
+void commonPromptTip::arrange(engine::Sprite* icon) {
+    const float room = icon ? icon->size().w * icon->scale().x + gap : 0;
+    message_.setFit(engine::Fit::Natural, {});
+    const float width = std::min(message_.drawnSize().w + 2, widest - room);
+    message_.setFit(engine::Fit::Wrap, {width, 0});
+    const float iconHeight = icon ? icon->size().h * icon->scale().y : 0;
+    const engine::Size size{width + room + 2 * margin, std::max(message_.drawnSize().h + 26, iconHeight + 16)};
+    node().setSize(size);
+    plate_.setSize(size);
+    plate_.setPosition({size.w / 2, size.h / 2});
+    const bool fromRight = engine::readsRightToLeft();
+    const auto fromStart = [&](float way) { return Vec2(fromRight ? size.w - way : way, size.h / 2); };
+    message_.setPosition(fromStart(margin + room + width / 2));
+    if (icon) icon->setPosition(fromStart(margin + (room - gap) / 2));
+}
+
+void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {
+    message_.setMarkup(message);
+    if (icon) {
+        icon->setScale(other.scale.value_or(100 / std::max(1.f, icon->size().w)));
+        icon->setAnchor({0.5f, 0.5f});
+        node().add(icon, 1);
+    }
+    arrange(icon.get());
+
+    const engine::Size screen = engine::screenSize(), size = node().size();
+    Vec2 at{screen.w / 2, screen.h * 0.56f};
+    if (target) {
+        at = target->toWorld({target->size().w / 2, target->size().h}) + Vec2(0, size.h / 2 + 8);
+        if (at.y + size.h / 2 > screen.h) at.y = target->toWorld({0, 0}).y - size.h / 2 - 8;
+        at = glm::clamp(at, Vec2(size.w, size.h) / 2.f, Vec2(screen.w - size.w / 2, screen.h - size.h / 2));
+    } else {
+        for (const engine::Ref<Node>& older : engine::scene().children())
+            if (older->name == node().name && older->tag == 0) older->run(engine::moveBy(0.15f, {0, size.h + 8}));
+    }
+    node().tag = target != nullptr;
+    node().setPosition(at);
+    node().setScale(0.6f);
+    node().setOpacity(0);
+    engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
+    node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}), engine::delay(1.5f),
+                                 engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}), engine::removeSelf()}));
+}

@@ -1,0 +1,184 @@
+#include "app/game/commonView/gallery.h"
+
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonUIWidget/commonCustomSlider.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/commonGoldSmallBtn.h"
+#include "app/game/commonUIWidget/commonIcon.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/commonUIWidget/commonSlider.h"
+#include "app/game/commonUIWidget/commonTip.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(gallery)
+
+using engine::create, engine::Node, engine::Ref, engine::Size;
+
+namespace {
+struct Exhibit {
+    std::string_view name;
+    Ref<Node> node;
+    Size room;  // default: its size
+};
+using Exhibits = std::vector<Exhibit>;
+
+// --- How exhibits are made
+
+Exhibit picture(std::string_view frame, Size size) {
+    auto image = create<engine::Image>();
+    image->setFrame(frame);
+    image->setSize(size);
+    return {frame, image, size};
+}
+Exhibits pictures(std::initializer_list<std::string_view> frames, Size size) {
+    Exhibits all;
+    for (const std::string_view frame : frames) all.push_back(picture(frame, size));
+    return all;
+}
+
+Exhibit button(std::string_view frame, Size size, std::string_view title = "common_text_314", bool on = true) {
+    auto made = create<engine::Button>();
+    made->setFrames(frame);
+    made->setSize(size);
+    if (!title.empty()) made->setTitle(i18n(title));
+    made->setBright(on);
+    return {on ? frame : "off", made, size};
+}
+
+Exhibit text(std::string_view words, engine::TextStyle style, float width = 0) {
+    auto made = create<engine::Text>();
+    made->setStyle(style);
+    made->setText(words);
+    if (width > 0) made->setFit(engine::Fit::Wrap, {width, 0});
+    return {"", made, made->size()};
+}
+
+template <class W, class F>
+Exhibit widget(F fill, Size room = {}) {
+    const Ref<W> made = create<W>();
+    fill(*made);
+    return {made->className(), &made->node(), room.w > 0 ? room : made->node().size()};
+}
+
+// --- What is on show
+
+Exhibits buttons() {
+    Exhibits all;
+    for (const std::string_view colour : {"btn_green", "btn_amber", "btn_blue", "btn_red"}) {
+        all.push_back(button(colour, {200, 72}));
+        all.push_back(button(std::string(colour) + "_pressed", {200, 72}));
+        all.back().name = "pressed";
+        all.push_back(button(colour, {140, 52}, "common_text_185"));
+    }
+    all.push_back(button("btn_green", {200, 72}, "common_text_314", false));
+    for (const std::string_view round : {"btn_close", "btn_back", "btn_help", "btn_plus", "btn_minus", "btn_add"}) all.push_back(button(round, {48, 48}, ""));
+    return all;
+}
+
+Exhibits prices() {
+    using Button = commonGoldNormalBtn;
+    using Small = commonGoldSmallBtn;
+    return {
+        widget<Button>([](Button& b) { b.initData({.gold = 1250}); }),
+        widget<Button>([](Button& b) { b.initData({.title = i18n("common_text_843"), .gold = 9999999}), b.setColor(gBtnColorDef::YELLOW), b.checkEnoughGold(9999999); }),
+        widget<Button>([](Button& b) { b.initData({.gold = 3, .id = 500501, .have = true, .checkColor = true}, Button::item), b.setColor(gBtnColorDef::BLUE); }),
+        widget<Button>([](Button& b) { b.initData({.gold = 50000, .icon = "icon_food"}, Button::resource), b.setRedPoint(true); }),
+        widget<Small>([](Small& b) { b.initData({.gold = 20, .icon = "icon_small_gold.png"}); }),
+        widget<Small>([](Small& b) { b.initData({.time = 5025}, Small::time), b.setColor(gBtnColorDef::YELLOW); }),
+        widget<Small>([](Small& b) { b.initData({.text = i18n("common_text_477")}, Small::normal), b.setColor(gBtnColorDef::BLUE); }),
+    };
+}
+
+Exhibits items() {
+    Exhibits all;
+    for (const ItemId id : {300101, 300102, 300103, 300203, 500301, 500501}) all.push_back(widget<commonItems>([&](commonItems& cell) { cell.initData({id, id % 100 * 37}); }));
+    all.push_back(widget<commonIcon>([](commonIcon& icon) { icon.initData(300103, 12345); }));
+    all.push_back(widget<commonTip>([](commonTip& tip) { tip.initData(500501); }));
+    all.push_back(widget<commonItemTips>([](commonItemTips& tip) { tip.initData(1001); }, {280, 130}));
+    for (const int64_t count : {-1, 3, 28, 120}) all.push_back(widget<commonRedPoint>([&](commonRedPoint& badge) { badge.updateRedPoint(count); }, {60, 30}));
+    return all;
+}
+
+Exhibits bars() {
+    return {
+        widget<commonSlider>([](commonSlider& slider) { slider.initData({.maxValue = 24, .curValue = 12, .openEditBox = true}); }),
+        widget<commonCustomSlider>([](commonCustomSlider& slider) { slider.setShowType(commonCustomSlider::topBoxWithMax), slider.initData(0, 2000, 620); }, {360, 110}),
+    };
+}
+
+Exhibits frames() {
+    Exhibits all = pictures({"panel_blue", "panel_dark", "card"}, {190, 130});
+    for (const auto& more : {pictures({"title_plate", "title_bar"}, {290, 52}), pictures({"row", "row_light"}, {290, 70}), pictures({"ribbon_red", "ribbon_blue"}, {240, 40}),
+                             pictures({"tip_plate", "speech_own", "speech_other", "inset"}, {140, 60}), pictures({"input", "input_light", "amount", "plate", "plate_name"}, {110, 32}),
+                             pictures({"tile_grey", "tile_green", "tile_blue", "tile_purple", "tile_orange", "tile_gold", "tile_red", "tile_chosen"}, {102, 102}),
+                             pictures({"check_off", "check_on", "radio_off", "radio_on", "star_on", "star_off", "icon_yes", "icon_no"}, {36, 36}),
+                             pictures({"bar_green", "bar_amber", "bar_blue", "bar_red", "bar_purple"}, {110, 16}), pictures({"divider", "divider_light"}, {290, 3}),
+                             pictures({"arrow_left", "arrow_right", "arrow_up", "arrow_down", "arrow_gain", "arrow_loss"}, {36, 36})})
+        all.insert(all.end(), more.begin(), more.end());
+    return all;
+}
+
+Exhibits texts() {
+    static constexpr std::string_view arabic = "تسريع البناء 8 ساعات: 12,500", latin = "Build faster by 8 hours: 12,500",
+                                      mixed = "أحمد: Hello 你好 🔥 نلتقي عند البوابة (320, 455)!";
+    Exhibits all;
+    for (const float size : {13.f, 16.f, 17.f, 19.f, 20.f, 22.f, 24.f, 27.f})
+        for (const std::string_view words : {arabic, latin}) all.push_back(text(words, {.size = size, .outline = size > 20 ? 1.5f : 0.f}));
+    const engine::TextStyle heading{.size = 27, .font = "heading", .bold = true, .outline = 1.6f, .lower = engine::Colour::hex(0xffd98a)};
+    for (const std::string_view words : {arabic, latin}) all.push_back(text(words, heading, 600));
+    all.push_back(text(mixed, {.size = 19, .colour = engine::Colour::hex(0xb9c6ff), .byPlayer = true}, 600));
+    return all;
+}
+
+/// Exhibits in reading order, each over its name. Returns how high they stand.
+float hang(Node& sheet, float top, const Exhibits& exhibits) {
+    constexpr float margin = 24, gap = 16, label = 20, width = 640;
+    float x = margin, y = top, row = 0;
+    for (const Exhibit& exhibit : exhibits) {
+        const float room = exhibit.room.w;
+        if (x > margin && x + room > width - margin + 1) y += row + gap, x = margin, row = 0;
+        const engine::Vec2 middle{VeskDFPosX(width - x - room / 2), -y - exhibit.room.h / 2}, anchor = exhibit.node->anchor();
+        const Size size = exhibit.node->size();
+        const engine::Vec2 corner = size.w > 0 ? engine::Vec2{(anchor.x - 0.5f) * size.w, (anchor.y - 0.5f) * size.h} : engine::Vec2{0, 0};
+        exhibit.node->setPosition(middle + corner);
+        sheet.add(exhibit.node);
+        if (!exhibit.name.empty()) {
+            Node& name = sheet.add(text(exhibit.name, {.size = 13, .colour = engine::Colour::hex(0x8a97d8)}).node);
+            name.setPosition({middle.x, -y - exhibit.room.h - label / 2 - 2});
+        }
+        x += room + gap;
+        row = std::max(row, exhibit.room.h + (exhibit.name.empty() ? 0 : label));
+    }
+    return y + row - top;
+}
+}  // namespace
+
+gallery::gallery() : basePanel("gallery") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_gallery"));
+    static constexpr std::pair<std::string_view, Exhibits (*)()> sections[] = {
+        {"gallery_buttons", buttons}, {"gallery_prices", prices}, {"gallery_items", items}, {"gallery_bars", bars}, {"gallery_frames", frames}, {"gallery_texts", texts},
+    };
+    Node& sheet = sheet_.content().add(create<Node>());
+    float top = 20;
+    for (const auto& [title, exhibits] : sections) {
+        sections_.push_back(top);
+        Node& heading = sheet.add(text(i18n(title), {.size = 24, .font = "heading", .bold = true, .outline = 1.5f, .lower = engine::Colour::hex(0xffd98a)}).node);
+        heading.setPosition({320, -top - 16});
+        top += 48;
+        top += hang(sheet, top, exhibits()) + 32;
+    }
+    sheet_.setContentSize({640, top});
+    sheet.setPosition({0, sheet_.contentSize().h});
+}
+
+void gallery::open(const engine::Value& record) {
+    const size_t section = size_t(std::clamp<int64_t>(record.value("section", int64_t{0}), 0, int64_t(sections_.size()) - 1));
+    sheet_.setOffset({0, sheet_.size().h - sheet_.contentSize().h + sections_[section] - 20});
+}

@@ -1,0 +1,62 @@
+#include "app/game/commonView/textBoxView.h"
+
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+
+textBoxView::textBoxView() : touchBaseView("textBoxView") {
+    ok_.setTitle(i18n("common_text_204"));
+    ok_.setVisible(false);
+    line_.setVisible(false);
+}
+
+engine::Ref<engine::Text> textBoxView::makeText(const engine::Markup& text, float width, engine::Align align, std::optional<engine::Colour> colour) const {
+    auto made = engine::create<engine::Text>();
+    made->setStyle({.size = 20, .colour = colour.value_or(engine::Colour::hex(0xfff3d6)), .align = align});
+    made->setMarkup(text);
+    made->setFit(engine::Fit::Wrap, {width, 0});
+    return made;
+}
+
+void textBoxView::write(const std::vector<Paragraph>& paragraphs, const Look& look) {
+    constexpr float columnGap = 16, numberShare = 0.36f;
+    const float width = scroll_.size().w;
+    engine::Node& content = scroll_.content();
+    content.removeChildren();
+    float top = 0;
+    std::vector<std::pair<engine::Node*, float>> placed;
+    for (const Paragraph& paragraph : paragraphs) {
+        const float numberWidth = paragraph.number.empty() ? 0 : width * numberShare, textWidth = width - numberWidth - (numberWidth > 0 ? columnGap : 0);
+        const auto text = makeText(paragraph.text, textWidth, look.align, look.colour);
+        text->setAnchor(VeskDFAP({1, 1}));
+        text->setPosition({VeskDFPosX(width, width), 0});
+        placed.emplace_back(&content.add(text), top);
+        if (numberWidth > 0) {
+            const auto number = makeText(paragraph.number, numberWidth, engine::Align::End, look.numberColour);
+            number->setAnchor(VeskDFAP({0, 1}));
+            number->setPosition({VeskDFPosX(0, width), 0});
+            placed.emplace_back(&content.add(number), top);
+        }
+        top += text->drawnSize().h + look.gap;
+    }
+    textHeight_ = std::max(0.f, top - look.gap);
+    scroll_.setSize({width, 0});
+    scroll_.setContentSize({width, textHeight_}, engine::ScrollView::Hold::Start);
+    for (const auto& [text, below] : placed) text->setPosition({text->position().x, textHeight_ - below});
+}
+
+void textBoxView::fit(float least, float most) {
+    constexpr float margin = 30, heading = 20, button = 84, spacious = 8;
+    const float shown = std::clamp(textHeight_, least, std::max(least, most));
+    const float above = margin + (titled_ ? heading : 0), below = margin + (ok_.visible() ? button : 0);
+    const engine::Size size{box_.getSize().w, shown + above + below};
+    box_.setSize(size);
+    scroll_.setBounce(textHeight_ > shown);
+    scroll_.setSize({scroll_.size().w, std::min(shown, textHeight_)});
+    scroll_.setPosition({size.w / 2, below + shown / 2});
+    scroll_.scrollTo(engine::ScrollView::Edge::Top);
+    ok_.setPosition({size.w / 2, margin + ok_.size().h / 2 - spacious});
+    line_.setPosition({size.w / 2, size.h - margin - heading + 2});
+    closeButton_.setPosition({closeButton_.position().x, size.h - spacious});
+    layoutRoot()->setSize(size);
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/list/scrollView.h"
+#include "engine/text/text.h"
+
+class commonPopBox;
+
+/// Base of the dialogs that only tell something: a frame as high as its text, which scrolls beyond a point.
+class textBoxView : public touchBaseView {
+public:
+    struct Paragraph {
+        engine::Markup text;
+        std::string number = {};  // on the other side
+    };
+    struct Look {
+        engine::Align align = engine::Align::Start;
+        std::optional<engine::Colour> colour, numberColour;
+        float gap = 0;
+    };
+
+protected:
+    textBoxView();
+    void write(const std::vector<Paragraph>& paragraphs, const Look& look);
+    float textHeight() const { return textHeight_; }
+    /// As high as the text, within these bounds.
+    void fit(float least, float most);
+
+    commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
+    engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_msg");
+    engine::Node& line_ = child("Image_line");
+    engine::Button& ok_ = child<engine::Button>("Button_ok");
+    engine::Button& closeButton_ = child<engine::Button>("Button_close");
+    bool titled_ = false;
+
+private:
+    float textHeight_ = 0;
+    engine::Ref<engine::Text> makeText(const engine::Markup& text, float width, engine::Align align, std::optional<engine::Colour> colour) const;
+};

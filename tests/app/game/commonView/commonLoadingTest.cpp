@@ -1,0 +1,45 @@
+#include "app/game/commonView/commonLoading.h"
+
+#include <gtest/gtest.h>
+
+#include "app/common/loading.h"
+#include "app/common/panelManager.h"
+#include "app/game/basePanel.h"
+#include "app/records/scenes.h"
+#include "app/testClient.h"
+
+TEST(Loading, EndsForItsOwnReasonOrByItself) {
+    TestClient client;
+    client.open("itemSingleUse");
+    engine::Node& panel = VeskDCurrentTopPanelFromManager()->node();
+    const auto waits = [&] { return VeskDGetLoading(&panel) != nullptr; };
+
+    VeskDShowLoading(&panel, {.mark = 100});
+    VeskDCloseLoading(&panel);
+    EXPECT_TRUE(waits()) << "it waits for something else";
+    VeskDShowLoading(&panel);
+    VeskDCloseLoading();
+    EXPECT_TRUE(waits()) << "the scene itself has none";
+    VeskDCloseLoading(nullptr, 0, true);
+    EXPECT_FALSE(waits());
+
+    VeskDShowLoading(&panel);
+    VeskDSendMessage(MESSAGE_REQUEST_REFUSED{});
+    EXPECT_FALSE(waits());
+    VeskDShowLoading(&panel, {.timeOut = 5});
+    client.wait(4.9f);
+    EXPECT_TRUE(waits());
+    client.wait(0.2f);
+    EXPECT_FALSE(waits());
+}
+
+TEST(Loading, CoversAllButTheCloseButton) {
+    TestClient client;
+    client.open("commonPromptBox");
+    client.wait(0.5f);
+    VeskDShowLoading(&VeskDCurrentTopPanelFromManager()->node());
+    EXPECT_THROW(client.tap("Button_yes"), std::runtime_error);
+    client.tap("Button_close");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "");
+}

@@ -1,0 +1,148 @@
+#include "app/game/mainScene.h"
+
+#include <gtest/gtest.h>
+
+#include "app/common/gamePopupWindowManager.h"
+#include "app/common/login.h"
+#include "app/common/panelManager.h"
+#include "app/common/scenes.h"
+#include "app/common/timers.h"
+#include "app/constdef/errDef.h"
+#include "app/game/baseView.h"
+#include "app/game/basePanel.h"
+#include "app/records/worldmap.h"
+#include "app/testClient.h"
+#include "engine/phone/phone.h"
+
+namespace {
+struct TheMainScene : testing::Test {
+    TestClient client;
+    engine::OwnerId me = engine::ownerKey("scene test");
+    ~TheMainScene() override { VeskDRemoveMessageByTarget(me); }
+    static std::string shown() {
+        const baseView* view = VeskDCurrentSceneShowView();
+        return view ? std::string(view->className()) + (view->node().visible() ? "" : " hidden") : "";
+    }
+    static engine::Ref<basePanel> panel(bool hidesScene) {
+        auto made = engine::create<basePanel>(engine::Ref<engine::Node>(engine::create<engine::Node>()));
+        made->isHideCurrentSceneView = hidesScene;
+        made->show();
+        return made;
+    }
+};
+}  // namespace
+
+TEST_F(TheMainScene, GoesBehindTheCurtainFromTheCityToTheMapAndBack) {
+    std::optional<Tile> target;
+    int posted = 0, later = 0;
+    VeskDAddMessage<MESSAGE_WORLD_MAP_GOTO_TILEPOINT>(me, [&](auto& to) { target = to.tilePoint; });
+    EXPECT_EQ(shown(), "mainCityView");
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, MapTarget{.tilePoint = Tile{3, 4}}});
+    EXPECT_EQ(shown(), "mainCityView") << "until the curtain covers it";
+    client.wait(1);
+    EXPECT_EQ(shown(), "worldMapView");
+    EXPECT_EQ(target, (Tile{3, 4}));
+    EXPECT_FALSE(VeskDGetCurSwitcherView());
+
+    const PostWhenShown then{.post = [&] { ++posted; }, .handle = [&] { ++later; }, .delay = 0.5f};
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, then});
+    client.wait(0.4f);
+    EXPECT_EQ(shown(), "mainCityView");
+    EXPECT_EQ(posted * 10 + later, 10);
+    client.wait(0.5f);
+    EXPECT_EQ(later, 1);
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, then});
+    EXPECT_EQ(posted, 2) << "it stands already";
+}
+
+TEST_F(TheMainScene, IsHiddenAsLongAsAPanelWishesSo) {
+    for (const bool firstClosesFirst : {true, false}) {
+        const auto first = panel(true), between = panel(false), second = panel(true);
+        EXPECT_EQ(shown(), "mainCityView hidden");
+        (firstClosesFirst ? first : second)->close();
+        EXPECT_EQ(shown(), "mainCityView hidden");
+        VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = false}, &between->node());
+        EXPECT_EQ(shown(), firstClosesFirst ? "mainCityView hidden" : "mainCityView") << "the topmost wish counts";
+        between->close();
+        EXPECT_EQ(shown(), "mainCityView hidden");
+        (firstClosesFirst ? second : first)->close();
+        EXPECT_EQ(shown(), "mainCityView");
+    }
+    VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = true});
+    EXPECT_EQ(shown(), "mainCityView hidden");
+    panel(true)->close();
+    EXPECT_EQ(shown(), "mainCityView") << "a wish of nobody ends with the next one";
+}
+
+TEST_F(TheMainScene, TellsWhyARequestWasRefused) {
+    VeskDSendMessage(MESSAGE_REQUEST_REFUSED{"reqUseItem", {1}, gErrDef::Err_ITEM_IS_NOT_ENOUGH});
+    EXPECT_EQ(client.text("commonPromptTip"), "You don't have enough of it.");
+    VeskDSendMessage(MESSAGE_REQUEST_REFUSED{"reqUseItem", {1}, 987654});
+    EXPECT_EQ(client.text("commonPromptTip#2"), "That can't be done now.");
+    client.wait(2.5f);
+    EXPECT_FALSE(client.sees("commonPromptTip"));
+}
+
+TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
+    int heard = 0;
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(me, [&](auto&) { ++heard; });
+    VeskdCreateTimer(me, [&](float) { ++heard; }, true);
+    VeskDAddPopupWindow([&](int) { ++heard; });
+    client.open("itemSingleUse");
+    heard = 0;
+    client.command("logout");
+    EXPECT_TRUE(client.sees("loginView"));
+    EXPECT_EQ(client.panels() + shown(), "");
+    for (int tries = 0; tries < 50 && shown().empty(); ++tries) {
+        engine::finishBackground();
+        client.wait(0.1f);
+    }
+    client.wait(1.5f);
+    VeskDSendMessage(MESSAGE_MAINSCEN_NEWDAY{});
+    EXPECT_EQ(heard, 0);
+    EXPECT_EQ(shown(), "mainCityView");
+    EXPECT_FALSE(client.sees("loginView"));
+    client.open("itemSingleUse");
+    EXPECT_EQ(client.panels(), "itemSingleUse") << "the new login plays on";
+}
+
+TEST_F(TheMainScene, LogsInAgainOnTheWayToTheMap) {
+    int heard = 0;
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(me, [&](auto&) { ++heard; });
+    VeskDQuickLogin({.kingdomID = 7, .tilePoint = Tile{1, 1}});
+    client.wait(1);
+    EXPECT_EQ(shown(), "worldMapView");
+    VeskDSendMessage(MESSAGE_MAINSCEN_NEWDAY{});
+    EXPECT_EQ(heard, 1) << "subscriptions stay";
+}
+
+TEST_F(TheMainScene, OffersToWriteAfterTheThirdFailedLogin) {
+    GAME_LOGIN_FAIL_COUNT = 0;
+    for (const bool mayWrite : {false, false, true}) {
+        const auto box = VeskDShowLoginFailBox("no answer");
+        client.wait(0.5f);
+        EXPECT_EQ(client.sees("commonPromptBox/Button_no"), mayWrite);
+        box->node().remove();
+    }
+    const auto end = VesdDShowExitGameBox("maintenance");
+    EXPECT_EQ(client.panels(), "commonPromptBox");
+    client.command("open itemSingleUse");
+    EXPECT_EQ(client.panels(), "commonPromptBox") << "nothing is shown over the end of the game";
+}
+
+TEST(MyAppConsole, OpensForDevelopersOnly) {
+    const struct { engine::Platform platform; engine::Build build; bool opens; } cases[] = {
+        {engine::Platform::Desktop, engine::Build::Release, true},
+        {engine::Platform::Android, engine::Build::Beta, true},
+        {engine::Platform::Android, engine::Build::Release, false},
+        {engine::Platform::Ios, engine::Build::Release, false},
+    };
+    const engine::Build before = engine::build();
+    for (const auto& [platform, build, opens] : cases) {
+        engine::setPlatform(platform);
+        engine::setBuild(build);
+        EXPECT_EQ(MyApp::wantsConsole(), opens);
+    }
+    engine::setPlatform(engine::Platform::Desktop);
+    engine::setBuild(before);
+}
