@@ -8,5 +8,18 @@ struct City {
     void read(const engine::Value& record);
     engine::Value write() const;
 
+    BuildCell* at(int64_t index);
+    BuildCell* find(int64_t bid, int64_t iid);
+    const BuildCell* at(int64_t index) const { return const_cast<City*>(this)->at(index); }
+    const BuildCell* find(int64_t bid, int64_t iid) const { return const_cast<City*>(this)->find(bid, iid); }
+    /// The highest of that kind; null without one.
+    const BuildCell* highest(int64_t bid) const;
+    int levelOf(int64_t bid) const;  // 0 without one
+
     std::vector<BuildCell> cells;
+    std::vector<int64_t> openAreas;
+    int64_t builderUntil = 0;   // the second builder is rented
+    int64_t countedUntil = 0;   // to when the fields have been filled
+    int demolished = 0;
+    bool castleRaised = false;  // what its level unlocked was not yet shown
 };

@@ -1,20 +1,99 @@
 #include "state/city/cityCtrl.h"
 
+#include <cmath>
+
 #include "app/constdef/buildDef.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/mainCity.h"
+#include "state/city/buildLogic.h"
 #include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
+#include "state/city/construction.h"
 #include "state/items/possessions.h"
 
-int cityCtrl::getCastleLv() const {
-    int level = 0;
-    for (const BuildCell& cell : player<City>().cells)
-        if (cell.bid == BUILDID::CASTLE) level = std::max(level, cell.lv);
-    return level;
+std::optional<BuildCell> cityCtrl::getBuildCell(int64_t bid, int64_t iid) const {
+    const BuildCell* cell = player<City>().find(bid, iid);
+    return cell ? std::optional(*cell) : std::nullopt;
 }
 
+std::optional<BuildCell> cityCtrl::getBuildCellByIndex(int64_t index) const {
+    const BuildCell* cell = player<City>().at(index);
+    return cell ? std::optional(*cell) : std::nullopt;
+}
+
+std::vector<BuildCell> cityCtrl::getBuildCellList(int64_t bid) const {
+    std::vector<BuildCell> cells = player<City>().cells;
+    if (bid) std::erase_if(cells, [=](const BuildCell& cell) { return cell.bid != bid; });
+    return cells;
+}
+
+cityCtrl::Highest cityCtrl::getBuildMaxLv(int64_t bid) const {
+    const BuildCell* cell = player<City>().highest(bid);
+    return cell ? Highest{cell->lv, cell->iid} : Highest{};
+}
+
+cityCtrl::Highest cityCtrl::getBuildMaxStarLv(int64_t bid) const {
+    Highest highest;
+    for (const BuildCell& cell : player<City>().cells)
+        if (cell.bid == bid && cell.starLv > highest.lv) highest = {cell.starLv, cell.iid};
+    return highest;
+}
+
+int64_t cityCtrl::getBuildCount(int64_t bid) const { return std::ranges::count(player<City>().cells, bid, &BuildCell::bid); }
 int64_t cityCtrl::getResCount(ItemId resource) const { return player<Holdings>().count(resource); }
 
-std::optional<BuildCell> cityCtrl::getBuildCell(int64_t bid, int64_t iid) const {
-    for (const BuildCell& cell : player<City>().cells)
-        if (cell.bid == bid && cell.iid == iid) return cell;
-    return {};
+void cityCtrl::addBuildReq(int64_t index, int mode, int64_t bid) {
+    request("addBuildReq", {index, mode, bid}, [=](Realm& realm) { return beginBuilding(realm, index, mode, bid); });
+}
+
+void cityCtrl::upgradeBuildReq(int64_t index, int mode, int64_t bid) {
+    request("upgradeBuildReq", {index, mode, bid}, [=](Realm& realm) { return beginUpgrade(realm, index, mode, bid); });
+}
+
+void cityCtrl::demolishBuildReq(int64_t index) {
+    request("demolishBuildReq", {index}, [=](Realm& realm) { return beginDemolition(realm, index); });
+}
+
+void cityCtrl::collectResReq(int64_t bid, int64_t iid) {
+    request("collectResReq", {bid, iid}, [=](Realm& realm) -> ErrCode {
+        BuildCell* cell = realm.player<City>().find(bid, iid);
+        const cityltCtrl::Building* building = cityltCtrl::building(bid);
+        if (!cell || !building->yields) return gErrDef::Err_BUILD_NOT_FOUND;
+        const int64_t count = int64_t(cell->curres);
+        if (!count) return gErrDef::Err_RESOUCH_NOT_REACH;
+        cell->curres -= double(count);
+        gain(realm, {{building->yields, count}});
+        realm.post(MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING{.index = cell->index, .count = count});
+        return gErrDef::Err_None;
+    });
+}
+
+void cityCtrl::openGroundReq(int64_t areaid) {
+    request("openGroundReq", {areaid}, [=](Realm& realm) -> ErrCode {
+        City& city = realm.player<City>();
+        const cityltCtrl::Area* area = cityltCtrl::getOpenGoundInfo(areaid);
+        if (!area) return gErrDef::Err_GROUND_AREA_TYPE;
+        if (std::ranges::count(city.openAreas, areaid)) return gErrDef::Err_GROUND_AREA_IS_OPEN;
+        for (const auto& [bid, lv] : area->preCond)
+            if (city.levelOf(bid) < lv) return gErrDef::Err_PRECOND_NOT_REACH;
+        for (const auto& [id, count] : area->costRes)
+            if (countOf(realm, id) < count) return gErrDef::Err_RESOUCH_NOT_REACH;
+        spend(realm, area->costRes);
+        city.openAreas.push_back(areaid);
+        realm.post(MESSAGE_SERVER_MAINCITYVIEW_UNLOCK_AREA_SUCCESS{areaid});
+        return gErrDef::Err_None;
+    });
+}
+
+void cityCtrl::openChargeQueueReq(int64_t count) {
+    request("openChargeQueueReq", {count}, [=](Realm& realm) -> ErrCode {
+        const int64_t price = count * gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD;
+        if (count < 1 || count > 1000) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (countOf(realm, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
+        spend(realm, {{gIDDef::GOLD, price}});
+        rentBuilder(realm, count * gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME);
+        return gErrDef::Err_None;
+    });
 }

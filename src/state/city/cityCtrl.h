@@ -2,11 +2,30 @@
 #include "app/records/city.h"
 #include "state/ctrl.h"
 
-/// The player's city: its buildings and resources.
+/// The player's city: its buildings and resources, and what he asks of the builders.
 class cityCtrl : public Ctrl {
 public:
-    int getCastleLv() const;
-    int64_t getResCount(ItemId resource) const;
     /// The building of that kind; `iid` tells several apart.
     std::optional<BuildCell> getBuildCell(int64_t bid, int64_t iid = 0) const;
+    std::optional<BuildCell> getBuildCellByIndex(int64_t index) const;
+    /// Of one kind; all buildings without one.
+    std::vector<BuildCell> getBuildCellList(int64_t bid = 0) const;
+    struct Highest { int lv = 0; int64_t iid = 0; };  // 0 without such a building
+    Highest getBuildMaxLv(int64_t bid) const;
+    Highest getBuildMaxStarLv(int64_t bid) const;
+    int64_t getBuildCount(int64_t bid) const;
+    int getCastleLevel() const { return getBuildMaxLv(101).lv; }
+    int getCastleLv() const { return getCastleLevel(); }
+    int64_t getResCount(ItemId resource) const;
+
+    // `mode` is an OPERATE_MODE. MESSAGE_CHEAT_BUILD_SUCCESS, at the end of the work the two messages of the queue.
+    void addBuildReq(int64_t index, int mode, int64_t bid);
+    void upgradeBuildReq(int64_t index, int mode, int64_t bid);
+    void demolishBuildReq(int64_t index);
+    /// MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING with the amount, and MESSAGE_RESOURCE_UPDATE.
+    void collectResReq(int64_t bid, int64_t iid);
+    /// MESSAGE_SERVER_MAINCITYVIEW_UNLOCK_AREA_SUCCESS.
+    void openGroundReq(int64_t areaid);
+    /// Rents the second builder for so many periods of two days. MESSAGE_BUILDER_OPEN.
+    void openChargeQueueReq(int64_t count);
 };

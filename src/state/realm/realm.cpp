@@ -92,6 +92,7 @@ void Realm::login(std::string_view account) {
     player_ = known != accounts_.end() ? known->second : players_.empty() ? firstUid : players_.rbegin()->first + 1;
     if (known == accounts_.end()) accounts_.emplace(account, player_);
     players_.try_emplace(player_);
+    lastSecond_ = 0;  // what ended while he was away ends in the next step
     changed_ = true;
 }
 

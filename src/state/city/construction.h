@@ -1,0 +1,10 @@
+#pragma once
+#include "state/realm/realm.h"
+
+// The builders' work, on the realm's side.
+
+ErrCode beginBuilding(Realm& realm, int64_t index, int mode, int64_t bid);
+ErrCode beginUpgrade(Realm& realm, int64_t index, int mode, int64_t bid);
+ErrCode beginDemolition(Realm& realm, int64_t index);
+/// The second builder stays so much longer. MESSAGE_BUILDER_OPEN.
+void rentBuilder(Realm& realm, int64_t seconds);

@@ -1,0 +1,7 @@
+#pragma once
+#include "app/records/ids.h"
+
+// What gold buys, the same on every screen and at the realm. Whole gold, rounded up.
+
+int64_t goldForTime(int64_t seconds);
+int64_t goldForResource(ItemId id, int64_t amount);

@@ -1,0 +1,23 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "app/records/itemStack.h"
+#include "app/records/queues.h"
+#include "state/ctrl.h"
+
+/// The player's timed work: one running queue for each type.
+class queueCtrl : public Ctrl {
+public:
+    /// None when nothing runs. The second builder who is rented and idle is a queue without work that lasts as long as he stays.
+    std::optional<Queue> queryQueue(int64_t type) const;
+    bool isNeedReqHelp(int64_t type) const;
+    bool isHospitalQueue(int64_t type) const;
+
+    /// `kind` is a SPEEDUP_TYPE, `items` those used for it. MESSAGE_ITEM_SPEED_UP_BACK; a finished queue ends as if its time had run out.
+    void speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> items = {});
+    /// MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END with the operation CANCLE.
+    void cancelQueueReq(int64_t type);
+    /// Nothing is kept here that could be forgotten.
+    void removeQueue(int64_t) {}
+};

@@ -1,0 +1,32 @@
+#pragma once
+#include <initializer_list>
+#include <string_view>
+#include <vector>
+
+#include "app/records/queues.h"
+#include "state/realm/realm.h"
+
+/// What a player has under way.
+struct Queues {
+    static constexpr std::string_view name = "queues";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+
+    Queue* find(int64_t type);
+    const Queue* find(int64_t type) const { return const_cast<Queues*>(this)->find(type); }
+    void start(int64_t type, int64_t seconds, const QueueWork& work, int64_t from = serverTime());
+
+    std::vector<Queue> running;
+};
+
+/// Says what happens at the end of a queue, for the types that one domain owns. By then the queue is gone.
+struct QueueOwner {
+    using End = void (*)(Realm& realm, const Queue& queue, int64_t time);  // `time` is when it ended, maybe long ago
+    struct Ends { End done, cancelled = nullptr; };                         // without `cancelled` it can't be cancelled
+    QueueOwner(std::initializer_list<int64_t> types, Ends ends);
+};
+
+/// Ends a queue now.
+void finishQueue(Realm& realm, int64_t type);
+/// False when its owner does not let it be cancelled.
+bool cancelQueue(Realm& realm, int64_t type);
