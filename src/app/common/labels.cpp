@@ -1,6 +1,5 @@
 #include "app/common/labels.h"
 
-#include "app/common/format.h"
 #include "app/common/timers.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "engine/action/action.h"
