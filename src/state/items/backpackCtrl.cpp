@@ -4,13 +4,11 @@
 
 #include "app/common/chance.h"
 #include "app/constdef/errDef.h"
-#include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/queues/queueCtrl.h"
 
 using namespace backpackltCtrl;
 
@@ -45,32 +43,25 @@ static std::vector<BagItem> inOrder(std::vector<BagItem> items) {
 int64_t backpackCtrl::getItemCount(ItemId id) const { return player<Bag>().count(id); }
 
 Backpack backpackCtrl::getBackpack(int bag) const {
-    std::vector<BagItem> items;
-    for (const BagItem& item : player<Bag>().cells())
-        if (isMaterial(item.id) == (bag == gBackpackDef::MATERIAL)) items.push_back(item);
-    return Backpack(inOrder(std::move(items)));
+    return Backpack(itemsThat([=](ItemId id) { return isMaterial(id) == (bag == gBackpackDef::MATERIAL); }));
 }
 
-static std::vector<ItemStack> ownedOf(const Bag& bag, const std::function<bool(ItemId)>& wanted) {
-    std::map<ItemId, int64_t> owned;
-    for (const BagItem& item : bag.cells())
-        if (wanted(item.id)) owned[item.id] += item.count;
-    std::vector<ItemStack> items;
-    for (const auto& [id, count] : owned) items.push_back({id, count});
-    return items;
-}
-
-std::vector<ItemStack> backpackCtrl::getSpeedUpItemList(int64_t familyOrQueueType) const {
-    const bool isFamily = familyOrQueueType < gQueueTypeDef::free_build_queue;
-    const int family = isFamily ? int(familyOrQueueType) : queueCtrl::getSpeedUpFamily(familyOrQueueType);
-    return ownedOf(player<Bag>(), [=](ItemId id) {
+std::vector<BagItem> backpackCtrl::getSpeedUpItemList(int family) const {
+    return itemsThat([=](ItemId id) {
         const int speeds = getSpeedUpFamily(id);
-        return speeds && family && (speeds == family || speeds == gAbbrSpeedUpType::GENERAL);
+        return speeds && (speeds == family || speeds == gAbbrSpeedUpType::GENERAL);
     });
 }
 
-std::vector<ItemStack> backpackCtrl::getItemsByEffect(int effect) const {
-    return ownedOf(player<Bag>(), [=](ItemId id) { return getResultType(id) == effect; });
+std::vector<BagItem> backpackCtrl::getItemsByEffect(int effect) const {
+    return itemsThat([=](ItemId id) { return getResultType(id) == effect; });
+}
+
+std::vector<BagItem> backpackCtrl::itemsThat(const std::function<bool(ItemId)>& wanted) const {
+    std::vector<BagItem> items;
+    for (const BagItem& item : player<Bag>().cells())
+        if (wanted(item.id)) items.push_back(item);
+    return inOrder(std::move(items));
 }
 
 int64_t backpackCtrl::getItemGainRecordNum(ItemId id) const {

@@ -20,9 +20,9 @@ class backpackCtrl : public Ctrl {
 public:
     int64_t getItemCount(ItemId id) const;
     Backpack getBackpack(int bag) const;  // gBackpackDef
-    /// The items that speed up a kind of queue, or one family of them (gAbbrSpeedUpType), with those that speed up anything.
-    std::vector<ItemStack> getSpeedUpItemList(int64_t familyOrQueueType) const;
-    std::vector<ItemStack> getItemsByEffect(int effect) const;
+    /// The items held that shorten work of a gAbbrSpeedUpType, those for any work among them.
+    std::vector<BagItem> getSpeedUpItemList(int family) const;
+    std::vector<BagItem> getItemsByEffect(int effect) const;
     int64_t getItemGainRecordNum(ItemId id) const;  // gained in all, also those long used
 
     /// Items that came since the player last looked. Whoever clears marks posts MESSAGE_GREEN_POINT_UPDATE.
@@ -39,5 +39,6 @@ public:
     void mergeItemAsPossible(ItemId result) { merge("mergeItemAsPossible", result, std::numeric_limits<int64_t>::max()); }
 
 private:
+    std::vector<BagItem> itemsThat(const std::function<bool(ItemId)>& wanted) const;
     void merge(std::string_view name, ItemId result, int64_t most);
 };

@@ -138,7 +138,3 @@ int backpackltCtrl::getSpeedUpFamily(ItemId id) {
     if (type == gItemType::CRAFT_STUDY) return gAbbrSpeedUpType::CRAFT_STUDY;
     return int(type - gItemType::ABBR_GENERAL_SPEED_UP) + gAbbrSpeedUpType::GENERAL;
 }
-int64_t backpackltCtrl::getSpeedUpSeconds(ItemId id) {
-    const auto& result = getResult(id);
-    return getSpeedUpFamily(id) && !result.empty() ? result.front().count : 0;
-}

@@ -33,5 +33,4 @@ const std::vector<Reward>& getRandomGiftShowItems(ItemId id);
 bool isSkinShow(ItemId id);                          // it gives a look that can be previewed
 
 int getSpeedUpFamily(ItemId id);                     // gAbbrSpeedUpType, 0 for what is no speed-up
-int64_t getSpeedUpSeconds(ItemId id);                // that one of them saves
 }

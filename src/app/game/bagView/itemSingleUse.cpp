@@ -25,7 +25,7 @@ itemSingleUse::itemSingleUse()
 }
 
 void itemSingleUse::open(const engine::Value& record) {
-    initData({record.value("id", ItemId{500501}), record.value("count", int64_t{20})});
+    initData({record.value("id", ItemId{500501}), record.value("count", int64_t{20}), record["bestNum"].whole()});
 }
 
 void itemSingleUse::onMessageListener() {

@@ -45,8 +45,12 @@ int64_t commonGoldTop::getGold() {
 }
 
 void commonGoldTop::refreshGoldTxt() {
-    if (oriDataGold_ == 0) amount_.setText(formatnumberthousands(dataGold_));
-    else if (dataGold_ != oriDataGold_) VeskDCreateScoreLabel(amount_, true).runScoreAnimation(oriDataGold_, dataGold_, 1);
+    if (oriDataGold_ == 0) {
+        amount_.stopActions();
+        amount_.setText(formatnumberthousands(dataGold_));
+    } else if (dataGold_ != oriDataGold_) {
+        VeskDCreateScoreLabel(amount_, true).runScoreAnimation(oriDataGold_, dataGold_, 1);
+    }
     oriDataGold_ = dataGold_;
 }
 

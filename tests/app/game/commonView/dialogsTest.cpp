@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "app/common/costs.h"
 #include "app/common/dialogs.h"
+#include "app/common/panelManager.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/commonView/builderActivePopView.h"
+#include "app/game/commonView/commonConditionalLimitBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/testClient.h"
@@ -28,15 +32,16 @@ TEST(MessageBox, AnswersOnceAndMayOpenTheNextOne) {
 TEST(MessageBox, ItsPriceFallsWithTheTime) {
     TestClient client;
     const auto box = VeskDShowMsgBox("");
-    box->setTimerText("{num}", {.gold = 100, .curTime = 50, .totalTime = 100});
+    box->setTimerText("common_text_4616", {.gold = 100, .curTime = 50, .totalTime = 100});
     client.wait(0.5f);
-    EXPECT_EQ(client.text("Text_msg"), "50");
+    EXPECT_EQ(client.text("Text_msg"), "Buy this for 50 {item}?");
     client.wait(10);
-    EXPECT_EQ(client.text("Text_msg"), "40");
+    EXPECT_EQ(client.text("Text_msg"), "Buy this for 40 {item}?");
 }
 
 class BuyBox : public testing::Test {
 protected:
+    ~BuyBox() override { VeskDRemoveAllPanelFromManager(); }  // a box that stands still answers when it goes
     void ask(BuyBoxData data) {
         VeskDShowBuyBox(std::move(data), [this](int answer, bool ticked) { answers.emplace_back(answer, ticked); });
         client.wait(0.5f);
@@ -71,6 +76,46 @@ TEST_F(BuyBox, OnlyTheBoxOfTheBlockListChangesItsReminder) {
     IS_TEN_WASH_FACE_USED_CONFIRM = false, IS_BLOCK_USERS_CHAT = true;
 }
 
+TEST(Conditions, NameThoseThatAreNotMet) {
+    using Box = commonConditionalLimitBox;
+    const std::vector<Box::Condition> conditions = {
+        {.andCmpTbl = {{1, 2, ">"}, {1, 2, "=="}}},   // fails twice
+        {.andCmpTbl = {{2, 2, ">="}, {1, 2, "~="}}},
+        {.orCmpTbl = {{1, 2, ">"}, {1, 2, "<"}}},
+        {.orCmpTbl = {{1, 1, "=>"}}},                  // no such comparison
+        {.isReach = false},
+        {.content = "Nothing is asked"},
+    };
+    EXPECT_EQ(Box::judgeData(conditions), (std::vector<size_t>{0, 0, 3, 4}));
+}
+
+TEST(SecondBuilder, CostsByPeriodsOfTwoDays) {
+    TestClient client;
+    for (const auto& [seconds, price] : std::map<double, std::string>{{1000, "250"}, {172800, "250"}, {172801, "500"}}) {
+        auto offer = engine::create<builderActivePopView>();
+        offer->initData(builderActivePopView::gold, "Hire?", seconds);
+        offer->show();
+        client.wait(0.5f);
+        EXPECT_EQ(client.text("builderActivePopView/Text_gold"), price);
+        client.command("back");
+        client.wait(0.5f);
+    }
+}
+
+TEST(TopUp, ClosesWhenNothingIsMissingAnyMore) {
+    TestClient client;
+    const int64_t held = VeskDEnoughRes(gIDDef::FOOD, 0).held;
+    client.realm().give(gIDDef::GOLD, 10000);
+    client.open("resourceBuyView", {{"missing", engine::Value::list({{{"resid", gIDDef::FOOD}, {"rescount", held + 1500}}})}});
+    client.tap("Button_small");  // the smallest pack
+    client.wait(1.5f);
+    EXPECT_EQ(client.panels(), "resourceBuyView");
+    client.tap("Button_small");
+    client.wait(2);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(VeskDEnoughRes(gIDDef::FOOD, 0).held / 1000, held / 1000 + 2);
+}
+
 TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
     const std::vector<SpeedUpItem> owned = {{1, 100, 60}, {2, 3, 3600}, {3, 2, 28800}};
     const auto best = bestSpeedUps(owned, 2 * 3600 + 150);
@@ -80,7 +125,7 @@ TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
 
 TEST(SpeedUpItems, ShortenAQueue) {
     TestClient client;
-    client.command("give 510101 5");
+    client.command("give 510102 5");
     VeskDGetCtrl<queueCtrl>();
     client.realm()->player<Queues>().start(gQueueTypeDef::free_build_queue, 1000, {.bid = 101});
     int shortened = 0;
@@ -91,6 +136,6 @@ TEST(SpeedUpItems, ShortenAQueue) {
     client.tap("Button_use");
     client.frames(3);
     EXPECT_EQ(shortened, 1);
-    EXPECT_EQ(client.realm().count(510101), 2);
+    EXPECT_EQ(client.realm().count(510102), 2);
     EXPECT_LE(VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::free_build_queue)->remaining(), 100);
 }
