@@ -62,7 +62,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         const bool sold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID) && (!limit || count <= limit->cur);
         if (!sold || countOf(realm, gIDDef::GOLD) < price) {
             realm.post(MESSAGE_MALL_ERR{});
-            return sold ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_ITEM_COUNT_IS_LIMIT;
+            return gErrDef::Err_None;
         }
         const auto use = itemUseOf(backpackltCtrl::getResultType(good->itemId));
         if (useAtOnce && use)
