@@ -137,6 +137,7 @@ void bagItemsView::chooseTab(int index, bool slides) {
     tabs_.choose(index);
     visited_.insert(categories[index]);
     updateData();
+    list_.content().stopActions();
     if (slides && !VeskDIsGameGuide()) VeskDActJumpToTop(list_);
     else list_.scrollTo(engine::ScrollView::Edge::Top);
 }

@@ -28,6 +28,7 @@ void ShopShelves::show(std::vector<ShopGood> goods) {
 bool ShopShelves::jumpTo(ItemId itemId) {
     const auto found = std::ranges::find(goods_, itemId, &ShopGood::itemId);
     if (found == goods_.end()) return false;
+    list_.content().stopActions();  // it may still be sliding to the top
     list_.showItem(int(found - goods_.begin()) / 2);
     return true;
 }
