@@ -26,9 +26,12 @@ TEST(ItemTables, EveryItemHasItsNameAndAKindAndLeadsToOthersThatExist) {
         EXPECT_NE(itemDesRead::getIcon(id), std::string(gDefaultPNG::ITEM)) << id;
         if (backpackltCtrl::getResultType(id) == gItemEffectDef::ITEM || backpackltCtrl::getResultType(id) == gItemEffectDef::GIVE_ITEM)
             for (const ItemStack& given : backpackltCtrl::getResult(id)) EXPECT_TRUE(exists(given.id)) << id << " gives " << given.id;
-        for (const ItemStack& part : backpackltCtrl::getMaterialOfMergeItem(id)) EXPECT_TRUE(ids.contains(part.id)) << id << " is made of " << part.id;
-        for (const ItemStack& needed : backpackltCtrl::getUseCondition(id, gItemUseCondType::ITEM)) EXPECT_TRUE(ids.contains(needed.id)) << id << " takes " << needed.id;
-        for (const Reward& held : backpackltCtrl::getRandomGiftShowItems(id)) EXPECT_TRUE(ids.contains(held.id)) << id << " may hold " << held.id;
+        for (const ItemStack& part : backpackltCtrl::getMaterialOfMergeItem(id))
+            EXPECT_TRUE(ids.contains(part.id)) << id << " is made of " << part.id;
+        for (const ItemStack& needed : backpackltCtrl::getUseCondition(id, gItemUseCondType::ITEM))
+            EXPECT_TRUE(ids.contains(needed.id)) << id << " takes " << needed.id;
+        for (const Reward& held : backpackltCtrl::getRandomGiftShowItems(id))
+            EXPECT_TRUE(ids.contains(held.id)) << id << " may hold " << held.id;
     }
     for (const auto& good : shopltCtrl::goods()) EXPECT_TRUE(ids.contains(good.itemId) && good.price > 0) << good.shopItemID;
 }
