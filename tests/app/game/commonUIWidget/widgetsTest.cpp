@@ -11,6 +11,7 @@
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
 #include "app/common/format.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 
 using engine::create;
