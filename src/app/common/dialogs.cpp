@@ -19,13 +19,6 @@ engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::str
     return box;
 }
 
-void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon, engine::Node* target, TipOptions other) {
-    if (gShowMsgTip) engine::create<commonPromptTip>()->showTip(text, std::move(icon), target, other);
-}
-void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target, TipOptions other) {
-    VeskDShowMsgTip(text, icon.empty() ? nullptr : engine::create<engine::Sprite>(icon), target, other);
-}
-
 engine::Ref<commonPromptBox> VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle,
                                                 PromptOptions options) {
     auto box = engine::create<commonPromptBoxNew>();
@@ -56,6 +49,13 @@ void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup
     auto window = engine::create<commonFixPopWindow>();
     window->initData(title, texts, colour, other);
     window->show();
+}
+
+void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon, engine::Node* target, TipOptions other) {
+    if (gShowMsgTip) engine::create<commonPromptTip>()->showTip(text, std::move(icon), target, other);
+}
+void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target, TipOptions other) {
+    VeskDShowMsgTip(text, icon.empty() ? nullptr : engine::create<engine::Sprite>(icon), target, other);
 }
 
 static void reportGift() { engine::ask("userSDKManager", "report2firebase", {{"event", "reportGetGift"}}); }

@@ -36,7 +36,23 @@ engine::Ref<engine::Text> VeskDCreateWaveLabel(std::string_view text, engine::No
 /// Moves a bar to a percentage; the first time it is set there at once. `step` gets each percentage shown.
 void VeskDLoadingBarAction(engine::ProgressBar& bar, std::optional<float> percent = {}, engine::Fn<float> step = {}, int frames = 30);
 
-/// A bar that moves from one percentage to another.
+/// A number that counts from one value to another.
+class commonScoreLabel : public engine::Behaviour {
+public:
+    explicit commonScoreLabel(engine::Text& label) : Behaviour(label), label_(label) {}
+    void setIsFormatThousands(bool isFormat) { isFormat_ = isFormat; }
+    /// Shows the number in place of the label's plain one.
+    void setUpdateHandler(engine::Fn<int64_t> handler) { handler_ = std::move(handler); }
+    void runScoreAnimation(int64_t from, int64_t to, float seconds);
+
+private:
+    void show(int64_t number);
+    engine::Text& label_;
+    engine::Fn<int64_t> handler_;
+    bool isFormat_ = false;
+};
+commonScoreLabel& VeskDCreateScoreLabel(engine::Text& label, bool isThousandFormat = false);
+/// The same for the percentage of a bar.
 class commonScoreBar : public engine::Behaviour {
 public:
     explicit commonScoreBar(engine::ProgressBar& bar) : Behaviour(bar), bar_(bar) {}

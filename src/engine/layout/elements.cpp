@@ -33,6 +33,9 @@ Ref<Node> make(std::string_view) { return create<T>(); }
 template <class T>
 Ref<Node> load(std::string_view source) { return T::load(source); }
 
+/// Read by the loader, with others that belong to it.
+const ElementKind::Set elsewhere = [](Node&, const Attribute&) {};
+
 int oneOf(const Attribute& value, std::initializer_list<std::string_view> words) {
     const auto found = std::find(words.begin(), words.end(), value.as<std::string_view>());
     if (found != words.end()) return int(found - words.begin());
@@ -43,6 +46,7 @@ int oneOf(const Attribute& value, std::initializer_list<std::string_view> words)
 const std::map<std::string_view, ElementKind>& kinds() {
     static const std::map<std::string_view, ElementKind> all = {
         {"Node", {make<Node>, "", {
+            {"x", elsewhere}, {"y", elsewhere}, {"width", elsewhere}, {"height", elsewhere}, {"anchor", elsewhere}, {"mirror", elsewhere},
             {"name", with<Node>([](Node& node, const Attribute& value) { node.name = value.as<std::string>(); })},
             {"tag", with<Node>([](Node& node, const Attribute& value) { node.tag = value.as<int64_t>(); })},
             {"scale", to<Node, Vec2>(&Node::setScale)},
@@ -71,7 +75,7 @@ const std::map<std::string_view, ElementKind>& kinds() {
             {"picture", to(&Panel::setPicture)},
             {"clip", to(&Panel::setClip)},
         }}},
-        {"Text", {make<Text>, "Node", {},
+        {"Text", {make<Text>, "Node", {{"text", textTo(&Text::setText)}, {"fit", elsewhere}},
             [](Node& node) { return static_cast<Text&>(node).style(); },
             [](Node& node, const TextStyle& style) { static_cast<Text&>(node).setStyle(style); }}},
         {"Button", {make<Button>, "Node", {
@@ -112,6 +116,7 @@ const std::map<std::string_view, ElementKind>& kinds() {
             {"axis", with<ScrollView>([](ScrollView& view, const Attribute& value) {
                  view.setAxis(ScrollView::Axis(oneOf(value, {"vertical", "horizontal", "both"})));
              })},
+            {"contentWidth", elsewhere}, {"contentHeight", elsewhere},
             {"bounce", to(&ScrollView::setBounce)},
             {"inertia", to(&ScrollView::setInertia)},
         }}},
@@ -128,15 +133,17 @@ const std::map<std::string_view, ElementKind>& kinds() {
         }}},
         {"ClipNode", {make<ClipNode>, "Node", {}}},
         {"Shapes", {make<Shapes>, "Node", {}}},
-        {"Particles", {load<Particles>, "Node", {}}},
+        {"Particles", {load<Particles>, "Node", {{"source", elsewhere}}}},
         {"Figure", {[](std::string_view source) -> Ref<Node> { return Figure::load(source); }, "Node", {
+            {"source", elsewhere},
             {"play", with<Figure>([](Figure& figure, const Attribute& value) { figure.play(value.as<std::string_view>(), true); })},
         }}},
-        {"Movie", {[](std::string_view source) -> Ref<Node> { return Movie::load(source, true); }, "Node", {}}},
-        {"Include", {loadLayout, "Node", {}}},
-        {"Row", {make<Node>, "Node", {}}},
-        {"Column", {make<Node>, "Node", {}}},
-        {"Grid", {make<Node>, "Node", {}}},
+        {"Movie", {[](std::string_view source) -> Ref<Node> { return Movie::load(source, true); }, "Node", {{"source", elsewhere}}}},
+        {"Layout", {make<Node>, "Node", {{"play", elsewhere}}}},
+        {"Include", {loadLayout, "Node", {{"layout", elsewhere}, {"play", elsewhere}}}},
+        {"Row", {make<Node>, "Node", {{"gap", elsewhere}, {"align", elsewhere}, {"vertical", elsewhere}}}},
+        {"Column", {make<Node>, "Row", {}}},
+        {"Grid", {make<Node>, "Row", {{"columns", elsewhere}}}},
     };
     return all;
 }

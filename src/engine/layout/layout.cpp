@@ -24,7 +24,7 @@ public:
         const Ref<Node> root = create<Node>();
         const pugi::xml_node element = file_.root();
         const bool mirrors = !readsRightToLeft() && !keepsSides(element);
-        setAttributes(*root, *ElementKind::find("Node"), element, mirrors);
+        setAttributes(*root, *ElementKind::find("Layout"), element, mirrors);
         root->setSize({number(element, "width", 0), number(element, "height", 0)});
         addChildren(*root, element, mirrors);
         return root;
@@ -49,12 +49,13 @@ private:
     Node* addNode(Node& parent, pugi::xml_node element, bool mirrors) {
         const ElementKind* kind = ElementKind::find(element.name());
         if (!kind) return file_.report(element.offset_debug(), std::string("there is no element ") + element.name()), nullptr;
-        const Ref<Node> made = kind->make(element.attribute(kind->make == ElementKind::find("Include")->make ? "layout" : "source").value());
+        const pugi::xml_attribute layout = element.attribute("layout");
+        const Ref<Node> made = kind->make((layout ? layout : element.attribute("source")).value());
         if (!made) return nullptr;
         mirrors = mirrors && !keepsSides(element);
 
         setAttributes(*made, *kind, element, mirrors);
-        if (auto* text = dynamic_cast<Text*>(made.get())) setText(*text, element);
+        if (auto* text = dynamic_cast<Text*>(made.get())) setFit(*text, element);
         else setSize(*made, element);
         place(*made, element, mirrors, parent.size().w);
 
@@ -87,9 +88,6 @@ private:
     }
 
     void setAttributes(Node& node, const ElementKind& kind, pugi::xml_node element, bool mirrors) {
-        // Read elsewhere, because they belong together.
-        static const std::set<std::string_view> others = {"x", "y", "width", "height", "anchor", "mirror", "source", "layout", "play", "fit", "text",
-                                                          "gap", "columns", "align", "vertical", "contentWidth", "contentHeight"};
         std::optional<TextStyle> style;
         for (const pugi::xml_attribute each : element.attributes()) {
             const Attribute attribute(file_, element, each);
@@ -99,7 +97,7 @@ private:
                 (*field)(*style, attribute);
             } else if (const ElementKind::Set* set = kind.setter(attribute.name())) {
                 (*set)(node, attribute);
-            } else if (!others.contains(attribute.name())) {
+            } else {
                 attribute.report("is unknown");
             }
         }
@@ -128,10 +126,9 @@ private:
         return name == "Row" || name == "Column" || name == "Grid";
     }
 
-    void setText(Text& text, pugi::xml_node element) const {
+    void setFit(Text& text, pugi::xml_node element) const {
         const auto fit = element.attribute("fit");
         text.setFit(fit ? Attribute(file_, element, fit).as<Fit>() : Fit::Natural, {number(element, "width", 0), number(element, "height", 0)});
-        if (const auto key = element.attribute("text")) text.setText(localText(key.value()));
     }
 
     const LayoutFile& file_;

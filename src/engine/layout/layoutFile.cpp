@@ -92,9 +92,9 @@ int Attribute::choice(Words words) const {
     return 0;
 }
 
-std::vector<float> Attribute::numbers(size_t least, size_t most, std::string_view from) const {
+std::vector<float> Attribute::numbers(size_t least, size_t most) const {
     std::vector<float> found;
-    const char *at = from.data(), *end = at + from.size();
+    const char *at = attribute_.value(), *end = at + std::strlen(at);
     while (at < end) {
         float number = 0;
         const auto [next, fault] = std::from_chars(at, end, number);
@@ -107,7 +107,7 @@ std::vector<float> Attribute::numbers(size_t least, size_t most, std::string_vie
     return std::vector<float>(most);
 }
 
-void Attribute::read(float& value) const { value = numbers(1, 1, attribute_.value())[0]; }
+void Attribute::read(float& value) const { value = numbers(1, 1)[0]; }
 void Attribute::read(int& value) const { value = int(as<int64_t>()); }
 void Attribute::read(int64_t& value) const {
     const std::string_view text = attribute_.value();
@@ -120,15 +120,15 @@ void Attribute::read(bool& value) const {
     if (!value && text != "no" && text != "false") report("is neither yes nor no");
 }
 void Attribute::read(Vec2& value) const {
-    const auto both = numbers(1, 2, attribute_.value());
+    const auto both = numbers(1, 2);
     value = {both.front(), both.back()};
 }
 void Attribute::read(Vec3& value) const {
-    const auto all = numbers(3, 3, attribute_.value());
+    const auto all = numbers(3, 3);
     value = {all[0], all[1], all[2]};
 }
 void Attribute::read(Rect& value) const {
-    const auto all = numbers(4, 4, attribute_.value());
+    const auto all = numbers(4, 4);
     value = {all[0], all[1], all[2], all[3]};
 }
 void Attribute::read(Colour& value) const {
@@ -139,7 +139,8 @@ void Attribute::read(Colour& value) const {
     value = Colour::hex(rgb);
 }
 void Attribute::read(std::optional<Shadow>& value) const {
-    const auto all = numbers(2, 3, attribute_.value());
+    const bool usual = *attribute_.value() == 0;
+    const std::vector<float> all = usual ? std::vector<float>{0, -1.5f} : numbers(2, 3);
     value = Shadow{.blur = all.size() > 2 ? all[2] : 0, .offset = {all[0], all[1]}};
 }
 }  // namespace engine

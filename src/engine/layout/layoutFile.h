@@ -43,7 +43,7 @@ private:
     static Words words(Fit);
     static Words words(Blend);
     int choice(Words words) const;
-    std::vector<float> numbers(size_t least, size_t most, std::string_view from) const;
+    std::vector<float> numbers(size_t least, size_t most) const;
 
     void read(float& value) const;
     void read(int& value) const;
@@ -56,7 +56,7 @@ private:
     void read(std::string& value) const { value = attribute_.value(); }
     void read(std::string_view& value) const { value = attribute_.value(); }
     void read(std::optional<Colour>& value) const { value = as<Colour>(); }
-    void read(std::optional<Shadow>& value) const;  // offset and blur
+    void read(std::optional<Shadow>& value) const;  // offset and blur; empty: a slight drop
 
     const LayoutFile& file_;
     pugi::xml_node element_;

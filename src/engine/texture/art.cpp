@@ -151,7 +151,7 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
 Drawing makeState(const Art& art, std::string_view stem) {
     constexpr std::string_view pressed = "_pressed", disabled = "_disabled";
     const std::string_view state = stem.ends_with(pressed) ? pressed : stem.ends_with(disabled) ? disabled : "";
-    if (state.empty() || findRule(art.names, stem) != art.names.end()) return makeDrawing(art, stem);
+    if (state.empty() || art.names.contains(stem)) return makeDrawing(art, stem);
     stem.remove_suffix(state.size());
     Drawing drawing = makeDrawing(art, stem);
     if (state == disabled) {

@@ -27,14 +27,12 @@ struct Look {
 const Look& lookOf(ItemId id) {
     static const engine::Table<Look> looks("looks");
     static const Look plain;
-    const bool troop = idTypeOf(id) == gIDType::TROOP;  // a class of troops looks like its first kind
-    const Look* look = looks.find(troop ? id % 1000 / 100 * 100 + 1 : id);
+    const Look* look = looks.find(id);
     return look ? *look : plain;
 }
 
 std::string textOf(std::string_view what, ItemId id) {
-    const std::string_view kind = gIDDef::contains(id) ? "res_" : idTypeOf(id) == gIDType::TROOP ? "army_" : "item_";
-    const std::string key = std::string(kind) + std::string(what) + "_" + std::to_string(id);
+    const std::string key = (gIDDef::contains(id) ? "res_" : "item_") + std::string(what) + "_" + std::to_string(id);
     return hasText(key) ? i18n(key) : "";
 }
 }  // namespace

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "app/common/labels.h"
-#include "app/game/commonUIWidget/commonScoreLabel.h"
 #include "engine/dev/stage.h"
 
 using testing::ElementsAre;

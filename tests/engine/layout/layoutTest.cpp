@@ -151,3 +151,12 @@ TEST_F(Layouts, AnIncludedLayoutPlaysByItselfInClonesToo) {
         EXPECT_FLOAT_EQ(each->find("light")->opacity(), 50);
     }
 }
+
+TEST(AllLayouts, LoadWithoutAFaultInBothDirections) {
+    for (const char* language : {"ar", "en"}) {
+        Stage stage(960, language);
+        forgetLog();
+        for (const std::string& file : resourceFiles("layouts", ".xml")) EXPECT_TRUE(loadLayout(file)) << file;
+        EXPECT_THAT(recentLog(), testing::Each(testing::Not(HasSubstr("layout")))) << language;
+    }
+}

@@ -2,7 +2,6 @@
 
 #include "app/common/colours.h"
 #include "app/common/format.h"
-#include "app/common/mirroring.h"
 #include "app/game/viewClass.h"
 #include "state/texts/armyDesRead.h"
 
@@ -27,13 +26,13 @@ void commonArmySingle::initData(const Troop& troop) {
 
 /// "12/40": both in one line, where the count stands.
 void commonArmySingle::showLeft(int64_t left) {
-    setArmyNum("/" + count_->text());
+    setArmyNum("\u200E/" + count_->text());  // the mark keeps the stroke before the number
     count_->setColour(COLOR3::WHITE);
     left_->setText(formatnumberthousands(left));
     left_->setColour(left == 0 ? engine::Colour{190, 40, 40} : COLOR3::WHITE);
     const engine::Vec2 count = count_->position(), before = left_->position();
-    if (VeskDFIsRA()) count_->setPosition({before.x + left_->size().w, count.y});
-    else left_->setPosition({count.x - count_->size().w, before.y});
+    if (count_->anchor().x > 0.5f) left_->setPosition({count.x - count_->size().w, before.y});
+    else count_->setPosition({before.x + left_->size().w, count.y});
 }
 
 void commonArmySingle::setStarVisible(bool visible) { if (star_) star_->setVisible(visible); }

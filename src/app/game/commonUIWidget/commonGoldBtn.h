@@ -5,7 +5,6 @@
 #include "engine/widget/widgets.h"
 
 class commonRedPoint;
-class timerLabel;
 
 /// A button that says what it costs: a title, and a row with a picture and an amount. It only shows the price and hands on touches;
 /// whether the player can pay is asked by the screen.

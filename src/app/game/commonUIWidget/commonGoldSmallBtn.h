@@ -1,6 +1,5 @@
 #pragma once
 #include "app/game/commonUIWidget/commonGoldBtn.h"
-#include "engine/time/clock.h"
 
 /// The price button for rows and corners. It may also count down the time until something is free.
 class commonGoldSmallBtn : public commonGoldBtn {
@@ -11,6 +10,4 @@ public:
 
 private:
     void showOwn(const Param& param) override;
-    void count(const Param& param, int64_t end);
-    engine::TimerId timer_ = 0;
 };

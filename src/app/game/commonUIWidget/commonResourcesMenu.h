@@ -2,7 +2,6 @@
 #include "app/game/baseView.h"
 #include "app/records/ids.h"
 
-class commonScoreLabel;
 namespace engine { class Text; }
 
 /// What the player has of the city's resources. A tap offers more of one.

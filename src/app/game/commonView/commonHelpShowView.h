@@ -6,5 +6,5 @@ class commonHelpShowView : public textBoxView {
 public:
     commonHelpShowView();
     void open(const engine::Value& record) override;
-    void setMsg(std::string_view title, const engine::Markup& message, engine::Align align = engine::Align::Start);
+    void setMsg(std::string_view title, const engine::Markup& message, engine::Align align = engine::Align::Centre);
 };

@@ -3,16 +3,23 @@
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonUIWidget/commonArmySingle.h"
+#include "app/game/commonUIWidget/commonCastleLvStarLv.h"
 #include "app/game/commonUIWidget/commonCustomSlider.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonGoldSmallBtn.h"
+#include "app/game/commonUIWidget/commonGoldTop.h"
+#include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonIcon.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/commonSlider.h"
+#include "app/game/commonUIWidget/commonTabBtn.h"
 #include "app/game/commonUIWidget/commonTip.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
@@ -23,9 +30,10 @@ using engine::create, engine::Node, engine::Ref, engine::Size;
 
 namespace {
 struct Exhibit {
-    std::string_view name;
+    std::string name;
     Ref<Node> node;
-    Size room;  // default: its size
+    Size room;
+    bool newRow = false;
 };
 using Exhibits = std::vector<Exhibit>;
 
@@ -35,11 +43,12 @@ Exhibit picture(std::string_view frame, Size size) {
     auto image = create<engine::Image>();
     image->setFrame(frame);
     image->setSize(size);
-    return {frame, image, size};
+    return {std::string(frame), image, size};
 }
 Exhibits pictures(std::initializer_list<std::string_view> frames, Size size) {
     Exhibits all;
     for (const std::string_view frame : frames) all.push_back(picture(frame, size));
+    all.front().newRow = true;
     return all;
 }
 
@@ -49,7 +58,7 @@ Exhibit button(std::string_view frame, Size size, std::string_view title = "comm
     made->setSize(size);
     if (!title.empty()) made->setTitle(i18n(title));
     made->setBright(on);
-    return {on ? frame : "off", made, size};
+    return {on ? std::string(frame) : "off", made, size};
 }
 
 Exhibit text(std::string_view words, engine::TextStyle style, float width = 0) {
@@ -64,7 +73,7 @@ template <class W, class F>
 Exhibit widget(F fill, Size room = {}) {
     const Ref<W> made = create<W>();
     fill(*made);
-    return {made->className(), &made->node(), room.w > 0 ? room : made->node().size()};
+    return {std::string(made->className()), &made->node(), room.w > 0 ? room : made->node().size()};
 }
 
 // --- What is on show
@@ -78,7 +87,11 @@ Exhibits buttons() {
         all.push_back(button(colour, {140, 52}, "common_text_185"));
     }
     all.push_back(button("btn_green", {200, 72}, "common_text_314", false));
-    for (const std::string_view round : {"btn_close", "btn_back", "btn_help", "btn_plus", "btn_minus", "btn_add"}) all.push_back(button(round, {48, 48}, ""));
+    all.back().newRow = true;
+    for (const std::string_view round : {"btn_close", "btn_back", "btn_help", "btn_plus", "btn_minus", "btn_add"}) {
+        all.push_back(button(round, {44, 44}, ""));
+        all.back().name = round.substr(4);
+    }
     return all;
 }
 
@@ -101,13 +114,32 @@ Exhibits items() {
     for (const ItemId id : {300101, 300102, 300103, 300203, 500301, 500501}) all.push_back(widget<commonItems>([&](commonItems& cell) { cell.initData({id, id % 100 * 37}); }));
     all.push_back(widget<commonIcon>([](commonIcon& icon) { icon.initData(300103, 12345); }));
     all.push_back(widget<commonTip>([](commonTip& tip) { tip.initData(500501); }));
-    all.push_back(widget<commonItemTips>([](commonItemTips& tip) { tip.initData(1001); }, {280, 130}));
+    for (const ItemId id : {510103, 510602}) all.push_back(widget<commonItemAward>([&](commonItemAward& award) { award.initData(id, 5), award.setCoolSquare(); }));
     for (const int64_t count : {-1, 3, 28, 120}) all.push_back(widget<commonRedPoint>([&](commonRedPoint& badge) { badge.updateRedPoint(count); }, {60, 30}));
     return all;
 }
 
-Exhibits bars() {
+Exhibits people() {
     return {
+        widget<commonHead>([](commonHead& head) { head.setHeadSprite(2), head.setBgLightVisible(true); }, {124, 124}),
+        widget<commonHead>([](commonHead& head) { head.setHeadSprite(4), head.setScale(0.7f); }),
+        widget<commonArmySingle>([](commonArmySingle& row) { row.initData({401, 12500}); }),
+        widget<commonArmySingle>([](commonArmySingle& row) { row.initData({503, 800, 0}), row.setStarVisible(true); }),
+        widget<commonCastleLvStarLv>([](commonCastleLvStarLv& badge) { badge.initData(18, 3); }),
+        widget<commonCastleLvStarLv>([](commonCastleLvStarLv& badge) { badge.initData(45); }),
+    };
+}
+
+Exhibits bars() {
+    static constexpr const char* titles[] = {"gallery_items", "gallery_bars", "gallery_texts", "gallery_people"};
+    commonTabBtn::Tabs tabs;
+    for (const char* title : titles) tabs.tabsetArray.push_back({.title = i18n(title)});
+    tabs.tabsetArray.back().locked = true;
+    return {
+        widget<commonTabBtn>([&](commonTabBtn& row) { row.initView(tabs), row.setBigRedPointCount(2, 5); }),
+        widget<commonResourcesMenu>([](commonResourcesMenu&) {}, {592, 40}),
+        widget<commonGoldTop>([](commonGoldTop&) {}),
+        widget<commonProgressBar>([](commonProgressBar& bar) { bar.setProgressDate({5000, 3200}); }),
         widget<commonSlider>([](commonSlider& slider) { slider.initData({.maxValue = 24, .curValue = 12, .openEditBox = true}); }),
         widget<commonCustomSlider>([](commonCustomSlider& slider) { slider.setShowType(commonCustomSlider::topBoxWithMax), slider.initData(0, 2000, 620); }, {360, 110}),
     };
@@ -139,19 +171,20 @@ Exhibits texts() {
 
 /// Exhibits in reading order, each over its name. Returns how high they stand.
 float hang(Node& sheet, float top, const Exhibits& exhibits) {
-    constexpr float margin = 24, gap = 16, label = 20, width = 640;
+    constexpr float margin = 24, gap = 12, label = 20, width = 640;
     float x = margin, y = top, row = 0;
     for (const Exhibit& exhibit : exhibits) {
-        const float room = exhibit.room.w;
-        if (x > margin && x + room > width - margin + 1) y += row + gap, x = margin, row = 0;
+        const auto name = text(exhibit.name, {.size = 13, .colour = engine::Colour::hex(0x8a97d8)}).node;
+        const float room = std::max(exhibit.room.w, name->size().w);
+        if (x > margin && (exhibit.newRow || x + room > width - margin + 1)) y += row + gap, x = margin, row = 0;
         const engine::Vec2 middle{VeskDFPosX(width - x - room / 2), -y - exhibit.room.h / 2}, anchor = exhibit.node->anchor();
         const Size size = exhibit.node->size();
         const engine::Vec2 corner = size.w > 0 ? engine::Vec2{(anchor.x - 0.5f) * size.w, (anchor.y - 0.5f) * size.h} : engine::Vec2{0, 0};
         exhibit.node->setPosition(middle + corner);
         sheet.add(exhibit.node);
         if (!exhibit.name.empty()) {
-            Node& name = sheet.add(text(exhibit.name, {.size = 13, .colour = engine::Colour::hex(0x8a97d8)}).node);
-            name.setPosition({middle.x, -y - exhibit.room.h - label / 2 - 2});
+            sheet.add(name);
+            name->setPosition({middle.x, -y - exhibit.room.h - label / 2 - 2});
         }
         x += room + gap;
         row = std::max(row, exhibit.room.h + (exhibit.name.empty() ? 0 : label));
@@ -163,7 +196,7 @@ float hang(Node& sheet, float top, const Exhibits& exhibits) {
 gallery::gallery() : basePanel("gallery") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_gallery"));
     static constexpr std::pair<std::string_view, Exhibits (*)()> sections[] = {
-        {"gallery_buttons", buttons}, {"gallery_prices", prices}, {"gallery_items", items}, {"gallery_bars", bars}, {"gallery_frames", frames}, {"gallery_texts", texts},
+        {"gallery_buttons", buttons}, {"gallery_prices", prices}, {"gallery_items", items}, {"gallery_people", people}, {"gallery_bars", bars}, {"gallery_frames", frames}, {"gallery_texts", texts},
     };
     Node& sheet = sheet_.content().add(create<Node>());
     float top = 20;

@@ -1,0 +1,90 @@
+#include "app/game/commonView/commonSpeedUpBox.h"
+
+#include "app/common/costs.h"
+#include "app/common/i18n.h"
+#include "app/common/prices.h"
+#include "app/common/sound.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/commonUIWidget/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "state/city/goldPrices.h"
+#include "state/queues/queueCtrl.h"
+
+REGISTER_VIEW(commonSpeedUpBox)
+
+commonSpeedUpBox::commonSpeedUpBox() : touchBaseView("commonSpeedUpBox"), labelTime(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_speedUp"));
+    btnSpeedUp.getBtnInstance().onClick([this] { btnClickCallBack(); });
+    labelTime.setTimeUpdateListener([this](double) { openTimeUp(1); });
+    labelTime.setTimeEndListener([this] { buildTimerEnd(); });
+    setCloseCallBack([this](int) { exitView(MSGBOX_CALLBACK_CANCEL); });
+}
+
+void commonSpeedUpBox::open(const engine::Value& record) {
+    const int64_t type = record.value("qtype", int64_t{gQueueTypeDef::free_build_queue}), seconds = 5400;
+    initData({.data = VeskDGetCtrl<queueCtrl>().queryQueue(type).value_or(Queue{.qtype = type, .totaltime = seconds, .endTime = serverTime() + seconds})});
+}
+
+void commonSpeedUpBox::initData(SpeedUpData data) {
+    data_ = std::move(data);
+    tableQueueData = data_.data;
+    message_.setMarkup(data_.msg.pieces().empty() ? engine::Markup(i18n("common_text_speedUpAsk")) : data_.msg);
+    const std::string& title = data_.tableArgv.speedUpName;
+    btnSpeedUp.initData({.title = title.empty() ? i18n("common_text_426") : title, .gold = price()});
+    labelTime.beginTimeNode([this] { return secondsLeft(); });
+    openTimeUp(0);
+}
+
+double commonSpeedUpBox::secondsLeft() const {
+    if (data_.tableArgv.timeHandler) return data_.tableArgv.timeHandler();
+    if (!tableQueueData) return 0;
+    const auto running = VeskDGetCtrl<queueCtrl>().queryQueue(tableQueueData->qtype);  // it may have been shortened meanwhile
+    return double((running ? *running : *tableQueueData).remaining());
+}
+
+int64_t commonSpeedUpBox::price() const {
+    using enum serviceFunctions::GoldWork;
+    const SpeedUpOptions& options = data_.tableArgv;
+    if (options.isBySelf && tableQueueData) return goldForTime(int64_t(secondsLeft()));
+    return serviceFunctions::timeConvertToGold(secondsLeft(), options.isAllianceTech ? AllianceTech : options.isMaterialFactory ? MaterialFactory : Any);
+}
+
+void commonSpeedUpBox::openTimeUp(float) {
+    btnSpeedUp.setGoldText(price());
+    btnSpeedUp.setEnouhGold(VeskDEnoughGold(price(), true));
+    const double total = tableQueueData ? double(tableQueueData->ottime.value_or(tableQueueData->totaltime)) : 0;
+    bar_.setVisible(total > 0);
+    if (total > 0) bar_.setPercent(float(100 * (1 - secondsLeft() / total)));
+}
+
+void commonSpeedUpBox::buildTimerEnd() {
+    const engine::Ref<commonSpeedUpBox> self = this;
+    closePanel();
+    exitView(MSGBOX_CALLBACK_TIME_END);
+}
+
+void commonSpeedUpBox::btnClickCallBack() {
+    VeskDPlaySound();
+    const int64_t gold = price();
+    if (!VeskDEnoughGold(gold)) return;
+    const engine::Ref<commonSpeedUpBox> self = this;
+    btnSpeedUp.setGoldText(gold);
+    if (data_.tableArgv.isBySelf && tableQueueData) VeskDGetCtrl<queueCtrl>().speedUpQueueReq(tableQueueData->qtype, SPEEDUP_TYPE::GOLD);
+    labelTime.endTime();
+    closePanel();
+    exitView(MSGBOX_CALLBACK_SPEEDUP);
+}
+
+void commonSpeedUpBox::exitView(int code) { std::exchange(data_.handle, {})(code, btnSpeedUp.getGoldValue()); }
+
+engine::Ref<commonSpeedUpBox> VeskDShowSpeedUpBox(const Queue& queue, engine::Fn<int, int64_t> handle, const engine::Markup& msg, const SpeedUpOptions& options) {
+    auto box = engine::create<commonSpeedUpBox>();
+    box->initData({msg, std::move(handle), queue, options});
+    box->show();
+    return box;
+}

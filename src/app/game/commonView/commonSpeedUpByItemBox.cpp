@@ -1,0 +1,124 @@
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
+
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/sound.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/commonSpeedUpItemSingle.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/queues/queueCtrl.h"
+
+REGISTER_VIEW(commonSpeedUpByItemBox)
+
+static int64_t secondsOf(ItemId item) {
+    const auto& saves = backpackltCtrl::getResult(item);
+    return saves.empty() ? 0 : saves.front().count;
+}
+
+std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seconds) {
+    std::ranges::stable_sort(items, std::greater{}, &SpeedUpItem::seconds);
+    std::vector<ItemStack> best;
+    for (const SpeedUpItem& item : items) {
+        const int64_t count = item.seconds > 0 ? std::min(item.count, seconds / item.seconds) : 0;
+        if (count > 0) best.push_back({item.id, count});
+        seconds -= count * item.seconds;
+    }
+    return best;
+}
+
+commonSpeedUpByItemBox::commonSpeedUpByItemBox() : touchBaseView("commonSpeedUpByItemBox"), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_speedUp"));
+    best_.setTitle(i18n("common_text_best"));
+    use_.setTitle(i18n("common_text_314"));
+    nothing_.setText(i18n("common_text_noSpeedUps"));
+    best_.onClick([this] { chooseBest(); });
+    use_.onClick([this] { use(); });
+    time_.setTimeUpdateListener([this](double) { showTotal(); });
+    time_.setTimeEndListener([this] { closePanel(); });
+}
+
+void commonSpeedUpByItemBox::open(const engine::Value& record) { initData(record.value("qtype", int64_t{gQueueTypeDef::free_build_queue})); }
+
+void commonSpeedUpByItemBox::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& queue) {
+        if (queue.qtype != queueType_) return;
+        refresh();
+        handle_(MSGBOX_CALLBACK_SPEEDUP);
+    });
+}
+
+void commonSpeedUpByItemBox::initData(int64_t queueType, engine::Fn<int> handle) {
+    queueType_ = queueType;
+    if (handle) handle_ = std::move(handle);
+    if (secondsLeft() > 0) time_.beginTimeNode([this] { return secondsLeft(); });
+    refresh();
+}
+
+double commonSpeedUpByItemBox::secondsLeft() const {
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(queueType_);
+    return queue ? double(queue->remaining()) : 0;
+}
+
+void commonSpeedUpByItemBox::refresh() {
+    constexpr float gap = 8;
+    list_.content().removeChildren();
+    rows_.clear();
+    for (const BagItem& item : VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queueType_))) {
+        auto row = engine::create<commonSpeedUpItemSingle>();
+        row->setChangeBack([this] { showTotal(); });
+        row->initData({item.id, item.count});
+        rows_.push_back(row);
+    }
+    nothing_.setVisible(rows_.empty());
+    const float height = rows_.empty() ? 0 : rows_.front()->node().size().h + gap;
+    list_.setContentSize({list_.size().w, height * float(rows_.size())}, engine::ScrollView::Hold::Top);
+    float top = list_.contentSize().h;
+    for (const auto& row : rows_) {
+        list_.content().add(row);
+        row->node().setPosition({(list_.size().w - row->node().size().w) / 2, top -= height});
+    }
+    showTotal();
+}
+
+std::vector<ItemStack> commonSpeedUpByItemBox::chosen() const {
+    std::vector<ItemStack> items;
+    for (const auto& row : rows_)
+        if (const ItemStack item = row->chosen(); item.count > 0) items.push_back(item);
+    return items;
+}
+
+void commonSpeedUpByItemBox::showTotal() {
+    int64_t seconds = 0;
+    for (const ItemStack& item : chosen()) seconds += secondsOf(item.id) * item.count;
+    total_.setText(i18n("common_text_saves", {{"time", VeskDConvertSecondToString(double(seconds))}}));
+    use_.setEnabled(seconds > 0);
+    use_.setBright(seconds > 0);
+    best_.setBright(!rows_.empty());
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(queueType_);
+    const double all = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;
+    if (all > 0) bar_.setPercent(float(100 * (1 - secondsLeft() / all)));
+}
+
+void commonSpeedUpByItemBox::chooseBest() {
+    VeskDPlaySound();
+    std::vector<SpeedUpItem> owned;
+    for (const auto& row : rows_) owned.push_back({row->item().id, row->item().count, secondsOf(row->item().id)});
+    const auto best = bestSpeedUps(owned, int64_t(secondsLeft()));
+    for (const auto& row : rows_) {
+        const auto found = std::ranges::find(best, row->item().id, &ItemStack::id);
+        row->choose(found == best.end() ? 0 : found->count);
+    }
+    showTotal();
+}
+
+void commonSpeedUpByItemBox::use() {
+    VeskDPlaySound();
+    VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queueType_, SPEEDUP_TYPE::TOOLS, chosen());
+}

@@ -1,0 +1,43 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/itemStack.h"
+#include "engine/list/scrollView.h"
+
+class commonProgressBar;
+class commonSpeedUpItemSingle;
+class timerLabel;
+namespace engine { class ProgressBar; class Text; }
+
+/// Shortens running work with items from the bag.
+class commonSpeedUpByItemBox : public touchBaseView {
+public:
+    commonSpeedUpByItemBox();
+    /// `handle` hears MSGBOX_CALLBACK_SPEEDUP each time the work was shortened.
+    void initData(int64_t queueType, engine::Fn<int> handle = {});
+    void setHandle(engine::Fn<int> handle) { handle_ = std::move(handle); }
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+
+private:
+    double secondsLeft() const;
+    void refresh();
+    void showTotal();
+    void chooseBest();
+    void use();
+    std::vector<ItemStack> chosen() const;
+
+    int64_t queueType_ = 0;
+    engine::Fn<int> handle_;
+    std::vector<engine::Ref<commonSpeedUpItemSingle>> rows_;
+    timerLabel& time_;
+    engine::ProgressBar& bar_ = child<engine::ProgressBar>("LoadingBar_time");
+    engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");
+    engine::Text& nothing_ = child<engine::Text>("Text_notice");
+    engine::Text& total_ = child<engine::Text>("Text_total");
+    engine::Button& best_ = child<engine::Button>("Button_best");
+    engine::Button& use_ = child<engine::Button>("Button_use");
+};
+
+/// As many of each as fit into the time without waste, the longest first; `items` with what each saves.
+struct SpeedUpItem { ItemId id = 0; int64_t count = 0, seconds = 0; };
+std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seconds);

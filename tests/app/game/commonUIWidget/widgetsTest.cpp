@@ -1,0 +1,143 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/game/commonUIWidget/commonBtnInstance.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonGoldTop.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/commonIcon.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonTabBtn.h"
+#include "app/records/chat.h"
+#include "app/records/scenes.h"
+#include "app/common/format.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+
+using engine::create;
+
+template <class W>
+static W& stand(engine::Vec2 at = {300, 500}) {
+    W& widget = engine::scene().add(create<W>());
+    widget.node().setPosition(at);
+    return widget;
+}
+
+TEST(TitleBar, AShortTitleAfterALongOneHasItsNormalSize) {
+    TestClient client;
+    auto& bar = stand<commonFramTitle>({0, 800});
+    bar.setTitle("The very long name of a screen that tells much more than anybody would ever want to read");
+    const engine::Text& title = bar.returnTitle();
+    EXPECT_NEAR(title.size().w * title.scale().x, 460, 1);
+    bar.setTitle("Bag");
+    EXPECT_EQ(title.scale().x, 1);
+}
+
+TEST(ItemIcon, TellsItsNameWhenItIsHeldAndForgetsItsOldCount) {
+    TestClient client;
+    auto& icon = stand<commonIcon>();
+    icon.initData(300103, 1200);
+    EXPECT_EQ(client.text("Text_num"), "1,200");
+    icon.initData(300103, 0);
+    EXPECT_EQ(client.text("Text_num"), "");
+
+    std::vector<std::optional<ItemId>> tips;
+    VeskDAddMessage<MESSAGE_MAINSCEN_COMMON_ICON_TIP>(1, [&](auto& tip) { tips.push_back(tip.id); });
+    client.hold("Button_item", 0.2f);
+    EXPECT_EQ(std::ranges::count(tips, ItemId{300103}), 0);
+    tips.clear();
+    client.hold("Button_item", 0.6f);
+    EXPECT_EQ(tips, (std::vector<std::optional<ItemId>>{std::nullopt, 300103, std::nullopt}));
+}
+
+TEST(RewardCell, SaysWhatItIsUntilTheFingerLifts) {
+    TestClient client;
+    stand<commonItemAward>().initData(500501, 3);
+    const engine::Vec2 at{350, 550};
+    engine::input::press(at);
+    client.wait(0.4f);
+    EXPECT_EQ(client.text("common_item_tips/Text_name"), "Builder Contract");
+    engine::input::lift(at);
+    client.frames(2);
+    EXPECT_FALSE(client.sees("common_item_tips"));
+}
+
+TEST(Tabs, OneIsChosenAndLockedOnesOnlyAnswer) {
+    TestClient client;
+    auto& tabs = stand<commonTabBtn>({30, 500});
+    std::vector<int> heard;
+    const auto hear = [&](int tag, const std::string&) { heard.push_back(tag); };
+    tabs.initView({.defaultClick = 20, .tabsetArray = {{.title = "One", .tag = 10, .handle = hear}, {.title = "Two", .tag = 20, .handle = hear},
+                                                       {.title = "Later", .tag = 30, .handle = hear, .locked = true}}});
+    const auto tap = [](float x) {
+        engine::input::press({x, 523});
+        engine::input::lift({x, 523});
+        engine::step();
+    };
+    tap(320);  // the chosen one
+    tap(520);
+    EXPECT_EQ(tabs.getCurTag(), 20);
+    tap(100);
+    EXPECT_EQ(heard, (std::vector<int>{20, 30, 10}));
+    EXPECT_EQ(tabs.getCurTag(), 10);
+}
+
+TEST(PlayerHead, OpensAProfileUnlessAScreenHasOtherPlans) {
+    TestClient client;
+    auto& head = stand<commonHead>();
+    Uid asked = 0;
+    VeskDAddMessage<MESSAGE_CHAT_REQUEST_LORD_INFO>(1, [&](auto& request) { asked = request.playerID; });
+    head.setPlayerID(77);
+    client.tap("Button_touch");
+    EXPECT_EQ(std::exchange(asked, 0), 77);
+    bool told = false;
+    head.setHandle([&] { told = true; });
+    client.tap("Button_touch");
+    EXPECT_TRUE(told);
+    EXPECT_EQ(asked, 0);
+}
+
+TEST(GoldBar, RollsToTheNewAmountAndCountsOtherThingsOnRequest) {
+    TestClient client;
+    auto& bar = stand<commonGoldTop>();
+    const int64_t before = bar.getGold();
+    client.realm().give(gIDDef::GOLD, 1000);
+    client.wait(0.5f);
+    EXPECT_NE(client.text("Text_gold"), formatnumberthousands(before + 1000));
+    client.wait(2);
+    EXPECT_EQ(client.text("Text_gold"), formatnumberthousands(before + 1000));
+
+    bool tapped = false;
+    bar.initWithData({.rid = gIDDef::BORE, .rcount = 7, .handle = [&] { tapped = true; }});
+    client.realm().give(gIDDef::GOLD, 5);
+    client.wait(1.5f);
+    EXPECT_EQ(client.text("Text_gold"), "7");
+    client.tap("Button_gold");
+    EXPECT_TRUE(tapped);
+}
+
+TEST(ButtonBehaviour, TellsTapsFromDragsAndLongPresses) {
+    TestClient client;
+    auto& panel = engine::scene().add(create<engine::Panel>());
+    panel.setSize({200, 100});
+    panel.setPosition({200, 400});
+    auto& button = panel.attach<commonBtnInstance>();
+    std::string heard;
+    button.setHandle([&](engine::Node&, engine::Phase phase, ItemId) { heard += phase == engine::Phase::Ended ? "tap " : "held "; });
+    const auto touch = [](float way, float seconds) {
+        engine::input::press({250, 450});
+        engine::input::move({250 + way, 450});
+        play::wait(seconds);
+        engine::input::lift({250 + way, 450});
+        engine::step();
+    };
+    touch(8, 0.1f);
+    touch(9, 0.1f);
+    EXPECT_EQ(heard, "tap ");
+    button.setIgnoreMove();
+    touch(60, 0.1f);
+    EXPECT_EQ(heard, "tap tap ");
+    button.setLongHandle([&](engine::Node&, engine::Phase phase, ItemId) { heard += phase == engine::Phase::Ended ? "tap " : "held "; });
+    touch(0, 0.6f);
+    EXPECT_EQ(heard, "tap tap held ");
+}

@@ -1,0 +1,141 @@
+#include <gtest/gtest.h>
+
+#include "app/common/costs.h"
+#include "app/common/dialogs.h"
+#include "app/common/panelManager.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/commonView/builderActivePopView.h"
+#include "app/game/commonView/commonConditionalLimitBox.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/testClient.h"
+#include "state/queues/queueCtrl.h"
+#include "state/queues/queues.h"
+
+TEST(MessageBox, AnswersOnceAndMayOpenTheNextOne) {
+    TestClient client;
+    std::vector<int> answers;
+    const auto next = [&](int answer, commonPromptBox&) { answers.push_back(answer); };
+    VeskDShowMsgBox("First?", "Yes", "No", [&](int answer, commonPromptBox&) {
+        answers.push_back(answer);
+        VeskDShowMsgBox("Second?", "Yes", "No", next);
+    });
+    client.tap("Button_yes");
+    client.wait(0.5f);
+    client.command("back");
+    client.wait(0.5f);
+    EXPECT_EQ(answers, (std::vector<int>{MSGBOX_CALLBACK_YES, MSGBOX_CALLBACK_CANCEL}));
+    EXPECT_EQ(client.panels(), "");
+}
+
+TEST(MessageBox, ItsPriceFallsWithTheTime) {
+    TestClient client;
+    const auto box = VeskDShowMsgBox("");
+    box->setTimerText("common_text_4616", {.gold = 100, .curTime = 50, .totalTime = 100});
+    client.wait(0.5f);
+    EXPECT_EQ(client.text("Text_msg"), "Buy this for 50 {item}?");
+    client.wait(10);
+    EXPECT_EQ(client.text("Text_msg"), "Buy this for 40 {item}?");
+}
+
+class BuyBox : public testing::Test {
+protected:
+    ~BuyBox() override { VeskDRemoveAllPanelFromManager(); }  // a box that stands still answers when it goes
+    void ask(BuyBoxData data) {
+        VeskDShowBuyBox(std::move(data), [this](int answer, bool ticked) { answers.emplace_back(answer, ticked); });
+        client.wait(0.5f);
+    }
+    TestClient client;
+    std::vector<std::pair<int, bool>> answers;
+};
+
+TEST_F(BuyBox, SaysYesOnlyWhenThePlayerCanPay) {
+    client.realm().give(gIDDef::GOLD, 100);
+    ask({.msg = "Cheap", .gold = 10});
+    client.tap("CCS_commonItemUse_buy");
+    client.wait(0.5f);
+    ask({.msg = "Dear", .gold = 100000000});
+    client.tap("CCS_commonItemUse_buy");
+    EXPECT_EQ(answers, (std::vector<std::pair<int, bool>>{{MSGBOX_CALLBACK_YES, false}, {MSGBOX_CALLBACK_CANCEL, false}}));
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "commonPromptBox");  // which offers more gold
+}
+
+TEST_F(BuyBox, OnlyTheBoxOfTheBlockListChangesItsReminder) {
+    IS_BLOCK_USERS_CHAT = true;
+    ask({.msg = "Refine?", .gold = 1, .checkTip = "Don't ask again", .isCheck = true, .panelName = "equipBaptizeView2"});
+    EXPECT_TRUE(IS_BLOCK_USERS_CHAT);
+    EXPECT_TRUE(IS_TEN_WASH_FACE_USED_CONFIRM);
+    client.command("back");
+    client.wait(0.5f);
+    EXPECT_EQ(answers, (std::vector<std::pair<int, bool>>{{MSGBOX_CALLBACK_CANCEL, true}}));
+    ask({.msg = "Block?", .checkTip = "Don't ask again", .panelName = "chatMsgMgr"});
+    client.tap("CheckBox");
+    EXPECT_FALSE(IS_BLOCK_USERS_CHAT);
+    IS_TEN_WASH_FACE_USED_CONFIRM = false, IS_BLOCK_USERS_CHAT = true;
+}
+
+TEST(Conditions, NameThoseThatAreNotMet) {
+    using Box = commonConditionalLimitBox;
+    const std::vector<Box::Condition> conditions = {
+        {.andCmpTbl = {{1, 2, ">"}, {1, 2, "=="}}},   // fails twice
+        {.andCmpTbl = {{2, 2, ">="}, {1, 2, "~="}}},
+        {.orCmpTbl = {{1, 2, ">"}, {1, 2, "<"}}},
+        {.orCmpTbl = {{1, 1, "=>"}}},                  // no such comparison
+        {.isReach = false},
+        {.content = "Nothing is asked"},
+    };
+    EXPECT_EQ(Box::judgeData(conditions), (std::vector<size_t>{0, 0, 3, 4}));
+}
+
+TEST(SecondBuilder, CostsByPeriodsOfTwoDays) {
+    TestClient client;
+    for (const auto& [seconds, price] : std::map<double, std::string>{{1000, "250"}, {172800, "250"}, {172801, "500"}}) {
+        auto offer = engine::create<builderActivePopView>();
+        offer->initData(builderActivePopView::gold, "Hire?", seconds);
+        offer->show();
+        client.wait(0.5f);
+        EXPECT_EQ(client.text("builderActivePopView/Text_gold"), price);
+        client.command("back");
+        client.wait(0.5f);
+    }
+}
+
+TEST(TopUp, ClosesWhenNothingIsMissingAnyMore) {
+    TestClient client;
+    const int64_t held = VeskDEnoughRes(gIDDef::FOOD, 0).held;
+    client.realm().give(gIDDef::GOLD, 10000);
+    client.open("resourceBuyView", {{"missing", engine::Value::list({{{"resid", gIDDef::FOOD}, {"rescount", held + 1500}}})}});
+    client.tap("Button_small");  // the smallest pack
+    client.wait(1.5f);
+    EXPECT_EQ(client.panels(), "resourceBuyView");
+    client.tap("Button_small");
+    client.wait(2);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(VeskDEnoughRes(gIDDef::FOOD, 0).held / 1000, held / 1000 + 2);
+}
+
+TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
+    const std::vector<SpeedUpItem> owned = {{1, 100, 60}, {2, 3, 3600}, {3, 2, 28800}};
+    const auto best = bestSpeedUps(owned, 2 * 3600 + 150);
+    EXPECT_EQ(best, (std::vector<ItemStack>{{2, 2}, {1, 2}}));
+    EXPECT_TRUE(bestSpeedUps(owned, 59).empty());
+}
+
+TEST(SpeedUpItems, ShortenAQueue) {
+    TestClient client;
+    client.command("give 510102 5");
+    VeskDGetCtrl<queueCtrl>();
+    client.realm()->player<Queues>().start(gQueueTypeDef::free_build_queue, 1000, {.bid = 101});
+    int shortened = 0;
+    auto box = engine::create<commonSpeedUpByItemBox>();
+    box->initData(gQueueTypeDef::free_build_queue, [&](int answer) { shortened += answer == MSGBOX_CALLBACK_SPEEDUP; });
+    box->show();
+    client.tap("Button_best");
+    client.tap("Button_use");
+    client.frames(3);
+    EXPECT_EQ(shortened, 1);
+    EXPECT_EQ(client.realm().count(510102), 2);
+    EXPECT_LE(VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::free_build_queue)->remaining(), 100);
+}
