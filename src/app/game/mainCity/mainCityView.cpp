@@ -28,7 +28,7 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     viewScrollView->setContentSize({groundWidth, groundHeight});
     viewScrollView->setZoomRange(minScale, maxScale);
     containerView = &viewScrollView->content();
-    containerView->add(engine::create<cityGround>(), layer::ground);
+    ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
     buildings = &containerView->add(engine::create<Node>(), layer::buildings);
     Node& air = containerView->add(engine::create<Node>(), layer::air);
     marks = &containerView->add(engine::create<Node>(), layer::marks);
@@ -46,6 +46,7 @@ void mainCityView::onEnterOther() {
     const CitySite* castle = citySites::find(cityBuildConstDef::buildIndexDef::index_Castle);
     const auto camera = cityBuildFunction::getCurrentMainCityPos(castle ? castle->at + Vec2(-119, 60) : Vec2(groundWidth, groundHeight) / 2.f);
     viewScrollView->lookAt(camera.pos, camera.scale);
+    ground_->paintAround(camera.pos);
 }
 
 void mainCityView::onExitOther() {

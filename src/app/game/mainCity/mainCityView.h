@@ -5,7 +5,7 @@
 #include "engine/list/scrollView.h"
 
 struct CitySite;
-class cityCamera;
+class cityGround;
 
 /// The player's city: a ground larger than the screen with a building on each site, and what they are tapped for.
 class mainCityView : public baseView {
@@ -40,6 +40,7 @@ private:
     void tapped(int64_t index);
     void hideTip();
 
+    cityGround* ground_;
     std::map<int64_t, Standing> sites_;
     int64_t pressed_ = 0;  // site under the finger
 };
