@@ -169,7 +169,7 @@ Vec3 GroundPainter::land(Vec2 at) const {
 Vec3 GroundPainter::sky(Vec2 at) const {
     using mainCityDefine::groundHeight;
     using mainCityDefine::horizon;
-    constexpr Vec2 sun{1010, horizon + 92};
+    constexpr Vec2 sun{1130, horizon + 92};
     const float up = (at.y - horizon) / (groundHeight - horizon);
     static constexpr std::pair<float, uint32_t> run[] = {{0, 0xffc37a}, {0.22f, 0xf78a6e}, {0.45f, 0xe0637a}, {0.72f, 0x8d4385}, {1, 0x4a2a78}};
     Vec3 air = colour(run[0].second);

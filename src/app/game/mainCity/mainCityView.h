@@ -33,6 +33,7 @@ private:
         engine::Ref<cityBuildBaseEntity> build;
         engine::Node* tile = nullptr;  // touched when the building has no area of its own, or none stands
     };
+    void addScenery();
     void makeSite(const CitySite& site);
     void stand(int64_t index, int64_t bid);
     void bind(int64_t index);
