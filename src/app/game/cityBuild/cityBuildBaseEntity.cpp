@@ -53,7 +53,7 @@ void cityBuildBaseEntity::initWithBuildCell(const BuildCell& cell) {
     if (bid == EMBASSY) updateAllianceHelpList();
     if (getIsOpening()) {
         showAnimBuildWorker(true);
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_BUILD_LOCK{buildIndex});
+        showBuildLock();
     }
     postKindRefresh();
     showBuildLv();
@@ -163,11 +163,12 @@ void cityBuildBaseEntity::updateLv() {
     const ShownLevel level = VeskDGetBuildWarLv(getBuildLv());
     updateTextLv();
     udpateIsCanUpGrade();
+    if (kind == CASTLE) postCastleLevel();
     if (auto* badge = getNode<engine::Sprite>("buildLvBg"); badge && level.isShowWarLv != isShowWarLv) {
         isShowWarLv = level.isShowWarLv;
         badge->setFrame(isShowWarLv ? "icon_main_build_warlv.png" : "icon_main_build_lv.png");
     }
-    updateIsLock();
+    if (kind == TURRET) updateIsLock();
     if (kind == MIRACLE && level.isShowWarLv && level.textLv > 0) showBuildLv();
     updateViewModel();
     updateLvPos();

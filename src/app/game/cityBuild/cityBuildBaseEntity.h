@@ -145,9 +145,13 @@ public:
     bool isIdle();
 
     // --- Locks by the castle's level
-    virtual bool getIsLocked() const { return false; }
-    virtual bool getIsLockVisible() const { return false; }  // not to be seen at all
-    virtual void updateIsLock() {}
+    virtual bool getIsLocked() const;
+    bool getIsLockVisible() const;            // true: not to be seen at all
+    void updateIsLock();
+    void showBuildLock();
+    void hideBuildLock();
+    virtual void showLock();
+    virtual void hideLock();
 
     // --- What kinds replace
     void onMessageListener() override;
@@ -198,6 +202,7 @@ private:
     void waitForQueue(const std::optional<Queue>& running);
     void delayUpdateState();
     void postKindRefresh();
+    void postCastleLevel() const;
     void loadSeries(std::string_view stem, std::string_view last = {});
     void removeSeries(std::string_view stem, std::string_view last = {});
     void showTip(std::string_view textKey) const;
