@@ -5,6 +5,7 @@
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/mainCity/cityGround.h"
+#include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
 #include "app/game/mainCity/mainCityDefine.h"
 #include "app/game/viewClass.h"
@@ -38,6 +39,7 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
 void mainCityView::finishCreation() {
     baseView::finishCreation();
     for (const CitySite& site : citySites::all()) makeSite(site);
+    cityParts::makeAll(*this);
 }
 
 void mainCityView::onEnterOther() {
