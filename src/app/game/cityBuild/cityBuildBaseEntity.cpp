@@ -135,13 +135,19 @@ bool cityBuildBaseEntity::getIsCanMove() const { return cityltCtrl::buildAttr(ge
 
 void cityBuildBaseEntity::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR>(this, [this](auto&) { updateBuff(); });
-    VeskDAddMessage<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(this, [this](auto&) { sMsgUpdateBuildCanUpgrade(); });
+    listenToUpgradeMark();
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK>(this, [this](auto& answer) {
         if (answer.bid == getBuildBid()) setIsWaitTraining(false);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TRAIN_FAILED>(this, [this](auto& answer) {
         if (answer.bid == getBuildBid() && answer.iid.value_or(getIid()) == getIid()) setIsWaitTraining(false);
     });
+    listenToStars();
+}
+void cityBuildBaseEntity::listenToUpgradeMark() {
+    VeskDAddMessage<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(this, [this](auto&) { sMsgUpdateBuildCanUpgrade(); });
+}
+void cityBuildBaseEntity::listenToStars() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK>(this, [this](auto& end) { updateStarLv({.index = end.index}); });
     VeskDAddMessage<MESSAGE_BUILD_STAR_UPGRADE>(this, [this](auto& begin) { updateStarLv(begin); });
 }

@@ -184,6 +184,15 @@ public:
 
 protected:
     std::string pictureOf(const ViewItem& item) const override;
+    /// Calls it on each of these messages.
+    template <class... Messages, class F>
+    void on(F refresh) { (VeskDAddMessage<Messages>(this, [refresh](auto&) { refresh(); }), ...); }
+    void listenToUpgradeMark();
+    void listenToStars();
+    void showBubble(std::optional<int64_t> topType = {});
+    void hideBubble(std::optional<int64_t> topType = {});
+    /// The bubbles of its queue come before its own.
+    bool hasQueueBubble() const { return getIsCanSpeedUpFree() || getIsNeedReqHelp(); }
     /// The name over the building while a finger is on the ground.
     void showNamePlate(std::string_view textKey, engine::Vec2 at, float scale = 1);
     bool isOneOf(std::initializer_list<int64_t> kinds) const { return std::ranges::find(kinds, getBuildBid()) != kinds.end(); }

@@ -69,8 +69,10 @@ void cityBuildBaseEntity::hideWorkDone() {
 
 // --- What the city's view draws
 
-void cityBuildBaseEntity::showTopTipEffect() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{buildIndex, this, {}}); }
-void cityBuildBaseEntity::hideTopTipEffect() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{buildIndex, this, {}}); }
+void cityBuildBaseEntity::showBubble(std::optional<int64_t> topType) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{buildIndex, this, topType}); }
+void cityBuildBaseEntity::hideBubble(std::optional<int64_t> topType) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{buildIndex, this, topType}); }
+void cityBuildBaseEntity::showTopTipEffect() { showBubble(); }
+void cityBuildBaseEntity::hideTopTipEffect() { hideBubble(); }
 void cityBuildBaseEntity::showCoolingPanel() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_COOLING_PANEL{buildIndex, this}); }
 void cityBuildBaseEntity::hideCoolingPanel() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_COOLING_PANEL{buildIndex, this}); }
 void cityBuildBaseEntity::showAnimBoost() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST{buildIndex, this}); }
