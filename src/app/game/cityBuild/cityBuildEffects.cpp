@@ -67,6 +67,17 @@ void cityBuildBaseEntity::hideWorkDone() {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_WORK_DONE_EFFECT{buildIndex, this});
 }
 
+void cityBuildBaseEntity::setEffect(std::string_view name, bool shown, float z, engine::Ref<engine::Node> (*make)()) {
+    engine::Node* effect = node().find(name, true);
+    if (!effect && shown) {
+        const auto made = make();
+        if (!made) return;
+        made->name = name;
+        effect = &node().add(made, z);
+    }
+    if (effect) effect->setVisible(shown);
+}
+
 // --- What the city's view draws
 
 void cityBuildBaseEntity::showBubble(std::optional<int64_t> topType) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{buildIndex, this, topType}); }
