@@ -189,8 +189,8 @@ protected:
     void on(F refresh) { (VeskDAddMessage<Messages>(this, [refresh](auto&) { refresh(); }), ...); }
     void listenToUpgradeMark();
     void listenToStars();
-    /// Shows or hides a child that is made when it first shows.
-    void setEffect(std::string_view name, bool shown, float z, engine::Ref<engine::Node> (*make)());
+    /// Shows or hides a child that is made when it first shows: then the answer is true.
+    bool setEffect(std::string_view name, bool shown, float z, engine::Ref<engine::Node> (*make)());
     void showBubble(std::optional<int64_t> topType = {});
     void hideBubble(std::optional<int64_t> topType = {});
     /// The bubbles of its queue come before its own.

@@ -67,15 +67,13 @@ void cityBuildBaseEntity::hideWorkDone() {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_WORK_DONE_EFFECT{buildIndex, this});
 }
 
-void cityBuildBaseEntity::setEffect(std::string_view name, bool shown, float z, engine::Ref<engine::Node> (*make)()) {
-    engine::Node* effect = node().find(name, true);
-    if (!effect && shown) {
-        const auto made = make();
-        if (!made) return;
-        made->name = name;
-        effect = &node().add(made, z);
-    }
-    if (effect) effect->setVisible(shown);
+bool cityBuildBaseEntity::setEffect(std::string_view name, bool shown, float z, engine::Ref<engine::Node> (*make)()) {
+    if (auto* effect = node().find(name, true)) return effect->setVisible(shown), false;
+    const auto made = shown ? make() : nullptr;
+    if (!made) return false;
+    made->name = name;
+    node().add(made, z);
+    return true;
 }
 
 // --- What the city's view draws

@@ -1,7 +1,7 @@
 #include "app/common/effects.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
-#include "app/game/cityBuild/cityBuildAsks.h"
+#include "app/game/cityBuild/kindHelpers.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/records/activities.h"
 #include "app/records/mainCity.h"

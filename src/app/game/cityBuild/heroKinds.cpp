@@ -5,7 +5,7 @@
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "app/game/cityBuild/cityBuildAsks.h"
+#include "app/game/cityBuild/kindHelpers.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/records/heroes.h"
 #include "app/records/items.h"
