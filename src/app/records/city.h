@@ -22,10 +22,10 @@ struct BuildCell {
     double curres = 0;  // produced and not yet collected
 };
 
-/// What building, upgrading, demolishing or unlocking something needs, and what of it is missing.
+/// What building, upgrading, demolishing or unlocking something needs at today's prices, and what of it is missing.
 struct Requirement {
-    struct Resource { ItemId resid = 0; int64_t rescount = 0, curcount = 0; bool isreach = false; };
-    struct Tool { ItemId toolid = 0; int64_t toolcount = 0, curcount = 0; bool isreach = false; };
+    struct Resource { ItemId resid = 0; int64_t rescount = 0, curcount = 0; bool isreach = false; int64_t original = 0; };  // before the offers
+    struct Tool { ItemId toolid = 0; int64_t toolcount = 0, curcount = 0; bool isreach = false; int64_t original = 0; };
     struct Building { int64_t bid = 0; int blv = 0; bool isreach = false; };
     struct Star { int64_t bid = 0; int starLv = 0; bool isreach = false; };
     struct NebulaTower { int needlv = 0; bool isreach = false; };

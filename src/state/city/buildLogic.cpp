@@ -1,9 +1,11 @@
 #include "state/city/buildLogic.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/common/costs.h"
 #include "app/common/playerFacts.h"
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/constValue.h"
@@ -12,13 +14,20 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/gameIDDef.h"
+#include "state/city/buffCtrl.h"
+#include "state/city/buffs.h"
+#include "state/city/buildCosts.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/goldPrices.h"
 #include "state/items/possessions.h"
+#include "state/player/constantRead.h"
+#include "state/player/vip.h"
 #include "state/queues/queues.h"
 
 namespace {
+constexpr int64_t marchesEffect = 5101;  // our own number: more marches at once, by research and VIP level
+
 const City& city() { return Realm::running().player<City>(); }
 const Queues& queues() { return Realm::running().player<Queues>(); }
 int64_t held(ItemId id) { return countOf(Realm::running(), id); }
@@ -61,41 +70,55 @@ std::vector<int64_t> citySites(int buildType) {
 
 // --- What a level needs
 
+int starsOf(int64_t bid) {
+    int stars = 0;
+    for (const BuildCell& cell : city().cells)
+        if (cell.bid == bid) stars = std::max(stars, cell.starLv);
+    return stars;
+}
+
 std::vector<Requirement::Tool> toolsFor(const std::vector<ItemStack>& costs) {
     std::vector<Requirement::Tool> tools;
-    for (const auto& [id, count] : costs) tools.push_back({id, count, held(id), held(id) >= count});
+    for (const auto& [id, count] : costs) tools.push_back({id, count});
     return tools;
 }
 
-Requirement requirementOf(const cityltCtrl::Level& level) {
+int64_t afterBoost(int64_t seconds) { return int64_t(std::ceil(double(seconds) * 1000 / double(1000 + effectOf(gBuffEffect::BUILD_SPEED_BOOST)))); }
+
+Requirement requirementOf(const cityltCtrl::Level& level, BuildWork work) {
     Requirement needs;
-    for (const auto& [id, count] : level.costRes) {
-        needs._retCostRes.push_back({id, count, held(id), held(id) >= count});
-        needs._resToGold += goldForResource(id, count - held(id));
-    }
+    for (const auto& [id, count] : level.costRes) needs._retCostRes.push_back({id, count});
     needs._retCostWEs = toolsFor(level.costWE);
     needs._retCostItems = toolsFor(level.costItems);
     for (const auto& [bid, lv] : level.preCond) needs._retPreCond.push_back({bid, int(lv), city().levelOf(bid) >= lv});
-    needs._costtime = level.costTime;
-    needs._buildQueueList = busyBuilders(level.costTime);
-    needs._immediatelyGold = goldForTime(level.costTime) + needs._resToGold;
-    return needs;
+    for (const auto& [bid, star] : level.prestart) needs._retPreStar.push_back({bid, int(star), starsOf(bid) >= star});
+    needs._costtime = afterBoost(level.costTime);
+    if (work != BuildWork::Star) needs._buildQueueList = busyBuilders(needs._costtime);
+    const bool isStatue = level.id / 1000 == BUILDID::STAR_BRAVE_STATUE;
+    return priced(std::move(needs), work, offersFor(work, isStatue), edition(), held);
 }
 
 bool reached(const auto& needs) {
     return std::ranges::all_of(needs, [](const auto& need) { return need.isreach; });
 }
 
-ErrCode checkPayment(int mode, const Requirement& needs) {
-    if (!reached(needs._retPreCond) || !reached(needs._retPreStar)) return gErrDef::Err_PRECOND_NOT_REACH;
-    if (mode == OPERATE_MODE::FREE && needs._costtime > buildLogic::getFreeSpeedUpTime()) return gErrDef::Err_QUEUE_FREE_TIME_NOT_REACH;
-    if (mode == OPERATE_MODE::NORMAL || mode == OPERATE_MODE::GOLD_REPLACE)
-        if (const ErrCode err = builderFor(needs._costtime)) return err;
-    if (!reached(needs._retCostTools) || !reached(needs._retCostWEs) || !reached(needs._retCostItems)) return gErrDef::Err_TOOLS_NOT_REACH;
+/// What of the needs is missing. `busy` says whether somebody could do the work.
+ErrCode checkNeeds(int mode, const Requirement& needs, ErrCode busy, int64_t freeTime) {
+    if (!reached(needs._retPreCond)) return gErrDef::Err_PRECOND_NOT_REACH;
+    if (!reached(needs._retPreStar)) return gErrDef::Err_PER_STAR_NOT_REACH;
+    if (mode == OPERATE_MODE::FREE && needs._costtime > freeTime) return gErrDef::Err_QUEUE_FREE_TIME_NOT_REACH;
     const bool withGold = mode == OPERATE_MODE::GOLD_REPLACE || mode == OPERATE_MODE::IMMEDIATELY;
-    if (!withGold && !reached(needs._retCostRes)) return gErrDef::Err_RESOUCH_NOT_REACH;
-    const int64_t gold = mode == OPERATE_MODE::IMMEDIATELY ? needs._immediatelyGold : needs._resToGold;
-    return withGold && held(gIDDef::GOLD) < gold ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_None;
+    if (busy && (mode == OPERATE_MODE::NORMAL || mode == OPERATE_MODE::GOLD_REPLACE)) return busy;
+    for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
+        for (const auto& tool : *tools)
+            if (!tool.isreach && !(withGold && goldForItem(tool.toolid, 1))) return gErrDef::Err_TOOLS_NOT_REACH;
+    if (!withGold) return reached(needs._retCostRes) ? gErrDef::Err_None : gErrDef::Err_RESOUCH_NOT_REACH;
+    const int64_t gold = mode == OPERATE_MODE::IMMEDIATELY ? needs._immediatelyGold : needs._resToGold + needs._toolToGold + needs._WEToGold;
+    return held(gIDDef::GOLD) < gold ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_None;
+}
+
+ErrCode checkPayment(int mode, const Requirement& needs) {
+    return checkNeeds(mode, needs, builderFor(needs._costtime), buildLogic::getFreeSpeedUpTime());
 }
 
 /// Whether a building may stand there.
@@ -114,7 +137,7 @@ const cityltCtrl::Level* nextLevel(const BuildCell* cell) { return cell ? citylt
 buildLogic::Check buildLogic::isCanBuild(int64_t bid) {
     const cityltCtrl::Building* building = cityltCtrl::building(bid);
     if (!building || !building->isbuild) return {};
-    const Requirement needs = requirementOf(*cityltCtrl::level(bid, building->initlv));
+    const Requirement needs = requirementOf(*cityltCtrl::level(bid, building->initlv), BuildWork::Build);
     const bool room = std::ranges::count(city().cells, bid, &BuildCell::bid) < building->bmaxcount;
     return {room && checkPayment(OPERATE_MODE::NORMAL, needs) == gErrDef::Err_None, needs};
 }
@@ -123,7 +146,7 @@ buildLogic::Check buildLogic::isCanUpgrade(int64_t bid, int64_t iid) {
     const BuildCell* cell = city().find(bid, iid);
     const cityltCtrl::Level* next = nextLevel(cell);
     if (!next) return {};
-    const Requirement needs = requirementOf(*next);
+    const Requirement needs = requirementOf(*next, BuildWork::Upgrade);
     return {cell->state == BUILD_STATE::NORMAL && checkPayment(OPERATE_MODE::NORMAL, needs) == gErrDef::Err_None, needs};
 }
 
@@ -146,11 +169,66 @@ ErrCode buildLogic::upgrade(int64_t index, int mode, const Requirement& requirem
     return checkPayment(mode, requirement);
 }
 
+// --- Stars
+
+namespace {
+constexpr int64_t starQueues[] = {gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege};
+
+const cityltCtrl::Level* nextStar(const BuildCell* cell) { return cell ? cityltCtrl::starLevel(cell->bid, cell->starLv + 1) : nullptr; }
+}  // namespace
+
+buildLogic::Check buildLogic::isCanUpgradeStar(int64_t bid, int64_t iid) {
+    const BuildCell* cell = city().find(bid, iid);
+    const cityltCtrl::Level* next = nextStar(cell);
+    if (!next) return {};
+    Requirement needs = requirementOf(*next, BuildWork::Star);
+    if (bid != BUILDID::STAR_BRAVE_STATUE)
+        for (const int64_t type : starQueues)
+            if (const Queue* queue = queues().find(type)) needs._buildStarQueueList.push_back(*queue);
+    return {!cell->stateEx && isBuildingStarUnlock(bid, iid) && checkUpgradeStarCond(OPERATE_MODE::NORMAL, needs) == gErrDef::Err_None, needs};
+}
+
+ErrCode buildLogic::checkUpgradeStarCond(int mode, const Requirement& requirement) {
+    return checkNeeds(mode, requirement, requirement._buildStarQueueList.size() < std::size(starQueues) ? gErrDef::Err_None : gErrDef::Err_QUEUE_BUSY, getFreeStrongTime());
+}
+
+ErrCode buildLogic::upgradeStar(int64_t index, int mode, const Requirement& requirement, int64_t bid, int64_t queueType) {
+    const BuildCell* cell = city().at(index);
+    if (!cell) return gErrDef::Err_BUILD_NOT_FOUND;
+    if (cell->bid != bid) return gErrDef::Err_INDEX_NOT_MATCH;
+    if (cell->stateEx != BUILD_STAR_STATE::NORMAL) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
+    if (!nextStar(cell)) return gErrDef::Err_BUILD_STAR_LEVEL_MAC;
+    if (!isBuildingStarUnlock(bid, cell->iid)) return gErrDef::Err_BUILDING_LV_LOCK;
+    const bool queued = mode == OPERATE_MODE::NORMAL || mode == OPERATE_MODE::GOLD_REPLACE;
+    if (queued && queues().find(queueType)) return gErrDef::Err_QUEUE_BUSY;
+    return checkUpgradeStarCond(mode, requirement);
+}
+
+bool buildLogic::isBuildingStarUnlock(int64_t bid, int64_t iid) {
+    const BuildCell* cell = city().find(bid, iid);
+    if (!cell || !cityltCtrl::isOpenStar(bid)) return false;
+    return bid == BUILDID::STAR_BRAVE_STATUE ? starsOf(BUILDID::CASTLE) >= CASTLE_STARLV56_LIMITED : cell->lv >= CASTLE_LV90_LIMITED;
+}
+
+bool buildLogic::buildStarLvIsFull(int64_t bid, int64_t iid) {
+    const BuildCell* cell = city().find(bid, iid);
+    return cell && !nextStar(cell);
+}
+
+double buildLogic::getUpgradeStarCostReducePercent() { return offersFor(BuildWork::Star).technology; }
+
+// --- Demolition
+
+bool buildLogic::checkDemolishQueue(int64_t bid) {
+    return std::ranges::any_of(city().cells, [=](const BuildCell& cell) { return cell.bid == bid && cell.state == BUILD_STATE::DEMOLISHING; });
+}
+
 buildLogic::DemolishCheck buildLogic::isCanDemolish(int64_t bid, int64_t iid) {
     const BuildCell* cell = city().find(bid, iid);
     if (!cell) return {gErrDef::Err_BUILD_NOT_FOUND};
     if (!cityltCtrl::building(bid)->isdemolish) return {gErrDef::Err_BUILD_CANNOT_DEMOLISH};
-    if (cell->state != BUILD_STATE::NORMAL) return {gErrDef::Err_BUILDSTATE_NOT_NORMAL};
+    if (cell->state != BUILD_STATE::NORMAL || cell->stateEx) return {gErrDef::Err_BUILDSTATE_NOT_NORMAL};
+    if (city().demolishedToday() >= City::demolitionsADay) return {gErrDef::Err_DEMOLISH_CANNOT_DEMOLISH};
     const int64_t time = int64_t(double(cityltCtrl::level(bid, cell->lv)->costTime) * gConstValue::BUILD_DEMOLISH_TIME_COEFFICIENT);
     return {builderFor(time), {._demolishTime = time}};
 }
@@ -180,8 +258,8 @@ std::string buildLogic::getBuildLvStr(int level) { return VeskDGetBuildWarLv(lev
 
 // --- Builders
 
-int64_t buildLogic::getFreeSpeedUpTime(std::optional<int>) { return gConstValue::BUILD_FREE_SPEEDUP_TIME; }
-int64_t buildLogic::getFreeStrongTime() { return gConstValue::BUILD_FREE_SPEEDUP_TIME; }
+int64_t buildLogic::getFreeSpeedUpTime(std::optional<int>) { return gConstValue::BUILD_FREE_SPEEDUP_TIME + vipFreeTime(); }
+int64_t buildLogic::getFreeStrongTime() { return getFreeSpeedUpTime(); }
 
 std::optional<buildLogic::IdleBuilder> buildLogic::getIdleBuildQueue() {
     if (!queues().find(gQueueTypeDef::free_build_queue)) return IdleBuilder{gQueueTypeDef::free_build_queue, std::numeric_limits<int32_t>::max()};
@@ -230,14 +308,90 @@ std::optional<int64_t> buildLogic::getBuildID(ItemId resource) {
     return {};
 }
 
-int64_t buildLogic::getResOututMaxCount(int64_t bid, int lv, int64_t) {
-    const cityltCtrl::Level* level = cityltCtrl::level(bid, lv);
-    return level ? level->gain(gBuildGain::CAPACITY) : 0;
+int64_t buildLogic::getOutputEffect(int64_t bid) {
+    static constexpr std::pair<int, int> effects[] = {
+        {BUILDID::FARM, gBuffEffect::FOOD_OUTPUT_BOOST}, {BUILDID::SAWMILL, gBuffEffect::WOOD_OUTPUT_BOOST}, {BUILDID::IRON_MINE, gBuffEffect::IRON_OUTPUT_BOOST},
+        {BUILDID::STEEL, gBuffEffect::MITHRIL_OUTPUT_BOOST}, {BUILDID::CRYSTAL_MINE, gBuffEffect::CRYSTAL_OUTPUT_BOOST},
+    };
+    for (const auto& [building, effect] : effects)
+        if (building == bid) return effect;
+    return 0;
 }
 
-Output buildLogic::getResOutputHour(int64_t bid, int lv, int64_t) {
+buildLogic::Total buildLogic::getResOututMaxCount(int64_t bid, int lv, int64_t) {
     const cityltCtrl::Level* level = cityltCtrl::level(bid, lv);
-    Output output;
-    output.baseoutput = output.total = level ? double(level->gain(gBuildGain::OUTPUT)) : 0;
+    return {level ? level->gain(gBuildGain::CAPACITY) : 0};
+}
+
+Output buildLogic::getResOutputHourAddPercent(int64_t bid) {
+    const auto share = [effect = getOutputEffect(bid)](std::optional<int> source) {
+        const auto& buffs = VeskDGetCtrl<buffCtrl>();
+        return (buffs.getBuffEffect(effect, source).value_or(0) + buffs.getBuffEffect(gBuffEffect::RESOURCE_OUTPUT_BOOST, source).value_or(0)) / 1000;
+    };
+    Output shares;
+    shares.tech_count = share(gBuffSource::TECHNOLOGY);
+    shares.vip_count = share(gBuffSource::VIP);
+    shares.skill_count = share(gBuffSource::SKILL);
+    shares.wargem_count = share(gBuffSource::WAR_GEM);
+    shares.totaladd = shares.total = share({});
+    shares.activity_count = shares.total - shares.tech_count - shares.vip_count - shares.skill_count - shares.wargem_count;
+    return shares;
+}
+
+Output buildLogic::getResOutputHour(int64_t bid, int lv, int64_t iid) {
+    const cityltCtrl::Level* level = cityltCtrl::level(bid, lv);
+    const double base = level ? double(level->gain(gBuildGain::OUTPUT)) : 0;
+    Output output = getResOutputHourAddPercent(bid);
+    for (double* part : {&output.totaladd, &output.tech_count, &output.vip_count, &output.skill_count, &output.wargem_count, &output.activity_count}) *part *= base;
+    const auto boost = VeskDGetCtrl<buffCtrl>().getResourceBoostBuff(getOutputEffect(bid), bid, iid);
+    output.baseoutput = base;
+    output.add_tool = boost ? boost->effect / 1000 : 0;
+    output.total = base * (1 + output.add_tool) + output.totaladd;
     return output;
 }
+
+int64_t buildLogic::getLongHarvestTime() {
+    double longest = 0;
+    for (const BuildCell& cell : city().cells) {
+        if (!getOutBuildIsResBuild(cell.bid) || cell.state != BUILD_STATE::NORMAL) continue;
+        const double perHour = getResOutputHour(cell.bid, cell.lv, cell.iid).total, room = double(getResOututMaxCount(cell.bid, cell.lv, cell.iid).total) - cell.curres;
+        if (perHour > 0) longest = std::max(longest, room / perHour * 3600);
+    }
+    return int64_t(std::ceil(longest));
+}
+
+// --- What else buildings give
+
+static int64_t gainOf(int64_t bid, int gain) {
+    const cityltCtrl::Level* level = cityltCtrl::level(bid, city().levelOf(bid));
+    return level ? level->gain(gain) : 0;
+}
+
+buildLogic::Marches buildLogic::getExpQueueCount() {
+    const auto& buffs = VeskDGetCtrl<buffCtrl>();
+    Marches marches;
+    marches.tech_add = int(buffs.getBuffEffect(marchesEffect, gBuffSource::TECHNOLOGY).value_or(0));
+    marches.vip_add = int(buffs.getBuffEffect(marchesEffect, gBuffSource::VIP).value_or(0));
+    marches.total = std::min(MAX_MARCH_TROOP, int(gainOf(BUILDID::CASTLE, gBuildGain::MARCHES)) + marches.tech_add + marches.vip_add);
+    return marches;
+}
+
+buildLogic::MarchTroops buildLogic::getExpArmyCount() {
+    const int64_t base = gainOf(BUILDID::CASTLE, gBuildGain::MARCH_TROOPS) + gainOf(BUILDID::DRILL_GROUDS, gBuildGain::MARCH_TROOPS);
+    const auto raised = [&](std::optional<int> source) {
+        return int64_t(double(base) * VeskDGetCtrl<buffCtrl>().getBuffEffect(gBuffEffect::MARCH_LIMIT_BOOST, source).value_or(0) / 1000);
+    };
+    return {base + raised({}), base + raised(gBuffSource::TECHNOLOGY) + raised(gBuffSource::VIP)};
+}
+
+buildLogic::Total buildLogic::getEmbassyReinforcements() { return {gainOf(BUILDID::EMBASSY, gBuildGain::REINFORCEMENTS)}; }
+buildLogic::Total buildLogic::getHallofwarCapacity() { return {gainOf(BUILDID::HALL_OF_WAR, gBuildGain::RALLY_TROOPS)}; }
+buildLogic::Share buildLogic::getMarketRate() { return {double(gainOf(BUILDID::MARKET, gBuildGain::MARKET_TAX)) / 1000}; }
+buildLogic::Total buildLogic::getMarketWeight() { return {gainOf(BUILDID::MARKET, gBuildGain::MARKET_LOAD)}; }
+int64_t buildLogic::getArmorMaxForgNum() { return std::max<int64_t>(1, starsOf(BUILDID::STAR_BRAVE_STATUE) * 10); }
+
+buildLogic::Offset buildLogic::getBuildStarJumpOffset(int64_t index) {
+    return VeskDGetBuildTypeByIndex(index) == BUILD_TYPE::OUTER ? Offset{0, 120} : Offset{0, 80};
+}
+
+bool buildLogic::checkKingdomLevel(int lv) { return lv <= constantRead::getConstValue("KINGDOM_LEVEL", 10); }

@@ -13,7 +13,7 @@ struct Check {
 Check isCanBuild(int64_t bid);
 Check isCanUpgrade(int64_t bid, int64_t iid);
 Check isCanUpgradeStar(int64_t bid, int64_t iid);
-/// With the time that it takes.
+/// Err_None when it may be demolished, and how long that takes.
 struct DemolishCheck { ErrCode err = 0; Requirement requirement; };
 DemolishCheck isCanDemolish(int64_t bid, int64_t iid);
 
@@ -52,8 +52,30 @@ std::vector<Buildable> getCanBuildList(int buildType);  // BUILD_TYPE of the sit
 /// A site of the city on which nothing stands and where that building may stand.
 std::optional<int64_t> freeSite(int64_t bid);
 
+// --- Produce, and what else buildings give
+
 bool getOutBuildIsResBuild(int64_t bid);             // it produces a resource
 std::optional<int64_t> getBuildID(ItemId resource);  // what produces it
-int64_t getResOututMaxCount(int64_t bid, int lv, int64_t iid);
+int64_t getOutputEffect(int64_t bid);                // the gBuffEffect that raises it, 0 for none
+struct Total { int64_t total = 0; };
+Total getResOututMaxCount(int64_t bid, int lv, int64_t iid);
 Output getResOutputHour(int64_t bid, int lv, int64_t iid);
+Output getResOutputHourAddPercent(int64_t bid);      // the shares, without a base
+int64_t getLongHarvestTime();                        // s until the fields are full, 0 when they are or there is none
+double getUpgradeStarCostReducePercent();            // share
+
+struct Marches { int total = 0, tech_add = 0, vip_add = 0; };
+Marches getExpQueueCount();
+struct MarchTroops { int64_t total = 0, unchangesize = 0; };  // with and without what only runs for a while
+MarchTroops getExpArmyCount();
+inline MarchTroops getArenaExpArmyCount() { return getExpArmyCount(); }
+Total getEmbassyReinforcements();
+Total getHallofwarCapacity();
+struct Share { double total = 0; };
+Share getMarketRate();                               // that the market keeps
+Total getMarketWeight();
+int64_t getArmorMaxForgNum();
+struct Offset { float x = 0, y = 0; };
+Offset getBuildStarJumpOffset(int64_t index);        // of the camera
+bool checkKingdomLevel(int lv);
 }

@@ -20,6 +20,7 @@ void City::read(const Value& record) {
     builderUntil = record.value("builderUntil", builderUntil);
     countedUntil = record.value("countedUntil", countedUntil);
     demolished = record.value("demolished", demolished);
+    demolishedOn = record.value("demolishedOn", demolishedOn);
     castleRaised = record.value("castleRaised", castleRaised);
 }
 
@@ -29,7 +30,7 @@ Value City::write() const {
         written.push_back({{"index", cell.index}, {"bid", cell.bid}, {"iid", cell.iid}, {"lv", cell.lv}, {"state", cell.state},
                            {"stateEx", cell.stateEx}, {"starLv", cell.starLv}, {"curres", cell.curres}});
     return {{"cells", Value::list(std::move(written))}, {"openAreas", Value::list(std::move(areas))}, {"builderUntil", builderUntil},
-            {"countedUntil", countedUntil}, {"demolished", demolished}, {"castleRaised", castleRaised}};
+            {"countedUntil", countedUntil}, {"demolished", demolished}, {"demolishedOn", demolishedOn}, {"castleRaised", castleRaised}};
 }
 
 BuildCell* City::at(int64_t index) {

@@ -2,16 +2,25 @@
 
 #include <cmath>
 
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/mainCity.h"
+#include "state/city/buffCtrl.h"
+#include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/construction.h"
 #include "state/items/possessions.h"
+
+/// The buff of the item that boosts such a field: gold buys the same.
+static int64_t boostBuff(int64_t effect) {
+    const auto items = VeskDGetCtrl<buffCtrl>().getBuffItemArray(effect);
+    return items.empty() ? 0 : buffltCtrl::getResult(items.front()).value_or(0);
+}
 
 std::optional<BuildCell> cityCtrl::getBuildCell(int64_t bid, int64_t iid) const {
     const BuildCell* cell = player<City>().find(bid, iid);
@@ -44,12 +53,24 @@ cityCtrl::Highest cityCtrl::getBuildMaxStarLv(int64_t bid) const {
 int64_t cityCtrl::getBuildCount(int64_t bid) const { return std::ranges::count(player<City>().cells, bid, &BuildCell::bid); }
 int64_t cityCtrl::getResCount(ItemId resource) const { return player<Holdings>().count(resource); }
 
+int64_t cityCtrl::getNormalRes(ItemId resource) const { return getResCount(resource); }
+int64_t cityCtrl::getDailyResLimit() const { return gConstValue::RES_MAX_EVERYDAY; }
+int64_t cityCtrl::getResMaxTotal() const { return gConstValue::RES_MAX_TOTAL; }
+int cityCtrl::getDemolishCount() const { return player<City>().demolishedToday(); }
+cityCtrl::Place cityCtrl::getCurCityPos() const { return {500, 500}; }
+bool cityCtrl::getCastleUpgradePopStatus() const { return player<City>().castleRaised; }
+bool cityCtrl::isAreaOpen(int64_t areaid) const { return std::ranges::count(player<City>().openAreas, areaid); }
+
 void cityCtrl::addBuildReq(int64_t index, int mode, int64_t bid) {
     request("addBuildReq", {index, mode, bid}, [=](Realm& realm) { return beginBuilding(realm, index, mode, bid); });
 }
 
 void cityCtrl::upgradeBuildReq(int64_t index, int mode, int64_t bid) {
     request("upgradeBuildReq", {index, mode, bid}, [=](Realm& realm) { return beginUpgrade(realm, index, mode, bid); });
+}
+
+void cityCtrl::upgradeBuildStarReq(int64_t index, int mode, int64_t bid) {
+    request("upgradeBuildStarReq", {index, mode, bid}, [=](Realm& realm) { return beginStar(realm, index, mode, bid); });
 }
 
 void cityCtrl::demolishBuildReq(int64_t index) {
@@ -66,6 +87,36 @@ void cityCtrl::collectResReq(int64_t bid, int64_t iid) {
         cell->curres -= double(count);
         gain(realm, {{building->yields, count}});
         realm.post(MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING{.index = cell->index, .count = count});
+        return gErrDef::Err_None;
+    });
+}
+
+void cityCtrl::speedUpResReq(int64_t bid, int64_t iid, int mode, ItemId item) {
+    request("speedUpResReq", {bid, iid, mode, item}, [=](Realm& realm) -> ErrCode {
+        const BuildCell* cell = realm.player<City>().find(bid, iid);
+        const int64_t effect = buildLogic::getOutputEffect(bid);
+        if (!cell || !effect) return gErrDef::Err_BUILD_NOT_FOUND;
+        if (realm.player<Buffs>().find(effect, {}, bid, iid)) return gErrDef::Err_RES_BUILD_IS_IN_DOUBLE_BUF;
+        Buffs::Running boost;
+        boost.effectType = effect;
+        boost.source = gBuffSource::CITY;
+        boost.bid = bid;
+        boost.iid = iid;
+        if (mode == BUILD_EXCHANGE_MODE::TOOLS) {
+            const auto buff = buffltCtrl::getResult(item);
+            if (!buff || buffltCtrl::getEffectType(*buff) != effect) return gErrDef::ERR_ITEM_INVALID;
+            if (countOf(realm, item) < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+            boost.buffid = *buff;
+            spend(realm, {{item, 1}});
+        } else {
+            const int64_t price = cityltCtrl::getBoostGold(bid, cell->lv, cell->starLv);
+            if (countOf(realm, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
+            boost.buffid = boostBuff(effect);
+            spend(realm, {{gIDDef::GOLD, price}});
+        }
+        boost.effect = double(buffltCtrl::getEffect(boost.buffid));
+        boost.time = buffltCtrl::getTime(boost.buffid);
+        startBuff(realm, boost);
         return gErrDef::Err_None;
     });
 }
@@ -96,4 +147,8 @@ void cityCtrl::openChargeQueueReq(int64_t count) {
         rentBuilder(realm, count * gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME);
         return gErrDef::Err_None;
     });
+}
+
+void cityCtrl::sendPopCastleLv() {
+    request("sendPopCastleLv", {}, [](Realm& realm) { return realm.player<City>().castleRaised = false, gErrDef::Err_None; });
 }

@@ -17,15 +17,27 @@ public:
     int getCastleLevel() const { return getBuildMaxLv(101).lv; }
     int getCastleLv() const { return getCastleLevel(); }
     int64_t getResCount(ItemId resource) const;
+    int64_t getNormalRes(ItemId resource) const;    // that may be sent to allies
+    int64_t getDailyResLimit() const;               // that may be bought in a day, and held
+    int64_t getResMaxTotal() const;
+    int getDemolishCount() const;                   // demolitions begun today; ten are allowed
+    struct Place { int x = 0, y = 0; };
+    Place getCurCityPos() const;                    // on the world map
+    bool getCastleUpgradePopStatus() const;         // what the castle's last level unlocked was not yet shown
+    bool isAreaOpen(int64_t areaid) const;
 
     // `mode` is an OPERATE_MODE. MESSAGE_CHEAT_BUILD_SUCCESS, at the end of the work the two messages of the queue.
     void addBuildReq(int64_t index, int mode, int64_t bid);
     void upgradeBuildReq(int64_t index, int mode, int64_t bid);
+    void upgradeBuildStarReq(int64_t index, int mode, int64_t bid);
     void demolishBuildReq(int64_t index);
     /// MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING with the amount, and MESSAGE_RESOURCE_UPDATE.
     void collectResReq(int64_t bid, int64_t iid);
+    /// Doubles what a field yields for a day; `mode` is a BUILD_EXCHANGE_MODE, the item one that boosts that field.
+    void speedUpResReq(int64_t bid, int64_t iid, int mode, ItemId item = 0);
     /// MESSAGE_SERVER_MAINCITYVIEW_UNLOCK_AREA_SUCCESS.
     void openGroundReq(int64_t areaid);
     /// Rents the second builder for so many periods of two days. MESSAGE_BUILDER_OPEN.
     void openChargeQueueReq(int64_t count);
+    void sendPopCastleLv();                         // it was shown
 };

@@ -1,5 +1,6 @@
 #include "state/city/cityltCtrl.h"
 
+#include "app/common/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "engine/store/table.h"
 
@@ -30,6 +31,8 @@ struct BuildingRow : cityltCtrl::Building {
         cells("isupgrade", isupgrade);
         cells("yields", yields);
         cells("queue", queue);
+        cells("image", image);
+        cells("icon", icon);
     }
 };
 
@@ -152,3 +155,33 @@ bool cityltCtrl::isOpenStar(int64_t bid) {
     const Building* row = building(bid);
     return row && row->openstar;
 }
+
+int64_t cityltCtrl::getBoostGold(int64_t, int lv, int) { return 10 + lv * 2; }
+
+// --- Stars
+
+namespace {
+constexpr int starsInQuality = 20, qualities = 6;
+constexpr int stepStars[] = {0, 1, 20, 40, 60, 80};
+}  // namespace
+
+cityltCtrl::Quality cityltCtrl::getQualityByStarLv(int starLv) {
+    const int stars = std::max(starLv, 1) - 1;
+    return {std::min(stars / starsInQuality + 1, qualities), stars % starsInQuality + 1};
+}
+
+std::string cityltCtrl::getStarBraveStatueLvStr(int starLv) {
+    const auto [quality, level] = getQualityByStarLv(starLv);
+    return i18n("Soldiers_armor_text_60", {{"quality", i18n("Soldiers_armor_qualityName_0" + std::to_string(quality))}, {"lv", level}});
+}
+
+int cityltCtrl::getBuildStarColor(int starLv, int64_t) {
+    int step = 0;
+    while (step + 1 < int(std::size(stepStars)) && stepStars[step + 1] <= starLv) ++step;
+    return step;
+}
+
+int cityltCtrl::getBuildStarLv(int step, int64_t) { return stepStars[std::clamp(step, 0, int(std::size(stepStars)) - 1)]; }
+std::string cityltCtrl::getBuildStarImageByColor(int image) { return "icon_build_star_0" + std::to_string(std::clamp(image, 1, 6)) + ".png"; }
+std::string cityltCtrl::getBuildStarImage(int starLv) { return getBuildStarImageByColor(getBuildStarColor(starLv, 0) + 1); }
+std::string cityltCtrl::getBuildStarLight(int starLv, int64_t bid) { return "light_build_star_0" + std::to_string(getBuildStarColor(starLv, bid)) + ".png"; }

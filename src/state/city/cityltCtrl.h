@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <string>
 #include <string_view>
 #include <vector>
 
@@ -48,6 +49,7 @@ struct Building {
     bool isdemolish = false, isexchange = false, isupgrade = false;
     ItemId yields = 0;                 // resource that it produces
     int64_t queue = 0;                 // type of the queue of its work, 0 for none
+    std::string image, icon;           // frames, without ".png"; most use their picture as icon
 };
 struct Level {
     int64_t id = 0;                    // building * 1000 + level
@@ -80,4 +82,17 @@ int64_t buildStarLvInfo(int64_t bid, int starLv, std::string_view column);
 
 bool isOpenWL(int64_t bid);     // it has war levels
 bool isOpenStar(int64_t bid);   // it has stars
+int64_t getBoostGold(int64_t bid, int lv, int starLv);  // price of a field's boost
+
+// The brave statue's stars are shown as a quality and a level within it.
+struct Quality { int quality = 1, level = 1; };
+Quality getQualityByStarLv(int starLv);
+std::string getStarBraveStatueLvStr(int starLv);
+
+// Stars shine in five colours: step 0 is unlit.
+int getBuildStarColor(int starLv, int64_t bid);
+int getBuildStarLv(int step, int64_t bid);              // at which a step begins
+std::string getBuildStarImageByColor(int image);        // of a lamp; 1 is unlit
+std::string getBuildStarImage(int starLv);
+std::string getBuildStarLight(int starLv, int64_t bid);
 }

@@ -5,33 +5,42 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/player/lord.h"
 #include "state/queues/queues.h"
 
 namespace {
-/// Takes what the work costs in that mode.
+/// Takes what the work costs in that mode: of what is missing, its price in gold.
 void pay(Realm& realm, int mode, const Requirement& needs) {
     std::vector<ItemStack> costs;
-    const bool withGold = mode == OPERATE_MODE::GOLD_REPLACE || mode == OPERATE_MODE::IMMEDIATELY;
     for (const auto& resource : needs._retCostRes) costs.push_back({resource.resid, std::min(resource.rescount, resource.curcount)});
     for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
-        for (const auto& tool : *tools) costs.push_back({tool.toolid, tool.toolcount});
-    if (withGold) costs.push_back({gIDDef::GOLD, mode == OPERATE_MODE::IMMEDIATELY ? needs._immediatelyGold : needs._resToGold});
+        for (const auto& tool : *tools) costs.push_back({tool.toolid, std::min(tool.toolcount, tool.curcount)});
+    if (mode == OPERATE_MODE::GOLD_REPLACE) costs.push_back({gIDDef::GOLD, needs._resToGold + needs._toolToGold + needs._WEToGold});
+    if (mode == OPERATE_MODE::IMMEDIATELY) costs.push_back({gIDDef::GOLD, needs._immediatelyGold});
     std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
-    spend(realm, costs);
+    if (!costs.empty()) spend(realm, costs);
 }
 
-/// A building reached a level, or its first one.
-void raised(Realm& realm, BuildCell& cell) {
+/// A building reaches a level, or its first one.
+void raise(Realm& realm, BuildCell& cell, int levels) {
+    const PowerChange power(realm);
+    cell.lv += levels;
     cell.state = BUILD_STATE::NORMAL;
+    gainExperience(realm, cityltCtrl::level(cell.bid, cell.lv)->exp);
     if (cell.bid == BUILDID::CASTLE) {
-        realm.player<City>().castleRaised = true;
+        City& city = realm.player<City>();
+        city.castleRaised = true;
+        if (BuildCell* palace = city.find(BUILDID::NEBULA_PALACE, 0); palace && cell.lv >= NEBULA_WARS_BUILD_305) palace->state = BUILD_STATE::NORMAL;
         realm.post(MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP{});
     }
     realm.post(MESSAGE_BUILD_INFO_UPGRADE{});
@@ -55,6 +64,12 @@ void postEnd(Realm& realm, int operation, const Queue& queue) {
     realm.post(MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK{operation, queue.data.bid, queue.data.iid});
 }
 
+void giveBack(Realm& realm, const cityltCtrl::Level& level) {
+    std::vector<ItemStack> back = level.costRes;
+    for (ItemStack& stack : back) stack.count = int64_t(double(stack.count) * gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
+    if (!back.empty()) gain(realm, back);
+}
+
 void removeCell(City& city, int64_t index) {
     std::erase_if(city.cells, [=](const BuildCell& cell) { return cell.index == index; });
 }
@@ -65,11 +80,10 @@ void workDone(Realm& realm, const Queue& queue, int64_t) {
     if (!cell) return;
     const int operation = operationOf(cell->state);
     if (operation == BUILD_OPERATE_TYPE::DEMOLISH) {
+        const PowerChange power(realm);
         removeCell(city, cell->index);
-        ++city.demolished;
     } else {
-        if (operation == BUILD_OPERATE_TYPE::UPGRADE) ++cell->lv;
-        raised(realm, *cell);
+        raise(realm, *cell, operation == BUILD_OPERATE_TYPE::UPGRADE);
     }
     postEnd(realm, operation, queue);
 }
@@ -80,15 +94,46 @@ void workCancelled(Realm& realm, const Queue& queue, int64_t) {
     if (!cell) return;
     const int operation = operationOf(cell->state);
     if (operation != BUILD_OPERATE_TYPE::DEMOLISH) {
-        std::vector<ItemStack> back = cityltCtrl::level(cell->bid, cell->lv + (operation == BUILD_OPERATE_TYPE::UPGRADE))->costRes;
-        for (ItemStack& stack : back) stack.count = int64_t(double(stack.count) * gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
-        gain(realm, back);
+        giveBack(realm, *cityltCtrl::level(cell->bid, cell->lv + (operation == BUILD_OPERATE_TYPE::UPGRADE)));
     }
     if (operation == BUILD_OPERATE_TYPE::BUILD) removeCell(city, cell->index);
     else cell->state = BUILD_STATE::NORMAL;
     postEnd(realm, QUEUE_OPERATE_TYPE::CANCLE, queue);
 }
 const QueueOwner owner({gQueueTypeDef::free_build_queue, gQueueTypeDef::charge_build_queue}, {workDone, workCancelled});
+
+// --- Stars
+
+constexpr int64_t starQueues[] = {gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege};
+
+int64_t starQueueFor(Realm& realm, int64_t bid) {
+    if (bid == BUILDID::STAR_BRAVE_STATUE) return gQueueTypeDef::glorious_upgrade;
+    return starQueues[realm.player<Queues>().find(starQueues[0]) ? 1 : 0];
+}
+
+void raiseStar(Realm& realm, BuildCell& cell) {
+    const PowerChange power(realm);
+    ++cell.starLv;
+    cell.stateEx = BUILD_STAR_STATE::NORMAL;
+    realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
+}
+
+void starDone(Realm& realm, const Queue& queue, int64_t) {
+    BuildCell* cell = realm.player<City>().find(queue.data.bid, queue.data.iid);
+    if (!cell) return;
+    raiseStar(realm, *cell);
+    if (cell->bid == BUILDID::STAR_BRAVE_STATUE) realm.post(MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK{cell->index, cell->bid, cell->iid});
+    else realm.post(MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK{cell->index, cell->bid, cell->iid});
+}
+
+void starCancelled(Realm& realm, const Queue& queue, int64_t) {
+    BuildCell* cell = realm.player<City>().find(queue.data.bid, queue.data.iid);
+    if (!cell) return;
+    giveBack(realm, *cityltCtrl::starLevel(cell->bid, cell->starLv + 1));
+    cell->stateEx = BUILD_STAR_STATE::NORMAL;
+    postEnd(realm, QUEUE_OPERATE_TYPE::CANCLE, queue);
+}
+const QueueOwner stars({starQueues[0], starQueues[1], gQueueTypeDef::glorious_upgrade}, {starDone, starCancelled});
 
 /// What is accepted: the site looks anew, and the panels go on.
 void accept(Realm& realm, const BuildCell& cell) {
@@ -107,7 +152,7 @@ ErrCode beginBuilding(Realm& realm, int64_t index, int mode, int64_t bid) {
     if (building.bmaxcount > 1)
         for (iid = 1; city.find(bid, iid);) ++iid;
     BuildCell& cell = city.cells.emplace_back(BuildCell{.index = index, .bid = bid, .iid = iid, .lv = building.initlv, .state = BUILD_STATE::BUILDING});
-    if (atOnce(mode)) raised(realm, cell);
+    if (atOnce(mode)) raise(realm, cell, 0);
     else startBuilder(realm, cell, needs._costtime);
     accept(realm, cell);
     return gErrDef::Err_None;
@@ -119,11 +164,26 @@ ErrCode beginUpgrade(Realm& realm, int64_t index, int mode, int64_t bid) {
     if (const ErrCode err = buildLogic::upgrade(index, mode, needs, bid)) return err;
     pay(realm, mode, needs);
     if (atOnce(mode)) {
-        ++cell->lv;
-        raised(realm, *cell);
+        raise(realm, *cell, 1);
     } else {
         cell->state = BUILD_STATE::UPGRADEING;
         startBuilder(realm, *cell, needs._costtime);
+    }
+    accept(realm, *cell);
+    return gErrDef::Err_None;
+}
+
+ErrCode beginStar(Realm& realm, int64_t index, int mode, int64_t bid) {
+    BuildCell* cell = realm.player<City>().at(index);
+    const Requirement needs = cell ? buildLogic::isCanUpgradeStar(cell->bid, cell->iid).requirement.value_or(Requirement{}) : Requirement{};
+    const int64_t queue = starQueueFor(realm, bid);
+    if (const ErrCode err = buildLogic::upgradeStar(index, mode, needs, bid, queue)) return err;
+    pay(realm, mode, needs);
+    if (atOnce(mode)) {
+        raiseStar(realm, *cell);
+    } else {
+        cell->stateEx = BUILD_STAR_STATE::UPGRADEING;
+        realm.player<Queues>().start(queue, needs._costtime, {.bid = bid, .iid = cell->iid});
     }
     accept(realm, *cell);
     return gErrDef::Err_None;
@@ -134,11 +194,19 @@ ErrCode beginDemolition(Realm& realm, int64_t index) {
     if (!cell) return gErrDef::Err_BUILD_NOT_FOUND;
     const auto check = buildLogic::isCanDemolish(cell->bid, cell->iid);
     if (check.err) return check.err;
+    City& city = realm.player<City>();
+    city.demolished = city.demolishedToday() + 1;
+    city.demolishedOn = realm.now() / 86400;
     cell->state = BUILD_STATE::DEMOLISHING;
     startBuilder(realm, *cell, check.requirement._demolishTime);
     realm.post(MESSAGE_CITY_CELL_CHANGED{index});
     return gErrDef::Err_None;
 }
+
+static const ItemUseRule useBuilder(gItemEffectDef::ADD_BUILD_QUEUE, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
+    rentBuilder(realm, backpackltCtrl::getResult(id).at(0).count * count);
+    return gErrDef::Err_None;
+});
 
 void rentBuilder(Realm& realm, int64_t seconds) {
     City& city = realm.player<City>();

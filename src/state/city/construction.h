@@ -5,6 +5,7 @@
 
 ErrCode beginBuilding(Realm& realm, int64_t index, int mode, int64_t bid);
 ErrCode beginUpgrade(Realm& realm, int64_t index, int mode, int64_t bid);
+ErrCode beginStar(Realm& realm, int64_t index, int mode, int64_t bid);
 ErrCode beginDemolition(Realm& realm, int64_t index);
 /// The second builder stays so much longer. MESSAGE_BUILDER_OPEN.
 void rentBuilder(Realm& realm, int64_t seconds);

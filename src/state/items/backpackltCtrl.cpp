@@ -1,6 +1,5 @@
 #include "state/items/backpackltCtrl.h"
 
-#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/store/table.h"
@@ -9,6 +8,7 @@ namespace {
 struct Item {
     ItemId id = 0;
     int64_t type = 0;
+    int effect = 0;
     std::vector<ItemStack> result;
     bool chooseFull = false;
 
@@ -16,14 +16,16 @@ struct Item {
         std::vector<std::pair<int64_t, int64_t>> gives;
         cells("id", id);
         cells("type", type);
+        cells("effect", effect);
         cells("result", gives);
         cells("chooseFull", chooseFull);
         for (const auto& [what, count] : gives) result.push_back({what, count});
     }
 };
 
+const engine::Table<Item> items("items");
+
 const Item& itemOf(ItemId id) {
-    static const engine::Table<Item> items("items");
     static const Item unknown;
     const Item* item = items.find(id);
     return item ? *item : unknown;
@@ -31,25 +33,25 @@ const Item& itemOf(ItemId id) {
 }  // namespace
 
 int64_t backpackltCtrl::getItemType(ItemId id) { return itemOf(id).type; }
+int backpackltCtrl::getEffect(ItemId id) { return itemOf(id).effect; }
 const std::vector<ItemStack>& backpackltCtrl::getResult(ItemId id) { return itemOf(id).result; }
 bool backpackltCtrl::isChooseFull(ItemId id) { return itemOf(id).chooseFull; }
 
-int64_t backpackltCtrl::getSpeedUpFamily(ItemId id) {
-    static const std::map<int64_t, int64_t> families = {
-        {gItemType::ABBR_GENERAL_SPEED_UP, gAbbrSpeedUpType::GENERAL},
-        {gItemType::ABBR_CURE_SPEED_UP, gAbbrSpeedUpType::CURE},
-        {gItemType::ABBR_TECH_SPEED_UP, gAbbrSpeedUpType::TECH},
-        {gItemType::ABBR_TRAIN_TROOP_SPEED_UP, gAbbrSpeedUpType::TRAIN_TROOP},
-        {gItemType::ABBR_BUILD_TRAP_SPEED_UP, gAbbrSpeedUpType::BUILD_TRAP},
-        {gItemType::ABBR_BUILD_UPGRADE_SPEED_UP, gAbbrSpeedUpType::BUILD_UPGRADE},
-        {gItemType::ENDLESS_TREASURE_SPEED_UP, gAbbrSpeedUpType::ENDLESS_TREASURE},
-        {gItemType::CRAFT_STUDY, gAbbrSpeedUpType::CRAFT_STUDY},
-    };
-    const auto family = families.find(getItemType(id));
-    return family == families.end() ? 0 : family->second;
+const std::vector<ItemId>& backpackltCtrl::itemsWithEffect(int effect) {
+    static std::map<int, std::vector<ItemId>> byEffect;
+    static int generation = -1;
+    if (generation != engine::tableGeneration()) {
+        byEffect.clear();
+        for (const Item& item : items.rows()) byEffect[item.effect].push_back(item.id);
+        generation = engine::tableGeneration();
+    }
+    return byEffect[effect];
 }
 
-int64_t backpackltCtrl::getSpeedUpSeconds(ItemId id) {
-    const auto& result = getResult(id);
-    return !result.empty() && result.front().id == gIDDef::TIME ? result.front().count : 0;
+int backpackltCtrl::getSpeedUpFamily(ItemId id) {
+    if (getEffect(id) != gItemEffectDef::ABBR_SPEED_UP) return 0;
+    const int64_t type = getItemType(id);
+    if (type == gItemType::ENDLESS_TREASURE_SPEED_UP) return gAbbrSpeedUpType::ENDLESS_TREASURE;
+    if (type == gItemType::CRAFT_STUDY) return gAbbrSpeedUpType::CRAFT_STUDY;
+    return int(type - gItemType::ABBR_GENERAL_SPEED_UP) + gAbbrSpeedUpType::GENERAL;
 }

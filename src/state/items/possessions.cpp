@@ -3,6 +3,7 @@
 #include "app/common/troopIds.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/city.h"
+#include "app/records/player.h"
 
 using engine::Value;
 
@@ -87,11 +88,26 @@ void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
         else bag.take(id, -count * times);
         changed.itemMap[id] = bag.count(id);
     }
+    const auto has = [&](ItemId wanted) { return std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stack.id == wanted; }); };
     if (resources) realm.post(MESSAGE_RESOURCE_UPDATE{});
+    if (has(gIDDef::GOLD) || has(gIDDef::STAMINA) || has(gIDDef::EXP)) realm.post(MESSAGE_LORDINFO_UPDATE_BASE{});
+    if (has(gIDDef::VIP_POINT)) realm.post(MESSAGE_LORDVALUE_VIP{});
     if (!changed.itemMap.empty()) realm.post(std::move(changed));
+    realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
+}
+
+std::map<int, ItemUseRule::Use>& itemUses() {
+    static std::map<int, ItemUseRule::Use> uses;
+    return uses;
 }
 }  // namespace
 
 int64_t countOf(Realm& realm, ItemId id) { return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.player<Bag>().count(id) : realm.player<Holdings>().count(id); }
 void gain(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) { change(realm, gained, times); }
 void spend(Realm& realm, const std::vector<ItemStack>& spent, int64_t times) { change(realm, spent, -times); }
+
+ItemUseRule::ItemUseRule(int effect, Use use) { itemUses()[effect] = use; }
+ItemUseRule::Use itemUseOf(int effect) {
+    const auto found = itemUses().find(effect);
+    return found == itemUses().end() ? nullptr : found->second;
+}

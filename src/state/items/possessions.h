@@ -36,3 +36,10 @@ private:
 int64_t countOf(Realm& realm, ItemId id);
 void gain(Realm& realm, const std::vector<ItemStack>& gained, int64_t times = 1);
 void spend(Realm& realm, const std::vector<ItemStack>& spent, int64_t times = 1);
+
+/// What using an item of a gItemEffectDef does, where it is more than giving something. The item is taken when the answer is Err_None.
+struct ItemUseRule {
+    using Use = ErrCode (*)(Realm& realm, ItemId id, int64_t count);
+    ItemUseRule(int effect, Use use);
+};
+ItemUseRule::Use itemUseOf(int effect);  // null: the item gives what the table says

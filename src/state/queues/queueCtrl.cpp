@@ -8,10 +8,10 @@
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/goldPrices.h"
-#include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/queues/queues.h"
+#include "state/research/technologyCtrl.h"
 
 std::optional<Queue> queueCtrl::queryQueue(int64_t type) const {
     if (const Queue* queue = player<Queues>().find(type)) return *queue;
@@ -27,18 +27,47 @@ bool queueCtrl::isHospitalQueue(int64_t type) const {
     return type == hostpital_queue || type == radiance_war_hostpital_queue || type == atlantis_war_hostpital_queue || type == nebula_war_hostpital_queue;
 }
 
-static ErrCode useTools(Realm& realm, Queue& queue, const std::vector<ItemStack>& items) {
-    const auto usable = VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queue.qtype);
-    int64_t saved = 0;
-    for (const ItemStack& item : items) {
-        const auto owned = std::ranges::find(usable, item.id, &ItemStack::id);
-        if (owned == usable.end()) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
-        if (item.count < 1 || item.count > owned->count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-        saved += backpackltCtrl::getSpeedUpSeconds(item.id) * item.count;
+int queueCtrl::getSpeedUpFamily(int64_t type) {
+    using namespace gQueueTypeDef;
+    static const std::pair<std::initializer_list<int64_t>, int> families[] = {
+        {{free_build_queue, charge_build_queue, build_star_queue, build_star_queue_privilege, glorious_upgrade}, gAbbrSpeedUpType::BUILD_UPGRADE},
+        {{hostpital_queue}, gAbbrSpeedUpType::CURE},
+        {{radiance_war_hostpital_queue}, gAbbrSpeedUpType::CURE_WAR},
+        {{atlantis_war_hostpital_queue}, gAbbrSpeedUpType::ATLANTIS_WAR_CURE},
+        {{nebula_war_hostpital_queue}, gAbbrSpeedUpType::NEBULA_WAR_CURE},
+        {{chariot_plant_queue, stables_queue, range_queue, barracks_queue, elite_queue}, gAbbrSpeedUpType::TRAIN_TROOP},
+        {{frotress_queue}, gAbbrSpeedUpType::BUILD_TRAP},
+        {{technology_upgrade_queue, war_tech_research, nebula_palace_technology}, gAbbrSpeedUpType::TECH},
+        {{build_mastery}, gAbbrSpeedUpType::MASTERY_UPGRADE},
+        {{endless_treasure_queue}, gAbbrSpeedUpType::ENDLESS_TREASURE},
+        {{armor_forging}, gAbbrSpeedUpType::WARFRAME_FORG},
+        {{craft_study}, gAbbrSpeedUpType::CRAFT_STUDY},
+    };
+    for (const auto& [types, family] : families)
+        if (std::ranges::count(types, type)) return family;
+    return prompt_army == type ? gAbbrSpeedUpType::TRAIN_TROOP : 0;
+}
+
+static bool isBuilders(int64_t type) { return type == gQueueTypeDef::free_build_queue || type == gQueueTypeDef::charge_build_queue; }
+
+/// How long work of that type may last to be finished free.
+static int64_t freeTime(const Queue& queue) {
+    if (isBuilders(queue.qtype)) return buildLogic::getFreeSpeedUpTime();
+    return queue.qtype == gQueueTypeDef::technology_upgrade_queue ? VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime() : buildLogic::getFreeStrongTime();
+}
+
+static ErrCode shorten(Realm& realm, Queue& queue, const std::vector<ItemStack>& items) {
+    const int family = queueCtrl::getSpeedUpFamily(queue.qtype);
+    int64_t seconds = 0;
+    for (const auto& [id, count] : items) {
+        const int speeds = backpackltCtrl::getSpeedUpFamily(id);
+        if (!speeds || !family || (speeds != family && speeds != gAbbrSpeedUpType::GENERAL)) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
+        if (count < 1 || countOf(realm, id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+        seconds += backpackltCtrl::getResult(id).at(0).count * count;
     }
-    if (saved <= 0) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
+    if (items.empty()) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     spend(realm, items);
-    queue.endTime -= saved;
+    queue.endTime -= seconds;
     return gErrDef::Err_None;
 }
 
@@ -46,18 +75,20 @@ void queueCtrl::speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> i
     request("speedUpQueueReq", {type, kind}, [=](Realm& realm) -> ErrCode {
         Queue* queue = realm.player<Queues>().find(type);
         if (!queue) return gErrDef::Err_QUEUE_NOT_FOUND;
-        if (kind == SPEEDUP_TYPE::FREE) {
-            if (queue->remaining() > buildLogic::getFreeSpeedUpTime()) return gErrDef::Err_QUEUE_FREE_TIME_NOT_REACH;
+        if (kind == SPEEDUP_TYPE::TOOLS) {
+            if (const ErrCode err = shorten(realm, *queue, items)) return err;
         } else if (kind == SPEEDUP_TYPE::GOLD) {
             const int64_t price = goldForTime(queue->remaining());
             if (countOf(realm, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
-            spend(realm, {{gIDDef::GOLD, price}});
+            if (price) spend(realm, {{gIDDef::GOLD, price}});
+            queue->endTime = realm.now();
         } else {
-            if (const ErrCode refused = useTools(realm, *queue, items)) return refused;
-            realm.post(MESSAGE_ITEM_SPEED_UP_BACK{type});
-            if (queue->remaining() > 0) return gErrDef::Err_None;
+            if (queue->remaining() > freeTime(*queue)) return gErrDef::Err_QUEUE_FREE_TIME_NOT_REACH;
+            queue->endTime = realm.now();
         }
-        finishQueue(realm, type);
+        const bool done = queue->endTime <= realm.now();
+        realm.post(MESSAGE_ITEM_SPEED_UP_BACK{type});
+        if (done) finishQueue(realm, type);
         return gErrDef::Err_None;
     });
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "state/city/buffs.h"
 #include "state/city/production.h"
 
 using engine::Value;
@@ -34,13 +35,15 @@ void end(Realm& realm, int64_t type, int64_t time) {
 
 /// What runs out is ended in the order in which it did, and the fields have grown until then as fast as they did before.
 void passTime(Realm& realm, int64_t now) {
-    auto& running = realm.player<Queues>().running;
-    while (!running.empty()) {
-        const Queue& next = *std::ranges::min_element(running, {}, &Queue::endTime);
-        if (next.endTime > now) break;
-        const int64_t type = next.qtype, time = next.endTime;
+    for (;;) {
+        const auto& running = realm.player<Queues>().running;
+        const auto queue = std::ranges::min_element(running, {}, &Queue::endTime);
+        const int64_t queueEnd = queue == running.end() ? std::numeric_limits<int64_t>::max() : queue->endTime, buffEnd = nextBuffEnd(realm);
+        const int64_t time = std::min(queueEnd, buffEnd);
+        if (time > now) break;
         fillFields(realm, time);
-        end(realm, type, time);
+        if (buffEnd == time) expireBuffs(realm, time);
+        else end(realm, queue->qtype, time);
     }
     fillFields(realm, now);
 }

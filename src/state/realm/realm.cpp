@@ -96,6 +96,12 @@ void Realm::login(std::string_view account) {
     changed_ = true;
 }
 
+std::vector<Uid> Realm::players() const {
+    std::vector<Uid> uids;
+    for (const auto& [uid, record] : players_) uids.push_back(uid);
+    return uids;
+}
+
 RealmRecord& Realm::record(Uid uid) {
     return uid ? players_[uid] : nobody_;
 }

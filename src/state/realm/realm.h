@@ -59,6 +59,7 @@ public:
     void login(std::string_view account);
     void logout() { player_ = 0; }
     Uid uid() const { return player_; }  // 0 = nobody is logged in
+    std::vector<Uid> players() const;
 
     template <class Part>
     Part& player() { return record(player_).part<Part>(); }

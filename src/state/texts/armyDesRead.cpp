@@ -1,20 +1,36 @@
 #include "state/texts/armyDesRead.h"
 
-#include "app/common/labels.h"
-#include "app/common/troopIds.h"
-#include "state/texts/publicRead.h"
+#include "app/common/i18n.h"
+#include "app/constdef/armyDef.h"
+#include "state/army/armyltCtrl.h"
 
-static constexpr int highest = 10;  // beyond it troops have war levels
-
-std::string armyDesRead::getName(ItemId id) { return publicRead::getName(id); }
-std::string armyDesRead::getDes(ItemId id) { return publicRead::getDes(id); }
-std::string armyDesRead::getIcon(ItemId id) { return publicRead::getIcon(id); }
-
-std::string armyDesRead::getLvImg(ItemId id) {
-    const auto kind = serviceFunctions::getArmyLvNType(id);
-    return VeskDGetLvImg(kind ? std::min(kind->level, highest) : 1);
+std::string armyDesRead::getName(ItemId id) {
+    const std::string key = "army_name_" + std::to_string(id);
+    return hasText(key) ? i18n(key) : "";
 }
+
+std::string armyDesRead::getDes(ItemId id) {
+    static constexpr ItemId first[] = {0, 401, 501, 601, 701, 801, 801, 801, 906};  // all of a kind are told of alike
+    const std::string key = "army_des_" + std::to_string(first[armyltCtrl::getSoldierType(id)]);
+    return hasText(key) ? i18n(key) : "";
+}
+
+std::string armyDesRead::getIcon(ItemId id, bool hashForm) { return (hashForm ? "#armyicon_s_" : "armyicon_s_") + std::to_string(id) + ".png"; }
+std::string armyDesRead::getPortrait(ItemId id) { return "armyicon_b_" + std::to_string(id) + ".png"; }
+std::string armyDesRead::getLvImg(ItemId id) { return "icon_army_lv_" + std::to_string(armyltCtrl::getArmyTypeAndLv(id).level) + ".png"; }
+std::string armyDesRead::getTrapLvImg(ItemId id) { return getLvImg(id); }
+
 int armyDesRead::getWarLv(ItemId id) {
-    const auto kind = serviceFunctions::getArmyLvNType(id);
-    return kind ? std::max(0, kind->level - highest) : 0;
+    const auto* troop = armyltCtrl::troop(id);
+    return troop && troop->barrackLevel > 30 ? (troop->barrackLevel - 30) / 10 : 0;
+}
+
+int64_t armyDesRead::getBuildID(ItemId id) {
+    const auto* troop = armyltCtrl::troop(id);
+    return troop ? troop->barrackID : 0;
+}
+
+int64_t armyDesRead::getFreeWeightAndSp(ItemId id) {
+    const auto* troop = armyltCtrl::troop(id);
+    return troop ? troop->freeWeight : 0;
 }

@@ -3,11 +3,15 @@
 
 #include "app/records/ids.h"
 
-/// How troops are called and look.
+/// How soldiers and traps are called and look.
 namespace armyDesRead {
 std::string getName(ItemId id);
 std::string getDes(ItemId id);
-std::string getIcon(ItemId id);
-std::string getLvImg(ItemId id);  // the badge with their level
-int getWarLv(ItemId id);          // 0: none
+std::string getIcon(ItemId id, bool hashForm = false);
+std::string getPortrait(ItemId id);
+std::string getLvImg(ItemId id);
+std::string getTrapLvImg(ItemId id);
+int getWarLv(ItemId id);            // 0 for none
+int64_t getBuildID(ItemId id);      // the camp that trains it
+int64_t getFreeWeightAndSp(ItemId id);  // load
 }

@@ -4,6 +4,10 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "engine/store/table.h"
+#include "state/army/armyltCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/texts/armyDesRead.h"
+#include "state/texts/buildDescribeRead.h"
 #include "state/texts/itemDesRead.h"
 
 namespace {
@@ -23,21 +27,31 @@ struct Look {
 const Look& lookOf(ItemId id) {
     static const engine::Table<Look> looks("looks");
     static const Look plain;
-    const bool troop = idTypeOf(id) == gIDType::TROOP;  // a class of troops looks like its first kind
-    const Look* look = looks.find(troop ? id % 1000 / 100 * 100 + 1 : id);
+    const Look* look = looks.find(id);
     return look ? *look : plain;
 }
 
 std::string textOf(std::string_view what, ItemId id) {
-    const std::string_view kind = gIDDef::contains(id) ? "res_" : idTypeOf(id) == gIDType::TROOP ? "army_" : "item_";
-    const std::string key = std::string(kind) + std::string(what) + "_" + std::to_string(id);
+    const std::string key = (gIDDef::contains(id) ? "res_" : "item_") + std::string(what) + "_" + std::to_string(id);
     return hasText(key) ? i18n(key) : "";
 }
 }  // namespace
 
-std::string publicRead::getName(ItemId id) { return textOf("name", id); }
-std::string publicRead::getDes(ItemId id) { return textOf("des", id); }
-std::string publicRead::getIcon(ItemId id) { return lookOf(id).icon; }
+std::string publicRead::getName(ItemId id) {
+    if (cityltCtrl::building(id)) return buildDescribeRead::getName(id);
+    return armyltCtrl::isArmyID(id) ? armyDesRead::getName(id) : textOf("name", id);
+}
+
+std::string publicRead::getDes(ItemId id) {
+    if (cityltCtrl::building(id)) return buildDescribeRead::getDes(id);
+    return armyltCtrl::isArmyID(id) ? armyDesRead::getDes(id) : textOf("des", id);
+}
+
+std::string publicRead::getIcon(ItemId id) {
+    if (cityltCtrl::building(id)) return buildDescribeRead::getIcon(id);
+    return armyltCtrl::isArmyID(id) ? armyDesRead::getIcon(id) : lookOf(id).icon;
+}
+
 std::string publicRead::getBg(ItemId id) { return getBgByQuality(lookOf(id).quality); }
 
 std::string publicRead::getBgByQuality(int quality) {

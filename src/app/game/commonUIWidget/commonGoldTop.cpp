@@ -3,13 +3,13 @@
 #include "app/common/colours.h"
 #include "app/common/costs.h"
 #include "app/common/format.h"
-#include "app/common/labels.h"
 #include "app/common/panels.h"
 #include "app/common/sound.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonUIWidget/commonScoreLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
@@ -45,8 +45,12 @@ int64_t commonGoldTop::getGold() {
 }
 
 void commonGoldTop::refreshGoldTxt() {
-    if (oriDataGold_ == 0) amount_.setText(formatnumberthousands(dataGold_));
-    else if (dataGold_ != oriDataGold_) VeskDCreateScoreLabel(amount_, true).runScoreAnimation(oriDataGold_, dataGold_, 1);
+    if (oriDataGold_ == 0) {
+        amount_.stopActions();
+        amount_.setText(formatnumberthousands(dataGold_));
+    } else if (dataGold_ != oriDataGold_) {
+        VeskDCreateScoreLabel(amount_, true).runScoreAnimation(oriDataGold_, dataGold_, 1);
+    }
     oriDataGold_ = dataGold_;
 }
 

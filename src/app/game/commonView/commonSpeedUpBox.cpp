@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
+#include "state/city/goldPrices.h"
 #include "state/queues/queueCtrl.h"
 
 REGISTER_VIEW(commonSpeedUpBox)
@@ -49,6 +50,7 @@ double commonSpeedUpBox::secondsLeft() const {
 int64_t commonSpeedUpBox::price() const {
     using enum serviceFunctions::GoldWork;
     const SpeedUpOptions& options = data_.tableArgv;
+    if (options.isBySelf && tableQueueData) return goldForTime(int64_t(secondsLeft()));
     return serviceFunctions::timeConvertToGold(secondsLeft(), options.isAllianceTech ? AllianceTech : options.isMaterialFactory ? MaterialFactory : Any);
 }
 

@@ -17,6 +17,11 @@
 
 REGISTER_VIEW(commonSpeedUpByItemBox)
 
+static int64_t secondsOf(ItemId item) {
+    const auto& saves = backpackltCtrl::getResult(item);
+    return saves.empty() ? 0 : saves.front().count;
+}
+
 std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seconds) {
     std::ranges::stable_sort(items, std::greater{}, &SpeedUpItem::seconds);
     std::vector<ItemStack> best;
@@ -65,10 +70,10 @@ void commonSpeedUpByItemBox::refresh() {
     constexpr float gap = 8;
     list_.content().removeChildren();
     rows_.clear();
-    for (const ItemStack& item : VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueType_)) {
+    for (const BagItem& item : VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queueType_))) {
         auto row = engine::create<commonSpeedUpItemSingle>();
         row->setChangeBack([this] { showTotal(); });
-        row->initData(item);
+        row->initData({item.id, item.count});
         rows_.push_back(row);
     }
     nothing_.setVisible(rows_.empty());
@@ -91,7 +96,7 @@ std::vector<ItemStack> commonSpeedUpByItemBox::chosen() const {
 
 void commonSpeedUpByItemBox::showTotal() {
     int64_t seconds = 0;
-    for (const ItemStack& item : chosen()) seconds += backpackltCtrl::getSpeedUpSeconds(item.id) * item.count;
+    for (const ItemStack& item : chosen()) seconds += secondsOf(item.id) * item.count;
     total_.setText(i18n("common_text_saves", {{"time", VeskDConvertSecondToString(double(seconds))}}));
     use_.setEnabled(seconds > 0);
     use_.setBright(seconds > 0);
@@ -104,7 +109,7 @@ void commonSpeedUpByItemBox::showTotal() {
 void commonSpeedUpByItemBox::chooseBest() {
     VeskDPlaySound();
     std::vector<SpeedUpItem> owned;
-    for (const auto& row : rows_) owned.push_back({row->item().id, row->item().count, backpackltCtrl::getSpeedUpSeconds(row->item().id)});
+    for (const auto& row : rows_) owned.push_back({row->item().id, row->item().count, secondsOf(row->item().id)});
     const auto best = bestSpeedUps(owned, int64_t(secondsLeft()));
     for (const auto& row : rows_) {
         const auto found = std::ranges::find(best, row->item().id, &ItemStack::id);

@@ -24,7 +24,7 @@ TEST(GainedItems, StandInRowsOfFour) {
 static float dimming() {
     float opacity = 0;
     for (const auto& each : engine::scene().children())
-        if (each->name == "AnimationGainItem") opacity += static_cast<engine::Panel&>(*each).backgroundOpacity();
+        if (const auto* shown = each->attached<animationGainItem>()) opacity += shown->backGroundOpacity();
     return opacity;
 }
 

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/common/colours.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonGoldSmallBtn.h"
 #include "app/testClient.h"

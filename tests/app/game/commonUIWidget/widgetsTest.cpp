@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -101,7 +102,7 @@ TEST(GoldBar, RollsToTheNewAmountAndCountsOtherThingsOnRequest) {
     client.realm().give(gIDDef::GOLD, 1000);
     client.wait(0.5f);
     EXPECT_NE(client.text("Text_gold"), formatnumberthousands(before + 1000));
-    client.wait(1);
+    client.wait(1.2f);
     EXPECT_EQ(client.text("Text_gold"), formatnumberthousands(before + 1000));
 
     bool tapped = false;

@@ -28,11 +28,11 @@ TEST(MessageBox, AnswersOnceAndMayOpenTheNextOne) {
 TEST(MessageBox, ItsPriceFallsWithTheTime) {
     TestClient client;
     const auto box = VeskDShowMsgBox("");
-    box->setTimerText("{num}", {.gold = 100, .curTime = 50, .totalTime = 100});
+    box->setTimerText("common_text_4616", {.gold = 100, .curTime = 50, .totalTime = 100});
     client.wait(0.5f);
-    EXPECT_EQ(client.text("Text_msg"), "50");
+    EXPECT_EQ(client.text("Text_msg"), "Buy this for 50 {item}?");
     client.wait(10);
-    EXPECT_EQ(client.text("Text_msg"), "40");
+    EXPECT_EQ(client.text("Text_msg"), "Buy this for 40 {item}?");
 }
 
 class BuyBox : public testing::Test {
@@ -80,7 +80,7 @@ TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
 
 TEST(SpeedUpItems, ShortenAQueue) {
     TestClient client;
-    client.command("give 510101 5");
+    client.command("give 510102 5");
     VeskDGetCtrl<queueCtrl>();
     client.realm()->player<Queues>().start(gQueueTypeDef::free_build_queue, 1000, {.bid = 101});
     int shortened = 0;
@@ -91,6 +91,6 @@ TEST(SpeedUpItems, ShortenAQueue) {
     client.tap("Button_use");
     client.frames(3);
     EXPECT_EQ(shortened, 1);
-    EXPECT_EQ(client.realm().count(510101), 2);
+    EXPECT_EQ(client.realm().count(510102), 2);
     EXPECT_LE(VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::free_build_queue)->remaining(), 100);
 }

@@ -1,0 +1,49 @@
+#include "app/game/commonUIWidget/resourcePackSingle.h"
+
+#include "app/common/costs.h"
+#include "app/common/i18n.h"
+#include "app/common/panels.h"
+#include "app/common/sound.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonUIWidget/commonGoldSmallBtn.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/viewClass.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/shopCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(resourcePackSingle)
+
+resourcePackSingle::resourcePackSingle(engine::Body body) : baseView(furnished(std::move(body), "resourcePackSingle")) { use_.setTitle(i18n("common_text_314")); }
+
+void resourcePackSingle::show(ItemId pack, std::optional<int64_t> count) {
+    cell_.initData({pack, count});
+    name_.setText(publicRead::getName(pack));
+    text_.setText(publicRead::getDes(pack));
+    use_.setVisible(count.has_value());
+    buy_.node().setVisible(!count);
+}
+
+void resourcePackSingle::initOwned(const ItemStack& pack, int64_t missing) {
+    show(pack.id, pack.count);
+    const auto& gives = backpackltCtrl::getResult(pack.id);
+    const int64_t each = gives.empty() ? 1 : std::max<int64_t>(1, gives.front().count);
+    const int64_t best = std::clamp<int64_t>((missing + each - 1) / each, 1, pack.count);
+    use_.onClick([pack, best] {
+        VeskDPlaySound();
+        if (pack.count == 1) VeskDGetCtrl<backpackCtrl>().reqUseItem(pack.id, 1);
+        else VeskDOpenPanel("itemSingleUse", {{"id", pack.id}, {"count", pack.count}, {"bestNum", best}});
+    });
+}
+
+void resourcePackSingle::initSold(const ShopGood& good) {
+    show(good.itemId, {});
+    buy_.initData({.title = i18n("common_text_buy"), .gold = good.price, .icon = "icon_small_gold.png"});
+    buy_.setColor(gBtnColorDef::YELLOW);
+    buy_.checkEnoughGold(good.price);
+    buy_.getBtnInstance().onClick([good] {
+        VeskDPlaySound();
+        if (VeskDEnoughGold(good.price)) VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, true);
+    });
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/items.h"
+#include "engine/widget/widgets.h"
+
+class commonGoldSmallBtn;
+class commonItems;
+
+/// A pack of a resource: one from the bag to use, or one to buy.
+class resourcePackSingle : public baseView {
+public:
+    explicit resourcePackSingle(engine::Body body = "resourcePackSingle");
+    /// `missing`: of what it gives, so that as many packs are proposed.
+    void initOwned(const ItemStack& pack, int64_t missing);
+    void initSold(const ShopGood& good);
+
+private:
+    void show(ItemId pack, std::optional<int64_t> count);
+
+    commonItems& cell_ = widget<commonItems>("CCS_commonItems_item");
+    engine::Text& name_ = child<engine::Text>("Text_name");
+    engine::Text& text_ = child<engine::Text>("Text_des");
+    engine::Button& use_ = child<engine::Button>("Button_use");
+    commonGoldSmallBtn& buy_ = widget<commonGoldSmallBtn>("CCS_commonGoldSmallBtn_buy");
+};

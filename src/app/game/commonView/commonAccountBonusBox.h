@@ -1,0 +1,26 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/widget/widgets.h"
+
+/// Invites the player to bind his account, and in the Arabic edition his phone; then hands over the reward.
+class commonAccountBonusBox : public touchBaseView {
+public:
+    commonAccountBonusBox();
+
+private:
+    enum Status { NOBIND = 1, BIND_NOREWARD = 2, PHONE_NOREWARD = 3 };
+    void initView();
+    void initAwards();
+    void go();
+
+    Status status_ = NOBIND;
+    bool phone_ = false;  // the reward is that for the phone
+    engine::Node& award_ = child("Node_item");
+    engine::Node& items_ = child("Node_items");
+    engine::Image& picture_ = child<engine::Image>("Image_event");
+    engine::Text& tip_ = child<engine::Text>("Text_tip");
+    engine::Node& phoneTip_ = child("Node_phoneTip");
+    engine::Text& phoneText_ = child<engine::Text>("Text_phoneTip");
+    engine::Text& description_ = child<engine::Text>("Text_des");
+    engine::Button& go_ = child<engine::Button>("Button_go");
+};

@@ -1,0 +1,118 @@
+#include "app/game/commonView/commonAgreementBox.h"
+
+#include "app/common/arrange.h"
+#include "app/common/autoPopups.h"
+#include "app/common/byName.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/ornaments.h"
+#include "app/common/panelManager.h"
+#include "app/common/playerFacts.h"
+#include "app/common/settings.h"
+#include "app/common/sound.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/mainScene.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/loop/loop.h"
+
+REGISTER_VIEW(commonAgreementBox)
+
+using namespace engine;
+namespace events = gSDKDef::TDonEvent;
+
+static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
+static void logEvent(std::string_view event) { ask("userSDKManager", "logEvent", {{"event", event}}); }
+static void logGuide(int step) { ask("userSDKManager", "onGuideEvent", {{"step", step}}); }
+static int64_t currentChapter() { return VeskDAsk("newPlayerTaskCtrl", "getCurChapterID", int64_t{0}); }
+
+commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), title_(i18n("common_text_3422")) {
+    constexpr float day = 204, dark = 127.5f;
+    isAddToPopManager = true;
+    isHidePrePanel = false;
+    isCantCloseByReturn = true;
+    setBackGround(VeskDGetDayPeriod() == gDay::DAY_TIME ? day : dark);
+    VeskDPlaySound("normalcontrol", 3);
+
+    child<Text>("Text_notice").setText(i18n("common_text_3678"));
+    child<Text>("Text_des").setText(i18n("common_text_3679"));
+    link_.setText(i18n("common_text_3424", {{"rule", title_}}));
+    tip_.setText(i18n("common_text_3426", {{"rule", title_}}));
+    VeskDDrawTextUnderLine(link_, {.color = Colour::hex(0x8fd4ff)});
+    ok_.setTitle(i18n("common_text_1146"));
+    closeBox_.setVisible(false);
+    onTap(link_, [this](Touch&) { showTerms(); });
+    select_.onClick([this] {
+        VeskDPlaySound();
+        logEvent(events::click_check_box);
+        confirmQuit();
+    });
+    ok_.onClick([this] { goOn(); });
+    closeBox_.onClick([this] {
+        VeskDPlaySound();
+        logEvent(events::click_close_btn);
+        confirmQuit();
+    });
+    showPrizes();
+    for (const int step : {2038, 2801}) logGuide(step);
+    playOpening();
+}
+
+void commonAgreementBox::open(const Value&) {}
+
+void commonAgreementBox::show(Node* parent) {
+    constexpr float abovePanels = 201;
+    if (!parent) parent = MainScene::panelLayer();
+    if (!parent) return;
+    VeskDAddPanelToManager(this);
+    parent->add(Ref<commonAgreementBox>(this), abovePanels);
+}
+void VeskDAgreementBox() { create<commonAgreementBox>()->show(); }
+
+void commonAgreementBox::showPrizes() {
+    const Value prizes = ask("newPlayerTaskRead", "getRewardByChapterID", {{"id", firstChapter}}).value_or(Value{});
+    for (const Value& prize : prizes.items()) {
+        auto& cell = prizes_.add(create<commonItemAward>());
+        cell.initData(prize.value("itemID", ItemId{0}), prize["itemCount"].whole());
+        cell.setScale(0.9f);
+    }
+    VeskDToCenter(prizes_, 12, false, true);
+    child("Node_prizes").setVisible(!prizes.items().empty());
+}
+
+void commonAgreementBox::showTerms() {
+    VeskDPlaySound();
+    ask("userSDKManager", "openSDKLink", {{"page", VeskDAsk("userSDKManager", "isKO", false) ? "/terms" : "/terms_policy.html"}});
+    logEvent(events::click_read_agreement);
+}
+
+void commonAgreementBox::confirmQuit() {
+    VeskDShowMsgBox(i18n("common_text_3427", {{"rule", title_}}), i18n("common_text_185"), i18n("common_text_204"), [](int answer, commonPromptBox&) {
+        logEvent(answer == MSGBOX_CALLBACK_NO ? events::click_ok : events::click_cancel);
+        if (answer == MSGBOX_CALLBACK_NO) quit();
+    }, {.zOrder = 202});
+}
+
+void commonAgreementBox::goOn() {
+    VeskDPlaySound();
+    if (!ticked_) return VeskDShowMsgTip(i18n("common_text_3449", {{"rule", title_}}));
+    ask("lordInfoCtrl", "sendCheckUserAgreement");
+    VeskDConfigSet(Config::GetCrashlytics_track, Value{{"isAgree", true}});
+    logEvent(events::click_continue_game);
+    if (currentChapter() == secondChapter) logGuide(2039);
+    const Ref<commonAgreementBox> self = this;
+    node().remove();
+    VeskDNewChapterOpen();
+}
+
+/// What asks for an answer comes after the picture.
+void commonAgreementBox::playOpening() {
+    const float wait = (currentChapter() == secondChapter ? 70 : 10) / 60.f;
+    for (Node* part : std::initializer_list<Node*>{&link_, &ok_, &tip_, &select_, &tick_, &prizes_}) {
+        part->setOpacity(0);
+        part->run(sequence({delay(wait), fadeTo(1 / 6.f, 255)}));
+    }
+}

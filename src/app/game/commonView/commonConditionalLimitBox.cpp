@@ -1,0 +1,90 @@
+#include "app/game/commonView/commonConditionalLimitBox.h"
+
+#include "app/common/colours.h"
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/common/sound.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(commonConditionalLimitBox)
+
+bool commonConditionalLimitBox::valueCmp(double val1, double val2, std::string_view cType) {
+    if (cType == ">") return val1 > val2;
+    if (cType == "<") return val1 < val2;
+    if (cType == "==") return val1 == val2;
+    if (cType == ">=") return val1 >= val2;
+    if (cType == "<=") return val1 <= val2;
+    return cType == "~=" && val1 != val2;
+}
+
+/// In how many ways it isn't met.
+static ptrdiff_t faultsOf(const Requirement& requirement) {
+    const auto holds = [](const Requirement::Comparison& each) { return commonConditionalLimitBox::valueCmp(each.val1, each.val2, each.cType); };
+    if (!requirement.andCmpTbl.empty()) return std::ranges::count_if(requirement.andCmpTbl, std::not_fn(holds));
+    if (!requirement.orCmpTbl.empty()) return std::ranges::none_of(requirement.orCmpTbl, holds);
+    return !requirement.isReach.value_or(true);
+}
+
+std::vector<size_t> commonConditionalLimitBox::judgeData(const std::vector<Requirement>& infoList) {
+    std::vector<size_t> unmet;
+    for (size_t i = 0; i < infoList.size(); ++i) unmet.insert(unmet.end(), size_t(faultsOf(infoList[i])), i);
+    return unmet;
+}
+
+commonConditionalLimitBox::commonConditionalLimitBox() : touchBaseView("commonConditionalLimitBox") {
+    template_.setVisible(false);
+    setTitle(i18n("common_text_conditions"));
+}
+
+void commonConditionalLimitBox::open(const engine::Value& record) {
+    const std::string castle = i18n("common_text_castleLevel", {{"level", record.value("level", 12)}});
+    initData({{.icon = "icon_castle", .content = castle, .isReach = true},
+              {.icon = "icon_food", .content = i18n("res_name_1002") + " 50,000", .isReach = false, .btnTitle = i18n("common_text_477"), .btnFun = [] {}},
+              {.icon = "icon_power", .content = i18n("common_text_128", {{"power", "250,000"}}), .isReach = false}});
+}
+
+void commonConditionalLimitBox::setTitle(std::string_view text) { box_.setTitleName(text); }
+
+engine::Ref<engine::Node> commonConditionalLimitBox::makeRow(const Requirement& requirement, bool isMet) const {
+    const auto row = template_.clone();
+    row->setVisible(true);
+    row->find<engine::Image>("Image_icon")->setFrame(requirement.icon);
+    row->find<engine::Image>("Image_ok")->setFrame(isMet ? "icon_yes.png" : "icon_no.png");
+    auto& text = *row->find<engine::Text>("Text_content");
+    text.setText(requirement.content);
+    if (!isMet) text.setColour(COLOR3::RED);
+    auto& button = *row->find<engine::Button>("Button_goto");
+    button.setVisible(!isMet && requirement.btnFun && !requirement.btnTitle.empty());
+    button.setTitle(requirement.btnTitle);
+    button.onClick([lead = requirement.btnFun] {
+        VeskDPlaySound();
+        lead();
+    });
+    return row;
+}
+
+/// The rows slide in one after the other.
+void commonConditionalLimitBox::initData(const std::vector<Requirement>& infoList) {
+    constexpr float gap = 8, apart = 0.1f, tallest = 520, around = 90;
+    const float height = template_.size().h + gap, all = height * float(infoList.size()), shown = std::min(all, tallest);
+    const engine::Size size{box_.getSize().w, shown + around};
+    box_.setSize(size);
+    layoutRoot()->setSize(size);
+    if (closeButton) closeButton->setPosition({closeButton->position().x, size.h - 8});
+    list_.content().removeChildren();
+    list_.setSize({list_.size().w, shown});
+    list_.setPosition({size.w / 2, size.h / 2 - 6});
+    list_.setContentSize({list_.size().w, all}, engine::ScrollView::Hold::Start);
+    float delay = 0.3f, y = list_.contentSize().h;
+    for (const Requirement& requirement : infoList) {
+        const auto row = makeRow(requirement, faultsOf(requirement) == 0);
+        const engine::Vec2 place{list_.size().w / 2, y - height / 2};
+        row->setPosition({place.x + VeskDFSign(list_.size().w), place.y});
+        row->run(engine::sequence({engine::delay(delay), engine::moveTo(0.1f, place)}));
+        list_.content().add(row);
+        delay += apart, y -= height;
+    }
+}

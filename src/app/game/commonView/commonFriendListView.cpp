@@ -1,0 +1,68 @@
+#include "app/game/commonView/commonFriendListView.h"
+
+#include "app/common/byName.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/sound.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/viewClass.h"
+#include "engine/list/virtualList.h"
+
+REGISTER_VIEW(commonFriendListView)
+
+commonFriendListView::commonFriendListView() : basePanel("commonFriendListView"), buttonTitle_(i18n("common_text_send")) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("CounterSystem_text_33"));
+    template_.setVisible(false);
+    list_.setSource({.count = [this] { return int(contacts_.size()); },
+                     .measure = [](int) { return engine::Size{640, 120}; },
+                     .make = [this](int) {
+                         auto row = template_.clone();
+                         row->setVisible(true);
+                         return row;
+                     },
+                     .fill = [this](engine::Node& row, int index) { fill(row, contacts_[size_t(index)]); }});
+}
+
+void commonFriendListView::open(const engine::Value&) { updateData(); }
+
+void commonFriendListView::updateData() {
+    const engine::Value known = engine::ask("contactCtrl", "getContactList").value_or(engine::Value{});
+    const int64_t kingdom = VeskDAsk("gametop", "getMapID", int64_t{0});
+    contacts_.clear();
+    for (const auto& [uid, contact] : known.fields()) {
+        if (contact.value("sourceKid", int64_t{0}) != kingdom) continue;
+        PlayerCard card;
+        card.uid = std::strtoll(uid.c_str(), nullptr, 10);
+        card.nickName = contact.value("name", "");
+        card.allianceAbbr = contact.value("allianceAbbr", "");
+        card.iconID = contact.value("iconID", int64_t{1});
+        card.avatar = contact.value("avatar", "");
+        card.totalFc = contact.value("totalFc", int64_t{0});
+        contacts_.push_back(std::move(card));
+    }
+    std::ranges::stable_sort(contacts_, std::greater{}, &PlayerCard::totalFc);
+    notice_.setVisible(contacts_.empty());
+    list_.refresh(engine::ScrollView::Hold::Start);
+}
+
+void commonFriendListView::fill(engine::Node& row, const PlayerCard& contact) {
+    row.find("CCS_commonHead_head")->attach<commonHead>().setHeadSprite(contact.iconID, contact.avatar);
+    const std::string name = contact.allianceAbbr.empty() ? contact.nickName : i18n("common_text_186", {{"abbr", contact.allianceAbbr}, {"name", contact.nickName}});
+    row.find<engine::Text>("Text_name")->setText(name);
+    row.find<engine::Text>("Text_power")->setText(i18n("common_text_128", {{"power", formatnumberthousands(contact.totalFc)}}));
+    auto& button = *row.find<engine::Button>("Button_send");
+    const bool open = !sent_.contains(contact.uid);
+    button.setTitle(buttonTitle_);
+    button.setEnabled(open);
+    button.setBright(open);
+    button.onClick([this, uid = contact.uid] { send(uid); });
+}
+
+void commonFriendListView::send(Uid uid) {
+    const engine::Ref<commonFriendListView> self = this;
+    VeskDPlaySound();
+    sent_.insert(uid);
+    list_.refresh();
+    hand_(uid);
+}

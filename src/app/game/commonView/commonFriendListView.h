@@ -1,0 +1,29 @@
+#pragma once
+#include <set>
+
+#include "app/game/basePanel.h"
+#include "app/records/playerCard.h"
+
+namespace engine { class VirtualList; }
+
+/// The player's contacts in his kingdom, strongest first. Each can be sent something once.
+class commonFriendListView : public basePanel {
+public:
+    commonFriendListView();
+    void open(const engine::Value& record) override;
+    void selectBtn(std::string_view title) { buttonTitle_ = title; }  // before updateData()
+    void setHand(engine::Fn<Uid> sent) { hand_ = std::move(sent); }
+    void updateData();
+
+private:
+    void fill(engine::Node& row, const PlayerCard& contact);
+    void send(Uid uid);
+
+    std::string buttonTitle_;
+    engine::Fn<Uid> hand_;
+    std::set<Uid> sent_;
+    std::vector<PlayerCard> contacts_;
+    engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView_list");
+    engine::Node& notice_ = child("Text_notice");
+    engine::Node& template_ = child("Node_copy");
+};

@@ -1,0 +1,98 @@
+#include "app/game/commonView/resourceBuyView.h"
+
+#include "app/common/costs.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/commonProgressBar.h"
+#include "app/game/commonUIWidget/commonTabBtn.h"
+#include "app/game/commonUIWidget/resourcePackSingle.h"
+#include "app/game/viewClass.h"
+#include "app/records/city.h"
+#include "app/records/items.h"
+#include "engine/object/value.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/shopCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(resourceBuyView)
+REGISTER_VIEW(meteorBuyView)
+
+resourceBuyView::resourceBuyView() : touchBaseView("resourceBuyView") {}
+
+void resourceBuyView::open(const engine::Value& record) {
+    std::vector<ResNeed> missing;
+    for (const engine::Value& need : record["missing"].items()) missing.push_back({need.value("resid", ItemId{0}), need.value("rescount", int64_t{0})});
+    initData(record.value("resid", ItemId{gIDDef::FOOD}), std::move(missing));
+}
+void meteorBuyView::open(const engine::Value&) { initData(gIDDef::METEOR_CRYSTAL); }
+
+void resourceBuyView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) {
+        if (isCovered()) closePanel();
+        else refresh();
+    });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
+}
+
+void resourceBuyView::initData(ItemId resid, std::vector<ResNeed> missing) {
+    missing_ = std::move(missing);
+    tabs_.node().setVisible(missing_.size() > 1);
+    need_.node().setVisible(!missing_.empty());
+    held_.setVisible(missing_.empty());
+    commonTabBtn::Tabs tabs{.defaultClick = int(resid)};
+    for (const ResNeed& each : missing_)
+        tabs.tabsetArray.push_back({.title = publicRead::getName(each.resid), .tag = int(each.resid), .handle = [this](int tag, const std::string&) { choose(tag); }});
+    if (missing_.empty()) choose(resid);
+    else tabs_.initView(tabs);
+}
+
+bool resourceBuyView::isCovered() const {
+    return !missing_.empty() && std::ranges::all_of(missing_, [](const ResNeed& each) { return VeskDEnoughRes(each.resid, each.rescount).enough; });
+}
+
+int64_t resourceBuyView::lacking() const {
+    const auto need = std::ranges::find(missing_, resid_, &ResNeed::resid);
+    return need == missing_.end() ? 0 : need->rescount - VeskDEnoughRes(resid_, 0).held;
+}
+
+void resourceBuyView::choose(ItemId resid) {
+    resid_ = resid;
+    box_.setTitleName(i18n("common_text_topUp", {{"name", publicRead::getName(resid)}}));
+    icon_.setFrame(publicRead::getIcon(resid));
+    refresh();
+}
+
+static bool gives(ItemId pack, ItemId resource) {
+    const auto& result = backpackltCtrl::getResult(pack);
+    return !result.empty() && result.front().id == resource;
+}
+
+/// What the player has stands above what he can buy.
+void resourceBuyView::refresh() {
+    constexpr float gap = 8;
+    const int64_t held = VeskDEnoughRes(resid_, 0).held, missing = lacking();
+    held_.setText(i18n("common_text_owned", {{"count", formatnumberthousands(held)}}));
+    need_.setProgressDate({.maxValue = double(held + missing), .curValue = double(held)});
+
+    std::vector<engine::Ref<resourcePackSingle>> rows;
+    const auto add = [&](auto fill) {
+        rows.push_back(engine::create<resourcePackSingle>());
+        fill(*rows.back());
+    };
+    for (const ShopGood& good : VeskDGetCtrl<shopCtrl>().getShopItemList().resource)
+        if (const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(good.itemId); owned > 0 && gives(good.itemId, resid_))
+            add([&](resourcePackSingle& row) { row.initOwned({good.itemId, owned}, missing); });
+    for (const ShopGood& good : VeskDGetCtrl<shopCtrl>().getShopItemList().resource)
+        if (gives(good.itemId, resid_)) add([&](resourcePackSingle& row) { row.initSold(good); });
+
+    const float height = rows.empty() ? 0 : rows.front()->node().size().h + gap;
+    list_.content().removeChildren();
+    list_.setContentSize({list_.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
+    float top = list_.contentSize().h;
+    for (const auto& row : rows) {
+        list_.content().add(row);
+        row->node().setPosition({(list_.size().w - row->node().size().w) / 2, top -= height});
+    }
+}

@@ -1,0 +1,40 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/itemStack.h"
+#include "engine/list/scrollView.h"
+
+class commonPopBox;
+class commonProgressBar;
+class commonTabBtnEX;
+
+/// Tops up a resource with packs from the bag or the shop. Given what is missing, it closes when nothing is.
+class resourceBuyView : public touchBaseView {
+public:
+    struct ResNeed { ItemId resid = 0; int64_t rescount = 0; };
+
+    resourceBuyView();
+    void initData(ItemId resid, std::vector<ResNeed> missing = {});
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+
+private:
+    void choose(ItemId resid);
+    void refresh();
+    bool isCovered() const;
+    int64_t lacking() const;  // of the chosen one
+
+    ItemId resid_ = 0;
+    std::vector<ResNeed> missing_;
+    commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
+    commonTabBtnEX& tabs_ = widget<commonTabBtnEX>("CCS_commonTabBtnEX_res");
+    commonProgressBar& need_ = widget<commonProgressBar>("CCS_commonProgressBar_need");
+    engine::Text& held_ = child<engine::Text>("Text_held");
+    engine::Image& icon_ = child<engine::Image>("Image_icon");
+    engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");
+};
+
+/// The same for meteor crystals.
+class meteorBuyView : public resourceBuyView {
+public:
+    void open(const engine::Value& record) override;
+};

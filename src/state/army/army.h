@@ -1,0 +1,25 @@
+#pragma once
+#include <map>
+
+#include "app/records/army.h"
+#include "state/realm/realm.h"
+
+/// The soldiers and traps of a player.
+struct Army {
+    static constexpr std::string_view name = "army";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+
+    using Counts = std::map<ItemId, int64_t>;
+    Counts healthy, wounded;
+    std::map<int64_t, TroopCount> trained;  // by building: they wait to be collected
+    std::map<int, Preset> presets;
+    std::map<int, std::string> presetNames;
+    std::map<int, DefencePreset> defences;
+    int activeDefence = 0;
+    int64_t boostedTrainings = 0;           // each adds to what is trained at once
+};
+
+int64_t armyPower(Realm& realm);
+/// Adds soldiers; a negative count takes some. MESSAGE_ARMY_INFO_UPDATE.
+void changeArmy(Realm& realm, const Army::Counts& changes);

@@ -1,0 +1,377 @@
+#include "state/army/armyCtrl.h"
+
+#include <cmath>
+#include <numeric>
+
+#include "app/common/troopIds.h"
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/records/mainCity.h"
+#include "state/army/army.h"
+#include "state/army/armyLogic.h"
+#include "state/army/armyltCtrl.h"
+#include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
+#include "state/city/goldPrices.h"
+#include "state/items/possessions.h"
+#include "state/player/lord.h"
+#include "state/queues/queues.h"
+
+namespace {
+constexpr int presets = 4, defenceSlots = 4;
+
+int64_t sum(const Army::Counts& counts) {
+    return std::accumulate(counts.begin(), counts.end(), int64_t{0}, [](int64_t so, const auto& entry) { return so + entry.second; });
+}
+
+int64_t countIn(const Army::Counts& counts, ItemId id) {
+    const auto found = counts.find(id);
+    return found == counts.end() ? 0 : found->second;
+}
+
+Army::Counts only(const Army::Counts& counts, bool traps) {
+    Army::Counts some;
+    for (const auto& [id, count] : counts)
+        if (serviceFunctions::isTrapID(id) == traps) some[id] = count;
+    return some;
+}
+
+/// Pays in a mode: resources, gold for those that are missing, and at once for the time too.
+ErrCode pay(Realm& realm, int mode, const std::vector<ItemStack>& needs, int64_t seconds) {
+    std::vector<ItemStack> costs;
+    int64_t gold = mode == OPERATE_MODE::IMMEDIATELY ? goldForTime(seconds) : 0;
+    for (const auto& [id, count] : needs) {
+        const int64_t held = countOf(realm, id);
+        if (held < count && (mode == OPERATE_MODE::NORMAL || id == gIDDef::ELITE_POINT)) return gErrDef::Err_RESOUCH_NOT_REACH;
+        gold += goldForResource(id, count - held);
+        if (const int64_t paid = std::min(held, count)) costs.push_back({id, paid});
+    }
+    if (countOf(realm, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
+    if (gold) costs.push_back({gIDDef::GOLD, gold});
+    if (!costs.empty()) spend(realm, costs);
+    return gErrDef::Err_None;
+}
+
+void cellChanged(Realm& realm, int64_t bid) {
+    if (const BuildCell* cell = realm.player<City>().highest(bid)) realm.post(MESSAGE_CITY_CELL_CHANGED{cell->index});
+}
+
+void giveBack(Realm& realm, std::vector<ItemStack> costs, double rate) {
+    for (ItemStack& cost : costs) cost.count = int64_t(double(cost.count) * rate);
+    std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
+    if (!costs.empty()) gain(realm, costs);
+}
+
+std::vector<ItemStack> times(std::vector<ItemStack> costs, int64_t count) {
+    for (ItemStack& cost : costs) cost.count *= count;
+    return costs;
+}
+
+std::vector<ItemStack> trainingCosts(int64_t bid, ItemId id, int64_t count) {
+    const TrainCost cost = armyLogic::getTrainResCast(bid, id);
+    std::vector<ItemStack> costs;
+    for (const auto& resource : cost._costRes) costs.push_back({resource.resid, int64_t(std::ceil(resource.rescount * double(count)))});
+    if (cost._costElitePointInfo) costs.push_back({gIDDef::ELITE_POINT, cost._costElitePointInfo->costElitePoint * count});
+    return costs;
+}
+
+// --- Training: the soldiers wait in the building until they are collected
+
+void trained(Realm& realm, const Queue& queue, int64_t) {
+    TroopCount& waiting = realm.player<Army>().trained[queue.data.bid];
+    waiting = {queue.data.armyid, queue.data.armycount};
+    realm.post(MESSAGE_ARMY_INFO_UPDATE{});
+}
+
+void trainingCancelled(Realm& realm, const Queue& queue, int64_t) {
+    giveBack(realm, trainingCosts(queue.data.bid, queue.data.armyid, queue.data.armycount), gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
+    realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, queue.data.iid});
+}
+const QueueOwner training({gQueueTypeDef::chariot_plant_queue, gQueueTypeDef::stables_queue, gQueueTypeDef::range_queue,
+                           gQueueTypeDef::barracks_queue, gQueueTypeDef::frotress_queue, gQueueTypeDef::elite_queue},
+                          {trained, trainingCancelled});
+
+ErrCode train(Realm& realm, int64_t bid, ItemId id, int64_t count, int mode) {
+    const cityltCtrl::Building* building = cityltCtrl::building(bid);
+    const BuildCell* cell = realm.player<City>().highest(bid);
+    if (count < 1 || !building || !cell) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (cell->state != BUILD_STATE::NORMAL) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
+    if (realm.player<Queues>().find(building->queue) || realm.player<Army>().trained.contains(bid)) return gErrDef::Err_QUEUE_BUSY;
+    if (!armyLogic::isCanTrain(bid, id)) return gErrDef::Err_PRECOND_NOT_REACH;
+    const bool trap = serviceFunctions::isTrapID(id);
+    if (count > (trap ? armyLogic::getMaxTrapBuildCount(id) : armyLogic::getMaxTrainCount(bid).total)) return gErrDef::Err_ILLEGAL_PARAMS;
+    const int64_t seconds = int64_t(std::ceil(armyLogic::getTrainResCast(bid, id)._costTime * double(count)));
+    if (const ErrCode err = pay(realm, mode, trainingCosts(bid, id, count), seconds)) return err;
+    if (mode == OPERATE_MODE::IMMEDIATELY) {
+        const PowerChange power(realm);
+        changeArmy(realm, {{id, count}});
+        realm.post(MESSAGE_ARMY_TRAIN_IMM_BACK{bid});
+        realm.post(MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK{bid});
+        return gErrDef::Err_None;
+    }
+    realm.player<Queues>().start(building->queue, seconds, {.bid = bid, .iid = cell->iid, .armyid = id, .armycount = count});
+    realm.post(MESSAGE_CITY_CELL_CHANGED{cell->index});
+    return gErrDef::Err_None;
+}
+
+// --- Promotion
+
+void promoted(Realm& realm, const Queue& queue, int64_t) {
+    const PowerChange power(realm);
+    changeArmy(realm, {{queue.data.toArmyID, queue.data.count}});
+    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY{});
+    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
+}
+
+void promotionCancelled(Realm& realm, const Queue& queue, int64_t) {
+    changeArmy(realm, {{queue.data.armyid, queue.data.count}});
+    giveBack(realm, armyLogic::getPromptResCanBuy(queue.data.armyid, queue.data.toArmyID, queue.data.count), gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
+    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
+}
+const QueueOwner promotion({gQueueTypeDef::prompt_army}, {promoted, promotionCancelled});
+
+// --- Healing
+
+void healed(Realm& realm, const Queue& queue, int64_t) {
+    const PowerChange power(realm);
+    changeArmy(realm, queue.data.army);
+    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
+}
+
+std::vector<ItemStack> healingCosts(const Army::Counts& troops) {
+    std::map<ItemId, int64_t> needs;
+    for (const auto& [id, count] : troops)
+        for (const ItemStack& cost : armyLogic::getArmyCureCostRes(id)) needs[cost.id] += cost.count * count;
+    std::vector<ItemStack> costs;
+    for (const auto& [id, count] : needs) costs.push_back({id, count});
+    return costs;
+}
+
+void healingCancelled(Realm& realm, const Queue& queue, int64_t) {
+    for (const auto& [id, count] : queue.data.army) realm.player<Army>().wounded[id] += count;
+    giveBack(realm, healingCosts(queue.data.army), gConstValue::CANCEL_ARMY_CURE_BACKRES_RATE);
+    realm.post(MESSAGE_ARMY_INFO_UPDATE{});
+    realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, queue.data.iid});
+    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
+}
+const QueueOwner healing({gQueueTypeDef::hostpital_queue}, {healed, healingCancelled});
+}  // namespace
+
+// --- Counts
+
+int64_t armyCtrl::getArmyCount(ItemId id, int which) const {
+    const Army& army = player<Army>();
+    return (which != ARMY_OPTYPE::WOUNDED_ARMY ? countIn(army.healthy, id) : 0) + (which != ARMY_OPTYPE::NORMAL_ARMY ? countIn(army.wounded, id) : 0);
+}
+
+int64_t armyCtrl::getArmyCountByLv(int type, int lv) const {
+    int64_t count = 0;
+    for (const auto& [id, number] : player<Army>().healthy)
+        if (const auto kind = armyltCtrl::getArmyTypeAndLv(id); kind.type == type && kind.level == lv) count += number;
+    return count;
+}
+
+std::vector<ItemId> armyCtrl::getArmyIDList() const {
+    std::vector<ItemId> ids;
+    for (const auto& troop : armyltCtrl::troops())
+        if (!serviceFunctions::isTrapID(troop.armyID)) ids.push_back(troop.armyID);
+    return ids;
+}
+
+armyCtrl::Counts armyCtrl::getArmyList() const { return only(player<Army>().healthy, false); }
+armyCtrl::Counts armyCtrl::getTrapList() const { return only(player<Army>().healthy, true); }
+int64_t armyCtrl::getTotalArmyCount() const { return getInnerCityNormalArmy() + getTotalWoundedArmyCount(); }
+int64_t armyCtrl::getInnerCityNormalArmy() const { return sum(getArmyList()); }
+int64_t armyCtrl::getTrapTotalCount() const { return sum(getTrapList()); }
+int64_t armyCtrl::getTotalWoundedArmyCount() const { return sum(player<Army>().wounded); }
+
+double armyCtrl::getTotalArmyCostFood() const {
+    double food = 0;
+    for (const auto& [id, count] : player<Army>().healthy)
+        if (const auto* troop = armyltCtrl::troop(id)) food += troop->costFood * double(count);
+    return food;
+}
+
+armyCtrl::Counts armyCtrl::getWoundedArmy(std::optional<int>) const { return player<Army>().wounded; }
+
+std::optional<int64_t> armyCtrl::getCuringArmyCount(int64_t queueType) const {
+    const Queue* queue = player<Queues>().find(queueType);
+    return queue ? std::optional(sum(queue->data.army)) : std::nullopt;
+}
+
+int64_t armyCtrl::getHostpitalPyramidWarCDQueueTime() const {
+    const Queue* queue = player<Queues>().find(gQueueTypeDef::hostpital_pyramidwar_cd_queue);
+    return queue ? queue->remaining() : 0;
+}
+
+std::optional<TroopCount> armyCtrl::getTrainArmy(int64_t bid) const {
+    const auto& trained = player<Army>().trained;
+    const auto found = trained.find(bid);
+    return found == trained.end() ? std::nullopt : std::optional(found->second);
+}
+
+bool armyCtrl::isCanPromote(ItemId id) const { return armyLogic::promotionOf(id).has_value() && getArmyCount(id, ARMY_OPTYPE::NORMAL_ARMY) > 0; }
+bool armyCtrl::isCanWearWarframe(ItemId id) const { return armyltCtrl::getArmyTypeAndLv(id).level == 12 && !armyltCtrl::isWarframeArmyID(id); }
+
+std::map<int, armyCtrl::Kind> armyCtrl::getTrainMaxLvByBid(int64_t bid) const {
+    std::map<int, Kind> highest;
+    for (const auto& troop : armyLogic::getCanTrainList(bid).list) {
+        if (!troop.iscantrain) continue;
+        const auto [type, level] = armyltCtrl::getArmyTypeAndLv(troop.armyid);
+        if (Kind& kind = highest[type]; kind.lv < level) kind = {level, troop.armyid};
+    }
+    return highest;
+}
+
+std::optional<armyCtrl::Boost> armyCtrl::getSingleAddInfo() const { return {}; }
+
+// --- Line-ups
+
+int armyCtrl::getArmyCompileCount() const { return presets; }
+
+std::optional<std::string> armyCtrl::getArmyCompileName(int index) const {
+    const auto& names = player<Army>().presetNames;
+    const auto found = names.find(index);
+    return found == names.end() ? std::nullopt : std::optional(found->second);
+}
+
+int armyCtrl::getActiveDefCompile() const { return player<Army>().activeDefence; }
+
+DefencePreset armyCtrl::getDefCompile(int slot) const {
+    const auto& defences = player<Army>().defences;
+    const auto found = defences.find(slot);
+    return found == defences.end() ? DefencePreset{} : found->second;
+}
+
+void armyCtrl::getArmyCompile(int index) {
+    request("getArmyCompile", {index}, [=](Realm& realm) -> ErrCode {
+        const auto& kept = realm.player<Army>().presets;
+        const auto found = kept.find(index);
+        if (found == kept.end()) realm.post(MESSAGE_ARMY_TEAMORGANIZE_BACKDATA{});
+        else realm.post(MESSAGE_ARMY_TEAMORGANIZE_BACKDATA{found->second.troops, found->second.heroList, found->second.armsList});
+        return gErrDef::Err_None;
+    });
+}
+
+void armyCtrl::setArmyCompile(const Counts& troops, int index, const HeroList& heroes, const ArmsInfo& arms) {
+    request("setArmyCompile", {index}, [=](Realm& realm) -> ErrCode {
+        const bool known = 1 <= index && index <= presets;
+        if (known) realm.player<Army>().presets[index] = {troops, heroes, arms};
+        realm.post(MESSAGE_ARMY_TEAMSET_BACK{known ? gErrDef::Err_None : gErrDef::Err_ILLEGAL_PARAMS, index});
+        return gErrDef::Err_None;
+    });
+}
+
+void armyCtrl::setArmyCompileName(int index, const std::string& name) {
+    request("setArmyCompileName", {index}, [=](Realm& realm) -> ErrCode {
+        if (index < 1 || index > presets) return gErrDef::Err_ILLEGAL_PARAMS;
+        realm.player<Army>().presetNames[index] = name;
+        realm.post(MESSAGE_WALLS_TROOPNAME_CHANGENAME{{index, name}});
+        return gErrDef::Err_None;
+    });
+}
+
+void armyCtrl::setDefendCompileInfo(int slot, const ArmsInfo& arms, const HeroList& heroes) {
+    request("setDefendCompileInfo", {slot}, [=](Realm& realm) -> ErrCode {
+        if (slot < 1 || slot > defenceSlots) return gErrDef::Err_ILLEGAL_PARAMS;
+        realm.player<Army>().defences[slot] = {heroes, arms};
+        realm.post(MESSAGE_WALLS_DEFEND_COMPILE_UPDATE{});
+        return gErrDef::Err_None;
+    });
+}
+
+void armyCtrl::activeDefendCompile(int slot) {
+    request("activeDefendCompile", {slot}, [=](Realm& realm) -> ErrCode {
+        if (slot < 0 || slot > defenceSlots) return gErrDef::Err_ILLEGAL_PARAMS;
+        realm.player<Army>().activeDefence = slot;
+        realm.post(MESSAGE_WALLS_DEFEND_COMPILE_UPDATE{});
+        return gErrDef::Err_None;
+    });
+}
+
+// --- Requests
+
+void armyCtrl::trainArmyReq(int64_t bid, ItemId id, int64_t count, int mode) {
+    request("trainArmyReq", {bid, id, count, mode}, [=](Realm& realm) {
+        const ErrCode err = train(realm, bid, id, count, mode);
+        if (err) realm.post(MESSAGE_MAINCITYVIEW_BUILD_TRAIN_FAILED{bid});
+        return err;
+    });
+}
+
+void armyCtrl::getTrainArmyReq(int64_t bid) {
+    request("getTrainArmyReq", {bid}, [=](Realm& realm) -> ErrCode {
+        auto& trained = realm.player<Army>().trained;
+        const auto found = trained.find(bid);
+        if (found == trained.end()) return gErrDef::Err_QUEUE_NOT_FOUND;
+        const PowerChange power(realm);
+        const TroopCount troops = found->second;
+        trained.erase(found);
+        changeArmy(realm, {{troops.id, troops.num}});
+        cellChanged(realm, bid);
+        return gErrDef::Err_None;
+    });
+}
+
+void armyCtrl::promoteArmyReq(ItemId id, int64_t count, int mode) {
+    request("promoteArmyReq", {id, count, mode}, [=](Realm& realm) -> ErrCode {
+        const auto target = armyLogic::promotionOf(id);
+        if (!target) return gErrDef::Err_PRECOND_NOT_REACH;
+        if (count < 1 || count > armyLogic::getMaxPromoteCount(id)) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (mode != OPERATE_MODE::IMMEDIATELY && realm.player<Queues>().find(gQueueTypeDef::prompt_army)) return gErrDef::Err_QUEUE_BUSY;
+        const int64_t seconds = armyLogic::getPromptTime(id, *target, count);
+        if (const ErrCode err = pay(realm, mode, armyLogic::getPromptResCanBuy(id, *target, count), seconds)) return err;
+        const PowerChange power(realm);
+        changeArmy(realm, {{id, -count}});
+        if (mode == OPERATE_MODE::IMMEDIATELY) changeArmy(realm, {{*target, count}});
+        else realm.player<Queues>().start(gQueueTypeDef::prompt_army, seconds, {.armyid = id, .toArmyID = *target, .count = count});
+        realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY{});
+        realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
+        return gErrDef::Err_None;
+    });
+}
+
+void armyCtrl::fireArmyReq(ItemId id, int64_t count, int which) {
+    request("fireArmyReq", {id, count, which}, [=](Realm& realm) -> ErrCode {
+        Army& army = realm.player<Army>();
+        auto& from = which == ARMY_OPTYPE::WOUNDED_ARMY ? army.wounded : army.healthy;
+        if (count < 1 || countIn(from, id) < count) return gErrDef::Err_ILLEGAL_PARAMS;
+        const PowerChange power(realm);
+        if ((from[id] -= count) == 0) from.erase(id);
+        realm.post(MESSAGE_ARMY_INFO_UPDATE{});
+        realm.post(MESSAGE_ARMY_DISMISSAL{});
+        return gErrDef::Err_None;
+    });
+}
+
+void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<int>) {
+    request("cureWoundedArmyReq", {mode}, [=](Realm& realm) -> ErrCode {
+        auto& wounded = realm.player<Army>().wounded;
+        double time = 0;
+        for (const auto& [id, count] : troops) {
+            if (count < 1 || countIn(wounded, id) < count) return gErrDef::Err_ILLEGAL_PARAMS;
+            time += armyLogic::getArmyCureTime(id) * double(count);
+        }
+        const BuildCell* hospital = realm.player<City>().highest(BUILDID::HOSTPITAL);
+        if (troops.empty() || !hospital) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (mode != OPERATE_MODE::IMMEDIATELY && realm.player<Queues>().find(gQueueTypeDef::hostpital_queue)) return gErrDef::Err_QUEUE_BUSY;
+        const int64_t seconds = int64_t(std::ceil(time));
+        if (const ErrCode err = pay(realm, mode, healingCosts(troops), seconds)) return err;
+        for (const auto& [id, count] : troops)
+            if ((wounded[id] -= count) == 0) wounded.erase(id);
+        if (mode == OPERATE_MODE::IMMEDIATELY) {
+            changeArmy(realm, troops);
+        } else {
+            realm.player<Queues>().start(gQueueTypeDef::hostpital_queue, seconds, {.bid = hospital->bid, .iid = hospital->iid, .army = troops});
+            realm.post(MESSAGE_ARMY_INFO_UPDATE{});
+        }
+        realm.post(MESSAGE_CITY_CELL_CHANGED{hospital->index});
+        realm.post(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
+        return gErrDef::Err_None;
+    });
+}

@@ -1,0 +1,185 @@
+#include "state/army/armyLogic.h"
+
+#include <cmath>
+
+#include "app/common/troopIds.h"
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buffDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "state/army/army.h"
+#include "state/army/armyltCtrl.h"
+#include "state/city/buffs.h"
+#include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
+#include "state/city/goldPrices.h"
+#include "state/items/possessions.h"
+
+namespace {
+const City& city() { return Realm::running().player<City>(); }
+const Army& army() { return Realm::running().player<Army>(); }
+int64_t held(ItemId id) { return countOf(Realm::running(), id); }
+
+/// What all buildings of a kind give together.
+int64_t gainOf(int64_t bid, int gain) {
+    int64_t sum = 0;
+    for (const BuildCell& cell : city().cells)
+        if (cell.bid == bid && cell.state != BUILD_STATE::BUILDING)
+            if (const auto* level = cityltCtrl::level(bid, cell.lv)) sum += level->gain(gain);
+    return sum;
+}
+
+double speed(int64_t bid, int64_t effect) {
+    const int64_t perMille = gainOf(bid, gBuildGain::TRAIN_SPEED) + gainOf(BUILDID::MILITARY_TENT, gBuildGain::TRAIN_SPEED) + effectOf(effect);
+    return 1 + double(perMille) / 1000;
+}
+
+std::vector<armyLogic::Formation> formations(bool elite) {
+    std::map<int64_t, int64_t> numbers;
+    for (const auto& [id, count] : army().healthy)
+        if (const auto* troop = armyltCtrl::troop(id); troop && !serviceFunctions::isTrapID(id) && (troop->barrackID == BUILDID::ELITE_PALACE) == elite)
+            numbers[troop->barrackID] += count;
+    std::vector<armyLogic::Formation> list;
+    for (const auto& [bid, number] : numbers) list.push_back({bid, number});
+    return list;
+}
+}  // namespace
+
+armyLogic::TrainList armyLogic::getCanTrainList(int64_t bid) {
+    TrainList trains;
+    for (const auto& troop : armyltCtrl::troops()) {
+        if (troop.barrackID != bid || armyltCtrl::isWarframeArmyID(troop.armyID)) continue;
+        trains.list.push_back({troop.armyID, isCanTrain(bid, troop.armyID), isStarArmy(troop.armyID)});
+        if (trains.list.back().iscantrain) trains.highest = int(trains.list.size()) - 1;
+    }
+    return trains;
+}
+
+bool armyLogic::isCanTrain(int64_t bid, ItemId id) {
+    const auto* troop = armyltCtrl::troop(id);
+    const BuildCell* cell = city().highest(bid);
+    return troop && cell && troop->barrackID == bid && cell->lv >= troop->barrackLevel && cell->starLv >= troop->starlv;
+}
+
+TrainCost armyLogic::getTrainResCast(int64_t bid, ItemId id) {
+    TrainCost cost;
+    const auto* troop = armyltCtrl::troop(id);
+    if (!troop) return cost;
+    const double reduced = 1 - double(effectOf(gBuffEffect::TRAIN_COST_RESOURCE_REDUCE)) / 1000;
+    for (const auto& [resource, count] : troop->costRes) cost._costRes.push_back({resource, double(count) * reduced, held(resource)});
+    if (troop->useElitePoint) cost._costElitePointInfo = {troop->useElitePoint, held(gIDDef::ELITE_POINT)};
+    cost._costTime = troop->trainingTime / speed(bid, gBuffEffect::TRAIN_SPEED_BOOST);
+    return cost;
+}
+
+armyLogic::Capacity armyLogic::getMaxTrainCount(int64_t bid) {
+    const int64_t base = gainOf(bid, gBuildGain::TRAIN_COUNT);
+    const int64_t tents = bid == BUILDID::FORTRESS ? 0 : gainOf(BUILDID::MILITARY_TENT, gBuildGain::TRAIN_COUNT);
+    return {base + tents, base, tents};
+}
+
+int64_t armyLogic::getMaxTrapBuildCount(ItemId) {
+    int64_t traps = 0;
+    for (const auto& [id, count] : army().healthy)
+        if (serviceFunctions::isTrapID(id)) traps += count;
+    return std::clamp<int64_t>(getTotalTrapCapacity().total - traps, 0, getMaxTrainCount(BUILDID::FORTRESS).total);
+}
+
+armyLogic::Capacity armyLogic::getTotalTrapCapacity() {
+    const int64_t base = gainOf(BUILDID::FORTRESS, gBuildGain::TRAPS);
+    return {base, base, 0};
+}
+
+armyLogic::Capacity armyLogic::getHostpitalMaxCapacity() {
+    const int64_t base = gainOf(BUILDID::HOSTPITAL, gBuildGain::CAPACITY), add = base * effectOf(gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
+    return {base + add, base, add};
+}
+
+// --- Promotion
+
+std::optional<ItemId> armyLogic::promotionOf(ItemId id) {
+    const auto* troop = armyltCtrl::troop(id);
+    if (!troop || serviceFunctions::isTrapID(id)) return {};
+    const TrainList trains = getCanTrainList(troop->barrackID);
+    if (trains.highest < 0 || trains.list[size_t(trains.highest)].armyid <= id) return {};
+    return trains.list[size_t(trains.highest)].armyid;
+}
+
+int64_t armyLogic::getMaxPromoteCount(ItemId id) {
+    const auto* troop = armyltCtrl::troop(id);
+    const auto found = army().healthy.find(id);
+    return troop && found != army().healthy.end() ? std::min(found->second, getMaxTrainCount(troop->barrackID).total) : 0;
+}
+
+std::vector<ItemStack> armyLogic::getPromptResCanBuy(ItemId id, ItemId targetId, int64_t count) {
+    const auto *from = armyltCtrl::troop(id), *to = armyltCtrl::troop(targetId);
+    std::vector<ItemStack> needs;
+    if (!from || !to) return needs;
+    for (const ItemStack& cost : to->costRes) {
+        int64_t paid = 0;
+        for (const ItemStack& before : from->costRes)
+            if (before.id == cost.id) paid = before.count;
+        if (cost.count > paid) needs.push_back({cost.id, (cost.count - paid) * count});
+    }
+    if (to->useElitePoint > from->useElitePoint) needs.push_back({gIDDef::ELITE_POINT, (to->useElitePoint - from->useElitePoint) * count});
+    return needs;
+}
+
+int64_t armyLogic::getPromptTime(ItemId id, ItemId targetId, int64_t count) {
+    const auto *from = armyltCtrl::troop(id), *to = armyltCtrl::troop(targetId);
+    if (!from || !to) return 0;
+    return int64_t(std::ceil((to->trainingTime - from->trainingTime) * double(count) / speed(to->barrackID, gBuffEffect::TRAIN_SPEED_BOOST)));
+}
+
+int64_t armyLogic::getPromptGold(const std::vector<ItemStack>& needs, int64_t seconds) {
+    int64_t gold = goldForTime(seconds);
+    for (const auto& [id, count] : needs) gold += goldForResource(id, count - held(id));
+    return gold;
+}
+
+// --- Kinds
+
+int armyLogic::getArmyLV(ItemId id) { return serviceFunctions::isTrapID(id % 1000) ? 0 : armyltCtrl::getArmyTypeAndLv(id).level; }
+int armyLogic::getTrapLV(ItemId id) { return serviceFunctions::isTrapID(id) ? armyltCtrl::getArmyTypeAndLv(id).level : 0; }
+int armyLogic::getArmyTypeByID(ItemId id) { return armyltCtrl::getSoldierType(id); }
+
+bool armyLogic::isStarArmy(ItemId id) {
+    const auto* troop = armyltCtrl::troop(id);
+    return troop && troop->starlv > 0;
+}
+
+armyLogic::Strength armyLogic::getArmyShowADH(ItemId id) {
+    const auto* troop = armyltCtrl::troop(id);
+    if (!troop) return {};
+    const auto raised = [](int64_t value, int64_t effect) { return double(value) * (1000 + effectOf(effect)) / 1000; };
+    return {raised(troop->attack, gBuffEffect::TROOP_ATTACK_BOOST), raised(troop->defense, gBuffEffect::TROOP_DEFENSE_BOOST),
+            raised(troop->life, gBuffEffect::TROOP_HP_BOOST)};
+}
+
+// --- Healing
+
+std::vector<ItemStack> armyLogic::getArmyCureCostRes(ItemId id) {
+    std::vector<ItemStack> costs;
+    if (const auto* troop = armyltCtrl::troop(id))
+        for (const auto& [resource, count] : troop->costRes) costs.push_back({resource, int64_t(std::ceil(double(count) * gConstValue::UNIT_ARMY_CURE_COSTRES))});
+    return costs;
+}
+
+double armyLogic::getArmyCureTime(ItemId id, bool) {
+    const auto* troop = armyltCtrl::troop(id);
+    return troop ? troop->trainingTime * gConstValue::UNIT_ARMY_CURE_TIME / (1 + double(effectOf(gBuffEffect::CURE_SOLDIER_SPEED_BOOST)) / 1000) : 0;
+}
+
+double armyLogic::getAtlantisWarArmyCureTime(ItemId id) { return getArmyCureTime(id); }
+
+bool armyLogic::isUnlockWarTechnology() { return city().levelOf(BUILDID::MIRACLE) > 30; }
+
+bool armyLogic::isArmyQueueType(int64_t type) {
+    using namespace gQueueTypeDef;
+    return (chariot_plant_queue <= type && type <= elite_queue) || prompt_army == type;
+}
+
+std::vector<armyLogic::Formation> armyLogic::getArmyCateCount() { return formations(false); }
+std::vector<armyLogic::Formation> armyLogic::getEliteArmyCateCount() { return formations(true); }

@@ -1,0 +1,123 @@
+#include "state/city/buffCtrl.h"
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/records/player.h"
+#include "engine/store/table.h"
+#include "state/city/buffs.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/player/vip.h"
+#include "state/research/technologies.h"
+
+namespace {
+struct BuffRow {
+    int64_t id = 0, effect = 0, value = 0, time = 0;
+    void read(const engine::Cells& cells) {
+        cells("id", id);
+        cells("effect", effect);
+        cells("value", value);
+        cells("time", time);
+    }
+};
+
+const BuffRow& rowOf(int64_t id) {
+    static const engine::Table<BuffRow> buffs("buffs");
+    static const BuffRow none;
+    const BuffRow* row = buffs.find(id);
+    return row ? *row : none;
+}
+
+struct TestValues {
+    static constexpr std::string_view name = "testValues";
+    void read(const engine::Value& record) {
+        for (const auto& [key, value] : record.fields()) values[key] = value.number().value_or(0);
+    }
+    engine::Value write() const {
+        engine::Value record;
+        for (const auto& [key, value] : values) record.set(key, value);
+        return record;
+    }
+    std::map<std::string, double> values;
+};
+
+std::optional<Buff> known(const Buffs::Running* buff) { return buff ? std::optional<Buff>(*buff) : std::nullopt; }
+
+const ItemUseRule useBuff(gItemEffectDef::BUFF, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
+    const auto buff = buffltCtrl::getResult(id);
+    if (!buff) return gErrDef::ERR_ITEM_INVALID;
+    Buffs::Running running;
+    running.buffid = *buff;
+    running.effectType = buffltCtrl::getEffectType(*buff);
+    running.effect = double(buffltCtrl::getEffect(*buff));
+    running.time = buffltCtrl::getTime(*buff) * count;
+    running.source = gBuffSource::CITY;
+    startBuff(realm, running);
+    return gErrDef::Err_None;
+});
+}  // namespace
+
+std::optional<double> buffCtrl::getBuffEffect(int64_t effect, std::optional<int> source) const {
+    double sum = 0;
+    for (const Buffs::Running& buff : player<Buffs>().running)
+        if (buff.effectType == effect && !buff.bid && (!source || buff.source == *source)) sum += buff.effect;
+    if (!source || *source == gBuffSource::TECHNOLOGY) sum += technologyEffect(effect);
+    if (!source || *source == gBuffSource::VIP) sum += vipEffect(effect);
+    return sum ? std::optional(sum) : std::nullopt;
+}
+
+int effectOf(int64_t effect) { return int(VeskDGetCtrl<buffCtrl>().getBuffEffect(effect).value_or(0)); }
+
+std::optional<Buff> buffCtrl::queryCityBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::CITY)); }
+std::optional<Buff> buffCtrl::queryNewPlayerBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::NEWBIE)); }
+std::optional<Buff> buffCtrl::queryHalloweenBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::HALLOWEEN)); }
+std::optional<Buff> buffCtrl::getResourceBoostBuff(int64_t effect, int64_t bid, int64_t iid) const { return known(player<Buffs>().find(effect, {}, bid, iid)); }
+
+std::optional<int64_t> buffCtrl::getRemainTimeByBuffID(int64_t buffId) const {
+    for (const Buffs::Running& buff : player<Buffs>().running)
+        if (buff.buffid == buffId) return buff.remaining();
+    return {};
+}
+
+std::vector<ItemId> buffCtrl::getBuffItemArray(int64_t effect) const {
+    std::vector<ItemId> items;
+    for (const ItemId id : backpackltCtrl::itemsWithEffect(gItemEffectDef::BUFF))
+        if (const auto buff = buffltCtrl::getResult(id); buff && buffltCtrl::getEffectType(*buff) == effect) items.push_back(id);
+    return items;
+}
+
+bool buffCtrl::isNewPlayerBuffOpen() const {
+    return std::ranges::any_of(player<Buffs>().running, [](const Buffs::Running& buff) { return buff.source == gBuffSource::NEWBIE; });
+}
+
+void buffCtrl::closeAntiScoutBuff() {
+    request("closeAntiScoutBuff", {}, [](Realm& realm) -> ErrCode {
+        if (!realm.player<Buffs>().find(gBuffEffect::ANTI_SCOUT)) return gErrDef::Err_ILLEGAL_PARAMS;
+        endBuffs(realm, gBuffEffect::ANTI_SCOUT);
+        return gErrDef::Err_None;
+    });
+}
+
+void buffCtrl::reqLastVirtualBuff() {
+    request("reqLastVirtualBuff", {}, [](Realm& realm) -> ErrCode {
+        realm.post(MESSAGE_LORDINFO_VIRTUAL_BUFF{realm.player<TestValues>().values});
+        return gErrDef::Err_None;
+    });
+}
+
+void buffCtrl::reqUseVirtualBuff(std::map<std::string, double> values) {
+    request("reqUseVirtualBuff", {}, [=](Realm& realm) -> ErrCode {
+        realm.player<TestValues>().values = values;
+        realm.post(MESSAGE_LORDINFO_VIRTUAL_BUFF{values});
+        return gErrDef::Err_None;
+    });
+}
+
+std::optional<int64_t> buffltCtrl::getResult(ItemId itemId) {
+    const auto& result = backpackltCtrl::getResult(itemId);
+    return result.empty() ? std::nullopt : std::optional(result.front().id);
+}
+int64_t buffltCtrl::getEffect(int64_t buffId) { return rowOf(buffId).value; }
+int64_t buffltCtrl::getEffectType(int64_t buffId) { return rowOf(buffId).effect; }
+int64_t buffltCtrl::getTime(int64_t buffId) { return rowOf(buffId).time; }

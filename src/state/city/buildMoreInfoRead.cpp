@@ -1,0 +1,131 @@
+#include "state/city/buildMoreInfoRead.h"
+
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "state/army/armyltCtrl.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/research/technologyltCtrl.h"
+
+namespace {
+std::string gainName(int gain) { return i18n("buildDes_gain_" + std::to_string(gain)); }
+
+bool isShare(int64_t gain) {
+    using namespace gBuildGain;
+    return gain == TRAIN_SPEED || gain == RESEARCH_SPEED || gain == MARKET_TAX || gain == FORGE_SPEED;
+}
+
+std::string shown(int64_t gain, int64_t value) {
+    if (!isShare(gain)) return formatnumberthousands(value);
+    const std::string whole = std::to_string(value / 10);
+    return (value % 10 ? whole + "." + std::to_string(value % 10) : whole) + "%";
+}
+
+std::vector<buildMoreInfoRead::Row> heading(const cityltCtrl::Level& first, std::string_view levelName) {
+    buildMoreInfoRead::Row row{{i18n(levelName), "string"}};
+    for (const auto& gain : first.gains) row.push_back({gainName(int(gain.first)), "string"});
+    row.push_back({i18n("buildDes_gain_power"), "string"});
+    return {row};
+}
+
+buildMoreInfoRead::Row values(const cityltCtrl::Level& level, int shownLevel) {
+    buildMoreInfoRead::Row row{{std::to_string(shownLevel)}};
+    for (const auto& [gain, value] : level.gains) row.push_back({shown(gain, value)});
+    row.push_back({formatnumberthousands(level.power)});
+    return row;
+}
+}  // namespace
+
+std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t bid, int64_t iid) {
+    std::vector<InfoRow> rows;
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
+    const auto* level = cell ? cityltCtrl::level(bid, cell->lv) : nullptr;
+    if (!level) return rows;
+    for (const auto& [gain, value] : level->gains) {
+        InfoRow row{gainName(int(gain)), shown(gain, value)};
+        if (gain == gBuildGain::OUTPUT) {
+            const Output output = buildLogic::getResOutputHour(bid, cell->lv, iid);
+            if (const int64_t more = int64_t(output.total - output.baseoutput)) row.plusValue = "+" + formatnumberthousands(more);
+        }
+        rows.push_back(std::move(row));
+    }
+    return rows;
+}
+
+std::vector<buildMoreInfoRead::Row> buildMoreInfoRead::getMoreInfoData(int64_t bid) {
+    const auto* building = cityltCtrl::building(bid);
+    const auto* first = building ? cityltCtrl::level(bid, building->initlv) : nullptr;
+    if (!first) return {};
+    std::vector<Row> rows;
+    const bool onlyWar = building->initlv >= CASTLE_MAXLV_NOWAR;
+    if (!onlyWar) {
+        rows = heading(*first, "buildDes_gain_level");
+        for (int lv = 1; lv <= std::min(building->maxlv, CASTLE_MAXLV_NOWAR); ++lv) rows.push_back(values(*cityltCtrl::level(bid, lv), lv));
+    }
+    if (building->openwl) {
+        for (Row& row : heading(*first, "buildDes_gain_level")) rows.push_back(std::move(row));
+        for (int lv = CASTLE_LV40_LIMITED; lv <= building->maxlv; lv += 10)
+            rows.push_back(values(*cityltCtrl::level(bid, lv), buildLogic::transformBuildLvToWarLv(lv)));
+    }
+    return rows;
+}
+
+std::vector<buildMoreInfoRead::Row> buildMoreInfoRead::getStarMoreInfoData(int64_t bid) {
+    std::vector<Row> rows;
+    for (int star = 1; const auto* level = cityltCtrl::starLevel(bid, star); ++star) {
+        if (rows.empty()) rows = heading(*level, "buildDes_gain_star");
+        rows.push_back(values(*level, star));
+    }
+    return rows;
+}
+
+std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeInfoData(int64_t bid, int64_t iid, bool isStar) {
+    if (isStar) return getUpgradeStarInfoData(bid, iid);
+    std::vector<GainRow> rows;
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
+    const auto* next = cell ? cityltCtrl::level(bid, cell->lv + 1) : nullptr;
+    if (!next) return rows;
+    const auto* now = cityltCtrl::level(bid, cell->lv);
+    const auto add = [&](const std::string& title, int64_t gain, int64_t value, int64_t then) {
+        GainRow row{title, shown(gain, value), "", shown(gain, then), then > value};
+        if (then != value) row.plusValue = (then > value ? "+" : "-") + shown(gain, std::abs(then - value));
+        rows.push_back(std::move(row));
+    };
+    for (const auto& [gain, then] : next->gains) add(gainName(int(gain)), gain, now->gain(int(gain)), then);
+    add(i18n("buildDes_gain_power"), 0, now->power, next->power);
+    return rows;
+}
+
+std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStarInfoData(int64_t bid, int64_t iid) {
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
+    const auto* next = cell ? cityltCtrl::starLevel(bid, cell->starLv + 1) : nullptr;
+    if (!next) return {};
+    const auto* now = cityltCtrl::starLevel(bid, cell->starLv);
+    const int64_t power = now ? now->power : 0;
+    return {{i18n("buildDes_gain_power"), formatnumberthousands(power), "+" + formatnumberthousands(next->power - power), formatnumberthousands(next->power), true}};
+}
+
+std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStatueBraveInfoData(int64_t bid, int64_t iid) { return getUpgradeStarInfoData(bid, iid); }
+
+std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInfo(int64_t bid, int lv) {
+    std::optional<Unlocked> next;
+    const auto consider = [&](int64_t id, int64_t level) {
+        if (level > lv && (!next || level < next->level)) next = {id, int(level)};
+    };
+    if (bid == BUILDID::CASTLE) {
+        for (const auto& building : cityltCtrl::buildings()) consider(building.bid, building.opens);
+    } else if (bid == BUILDID::COLLEGE) {
+        for (const auto& technology : technologyltCtrl::technologies())
+            for (const auto& [building, level] : technologyltCtrl::level(technology.tid, 1)->build)
+                if (building == bid) consider(technology.tid, level);
+    } else {
+        for (const auto& troop : armyltCtrl::troops())
+            if (troop.barrackID == bid) consider(troop.armyID, troop.barrackLevel);
+    }
+    return next;
+}
+
+buildMoreInfoRead::IconText buildMoreInfoRead::getInfoByIconName(std::string_view) { return {}; }

@@ -1,0 +1,109 @@
+#include "state/player/lord.h"
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/scenes.h"
+#include "engine/store/table.h"
+#include "state/army/army.h"
+#include "state/city/buffs.h"
+#include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/research/technologies.h"
+
+using engine::Value;
+
+namespace {
+constexpr int64_t staminaTime = 360;  // s for one point
+
+struct LevelRow {
+    int level = 1;
+    int64_t exp = 0;  // in all
+    std::vector<std::pair<int64_t, int64_t>> reward;
+    void read(const engine::Cells& cells) {
+        cells("level", level);
+        cells("exp", exp);
+        cells("reward", reward);
+    }
+};
+const engine::Table<LevelRow> levels("lordLevels");
+
+const RealmRule recover([](Realm& realm, int64_t now) {
+    Lord& lord = realm.player<Lord>();
+    if (!lord.created) {
+        lord.created = lord.staminaSince = now;
+        if (lord.nickName.empty()) lord.nickName = "Lord" + std::to_string(realm.uid());
+    }
+    const int64_t held = countOf(realm, gIDDef::STAMINA), most = mostStamina(lordLevelFor(countOf(realm, gIDDef::EXP)).level);
+    const int64_t time = std::max<int64_t>(1, staminaTime * 1000 / (1000 + effectOf(gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)));
+    if (held >= most) lord.staminaSince = now;
+    const int64_t points = std::min((now - lord.staminaSince) / time, most - held);
+    if (points <= 0) return;
+    lord.staminaSince += points * time;
+    gain(realm, {{gIDDef::STAMINA, points}});
+});
+}  // namespace
+
+void Lord::read(const Value& record) {
+    nickName = record.value("name", "");
+    avatar = record.value("avatar", "");
+    imageId = record.value("imageId", imageId);
+    faction = record.value("faction", faction);
+    vipUntil = record.value("vipUntil", vipUntil);
+    staminaSince = record.value("staminaSince", staminaSince);
+    created = record.value("created", created);
+    highestPower = record.value("highestPower", highestPower);
+    highestArmyPower = record.value("highestArmyPower", highestArmyPower);
+    shownLevel = record.value("shownLevel", shownLevel);
+    strangersShielded = record.value("strangersShielded", strangersShielded);
+    warLevelHidden = record.value("warLevelHidden", warLevelHidden);
+    agreed = record.value("agreed", agreed);
+    accountRewarded = record.value("accountRewarded", accountRewarded);
+    phoneRewarded = record.value("phoneRewarded", phoneRewarded);
+}
+
+Value Lord::write() const {
+    return {{"name", nickName}, {"avatar", avatar}, {"imageId", imageId}, {"faction", faction}, {"vipUntil", vipUntil},
+            {"staminaSince", staminaSince}, {"created", created}, {"highestPower", highestPower}, {"highestArmyPower", highestArmyPower},
+            {"shownLevel", shownLevel}, {"strangersShielded", strangersShielded}, {"warLevelHidden", warLevelHidden}, {"agreed", agreed},
+            {"accountRewarded", accountRewarded}, {"phoneRewarded", phoneRewarded}};
+}
+
+LordLevel lordLevelFor(int64_t exp) {
+    const auto& rows = levels.rows();
+    size_t reached = 0;
+    while (reached + 1 < rows.size() && rows[reached + 1].exp <= exp) ++reached;
+    if (rows.empty()) return {};
+    if (reached + 1 == rows.size()) return {rows[reached].level, 1};
+    return {rows[reached].level, double(exp - rows[reached].exp) / double(rows[reached + 1].exp - rows[reached].exp)};
+}
+
+int64_t mostStamina(int lordLevel) { return 100 + lordLevel; }
+
+void gainExperience(Realm& realm, int64_t exp) {
+    if (exp <= 0) return;
+    const int before = lordLevelFor(countOf(realm, gIDDef::EXP)).level;
+    gain(realm, {{gIDDef::EXP, exp}});
+    realm.post(MESSAGE_MAINSCEN_EXP_UPDATE{exp});
+    const int after = lordLevelFor(countOf(realm, gIDDef::EXP)).level;
+    for (const LevelRow& row : levels.rows())
+        if (before < row.level && row.level <= after)
+            for (const auto& [id, count] : row.reward) gain(realm, {{id, count}});
+}
+
+int64_t powerOf(Realm& realm) {
+    int64_t power = technologyPower(realm) + armyPower(realm);
+    for (const BuildCell& cell : realm.player<City>().cells) {
+        if (const auto* level = cityltCtrl::level(cell.bid, cell.lv)) power += level->power;
+        if (const auto* star = cityltCtrl::starLevel(cell.bid, cell.starLv)) power += star->power;
+    }
+    return power;
+}
+
+PowerChange::~PowerChange() {
+    const int64_t now = powerOf(realm_);
+    Lord& lord = realm_.player<Lord>();
+    lord.highestPower = std::max(lord.highestPower, now);
+    lord.highestArmyPower = std::max(lord.highestArmyPower, armyPower(realm_));
+    if (now != before_) realm_.post(MESSAGE_MAINSCEN_POWER_UPDATE{now - before_});
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include <string>
+
+#include "app/records/player.h"
+#include "state/realm/realm.h"
+
+/// Who the player is. His gold, stamina, experience and VIP points are among his holdings.
+struct Lord {
+    static constexpr std::string_view name = "lord";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+
+    std::string nickName, avatar;
+    int64_t imageId = 1;
+    int faction = 1;                 // FACTION_TYPE
+    int64_t vipUntil = 0;            // it is active
+    int64_t staminaSince = 0;        // from when the next point comes
+    int64_t created = 0;
+    int64_t highestPower = 0, highestArmyPower = 0;
+    int shownLevel = 1;              // whose rise the player has been told of
+    bool strangersShielded = false, warLevelHidden = false, agreed = true;
+    bool accountRewarded = false, phoneRewarded = false;
+};
+
+struct LordLevel { int level = 1; double fraction = 0; };  // of the way to the next
+LordLevel lordLevelFor(int64_t exp);
+int64_t mostStamina(int lordLevel);
+
+/// Experience for work done; a new level brings gifts.
+void gainExperience(Realm& realm, int64_t exp);
+
+/// The player's power now: buildings, research, soldiers.
+int64_t powerOf(Realm& realm);
+/// Compares it with what it was before the work: MESSAGE_MAINSCEN_POWER_UPDATE rolls the change.
+class PowerChange {
+public:
+    explicit PowerChange(Realm& realm) : realm_(realm), before_(powerOf(realm)) {}
+    ~PowerChange();
+    PowerChange(const PowerChange&) = delete;
+
+private:
+    Realm& realm_;
+    int64_t before_;
+};

@@ -1,0 +1,157 @@
+#include "state/player/lordInfoCtrl.h"
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/records/worldmap.h"
+#include "state/city/city.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/player/lord.h"
+#include "state/player/vip.h"
+
+namespace {
+constexpr int64_t homeKingdom = 1;
+constexpr size_t pageLength = 20;
+constexpr int64_t newFor = 7 * 86400;
+
+PlayerCard cardOf(Realm& realm, Uid uid) {
+    const Lord& lord = realm.playerOf<Lord>(uid);
+    const City& city = realm.playerOf<City>(uid);
+    const BuildCell* castle = city.highest(BUILDID::CASTLE);
+    return {.uid = uid, .nickName = lord.nickName, .iconID = lord.imageId, .avatar = lord.avatar, .kid = homeKingdom,
+            .totalFc = lord.highestPower, .cityLevel = castle ? castle->lv : 0, .starLv = castle ? castle->starLv : 0};
+}
+
+bool contains(std::string_view text, std::string_view part) {
+    return std::ranges::search(text, part, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); }).begin() != text.end();
+}
+
+/// Those whose names hold the key, from that index on.
+ErrCode search(Realm& realm, const std::string& key, int64_t index, Uid only = 0) {
+    PlayerPage page;
+    int64_t found = 0;
+    for (const Uid uid : realm.players()) {
+        if (only ? uid != only : !contains(realm.playerOf<Lord>(uid).nickName, key)) continue;
+        if (found++ < index) continue;
+        if (page.uinfolist.size() == pageLength) {
+            page.nextindex = index + int64_t(pageLength);
+            break;
+        }
+        page.uinfolist.push_back(cardOf(realm, uid));
+    }
+    realm.post(MESSAGE_ITEM_LORD_SEARCH_BACK{std::move(page)});
+    return gErrDef::Err_None;
+}
+
+constexpr ItemStack bindingReward{gIDDef::GOLD, 200};
+
+ErrCode takeBindingReward(Realm& realm, bool Lord::* taken) {
+    if (std::exchange(realm.player<Lord>().*taken, true)) return gErrDef::ERR_AWARD_HAVE_GET;
+    gain(realm, {bindingReward});
+    realm.post(MESSAGE_LORDINFO_BIND_AWARD{});
+    return gErrDef::Err_None;
+}
+
+const ItemUseRule activateVip(gItemEffectDef::ACTIVATE_VIP, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
+    Lord& lord = realm.player<Lord>();
+    lord.vipUntil = std::max(lord.vipUntil, realm.now()) + backpackltCtrl::getResult(id).at(0).count * count;
+    realm.post(MESSAGE_LORDVALUE_VIP{});
+    return gErrDef::Err_None;
+});
+const RealmRule endVip([](Realm& realm, int64_t now) {
+    Lord& lord = realm.player<Lord>();
+    if (!lord.vipUntil || lord.vipUntil > now) return;
+    lord.vipUntil = 0;
+    realm.post(MESSAGE_LORDVALUE_VIP{});
+});
+}  // namespace
+
+OwnLord lordInfoCtrl::getLordInfo() const {
+    const Lord& lord = player<Lord>();
+    const Holdings& holdings = player<Holdings>();
+    return {.uid = Realm::running().uid(), .nickName = lord.nickName, .avatar = lord.avatar, .imageId = lord.imageId,
+            .level = lordLevelFor(holdings.count(gIDDef::EXP)).level, .gold = holdings.count(gIDDef::GOLD), .physical = holdings.count(gIDDef::STAMINA),
+            .partition = homeKingdom, .totalFc = powerOf(Realm::running()), .isSrcKingWarEnabled = true,
+            .hasBindAccountReward = !lord.accountRewarded, .receiveBindPhone = lord.phoneRewarded};
+}
+
+Vip lordInfoCtrl::getVip() const { return {vipLevelFor(player<Holdings>().count(gIDDef::VIP_POINT)), player<Lord>().vipUntil > serverTime()}; }
+std::string lordInfoCtrl::getAvatar() const { return player<Lord>().avatar; }
+int64_t lordInfoCtrl::getSourceKid() const { return 0; }
+int64_t lordInfoCtrl::getMapSourceKid() const { return homeKingdom; }
+bool lordInfoCtrl::isNewAccount() const { return serverTime() - player<Lord>().created < newFor; }
+bool lordInfoCtrl::getShiledStranger() const { return player<Lord>().strangersShielded; }
+bool lordInfoCtrl::isHideWarLvEffect() const { return player<Lord>().warLevelHidden; }
+bool lordInfoCtrl::getUserAgreementPop() const { return !player<Lord>().agreed; }
+bool lordInfoCtrl::getLordUpgradePopStatus() const { return getLordInfo().level > player<Lord>().shownLevel; }
+
+lordInfoCtrl::Reached lordInfoCtrl::calcExpShow(int64_t added) const {
+    const auto [level, fraction] = lordLevelFor(player<Holdings>().count(gIDDef::EXP) + added);
+    return {level, fraction};
+}
+
+lordInfoCtrl::Reached lordInfoCtrl::calcNewVipLev(int64_t, int64_t points) const {
+    const auto [level, fraction] = vipProgress(player<Holdings>().count(gIDDef::VIP_POINT) + points);
+    return {level, fraction};
+}
+
+int64_t lordInfoCtrl::getHistMaxFc() const { return player<Lord>().highestPower; }
+int64_t lordInfoCtrl::getHistMaxArmyFc() const { return player<Lord>().highestArmyPower; }
+
+void lordInfoCtrl::getLordInfoByUid(Uid uid, std::optional<int64_t>, const ClientData& clientData) {
+    request("getLordInfoByUid", {uid}, [=](Realm& realm) -> ErrCode {
+        const auto players = realm.players();
+        const bool known = std::ranges::count(players, uid);
+        realm.post(MESSAGE_LORDINFO_BY_UID{known ? std::optional(cardOf(realm, uid)) : std::nullopt,
+                                           known ? gErrDef::Err_None : gErrDef::Err_UID_NOT_LEGAL, clientData});
+        return gErrDef::Err_None;
+    });
+}
+
+void lordInfoCtrl::searchLordInKingdomReq(const std::string& key, int64_t index, int searchType) {
+    request("searchLordInKingdomReq", {index, searchType}, [=](Realm& realm) { return search(realm, key, index); });
+}
+
+void lordInfoCtrl::searchLordInThisKingdomsReq(const std::string& name, int64_t kid, Uid uid, int searchType) {
+    request("searchLordInThisKingdomsReq", {kid, uid, searchType}, [=](Realm& realm) { return search(realm, name, 0, uid); });
+}
+
+void lordInfoCtrl::checkBetrayByUidReq(Uid uid) {
+    request("checkBetrayByUidReq", {uid}, [](Realm& realm) -> ErrCode {
+        realm.post(MESSAGE_LORDINFO_ISBETRAYBYUID{false});
+        return gErrDef::Err_None;
+    });
+}
+
+void lordInfoCtrl::sendGetBindAccountReward() {
+    request("sendGetBindAccountReward", {}, [](Realm& realm) { return takeBindingReward(realm, &Lord::accountRewarded); });
+}
+
+void lordInfoCtrl::sendGetBindPhoneAccountReward() {
+    request("sendGetBindPhoneAccountReward", {}, [](Realm& realm) { return takeBindingReward(realm, &Lord::phoneRewarded); });
+}
+
+void lordInfoCtrl::sendCheckUserAgreement() {
+    request("sendCheckUserAgreement", {}, [](Realm& realm) { return realm.player<Lord>().agreed = true, gErrDef::Err_None; });
+}
+
+void lordInfoCtrl::shieldStranger(bool shielded) {
+    request("shieldStranger", {shielded}, [=](Realm& realm) { return realm.player<Lord>().strangersShielded = shielded, gErrDef::Err_None; });
+}
+
+void lordInfoCtrl::setIsHideWarLvEffect(bool hidden) {
+    request("setIsHideWarLvEffect", {hidden}, [=](Realm& realm) {
+        realm.player<Lord>().warLevelHidden = hidden;
+        realm.post(MESSAGE_WORLD_MAP_CASTLE_WAR_LV_EFFECT{});
+        return gErrDef::Err_None;
+    });
+}
+
+void lordInfoCtrl::lordUpgradeShown() {
+    request("lordUpgradeShown", {}, [](Realm& realm) {
+        realm.player<Lord>().shownLevel = lordLevelFor(countOf(realm, gIDDef::EXP)).level;
+        return gErrDef::Err_None;
+    });
+}

@@ -1,0 +1,46 @@
+#pragma once
+#include "app/records/player.h"
+#include "state/ctrl.h"
+
+/// The player himself, and what the realm tells of others.
+class lordInfoCtrl : public Ctrl {
+public:
+    OwnLord getLordInfo() const;
+    OwnLord getBaseInfo() const { return getLordInfo(); }
+    Vip getVip() const;
+    Vip getVipDetails() const { return getVip(); }
+    std::string getAvatar() const;
+    int64_t getSourceKid() const;     // of origin, 0 at home
+    int64_t getMapSourceKid() const;  // where he comes from, at home too
+    int getPlayerBattleGround() const { return 0; }  // nowhere but at home
+    int getAnchorStatus() const { return 0; }
+    bool getIsTraitor() const { return false; }
+    bool isNewAccount() const;        // of the last seven days
+    bool getShiledStranger() const;
+    bool isHideWarLvEffect() const;
+    bool getUserAgreementPop() const;
+    bool getLordUpgradePopStatus() const;
+    /// The level that more experience or VIP points would reach, and how much of its bar.
+    struct Reached { int level = 0; double fraction = 0; };
+    Reached calcExpShow(int64_t added) const;
+    Reached calcNewVipLev(int64_t itemType, int64_t points) const;
+    int64_t getHistMaxFc() const;
+    int64_t getHistMaxArmyFc() const;
+
+    /// MESSAGE_LORDINFO_BY_UID, with the asker's tag.
+    void getLordInfoByUid(Uid uid, std::optional<int64_t> kid, const ClientData& clientData);
+    /// MESSAGE_ITEM_LORD_SEARCH_BACK, twenty at a time.
+    void searchLordInKingdomReq(const std::string& key, int64_t index, int searchType);
+    void searchLordInThisKingdomsReq(const std::string& name, int64_t kid, Uid uid, int searchType);
+    /// MESSAGE_LORDINFO_ISBETRAYBYUID.
+    void checkBetrayByUidReq(Uid uid);
+    /// MESSAGE_LORDINFO_UPDATE_BASE.
+    void sendGetBindAccountReward();
+    void sendGetBindPhoneAccountReward();
+    void sendCheckUserAgreement();
+    void getWIBKOChoiceState() {}
+    void shieldStranger(bool shielded);
+    /// MESSAGE_WORLD_MAP_CASTLE_WAR_LV_EFFECT.
+    void setIsHideWarLvEffect(bool hidden);
+    void lordUpgradeShown();  // getLordUpgradePopStatus() is false until the next level
+};

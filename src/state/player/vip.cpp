@@ -1,0 +1,45 @@
+#include "state/player/vip.h"
+
+#include "engine/store/table.h"
+#include "state/player/lordInfoCtrl.h"
+
+namespace {
+struct VipRow {
+    int level = 0;
+    int64_t points = 0, freeTime = 0;
+    std::vector<std::pair<int64_t, int64_t>> effects;
+    void read(const engine::Cells& cells) {
+        cells("level", level);
+        cells("points", points);
+        cells("freeTime", freeTime);
+        cells("effects", effects);
+    }
+};
+const engine::Table<VipRow> levels("vip");
+
+const VipRow* active() {
+    const Vip vip = VeskDGetCtrl<lordInfoCtrl>().getVip();
+    return vip.isActivated ? levels.find(vip.level) : nullptr;
+}
+}  // namespace
+
+VipProgress vipProgress(int64_t points) {
+    const auto& rows = levels.rows();
+    size_t reached = 0;
+    while (reached + 1 < rows.size() && rows[reached + 1].points <= points) ++reached;
+    if (reached + 1 >= rows.size()) return {rows.empty() ? 0 : rows[reached].level, 1};
+    return {rows[reached].level, double(points - rows[reached].points) / double(rows[reached + 1].points - rows[reached].points)};
+}
+
+int vipEffect(int64_t effect) {
+    const VipRow* row = active();
+    if (row)
+        for (const auto& [which, value] : row->effects)
+            if (which == effect) return int(value);
+    return 0;
+}
+
+int64_t vipFreeTime() {
+    const VipRow* row = active();
+    return row ? row->freeTime : 0;
+}

@@ -1,0 +1,74 @@
+#pragma once
+#include <optional>
+#include <utility>
+
+#include "app/constdef/buffDef.h"
+#include "app/records/ids.h"
+#include "state/ctrl.h"
+
+enum class OfferKind { LuckyBless, RadiantDecree, ArtisanHouse, WiseTutor };
+
+/// The offers that make work cheaper for a while.
+struct Offers {
+    static constexpr std::string_view name = "offers";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+
+    struct Offer {
+        OfferKind kind = OfferKind::LuckyBless;
+        int64_t begins = 0, ends = 0;
+        int curEffectType = 0;  // gLuckyBlessActivityEffectType, of the blessing
+        int discount = 0;       // per mille, of the blessing
+    };
+    std::vector<Offer> offers;
+};
+
+class offerCtrl : public Ctrl {
+public:
+    /// gActivityState and the seconds left; none when it is not announced.
+    struct State { int state = 0; int64_t remaining = 0; };
+    std::optional<State> getStateInfo() const;
+    bool isActOpen() const { return open() != nullptr; }
+    /// It lowers costs now. The others than the blessing help low castles only.
+    bool isBuffEffect(int64_t bid = 0) const;
+    bool isMaxLevel() const;  // the castle is too high for it
+
+protected:
+    explicit offerCtrl(OfferKind kind) : kind_(kind) {}
+    const Offers::Offer* open() const;
+
+private:
+    OfferKind kind_;
+};
+
+class luckyBlessCtrl : public offerCtrl {
+public:
+    luckyBlessCtrl() : offerCtrl(OfferKind::LuckyBless) {}
+    struct Data { int curEffectType = 0, discount = 0; };  // discount in per mille
+    Data getLuckyData() const;
+    int64_t getRealTime() const;                 // s
+    int64_t getResult(int64_t amount) const;     // after the discount, rounded up
+    int discountFor(int effectType) const;       // per mille
+};
+
+class radiantDecreeCtrl : public offerCtrl {
+public:
+    radiantDecreeCtrl() : offerCtrl(OfferKind::RadiantDecree) {}
+    /// The buff that makes resources (1), amber (3) or star stone (4) cheaper, of the brave statue or of other buildings.
+    struct Source { int effect = 0, source = 0; };
+    Source getEffectSouce(int kind, bool isStatue) const;
+};
+
+class artisanHouseCtrl : public offerCtrl {
+public:
+    artisanHouseCtrl() : offerCtrl(OfferKind::ArtisanHouse) {}
+};
+
+class wiseTutorCtrl : public offerCtrl {
+public:
+    wiseTutorCtrl() : offerCtrl(OfferKind::WiseTutor) {}
+};
+
+// The last castle level at which they apply.
+namespace wiseTutorRead { int getMaxEffectCastleLv(); }
+namespace artisanHouseltCtrl { int getMaxEffectCastleLv(); }

@@ -1,0 +1,21 @@
+#pragma once
+#include <map>
+#include <optional>
+
+#include "state/realm/realm.h"
+
+/// What a player has researched.
+struct Technologies {
+    static constexpr std::string_view name = "technologies";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+
+    int level(int64_t tid) const;  // 0 before the first research
+
+    std::map<int64_t, int> levels;
+    struct Waiting { int64_t technologyId = 0; bool withGold = false; };
+    std::map<int64_t, Waiting> waiting;  // what follows, by queue type
+};
+
+int64_t technologyPower(Realm& realm);
+int technologyEffect(int64_t effect);  // gBuffEffect, per mille of all technologies together

@@ -1,0 +1,27 @@
+#include "state/texts/buildDescribeRead.h"
+
+#include "app/common/i18n.h"
+#include "state/city/cityltCtrl.h"
+
+static std::string textOf(std::string_view what, int64_t bid) {
+    const std::string key = "buildDes_" + std::string(what) + "_" + std::to_string(bid);
+    return hasText(key) ? i18n(key) : "";
+}
+
+std::string buildDescribeRead::getName(int64_t bid) { return textOf("name", bid); }
+std::string buildDescribeRead::getBrief(int64_t bid) { return textOf("brief", bid); }
+std::string buildDescribeRead::getDes(int64_t bid) { return getBrief(bid); }
+std::string buildDescribeRead::getUpgradeDes(int64_t bid) { return textOf("upgrade", bid); }
+std::string buildDescribeRead::getStarDes(int64_t) { return i18n("buildDes_common_star"); }
+std::string buildDescribeRead::getWarDes(int64_t) { return i18n("buildDes_common_war"); }
+
+std::string buildDescribeRead::getIcon(int64_t bid, bool hashForm) {
+    const auto* building = cityltCtrl::building(bid);
+    if (!building) return "";
+    return (hashForm ? "#" : "") + (building->icon.empty() ? building->image : building->icon) + ".png";
+}
+
+std::optional<int64_t> buildDescribeRead::getQueueType(int64_t bid) {
+    const auto* building = cityltCtrl::building(bid);
+    return building && building->queue ? std::optional(building->queue) : std::nullopt;
+}

@@ -1,0 +1,42 @@
+#include "state/texts/collegeDesRead.h"
+
+#include "app/common/i18n.h"
+#include "state/research/technologyltCtrl.h"
+
+static std::string textOf(std::string_view what, int64_t tid) {
+    const std::string key = "college_" + std::string(what) + "_" + std::to_string(tid);
+    return hasText(key) ? i18n(key) : "";
+}
+
+std::string collegeDesRead::getName(int64_t tid) { return textOf("name", tid); }
+std::string collegeDesRead::getDes(int64_t tid) { return textOf("des", tid); }
+
+std::string collegeDesRead::getIcon(int64_t tid) {
+    const auto* technology = technologyltCtrl::technology(tid);
+    return technology ? technology->icon + ".png" : "";
+}
+
+std::string collegeDesRead::getBg(int64_t tid) { return "frame_tech_" + getType(tid) + ".png"; }
+
+int64_t collegeDesRead::getFight(int64_t tid, int level) {
+    const auto* technology = technologyltCtrl::technology(tid);
+    const auto* row = technology ? technologyltCtrl::level(tid, std::min(level, technology->maxLevel)) : nullptr;
+    return row ? row->power : 0;
+}
+
+std::string collegeDesRead::getType(int64_t tid) {
+    const auto* technology = technologyltCtrl::technology(tid);
+    return technology ? technology->category : "";
+}
+
+std::vector<int64_t> collegeDesRead::getTree(std::string_view category) {
+    std::vector<int64_t> tree;
+    for (const auto& technology : technologyltCtrl::technologies())
+        if (technology.category == category) tree.push_back(technology.tid);
+    return tree;
+}
+
+collegeDesRead::Title collegeDesRead::getTypeTitleIcon(std::string_view category) {
+    const std::string name(category);
+    return {i18n("college_tree_" + name), "icon_tech_" + name + ".png", "btn_tech_" + name + ".png", 1};
+}
