@@ -221,6 +221,12 @@ const std::map<std::string_view, Command>& commands() {
              MyApp::login(words.rest());
              return Answer();
          }},
+        {"post", [](Words& words) {
+             const std::string message = words.word();
+             messageBus::post(message);
+             engine::step();
+             return messageBus::getMessageByDefine(message) ? Answer() : error("no message is called " + message);
+         }},
         {"logout", [](Words&) {
              VeskDShowLoginView();
              return Answer();

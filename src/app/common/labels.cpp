@@ -1,5 +1,6 @@
 #include "app/common/labels.h"
 
+#include "app/common/format.h"
 #include "app/common/timers.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "engine/action/action.h"
@@ -94,6 +95,27 @@ void VeskDLoadingBarAction(engine::ProgressBar& bar, std::optional<float> percen
         if (left-- == 0) VeskDManagerRemoveTimer(bar.id(), std::exchange(motion.timer, 0));
         step(bar.percent());
     }, true);
+}
+
+// --- Numbers that count
+
+void commonScoreLabel::show(int64_t number) {
+    if (handler_) handler_(number);
+    else label_.setText(isFormat_ ? formatnumberthousands(number) : std::to_string(number));
+}
+void commonScoreLabel::runScoreAnimation(int64_t from, int64_t to, float seconds) {
+    const engine::WeakRef<commonScoreLabel> self(this);
+    label_.stopActions();
+    show(from);
+    label_.run(engine::tween(seconds, 0, 1, [self, from, to](float share) {
+        if (auto* score = self.get()) score->show(share >= 1 ? to : from + int64_t(double(to - from) * share));
+    }));
+}
+commonScoreLabel& VeskDCreateScoreLabel(engine::Text& label, bool isThousandFormat) {
+    auto* score = label.attached<commonScoreLabel>();
+    if (!score) score = engine::create<commonScoreLabel>(label).get();
+    score->setIsFormatThousands(isThousandFormat);
+    return *score;
 }
 
 void commonScoreBar::runScoreAnimation(float from, float to, float seconds) {

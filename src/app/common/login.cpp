@@ -97,16 +97,18 @@ engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message
     if (failType == "loginTimeout") logEvent(connect_error);
     const bool mayWrite = ++GAME_LOGIN_FAIL_COUNT >= 3 && haveCancelBtn;
     if (!again) again = [] { VeskDStartLoginServer(); };
-    return VeskDShowMsgBox(message, i18n("common_text_1125"), mayWrite ? i18n("common_text_1029") : "",
-                           [again, source = std::string(failType)](int answer, commonPromptBox& box) {
-                               if (answer == MSGBOX_CALLBACK_NO) {
-                                   openFeedback(source);
-                                   return logEvent(click_feedback);
-                               }
-                               again();
-                               box.close();
-                           },
-                           {.canNotClose = true, .canNotBtnClose = true});
+    const auto answered = [again, source = std::string(failType)](int answer, commonPromptBox& box) {
+        if (answer == MSGBOX_CALLBACK_NO) {
+            openFeedback(source);
+            return logEvent(click_feedback);
+        }
+        again();
+        box.close();
+    };
+    const auto box = VeskDShowMsgBox(message, i18n("common_text_1125"), mayWrite ? i18n("common_text_1029") : "", answered,
+                                     {.canNotClose = true, .canNotBtnClose = true});
+    box->node().name = connectionBox;
+    return box;
 }
 
 engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message, int kind, const ClosedAccount& account) {
@@ -130,7 +132,7 @@ engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message,
     }
     const auto box = VeskDShowMsgBox(text, yes, no, std::move(answered), std::move(options));
     box->enableTouchCloseSelf = true;
-    box->node().name = "SocketFailedMsgBox";
+    box->node().name = connectionBox;
     return box;
 }
 

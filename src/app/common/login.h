@@ -8,6 +8,9 @@
 
 // The way in and out of the game.
 
+/// The node's name of every box about a lost connection: they go when it stands again.
+inline constexpr std::string_view connectionBox = "SocketFailedMsgBox";
+
 /// Logs in to the realm, once the account is known.
 void VeskDStartLoginServer();
 void VeskDStartLoginServerAndCheckVersion();

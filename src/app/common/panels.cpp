@@ -1,6 +1,7 @@
 #include "app/common/panels.h"
 
 #include "app/game/commonView/plainPanel.h"
+#include "app/game/mainScene.h"
 #include "app/game/viewClass.h"
 #include "engine/dev/log.h"
 
@@ -18,6 +19,14 @@ engine::Ref<baseView> VeskDOpenPanel(std::string_view name, const engine::Value&
     engine::Ref<baseView> view = VeskDCreatePanel(name);
     if (!view) return nullptr;
     view->open(record);
-    if (auto* panel = dynamic_cast<basePanel*>(view.get())) panel->show();
+    engine::Node& node = view->node();
+    if (auto* panel = dynamic_cast<basePanel*>(view.get())) {
+        panel->show();
+    } else if (engine::Node* layer = MainScene::panelLayer(); layer && !node.parent()) {
+        // A part of screens, looked at by itself.
+        node.setAnchor({0.5f, 0.5f});
+        node.setPosition({layer->size().w / 2, layer->size().h / 2});
+        layer->add(view, 1);
+    }
     return view;
 }

@@ -79,7 +79,11 @@ void MainScene::listen() {
 }
 
 void MainScene::listenToConnection() {
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINSUCCESS>(this, [](auto&) { VeskDStartGetLoginData(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINSUCCESS>(this, [](auto&) {
+        for (const auto& panel : VeskDPanelManager())
+            if (panel->node().name == connectionBox) panel->node().remove();
+        VeskDStartGetLoginData();
+    });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) {
         loggingIn_ = false;
         if (loginView) showView({.isFromLogin = true});

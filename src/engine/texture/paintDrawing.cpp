@@ -40,6 +40,8 @@ Rect boxOf(const Part& part, Rect whole) {
     return box;
 }
 
+float softOf(const Part& part, Rect whole) { return part.soft.of(std::min(whole.w, whole.h)); }
+
 Vec4 radiiOf(const Part& part, const Recipe& recipe, Rect box, Rect whole) {
     const float most = std::min(box.w, box.h) / 2;
     Vec4 radii;
@@ -56,7 +58,7 @@ Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& t
     Rect hidden;
     for (size_t i = after + 1; i < recipe.parts.size(); ++i) {
         const Part& part = recipe.parts[i];
-        if (part.kind != Part::Box || part.soft > 0 || part.lattice > 0 || part.turn != 0 || part.glow || part.repeat > 1) continue;
+        if (part.kind != Part::Box || softOf(part, whole) > 0 || part.lattice > 0 || part.turn != 0 || part.glow || part.repeat > 1) continue;
         if (resolve(part.fill.from, tones).a < 1 || resolve(part.fill.to, tones).a < 1) continue;
         Rect box = boxOf(part, whole);
         const Vec4 radii = radiiOf(part, recipe, box, whole);
@@ -134,7 +136,7 @@ void paintRecipe(Painter& painter, const Recipe& recipe, const Drawing& look, co
             Brush brush{.shape = Brush::Shape(part.kind), .run = Brush::Run(part.direction), .area = box, .radii = radiiOf(part, recipe, box, whole),
                         .from = resolve(part.fill.from, used, look), .to = resolve(part.fill.to, used, look), .line = part.line,
                         .lineFrom = resolve(part.lineFill.from, used, look), .lineTo = resolve(part.lineFill.to, used, look),
-                        .soft = part.soft, .lattice = part.lattice, .turn = part.turn, .glow = part.glow};
+                        .soft = softOf(part, whole), .lattice = part.lattice, .turn = part.turn, .glow = part.glow};
             if (part.kind == Part::Path) paintOutline(painter, part.text, fillPath, brush);
             else painter.paint(brush, hiddenBehind(recipe, i, whole, tones));
         }
@@ -149,7 +151,7 @@ float bleedOf(const Recipe& recipe, Rect box, Rect whole, int depth = 0) {
         if (part.kind == Part::Use && depth < deepest)
             if (const Recipe* inner = findRecipe(part.text)) most = std::max(most, bleedOf(*inner, area, whole, depth + 1));
         area.w += part.stepX.of(box.w) * float(part.repeat - 1), area.h += part.stepY.of(box.h) * float(part.repeat - 1);
-        float reach = part.soft + (part.kind == Part::Path ? part.line : 0);
+        float reach = softOf(part, box) + (part.kind == Part::Path ? part.line : 0);
         if (part.kind == Part::Symbol) reach = std::min(area.w, area.h) * 0.17f;
         most = std::max({most, whole.x - area.x + reach, whole.y - area.y + reach, area.x + area.w - whole.x - whole.w + reach, area.y + area.h - whole.y - whole.h + reach});
     }

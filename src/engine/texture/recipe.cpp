@@ -95,7 +95,7 @@ std::optional<Part> readPart(const pugi::xml_node& element, const Reader& read) 
         if (!*side && all) *side = all;
     part.radii = read.lengths("radius");
     part.fill = read.run("fill"), part.lineFill = read.run("lineFill");
-    part.line = read.number("line", 0), part.soft = read.number("soft", 0), part.lattice = read.number("lattice", 0), part.turn = read.number("turn", 0);
+    part.line = read.number("line", 0), part.soft = read.length("soft").value_or(Length{}), part.lattice = read.number("lattice", 0), part.turn = read.number("turn", 0);
     part.rim = read.number("rim", 1), part.shadow = read.number("shadow", 1);
     const std::string direction = read.text("run");
     part.direction = direction == "right" ? 1 : direction == "outward" ? 2 : 0;

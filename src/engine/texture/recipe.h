@@ -23,11 +23,11 @@ struct Part {
     std::optional<Length> left, right, top, bottom, width, height;
     std::vector<Length> radii;  // none: the recipe's, less by how far the part is further in
     Run fill, lineFill;
-    float line = 0, soft = 0, lattice = 0, turn = 0, rim = 1, shadow = 1;
+    float line = 0, lattice = 0, turn = 0, rim = 1, shadow = 1;
     int direction = 0;  // 0 down, 1 right, 2 outward
     bool glow = false;
     int repeat = 1;
-    Length stepX, stepY;
+    Length soft, stepX, stepY;
     Length hop;  // how far a symbol jumps in every other picture of an animation
     std::string text;  // the path, the symbol, or the recipe that is used
     std::string tone;

@@ -22,7 +22,7 @@ void drawBar(Canvas& canvas, const Node& node, Rect all, const std::string& well
 CheckBox::CheckBox() {
     setAnchor({0.5f, 0.5f});
     setSize({44, 44});
-    listen();
+    CheckBox::listen();
 }
 void CheckBox::listen() {
     onTap(*this, [this](Touch&) {
@@ -30,11 +30,7 @@ void CheckBox::listen() {
         change_(checked_);
     });
 }
-void CheckBox::dropHandlers() {
-    Node::dropHandlers();
-    change_ = nullptr;
-    listen();
-}
+void CheckBox::forget() { change_ = nullptr; }
 void CheckBox::setFrames(std::string_view off, std::string_view on) { frames_ = {std::string(off), std::string(on)}; }
 void CheckBox::draw(Canvas& canvas) { canvas.draw(*this, frames_[checked_], {0, 0, size().w, size().h}); }
 Ref<Node> CheckBox::blank() const { return create<CheckBox>(); }
@@ -46,7 +42,7 @@ void CheckBox::copyFrom(const Node& other) {
 
 Slider::Slider() : fromRight_(readsRightToLeft()) {
     setAnchor({0.5f, 0.5f});
-    listen();
+    Slider::listen();
 }
 void Slider::listen() {
     onTouch(*this, [this](Touch& touch, Phase phase) {
@@ -59,11 +55,7 @@ void Slider::listen() {
         return true;
     });
 }
-void Slider::dropHandlers() {
-    Node::dropHandlers();
-    change_ = nullptr;
-    listen();
-}
+void Slider::forget() { change_ = nullptr; }
 float Slider::way() const { return size().w - size().h; }
 void Slider::setValue(float value) {
     value_ = std::clamp(value, 0.f, 1.f);

@@ -14,9 +14,17 @@ constexpr float titleMargin = 20;                  // beside the title, both sid
 constexpr std::string_view titleName = "title", stateNames[] = {"", "_pressed", "_disabled"};
 }  // namespace
 
+void Control::dropHandlers() {
+    const Touch::Mode mode = touchMode(*this);
+    Node::dropHandlers();
+    forget();
+    listen();
+    setTouch(*this, mode);
+}
+
 Button::Button() {
     setAnchor({0.5f, 0.5f});
-    listen();
+    Button::listen();
 }
 
 void Button::listen() {
@@ -34,12 +42,7 @@ void Button::listen() {
     });
 }
 
-void Button::dropHandlers() {
-    Node::dropHandlers();
-    click_ = nullptr;
-    listen();
-    setEnabled(enabled_);
-}
+void Button::forget() { click_ = nullptr; }
 
 void Button::setFrames(std::string_view normal, std::string_view pressed, std::string_view disabled) {
     frames_ = {std::string(normal), std::string(pressed), std::string(disabled)};

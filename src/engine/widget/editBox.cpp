@@ -37,19 +37,14 @@ size_t letterBefore(std::u32string_view text, size_t at) {
 EditBox::EditBox() {
     setAnchor({0.5f, 0.5f});
     style_.byPlayer = true;
-    listen();
+    EditBox::listen();
 }
 
 void EditBox::listen() {
     onTap(*this, [this](Touch& touch) { tapped(touch.point); });
 }
 
-void EditBox::dropHandlers() {
-    Node::dropHandlers();
-    event_ = nullptr;
-    mayOpen_ = nullptr;
-    listen();
-}
+void EditBox::forget() { event_ = nullptr, mayOpen_ = nullptr; }
 
 void EditBox::setText(std::string_view text) {
     if (text == text_) return;

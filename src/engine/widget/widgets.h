@@ -10,6 +10,7 @@ public:
     void setBackground(Colour colour, float opacity);
     Colour background() const { return top_; }
     void setBackgroundOpacity(float opacity) { background_ = opacity; }
+    float backgroundOpacity() const { return background_; }
     void setGradient(Colour top, Colour bottom, float opacity);
     void setPicture(std::string_view frame);
     void setClip(bool clip) { clip_ = clip; }
@@ -47,8 +48,18 @@ private:
     std::optional<Rect> slice_;
 };
 
+/// What answers to touches by itself, also when its user's call-backs are dropped.
+class Control : public Node {
+public:
+    void dropHandlers() final;
+
+protected:
+    virtual void listen() = 0;  // binds its own touch handling
+    virtual void forget() = 0;  // the call-backs of its user
+};
+
 /// A click is a release inside, however far the finger went, unless another gesture took the touch.
-class Button : public Node {
+class Button : public Control {
 public:
     Button();
     /// Without a picture of its own, a state shows the normal one, changed to look so.
@@ -66,7 +77,6 @@ public:
     bool bright() const { return bright_; }
     bool pressed() const { return pressed_; }
     void setSize(Size size) override;
-    void dropHandlers() override;
     void visit(Canvas& canvas) override;
 
 protected:
@@ -77,7 +87,8 @@ protected:
     void copyFrom(const Node& other) override;
 
 private:
-    void listen();
+    void listen() override;
+    void forget() override;
     void showPress(float depth);
     std::string shownFrame() const;
     void placeTitle();
@@ -88,7 +99,7 @@ private:
     float pressedFor_ = 0, depth_ = 0, repeat_ = 0;  // how long, and how far down it looks: 0 to 1
 };
 
-class CheckBox : public Node {
+class CheckBox : public Control {
 public:
     CheckBox();
     void setFrames(std::string_view off, std::string_view on);
@@ -96,7 +107,6 @@ public:
     bool checked() const { return checked_; }
     void setChecked(bool checked) { checked_ = checked; }
     void onChange(Fn<bool> fn) { change_ = std::move(fn); }
-    void dropHandlers() override;
 
 protected:
     void draw(Canvas& canvas) override;
@@ -104,14 +114,15 @@ protected:
     void copyFrom(const Node& other) override;
 
 private:
-    void listen();
+    void listen() override;
+    void forget() override;
     std::array<std::string, 2> frames_{"check_off", "check_on"};
     Fn<bool> change_;
     bool checked_ = false;
 };
 
 /// Grows from the side where reading starts.
-class Slider : public Node {
+class Slider : public Control {
 public:
     Slider();
     float value() const { return value_; }  // 0 to 1
@@ -119,7 +130,6 @@ public:
     void setSteps(int steps);  // only whole ones; 0 = any value
     void setFrame(std::string_view filling) { frame_ = filling; }
     void onChange(Fn<float> fn) { change_ = std::move(fn); }
-    void dropHandlers() override;
 
 protected:
     void draw(Canvas& canvas) override;
@@ -127,7 +137,8 @@ protected:
     void copyFrom(const Node& other) override;
 
 private:
-    void listen();
+    void listen() override;
+    void forget() override;
     float way() const;  // that the thumb's middle goes
     std::string frame_ = "bar_amber";
     float value_ = 0;
@@ -179,7 +190,7 @@ private:
 };
 
 /// A field to type in. It closes when it leaves, on a press elsewhere and with the return key.
-class EditBox : public Node {
+class EditBox : public Control {
 public:
     enum class Event { Began, Changed, Ended, Return };  // Return: after Ended, when that key did it
     enum class Kind { Any, Number, Sentences };
@@ -198,7 +209,6 @@ public:
     void close();
     bool isOpen() const { return open_; }
     void setSize(Size size) override;
-    void dropHandlers() override;
     void visit(Canvas& canvas) override;
 
 protected:
@@ -209,7 +219,8 @@ protected:
     void copyFrom(const Node& other) override;
 
 private:
-    void listen();
+    void listen() override;
+    void forget() override;
     bool manyLines() const;
     void typed(std::string_view text);
     void pressed(input::Key key);

@@ -29,7 +29,7 @@ bool queueCtrl::isHospitalQueue(int64_t type) const {
 
 int queueCtrl::getSpeedUpFamily(int64_t type) {
     using namespace gQueueTypeDef;
-    static const std::pair<std::initializer_list<int64_t>, int> families[] = {
+    static const std::pair<std::vector<int64_t>, int> families[] = {
         {{free_build_queue, charge_build_queue, build_star_queue, build_star_queue_privilege, glorious_upgrade}, gAbbrSpeedUpType::BUILD_UPGRADE},
         {{hostpital_queue}, gAbbrSpeedUpType::CURE},
         {{radiance_war_hostpital_queue}, gAbbrSpeedUpType::CURE_WAR},

@@ -1,8 +1,11 @@
 #include "state/texts/armyDesRead.h"
 
 #include "app/common/i18n.h"
+#include "app/common/labels.h"
 #include "app/constdef/armyDef.h"
 #include "state/army/armyltCtrl.h"
+
+static constexpr int highest = 10;  // beyond it troops have war levels
 
 std::string armyDesRead::getName(ItemId id) {
     const std::string key = "army_name_" + std::to_string(id);
@@ -17,13 +20,9 @@ std::string armyDesRead::getDes(ItemId id) {
 
 std::string armyDesRead::getIcon(ItemId id, bool hashForm) { return (hashForm ? "#armyicon_s_" : "armyicon_s_") + std::to_string(id) + ".png"; }
 std::string armyDesRead::getPortrait(ItemId id) { return "armyicon_b_" + std::to_string(id) + ".png"; }
-std::string armyDesRead::getLvImg(ItemId id) { return "icon_army_lv_" + std::to_string(armyltCtrl::getArmyTypeAndLv(id).level) + ".png"; }
+std::string armyDesRead::getLvImg(ItemId id) { return VeskDGetLvImg(std::clamp(armyltCtrl::getArmyTypeAndLv(id).level, 1, highest)); }
 std::string armyDesRead::getTrapLvImg(ItemId id) { return getLvImg(id); }
-
-int armyDesRead::getWarLv(ItemId id) {
-    const auto* troop = armyltCtrl::troop(id);
-    return troop && troop->barrackLevel > 30 ? (troop->barrackLevel - 30) / 10 : 0;
-}
+int armyDesRead::getWarLv(ItemId id) { return std::max(0, armyltCtrl::getArmyTypeAndLv(id).level - highest); }
 
 int64_t armyDesRead::getBuildID(ItemId id) {
     const auto* troop = armyltCtrl::troop(id);

@@ -13,6 +13,8 @@ struct Panels : testing::Test {
     std::string told;  // "P-" covered, "P+" on top again, "P." left
     std::map<std::string, engine::Ref<basePanel>> panels;
 
+    ~Panels() override { VeskDRemoveAllPanelFromManager(); }  // they write to `told` as they leave
+
     struct Panel : basePanel {
         Panel(Panels& test, std::string letter) : basePanel(engine::Ref<engine::Node>(engine::create<engine::Node>())), test(test), letter(std::move(letter)) {}
         void onLeavePanel() override { test.told += letter + "- "; }

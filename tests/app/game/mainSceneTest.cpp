@@ -122,7 +122,8 @@ TEST_F(TheMainScene, OffersToWriteAfterTheThirdFailedLogin) {
         const auto box = VeskDShowLoginFailBox("no answer");
         client.wait(0.5f);
         EXPECT_EQ(client.sees("commonPromptBox/Button_no"), mayWrite);
-        box->node().remove();
+        VeskDSendMessage(MESSAGE_MAINSCEN_LOGINSUCCESS{});
+        EXPECT_EQ(client.panels(), "") << "the connection stands";
     }
     const auto end = VesdDShowExitGameBox("maintenance");
     EXPECT_EQ(client.panels(), "commonPromptBox");

@@ -156,8 +156,7 @@ TEST(AllLayouts, LoadWithoutAFaultInBothDirections) {
     for (const char* language : {"ar", "en"}) {
         Stage stage(960, language);
         forgetLog();
-        for (const std::string& file : resourceFiles("layouts", ".xml"))
-            if (file.find("deep/inside") == file.npos) EXPECT_TRUE(loadLayout(file)) << file;
+        for (const std::string& file : resourceFiles("layouts", ".xml")) EXPECT_TRUE(loadLayout(file)) << file;
         EXPECT_THAT(recentLog(), testing::Each(testing::Not(HasSubstr("layout")))) << language;
     }
 }

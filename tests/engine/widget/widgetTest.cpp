@@ -84,6 +84,8 @@ TEST(Button, RemovesItsPanelInItsOwnClickAndDropsHandlersOnly) {
     stage.tap(*button);
     EXPECT_EQ(clicks, 2);
     button->setEnabled(false);
+    button->dropHandlers();
+    button->onClick([&] { ++clicks; });
     stage.tap(*button);
     EXPECT_EQ(clicks, 2);
     button->setEnabled(true), button->setBright(false);

@@ -26,7 +26,7 @@ void commonArmySingle::initData(const Troop& troop) {
 
 /// "12/40": both in one line, where the count stands.
 void commonArmySingle::showLeft(int64_t left) {
-    setArmyNum("/" + count_->text());
+    setArmyNum("\u200E/" + count_->text());  // the mark keeps the stroke before the number
     count_->setColour(COLOR3::WHITE);
     left_->setText(formatnumberthousands(left));
     left_->setColour(left == 0 ? engine::Colour{190, 40, 40} : COLOR3::WHITE);

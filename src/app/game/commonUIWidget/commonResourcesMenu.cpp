@@ -2,9 +2,9 @@
 
 #include "app/common/costs.h"
 #include "app/common/format.h"
+#include "app/common/labels.h"
 #include "app/common/panels.h"
 #include "app/common/sound.h"
-#include "app/game/commonUIWidget/commonScoreLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "engine/widget/widgets.h"

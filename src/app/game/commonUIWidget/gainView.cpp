@@ -2,6 +2,7 @@
 
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "engine/object/value.h"
 
 REGISTER_VIEW(Node_powerup)
 REGISTER_VIEW(Node_EXPUp)
@@ -12,6 +13,8 @@ gainView::gainView(std::string_view icon) : baseView(engine::Body("gainView")) {
     node().setAnchor({0.5f, 0.5f});
     child<engine::Sprite>("Image_icon").setFrame(icon);
 }
+
+void gainView::open(const engine::Value& record) { playAct(record.value("change", int64_t{1250})); }
 
 void gainView::playAct(int64_t change) {
     const auto show = [this, sign = change < 0 ? "" : "+"](float shown) { number_.setText(sign + std::to_string(std::llround(shown))); };

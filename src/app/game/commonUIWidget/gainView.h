@@ -6,6 +6,7 @@
 class gainView : public baseView {
 public:
     explicit gainView(std::string_view icon);
+    void open(const engine::Value& record) override;
     void playAct(int64_t change);
 
 private:

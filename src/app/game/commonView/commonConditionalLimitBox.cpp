@@ -21,14 +21,14 @@ bool commonConditionalLimitBox::valueCmp(double val1, double val2, std::string_v
 }
 
 /// In how many ways it isn't met.
-static ptrdiff_t faultsOf(const Requirement& requirement) {
-    const auto holds = [](const Requirement::Comparison& each) { return commonConditionalLimitBox::valueCmp(each.val1, each.val2, each.cType); };
-    if (!requirement.andCmpTbl.empty()) return std::ranges::count_if(requirement.andCmpTbl, std::not_fn(holds));
-    if (!requirement.orCmpTbl.empty()) return std::ranges::none_of(requirement.orCmpTbl, holds);
-    return !requirement.isReach.value_or(true);
+static ptrdiff_t faultsOf(const commonConditionalLimitBox::Condition& condition) {
+    const auto holds = [](const commonConditionalLimitBox::Condition::Comparison& each) { return commonConditionalLimitBox::valueCmp(each.val1, each.val2, each.cType); };
+    if (!condition.andCmpTbl.empty()) return std::ranges::count_if(condition.andCmpTbl, std::not_fn(holds));
+    if (!condition.orCmpTbl.empty()) return std::ranges::none_of(condition.orCmpTbl, holds);
+    return !condition.isReach.value_or(true);
 }
 
-std::vector<size_t> commonConditionalLimitBox::judgeData(const std::vector<Requirement>& infoList) {
+std::vector<size_t> commonConditionalLimitBox::judgeData(const std::vector<Condition>& infoList) {
     std::vector<size_t> unmet;
     for (size_t i = 0; i < infoList.size(); ++i) unmet.insert(unmet.end(), size_t(faultsOf(infoList[i])), i);
     return unmet;
@@ -48,18 +48,18 @@ void commonConditionalLimitBox::open(const engine::Value& record) {
 
 void commonConditionalLimitBox::setTitle(std::string_view text) { box_.setTitleName(text); }
 
-engine::Ref<engine::Node> commonConditionalLimitBox::makeRow(const Requirement& requirement, bool isMet) const {
+engine::Ref<engine::Node> commonConditionalLimitBox::makeRow(const Condition& condition, bool isMet) const {
     const auto row = template_.clone();
     row->setVisible(true);
-    row->find<engine::Image>("Image_icon")->setFrame(requirement.icon);
+    row->find<engine::Image>("Image_icon")->setFrame(condition.icon);
     row->find<engine::Image>("Image_ok")->setFrame(isMet ? "icon_yes.png" : "icon_no.png");
     auto& text = *row->find<engine::Text>("Text_content");
-    text.setText(requirement.content);
+    text.setText(condition.content);
     if (!isMet) text.setColour(COLOR3::RED);
     auto& button = *row->find<engine::Button>("Button_goto");
-    button.setVisible(!isMet && requirement.btnFun && !requirement.btnTitle.empty());
-    button.setTitle(requirement.btnTitle);
-    button.onClick([lead = requirement.btnFun] {
+    button.setVisible(!isMet && condition.btnFun && !condition.btnTitle.empty());
+    button.setTitle(condition.btnTitle);
+    button.onClick([lead = condition.btnFun] {
         VeskDPlaySound();
         lead();
     });
@@ -67,7 +67,7 @@ engine::Ref<engine::Node> commonConditionalLimitBox::makeRow(const Requirement& 
 }
 
 /// The rows slide in one after the other.
-void commonConditionalLimitBox::initData(const std::vector<Requirement>& infoList) {
+void commonConditionalLimitBox::initData(const std::vector<Condition>& infoList) {
     constexpr float gap = 8, apart = 0.1f, tallest = 520, around = 90;
     const float height = template_.size().h + gap, all = height * float(infoList.size()), shown = std::min(all, tallest);
     const engine::Size size{box_.getSize().w, shown + around};
@@ -79,8 +79,8 @@ void commonConditionalLimitBox::initData(const std::vector<Requirement>& infoLis
     list_.setPosition({size.w / 2, size.h / 2 - 6});
     list_.setContentSize({list_.size().w, all}, engine::ScrollView::Hold::Start);
     float delay = 0.3f, y = list_.contentSize().h;
-    for (const Requirement& requirement : infoList) {
-        const auto row = makeRow(requirement, faultsOf(requirement) == 0);
+    for (const Condition& condition : infoList) {
+        const auto row = makeRow(condition, faultsOf(condition) == 0);
         const engine::Vec2 place{list_.size().w / 2, y - height / 2};
         row->setPosition({place.x + VeskDFSign(list_.size().w), place.y});
         row->run(engine::sequence({engine::delay(delay), engine::moveTo(0.1f, place)}));

@@ -4,32 +4,32 @@
 
 class commonPopBox;
 
-/// Something that must hold before something else unlocks.
-struct Requirement {
-    struct Comparison { double val1 = 0, val2 = 0; std::string cType; };  // > < == >= <= ~=
-
-    std::string icon, content;
-    std::vector<Comparison> andCmpTbl;  // all of them
-    std::vector<Comparison> orCmpTbl;   // else one of them
-    std::optional<bool> isReach;        // else this; without any of the three it holds
-    std::string btnTitle;               // with btnFun: leads to where it can be met
-    engine::Fn<> btnFun;
-};
-
 /// What is still missing, and where to get it.
 class commonConditionalLimitBox : public touchBaseView {
 public:
+    /// Something that must hold before something else unlocks.
+    struct Condition {
+        struct Comparison { double val1 = 0, val2 = 0; std::string cType; };  // > < == >= <= ~=
+
+        std::string icon, content;
+        std::vector<Comparison> andCmpTbl;  // all of them
+        std::vector<Comparison> orCmpTbl;   // else one of them
+        std::optional<bool> isReach;        // else this; without any of the three it holds
+        std::string btnTitle;               // with btnFun: leads to where it can be met
+        engine::Fn<> btnFun;
+    };
+
     commonConditionalLimitBox();
     void open(const engine::Value& record) override;
     void setTitle(std::string_view text);
-    void initData(const std::vector<Requirement>& infoList);
+    void initData(const std::vector<Condition>& infoList);
 
     static bool valueCmp(double val1, double val2, std::string_view cType);
     /// The places of those that aren't met, from 0; one that fails in several comparisons stands there for each.
-    static std::vector<size_t> judgeData(const std::vector<Requirement>& infoList);
+    static std::vector<size_t> judgeData(const std::vector<Condition>& infoList);
 
 private:
-    engine::Ref<engine::Node> makeRow(const Requirement& requirement, bool isMet) const;
+    engine::Ref<engine::Node> makeRow(const Condition& condition, bool isMet) const;
 
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_unlock");

@@ -87,7 +87,11 @@ Exhibits buttons() {
         all.push_back(button(colour, {140, 52}, "common_text_185"));
     }
     all.push_back(button("btn_green", {200, 72}, "common_text_314", false));
-    for (const std::string_view round : {"btn_close", "btn_back", "btn_help", "btn_plus", "btn_minus", "btn_add"}) all.push_back(button(round, {48, 48}, ""));
+    all.back().newRow = true;
+    for (const std::string_view round : {"btn_close", "btn_back", "btn_help", "btn_plus", "btn_minus", "btn_add"}) {
+        all.push_back(button(round, {44, 44}, ""));
+        all.back().name = round.substr(4);
+    }
     return all;
 }
 
@@ -167,7 +171,7 @@ Exhibits texts() {
 
 /// Exhibits in reading order, each over its name. Returns how high they stand.
 float hang(Node& sheet, float top, const Exhibits& exhibits) {
-    constexpr float margin = 24, gap = 16, label = 20, width = 640;
+    constexpr float margin = 24, gap = 12, label = 20, width = 640;
     float x = margin, y = top, row = 0;
     for (const Exhibit& exhibit : exhibits) {
         const auto name = text(exhibit.name, {.size = 13, .colour = engine::Colour::hex(0x8a97d8)}).node;

@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/gameIDDef.h"
 #include "app/common/colours.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonGoldSmallBtn.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 
 static engine::Colour colourOf(const commonGoldBtn& button) { return button.node().find<engine::Text>("Text_gold")->colour(); }

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/game/commonUIWidget/commonBtnInstance.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -10,6 +11,7 @@
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
 #include "app/common/format.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 
 using engine::create;
@@ -102,7 +104,7 @@ TEST(GoldBar, RollsToTheNewAmountAndCountsOtherThingsOnRequest) {
     client.realm().give(gIDDef::GOLD, 1000);
     client.wait(0.5f);
     EXPECT_NE(client.text("Text_gold"), formatnumberthousands(before + 1000));
-    client.wait(1.2f);
+    client.wait(2);
     EXPECT_EQ(client.text("Text_gold"), formatnumberthousands(before + 1000));
 
     bool tapped = false;
@@ -112,4 +114,30 @@ TEST(GoldBar, RollsToTheNewAmountAndCountsOtherThingsOnRequest) {
     EXPECT_EQ(client.text("Text_gold"), "7");
     client.tap("Button_gold");
     EXPECT_TRUE(tapped);
+}
+
+TEST(ButtonBehaviour, TellsTapsFromDragsAndLongPresses) {
+    TestClient client;
+    auto& panel = engine::scene().add(create<engine::Panel>());
+    panel.setSize({200, 100});
+    panel.setPosition({200, 400});
+    auto& button = panel.attach<commonBtnInstance>();
+    std::string heard;
+    button.setHandle([&](engine::Node&, engine::Phase phase, ItemId) { heard += phase == engine::Phase::Ended ? "tap " : "held "; });
+    const auto touch = [](float way, float seconds) {
+        engine::input::press({250, 450});
+        engine::input::move({250 + way, 450});
+        play::wait(seconds);
+        engine::input::lift({250 + way, 450});
+        engine::step();
+    };
+    touch(8, 0.1f);
+    touch(9, 0.1f);
+    EXPECT_EQ(heard, "tap ");
+    button.setIgnoreMove();
+    touch(60, 0.1f);
+    EXPECT_EQ(heard, "tap tap ");
+    button.setLongHandle([&](engine::Node&, engine::Phase phase, ItemId) { heard += phase == engine::Phase::Ended ? "tap " : "held "; });
+    touch(0, 0.6f);
+    EXPECT_EQ(heard, "tap tap held ");
 }

@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "app/common/costs.h"
 #include "app/common/dialogs.h"
+#include "app/common/panelManager.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/commonView/builderActivePopView.h"
+#include "app/game/commonView/commonConditionalLimitBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/testClient.h"
@@ -37,6 +41,7 @@ TEST(MessageBox, ItsPriceFallsWithTheTime) {
 
 class BuyBox : public testing::Test {
 protected:
+    ~BuyBox() override { VeskDRemoveAllPanelFromManager(); }  // a box that stands still answers when it goes
     void ask(BuyBoxData data) {
         VeskDShowBuyBox(std::move(data), [this](int answer, bool ticked) { answers.emplace_back(answer, ticked); });
         client.wait(0.5f);
@@ -69,6 +74,46 @@ TEST_F(BuyBox, OnlyTheBoxOfTheBlockListChangesItsReminder) {
     client.tap("CheckBox");
     EXPECT_FALSE(IS_BLOCK_USERS_CHAT);
     IS_TEN_WASH_FACE_USED_CONFIRM = false, IS_BLOCK_USERS_CHAT = true;
+}
+
+TEST(Conditions, NameThoseThatAreNotMet) {
+    using Box = commonConditionalLimitBox;
+    const std::vector<Box::Condition> conditions = {
+        {.andCmpTbl = {{1, 2, ">"}, {1, 2, "=="}}},   // fails twice
+        {.andCmpTbl = {{2, 2, ">="}, {1, 2, "~="}}},
+        {.orCmpTbl = {{1, 2, ">"}, {1, 2, "<"}}},
+        {.orCmpTbl = {{1, 1, "=>"}}},                  // no such comparison
+        {.isReach = false},
+        {.content = "Nothing is asked"},
+    };
+    EXPECT_EQ(Box::judgeData(conditions), (std::vector<size_t>{0, 0, 3, 4}));
+}
+
+TEST(SecondBuilder, CostsByPeriodsOfTwoDays) {
+    TestClient client;
+    for (const auto& [seconds, price] : std::map<double, std::string>{{1000, "250"}, {172800, "250"}, {172801, "500"}}) {
+        auto offer = engine::create<builderActivePopView>();
+        offer->initData(builderActivePopView::gold, "Hire?", seconds);
+        offer->show();
+        client.wait(0.5f);
+        EXPECT_EQ(client.text("builderActivePopView/Text_gold"), price);
+        client.command("back");
+        client.wait(0.5f);
+    }
+}
+
+TEST(TopUp, ClosesWhenNothingIsMissingAnyMore) {
+    TestClient client;
+    const int64_t held = VeskDEnoughRes(gIDDef::FOOD, 0).held;
+    client.realm().give(gIDDef::GOLD, 10000);
+    client.open("resourceBuyView", {{"missing", engine::Value::list({{{"resid", gIDDef::FOOD}, {"rescount", held + 1500}}})}});
+    client.tap("Button_small");  // the smallest pack
+    client.wait(1.5f);
+    EXPECT_EQ(client.panels(), "resourceBuyView");
+    client.tap("Button_small");
+    client.wait(2);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(VeskDEnoughRes(gIDDef::FOOD, 0).held / 1000, held / 1000 + 2);
 }
 
 TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
