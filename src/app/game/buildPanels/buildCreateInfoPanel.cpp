@@ -1,9 +1,11 @@
 #include "app/game/buildPanels/buildCreateInfoPanel.h"
 
+#include "app/common/arrange.h"
 #include "app/common/byName.h"
 #include "app/common/costs.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
+#include "app/common/mirroring.h"
 #include "app/common/richText.h"
 #include "app/common/scenes.h"
 #include "app/common/sound.h"
@@ -227,6 +229,7 @@ void buildCreateInfoPanel::showSubject() {
     if (unlocks) btnUp_.setPosition({btnUp_.parent()->size().w / 2, btnUp_.position().y});
     name_.parent()->setVisible(!unlocks);
     unlocked_.setVisible(false);
+    unlocks_.setVisible(false);
     help_.setVisible(false);
     dial_.node().setVisible(false);
     tutor_.setAvailable(upgrades);
@@ -251,6 +254,7 @@ void buildCreateInfoPanel::initUpgradeView() {
     }
     name_.setText(name + "\n" + i18n("common_text_420", {{"level", level}}));
     nextValue_.setText(std::to_string(level + 1));
+    VeskDAlignNodeArray(std::array<engine::Node*, 2>{levels_.find("Text_nextLv"), &nextValue_}, VeskDFIsRA(), 12);
     const std::string brings = bid == BUILDID::NEBULA_PALACE ? i18n("nebula_war_text_0162") : buildDescribeRead::getUpgradeDes(bid);
     description_.setText(brings);
     if (brings.empty()) initUpgradeDes();
@@ -265,7 +269,8 @@ void buildCreateInfoPanel::showUnlockedInfo(int level) {
     unlockedID_ = next->id;
     unlocked_.setFrames(icon);
     unlocked_.setVisible(true);
-    unlocked_.title().setText(next->level == level + 1 ? i18n("common_text_1150") : i18n("common_text_1151", {{"blv", next->level}}));
+    unlocks_.setVisible(true);
+    unlocks_.setText(next->level == level + 1 ? i18n("common_text_1150") : i18n("common_text_1151", {{"blv", next->level}}));
 }
 
 void buildCreateInfoPanel::initUpgradeDes() {

@@ -75,6 +75,7 @@ void buildCreateSingle::showAmount(std::string text, int64_t original, int64_t n
     if (!before_.visible()) return;
     if (isMet_) text_.setColour(COLOR3::GREEN);
     before_.setText(formatnumberthousands(original));
+    text_.setFit(engine::Fit::Natural, {});
     VeskDAlignNodeArray(std::array<engine::Node*, 2>{&text_, &before_}, VeskDFIsRA(), 14);
 }
 

@@ -40,6 +40,7 @@ public:
     void initData(BuildNeed need);
     /// Hears a tap on the button, and that somebody is no longer busy.
     void setBtnCallBcak(Handler handler) { handler_ = std::move(handler); }
+    const BuildNeed& need() const { return need_; }
     bool getIsMet() const { return isMet_; }
     void isConditionMet(bool met);
     engine::Button& btnJump = child<engine::Button>("Button_jump");

@@ -39,5 +39,6 @@ void buildUnlockedSingleInfoView::initData(int64_t bid, int64_t id) {
     text_.setText(unlocked.text);
     icon_.setFrame(unlocked.icon);
     badge_.setVisible(unlocked.warLevel > 0);
+    level_.setVisible(badge_.visible());
     level_.setText(std::to_string(unlocked.warLevel));
 }

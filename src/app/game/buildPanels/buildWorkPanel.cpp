@@ -122,14 +122,17 @@ void buildWorkPanel::showButtons() {
     if (hand_) std::exchange(hand_, {})->remove();
     if (VeskDIsGameGuide()) return;
     if (free) return point(btnUpNow_.node());
-    for (const auto& row : tableScrollSingles)
-        if (buildType == CANT_BY_BUILD && !row->getIsMet() && VeskDGetCastleLv() < CASTLE_LV15_LIMITED) return point(row->btnJump);
+    if (buildType != CANT_BY_BUILD || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
+    const auto unmet = std::ranges::find_if(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
+    if (unmet == tableScrollSingles.end()) return;
+    (*unmet)->node().setZ(1);  // the finger reaches over the next row
+    point((*unmet)->btnJump);
 }
 
 void buildWorkPanel::point(engine::Node& at) {
     hand_ = VeskDFingerAction({.isHideEffect = true, .actionTimes = 5});
     at.add(hand_, 2);
-    hand_->setPosition({at.size().w / 2, at.size().h / 2});
+    hand_->setPosition({at.size().w * 0.7f, at.size().h * 0.3f});
 }
 
 void buildWorkPanel::showLuckyBless() {
