@@ -1,7 +1,6 @@
 #include "app/game/buildPanels/buildCreateInfoPanel.h"
 
 #include "app/common/arrange.h"
-#include "app/common/byName.h"
 #include "app/common/costs.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
@@ -33,6 +32,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/commonCheck.h"
+#include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/offerCtrls.h"
 #include "state/texts/buildDescribeRead.h"
@@ -181,7 +181,7 @@ void buildCreateInfoPanel::unlock() {
 
 /// What the castle's next level ends, if anything.
 static std::string warningForCastle(int level, bool atOnce) {
-    const bool weekCard = commonCheck::isOn("NEW_WEEK_CARD") && level == CASTLE_LV15_LIMITED && VeskDAsk("rechargeActivityCtrl", "checkHasbuyNewWeekcard", false);
+    const bool weekCard = commonCheck::isOn("NEW_WEEK_CARD") && level == CASTLE_LV15_LIMITED && VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard();
     if (!atOnce && weekCard) return i18n("new_weeklycard_tips_01");
     if (!atOnce && commonCheck::isOn("CASTLE_LVUP_TIPS") && level == CASTLE_LV7_LIMITED) return i18n("common_text_928_wib");
     const bool tutor = VeskDGetCtrl<wiseTutorCtrl>().isBuffEffect() && level == wiseTutorRead::getMaxEffectCastleLv();

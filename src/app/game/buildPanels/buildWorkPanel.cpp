@@ -33,11 +33,11 @@
 #include "app/records/items.h"
 #include "app/records/research.h"
 #include "engine/action/action.h"
-#include "engine/phone/phone.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/offerCtrls.h"
 #include "state/texts/buildDescribeRead.h"
@@ -249,8 +249,7 @@ void buildWorkPanel::offerBuilder() {
         {"building_worker_text_03", "building_worker_text_07"}, {"building_worker_text_02", "building_worker_text_08"},
     };
     const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
-    const auto offers = engine::ask("rechargeActivityCtrl", "getMonthActivityList");
-    const bool owns = VeskDGetCtrl<backpackCtrl>().getItemCount(contract) > 0, sells = offers && !offers->items().empty();
+    const bool owns = VeskDGetCtrl<backpackCtrl>().getItemCount(contract) > 0, sells = VeskDGetCtrl<rechargeActivityCtrl>().hasMonthActivity();
     const int style = owns ? (sells ? View::toolAndCard : View::tool) : (sells ? View::cardAndGold : View::gold);
     const int gold = gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD;
     auto offer = engine::create<View>();
