@@ -73,6 +73,8 @@ void buildWorkPanel::onMessageListener() {
     });
 }
 
+void buildWorkPanel::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }
+
 void buildWorkPanel::onExitPanel() {
     if (isSkip) VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = subject_.index, .scale = 0.9f, .skip = true});
     else VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.offsetType = MAINCITYVIEW_OFFSET_TYPE_RECOVER});

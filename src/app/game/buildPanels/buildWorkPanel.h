@@ -14,6 +14,7 @@ public:
     enum Status { CAN_BUILD, CANT_BY_BUILD, CANT_BY_BUILDER, CANT_BY_RES, CANT_BY_TOOL, NEED_BUY_BUILDER };
 
     void onMessageListener() override;
+    void onEnterPanel() override;
     void onExitPanel() override;
 
 protected:
