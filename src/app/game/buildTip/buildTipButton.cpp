@@ -99,7 +99,6 @@ void buildTipButton::initWithData(Operation operation) {
     operation_ = std::move(operation);
     const factionCtrl::Button& type = *operation_.opType;
     icon_.setFrame(pictureFor(type, kind()));
-    icon_.setScale(type.scale > 0 ? type.scale : 1);
     name_.setText(i18n(kind() == BUILDID::STAR_BRAVE_STATUE && type.OpName == "OpStarSpeedUp" ? "common_text_018" : type.Desc));
     icon_.setFlip(!VeskDFIsRA() && (type.OpName == "OpSpeedUpByTool" || type.OpName == "OpStarSpeedUp"), false);
     redPoint.setVisible(type.OpName == "OpFriend" && !VeskDGetCtrl<contactCtrl>().getRecvInviteMap().empty());
