@@ -98,7 +98,7 @@ void buildCreateInfoPanel::onExitPanel() {
 
 buildWorkPanel::Wording buildCreateInfoPanel::wording() const {
     if (viewType == BUILD_OPERATE_TYPE::BUILD) return {"common_text_042", "common_text_379", "common_text_744", RESBUYVIEW_TYPE::BUILD};
-    return {viewType == BUILD_OPERATE_TYPE::UNLOCK ? "common_text_740" : "common_text_055", "common_text_378", "common_text_745", RESBUYVIEW_TYPE::UPGRADE};
+    return {viewType == BUILD_OPERATE_TYPE::UNLOCK ? "common_text_740" : "common_text_055", "common_text_378", "common_text_745", RESBUYVIEW_TYPE::UPGRADE, true};
 }
 
 static Requirement needsOfArea(int64_t areaid) {

@@ -177,7 +177,7 @@ void buildWorkPanel::btnUpNowCallBack() {
     VeskDPlaySound();
     beforeWork(true, [this] {
         if (isFree && isEnough) work(OPERATE_MODE::FREE);
-        else if (IS_FIRST_TIME_COST_GOLD_BUILDING) askForGold();
+        else if (IS_FIRST_TIME_COST_GOLD_BUILDING || !wording().canStopAsking) askForGold();
         else finishAtOnce();
     });
 }
@@ -186,12 +186,15 @@ void buildWorkPanel::askForGold() {
     if (!VeskDEnoughGold(needs_._immediatelyGold)) return;
     BuyBoxData data{.msg = i18n(wording().askAtOnce, {{"name", buildDescribeRead::getName(subject_.bid)}, {"build", buildDescribeRead::getName(subject_.bid)}}),
                     .gold = needs_._immediatelyGold, .title = i18n(wording().atOnce)};
-    data.checkTip = i18n("build_gold_lvup_tips_name");
-    data.isCheck = IS_SELECT_LOGIN_NOTICE;
-    data.isInmediaGold = true;
-    VeskDShowBuyBox(std::move(data), [self = engine::WeakRef(this)](int answer, bool asksAgain) {
+    const bool canStopAsking = wording().canStopAsking;
+    if (canStopAsking) {
+        data.checkTip = i18n("build_gold_lvup_tips_name");
+        data.isCheck = IS_SELECT_LOGIN_NOTICE;
+        data.isInmediaGold = true;
+    }
+    VeskDShowBuyBox(std::move(data), [self = engine::WeakRef(this), canStopAsking](int answer, bool asksAgain) {
         if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
-        IS_FIRST_TIME_COST_GOLD_BUILDING = asksAgain;
+        if (canStopAsking) IS_FIRST_TIME_COST_GOLD_BUILDING = asksAgain;
         self.get()->finishAtOnce();
     });
 }

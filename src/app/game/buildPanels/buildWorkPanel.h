@@ -22,7 +22,7 @@ protected:
 
     // --- What the kinds of work differ in
 
-    struct Wording { std::string_view begin, atOnce, askAtOnce; int topUp; };  // text keys; a RESBUYVIEW_TYPE
+    struct Wording { std::string_view begin, atOnce, askAtOnce; int topUp; bool canStopAsking = false; };  // text keys; a RESBUYVIEW_TYPE
     virtual Wording wording() const = 0;
     virtual std::optional<Requirement> readNeeds() const = 0;  // none: there is no such work any more
     virtual BuildNeeds rowsOf(const Requirement& needs) const = 0;
