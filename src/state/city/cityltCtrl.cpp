@@ -126,7 +126,7 @@ int64_t cityltCtrl::getBoostGold(int64_t, int lv, int) { return 10 + lv * 2; }
 // --- Stars
 
 namespace {
-constexpr int starsInQuality = 20, qualities = 6;
+constexpr int starsInQuality = 8, qualities = 15;
 constexpr int stepStars[] = {0, 1, 20, 40, 60, 80};
 }  // namespace
 
@@ -137,7 +137,8 @@ cityltCtrl::Quality cityltCtrl::getQualityByStarLv(int starLv) {
 
 std::string cityltCtrl::getStarBraveStatueLvStr(int starLv) {
     const auto [quality, level] = getQualityByStarLv(starLv);
-    return i18n("Soldiers_armor_text_60", {{"quality", i18n("Soldiers_armor_qualityName_0" + std::to_string(quality))}, {"lv", level}});
+    const std::string name = "Soldiers_armor_qualityName_" + std::string(quality < 10 ? "0" : "") + std::to_string(quality);
+    return i18n("Soldiers_armor_text_60", {{"quality", i18n(name)}, {"lv", level}});
 }
 
 int cityltCtrl::getBuildStarColor(int starLv, int64_t) {
