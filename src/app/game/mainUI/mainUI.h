@@ -4,6 +4,7 @@
 class MainUIBottom;
 class MainUIQueues;
 class MainUISides;
+class MainUITask;
 class MainUITop;
 
 /// What lies over city and map: the player on top, his work at one side, what goes on at the other, the ways to his screens below.
@@ -20,5 +21,6 @@ private:
     MainUITop& top_ = widget<MainUITop>("CCS_MainUITop_top");
     MainUIQueues& queues_ = widget<MainUIQueues>("CCS_MainUIQueues_queues");
     MainUISides& sides_ = widget<MainUISides>("CCS_MainUISides_sides");
+    MainUITask& task_ = widget<MainUITask>("CCS_MainUITask_task");
     MainUIBottom& bottom_ = widget<MainUIBottom>("CCS_MainUIBottom_bottom");
 };
