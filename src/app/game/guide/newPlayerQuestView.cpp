@@ -69,7 +69,7 @@ void newPlayerQuestView::fitHeight() {
     frame.setSize({frame.getSize().w, frame.getSize().h - spare});
     closeButton->setPosition(closeButton->position() - engine::Vec2(0, spare));
     list_.setPosition(list_.position() - engine::Vec2(0, spare));
-    layoutRoot()->setPosition({0, spare / 2});
+    layoutRoot()->setSize(frame.getSize());
 }
 
 void newPlayerQuestView::onMessageListener() {

@@ -1,10 +1,12 @@
 #include "app/game/mainUI/mainUI.h"
 
 #include "app/common/nodes.h"
-#include "app/common/panels.h"
+#include "app/game/guide/gameGuideView.h"
 #include "app/game/mainUI/mainUIQueues.h"
 #include "app/game/viewClass.h"
+#include "app/records/guide.h"
 #include "app/records/scenes.h"
+#include "state/player/guideCtrl.h"
 
 REGISTER_VIEW(mainUI)
 
@@ -16,4 +18,8 @@ mainUI::mainUI() : baseView("mainUI") {
 void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINUI_CLOSE_PANDECT>(this, [this](auto&) { queues_.unfold(false); });
     VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(this, [this](auto&) { queues_.unfold(true); });
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) {
+        if (VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(std::to_string(start.step / 1000))) showGuideStep(start.step);
+    });
 }
