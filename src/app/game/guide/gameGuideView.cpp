@@ -61,7 +61,7 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
         return true;
     });
     engine::setTouch(*watch_, engine::Touch::Watch);
-    child("Node_guide").add(VeskDCreateGuideNPC({.scale = 0.42f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {220, 240}, .npcPos = {110, -30}}));
+    child("Node_guide").add(VeskDCreateGuideNPC({.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
     openAround(nullptr);
 }
 
@@ -177,6 +177,9 @@ void gameGuideView::openAround(const Node* target) {
     watch_->setVisible(target != nullptr);
     watch_->setPosition(low);
     watch_->setSize({high.x - low.x, high.y - low.y});
+    frame_.setVisible(target != nullptr);
+    frame_.setPosition((low + high) / 2.f);
+    frame_.setSize({high.x - low.x, high.y - low.y});
     if (!hand_) node().add(hand_ = VeskDFingerAction(), 1);
     hand_->setVisible(target != nullptr);
     hand_->setPosition((low + high) / 2.f);

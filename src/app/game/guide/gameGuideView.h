@@ -32,6 +32,7 @@ private:
     float lost_ = 0;             // seconds without a target
     engine::Node *dark_[4], *watch_;
     engine::Ref<engine::Node> hand_;
+    engine::Image& frame_ = child<engine::Image>("Image_frame");
     engine::Node& speech_ = child("Node_speech");
     engine::Text& text_ = child<engine::Text>("Text_msg");
 };

@@ -6,6 +6,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
+#include "engine/input/touch.h"
 #include "state/player/guideCtrl.h"
 
 REGISTER_VIEW(mainUI)
@@ -13,6 +14,18 @@ REGISTER_VIEW(mainUI)
 mainUI::mainUI() : baseView("mainUI") {
     VeskDDeviceFitOffset(node());
     node().setSize(engine::screenSize());
+    hearTouches();
+}
+
+/// Every touch on the city or map says that somebody plays.
+void mainUI::hearTouches() {
+    auto& watch = node().add(engine::create<engine::Node>(), -1);
+    watch.setSize(engine::screenSize());
+    engine::onTouch(watch, [](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Began) VeskDSendMessage(MESSAGE_NEW_PLAYER_QUEST_NOTICE_HAND_CLEAN{});
+        return true;
+    });
+    engine::setTouch(watch, engine::Touch::Pass);
 }
 
 void mainUI::onMessageListener() {

@@ -18,6 +18,7 @@ public:
     MainUITop& getMainUITop() { return top_; }
 
 private:
+    void hearTouches();
     MainUITop& top_ = widget<MainUITop>("CCS_MainUITop_top");
     MainUIQueues& queues_ = widget<MainUIQueues>("CCS_MainUIQueues_queues");
     MainUISides& sides_ = widget<MainUISides>("CCS_MainUISides_sides");

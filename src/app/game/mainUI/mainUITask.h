@@ -12,6 +12,7 @@ public:
 private:
     void refresh();
     void tapped();
+    void waitForIdle();
 
     engine::Button& chapter_ = child<engine::Button>("Button_chapter");
     engine::Button& task_ = child<engine::Button>("Button_task");
