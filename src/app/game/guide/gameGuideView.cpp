@@ -105,6 +105,11 @@ void gameGuideView::begin(const GuideStep& step) {
     else mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::HARVEST_RESOURCE, {{"bid", bid}});
 }
 
+static bool onScreen(const Node& node) {
+    const Vec2 middle = node.toWorld({node.size().w / 2, node.size().h / 2});
+    return engine::Rect{0, 0, engine::screenSize().w, engine::screenSize().h}.contains(middle);
+}
+
 void gameGuideView::follow(float seconds) {
     constexpr float patience = 3;
     if (const auto wanted = std::exchange(wanted_, std::nullopt)) {
@@ -114,6 +119,7 @@ void gameGuideView::follow(float seconds) {
     }
     if (!step_) return;
     const Node* target = findTarget();
+    if (target && !onScreen(*target)) target = nullptr;
     openAround(target);
     if (target || step_->target.empty()) lost_ = 0;
     else if ((lost_ += seconds) > patience) {

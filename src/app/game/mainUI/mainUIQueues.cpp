@@ -9,6 +9,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/viewClass.h"
+#include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
 
 REGISTER_VIEW(MainUIQueues)
@@ -77,7 +78,8 @@ void MainUIQueues::refresh() {
     constexpr float pitch = 40;
     float y = 0;
     for (const Row& row : rows_) {
-        row.button->setVisible(unfolded_ || workOf(row.type).always);
+        const Work& work = workOf(row.type);
+        row.button->setVisible(work.always || (unfolded_ && VeskDGetCtrl<cityCtrl>().getBuildCount(work.bid) > 0));
         if (!row.button->visible()) continue;
         row.button->setPosition({row.button->position().x, y -= pitch});
         show(row);
