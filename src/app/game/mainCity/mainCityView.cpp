@@ -5,6 +5,7 @@
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/mainCity/cityGround.h"
+#include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
 #include "app/game/mainCity/mainCityDefine.h"
 #include "app/game/viewClass.h"
@@ -42,6 +43,7 @@ void mainCityView::finishCreation() {
     baseView::finishCreation();
     addScenery();
     for (const CitySite& site : citySites::all()) makeSite(site);
+    cityParts::makeAll(*this);
 }
 
 void mainCityView::onEnterOther() {
