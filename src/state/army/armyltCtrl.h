@@ -6,6 +6,8 @@
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
 
+namespace engine { class Cells; }
+
 /// What the tables say of soldiers and traps.
 namespace armyltCtrl {
 struct Troop {
@@ -20,6 +22,8 @@ struct Troop {
     double costFood = 0;                 // an hour
     std::vector<int64_t> speciality;
     int armorType = 0;
+
+    void read(const engine::Cells& cells);
 };
 const std::vector<Troop>& troops();
 const Troop* troop(ItemId id);  // null for what is none

@@ -6,6 +6,7 @@
 #include "app/records/player.h"
 #include "engine/store/table.h"
 #include "state/city/buffs.h"
+#include "state/city/masteries.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/vip.h"
@@ -64,6 +65,7 @@ std::optional<double> buffCtrl::getBuffEffect(int64_t effect, std::optional<int>
         if (buff.effectType == effect && !buff.bid && (!source || buff.source == *source)) sum += buff.effect;
     if (!source || *source == gBuffSource::TECHNOLOGY) sum += technologyEffect(effect);
     if (!source || *source == gBuffSource::VIP) sum += vipEffect(effect);
+    if (!source || gBuffSource::BUILD_MASTERY == *source) sum += masteryEffect(effect);
     return sum ? std::optional(sum) : std::nullopt;
 }
 

@@ -20,6 +20,7 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/goldPrices.h"
+#include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
 #include "state/player/constantRead.h"
 #include "state/player/vip.h"
@@ -217,6 +218,31 @@ bool buildLogic::buildStarLvIsFull(int64_t bid, int64_t iid) {
 
 double buildLogic::getUpgradeStarCostReducePercent() { return offersFor(BuildWork::Star).technology; }
 
+// --- Masteries
+
+buildLogic::Check buildLogic::isCanMasteryUpgrade(int64_t bid, int lv) {
+    if (lv < 1 || lv > specializationRead::getMasteryMaxLv(bid)) return {};
+    Requirement needs;
+    for (const auto& [id, count] : specializationRead::getCosts(lv)) {
+        if (gIDDef::contains(id)) needs._retCostRes.push_back({id, count});
+        else needs._retCostTools.push_back({id, count});
+    }
+    const int building = specializationRead::getCondBuildingLv(bid, lv);
+    needs._retPreCond.push_back({bid, building, city().levelOf(bid) >= building});
+    if (const Queue* queue = queues().find(gQueueTypeDef::build_mastery)) needs._masteryQueueList.push_back(*queue);
+    needs._costtime = getMasteryUpgradeTime(specializationRead::getCondTime(bid, lv));
+    needs = priced(std::move(needs), BuildWork::Mastery, {}, edition(), held);
+    return {checkMasteryCond(OPERATE_MODE::NORMAL, needs) == gErrDef::Err_None, needs};
+}
+
+ErrCode buildLogic::checkMasteryCond(int mode, const Requirement& requirement) {
+    return checkNeeds(mode, requirement, requirement._masteryQueueList.empty() ? gErrDef::Err_None : gErrDef::Err_BUILD_MASTERY_IS_UPGRADING, getFreeStrongTime());
+}
+
+int64_t buildLogic::getMasteryUpgradeTime(int64_t seconds) {
+    return int64_t(std::ceil(double(seconds) * 1000 / double(1000 + effectOf(gBuffEffect::MASTERY_UPGRADE_SPEED_ADD))));
+}
+
 // --- Demolition
 
 bool buildLogic::checkDemolishQueue(int64_t bid) {
@@ -228,6 +254,7 @@ buildLogic::DemolishCheck buildLogic::isCanDemolish(int64_t bid, int64_t iid) {
     if (!cell) return {gErrDef::Err_BUILD_NOT_FOUND};
     if (!cityltCtrl::building(bid)->isdemolish) return {gErrDef::Err_BUILD_CANNOT_DEMOLISH};
     if (cell->state != BUILD_STATE::NORMAL || cell->stateEx) return {gErrDef::Err_BUILDSTATE_NOT_NORMAL};
+    if (const Queue* mastery = queues().find(gQueueTypeDef::build_mastery); mastery && mastery->data.bid == bid) return {gErrDef::Err_BUILD_MASTERY_IS_UPGRADING};
     if (city().demolishedToday() >= City::demolitionsADay) return {gErrDef::Err_DEMOLISH_CANNOT_DEMOLISH};
     const int64_t time = int64_t(double(cityltCtrl::level(bid, cell->lv)->costTime) * gConstValue::BUILD_DEMOLISH_TIME_COEFFICIENT);
     return {builderFor(time), {._demolishTime = time}};

@@ -13,6 +13,10 @@ struct Check {
 Check isCanBuild(int64_t bid);
 Check isCanUpgrade(int64_t bid, int64_t iid);
 Check isCanUpgradeStar(int64_t bid, int64_t iid);
+/// The next level of a building's mastery.
+Check isCanMasteryUpgrade(int64_t bid, int lv);
+ErrCode checkMasteryCond(int mode, const Requirement& requirement);
+int64_t getMasteryUpgradeTime(int64_t seconds);  // after the player's bonuses
 /// Err_None when it may be demolished, and how long that takes.
 struct DemolishCheck { ErrCode err = 0; Requirement requirement; };
 DemolishCheck isCanDemolish(int64_t bid, int64_t iid);

@@ -18,6 +18,7 @@ struct City {
 
     std::vector<BuildCell> cells;
     std::vector<int64_t> openAreas;
+    std::vector<int64_t> thanked;  // levels for which townsmen have given something: building * 1000 + level
     int64_t builderUntil = 0;   // the second builder is rented
     int64_t countedUntil = 0;   // to when the fields have been filled
     static constexpr int demolitionsADay = 10;

@@ -13,79 +13,9 @@ void readStacks(const Cells& cells, std::string_view column, std::vector<ItemSta
     for (const auto& [id, count] : pairs) field.push_back({id, count});
 }
 
-struct BuildingRow : cityltCtrl::Building {
-    void read(const Cells& cells) {
-        cells("bid", bid);
-        cells("btype", btype);
-        cells("bmaxcount", bmaxcount);
-        cells("opens", opens);
-        cells("initlv", initlv);
-        cells("maxlv", maxlv);
-        cells("openwl", openwl);
-        cells("openstar", openstar);
-        cells("maxstarlv", maxstarlv);
-        cells("addmaxstarlv", addmaxstarlv);
-        cells("isbuild", isbuild);
-        cells("isdemolish", isdemolish);
-        cells("isexchange", isexchange);
-        cells("isupgrade", isupgrade);
-        cells("yields", yields);
-        cells("queue", queue);
-        cells("image", image);
-        cells("icon", icon);
-    }
-};
-
-struct LevelRow : cityltCtrl::Level {
-    void read(const Cells& cells) {
-        cells("id", id);
-        cells("preCond", preCond);
-        readStacks(cells, "costRes", costRes);
-        readStacks(cells, "costWE", costWE);
-        cells("costTime", costTime);
-        cells("exp", exp);
-        cells("power", power);
-        cells("gains", gains);
-    }
-};
-
-struct StarRow : cityltCtrl::Level {
-    void read(const Cells& cells) {
-        cells("id", id);
-        cells("preCond", preCond);
-        cells("prestart", prestart);
-        readStacks(cells, "costRes", costRes);
-        readStacks(cells, "costItems", costItems);
-        cells("costTime", costTime);
-        cells("power", power);
-        cells("kingdomLv", kingdomLv);
-    }
-};
-
-struct AreaRow : cityltCtrl::Area {
-    void read(const Cells& cells) {
-        cells("areaid", areaid);
-        cells("preCond", preCond);
-        readStacks(cells, "costRes", costRes);
-        cells("sites", sites);
-    }
-};
-
-const engine::Table<LevelRow> levelTable("buildingLevels");
-const engine::Table<StarRow> starTable("buildingStars");
-
-/// The rows of a table as what callers know of them.
-template <class Plain, class Row>
-const std::vector<Plain>& plainRows(const char* name) {
-    static const engine::Table<Row> table(name);
-    static std::vector<Plain> plain;
-    static int generation = -1;
-    if (generation != engine::tableGeneration()) {
-        plain.assign(table.rows().begin(), table.rows().end());
-        generation = engine::tableGeneration();
-    }
-    return plain;
-}
+const engine::Table<cityltCtrl::Building> buildingTable("buildings");
+const engine::Table<cityltCtrl::Level> levelTable("buildingLevels"), starTable("buildingStars");
+const engine::Table<cityltCtrl::Area> areaTable("cityAreas");
 
 int64_t columnOf(const cityltCtrl::Level* level, std::string_view column) {
     if (!level) return 0;
@@ -104,26 +34,61 @@ int64_t columnOf(const cityltCtrl::Level* level, std::string_view column) {
 }
 }  // namespace
 
+void cityltCtrl::Building::read(const Cells& cells) {
+    cells("bid", bid);
+    cells("btype", btype);
+    cells("bmaxcount", bmaxcount);
+    cells("opens", opens);
+    cells("initlv", initlv);
+    cells("maxlv", maxlv);
+    cells("openwl", openwl);
+    cells("openstar", openstar);
+    cells("maxstarlv", maxstarlv);
+    cells("addmaxstarlv", addmaxstarlv);
+    cells("isbuild", isbuild);
+    cells("isdemolish", isdemolish);
+    cells("isexchange", isexchange);
+    cells("isupgrade", isupgrade);
+    cells("yields", yields);
+    cells("queue", queue);
+    cells("image", image);
+    cells("icon", icon);
+}
+
+void cityltCtrl::Level::read(const Cells& cells) {
+    cells("id", id);
+    cells("preCond", preCond);
+    cells("prestart", prestart);
+    readStacks(cells, "costRes", costRes);
+    readStacks(cells, "costItems", costItems);
+    readStacks(cells, "costWE", costWE);
+    cells("costTime", costTime);
+    cells("exp", exp);
+    cells("power", power);
+    cells("kingdomLv", kingdomLv);
+    cells("nebulatower", nebulatower);
+    cells("gains", gains);
+}
+
+void cityltCtrl::Area::read(const Cells& cells) {
+    cells("areaid", areaid);
+    cells("preCond", preCond);
+    readStacks(cells, "costRes", costRes);
+    cells("sites", sites);
+}
+
 int64_t cityltCtrl::Level::gain(int kind) const {
     for (const auto& [which, value] : gains)
         if (which == kind) return value;
     return 0;
 }
 
-const std::vector<cityltCtrl::Building>& cityltCtrl::buildings() { return plainRows<Building, BuildingRow>("buildings"); }
-const std::vector<cityltCtrl::Area>& cityltCtrl::areas() { return plainRows<Area, AreaRow>("cityAreas"); }
+const std::vector<cityltCtrl::Building>& cityltCtrl::buildings() { return buildingTable.rows(); }
+const std::vector<cityltCtrl::Area>& cityltCtrl::areas() { return areaTable.rows(); }
 
-const cityltCtrl::Building* cityltCtrl::building(int64_t bid) {
-    for (const Building& building : buildings())
-        if (building.bid == bid) return &building;
-    return nullptr;
-}
+const cityltCtrl::Building* cityltCtrl::building(int64_t bid) { return buildingTable.find(bid); }
 
-const cityltCtrl::Area* cityltCtrl::getOpenGoundInfo(int64_t areaid) {
-    for (const Area& area : areas())
-        if (area.areaid == areaid) return &area;
-    return nullptr;
-}
+const cityltCtrl::Area* cityltCtrl::getOpenGoundInfo(int64_t areaid) { return areaTable.find(areaid); }
 
 const cityltCtrl::Level* cityltCtrl::level(int64_t bid, int lv) { return levelTable.find(bid * 1000 + lv); }
 const cityltCtrl::Level* cityltCtrl::starLevel(int64_t bid, int starLv) { return starTable.find(bid * 1000 + starLv); }

@@ -7,6 +7,8 @@
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
 
+namespace engine { class Cells; }
+
 /// What a building gives at a level: the numbers of the column "gains".
 namespace gBuildGain {
 inline constexpr int
@@ -50,6 +52,8 @@ struct Building {
     ItemId yields = 0;                 // resource that it produces
     int64_t queue = 0;                 // type of the queue of its work, 0 for none
     std::string image, icon;           // frames, without ".png"; most use their picture as icon
+
+    void read(const engine::Cells& cells);
 };
 struct Level {
     int64_t id = 0;                    // building * 1000 + level
@@ -60,12 +64,15 @@ struct Level {
     std::vector<std::pair<int64_t, int64_t>> gains;  // gBuildGain
 
     int64_t gain(int kind) const;      // 0 when it gives none
+    void read(const engine::Cells& cells);
 };
 struct Area {
     int64_t areaid = 0;
     Levels preCond;
     std::vector<ItemStack> costRes;
     std::vector<int64_t> sites;        // that it opens
+
+    void read(const engine::Cells& cells);
 };
 
 const std::vector<Building>& buildings();

@@ -19,18 +19,6 @@
 #include "state/queues/queues.h"
 
 namespace {
-/// Takes what the work costs in that mode: of what is missing, its price in gold.
-void pay(Realm& realm, int mode, const Requirement& needs) {
-    std::vector<ItemStack> costs;
-    for (const auto& resource : needs._retCostRes) costs.push_back({resource.resid, std::min(resource.rescount, resource.curcount)});
-    for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
-        for (const auto& tool : *tools) costs.push_back({tool.toolid, std::min(tool.toolcount, tool.curcount)});
-    if (mode == OPERATE_MODE::GOLD_REPLACE) costs.push_back({gIDDef::GOLD, needs._resToGold + needs._toolToGold + needs._WEToGold});
-    if (mode == OPERATE_MODE::IMMEDIATELY) costs.push_back({gIDDef::GOLD, needs._immediatelyGold});
-    std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
-    if (!costs.empty()) spend(realm, costs);
-}
-
 /// A building reaches a level, or its first one.
 void raise(Realm& realm, BuildCell& cell, int levels) {
     const PowerChange power(realm);
@@ -142,10 +130,21 @@ void accept(Realm& realm, const BuildCell& cell) {
 }
 }  // namespace
 
+void payForWork(Realm& realm, int mode, const Requirement& needs) {
+    std::vector<ItemStack> costs;
+    for (const auto& resource : needs._retCostRes) costs.push_back({resource.resid, std::min(resource.rescount, resource.curcount)});
+    for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
+        for (const auto& tool : *tools) costs.push_back({tool.toolid, std::min(tool.toolcount, tool.curcount)});
+    if (mode == OPERATE_MODE::GOLD_REPLACE) costs.push_back({gIDDef::GOLD, needs._resToGold + needs._toolToGold + needs._WEToGold});
+    if (mode == OPERATE_MODE::IMMEDIATELY) costs.push_back({gIDDef::GOLD, needs._immediatelyGold});
+    std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
+    if (!costs.empty()) spend(realm, costs);
+}
+
 ErrCode beginBuilding(Realm& realm, int64_t index, int mode, int64_t bid) {
     const Requirement needs = buildLogic::isCanBuild(bid).requirement.value_or(Requirement{});
     if (const ErrCode err = buildLogic::build(index, mode, needs, bid)) return err;
-    pay(realm, mode, needs);
+    payForWork(realm, mode, needs);
     City& city = realm.player<City>();
     const cityltCtrl::Building& building = *cityltCtrl::building(bid);
     int64_t iid = 0;
@@ -162,7 +161,7 @@ ErrCode beginUpgrade(Realm& realm, int64_t index, int mode, int64_t bid) {
     BuildCell* cell = realm.player<City>().at(index);
     const Requirement needs = cell ? buildLogic::isCanUpgrade(cell->bid, cell->iid).requirement.value_or(Requirement{}) : Requirement{};
     if (const ErrCode err = buildLogic::upgrade(index, mode, needs, bid)) return err;
-    pay(realm, mode, needs);
+    payForWork(realm, mode, needs);
     if (atOnce(mode)) {
         raise(realm, *cell, 1);
     } else {
@@ -178,7 +177,7 @@ ErrCode beginStar(Realm& realm, int64_t index, int mode, int64_t bid) {
     const Requirement needs = cell ? buildLogic::isCanUpgradeStar(cell->bid, cell->iid).requirement.value_or(Requirement{}) : Requirement{};
     const int64_t queue = starQueueFor(realm, bid);
     if (const ErrCode err = buildLogic::upgradeStar(index, mode, needs, bid, queue)) return err;
-    pay(realm, mode, needs);
+    payForWork(realm, mode, needs);
     if (atOnce(mode)) {
         raiseStar(realm, *cell);
     } else {

@@ -4,6 +4,8 @@
 
 #include "app/records/itemStack.h"
 
+namespace engine { class Cells; }
+
 /// What the tables say of technologies.
 namespace technologyltCtrl {
 using Levels = std::vector<std::pair<int64_t, int64_t>>;
@@ -17,12 +19,16 @@ struct Technology {
     bool plain = false;            // the value is a number, not a share
     int maxLevel = 1;
     int type = 0;                  // gTechnologyType or our own number, by which rules ask for it
+
+    void read(const engine::Cells& cells);
 };
 struct Level {
     int64_t id = 0;                // technology * 100 + level
     Levels build, starbuild, tech;
     std::vector<ItemStack> resources, wartool;
     int64_t time = 0, power = 0;
+
+    void read(const engine::Cells& cells);
 };
 const std::vector<Technology>& technologies();
 const Technology* technology(int64_t tid);      // null for an unknown one

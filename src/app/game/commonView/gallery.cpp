@@ -88,7 +88,10 @@ Exhibits buttons() {
     }
     all.push_back(button("btn_green", {200, 72}, "common_text_314", false));
     all.back().newRow = true;
-    for (const std::string_view round : {"btn_close", "btn_back", "btn_help", "btn_plus", "btn_minus", "btn_add"}) all.push_back(button(round, {44, 44}, ""));
+    for (const std::string_view round : {"btn_close", "btn_back", "btn_help", "btn_plus", "btn_minus", "btn_add"}) {
+        all.push_back(button(round, {44, 44}, ""));
+        all.back().name = round.substr(4);
+    }
     return all;
 }
 
