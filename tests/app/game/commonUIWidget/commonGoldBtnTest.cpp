@@ -30,7 +30,7 @@ TEST(PriceButton, AsksForItemsFromTheBag) {
     const auto button = engine::create<commonGoldNormalBtn>();
     engine::scene().add(button);
     for (const int64_t owned : {0, 3}) {
-        client.realm().give(500501, owned);
+        client.realm().give(500501, owned - client.realm().count(500501));
         button->initData({.gold = 3, .id = 500501, .have = true, .checkColor = true}, commonGoldNormalBtn::item);
         EXPECT_EQ(client.text("Text_gold"), std::to_string(owned) + "/3");
         EXPECT_EQ(button->getBtnCheck(), owned == 3);
