@@ -81,10 +81,14 @@ void Masteries::read(const Value& record) {
         Mastery& mastery = known[std::strtoll(mid.c_str(), nullptr, 10)];
         mastery.lev = saved.value("lev", 0);
         mastery.star = saved.value("star", 0);
-        for (const auto& [buff, stars] : saved["assigned"].fields()) mastery.assignedStars[std::strtoll(buff.c_str(), nullptr, 10)] = int(stars.whole().value_or(0));
+        for (const auto& [buff, stars] : saved["assigned"].fields())
+            mastery.assignedStars[std::strtoll(buff.c_str(), nullptr, 10)] = int(stars.whole().value_or(0));
     }
     if (const Value& run = record["drawing"]; !run.isNothing())
-        drawing = DrawingRun{run.value("canReceive", false), run.value("isCostItem", false), {{drawingItem, run.value("count", int64_t{0})}}, run.value("index", 1)};
+        drawing = DrawingRun{run.value("canReceive", false),
+                             run.value("isCostItem", false),
+                             {{drawingItem, run.value("count", int64_t{0})}},
+                             run.value("index", 1)};
 }
 
 Value Masteries::write() const {
@@ -96,7 +100,10 @@ Value Masteries::write() const {
     }
     Value record{{"known", written}};
     if (drawing)
-        record.set("drawing", {{"canReceive", drawing->canReceive}, {"isCostItem", drawing->isCostItem}, {"count", drawing->reward.at(0).count}, {"index", drawing->index}});
+        record.set("drawing", {{"canReceive", drawing->canReceive},
+                               {"isCostItem", drawing->isCostItem},
+                               {"count", drawing->reward.at(0).count},
+                               {"index", drawing->index}});
     return record;
 }
 
