@@ -87,6 +87,16 @@ Size frameSize(std::string_view name) {
 }
 bool hasFrame(std::string_view name) { return realPicture(name, stemOf(name)) || findDrawing(stemOf(name)).named; }
 
+static float densityFor(float scale) { return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2); }
+
+void prepareFrame(std::string_view name, Size shown, float scale) {
+    const std::string_view stem = stemOf(name);
+    if (realPicture(name, stem)) return;
+    const Drawing& drawing = findDrawing(stem);
+    const float density = densityFor(scale);
+    readyToPaint(drawing, paintedSize(drawing, shown, density), density);
+}
+
 Picture findPicture(std::string_view name, Size shown, float scale) {
     static Painted& painted = *new Painted;
     static int generation = tableGeneration();
@@ -95,10 +105,10 @@ Picture findPicture(std::string_view name, Size shown, float scale) {
     const std::string_view stem = stemOf(name);
     if (const Picture* real = realPicture(name, stem)) return *real;
     const Drawing& drawing = findDrawing(stem);
-    const float step = scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2, density = pixelsPerPoint() * step;
+    const float density = densityFor(scale);
     const Size size = paintedSize(drawing, shown, density);
-    if (step != 1 && !painted.has(drawing, size, density)) {  // one in a step: while a whole city is zoomed, the others wait
-        if (lastResized == stepCount()) return findPicture(name, shown);
+    if (density != pixelsPerPoint() && !painted.has(drawing, size, density)) {  // one in a step: while a whole city is zoomed, the others wait
+        if (lastResized == stepCount() || !readyToPaint(drawing, size, density)) return findPicture(name, shown);
         lastResized = stepCount();
     }
     return painted.find(drawing, size, density);
