@@ -43,6 +43,7 @@ public:
     engine::Node* containerView;  // the ground, with all that stands on it
     engine::Node *buildings, *marks;
     ViewNodes viewNodes;          // groups that stand over the buildings
+    engine::Node *batchNodeFightBullet, *batchNodeFightBuilds, *batchNodeFightBuildWalls, *batchNodeFightSoldiers, *effectFightNode;  // of the opening battle
     static constexpr std::string_view buildTopTipHandNodeName = "build_topTipHand";
 
 private:
