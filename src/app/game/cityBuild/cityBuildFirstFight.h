@@ -48,7 +48,7 @@ private:
     void doEnd(bool isPass);
     void cleanAll();
     void closeSelf();
-    void showLocks(bool shown);
+    void showSigns(bool shown);
 
     // What each unit does: firstFightUnits.cpp.
     void loadFromFightData();

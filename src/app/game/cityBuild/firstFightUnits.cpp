@@ -77,6 +77,7 @@ void cityBuildFirstFight::restart(Unit& unit) const {
     unit.node->setPosition(unit.data.pos + battleOffset);
     unit.node->setZ(unit.data.zOrder);
     unit.node->setFlip(unit.data.mirrored, false);
+    unit.node->setOpacity(255);
     unit.sprite().setFrame(unit.data.image);
 }
 
@@ -163,7 +164,7 @@ void cityBuildFirstFight::scout(Unit& unit) {
     });
 }
 
-/// A death that was due on one leg never comes when the next one begins.
+/// The last leg leads into the dark of the gate. A death that was due on one leg never comes when the next one begins.
 void cityBuildFirstFight::march(const std::shared_ptr<Unit>& unit, std::vector<Vec2> route, size_t leg) {
     if (leg + 1 >= route.size()) return;
     const Vec2 from = route[leg], to = route[leg + 1];
@@ -174,7 +175,9 @@ void cityBuildFirstFight::march(const std::shared_ptr<Unit>& unit, std::vector<V
     soldier.setFlip(facing.mirrored, false);
     soldier.setPosition(from);
     soldier.run(engine::forever(frames(getFramesNamePattern(type, MOVE, facing.name))));
-    soldier.run(engine::sequence({engine::moveTo(glm::distance(from, to) / unit->data.moveSpeed, to), engine::call([=, this] { march(unit, route, leg + 1); })}));
+    const float seconds = glm::distance(from, to) / unit->data.moveSpeed;
+    soldier.run(engine::sequence({engine::moveTo(seconds, to), engine::call([=, this] { march(unit, route, leg + 1); })}));
+    if (leg + 2 == route.size()) soldier.run(engine::sequence({engine::delay(seconds * 0.5f), engine::fadeTo(0.25f, 0)}));
     if (draw(0, 30) <= 13) wait(soldier, between(1.5f, 3), [&soldier, type] { die(soldier, type, slowSeconds, draw(0, 1)); });
 }
 
@@ -218,10 +221,14 @@ Ref<Node> firstFightEffects::createEffectFireStone() {
                                   {.plist = "et_paoshidan_display_04.plist", .pos = {47, -2}, .scale = {1.4f, 1.54f}, .rotate = 90, .zorder = 4},
                                   {.plist = "et_paoshidan_display_05.plist", .pos = {100, -2}, .scale = {0.96f, 1}, .rotate = 90, .zorder = 5}});
 }
+/// A band of fire along the lower edge of the screen.
 Ref<Node> firstFightEffects::createEffectWarFire() {
-    return VeskDCreateEffectNode({{.plist = "et_gochenghuoyan_display_01.plist", .zorder = 1},
+    const Ref<Node> fire = VeskDCreateEffectNode({{.plist = "et_gochenghuoyan_display_01.plist", .zorder = 1},
                                   {.plist = "et_gochenghuoyan_display_02.plist", .pos = {-148, -115}, .scale = {0.96f, 1}, .zorder = 2},
                                   {.plist = "et_gochenghuoyan_display_03.plist", .pos = {-231, -66}, .scale = {1.4f, 1.54f}, .zorder = 3},
                                   {.plist = "et_gochenghuoyan_display_04.plist", .pos = {175, -80}, .scale = {1.4f, 1.54f}, .zorder = 4},
                                   {.plist = "et_gochenghuoyan_display_05.plist", .pos = {90, -119}, .scale = {0.96f, 1}, .zorder = 5}});
+    for (const auto& part : fire->children())
+        if (auto* flames = dynamic_cast<engine::Particles*>(part.get())) flames->set("x", 0, 190);
+    return fire;
 }

@@ -6,13 +6,11 @@
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityDefine.h"
 #include "app/game/mainCity/mainCityView.h"
-#include "app/game/mainScene.h"
 #include "state/player/guideCtrl.h"
 
 using engine::Node;
 
-/// Where the opening battle is fought, and who shows it: to a new player who comes in by the login view. Tests, scripts and pictures
-/// begin in the city at once (ClientStart::showsLogin) and never see it unasked.
+/// Where the opening battle is fought, and who shows it to a new player.
 class cityOpening : public baseView {
 public:
     explicit cityOpening(mainCityView& city) : baseView(engine::Ref<Node>(engine::create<Node>())), city_(city) {
@@ -29,8 +27,7 @@ public:
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_FIRST_FIGHT_END>(this, [this](auto&) { takeOver(); });
     }
     void onEnterOther() override {
-        const MainScene* scene = MainScene::running();
-        if (scene && scene->loginView && isDue()) VeskDDelayCallOnce(id(), "battle", [this] { begin(); });
+        if (isDue()) VeskDDelayCallOnce(id(), "battle", [this] { begin(); });
     }
 
 private:
@@ -42,7 +39,6 @@ private:
     /// Behind the curtain, which opens on the castle.
     void takeOver() {
         constexpr float way = 1.5f;
-        cityBuildFunction::isNeedFirstFight = false;
         if (const auto* battle = dynamic_cast<const cityBuildFirstFight*>(VeskDCurrentTopPanelFromManager())) battle->moveCameraToCastle();
         VeskDDelayCallOnce(id(), "close", [] { VeskDSendMessage(MESSAGE_MAINCITYVIEW_CLOSE_FIRST_FIGHT{}); }, way);
     }

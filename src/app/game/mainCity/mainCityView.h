@@ -35,6 +35,7 @@ public:
     /// What a tap on that site does.
     void tapped(int64_t index);
     void openRing(int64_t index);
+    void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
     void hideTip(std::optional<int64_t> index = {});
 
     cityBuildBaseEntity* currentSelectBuild = nullptr;
