@@ -187,7 +187,8 @@ void gameGuideView::openAround(const Node* target) {
     frame_.setPosition((low + high) / 2.f);
     frame_.setSize({high.x - low.x, high.y - low.y});
     if (!hand_) node().add(hand_ = VeskDFingerAction(), 1);
-    hand_->setVisible(target != nullptr);
+    const bool cityPoints = step_ && (step_->target.starts_with("build:") || step_->target.starts_with("site:"));
+    hand_->setVisible(target && !cityPoints);
     hand_->setPosition((low + high) / 2.f);
 
     // It speaks where the target is not.

@@ -149,8 +149,9 @@ bool mildGuideManager::starToUpgrade(int64_t bid, int lv) { return starMildByNew
 
 void mildGuideManager::starToBuild(int64_t bid) {
     clean();
-    leading().route = {.task = kinds::BUILD_UPGRADE, .bid = bid};
+    leading().route = {.task = kinds::BUILD_UPGRADE, .bid = bid, .panel = "buildCreateInfoPanel", .target = "Button_up"};
     setVariate("buildCreatePanel", {{"bid", bid}});
+    GLOBAL_BUILD_PRE_BID = int(bid);
     VeskDGotoCityBuild({.bid = bid, .iid = noSuchBuilding});
 }
 

@@ -14,6 +14,7 @@
 #include "app/game/mainCity/citySites.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
+#include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/store/table.h"
 #include "engine/texture/texture.h"
