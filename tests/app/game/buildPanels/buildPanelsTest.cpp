@@ -83,14 +83,14 @@ TEST_F(BuildPanels, TheTickDecidesWhetherGoldIsAskedForAgain) {
     cell(BUILDID::CASTLE).lv = 9;
     for (const int64_t bid : {BUILDID::WALLS, BUILDID::TURRET, BUILDID::WATCH_TOWER})
         for (BuildCell& each : client.realm()->player<City>().cells)
-            if (each.bid == bid) each.lv = 9;
+            if (each.bid == bid) each.lv = 8;
     for (const ItemId id : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) hold(id, 90'000'000);
     openUpgrade(BUILDID::WATCH_TOWER);
     client.tap("buildCreateInfoPanel/Button_normal");
     client.tap("commonBuyBox/CheckBox");  // no longer
     client.tap("commonBuyBox/CCS_commonItemUse_buy");
     client.wait(0.5f);
-    EXPECT_EQ(cell(BUILDID::WATCH_TOWER).lv, 10);
+    EXPECT_EQ(cell(BUILDID::WATCH_TOWER).lv, 9);
     EXPECT_FALSE(IS_FIRST_TIME_COST_GOLD_BUILDING);
 }
 
@@ -117,6 +117,7 @@ TEST_F(BuildPanels, DemolishesAfterAYesAndStopsExactlyThisWork) {
     client.wait(0.5f);
     EXPECT_FALSE(client.realm()->player<Queues>().find(gQueueTypeDef::free_build_queue));
 
+    cell(BUILDID::FARM, 1).lv = 9;
     client.open("buildInfoPanel", {{"bid", BUILDID::FARM}, {"iid", 1}});
     client.tap("Button_cancel");
     client.tap("commonPromptBox/Button_no");
@@ -130,6 +131,7 @@ TEST_F(BuildPanels, DemolishesAfterAYesAndStopsExactlyThisWork) {
 
 TEST_F(BuildPanels, RentingTheBuilderGoesOnWithTheDemolition) {
     hold(gIDDef::GOLD, 1000);
+    cell(BUILDID::FARM, 1).lv = 9;
     occupy(gQueueTypeDef::free_build_queue, BUILDID::WALLS, 0, 5000);
     client.open("buildInfoPanel", {{"bid", BUILDID::FARM}, {"iid", 1}});
     client.tap("Button_cancel");

@@ -36,7 +36,7 @@ protected:
 }  // namespace
 
 TEST_F(BuildRingOf, OffersWhatTheBuildingsStateAllows) {
-    EXPECT_THAT(operations(BUILDID::FARM), ElementsAre("OpDetails", "OpUpgrade", "OpCollect", "OpBoost"));
+    EXPECT_THAT(operations(BUILDID::FARM), ElementsAre("OpDetails", "OpUpgrade", "OpCollect", "OpBoost", "OpBoostByTool"));
     BuildCell& farm = *city().find(BUILDID::FARM, 1);
     farm.state = BUILD_STATE::UPGRADEING;
     EXPECT_THAT(operations(BUILDID::FARM), Contains("OpUpgrade"));  // its queue has gone: it only has not heard of it

@@ -74,6 +74,7 @@ void levelUpGiftView::initView(int level, int64_t rid) {
         auto cell = VeskDPopItemAward();
         cell->initData(reward.id, reward.count);
         cell->setScale(0.85f);
+        cell->node().setAnchor({0.5f, 0.5f});
         goods.add(cell);
     }
     VeskDautoSortPos(goods, 4, GridAlign::Centred, engine::Size{98, 98}, VeskDFIsRA());
