@@ -6,14 +6,11 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/queueTypeDef.h"
-#include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
-#include "engine/object/value.h"
 #include "state/army/armyCtrl.h"
 #include "state/city/buildLogic.h"
-#include "state/city/cityCtrl.h"
-#include "state/city/specializationRead.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/technologyCtrl.h"
 #include "state/texts/armyDesRead.h"
@@ -24,176 +21,195 @@
 REGISTER_VIEW(cityBuildCoolingTip)
 
 using namespace BUILD_COOLING_TYPE;
+using namespace BUILDID;
+using namespace cityBuildConstDef::buildIndexDef;
 
-cityBuildCoolingTip::cityBuildCoolingTip(engine::Body body) : baseView(furnished(std::move(body), "cityCoolingTip")) { node().setVisible(false); }
+constexpr const char* builders = "icon_main_build_09.png";
 
-void cityBuildCoolingTip::open(const engine::Value& record) {
-    const int64_t bid = record.value("bid", int64_t{BUILDID::CASTLE});
-    initData({.buildEntity = cityBuildMgr.getBuildByBid(bid)});
-    beginCooling();
-}
+cityBuildCoolingTip::cityBuildCoolingTip(engine::Body body) : baseView(std::move(body)), coolingType(BUILD_ALL) {}
 
-void cityBuildCoolingTip::initData(const Cooling& record) {
-    buildIndex = record.index.value_or(buildIndex);
-    if (record.buildEntity) {
-        if (record.buildEntity != buildEntity) isFree = isNeedReqHelp = false;
-        buildEntity = record.buildEntity;
-    }
-    const bool flag = record.index == cityBuildConstDef::buildIndexDef::index_TroopFlag, mastery = record.index == cityBuildConstDef::buildIndexDef::index_Mastery;
-    coolingType = record.coolingType.value_or(flag ? PROMPT_ARMY : mastery ? BUILD_MASTERY : BUILD_ALL);
-    if (coolingType == BUILD_ALL && !buildEntity) return;
-    const Look look = lookOf(record);
-    isBuildCooling = look.checks;
-    icon_.setFrame(look.icon);
-    icon_.setRotation(coolingType == PROMPT_ARMY ? 90 : 0);
-    caption_.setText(look.caption);
-    const auto queue = getQueue();
-    if (queue && queue->remaining() > 0) node().setVisible(true);
-}
+static std::optional<Queue> query(int64_t type) { return VeskDGetCtrl<queueCtrl>().queryQueue(type); }
 
 std::optional<Queue> cityBuildCoolingTip::getQueue() const {
-    const auto running = [](int64_t type) { return VeskDGetCtrl<queueCtrl>().queryQueue(type); };
-    if (coolingType == PROMPT_ARMY) return running(gQueueTypeDef::prompt_army);
+    if (coolingType == PROMPT_ARMY) return query(int64_t(gQueueTypeDef::prompt_army));
     if (!buildEntity) return {};
     switch (coolingType) {
-    case BUILD_STAR: return buildEntity->getBuildStarQueue();
-    case BUILD_STAR_SECOND: return buildEntity->getBuildStarSecondQueue();
-    case BUILD_STATUE_BRAVE: return running(gQueueTypeDef::glorious_upgrade);
-    case DIG_TREASURE: return running(gQueueTypeDef::endless_treasure_queue);
-    default: return buildEntity->getQueue();
+        case BUILD_STAR: return buildEntity->getBuildStarQueue();
+        case BUILD_STAR_SECOND: return buildEntity->getBuildStarSecondQueue();
+        case DIG_TREASURE: return query(gQueueTypeDef::endless_treasure_queue);
+        case BUILD_STATUE_BRAVE: return query(gQueueTypeDef::glorious_upgrade);
+        default: return buildEntity->getQueue();
     }
 }
 
 // --- What it shows
 
-cityBuildCoolingTip::Look cityBuildCoolingTip::lookOf(const Cooling& record) const {
-    const auto counted = [](const std::string& name, int64_t count) { return i18n("common_text_036", {{"name", name}, {"num", count}}); };
-    switch (coolingType) {
-    case PROMPT_ARMY: return {"icon_jh.png", counted(armyDesRead::getName(record.armyid), record.armycount), false};
-    case BUILD_MASTERY: return {"icon_updating_specialization.png", counted(specializationRead::getMasteryName(record.bid), record.lev)};
-    case BUILD_STAR:
-    case BUILD_STAR_SECOND: return {"icon_main_build_star.png", i18n("Glory_text_31", {{"build", ""}})};
-    case BUILD_STATUE_BRAVE: return {"icon_main_build_star.png", i18n("Soldiers_armor_text_59")};
-    case DIG_TREASURE: return {"icon_main_build_11.png", i18n("endless_treasures_text_03"), false};
-    default: return lookOfWork();
-    }
-}
+static std::string nameAndCount(const std::string& name, int64_t count) { return i18n("common_text_036", {{"name", name}, {"num", count}}); }
 
-cityBuildCoolingTip::Look cityBuildCoolingTip::lookOfWork() const {
-    using namespace BUILDID;
-    const int64_t bid = buildEntity->getBuildBid();
-    switch (buildEntity->getBuildState()) {
-    case BUILD_STATE::BUILDING: return {"icon_main_build_09.png", i18n("common_text_043")};
-    case BUILD_STATE::UPGRADEING: return {"icon_main_build_03.png", i18n("common_text_056")};
-    case BUILD_STATE::DEMOLISHING: return {"icon_main_build_09.png", i18n("common_text_038")};
-    default: break;
+void cityBuildCoolingTip::initData(const Data& data) {
+    if (data.index) buildIndex = *data.index;
+    if (data.buildEntity) buildEntity = data.buildEntity;
+    const int usual = data.index == index_TroopFlag ? PROMPT_ARMY : data.index == index_Mastery ? BUILD_MASTERY : BUILD_ALL;
+    coolingType = data.coolingType ? data.coolingType : usual;
+    Shown shown{data.icon, data.tip};
+    if (coolingType == BUILD_ALL && data.icon.empty()) {
+        if (!buildEntity) return;
+        shown = ofBuilding();
+    } else if (coolingType == PROMPT_ARMY) {
+        shown = {"icon_jh.png", nameAndCount(armyDesRead::getName(data.armyid), data.armycount)};
+    } else if (coolingType == BUILD_MASTERY) {
+        shown = {"icon_updating_specialization.png", nameAndCount(buildDescribeRead::getName(data.bid), data.lev)};
+    } else if (coolingType == BUILD_STAR || coolingType == BUILD_STAR_SECOND) {
+        shown = {"icon_main_build_star.png", i18n("Glory_text_31", {{"build", ""}})};
+    } else if (coolingType == DIG_TREASURE) {
+        shown = {"icon_main_build_11.png", i18n("endless_treasures_text_03")};
+    } else if (coolingType == BUILD_STATUE_BRAVE) {
+        shown = {"icon_main_build_star.png", i18n("Soldiers_armor_text_59")};
     }
-    static constexpr std::pair<int, std::string_view> icons[] = {
-        {STABLES, "icon_main_build_04.png"},       {RANGE, "icon_main_build_01.png"},      {FORTRESS, "icon_main_build_06.png"},
-        {BARRACKS, "icon_main_build_07.png"},      {CHARIOT_PLANT, "icon_main_build_02.png"}, {ELITE_PALACE, "icon_Elite_train.png"},
-        {BLACK_SMITH, "icon_main_build_08.png"},   {HOSTPITAL, "icon_main_build_10.png"},  {COLLEGE, "icon_main_build_05.png"},
-        {NEBULA_PALACE, "icon_main_build_05.png"}, {MIRACLE, "icon_main_build_05.png"},    {MATERIAL_WORKSHOP, "icon_workshop_working.png"},
-        {STAR_BRAVE_STATUE, "icon_main_build_armor_forging.png"},
-    };
-    const auto icon = std::ranges::find(icons, bid, [](const auto& each) { return int64_t{each.first}; });
-    Look look{std::string(icon == std::end(icons) ? "icon_main_build_09.png" : icon->second), i18n("common_text_046")};
+    caption_.setText(shown.caption);
+    icon_.setFrame(shown.icon);
+    icon_.setRotation(coolingType == PROMPT_ARMY ? 90 : 0);
+    icon_.setScale(coolingType == PROMPT_ARMY ? 0.5f : 1);
     const auto queue = getQueue();
-    const auto job = buildEntity->getTrainingAidAndCount();
-    if (!queue || !job) return look;
-    if (bid == HOSTPITAL) {
-        look.caption = i18n("common_text_064") + " " + VeskDConvertNumberWithUnit(double(VeskDGetCtrl<armyCtrl>().getCuringArmyCount(queue->qtype).value_or(0)));
-    } else if (queue->data.armyid) {
-        look = {look.icon, i18n("common_text_036", {{"name", armyDesRead::getName(job->id)}, {"num", job->count}}), false};
-    } else if (queue->data.technologyID) {
-        look.caption = collegeDesRead::getName(queue->data.technologyID);
-    } else if (queue->data.armorId) {
-        look.caption = i18n("Soldiers_armor_text_5", {{"name", publicRead::getName(queue->data.armorId)}, {"var", formatnumberthousands(queue->data.count)}});
-    } else {
-        look.caption = publicRead::getName(job->id);
-    }
-    return look;
+    if (queue && queue->remaining() > 0) node().setVisible(true);
 }
 
-// --- The countdown
+void cityBuildCoolingTip::resetData() { initData({.icon = builders, .tip = i18n("common_text_046")}); }
+
+cityBuildCoolingTip::Shown cityBuildCoolingTip::ofBuilding() {
+    const int state = buildEntity->getBuildState();
+    checks_ = true;
+    if (state == BUILD_STATE::BUILDING) return {builders, i18n("common_text_043")};
+    if (state == BUILD_STATE::UPGRADEING) return {"icon_main_build_03.png", i18n("common_text_056")};
+    if (state == BUILD_STATE::DEMOLISHING) return {builders, i18n("common_text_038")};
+    const int64_t bid = buildEntity->getBuildBid();
+    checks_ = bid == BLACK_SMITH || bid == HOSTPITAL || bid == COLLEGE || bid == NEBULA_PALACE || bid == MIRACLE || bid == MATERIAL_WORKSHOP || bid == STAR_BRAVE_STATUE;
+    return ofWorkInside();
+}
+
+cityBuildCoolingTip::Shown cityBuildCoolingTip::ofWorkInside() const {
+    const int64_t bid = buildEntity->getBuildBid();
+    const auto job = buildEntity->getTrainingAidAndCount().value_or(cityBuildBaseEntity::Job{});
+    const auto troops = [&](const char* icon) { return Shown{icon, nameAndCount(armyDesRead::getName(job.id), job.count)}; };
+    const auto research = [&](const char* icon, int64_t queueType) {
+        const auto studied = VeskDGetCtrl<technologyCtrl>().studyingTechnology(queueType);
+        return Shown{icon, studied ? collegeDesRead::getName(studied->technologyID) : ""};
+    };
+    switch (bid) {
+        case STABLES: return troops("icon_main_build_04.png");
+        case RANGE: return troops("icon_main_build_01.png");
+        case FORTRESS: return troops("icon_main_build_06.png");
+        case BARRACKS: return troops("icon_main_build_07.png");
+        case CHARIOT_PLANT: return troops("icon_main_build_02.png");
+        case ELITE_PALACE: return troops("icon_Elite_train.png");
+        case BLACK_SMITH: return {"icon_main_build_08.png", publicRead::getName(job.id)};
+        case MATERIAL_WORKSHOP: return {"icon_workshop_working.png", publicRead::getName(job.id)};
+        case COLLEGE: return research("icon_main_build_05.png", gQueueTypeDef::technology_upgrade_queue);
+        case NEBULA_PALACE: return research("icon_main_build_05.png", gQueueTypeDef::nebula_palace_technology);
+        case MIRACLE: return research("icon_main_build_05.png", gQueueTypeDef::war_tech_research);
+        case HOSTPITAL: {
+            const auto healing = VeskDGetCtrl<armyCtrl>().getCuringArmyCount(gQueueTypeDef::hostpital_queue);
+            return {"icon_main_build_10.png", i18n("common_text_064") + " " + VeskDConvertNumberWithUnit(double(healing.value_or(0)))};
+        }
+        case STAR_BRAVE_STATUE: {
+            if (buildDescribeRead::getQueueType(bid) == gQueueTypeDef::craft_study) return research("icon_main_build_armor_forging.png", gQueueTypeDef::craft_study);
+            const auto forging = buildEntity->getTrainingQueue();
+            const QueueWork work = forging ? forging->data : QueueWork{};
+            return {"icon_main_build_08.png", i18n("Soldiers_armor_text_5", {{"name", publicRead::getName(work.armorId)}, {"var", formatnumberthousands(work.count)}})};
+        }
+        default: return {builders, ""};
+    }
+}
+
+// --- Each second
 
 void cityBuildCoolingTip::beginCooling() {
     if (!getQueue()) return;
     time_.setVisible(true);
-    VeskDManagerRemoveTimer(id(), timeHandler);
+    VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
     updateTime();
-    timeHandler = VeskdCreateTimer(id(), [this](float) { updateTime(); });
+    timer_ = VeskdCreateTimer(id(), [this](float) { updateTime(); });
 }
 
 void cityBuildCoolingTip::updateTime() {
     const auto queue = getQueue();
     if (!queue) return;
-    const int64_t total = queue->ottime.value_or(queue->totaltime), remaining = queue->remaining();
-    time_.setText(VeskDConvertSecondToString(double(remaining)));
-    bar_.setPercent(total > 0 ? 100 * float(total - remaining) / float(total) : 100);
-    if (isBuildCooling && buildEntity) checkFree(remaining);
+    const int64_t total = std::max(int64_t{1}, queue->ottime.value_or(queue->totaltime)), remaining = queue->remaining();
+    time_.setText(VeskDConvertSecondToString(double(std::max(int64_t{0}, remaining))));
+    bar_.setPercent(float(total - remaining) * 100 / float(total));
+    if (!checks_ || !buildEntity) return;
+    const auto offer = offerOf(*queue);
+    if (offer && remaining <= offer->threshold && !*offer->shown) {
+        *offer->shown = true;
+        (buildEntity->*offer->tell)(true);
+        addBubble();
+    } else if (!checkAllianceHelp() && offer && remaining > offer->threshold && *offer->shown) {
+        *offer->shown = false;
+        (buildEntity->*offer->tell)(false);
+        removeBubble(offer->refreshes);
+    }
 }
 
-/// The ring closes and a bubble comes, or goes, each time that the building can be finished free, or no longer.
-void cityBuildCoolingTip::checkFree(int64_t remaining) {
+/// When the work would be finished free, and who has to know it.
+std::optional<cityBuildCoolingTip::Offer> cityBuildCoolingTip::offerOf(const Queue& queue) {
+    using namespace gQueueTypeDef;
     const int64_t bid = buildEntity->getBuildBid();
-    const bool star = coolingType == BUILD_STAR || coolingType == BUILD_STAR_SECOND || coolingType == BUILD_STATUE_BRAVE;
-    const bool builds = buildEntity->getBuildState() != BUILD_STATE::NORMAL, studies = bid == BUILDID::COLLEGE || bid == BUILDID::MIRACLE;
-    if (!star && !builds && !studies) return void(checkAllianceHelp());
-    const int64_t free = star ? buildLogic::getFreeStrongTime() : builds ? buildLogic::getFreeSpeedUpTime(buildEntity->getBuildLv()) : VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime();
-    const bool now = remaining <= free;
-    if (now == isFree) return void(checkAllianceHelp());
-    if (!now && checkAllianceHelp()) return;
-    isFree = now;
-    if (star) buildEntity->setIsCanSpeedUpStrongFree(now);
-    else if (builds) buildEntity->setIsCanSpeedUpFree(now);
-    else buildEntity->setIsCanResearchFree(now);
-    tell(now);
-    if (!now && (star || builds)) buildEntity->updateTopTip();
+    const int state = buildEntity->getBuildState();
+    if (queue.qtype == build_star_queue || queue.qtype == build_star_queue_privilege || queue.qtype == glorious_upgrade)
+        return Offer{buildLogic::getFreeStrongTime(), &isStarFree_, &cityBuildBaseEntity::setIsCanSpeedUpStrongFree, true};
+    if (state == BUILD_STATE::BUILDING || state == BUILD_STATE::UPGRADEING || state == BUILD_STATE::DEMOLISHING)
+        return queue.qtype == endless_treasure_queue ? std::nullopt
+                                                     : std::optional(Offer{buildLogic::getFreeSpeedUpTime(buildEntity->getBuildLv()), &isFree_, &cityBuildBaseEntity::setIsCanSpeedUpFree, true});
+    if (bid == COLLEGE || bid == MIRACLE)
+        return Offer{VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(), &isResearchFree_, &cityBuildBaseEntity::setIsCanResearchFree, false};
+    return {};
 }
 
 bool cityBuildCoolingTip::checkAllianceHelp() {
-    const bool needed = buildEntity->getIsNeedReqHelp();
-    if (needed == isNeedReqHelp) return false;
-    isNeedReqHelp = needed;
-    tell(needed);
-    if (!needed) buildEntity->updateTopTip();
+    if (!buildEntity || buildEntity->getIsNeedReqHelp() == isNeedReqHelp_) return false;
+    isNeedReqHelp_ = !isNeedReqHelp_;
+    isNeedReqHelp_ ? addBubble() : removeBubble(true);
     return true;
 }
 
-void cityBuildCoolingTip::tell(bool add) {
+void cityBuildCoolingTip::addBubble() {
     const int64_t index = buildEntity->getBuildIndex();
-    if (!add) return VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{index, buildEntity, {}});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{index});
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{index, buildEntity, {}});
 }
+void cityBuildCoolingTip::removeBubble(bool refreshes) {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{buildEntity->getBuildIndex(), buildEntity, {}});
+    if (refreshes) buildEntity->updateTopTip();
+}
+
+// --- The end
 
 void cityBuildCoolingTip::endCooling() {
-    VeskDManagerRemoveTimer(id(), timeHandler);
+    VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
     time_.setText("");
     bar_.setPercent(0);
     node().setVisible(false);
-    cityBuildBaseEntity* building = std::exchange(buildEntity, nullptr);
+    cityBuildBaseEntity* building = buildEntity;
     if (!building) return;
     const int64_t index = building->getBuildIndex();
     const std::string_view state = building->getState();
-    const auto giveBack = [&] {
-        if (building->getIsCancel()) VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING{.index = index, .buildEntity = building, .isResReturnBack = true});
-    };
+    const auto giveBack = [&](bool cancelled) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING{index, building, {}, cancelled}); };
     if (state == "working") {
-        const bool ready = building->getBuildBid() != BUILDID::HOSTPITAL && building->getIsCanHarvestTrain();
-        if (!ready && building->getBuildBid() != BUILDID::HOSTPITAL) giveBack();
+        const bool ready = building->getBuildBid() != HOSTPITAL && building->getIsCanHarvestTrain();
+        if (building->getBuildBid() != HOSTPITAL && !ready && building->getIsCancel()) giveBack(true);
         building->setBlockState(ready ? "harvesting" : "idle");
         building->setIsWaitTraining(false);
     } else if (state == "building") {
-        giveBack();
+        if (building->getIsCancel()) giveBack(true);
         building->setBlockState("idle");
     } else if (state == "demolishing") {
         if (!building->getBuildCell()) return VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD{index});
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{.buildIndex = index});
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{index, nullptr, {}});
         building->setBlockState("idle");
     }
     building->changeState();
     building->updateLv();
     building->setIsCanSpeedUpFree(false);
     building->setIsCanResearchFree(false);
+    buildEntity = nullptr;
 }
