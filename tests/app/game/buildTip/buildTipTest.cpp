@@ -53,7 +53,7 @@ TEST_F(BuildRingOf, AboveLevelThirtyThereAreWarLevels) {
 TEST_F(BuildRingOf, ItsButtonsLeadToTheirScreens) {
     client.open("buildTipPanel", {{"bid", BUILDID::CASTLE}});
     client.wait(0.3f);
-    client.tap("Button_op");
+    client.tap("OpDetails/Button_op");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "buildInfoPanel");
 }
