@@ -31,6 +31,18 @@ using namespace cityBuildConstDef::buildIndexDef;
 
 constexpr double answerSeconds = 10;  // after them a request counts as lost
 
+namespace {
+/// Children enter after their parent, the last one last.
+class whenAllListen : public engine::Node {
+public:
+    explicit whenAllListen(engine::Fn<> then) : then_(std::move(then)) {}
+
+private:
+    void onEnter() override { then_(); }
+    engine::Fn<> then_;
+};
+}  // namespace
+
 mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>())) {
     const engine::Size screen = engine::screenSize();
     node().setSize(screen);
@@ -62,15 +74,18 @@ void mainCityView::finishCreation() {
     addScenery();
     for (const CitySite& site : citySites::all()) makeSite(site);
     cityParts::makeAll(*this);
+    node().add(engine::create<whenAllListen>([this] { bindAll(); }), 1);
 }
 
-void mainCityView::onEnterOther() {
-    cityBuildMgr.initWithData(this);
+/// Once everything that answers the buildings' messages has entered.
+void mainCityView::bindAll() {
     for (const CitySite& site : citySites::all()) bind(site.index);
     const auto camera = cityBuildFunction::getCurrentMainCityPos(headOf(index_Castle) - Vec2(0, 100));
     viewScrollView->lookAt(camera.pos, camera.scale);
     ground_->paintAround(camera.pos);
 }
+
+void mainCityView::onEnterOther() { cityBuildMgr.initWithData(this); }
 
 void mainCityView::onExitOther() {
     cityBuildFunction::setCurrentMainCityPos(viewScrollView->centre(), viewScrollView->zoom());
