@@ -11,6 +11,7 @@
 #include "app/play.h"
 #include "engine/dev/reload.h"
 #include "engine/phone/phone.h"
+#include "engine/dev/log.h"
 #include "engine/render/render.h"
 #include "engine/store/files.h"
 
@@ -121,6 +122,7 @@ int main(int count, char** arguments) {
         play::wait(0.1f);
         engine::drawFrame();
         if (!engine::saveScreenshot(options["screenshot"])) return fail("Can't write " + options["screenshot"]);
+        if (engine::errorsLogged()) return fail("The picture was drawn, but something on the way was faulty: see the lines above.");
     }
     if (!window) return 0;
     if (engine::build() == engine::Build::Developer) followEdits(options, *record);

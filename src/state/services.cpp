@@ -1,5 +1,7 @@
 #include "engine/phone/phone.h"
 #include "state/city/buildLogic.h"
+#include "state/city/npcTipClient.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
@@ -16,6 +18,11 @@ static const bool provided = [] {
         const auto on = commonCheck::setting(feature);
         return on ? std::optional<Value>(*on) : std::nullopt;
     });
+    engine::provide("backpackltCtrl", [](std::string_view question, const Value& about) -> std::optional<Value> {
+        const ItemId item = about.value("itemID", ItemId{0});
+        if (question == "isSkinShow") return backpackltCtrl::isSkinShow(item);
+        return !backpackltCtrl::getRandomGiftShowItems(item).empty();
+    });
     engine::provide("gametop", [](std::string_view, const Value&) { return gametop::getMapID(); });
     engine::provide("lordInfoCtrl", [](std::string_view question, const Value&) -> std::optional<Value> {
         const auto& lord = VeskDGetCtrl<lordInfoCtrl>();
@@ -31,7 +38,12 @@ static const bool provided = [] {
         if (question == "getUnLockLevel") return resDesRead::getUnLockLevel(resource);
         return resDesRead::isStarBuildUnLock(resource);
     });
-    engine::provide("collegeDesRead", [](std::string_view, const Value& about) { return collegeDesRead::getName(about.value("tid", int64_t{0})); });
+    engine::provide("collegeDesRead",
+                    [](std::string_view, const Value& about) { return collegeDesRead::getName(about.value("tid", int64_t{0})); });
+    engine::provide("npcTipClient", [](std::string_view, const Value& about) {
+        VeskDGetCtrl<npcTipClient>().reqTipReward(about.value("bid", int64_t{0}), about.value("level", 0));
+        return true;
+    });
     engine::provide("technologyCtrl", [](std::string_view, const Value& about) {
         return VeskDGetCtrl<technologyCtrl>().isActiveTech(about.value("tid", int64_t{0}));
     });

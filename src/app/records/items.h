@@ -38,7 +38,8 @@ struct ShopGood {
     int64_t limitNum = 0;
     std::optional<int64_t> max, cur;       // discount goods: purchase limit, still for sale
     int64_t number = 1;                    // items in a pack
-    bool hot = false, limit = false;       // marks
+    bool hot = false;                      // marked
+    int limit = 0;                         // gShopLimitType: how often one player may buy it
 };
 
 /// How many of a good the player may still buy in this period.

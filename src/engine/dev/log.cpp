@@ -8,10 +8,12 @@ constexpr size_t keptLines = 500;
 LogLevel lowest = LogLevel::Info;
 std::vector<std::string> wantedTags, lines;
 std::set<std::string> written;
+int errors = 0;
 }  // namespace
 
 void log(LogLevel level, std::string_view tag, std::string_view text) {
     static constexpr std::string_view names[] = {"DEBUG", "INFO", "WARNING", "ERROR"};
+    if (level == LogLevel::Error) ++errors;
     if (level < lowest) return;
     if (!wantedTags.empty() && std::find(wantedTags.begin(), wantedTags.end(), tag) == wantedTags.end()) return;
     std::string line = "[" + std::string(names[static_cast<int>(level)]) + "] " + std::string(tag) + ": " + std::string(text);
@@ -30,6 +32,8 @@ void filterLog(LogLevel level, std::vector<std::string> tags) {
 }
 
 const std::vector<std::string>& recentLog() { return lines; }
+
+int errorsLogged() { return errors; }
 
 void forgetLog() {
     lines.clear();

@@ -14,5 +14,7 @@ void logOnce(LogLevel level, std::string_view tag, std::string_view text);
 void filterLog(LogLevel level, std::vector<std::string> tags = {});
 /// The last lines that were written, newest last.
 const std::vector<std::string>& recentLog();
+/// How many lines told of an error since the start: a picture of a faulty screen is no proof.
+int errorsLogged();
 void forgetLog();  // also what logOnce() has written
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
+#include "engine/texture/model.h"
 
 namespace engine {
 namespace {
@@ -18,6 +19,7 @@ using Rules = std::map<std::string, Rule, std::less<>>;
 struct Art {
     Palette palette;
     Recipes recipes;
+    Models models;
     Rules names, words;
     std::map<std::string, Drawing, std::less<>> drawings;
 };
@@ -56,8 +58,8 @@ Art& art() {
     if (generation != tableGeneration()) {
         generation = tableGeneration();
         delete read;
-        read = new Art{readPalette(), {}, readRules("../art/frames"), readRules("../art/words"), {}};
-        for (const std::string& file : resourceFiles("art", ".xml")) readRecipes(file, read->palette, read->recipes);
+        read = new Art{readPalette(), {}, {}, readRules("../art/frames"), readRules("../art/words"), {}};
+        for (const std::string& file : resourceFiles("art", ".xml")) readRecipes(file, read->palette, read->recipes, read->models);
     }
     return *read;
 }
@@ -175,6 +177,10 @@ const Drawing& findDrawing(std::string_view stem) {
 const Recipe* findRecipe(std::string_view name) {
     const auto known = art().recipes.find(name);
     return known == art().recipes.end() ? nullptr : &known->second;
+}
+const Model* findModel(std::string_view name) {
+    const auto known = art().models.find(name);
+    return known == art().models.end() ? nullptr : &known->second;
 }
 const Tones* findTones(std::string_view name) {
     const auto known = art().palette.find(name);

@@ -20,10 +20,13 @@ std::string_view stemOf(std::string_view name);
 const Drawing& findDrawing(std::string_view stem);
 /// The size at which it is painted to be shown at `shown`: along what stretches only as much as needed.
 Size paintedSize(const Drawing& drawing, Size shown, float density);
+/// Whether it would be painted without delay. What takes long is painted on another thread from now on.
+bool readyToPaint(const Drawing& drawing, Size painted, float density);
 /// `place` gives room for a picture of so many pixels.
 Picture paintDrawing(const Drawing& drawing, Size painted, float density, const std::function<struct Cell(int width, int height)>& place);
 
 const Recipe* findRecipe(std::string_view name);
+const Model* findModel(std::string_view name);
 const Tones* findTones(std::string_view name);
 std::vector<std::string> namedFrames();
 }  // namespace engine

@@ -2,6 +2,7 @@
 #include "engine/store/table.h"
 #include "engine/texture/art.h"
 #include "engine/texture/atlas.h"
+#include "engine/texture/model.h"
 #include "engine/texture/pictures.h"
 #include "engine/time/clock.h"
 
@@ -85,7 +86,22 @@ Size frameSize(std::string_view name) {
     const Picture* real = realPicture(name, stem);
     return real ? real->size : findDrawing(stem).size;
 }
+Vec2 frameFoot(std::string_view name) {
+    const Drawing& drawing = findDrawing(stemOf(name));
+    const Model* model = drawing.recipe && !drawing.recipe->parts.empty() && drawing.recipe->parts.front().kind == Part::Model ? findModel(drawing.recipe->parts.front().text) : nullptr;
+    return model ? model->foot / Vec2(model->size.w, model->size.h) : Vec2(0.5f);
+}
 bool hasFrame(std::string_view name) { return realPicture(name, stemOf(name)) || findDrawing(stemOf(name)).named; }
+
+static float densityFor(float scale) { return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2); }
+
+void prepareFrame(std::string_view name, Size shown, float scale) {
+    const std::string_view stem = stemOf(name);
+    if (realPicture(name, stem)) return;
+    const Drawing& drawing = findDrawing(stem);
+    const float density = densityFor(scale);
+    readyToPaint(drawing, paintedSize(drawing, shown, density), density);
+}
 
 Picture findPicture(std::string_view name, Size shown, float scale) {
     static Painted& painted = *new Painted;
@@ -95,10 +111,10 @@ Picture findPicture(std::string_view name, Size shown, float scale) {
     const std::string_view stem = stemOf(name);
     if (const Picture* real = realPicture(name, stem)) return *real;
     const Drawing& drawing = findDrawing(stem);
-    const float step = scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2, density = pixelsPerPoint() * step;
+    const float density = densityFor(scale);
     const Size size = paintedSize(drawing, shown, density);
-    if (step != 1 && !painted.has(drawing, size, density)) {  // one in a step: while a whole city is zoomed, the others wait
-        if (lastResized == stepCount()) return findPicture(name, shown);
+    if (density != pixelsPerPoint() && !painted.has(drawing, size, density)) {  // one in a step: while a whole city is zoomed, the others wait
+        if (lastResized == stepCount() || !readyToPaint(drawing, size, density)) return findPicture(name, shown);
         lastResized = stepCount();
     }
     return painted.find(drawing, size, density);

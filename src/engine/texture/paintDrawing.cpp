@@ -1,7 +1,12 @@
+#include <atomic>
 #include <glm/common.hpp>
+#include <mutex>
 
+#include "engine/loop/loop.h"
+#include "engine/store/table.h"
 #include "engine/texture/art.h"
 #include "engine/texture/atlas.h"
+#include "engine/texture/model.h"
 #include "engine/texture/outline.h"
 #include "engine/texture/painter.h"
 #include "engine/texture/symbols.h"
@@ -69,17 +74,68 @@ Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& t
     return hidden;
 }
 
+void stampImage(Painter& painter, const Bitmap& bitmap, Vec4 tint, int x, int y) {
+    std::vector<uint8_t> upward(bitmap.rgba.size());
+    const size_t row = size_t(bitmap.width) * 4;
+    for (int line = 0; line < bitmap.height; ++line) std::copy_n(&bitmap.rgba[line * row], row, &upward[(bitmap.height - 1 - line) * row]);
+    painter.stamp({.shape = Brush::Image, .from = tint}, x, y, bitmap.width, bitmap.height, upward.data());
+}
+
+/// A model takes a while: whoever comes first paints it, the thread that needs it or one that had time before.
+struct ModelJob {
+    Mesh mesh;
+    Vec2 foot;
+    int width, height;
+    float density;
+    Bitmap picture;
+    std::once_flag once;
+    std::atomic<bool> done = false;
+    void run() {
+        std::call_once(once, [this] {
+            picture = paintModel(mesh, foot, width, height, density);
+            mesh = {};
+            done = true;
+        });
+    }
+};
+using ModelKey = std::tuple<const Drawing*, int, int>;
+std::map<ModelKey, std::shared_ptr<ModelJob>>& modelJobs() {
+    static auto& jobs = *new std::map<ModelKey, std::shared_ptr<ModelJob>>;
+    static int generation = tableGeneration();
+    if (std::exchange(generation, tableGeneration()) != tableGeneration()) jobs.clear();
+    return jobs;
+}
+
+std::shared_ptr<ModelJob> jobOf(const Drawing& drawing, const std::string& name, const Tones& tones, int width, int height) {
+    const Model* model = findModel(name);
+    if (!model) return nullptr;
+    auto job = std::make_shared<ModelJob>();
+    job->mesh = buildModel(*model, {.own = tones, .stage = drawing.number ? drawing.number : 3, .dress = drawing.symbol});
+    job->density = float(width) / model->size.w;
+    job->foot = model->foot, job->width = width, job->height = height;
+    return job;
+}
+
+void paintSolid(Painter& painter, const Part& part, const Drawing& look, const Tones& tones, Rect box) {
+    const int width = int(std::lround(box.w * painter.density())), height = int(std::lround(box.h * painter.density()));
+    const auto prepared = modelJobs().find({&look, width, height});
+    const auto job = prepared != modelJobs().end() ? prepared->second : jobOf(look, part.text, tones, width, height);
+    if (!job) return;
+    job->run();
+    const int x = int(std::lround((painter.bleed() + box.x) * painter.density()));
+    const int y = painter.cell().h - int(std::lround((painter.bleed() + box.y) * painter.density())) - height;
+    stampImage(painter, job->picture, Vec4(look.light, look.light, look.light, 1), x, y);
+    modelJobs().erase({&look, width, height});
+}
+
 void paintSymbol(Painter& painter, const Part& part, std::string_view symbol, const Drawing& look, Rect box) {
     int margin = 0;
     const float density = painter.density();
     const Bitmap bitmap = drawSymbol(symbol, std::min(box.w, box.h) * density, {part.rim, part.shadow, look.light, look.grey}, margin);
     if (!bitmap.width) return;
-    std::vector<uint8_t> upward(bitmap.rgba.size());
-    const size_t row = size_t(bitmap.width) * 4;
-    for (int y = 0; y < bitmap.height; ++y) std::copy_n(&bitmap.rgba[y * row], row, &upward[(bitmap.height - 1 - y) * row]);
     const int x = int(std::lround((painter.bleed() + box.x + box.w / 2) * density - bitmap.width / 2.f));
     const int y = int(std::lround(painter.cell().h - (painter.bleed() + box.y + box.h / 2) * density - bitmap.height / 2.f));
-    painter.stamp({.shape = Brush::Image, .from = part.fill.from.colour.a > 0 ? part.fill.from.colour : Vec4(1)}, x, y, bitmap.width, bitmap.height, upward.data());
+    stampImage(painter, bitmap, part.fill.from.colour.a > 0 ? part.fill.from.colour : Vec4(1), x, y);
 }
 
 /// A path or letters. Their line lies around the shape, not inside as with boxes.
@@ -127,6 +183,10 @@ void paintRecipe(Painter& painter, const Recipe& recipe, const Drawing& look, co
                 if (inner && depth < deepest) paintRecipe(painter, *inner, look, used, isRecipe ? squareIn(box) : box, depth + 1);
                 continue;
             }
+            if (part.kind == Part::Model) {
+                paintSolid(painter, part, look, used, box);
+                continue;
+            }
             if (part.kind == Part::Symbol) {
                 const Rect place{box.x, box.y - (look.number % 2 ? part.hop.of(box.h) : 0), box.w, box.h};
                 if (!shown.empty() && std::isalnum(uint8_t(shown[0]))) paintLetters(painter, shown, used, place);
@@ -169,6 +229,18 @@ Size paintedSize(const Drawing& drawing, Size shown, float density) {
     }
     constexpr float most = 2048;
     return {std::clamp(std::round(shown.w * density), 1.f, most) / density, std::clamp(std::round(shown.h * density), 1.f, most) / density};
+}
+
+bool readyToPaint(const Drawing& drawing, Size painted, float density) {
+    if (!drawing.recipe || drawing.recipe->parts.empty() || drawing.recipe->parts.front().kind != Part::Model) return true;
+    const int width = int(std::lround(painted.w * density)), height = int(std::lround(painted.h * density));
+    auto& job = modelJobs()[{&drawing, width, height}];
+    if (!job) {
+        job = jobOf(drawing, drawing.recipe->parts.front().text, drawing.tones, width, height);
+        if (!job) return true;
+        inBackground(ownerKey("models"), [job] { job->run(); }, {});
+    }
+    return job->done;
 }
 
 Picture paintDrawing(const Drawing& drawing, Size painted, float density, const std::function<Cell(int, int)>& place) {

@@ -2,9 +2,11 @@
 
 #include <charconv>
 #include <pugixml.hpp>
+#include <sstream>
 
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
+#include "engine/texture/model.h"
 
 namespace engine {
 namespace {
@@ -81,7 +83,7 @@ private:
 
 std::optional<Part> readPart(const pugi::xml_node& element, const Reader& read) {
     static constexpr std::pair<std::string_view, Part::Kind> kinds[] = {{"Box", Part::Box}, {"Ellipse", Part::Ellipse}, {"Star", Part::Star},
-        {"CutCorners", Part::CutCorners}, {"Diamond", Part::Diamond}, {"Path", Part::Path}, {"Symbol", Part::Symbol}, {"Use", Part::Use}};
+        {"CutCorners", Part::CutCorners}, {"Diamond", Part::Diamond}, {"Path", Part::Path}, {"Symbol", Part::Symbol}, {"Use", Part::Use}, {"Model", Part::Model}};
     const auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& known) { return known.first == element.name(); });
     if (kind == std::end(kinds)) {
         read.fault("no such part: " + std::string(element.name()));
@@ -103,7 +105,7 @@ std::optional<Part> readPart(const pugi::xml_node& element, const Reader& read) 
     part.repeat = int(read.number("repeat", 1));
     part.stepX = read.length("stepX").value_or(Length{}), part.stepY = read.length("stepY").value_or(Length{});
     part.hop = read.length("hop").value_or(Length{});
-    part.text = read.text(part.kind == Part::Path ? "d" : part.kind == Part::Use ? "recipe" : "text");
+    part.text = read.text(part.kind == Part::Path ? "d" : part.kind == Part::Use ? "recipe" : part.kind == Part::Model ? "model" : "text");
     part.tone = read.text("tone");
     return part;
 }
@@ -117,7 +119,7 @@ std::optional<Vec4> readColour(std::string_view hex) {
     return Vec4(value >> 16, value >> 8 & 255, value & 255, 255) / 255.f;
 }
 
-void readRecipes(const std::string& file, const Palette& palette, Recipes& into) {
+void readRecipes(const std::string& file, const Palette& palette, Recipes& into, Models& models) {
     pugi::xml_document document;
     const std::string bytes = readFile(file).value_or("");
     if (const auto result = document.load_buffer(bytes.data(), bytes.size()); !result) {
@@ -138,6 +140,20 @@ void readRecipes(const std::string& file, const Palette& palette, Recipes& into)
             if (child.type() == pugi::node_element)
                 if (auto part = readPart(child, Reader(child, palette, file))) recipe.parts.push_back(std::move(*part));
         if (!into.emplace(read.text("name"), std::move(recipe)).second) read.fault("recipe " + read.text("name") + " stands twice");
+    }
+    for (const pugi::xml_node& element : document.document_element().children("Model")) {
+        const Reader read(element, palette, file);
+        const auto size = read.lengths("size"), foot = read.lengths("foot");
+        Model model;
+        if (size.size() == 2) model.size = {size[0].points, size[1].points};
+        model.foot = foot.size() == 2 ? Vec2(foot[0].points, foot[1].points) : Vec2(model.size.w / 2, model.size.w / 4);
+        std::ostringstream bodies;
+        element.print(bodies, "", pugi::format_raw);
+        model.bodies = bodies.str();
+        const std::string name = read.text("name");
+        Recipe recipe{.size = model.size, .cut = true};
+        recipe.parts.push_back({.kind = Part::Model, .text = name});
+        if (!into.emplace(name, std::move(recipe)).second || !models.emplace(name, std::move(model)).second) read.fault("model " + name + " stands twice");
     }
 }
 }  // namespace engine

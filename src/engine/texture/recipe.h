@@ -19,7 +19,7 @@ struct Run {
 
 /// One shape or symbol of a recipe. Edges are distances from those of the recipe's box, as in a style sheet.
 struct Part {
-    enum Kind { Box, Ellipse, Star, CutCorners, Diamond, Path, Symbol, Use } kind = Box;
+    enum Kind { Box, Ellipse, Star, CutCorners, Diamond, Path, Symbol, Use, Model } kind = Box;
     std::optional<Length> left, right, top, bottom, width, height;
     std::vector<Length> radii;  // none: the recipe's, less by how far the part is further in
     Run fill, lineFill;
@@ -29,7 +29,7 @@ struct Part {
     int repeat = 1;
     Length soft, stepX, stepY;
     Length hop;  // how far a symbol jumps in every other picture of an animation
-    std::string text;  // the path, the symbol, or the recipe that is used
+    std::string text;  // the path, the symbol, or the recipe or model that is used
     std::string tone;
 };
 
@@ -48,7 +48,9 @@ struct Tones {
 };
 using Palette = std::map<std::string, Tones, std::less<>>;
 
-/// Reads the recipes of one file; a fault is logged with file and place, and its part left out.
-void readRecipes(const std::string& file, const Palette& palette, Recipes& into);
+struct Model;
+using Models = std::map<std::string, Model, std::less<>>;
+/// Reads the recipes and models of one file; a fault is logged with file and place, and its part left out. A model is a recipe too.
+void readRecipes(const std::string& file, const Palette& palette, Recipes& into, Models& models);
 std::optional<Vec4> readColour(std::string_view hex);
 }  // namespace engine

@@ -36,8 +36,11 @@ struct Picture {
 /// Drawn ones are sharp at `shown`, the size in points at which they appear.
 /// `scale` is that of the node: much larger or smaller ones get a picture of their own, one of them in each step.
 Picture findPicture(std::string_view name, Size shown = {}, float scale = 1);
+/// Begins to paint a frame that takes long, on another thread; it will show at that size and scale.
+void prepareFrame(std::string_view name, Size shown = {}, float scale = 1);
 bool hasFrame(std::string_view name);  // a sheet, a file or a rule knows it
 Size frameSize(std::string_view name);
+Vec2 frameFoot(std::string_view name);    // where it stands on the ground, as a share of its size; of most in the middle
 
 class SheetLease : public Object {};  // keeps its sheets loaded
 Ref<SheetLease> loadSheets(std::vector<std::string> names, OwnerId owner, Fn<> ready);

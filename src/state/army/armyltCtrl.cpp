@@ -3,59 +3,53 @@
 #include "app/constdef/armyDef.h"
 #include "engine/store/table.h"
 
-namespace {
-struct TroopRow : armyltCtrl::Troop {
-    void read(const engine::Cells& cells) {
-        std::vector<std::pair<int64_t, int64_t>> costs;
-        cells("armyID", armyID);
-        cells("armyType", armyType);
-        cells("barrackID", barrackID);
-        cells("barrackLevel", barrackLevel);
-        cells("starlv", starlv);
-        cells("trainingTime", trainingTime);
-        cells("costRes", costs);
-        cells("UseElitePoint", useElitePoint);
-        cells("GetElitePoint", getElitePoint);
-        cells("attack", attack);
-        cells("defense", defense);
-        cells("life", life);
-        cells("speed", speed);
-        cells("freeWeight", freeWeight);
-        cells("power", power);
-        cells("costFood", costFood);
-        cells("speciality", speciality);
-        cells("armorType", armorType);
-        for (const auto& [id, count] : costs) costRes.push_back({id, count});
-    }
-};
-}  // namespace
+static const engine::Table<armyltCtrl::Troop> table("armies");
 
-const std::vector<armyltCtrl::Troop>& armyltCtrl::troops() {
-    static const engine::Table<TroopRow> table("armies");
-    static std::vector<Troop> plain;
-    static int generation = -1;
-    if (generation != engine::tableGeneration()) {
-        plain.assign(table.rows().begin(), table.rows().end());
-        generation = engine::tableGeneration();
-    }
-    return plain;
+void armyltCtrl::Troop::read(const engine::Cells& cells) {
+    std::vector<std::pair<int64_t, int64_t>> costs;
+    cells("armyID", armyID);
+    cells("armyType", armyType);
+    cells("barrackID", barrackID);
+    cells("barrackLevel", barrackLevel);
+    cells("starlv", starlv);
+    cells("trainingTime", trainingTime);
+    cells("costRes", costs);
+    cells("UseElitePoint", useElitePoint);
+    cells("GetElitePoint", getElitePoint);
+    cells("attack", attack);
+    cells("defense", defense);
+    cells("life", life);
+    cells("speed", speed);
+    cells("freeWeight", freeWeight);
+    cells("power", power);
+    cells("costFood", costFood);
+    cells("speciality", speciality);
+    cells("armorType", armorType);
+    for (const auto& [id, count] : costs) costRes.push_back({id, count});
 }
 
-const armyltCtrl::Troop* armyltCtrl::troop(ItemId id) {
-    for (const Troop& troop : troops())
-        if (troop.armyID == id) return &troop;
-    return nullptr;
-}
+const std::vector<armyltCtrl::Troop>& armyltCtrl::troops() { return table.rows(); }
+const armyltCtrl::Troop* armyltCtrl::troop(ItemId id) { return table.find(id); }
 
 double armyltCtrl::armyAttr(ItemId id, std::string_view column) {
     const Troop* row = troop(id);
     if (!row) return 0;
     const std::pair<std::string_view, double> columns[] = {
-        {ARMY_ATTR::ARMY_TYPE, row->armyType}, {ARMY_ATTR::BARRACK_ID, double(row->barrackID)}, {ARMY_ATTR::BARRACK_LEVEL, row->barrackLevel},
-        {ARMY_ATTR::STAR_LEVEL, row->starlv}, {ARMY_ATTR::TRAINING_TIME, row->trainingTime}, {ARMY_ATTR::COST_ELITE_POINT, double(row->useElitePoint)},
-        {ARMY_ATTR::GET_ELITE_POINT, double(row->getElitePoint)}, {ARMY_ATTR::ATTACK, double(row->attack)}, {ARMY_ATTR::DEFENSE, double(row->defense)},
-        {ARMY_ATTR::LIFE, double(row->life)}, {ARMY_ATTR::SPEED, double(row->speed)}, {ARMY_ATTR::FREE_WEIGHT, double(row->freeWeight)},
-        {ARMY_ATTR::COSTFOOD, row->costFood}, {ARMY_ATTR::POWER, double(row->power)}, {ARMY_ATTR::ARMORTYPE, row->armorType},
+        {ARMY_ATTR::ARMY_TYPE, row->armyType},
+        {ARMY_ATTR::BARRACK_ID, double(row->barrackID)},
+        {ARMY_ATTR::BARRACK_LEVEL, row->barrackLevel},
+        {ARMY_ATTR::STAR_LEVEL, row->starlv},
+        {ARMY_ATTR::TRAINING_TIME, row->trainingTime},
+        {ARMY_ATTR::COST_ELITE_POINT, double(row->useElitePoint)},
+        {ARMY_ATTR::GET_ELITE_POINT, double(row->getElitePoint)},
+        {ARMY_ATTR::ATTACK, double(row->attack)},
+        {ARMY_ATTR::DEFENSE, double(row->defense)},
+        {ARMY_ATTR::LIFE, double(row->life)},
+        {ARMY_ATTR::SPEED, double(row->speed)},
+        {ARMY_ATTR::FREE_WEIGHT, double(row->freeWeight)},
+        {ARMY_ATTR::COSTFOOD, row->costFood},
+        {ARMY_ATTR::POWER, double(row->power)},
+        {ARMY_ATTR::ARMORTYPE, row->armorType},
     };
     for (const auto& [name, value] : columns)
         if (name == column) return value;

@@ -6,6 +6,7 @@
 #include "app/records/player.h"
 #include "engine/store/table.h"
 #include "state/city/buffs.h"
+#include "state/city/masteries.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/vip.h"
@@ -64,6 +65,7 @@ std::optional<double> buffCtrl::getBuffEffect(int64_t effect, std::optional<int>
         if (buff.effectType == effect && !buff.bid && (!source || buff.source == *source)) sum += buff.effect;
     if (!source || *source == gBuffSource::TECHNOLOGY) sum += technologyEffect(effect);
     if (!source || *source == gBuffSource::VIP) sum += vipEffect(effect);
+    if (!source || gBuffSource::BUILD_MASTERY == *source) sum += masteryEffect(effect);
     return sum ? std::optional(sum) : std::nullopt;
 }
 
@@ -71,8 +73,12 @@ int effectOf(int64_t effect) { return int(VeskDGetCtrl<buffCtrl>().getBuffEffect
 
 std::optional<Buff> buffCtrl::queryCityBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::CITY)); }
 std::optional<Buff> buffCtrl::queryNewPlayerBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::NEWBIE)); }
-std::optional<Buff> buffCtrl::queryHalloweenBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::HALLOWEEN)); }
-std::optional<Buff> buffCtrl::getResourceBoostBuff(int64_t effect, int64_t bid, int64_t iid) const { return known(player<Buffs>().find(effect, {}, bid, iid)); }
+std::optional<Buff> buffCtrl::queryHalloweenBuff(int64_t effect) const {
+    return known(player<Buffs>().find(effect, gBuffSource::HALLOWEEN));
+}
+std::optional<Buff> buffCtrl::getResourceBoostBuff(int64_t effect, int64_t bid, int64_t iid) const {
+    return known(player<Buffs>().find(effect, {}, bid, iid));
+}
 
 std::optional<int64_t> buffCtrl::getRemainTimeByBuffID(int64_t buffId) const {
     for (const Buffs::Running& buff : player<Buffs>().running)

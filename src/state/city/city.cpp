@@ -17,6 +17,7 @@ void City::read(const Value& record) {
                          .starLv = cell.value("starLv", 0),
                          .curres = cell.value("curres", 0.0)});
     for (const Value& area : record["openAreas"].items()) openAreas.push_back(area.whole().value_or(0));
+    for (const Value& level : record["thanked"].items()) thanked.push_back(level.whole().value_or(0));
     builderUntil = record.value("builderUntil", builderUntil);
     countedUntil = record.value("countedUntil", countedUntil);
     demolished = record.value("demolished", demolished);
@@ -25,12 +26,24 @@ void City::read(const Value& record) {
 }
 
 Value City::write() const {
-    std::vector<Value> written, areas(openAreas.begin(), openAreas.end());
+    std::vector<Value> written, areas(openAreas.begin(), openAreas.end()), thanks(thanked.begin(), thanked.end());
     for (const BuildCell& cell : cells)
-        written.push_back({{"index", cell.index}, {"bid", cell.bid}, {"iid", cell.iid}, {"lv", cell.lv}, {"state", cell.state},
-                           {"stateEx", cell.stateEx}, {"starLv", cell.starLv}, {"curres", cell.curres}});
-    return {{"cells", Value::list(std::move(written))}, {"openAreas", Value::list(std::move(areas))}, {"builderUntil", builderUntil},
-            {"countedUntil", countedUntil}, {"demolished", demolished}, {"demolishedOn", demolishedOn}, {"castleRaised", castleRaised}};
+        written.push_back({{"index", cell.index},
+                           {"bid", cell.bid},
+                           {"iid", cell.iid},
+                           {"lv", cell.lv},
+                           {"state", cell.state},
+                           {"stateEx", cell.stateEx},
+                           {"starLv", cell.starLv},
+                           {"curres", cell.curres}});
+    return {{"cells", Value::list(std::move(written))},
+            {"openAreas", Value::list(std::move(areas))},
+            {"thanked", Value::list(std::move(thanks))},
+            {"builderUntil", builderUntil},
+            {"countedUntil", countedUntil},
+            {"demolished", demolished},
+            {"demolishedOn", demolishedOn},
+            {"castleRaised", castleRaised}};
 }
 
 BuildCell* City::at(int64_t index) {

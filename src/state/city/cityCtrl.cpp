@@ -7,6 +7,7 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/records/mainCity.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buffs.h"
@@ -14,7 +15,11 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/construction.h"
+#include "state/city/masteries.h"
+#include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
+#include "state/player/tasks.h"
+#include "state/queues/queues.h"
 
 /// The buff of the item that boosts such a field: gold buys the same.
 static int64_t boostBuff(int64_t effect) {
@@ -86,6 +91,7 @@ void cityCtrl::collectResReq(int64_t bid, int64_t iid) {
         if (!count) return gErrDef::Err_RESOUCH_NOT_REACH;
         cell->curres -= double(count);
         gain(realm, {{building->yields, count}});
+        countDeed(realm, gDeed::COLLECT, building->yields, count);
         realm.post(MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING{.index = cell->index, .count = count});
         return gErrDef::Err_None;
     });
@@ -151,4 +157,47 @@ void cityCtrl::openChargeQueueReq(int64_t count) {
 
 void cityCtrl::sendPopCastleLv() {
     request("sendPopCastleLv", {}, [](Realm& realm) { return realm.player<City>().castleRaised = false, gErrDef::Err_None; });
+}
+
+// --- Masteries and drawings
+
+std::optional<Mastery> cityCtrl::getMasteryByMid(int64_t mid) const {
+    const auto& known = player<Masteries>().known;
+    const auto found = known.find(mid);
+    return found == known.end() ? std::nullopt : std::optional(found->second);
+}
+
+cityCtrl::MasteryState cityCtrl::getMasteryState(int64_t bid, int64_t mid) const {
+    using namespace MASTERY_STATE;
+    const auto mastery = getMasteryByMid(mid);
+    const int level = player<City>().levelOf(bid);
+    const Queue* queue = player<Queues>().find(gQueueTypeDef::build_mastery);
+    int state = normal;
+    if (!mastery) state = level < specializationRead::getCondBuildingLv(bid) ? lock : canLock;
+    else if (level < specializationRead::getCondBuildingLv(bid, mastery->lev)) state = invalid;
+    else if (queue && queue->data.bid == bid) state = upgrading;
+    else if (buildLogic::isCanMasteryUpgrade(bid, mastery->lev + 1).ok) state = mastery->star ? canUpgradeAndStars : canUpgrade;
+    else if (mastery->star) state = canStars;
+    return {state, state};
+}
+
+void cityCtrl::sendReqMasteryUnlock(int64_t mid) {
+    request("sendReqMasteryUnlock", {mid}, [=](Realm& realm) { return unlockMastery(realm, mid); });
+}
+void cityCtrl::sendReqMasteryUpgrade(int64_t mid, int mode) {
+    request("sendReqMasteryUpgrade", {mid, mode}, [=](Realm& realm) { return raiseMastery(realm, mid, mode); });
+}
+void cityCtrl::sendReqMasteryStars(int64_t mid, int64_t buffId) {
+    request("sendReqMasteryStars", {mid, buffId}, [=](Realm& realm) { return assignMasteryStar(realm, mid, buffId); });
+}
+void cityCtrl::sendReqMasteryReset(int64_t mid) {
+    request("sendReqMasteryReset", {mid}, [=](Realm& realm) { return resetMastery(realm, mid); });
+}
+
+std::optional<DrawingRun> cityCtrl::getDrawingData() const { return player<Masteries>().drawing; }
+void cityCtrl::sendReqMasteryDrawStart(int64_t seconds, const std::map<ItemId, int64_t>& tools) {
+    request("sendReqMasteryDrawStart", {seconds}, [=](Realm& realm) { return startDrawing(realm, seconds, tools); });
+}
+void cityCtrl::sendReqMasteryDrawReceive() {
+    request("sendReqMasteryDrawReceive", {}, [](Realm& realm) { return receiveDrawings(realm); });
 }

@@ -13,85 +13,18 @@ void readStacks(const Cells& cells, std::string_view column, std::vector<ItemSta
     for (const auto& [id, count] : pairs) field.push_back({id, count});
 }
 
-struct BuildingRow : cityltCtrl::Building {
-    void read(const Cells& cells) {
-        cells("bid", bid);
-        cells("btype", btype);
-        cells("bmaxcount", bmaxcount);
-        cells("opens", opens);
-        cells("initlv", initlv);
-        cells("maxlv", maxlv);
-        cells("openwl", openwl);
-        cells("openstar", openstar);
-        cells("maxstarlv", maxstarlv);
-        cells("addmaxstarlv", addmaxstarlv);
-        cells("isbuild", isbuild);
-        cells("isdemolish", isdemolish);
-        cells("isexchange", isexchange);
-        cells("isupgrade", isupgrade);
-        cells("yields", yields);
-        cells("queue", queue);
-        cells("image", image);
-        cells("icon", icon);
-    }
-};
-
-struct LevelRow : cityltCtrl::Level {
-    void read(const Cells& cells) {
-        cells("id", id);
-        cells("preCond", preCond);
-        readStacks(cells, "costRes", costRes);
-        readStacks(cells, "costWE", costWE);
-        cells("costTime", costTime);
-        cells("exp", exp);
-        cells("power", power);
-        cells("gains", gains);
-    }
-};
-
-struct StarRow : cityltCtrl::Level {
-    void read(const Cells& cells) {
-        cells("id", id);
-        cells("preCond", preCond);
-        cells("prestart", prestart);
-        readStacks(cells, "costRes", costRes);
-        readStacks(cells, "costItems", costItems);
-        cells("costTime", costTime);
-        cells("power", power);
-        cells("kingdomLv", kingdomLv);
-    }
-};
-
-struct AreaRow : cityltCtrl::Area {
-    void read(const Cells& cells) {
-        cells("areaid", areaid);
-        cells("preCond", preCond);
-        readStacks(cells, "costRes", costRes);
-        cells("sites", sites);
-    }
-};
-
-const engine::Table<LevelRow> levelTable("buildingLevels");
-const engine::Table<StarRow> starTable("buildingStars");
-
-/// The rows of a table as what callers know of them.
-template <class Plain, class Row>
-const std::vector<Plain>& plainRows(const char* name) {
-    static const engine::Table<Row> table(name);
-    static std::vector<Plain> plain;
-    static int generation = -1;
-    if (generation != engine::tableGeneration()) {
-        plain.assign(table.rows().begin(), table.rows().end());
-        generation = engine::tableGeneration();
-    }
-    return plain;
-}
+const engine::Table<cityltCtrl::Building> buildingTable("buildings");
+const engine::Table<cityltCtrl::Level> levelTable("buildingLevels"), starTable("buildingStars");
+const engine::Table<cityltCtrl::Area> areaTable("cityAreas");
 
 int64_t columnOf(const cityltCtrl::Level* level, std::string_view column) {
     if (!level) return 0;
     static constexpr std::pair<std::string_view, int> gains[] = {
-        {"output", gBuildGain::OUTPUT}, {"capacity", gBuildGain::CAPACITY}, {BUILD_LVINFO::ATTACK, gBuildGain::ATTACK},
-        {BUILD_LVINFO::DEFENSE, gBuildGain::DEFENSE}, {BUILD_LVINFO::LIFE, gBuildGain::LIFE},
+        {"output", gBuildGain::OUTPUT},
+        {"capacity", gBuildGain::CAPACITY},
+        {BUILD_LVINFO::ATTACK, gBuildGain::ATTACK},
+        {BUILD_LVINFO::DEFENSE, gBuildGain::DEFENSE},
+        {BUILD_LVINFO::LIFE, gBuildGain::LIFE},
     };
     for (const auto& [name, gain] : gains)
         if (name == column) return level->gain(gain);
@@ -104,26 +37,61 @@ int64_t columnOf(const cityltCtrl::Level* level, std::string_view column) {
 }
 }  // namespace
 
+void cityltCtrl::Building::read(const Cells& cells) {
+    cells("bid", bid);
+    cells("btype", btype);
+    cells("bmaxcount", bmaxcount);
+    cells("opens", opens);
+    cells("initlv", initlv);
+    cells("maxlv", maxlv);
+    cells("openwl", openwl);
+    cells("openstar", openstar);
+    cells("maxstarlv", maxstarlv);
+    cells("addmaxstarlv", addmaxstarlv);
+    cells("isbuild", isbuild);
+    cells("isdemolish", isdemolish);
+    cells("isexchange", isexchange);
+    cells("isupgrade", isupgrade);
+    cells("yields", yields);
+    cells("queue", queue);
+    cells("image", image);
+    cells("icon", icon);
+}
+
+void cityltCtrl::Level::read(const Cells& cells) {
+    cells("id", id);
+    cells("preCond", preCond);
+    cells("prestart", prestart);
+    readStacks(cells, "costRes", costRes);
+    readStacks(cells, "costItems", costItems);
+    readStacks(cells, "costWE", costWE);
+    cells("costTime", costTime);
+    cells("exp", exp);
+    cells("power", power);
+    cells("kingdomLv", kingdomLv);
+    cells("nebulatower", nebulatower);
+    cells("gains", gains);
+}
+
+void cityltCtrl::Area::read(const Cells& cells) {
+    cells("areaid", areaid);
+    cells("preCond", preCond);
+    readStacks(cells, "costRes", costRes);
+    cells("sites", sites);
+}
+
 int64_t cityltCtrl::Level::gain(int kind) const {
     for (const auto& [which, value] : gains)
         if (which == kind) return value;
     return 0;
 }
 
-const std::vector<cityltCtrl::Building>& cityltCtrl::buildings() { return plainRows<Building, BuildingRow>("buildings"); }
-const std::vector<cityltCtrl::Area>& cityltCtrl::areas() { return plainRows<Area, AreaRow>("cityAreas"); }
+const std::vector<cityltCtrl::Building>& cityltCtrl::buildings() { return buildingTable.rows(); }
+const std::vector<cityltCtrl::Area>& cityltCtrl::areas() { return areaTable.rows(); }
 
-const cityltCtrl::Building* cityltCtrl::building(int64_t bid) {
-    for (const Building& building : buildings())
-        if (building.bid == bid) return &building;
-    return nullptr;
-}
+const cityltCtrl::Building* cityltCtrl::building(int64_t bid) { return buildingTable.find(bid); }
 
-const cityltCtrl::Area* cityltCtrl::getOpenGoundInfo(int64_t areaid) {
-    for (const Area& area : areas())
-        if (area.areaid == areaid) return &area;
-    return nullptr;
-}
+const cityltCtrl::Area* cityltCtrl::getOpenGoundInfo(int64_t areaid) { return areaTable.find(areaid); }
 
 const cityltCtrl::Level* cityltCtrl::level(int64_t bid, int lv) { return levelTable.find(bid * 1000 + lv); }
 const cityltCtrl::Level* cityltCtrl::starLevel(int64_t bid, int starLv) { return starTable.find(bid * 1000 + starLv); }
@@ -132,10 +100,18 @@ int64_t cityltCtrl::buildAttr(int64_t bid, std::string_view column) {
     const Building* row = building(bid);
     if (!row) return 0;
     const std::pair<std::string_view, int64_t> columns[] = {
-        {BUILD_ATTR::BID, row->bid}, {BUILD_ATTR::BTYPE, row->btype}, {BUILD_ATTR::BMAXCOUNT, row->bmaxcount},
-        {BUILD_ATTR::ISDEMOLISH, row->isdemolish}, {BUILD_ATTR::ISEXCHANGE, row->isexchange}, {BUILD_ATTR::ISBUILD, row->isbuild},
-        {BUILD_ATTR::ISUPGRADE, row->isupgrade}, {BUILD_ATTR::INITLV, row->initlv}, {BUILD_ATTR::MAXLV, row->maxlv},
-        {BUILD_ATTR::OPENWL, row->openwl}, {BUILD_ATTR::OPENSTAR, row->openstar}, {BUILD_ATTR::MAXSTARLV, row->maxstarlv},
+        {BUILD_ATTR::BID, row->bid},
+        {BUILD_ATTR::BTYPE, row->btype},
+        {BUILD_ATTR::BMAXCOUNT, row->bmaxcount},
+        {BUILD_ATTR::ISDEMOLISH, row->isdemolish},
+        {BUILD_ATTR::ISEXCHANGE, row->isexchange},
+        {BUILD_ATTR::ISBUILD, row->isbuild},
+        {BUILD_ATTR::ISUPGRADE, row->isupgrade},
+        {BUILD_ATTR::INITLV, row->initlv},
+        {BUILD_ATTR::MAXLV, row->maxlv},
+        {BUILD_ATTR::OPENWL, row->openwl},
+        {BUILD_ATTR::OPENSTAR, row->openstar},
+        {BUILD_ATTR::MAXSTARLV, row->maxstarlv},
         {BUILD_ATTR::ADDMAXSTARLV, row->addmaxstarlv},
     };
     for (const auto& [name, value] : columns)
@@ -161,7 +137,7 @@ int64_t cityltCtrl::getBoostGold(int64_t, int lv, int) { return 10 + lv * 2; }
 // --- Stars
 
 namespace {
-constexpr int starsInQuality = 20, qualities = 6;
+constexpr int starsInQuality = 8, qualities = 15;
 constexpr int stepStars[] = {0, 1, 20, 40, 60, 80};
 }  // namespace
 
@@ -172,7 +148,8 @@ cityltCtrl::Quality cityltCtrl::getQualityByStarLv(int starLv) {
 
 std::string cityltCtrl::getStarBraveStatueLvStr(int starLv) {
     const auto [quality, level] = getQualityByStarLv(starLv);
-    return i18n("Soldiers_armor_text_60", {{"quality", i18n("Soldiers_armor_qualityName_0" + std::to_string(quality))}, {"lv", level}});
+    const std::string name = "Soldiers_armor_qualityName_" + std::string(quality < 10 ? "0" : "") + std::to_string(quality);
+    return i18n("Soldiers_armor_text_60", {{"quality", i18n(name)}, {"lv", level}});
 }
 
 int cityltCtrl::getBuildStarColor(int starLv, int64_t) {
@@ -182,6 +159,10 @@ int cityltCtrl::getBuildStarColor(int starLv, int64_t) {
 }
 
 int cityltCtrl::getBuildStarLv(int step, int64_t) { return stepStars[std::clamp(step, 0, int(std::size(stepStars)) - 1)]; }
-std::string cityltCtrl::getBuildStarImageByColor(int image) { return "icon_build_star_0" + std::to_string(std::clamp(image, 1, 6)) + ".png"; }
+std::string cityltCtrl::getBuildStarImageByColor(int image) {
+    return "icon_build_star_0" + std::to_string(std::clamp(image, 1, 6)) + ".png";
+}
 std::string cityltCtrl::getBuildStarImage(int starLv) { return getBuildStarImageByColor(getBuildStarColor(starLv, 0) + 1); }
-std::string cityltCtrl::getBuildStarLight(int starLv, int64_t bid) { return "light_build_star_0" + std::to_string(getBuildStarColor(starLv, bid)) + ".png"; }
+std::string cityltCtrl::getBuildStarLight(int starLv, int64_t bid) {
+    return "light_build_star_0" + std::to_string(getBuildStarColor(starLv, bid)) + ".png";
+}

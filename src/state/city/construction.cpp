@@ -19,18 +19,6 @@
 #include "state/queues/queues.h"
 
 namespace {
-/// Takes what the work costs in that mode: of what is missing, its price in gold.
-void pay(Realm& realm, int mode, const Requirement& needs) {
-    std::vector<ItemStack> costs;
-    for (const auto& resource : needs._retCostRes) costs.push_back({resource.resid, std::min(resource.rescount, resource.curcount)});
-    for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
-        for (const auto& tool : *tools) costs.push_back({tool.toolid, std::min(tool.toolcount, tool.curcount)});
-    if (mode == OPERATE_MODE::GOLD_REPLACE) costs.push_back({gIDDef::GOLD, needs._resToGold + needs._toolToGold + needs._WEToGold});
-    if (mode == OPERATE_MODE::IMMEDIATELY) costs.push_back({gIDDef::GOLD, needs._immediatelyGold});
-    std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
-    if (!costs.empty()) spend(realm, costs);
-}
-
 /// A building reaches a level, or its first one.
 void raise(Realm& realm, BuildCell& cell, int levels) {
     const PowerChange power(realm);
@@ -40,7 +28,8 @@ void raise(Realm& realm, BuildCell& cell, int levels) {
     if (cell.bid == BUILDID::CASTLE) {
         City& city = realm.player<City>();
         city.castleRaised = true;
-        if (BuildCell* palace = city.find(BUILDID::NEBULA_PALACE, 0); palace && cell.lv >= NEBULA_WARS_BUILD_305) palace->state = BUILD_STATE::NORMAL;
+        if (BuildCell* palace = city.find(BUILDID::NEBULA_PALACE, 0); palace && cell.lv >= NEBULA_WARS_BUILD_305)
+            palace->state = BUILD_STATE::NORMAL;
         realm.post(MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP{});
     }
     realm.post(MESSAGE_BUILD_INFO_UPGRADE{});
@@ -122,7 +111,8 @@ void starDone(Realm& realm, const Queue& queue, int64_t) {
     BuildCell* cell = realm.player<City>().find(queue.data.bid, queue.data.iid);
     if (!cell) return;
     raiseStar(realm, *cell);
-    if (cell->bid == BUILDID::STAR_BRAVE_STATUE) realm.post(MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK{cell->index, cell->bid, cell->iid});
+    if (cell->bid == BUILDID::STAR_BRAVE_STATUE)
+        realm.post(MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK{cell->index, cell->bid, cell->iid});
     else realm.post(MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK{cell->index, cell->bid, cell->iid});
 }
 
@@ -142,16 +132,28 @@ void accept(Realm& realm, const BuildCell& cell) {
 }
 }  // namespace
 
+void payForWork(Realm& realm, int mode, const Requirement& needs) {
+    std::vector<ItemStack> costs;
+    for (const auto& resource : needs._retCostRes) costs.push_back({resource.resid, std::min(resource.rescount, resource.curcount)});
+    for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
+        for (const auto& tool : *tools) costs.push_back({tool.toolid, std::min(tool.toolcount, tool.curcount)});
+    if (mode == OPERATE_MODE::GOLD_REPLACE) costs.push_back({gIDDef::GOLD, needs._resToGold + needs._toolToGold + needs._WEToGold});
+    if (mode == OPERATE_MODE::IMMEDIATELY) costs.push_back({gIDDef::GOLD, needs._immediatelyGold});
+    std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
+    if (!costs.empty()) spend(realm, costs);
+}
+
 ErrCode beginBuilding(Realm& realm, int64_t index, int mode, int64_t bid) {
     const Requirement needs = buildLogic::isCanBuild(bid).requirement.value_or(Requirement{});
     if (const ErrCode err = buildLogic::build(index, mode, needs, bid)) return err;
-    pay(realm, mode, needs);
+    payForWork(realm, mode, needs);
     City& city = realm.player<City>();
     const cityltCtrl::Building& building = *cityltCtrl::building(bid);
     int64_t iid = 0;
     if (building.bmaxcount > 1)
         for (iid = 1; city.find(bid, iid);) ++iid;
-    BuildCell& cell = city.cells.emplace_back(BuildCell{.index = index, .bid = bid, .iid = iid, .lv = building.initlv, .state = BUILD_STATE::BUILDING});
+    BuildCell& cell =
+        city.cells.emplace_back(BuildCell{.index = index, .bid = bid, .iid = iid, .lv = building.initlv, .state = BUILD_STATE::BUILDING});
     if (atOnce(mode)) raise(realm, cell, 0);
     else startBuilder(realm, cell, needs._costtime);
     accept(realm, cell);
@@ -162,7 +164,7 @@ ErrCode beginUpgrade(Realm& realm, int64_t index, int mode, int64_t bid) {
     BuildCell* cell = realm.player<City>().at(index);
     const Requirement needs = cell ? buildLogic::isCanUpgrade(cell->bid, cell->iid).requirement.value_or(Requirement{}) : Requirement{};
     if (const ErrCode err = buildLogic::upgrade(index, mode, needs, bid)) return err;
-    pay(realm, mode, needs);
+    payForWork(realm, mode, needs);
     if (atOnce(mode)) {
         raise(realm, *cell, 1);
     } else {
@@ -178,7 +180,7 @@ ErrCode beginStar(Realm& realm, int64_t index, int mode, int64_t bid) {
     const Requirement needs = cell ? buildLogic::isCanUpgradeStar(cell->bid, cell->iid).requirement.value_or(Requirement{}) : Requirement{};
     const int64_t queue = starQueueFor(realm, bid);
     if (const ErrCode err = buildLogic::upgradeStar(index, mode, needs, bid, queue)) return err;
-    pay(realm, mode, needs);
+    payForWork(realm, mode, needs);
     if (atOnce(mode)) {
         raiseStar(realm, *cell);
     } else {

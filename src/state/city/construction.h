@@ -1,4 +1,5 @@
 #pragma once
+#include "app/records/city.h"
 #include "state/realm/realm.h"
 
 // The builders' work, on the realm's side.
@@ -7,5 +8,7 @@ ErrCode beginBuilding(Realm& realm, int64_t index, int mode, int64_t bid);
 ErrCode beginUpgrade(Realm& realm, int64_t index, int mode, int64_t bid);
 ErrCode beginStar(Realm& realm, int64_t index, int mode, int64_t bid);
 ErrCode beginDemolition(Realm& realm, int64_t index);
+/// Takes what work costs in an OPERATE_MODE: of what is missing, its price in gold.
+void payForWork(Realm& realm, int mode, const Requirement& needs);
 /// The second builder stays so much longer. MESSAGE_BUILDER_OPEN.
 void rentBuilder(Realm& realm, int64_t seconds);

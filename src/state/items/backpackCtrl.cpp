@@ -1,28 +1,144 @@
 #include "state/items/backpackCtrl.h"
 
+#include <tuple>
+
+#include "app/common/chance.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "state/city/cityCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 
+using namespace backpackltCtrl;
+
+static bool belongsTo(ItemId id, int tab) { return tab == gItemClassifyType::ALL || getClassify(id) == tab; }
+
+static bool isMaterial(ItemId id) {
+    static const std::set<int64_t> types = {gItemType::MATERIAL, gItemType::STRENGTHEN_MATERIAL, gItemType::REMAKE_MATERIAL};
+    return types.contains(getItemType(id));
+}
+
+std::vector<BagItem> Backpack::getClassifyList(int tab) const {
+    std::vector<BagItem> items;
+    for (const BagItem& item : items_)
+        if (belongsTo(item.id, tab)) items.push_back(item);
+    return items;
+}
+
+/// By kind; of one item the copies that end first.
+static std::vector<BagItem> inOrder(std::vector<BagItem> items) {
+    using Place = std::tuple<int, ItemId, int64_t>;
+    std::vector<std::pair<Place, size_t>> places;
+    for (const BagItem& item : items) {
+        const int64_t ends = item.isInUseLimitedItem.value_or(item.isLimitedItem.value_or(0));
+        places.push_back({{getOrder(item.id), item.id, ends}, places.size()});
+    }
+    std::ranges::sort(places);
+    std::vector<BagItem> sorted;
+    for (const auto& [place, index] : places) sorted.push_back(items[index]);
+    return sorted;
+}
+
 int64_t backpackCtrl::getItemCount(ItemId id) const { return player<Bag>().count(id); }
 
-void backpackCtrl::reqUseItem(ItemId id, int64_t count, const ItemUse&) {
+Backpack backpackCtrl::getBackpack(int bag) const {
+    return Backpack(itemsThat([=](ItemId id) { return isMaterial(id) == (bag == gBackpackDef::MATERIAL); }));
+}
+
+std::vector<BagItem> backpackCtrl::getSpeedUpItemList(int family) const {
+    return itemsThat([=](ItemId id) {
+        const int speeds = getSpeedUpFamily(id);
+        return speeds && (speeds == family || speeds == gAbbrSpeedUpType::GENERAL);
+    });
+}
+
+std::vector<BagItem> backpackCtrl::getItemsByEffect(int effect) const {
+    return itemsThat([=](ItemId id) { return getResultType(id) == effect; });
+}
+
+std::vector<BagItem> backpackCtrl::itemsThat(const std::function<bool(ItemId)>& wanted) const {
+    std::vector<BagItem> items;
+    for (const BagItem& item : player<Bag>().cells())
+        if (wanted(item.id)) items.push_back(item);
+    return inOrder(std::move(items));
+}
+
+int64_t backpackCtrl::getItemGainRecordNum(ItemId id) const {
+    const auto& gained = player<BagHistory>().gained;
+    const auto found = gained.find(id);
+    return found == gained.end() ? 0 : found->second;
+}
+
+std::set<ItemId> backpackCtrl::getNewItemInfoByType(int tab) const {
+    std::set<ItemId> items;
+    const auto& unseen = player<BagHistory>().unseen;
+    for (const BagItem& item : player<Bag>().cells())
+        if (unseen.contains(item.id) && belongsTo(item.id, tab) && !isMaterial(item.id)) items.insert(item.id);
+    return items;
+}
+bool backpackCtrl::getNewItemInfo(ItemId id) const { return player<BagHistory>().unseen.contains(id); }
+int64_t backpackCtrl::getNewItemTotal() const { return std::ssize(getNewItemInfoByType(gItemClassifyType::ALL)); }
+
+// What the player has looked at is nobody else's business: it holds at once.
+void backpackCtrl::clickNewItem(ItemId id) { Realm::running().player<BagHistory>().unseen.erase(id); }
+void backpackCtrl::resetNewItemInfoByType(int tab) {
+    std::erase_if(Realm::running().player<BagHistory>().unseen, [=](ItemId id) { return belongsTo(id, tab); });
+}
+
+/// Why so many can't be used now.
+static ErrCode refusal(Realm& realm, ItemId id, int64_t count, const ItemUse& extra) {
+    if (count < 1) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (realm.player<Bag>().count(id, extra.time) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+    if (count > getUseMax(id).value_or(count)) return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
+    if (VeskDGetCtrl<cityCtrl>().getCastleLv() < getNeededCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
+    for (const ItemStack& needed : getUseCondition(id, gItemUseCondType::ITEM))
+        if (countOf(realm, needed.id) < needed.count * count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+    if (!itemUseOf(getResultType(id)) && getResult(id).empty()) return gErrDef::ERR_ITEM_INVALID;  // nothing would come of it
+    return gErrDef::Err_None;
+}
+
+void backpackCtrl::reqUseItem(ItemId id, int64_t count, const ItemUse& extra) {
     request("reqUseItem", {id, count}, [=](Realm& realm) -> ErrCode {
-        if (count < 1) return gErrDef::Err_ILLEGAL_PARAMS;
-        if (realm.player<Bag>().count(id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-        const auto use = itemUseOf(backpackltCtrl::getEffect(id));
+        if (const ErrCode err = refusal(realm, id, count, extra)) return err;
+        const auto use = itemUseOf(getResultType(id));
         if (const ErrCode err = use ? use(realm, id, count) : gErrDef::Err_None) return err;
-        spend(realm, {{id, 1}}, count);
-        if (!use) gain(realm, backpackltCtrl::getResult(id), count);
+        spend(realm, getUseCondition(id, gItemUseCondType::ITEM), count);
+        spendCopy(realm, id, count, extra.time);
+        if (!use) gainShown(realm, getResult(id), count);
         realm.post(MESSAGE_ITEM_UES_FROM_BAG_BACK{});
         return gErrDef::Err_None;
     });
 }
 
-std::vector<BagItem> backpackCtrl::getSpeedUpItemList(int family) const {
-    std::vector<BagItem> items;
-    for (const BagItem& item : player<Bag>().cells())
-        if (const int speeds = backpackltCtrl::getSpeedUpFamily(item.id); speeds == family || speeds == gAbbrSpeedUpType::GENERAL) items.push_back(item);
-    return items;
+void backpackCtrl::merge(std::string_view name, ItemId result, int64_t most) {
+    request(name, {result}, [=](Realm& realm) -> ErrCode {
+        const auto& parts = getMaterialOfMergeItem(result);
+        if (parts.empty()) return gErrDef::ERR_ITEM_INVALID;
+        int64_t times = most;
+        for (const ItemStack& part : parts) times = std::min(times, countOf(realm, part.id) / part.count);
+        if (times < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+        spend(realm, parts, times);
+        gain(realm, {{result, 1}}, times);
+        realm.post(MESSAGE_ITEM_MERGE_BACK{});
+        return gErrDef::Err_None;
+    });
 }
+
+/// Each opening draws one of the things that the box may hold.
+static ErrCode openBox(Realm& realm, ItemId id, int64_t count) {
+    const auto& contents = getRandomGiftShowItems(id);
+    std::vector<double> weights;
+    for (const Reward& each : contents) weights.push_back(double(each.weight.value_or(1)));
+    std::map<ItemId, int64_t> drawn;
+    for (int64_t i = 0; i < count; ++i) {
+        const auto which = serviceFunctions::randomItem(weights);
+        if (!which) return gErrDef::ERR_ITEM_INVALID;
+        drawn[contents[*which].id] += contents[*which].count;
+    }
+    std::vector<ItemStack> gained;
+    for (const auto& [what, amount] : drawn) gained.push_back({what, amount});
+    gainShown(realm, gained);
+    return gErrDef::Err_None;
+}
+static const ItemUseRule openGift(gItemEffectDef::RANDOM_GIFT, openBox), openChest(gItemEffectDef::CHEST, openBox);

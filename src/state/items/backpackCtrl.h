@@ -1,13 +1,44 @@
 #pragma once
+#include <set>
+
 #include "app/records/items.h"
 #include "state/ctrl.h"
+
+/// One of the two bags, as it is shown.
+class Backpack {
+public:
+    explicit Backpack(std::vector<BagItem> items) : items_(std::move(items)) {}
+    const std::vector<BagItem>& getList() const { return items_; }
+    std::vector<BagItem> getClassifyList(int tab) const;  // gItemClassifyType
+
+private:
+    std::vector<BagItem> items_;
+};
 
 /// The player's bag.
 class backpackCtrl : public Ctrl {
 public:
     int64_t getItemCount(ItemId id) const;
+    Backpack getBackpack(int bag) const;  // gBackpackDef
     /// The items held that shorten work of a gAbbrSpeedUpType, those for any work among them.
     std::vector<BagItem> getSpeedUpItemList(int family) const;
+    std::vector<BagItem> getItemsByEffect(int effect) const;
+    int64_t getItemGainRecordNum(ItemId id) const;  // gained in all, also those long used
+
+    /// Items that came since the player last looked. Whoever clears marks posts MESSAGE_GREEN_POINT_UPDATE.
+    std::set<ItemId> getNewItemInfoByType(int tab) const;
+    bool getNewItemInfo(ItemId id) const;
+    int64_t getNewItemTotal() const;
+    void clickNewItem(ItemId id);
+    void resetNewItemInfoByType(int tab);
+
     /// MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, then MESSAGE_ITEM_UES_FROM_BAG_BACK.
     void reqUseItem(ItemId id, int64_t count, const ItemUse& extra = {});
+    /// MESSAGE_ITEM_MERGE_BACK.
+    void mergeItem(ItemId result) { merge("mergeItem", result, 1); }
+    void mergeItemAsPossible(ItemId result) { merge("mergeItemAsPossible", result, std::numeric_limits<int64_t>::max()); }
+
+private:
+    std::vector<BagItem> itemsThat(const std::function<bool(ItemId)>& wanted) const;
+    void merge(std::string_view name, ItemId result, int64_t most);
 };

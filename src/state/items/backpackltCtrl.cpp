@@ -1,55 +1,140 @@
 #include "state/items/backpackltCtrl.h"
 
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/store/table.h"
 
 namespace {
+std::vector<ItemStack> stacks(const engine::Cells& cells, std::string_view column) {
+    std::vector<std::pair<int64_t, int64_t>> pairs;
+    cells(column, pairs);
+    std::vector<ItemStack> stacks;
+    for (const auto& [id, count] : pairs) stacks.push_back({id, count});
+    return stacks;
+}
+
 struct Item {
     ItemId id = 0;
-    int64_t type = 0;
-    int effect = 0;
-    std::vector<ItemStack> result;
+    int64_t type = 0, most = 0, lasts = 0;
+    int effect = 0, castle = 0;
+    std::vector<ItemStack> result, needs, parts;
     bool chooseFull = false;
 
     void read(const engine::Cells& cells) {
-        std::vector<std::pair<int64_t, int64_t>> gives;
         cells("id", id);
         cells("type", type);
         cells("effect", effect);
-        cells("result", gives);
+        result = stacks(cells, "result");
         cells("chooseFull", chooseFull);
-        for (const auto& [what, count] : gives) result.push_back({what, count});
+        cells("most", most);
+        needs = stacks(cells, "needs");
+        cells("castle", castle);
+        parts = stacks(cells, "parts");
+        cells("lasts", lasts);
     }
 };
-
 const engine::Table<Item> items("items");
+
+/// What all items of a gItemType have in common. The bag shows them in the order of this table.
+struct Kind {
+    int64_t type = 0;
+    std::string tab, use;
+    void read(const engine::Cells& cells) {
+        cells("type", type);
+        cells("tab", tab);
+        cells("use", use);
+    }
+};
+const engine::Table<Kind> kinds("itemKinds");
 
 const Item& itemOf(ItemId id) {
     static const Item unknown;
     const Item* item = items.find(id);
     return item ? *item : unknown;
 }
+
+const Kind& kindOf(ItemId id) {
+    static const Kind plain;
+    const Kind* kind = kinds.find(itemOf(id).type);
+    return kind ? *kind : plain;
+}
+
+/// What is looked up by something else than the item's own id, made again when the tables changed.
+struct Indexes {
+    std::map<int, std::vector<ItemId>> byEffect;
+    std::map<ItemId, ItemId> wholes;
+    std::map<ItemId, std::vector<Reward>> boxes;
+    int generation = -1;
+};
+
+const Indexes& indexes() {
+    static Indexes made;
+    if (made.generation == engine::tableGeneration()) return made;
+    made = {};
+    for (const Item& item : items.rows()) {
+        made.byEffect[item.effect].push_back(item.id);
+        for (const ItemStack& part : item.parts) made.wholes.emplace(part.id, item.id);
+    }
+    engine::readTable("boxes", [](const engine::Cells& cells, std::string_view) {
+        ItemId box = 0;
+        Reward reward{.count = 1, .weight = 1};
+        cells("box", box);
+        cells("id", reward.id);
+        cells("count", reward.count);
+        cells("weight", *reward.weight);
+        made.boxes[box].push_back(reward);
+    });
+    made.generation = engine::tableGeneration();
+    return made;
+}
+
+template <class Map>
+const typename Map::mapped_type& entry(const Map& map, const typename Map::key_type& key) {
+    static const typename Map::mapped_type none{};
+    const auto found = map.find(key);
+    return found == map.end() ? none : found->second;
+}
+
+std::optional<int64_t> limit(int64_t most) { return most ? std::optional(most) : std::nullopt; }
 }  // namespace
 
 int64_t backpackltCtrl::getItemType(ItemId id) { return itemOf(id).type; }
-int backpackltCtrl::getEffect(ItemId id) { return itemOf(id).effect; }
+int backpackltCtrl::getResultType(ItemId id) { return itemOf(id).effect; }
 const std::vector<ItemStack>& backpackltCtrl::getResult(ItemId id) { return itemOf(id).result; }
-bool backpackltCtrl::isChooseFull(ItemId id) { return itemOf(id).chooseFull; }
+const std::vector<ItemId>& backpackltCtrl::itemsWithEffect(int effect) { return entry(indexes().byEffect, effect); }
 
-const std::vector<ItemId>& backpackltCtrl::itemsWithEffect(int effect) {
-    static std::map<int, std::vector<ItemId>> byEffect;
-    static int generation = -1;
-    if (generation != engine::tableGeneration()) {
-        byEffect.clear();
-        for (const Item& item : items.rows()) byEffect[item.effect].push_back(item.id);
-        generation = engine::tableGeneration();
-    }
-    return byEffect[effect];
+int backpackltCtrl::getClassify(ItemId id) {
+    static const std::map<std::string, int> tabs = {{"resource", gItemClassifyType::RESOURCE},
+                                                    {"war", gItemClassifyType::WAR},
+                                                    {"buff", gItemClassifyType::BUFF},
+                                                    {"other", gItemClassifyType::OTHER}};
+    return entry(tabs, kindOf(id).tab);
+}
+int backpackltCtrl::getOrder(ItemId id) {
+    const Kind* kind = kinds.find(itemOf(id).type);
+    return int(kind ? kind - kinds.rows().data() : std::ssize(kinds.rows()));
+}
+std::string_view backpackltCtrl::getFlow(ItemId id) { return kindOf(id).use; }
+bool backpackltCtrl::isChooseFull(ItemId id) { return itemOf(id).chooseFull; }
+std::optional<int64_t> backpackltCtrl::getUseMax(ItemId id) { return limit(itemOf(id).most); }
+std::optional<int64_t> backpackltCtrl::getBuyMax(ItemId id) { return limit(itemOf(id).most); }
+int64_t backpackltCtrl::getLifetime(ItemId id) { return itemOf(id).lasts; }
+
+int backpackltCtrl::getNeededCastleLv(ItemId id) { return itemOf(id).castle; }
+const std::vector<ItemStack>& backpackltCtrl::getUseCondition(ItemId id, int condition) {
+    static const std::vector<ItemStack> none;
+    return condition == gItemUseCondType::ITEM ? itemOf(id).needs : none;
 }
 
+const std::vector<ItemStack>& backpackltCtrl::getMaterialOfMergeItem(ItemId result) { return itemOf(result).parts; }
+ItemId backpackltCtrl::getItemIDByMaterial(ItemId material) { return entry(indexes().wholes, material); }
+
+const std::vector<Reward>& backpackltCtrl::getRandomGiftShowItems(ItemId id) { return entry(indexes().boxes, id); }
+bool backpackltCtrl::isSkinShow(ItemId id) { return getResultType(id) == gItemEffectDef::DRESS; }
+
 int backpackltCtrl::getSpeedUpFamily(ItemId id) {
-    if (getEffect(id) != gItemEffectDef::ABBR_SPEED_UP) return 0;
+    if (getResultType(id) != gItemEffectDef::ABBR_SPEED_UP) return 0;
     const int64_t type = getItemType(id);
     if (type == gItemType::ENDLESS_TREASURE_SPEED_UP) return gAbbrSpeedUpType::ENDLESS_TREASURE;
     if (type == gItemType::CRAFT_STUDY) return gAbbrSpeedUpType::CRAFT_STUDY;

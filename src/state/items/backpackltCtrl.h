@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+#include <string_view>
 #include <vector>
 
 #include "app/records/itemStack.h"
@@ -6,9 +8,29 @@
 /// What the tables say of each item.
 namespace backpackltCtrl {
 int64_t getItemType(ItemId id);                      // gItemType, 0 for an unknown item
-int getEffect(ItemId id);                            // gItemEffectDef
+int getResultType(ItemId id);                        // gItemEffectDef: what using it does
 const std::vector<ItemStack>& getResult(ItemId id);  // what using one gives; of a speed-up its seconds (TIME), of a buff item the buff's id
-bool isChooseFull(ItemId id);                        // a use begins with all that are there
-int getSpeedUpFamily(ItemId id);                     // gAbbrSpeedUpType, 0 for what is no speed-up
 const std::vector<ItemId>& itemsWithEffect(int effect);
-}
+
+int getClassify(ItemId id);           // gItemClassifyType: its tab in the bag
+int getOrder(ItemId id);              // of its kind in the bag
+std::string_view getFlow(ItemId id);  // what the bag's use button begins; empty: it is used elsewhere
+inline bool canUse(ItemId id) { return !getFlow(id).empty(); }
+bool isChooseFull(ItemId id);                 // a use begins with all that are there
+std::optional<int64_t> getUseMax(ItemId id);  // the most that can be used at once
+std::optional<int64_t> getBuyMax(ItemId id);  // the most that can be bought at once
+int64_t getLifetime(ItemId id);               // s that a copy lasts, 0 for ever
+
+int getNeededCastleLv(ItemId id);
+/// Other items that one use takes; `condition` is a gItemUseCondType.
+const std::vector<ItemStack>& getUseCondition(ItemId id, int condition);
+
+const std::vector<ItemStack>& getMaterialOfMergeItem(ItemId result);  // that are merged into one
+ItemId getItemIDByMaterial(ItemId material);                          // 0: it is no part of anything
+
+/// What a box may hold.
+const std::vector<Reward>& getRandomGiftShowItems(ItemId id);
+bool isSkinShow(ItemId id);  // it gives a look that can be previewed
+
+int getSpeedUpFamily(ItemId id);  // gAbbrSpeedUpType, 0 for what is no speed-up
+}  // namespace backpackltCtrl

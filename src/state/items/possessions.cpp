@@ -1,9 +1,11 @@
 #include "state/items/possessions.h"
 
 #include "app/common/troopIds.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/city.h"
 #include "app/records/player.h"
+#include "state/items/backpackltCtrl.h"
 
 using engine::Value;
 
@@ -29,31 +31,62 @@ Value Bag::write() const {
     return Value::list(std::move(cells));
 }
 
-int64_t Bag::count(ItemId id) const {
+static bool endsAt(const BagItem& item, int64_t ends) { return !ends || item.isLimitedItem == ends || item.isInUseLimitedItem == ends; }
+
+int64_t Bag::count(ItemId id, int64_t ends) const {
     int64_t count = 0;
     for (const BagItem& item : cells_)
-        if (item.id == id) count += item.count;
+        if (item.id == id && endsAt(item, ends)) count += item.count;
     return count;
 }
 
 void Bag::give(ItemId id, int64_t count) {
-    const auto pile = std::find_if(cells_.begin(), cells_.end(), [&](const BagItem& item) { return item.id == id && !item.isLimitedItem && !item.isInUseLimitedItem; });
+    const auto pile =
+        std::ranges::find_if(cells_, [&](const BagItem& item) { return item.id == id && !item.isLimitedItem && !item.isInUseLimitedItem; });
     if (pile != cells_.end()) pile->count += count;
     else cells_.push_back({.id = id, .count = count});
 }
 
-void Bag::take(ItemId id, int64_t count) {
+void Bag::giveCopy(ItemId id, int64_t ends) {
+    int64_t index = 0;
+    for (const BagItem& item : cells_)
+        if (item.id == id) index = std::max(index, item.pandoraIndex.value_or(0));
+    cells_.push_back({.id = id, .count = 1, .isLimitedItem = ends, .pandoraIndex = index + 1});
+}
+
+void Bag::take(ItemId id, int64_t count, int64_t ends) {
     std::vector<BagItem*> piles;
     for (BagItem& item : cells_)
-        if (item.id == id) piles.push_back(&item);
-    const auto end = [](const BagItem* item) { return item->isLimitedItem.value_or(std::numeric_limits<int64_t>::max()); };
-    std::stable_sort(piles.begin(), piles.end(), [&](const BagItem* a, const BagItem* b) { return end(a) < end(b); });
+        if (item.id == id && endsAt(item, ends)) piles.push_back(&item);
+    std::ranges::stable_sort(piles, {},
+                             [](const BagItem* item) { return item->isLimitedItem.value_or(std::numeric_limits<int64_t>::max()); });
     for (BagItem* pile : piles) {
         const int64_t taken = std::min(count, pile->count);
         pile->count -= taken;
         count -= taken;
     }
     std::erase_if(cells_, [](const BagItem& item) { return item.count <= 0; });
+}
+
+std::set<ItemId> Bag::removeEnded(int64_t now) {
+    std::set<ItemId> ended;
+    std::erase_if(cells_, [&](const BagItem& item) {
+        const int64_t end = item.isInUseLimitedItem.value_or(item.isLimitedItem.value_or(std::numeric_limits<int64_t>::max()));
+        if (end <= now) ended.insert(item.id);
+        return end <= now;
+    });
+    return ended;
+}
+
+void BagHistory::read(const Value& record) {
+    for (const auto& [id, count] : record["gained"].fields()) gained[std::strtoll(id.c_str(), nullptr, 10)] = count.whole().value_or(0);
+    for (const Value& id : record["unseen"].items()) unseen.insert(id.whole().value_or(0));
+}
+
+Value BagHistory::write() const {
+    Value counts;
+    for (const auto& [id, count] : gained) counts.set(std::to_string(id), count);
+    return {{"gained", counts}, {"unseen", Value::list({unseen.begin(), unseen.end()})}};
 }
 
 void Holdings::read(const Value& record) {
@@ -74,6 +107,15 @@ int64_t Holdings::count(ItemId id) const {
 void Holdings::add(ItemId id, int64_t count) { amounts_[id] = std::max<int64_t>(0, amounts_[id] + count); }
 
 namespace {
+void giveItem(Realm& realm, ItemId id, int64_t count) {
+    const int64_t lifetime = backpackltCtrl::getLifetime(id);
+    if (!lifetime) realm.player<Bag>().give(id, count);
+    else
+        for (int64_t i = 0; i < count; ++i) realm.player<Bag>().giveCopy(id, realm.now() + lifetime);
+    realm.player<BagHistory>().gained[id] += count;
+    realm.player<BagHistory>().unseen.insert(id);
+}
+
 void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
     MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK changed;
     bool resources = false;
@@ -83,10 +125,9 @@ void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
             resources = true;
             continue;
         }
-        Bag& bag = realm.player<Bag>();
-        if (count * times > 0) bag.give(id, count * times);
-        else bag.take(id, -count * times);
-        changed.itemMap[id] = bag.count(id);
+        if (count * times > 0) giveItem(realm, id, count * times);
+        else realm.player<Bag>().take(id, -count * times);
+        changed.itemMap[id] = realm.player<Bag>().count(id);
     }
     const auto has = [&](ItemId wanted) { return std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stack.id == wanted; }); };
     if (resources) realm.post(MESSAGE_RESOURCE_UPDATE{});
@@ -102,9 +143,36 @@ std::map<int, ItemUseRule::Use>& itemUses() {
 }
 }  // namespace
 
-int64_t countOf(Realm& realm, ItemId id) { return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.player<Bag>().count(id) : realm.player<Holdings>().count(id); }
+int64_t countOf(Realm& realm, ItemId id) {
+    return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.player<Bag>().count(id) : realm.player<Holdings>().count(id);
+}
 void gain(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) { change(realm, gained, times); }
 void spend(Realm& realm, const std::vector<ItemStack>& spent, int64_t times) { change(realm, spent, -times); }
+
+void gainShown(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) {
+    gain(realm, gained, times);
+    MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS shown{.items = gained, .actTpye = cityBuildConstDef::itemActType::actBag};
+    for (ItemStack& item : shown.items) item.count *= times;
+    realm.post(std::move(shown));
+}
+
+static void tellCounts(Realm& realm, const std::set<ItemId>& items) {
+    MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK changed;
+    for (const ItemId id : items) changed.itemMap[id] = realm.player<Bag>().count(id);
+    realm.post(std::move(changed));
+}
+
+void spendCopy(Realm& realm, ItemId id, int64_t count, int64_t ends) {
+    realm.player<Bag>().take(id, count, ends);
+    tellCounts(realm, {id});
+}
+
+static const RealmRule endCopies([](Realm& realm, int64_t now) {
+    const std::set<ItemId> ended = realm.player<Bag>().removeEnded(now);
+    if (ended.empty()) return;
+    tellCounts(realm, ended);
+    realm.post(MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK{});
+});
 
 ItemUseRule::ItemUseRule(int effect, Use use) { itemUses()[effect] = use; }
 ItemUseRule::Use itemUseOf(int effect) {

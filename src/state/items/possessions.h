@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "app/records/items.h"
 #include "state/realm/realm.h"
 
@@ -9,13 +11,25 @@ public:
     void read(const engine::Value& record);
     engine::Value write() const;
 
-    int64_t count(ItemId id) const;
+    int64_t count(ItemId id, int64_t ends = 0) const;  // with `ends` only of the copies that end then
     const std::vector<BagItem>& cells() const { return cells_; }
     void give(ItemId id, int64_t count);
-    void take(ItemId id, int64_t count);  // copies that end first go first; never more than there are
+    void giveCopy(ItemId id, int64_t ends);                 // one that lasts until then
+    void take(ItemId id, int64_t count, int64_t ends = 0);  // copies that end first go first; never more than there are
+    std::set<ItemId> removeEnded(int64_t now);
 
 private:
     std::vector<BagItem> cells_;
+};
+
+/// What came into the bag.
+struct BagHistory {
+    static constexpr std::string_view name = "bagHistory";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+
+    std::map<ItemId, int64_t> gained;  // in all
+    std::set<ItemId> unseen;           // came since the player last looked
 };
 
 /// Amounts of everything that is no item: resources, gold, points.
@@ -36,6 +50,10 @@ private:
 int64_t countOf(Realm& realm, ItemId id);
 void gain(Realm& realm, const std::vector<ItemStack>& gained, int64_t times = 1);
 void spend(Realm& realm, const std::vector<ItemStack>& spent, int64_t times = 1);
+/// The same for what an item gave: it flies before the player's eyes. MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS.
+void gainShown(Realm& realm, const std::vector<ItemStack>& gained, int64_t times = 1);
+/// Of an item whose copies last for a while, the one that ends then; 0: any.
+void spendCopy(Realm& realm, ItemId id, int64_t count, int64_t ends);
 
 /// What using an item of a gItemEffectDef does, where it is more than giving something. The item is taken when the answer is Err_None.
 struct ItemUseRule {

@@ -1,58 +1,81 @@
 #include "state/items/shopCtrl.h"
 
+#include <set>
+
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
-#include "engine/store/table.h"
+#include "app/records/serverTime.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/items/purchases.h"
+#include "state/items/shopltCtrl.h"
 
 namespace {
-struct Good {
-    ShopGood good;
-    std::string tab;
-    void read(const engine::Cells& cells) {
-        cells("shopItemID", good.shopItemID);
-        cells("itemId", good.itemId);
-        cells("price", good.price);
-        cells("tab", tab);
-        good.id = good.itemId;
+/// What the player bought and saw in the item shop.
+struct ShopVisits {
+    static constexpr std::string_view name = "shop";
+    void read(const engine::Value& record) {
+        bought.read(record["bought"]);
+        for (const engine::Value& list : record["seen"].items())
+            if (list.text()) seen.insert(*list.text());
     }
+    engine::Value write() const { return {{"bought", bought.write()}, {"seen", engine::Value::list({seen.begin(), seen.end()})}}; }
+
+    Purchases bought;
+    std::set<std::string, std::less<>> seen;
 };
-const engine::Table<Good>& goods() {
-    static const engine::Table<Good> table("shop");
-    return table;
-}
+
+int64_t periodOf(const ShopGood& good) { return good.limit == gShopLimitType::Day ? serverTime() / 86400 : 0; }
 }  // namespace
 
-const shopCtrl::Goods& shopCtrl::getShopItemList() const {
-    static Goods sorted;
-    sorted = {};
-    for (const Good& each : goods().rows()) {
-        auto& tab = each.tab == "resource" ? sorted.resource : each.tab == "battle" ? sorted.battle : each.tab == "gain" ? sorted.gain : sorted.other;
-        tab.push_back(each.good);
-    }
+shopCtrl::Goods shopCtrl::getShopItemList() const {
+    Goods sorted;
+    const std::map<std::string_view, std::vector<ShopGood>*> tabs = {
+        {"resource", &sorted.resource}, {"battle", &sorted.battle}, {"buff", &sorted.gain}, {"other", &sorted.other}};
+    for (const auto& good : shopltCtrl::goods())
+        if (const auto tab = tabs.find(good.tab); tab != tabs.end() && shopltCtrl::isShopItemValid(good.shopItemID))
+            tab->second->push_back(good);
     return sorted;
 }
 
-std::optional<ShopGood> shopCtrl::getShopItemByItemID(ItemId itemId) const {
-    for (const Good& each : goods().rows())
-        if (each.good.itemId == itemId) return each.good;
-    return {};
+std::optional<ShopGood> shopCtrl::getShopItemByItemID(ItemId itemId) const { return shopltCtrl::getShopItemByItemID(itemId); }
+
+std::optional<BuyLimit> shopCtrl::getLimitDataByID(int64_t shopItemID) const {
+    const auto* good = shopltCtrl::good(shopItemID);
+    if (!good || !good->most) return {};
+    const int64_t bought = player<ShopVisits>().bought.count(shopItemID, periodOf(*good));
+    return BuyLimit{.buyCount = bought, .cur = std::max<int64_t>(0, good->most - bought), .max = good->most};
 }
 
+bool shopCtrl::getShopNewTag(std::string_view list) const {
+    return std::ranges::any_of(shopltCtrl::goods(), [&](const auto& good) {
+        const std::string its = good.tab + "_item_list";
+        return good.isNew && (list == "all" || its == list) && !player<ShopVisits>().seen.contains(its) &&
+               shopltCtrl::isShopItemValid(good.shopItemID);
+    });
+}
+void shopCtrl::updateShopNewTagTime(std::string_view list) { Realm::running().player<ShopVisits>().seen.emplace(list); }
+
 void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnce) {
-    request("reqBuyInItemShop", {shopItemID, count}, [=](Realm& realm) -> ErrCode {
-        const Good* sold = goods().find(shopItemID);
-        const int64_t most = sold && sold->good.price > 0 ? countOf(realm, gIDDef::GOLD) / sold->good.price : 0;
-        if (count < 1 || count > most) {
+    request("reqBuyInItemShop", {shopItemID, count}, [=, this](Realm& realm) -> ErrCode {
+        const auto* good = shopltCtrl::good(shopItemID);
+        const auto limit = getLimitDataByID(shopItemID);
+        int64_t price = 0;
+        for (int64_t unit = 1; good && unit <= count; ++unit) price += shopltCtrl::unitPrice(*good, unit + (limit ? limit->buyCount : 0));
+        const bool sold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID) && (!limit || count <= limit->cur);
+        if (!sold || countOf(realm, gIDDef::GOLD) < price) {
             realm.post(MESSAGE_MALL_ERR{});
-            return 0;
+            return gErrDef::Err_None;
         }
-        spend(realm, {{gIDDef::GOLD, sold->good.price}}, count);
-        const auto& gives = backpackltCtrl::getResult(sold->good.itemId);
-        if (useAtOnce && !gives.empty()) gain(realm, gives, count);
-        else gain(realm, {{sold->good.itemId, 1}}, count);
+        const auto use = itemUseOf(backpackltCtrl::getResultType(good->itemId));
+        if (useAtOnce && use)
+            if (const ErrCode err = use(realm, good->itemId, count)) return err;
+        spend(realm, {{gIDDef::GOLD, price}});
+        if (!useAtOnce) gain(realm, {{good->itemId, good->number}}, count);
+        else if (!use) gainShown(realm, backpackltCtrl::getResult(good->itemId), count);
+        realm.player<ShopVisits>().bought.add(shopItemID, count, periodOf(*good));
         realm.post(MESSAGE_MALL_BUY_SUCCESS{shopItemID});
         realm.post(MESSAGE_MALL_SUCCESS{});
-        return 0;
+        return gErrDef::Err_None;
     });
 }

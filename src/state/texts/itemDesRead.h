@@ -1,9 +1,12 @@
 #pragma once
+#include <vector>
+
 #include "state/texts/publicRead.h"
 
 /// The same of items, and what only they have.
 namespace itemDesRead {
 using publicRead::getName, publicRead::getDes, publicRead::getIcon, publicRead::getBg;
 int getQuality(ItemId id);          // gQualityDef
+inline std::vector<int64_t> getOutput(ItemId) { return {}; }  // the sources that yield it: none is known yet
 std::string getNumByID(ItemId id);  // the figure printed on it, as "8h"; empty for most
 }

@@ -1,34 +1,67 @@
 #include <gmock/gmock.h>
 
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "state/army/army.h"
+#include "state/army/armyCtrl.h"
+#include "state/city/buffCtrl.h"
+#include "state/city/buildCosts.h"
 #include "state/city/buildLogic.h"
+#include "state/city/city.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/player/lordInfoCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "state/research/technologyCtrl.h"
 
-using testing::ElementsAre;
+using testing::ElementsAre, testing::IsEmpty;
 
 namespace {
 cityCtrl& city() { return VeskDGetCtrl<cityCtrl>(); }
-queueCtrl& queue() { return VeskDGetCtrl<queueCtrl>(); }
+queueCtrl& queues() { return VeskDGetCtrl<queueCtrl>(); }
 
-/// A player of the realm, without screens.
+/// A player of the realm, who knows what was refused.
 class CityState : public testing::Test {
 protected:
+    CityState() {
+        hear<MESSAGE_REQUEST_REFUSED>([this](auto& refusal) { refused.push_back(refusal.err); });
+    }
     ~CityState() override { VeskDRemoveMessageByTarget(engine::ownerKey("test")); }
     template <class M, class F>
-    void hear(F handler) { VeskDAddMessage<M>(engine::ownerKey("test"), std::move(handler)); }
+    void hear(F handler) {
+        VeskDAddMessage<M>(engine::ownerKey("test"), std::move(handler));
+    }
     void pass(int64_t seconds) {
         client.realm()->moveClock(seconds);
         client.frames(2);
     }
+    /// Lifts a building, or builds one, as if the player had long done so.
+    void have(int64_t bid, int lv, int64_t index = 0) {
+        City& own = client.realm()->player<City>();
+        if (BuildCell* cell = own.find(bid, 0)) cell->lv = lv;
+        else own.cells.push_back({.index = index, .bid = bid, .lv = lv});
+    }
+    void rich() {
+        for (const ItemId id : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
+            client.realm().give(id, 50'000'000);
+    }
+    ErrCode refusal() {
+        client.frames(2);
+        const ErrCode err = refused.empty() ? gErrDef::Err_None : refused.back();
+        refused.clear();
+        return err;
+    }
     TestClient client;
+    std::vector<ErrCode> refused;
 };
 }  // namespace
 
@@ -43,12 +76,12 @@ TEST_F(CityState, UpgradesWithTimeAndTellsTheBuildingThenThePanels) {
     client.frames(2);
     EXPECT_EQ(city().getBuildCell(BUILDID::CASTLE)->state, BUILD_STATE::UPGRADEING);
     EXPECT_LT(city().getResCount(gIDDef::FOOD), food);
-    EXPECT_GT(queue().queryQueue(gQueueTypeDef::free_build_queue)->remaining(), 0);
+    EXPECT_GT(queues().queryQueue(gQueueTypeDef::free_build_queue)->remaining(), 0);
     EXPECT_THAT(heard, ElementsAre("cell 1050"));
 
     pass(20);
     EXPECT_EQ(city().getCastleLevel(), 2);
-    EXPECT_FALSE(queue().queryQueue(gQueueTypeDef::free_build_queue));
+    EXPECT_FALSE(queues().queryQueue(gQueueTypeDef::free_build_queue));
     EXPECT_THAT(heard, ElementsAre("cell 1050", "end 2", "panels"));
 }
 
@@ -64,4 +97,162 @@ TEST_F(CityState, FieldsFillAndAreCollected) {
     EXPECT_EQ(floated, grown);
     EXPECT_EQ(city().getResCount(gIDDef::FOOD), food + grown);
     EXPECT_LT(city().getBuildCell(BUILDID::FARM, 1)->curres, 1);
+}
+
+TEST_F(CityState, WorkAndItsRefusals) {
+    using namespace gErrDef;
+    const auto build = [&](int64_t site, int64_t bid, int mode = OPERATE_MODE::NORMAL) {
+        return city().addBuildReq(site, mode, bid), refusal();
+    };
+    const auto upgrade = [&](int64_t site, int64_t bid, int mode = OPERATE_MODE::NORMAL) {
+        return city().upgradeBuildReq(site, mode, bid), refusal();
+    };
+    const int64_t food = city().getResCount(gIDDef::FOOD);
+    EXPECT_EQ(build(1061, BUILDID::COLLEGE), Err_PRECOND_NOT_REACH) << "the castle is too low";
+    EXPECT_EQ(build(1103, BUILDID::COLLEGE), Err_INDEX_NOT_MATCH) << "it stands inside the walls";
+    EXPECT_EQ(build(1102, BUILDID::FARM), Err_INDEX_HAVE_BUILD);
+    EXPECT_EQ(build(1115, BUILDID::FARM), Err_GROUND_INDEX_UNLOCK);
+    EXPECT_EQ(build(1061, BUILDID::CASTLE), Err_BUILD_NOT_FOUND);
+    EXPECT_EQ(upgrade(1107, BUILDID::SAWMILL), Err_INDEX_NOT_MATCH);
+    EXPECT_EQ(upgrade(1107, BUILDID::FARM), Err_PRECOND_NOT_REACH);
+    EXPECT_EQ(upgrade(1052, BUILDID::TURRET), Err_BUILDING_LV_LOCK);
+    EXPECT_EQ(upgrade(1134, BUILDID::FARM), Err_BUILD_NOT_FOUND);
+    EXPECT_EQ((city().openGroundReq(1221), refusal()), Err_PRECOND_NOT_REACH);
+    EXPECT_EQ(city().getResCount(gIDDef::FOOD), food) << "what is refused has changed nothing";
+
+    have(BUILDID::CASTLE, 5);
+    rich();
+    EXPECT_EQ(build(1061, BUILDID::COLLEGE), Err_None);
+    EXPECT_EQ(upgrade(1061, BUILDID::COLLEGE), Err_BUILDSTATE_NOT_NORMAL);
+    EXPECT_EQ(upgrade(1107, BUILDID::FARM), Err_CHARGE_QUEUE_TIME_NOT_REACH) << "the second builder is not rented";
+    city().openChargeQueueReq(1);
+    EXPECT_EQ(upgrade(1107, BUILDID::FARM), Err_None);
+    EXPECT_EQ(upgrade(1102, BUILDID::SAWMILL), Err_QUEUE_BUSY);
+    EXPECT_EQ(upgrade(1102, BUILDID::SAWMILL, OPERATE_MODE::IMMEDIATELY), Err_None) << "needs no builder";
+    EXPECT_EQ(city().getBuildCell(BUILDID::SAWMILL, 1)->lv, 2);
+    EXPECT_EQ((city().demolishBuildReq(1050), refusal()), Err_BUILD_CANNOT_DEMOLISH);
+
+    const int64_t wood = city().getResCount(gIDDef::WOOD), paid = cityltCtrl::level(BUILDID::COLLEGE, 1)->costRes[1].count;
+    queues().cancelQueueReq(gQueueTypeDef::free_build_queue);
+    EXPECT_EQ(refusal(), Err_None);
+    EXPECT_FALSE(city().getBuildCell(BUILDID::COLLEGE)) << "the site is free again";
+    EXPECT_EQ(city().getResCount(gIDDef::WOOD), wood + paid / 2);
+    EXPECT_EQ((queues().cancelQueueReq(gQueueTypeDef::free_build_queue), refusal()), Err_QUEUE_NOT_FOUND);
+
+    EXPECT_EQ((city().openGroundReq(1221), refusal()), Err_None);
+    EXPECT_EQ(build(1120, BUILDID::FARM), Err_None);
+    pass(600);
+    EXPECT_EQ((city().demolishBuildReq(1120), refusal()), Err_None);
+    pass(600);
+    EXPECT_FALSE(city().getBuildCellByIndex(1120));
+}
+
+TEST_F(CityState, OneQueueAfterTheOtherEndsWhileThePlayerIsAway) {
+    have(BUILDID::CASTLE, 10);
+    have(BUILDID::COLLEGE, 5, 1061);
+    rich();
+    auto& research = VeskDGetCtrl<technologyCtrl>();
+    city().upgradeBuildReq(1107, OPERATE_MODE::NORMAL, BUILDID::FARM);
+    research.research(21001, UPGRADE_CONDITION::RESOURCES_ENOUGH);
+    client.frames(2);
+    research.addWaitQueue(21002, UPGRADE_CONDITION::RESOURCES_ENOUGH);
+    ASSERT_EQ(refusal(), gErrDef::Err_None);
+    const int64_t ends = queues().queryQueue(gQueueTypeDef::free_build_queue)->remaining();
+    const double slow = buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, grown = city().getBuildCell(BUILDID::FARM, 1)->curres;
+
+    Realm::running().start({.clockByHand = true});  // closed, and opened an hour later
+    Realm::running().moveClock(3600);
+    Realm::running().login("player");
+    client.frames(2);
+    const BuildCell farm = *city().getBuildCell(BUILDID::FARM, 1);
+    EXPECT_EQ(farm.lv, 2);
+    const double fast = buildLogic::getResOutputHour(BUILDID::FARM, 2, 1).total;
+    EXPECT_GT(fast, slow);
+    EXPECT_NEAR(farm.curres, grown + (slow * double(ends) + fast * double(3600 - ends)) / 3600, 3) << "as fast as it was at the time";
+    EXPECT_TRUE(research.isActiveTech(21001));
+    EXPECT_TRUE(research.isActiveTech(21002)) << "it began when the first one ended";
+    EXPECT_FALSE(research.studyingTechnology());
+}
+
+TEST_F(CityState, SoldiersAreTrainedCollectedAndHealed) {
+    have(BUILDID::CHARIOT_PLANT, 4, 1061);
+    rich();
+    auto& army = VeskDGetCtrl<armyCtrl>();
+    army.trainArmyReq(BUILDID::CHARIOT_PLANT, 413, 5, OPERATE_MODE::NORMAL);
+    EXPECT_EQ(refusal(), gErrDef::Err_PRECOND_NOT_REACH);
+    army.trainArmyReq(BUILDID::CHARIOT_PLANT, 402, 20, OPERATE_MODE::NORMAL);
+    EXPECT_EQ(refusal(), gErrDef::Err_None);
+    const int64_t power = VeskDGetCtrl<lordInfoCtrl>().getLordInfo().totalFc;
+    pass(1000);
+    EXPECT_EQ(army.getInnerCityNormalArmy(), 0) << "they wait in the camp";
+    army.getTrainArmyReq(BUILDID::CHARIOT_PLANT);
+    client.frames(2);
+    EXPECT_EQ(army.getArmyCount(402, ARMY_OPTYPE::NORMAL_ARMY), 20);
+    EXPECT_GT(VeskDGetCtrl<lordInfoCtrl>().getLordInfo().totalFc, power);
+
+    client.realm()->player<Army>().wounded[402] = 8;
+    army.cureWoundedArmyReq({{402, 8}}, OPERATE_MODE::NORMAL);
+    EXPECT_EQ(refusal(), gErrDef::Err_ILLEGAL_PARAMS) << "there is no hospital";
+    have(BUILDID::HOSTPITAL, 1, 1103);
+    army.cureWoundedArmyReq({{402, 8}}, OPERATE_MODE::NORMAL);
+    EXPECT_EQ(refusal(), gErrDef::Err_None);
+    EXPECT_EQ(army.getCuringArmyCount(gQueueTypeDef::hostpital_queue), 8);
+    pass(1000);
+    EXPECT_EQ(army.getArmyCount(402, ARMY_OPTYPE::ALL_ARMY), 28);
+}
+
+TEST_F(CityState, ItemsShortenWorkAndBoostFields) {
+    have(BUILDID::CASTLE, 12);
+    have(BUILDID::WALLS, 9);
+    rich();
+    city().upgradeBuildReq(1053, OPERATE_MODE::NORMAL, BUILDID::WALLS);
+    ASSERT_EQ(refusal(), gErrDef::Err_None);
+    constexpr int64_t builder = gQueueTypeDef::free_build_queue;
+    const int64_t left = queues().queryQueue(builder)->remaining();
+    EXPECT_EQ((queues().speedUpQueueReq(builder, SPEEDUP_TYPE::FREE), refusal()), gErrDef::Err_QUEUE_FREE_TIME_NOT_REACH);
+    client.realm().give(510301, 1);
+    client.realm().give(510602, 3);
+    EXPECT_EQ((queues().speedUpQueueReq(builder, SPEEDUP_TYPE::TOOLS, {{510301, 1}}), refusal()), gErrDef::Err_SPEED_ITEM_TYPE_ERROR)
+        << "for research";
+    EXPECT_EQ((queues().speedUpQueueReq(builder, SPEEDUP_TYPE::TOOLS, {{510602, 1}}), refusal()), gErrDef::Err_None);
+    EXPECT_NEAR(double(queues().queryQueue(builder)->remaining()), double(left - 3600), 1);
+    EXPECT_EQ((queues().speedUpQueueReq(builder, SPEEDUP_TYPE::GOLD), refusal()), gErrDef::Err_None);
+    EXPECT_EQ(city().getBuildCell(BUILDID::WALLS)->lv, 10);
+
+    const double before = buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total;
+    client.realm().give(501501, 1);
+    EXPECT_EQ((city().speedUpResReq(BUILDID::SAWMILL, 1, BUILD_EXCHANGE_MODE::TOOLS, 501501), refusal()), gErrDef::ERR_ITEM_INVALID);
+    EXPECT_EQ((city().speedUpResReq(BUILDID::FARM, 1, BUILD_EXCHANGE_MODE::TOOLS, 501501), refusal()), gErrDef::Err_None);
+    EXPECT_EQ(buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, before * 2);
+    EXPECT_EQ((city().speedUpResReq(BUILDID::FARM, 1, BUILD_EXCHANGE_MODE::GOLD), refusal()), gErrDef::Err_RES_BUILD_IS_IN_DOUBLE_BUF);
+    pass(86400);
+    EXPECT_EQ(buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, before);
+}
+
+TEST(BuildCosts, AreWhatTheOffersLeaveOfThem) {
+    const auto held = [](ItemId id) -> int64_t { return id == gIDDef::GOLD ? 0 : 900; };
+    Requirement needs;
+    needs._retCostRes = {{gIDDef::FOOD, 1000}, {gIDDef::WOOD, 999}};
+    needs._costtime = 300;
+    struct Case {
+        BuildWork work;
+        BuildOffers offers;
+        Edition edition;
+        int64_t food, wood;
+    };
+    for (const Case& c :
+         {Case{BuildWork::Upgrade, {}, Edition::Yul, 1000, 999}, Case{BuildWork::Upgrade, {.technology = 0.1}, Edition::Yul, 900, 900},
+          Case{BuildWork::Upgrade, {.technology = 0.1}, Edition::Wib, 1000, 999},
+          Case{BuildWork::Star, {.technology = 0.1}, Edition::Wib, 900, 900},
+          Case{BuildWork::Upgrade, {.resources = 25}, Edition::Yul, 975, 975},
+          Case{BuildWork::Upgrade, {.blessing = 100, .resources = 100}, Edition::Yul, 810, 810}}) {
+        const Requirement price =
+            priced(priced(needs, c.work, c.offers, c.edition, held), c.work, c.offers, c.edition, held);  // once is enough
+        EXPECT_EQ(price._retCostRes[0].rescount, c.food);
+        EXPECT_EQ(price._retCostRes[1].rescount, c.wood);
+        EXPECT_EQ(price._retCostRes[0].isreach, c.food <= 900);
+        EXPECT_EQ(price._retCostRes[0].original, 1000);
+        EXPECT_EQ(price._resToGold > 0, c.food > 900);
+        EXPECT_EQ(price._immediatelyGold, price._resToGold) << "so short a time is free";
+    }
 }

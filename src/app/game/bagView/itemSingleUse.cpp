@@ -1,31 +1,26 @@
 #include "app/game/bagView/itemSingleUse.h"
 
-#include "app/common/dialogs.h"
+#include "app/common/format.h"
 #include "app/common/i18n.h"
 #include "app/common/sound.h"
-#include "app/constdef/gameDefines.h"
+#include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonSlider.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
+#include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/itemLogic.h"
+#include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(itemSingleUse)
 
-namespace {
-std::string nameOf(ItemId id) { return i18n("item_name_" + std::to_string(id)); }
-
-void confirmLowCastle(ItemId id, int64_t count) {
-    VeskDShowMsgBox(i18n("common_text_3500", {{"food", "500K"}, {"wood", "500K"}}), i18n("common_text_204"), i18n("common_text_185"),
-                    [=](int answer, commonPromptBox&) {
-                        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count);
-                    });
-}
-}  // namespace
-
-itemSingleUse::itemSingleUse() : touchBaseView("itemSingleUse") {
-    widget<commonPopBox>("CCS_commonPopBox_bg");
+itemSingleUse::itemSingleUse()
+    : touchBaseView("itemSingleUse"),
+      box_(widget<commonPopBox>("CCS_commonPopBox_bg")),
+      picture_(widget<commonItems>("CCS_commonItems_item")),
+      slider_(widget<commonSlider>("CCS_commonSlider_slider")) {
     useButton_.setTitle(i18n("common_text_314"));
     useButton_.onClick([this] { use(); });
     slider_.setSliderCallBack([this](int64_t count) { countChanged(count); });
@@ -35,30 +30,71 @@ void itemSingleUse::open(const engine::Value& record) {
     initData({record.value("id", ItemId{500501}), record.value("count", int64_t{20}), record["bestNum"].whole()});
 }
 
+void itemSingleUse::onMessageListener() {
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { coverNeed(); });
+}
+
 void itemSingleUse::initData(const Item& item, std::optional<std::string> notice) {
     item_ = item;
     notice_ = std::move(notice);
+    box_.setTitleName(itemDesRead::getName(item.id));
+    picture_.initData({item.id, item.count});
     const int64_t most = itemLogic::getItemUseCount(item.id, item.count);
     const int64_t first = item.bestNum.value_or(backpackltCtrl::isChooseFull(item.id) ? most : 1);
-    mostText_.setText("/" + std::to_string(most));
+    mostText_.setText("/" + formatnumberthousands(most));
     slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(first)});
 }
 
+void itemSingleUse::setBtnTitle(std::string_view title) { useButton_.setTitle(title); }
+
+void itemSingleUse::setNeedResCount(std::map<ItemId, int64_t> needed) {
+    lines_.setNeeded(std::move(needed));
+    coverNeed();
+}
+
+void itemSingleUse::coverNeed() {
+    if (!lines_.hasNeed()) return;
+    if (const int64_t covers = lines_.covers(item_.id))
+        slider_.initData({.maxValue = double(itemLogic::getItemUseCount(item_.id, item_.count)),
+                          .minValue = 1,
+                          .curValue = double(std::min(item_.count, covers))});
+    showLines(slider_.getSliderCurValue());
+}
+
 void itemSingleUse::countChanged(int64_t count) {
+    const std::string name = itemDesRead::getName(item_.id);
     useButton_.setEnabled(count > 0);
     useButton_.setBright(count > 0);
-    noticeText_.setText(count > 0 ? notice_.value_or(i18n("common_text_315", {{"name", nameOf(item_.id)}})) : i18n("common_text_1862", {{"item", nameOf(item_.id)}}));
+    noticeText_.setText(count > 0 ? notice_.value_or(i18n("common_text_315", {{"name", name}}))
+                                  : i18n("common_text_1862", {{"item", name}}));
+    showLines(count);
+}
+
+/// What a few items say in place of what they give.
+static std::optional<std::string> ownNotice(ItemId id, int64_t count) {
+    static const std::map<ItemId, int64_t> flowers = {{802901, 1}, {803001, 10}, {803101, 100}};
+    constexpr ItemId blessing = 816101;
+    if (const auto each = flowers.find(id); each != flowers.end())
+        return i18n("common_text_4325", {{"count", formatnumberthousands(count)}, {"num", formatnumberthousands(each->second * count)}});
+    if (id == blessing) return i18n("palace_text_18") + formatnumberthousands(VeskDGetCtrl<backpackCtrl>().getItemCount(blessing));
+    return {};
+}
+
+void itemSingleUse::showLines(int64_t count) {
+    const auto own = ownNotice(item_.id, count);
+    lines_.total.setVisible(labelHandler_ && count > 0);
+    if (lines_.total.visible()) labelHandler_(lines_.total, count);
+    lines_.show(
+        item_.id, count,
+        {.gain = own ? own : gainText("common_text_1956", item_.id, count), .total = !lines_.total.visible() || resourceOf(item_.id)});
 }
 
 void itemSingleUse::use() {
     VeskDPlaySound();
     const ItemId id = item_.id;
     const int64_t count = slider_.getSliderCurValue();
-    if (useHandler_) {
-        useHandler_(*this, id, count);
-    } else if (!itemLogic::checkItemSpecial(id, count)) {
-        if (itemLogic::checkResUseLowCastle(id, count)) VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count);
-        else confirmLowCastle(id, count);
-    }
+    if (useHandler_) useHandler_(*this, id, count);
+    else if (!itemLogic::checkItemSpecial(id, count))
+        itemLogic::confirmLowCastle(id, count, [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count); });
     node().remove();
 }

@@ -39,6 +39,8 @@ void resourceBuyView::onMessageListener() {
 void resourceBuyView::initData(ItemId resid, std::vector<ResNeed> missing) {
     missing_ = std::move(missing);
     tabs_.node().setVisible(missing_.size() > 1);
+    const float raised = missing_.size() > 1 ? 0 : 24;  // into the place of the tabs
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&icon_, &held_, &need_.node()}) part->setPosition({part->position().x, 576 + raised});
     need_.node().setVisible(!missing_.empty());
     held_.setVisible(missing_.empty());
     commonTabBtn::Tabs tabs{.defaultClick = int(resid)};

@@ -1,0 +1,17 @@
+#pragma once
+#include "app/game/bagView/shopShelves.h"
+#include "app/game/basePanel.h"
+
+class timerLabel;
+
+/// The sale: it closes when its time is up.
+class discountShopView : public basePanel {
+public:
+    discountShopView();
+    void onMessageListener() override;
+
+private:
+    void showGoods();
+    ShopShelves shelves_;
+    timerLabel& time_;
+};

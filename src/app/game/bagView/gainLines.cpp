@@ -1,0 +1,115 @@
+#include "app/game/bagView/gainLines.h"
+
+#include "app/common/arrange.h"
+#include "app/common/colours.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "engine/text/language.h"
+#include "engine/widget/widgets.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/texts/resDesRead.h"
+
+static ItemId plain(ItemId resource) {
+    static const std::map<ItemId, ItemId> plains = {{gIDDef::FOOD_SAFE, gIDDef::FOOD},
+                                                    {gIDDef::WOOD_SAFE, gIDDef::WOOD},
+                                                    {gIDDef::IRON_SAFE, gIDDef::IRON},
+                                                    {gIDDef::MITHRIL_SAFE, gIDDef::MITHRIL},
+                                                    {gIDDef::CRYSTAL_SAFE, gIDDef::CRYSTAL}};
+    const auto found = plains.find(resource);
+    return found == plains.end() ? resource : found->second;
+}
+
+std::optional<GivenResource> resourceOf(ItemId itemId) {
+    const auto& result = backpackltCtrl::getResult(itemId);
+    if (result.size() != 1 || backpackltCtrl::getResultType(itemId) != gItemEffectDef::ITEM || !gIDDef::contains(result.front().id))
+        return {};
+    const ItemId id = plain(result.front().id);
+    return GivenResource{id, result.front().count, countOf(Realm::running(), id)};
+}
+
+std::optional<std::string> gainText(std::string_view key, ItemId itemId, int64_t count) {
+    const auto given = resourceOf(itemId);
+    if (!given) return {};
+    const bool isSuperVip = given->id == gIDDef::VIP_POINT && VeskDGetCtrl<lordInfoCtrl>().getVipDetails().level > VIP_SVIP_LV;
+    const std::string name = isSuperVip ? i18n("common_text_3852") : resDesRead::getName(given->id);
+    return i18n(key, {{"count", formatnumberthousands(count)}, {"res", formatnumberthousands(count * given->amount)}, {"resname", name}});
+}
+
+static std::string levelText(bool isVip, int level, double fraction) {
+    const bool isSuper = isVip && level > MAX_NORMAL_VIP_LV, arabic = engine::readsRightToLeft();
+    const std::string prefix = !isVip ? "LV" : isSuper ? (arabic ? "الفاخر" : "SVIP") : (arabic ? "المميز" : "VIP");
+    const std::string bar = fraction >= 1 ? "MAX" : std::to_string(int(fraction * 100)) + "%";
+    return prefix + " " + std::to_string(isSuper ? level - MAX_NORMAL_VIP_LV : level) + " (" + bar + ")";
+}
+
+struct LevelTexts {
+    std::string now, then;
+};
+
+/// The levels of a lord or of VIP that points lead to; none for other items.
+static std::optional<LevelTexts> levelTexts(ItemId itemId, const GivenResource& given, int64_t count) {
+    const int64_t type = backpackltCtrl::getItemType(itemId);
+    const bool isVip = type == gItemType::VIP_POINT || type == gItemType::S_VIP_POINT;
+    if (!isVip && type != gItemType::LORD_EXP) return {};
+    const auto reach = [&](int64_t added) {
+        const auto& lord = VeskDGetCtrl<lordInfoCtrl>();
+        const auto [level, fraction] = isVip ? lord.calcNewVipLev(type, added) : lord.calcExpShow(added);
+        return levelText(isVip, level, fraction);
+    };
+    return LevelTexts{reach(0), reach(given.amount * count)};
+}
+
+GainLines::GainLines(engine::Node& lines)
+    : total(*lines.find<engine::Text>("Text_resTotal")),
+      lines_(lines),
+      gain_(text("Text_resNotice")),
+      need_(text("Text_resNeed")),
+      levels_(*lines.find("Node_next")) {
+    lines.find<engine::Image>("Image_arrow")->setFrame(VeskDFIsRA() ? "arrow_left" : "arrow_right");
+}
+
+engine::Text& GainLines::text(std::string_view name) const { return *lines_.find<engine::Text>(name); }
+
+int64_t GainLines::missing(const std::optional<GivenResource>& given) const {
+    const auto need = given ? needed_.find(given->id) : needed_.end();
+    return need == needed_.end() ? 0 : std::max<int64_t>(0, need->second - given->held);
+}
+
+int64_t GainLines::covers(ItemId itemId) const {
+    const auto given = resourceOf(itemId);
+    const int64_t missing = this->missing(given);
+    return missing && given->amount > 0 ? (missing + given->amount - 1) / given->amount : 0;
+}
+
+void GainLines::show(ItemId itemId, int64_t count, const Options& options) {
+    const auto given = resourceOf(itemId);
+    const auto levels = given && options.levels ? levelTexts(itemId, *given, count) : std::nullopt;
+    gain_.setVisible(options.gain.has_value());
+    gain_.setText(options.gain.value_or(""));
+    if (options.total) {
+        total.setVisible(given && !levels && needed_.empty());
+        if (total.visible())
+            total.setText(i18n("common_text_4289", {{"resource", resDesRead::getName(given->id)},
+                                                    {"count", formatnumberthousands(given->held + given->amount * count)}}));
+    }
+    const int64_t missing = this->missing(given);
+    need_.setVisible(missing > 0);
+    if (missing > 0) {
+        const int64_t gives = given->amount * count;
+        need_.setText(resDesRead::getName(given->id) + ": " + formatnumberthousands(gives) + "/" + formatnumberthousands(missing));
+        need_.setColour(gives < missing ? COLOR3::RED : COLOR3::WHITE);
+    }
+    levels_.setVisible(levels.has_value());
+    if (levels) {
+        text("Text_cur").setText(levels->now);
+        text("Text_next").setText(levels->then);
+        VeskDToCenter(levels_, 10, VeskDFIsRA());
+    }
+    VeskDToVerticalCenter(lines_, 8);
+}

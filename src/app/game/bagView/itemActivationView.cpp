@@ -1,0 +1,80 @@
+#include "app/game/bagView/itemActivationView.h"
+
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/bagView/itemTime.h"
+#include "app/game/bagView/shopSingleBuy.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/list/scrollView.h"
+#include "engine/object/value.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/itemLogic.h"
+#include "state/items/shopCtrl.h"
+#include "state/items/shopltCtrl.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(itemActivationView)
+
+itemActivationView::itemActivationView()
+    : touchBaseView("itemActivationView"),
+      box_(widget<commonPopBox>("CCS_commonPopBox_bg")),
+      picture_(widget<commonItems>("CCS_commonItems_item")),
+      materials_(child<engine::ScrollView>("ScrollView_item")) {
+    box_.setTitleName(i18n("common_text_2099"));
+    child<engine::Text>("Text_title2").setText(i18n("common_text_2100"));
+    one_.setTitle(i18n("common_text_246_wib"));
+    for (engine::Button* button : {&one_, &all_}) button->onClick([this, button] { activate(*button); });
+}
+
+void itemActivationView::open(const engine::Value& record) { initData(record.value("id", ItemId{720103})); }
+
+void itemActivationView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto& changed) {
+        if (!changed.itemMap.contains(item_)) return refresh();
+        playUseEffect(effect_, picture_.node());
+        if (VeskDGetCtrl<backpackCtrl>().getItemCount(item_) <= 0) return closePanel();
+        VeskDDelayCallOnce(
+            id(), "refresh", [this] { refresh(); }, 0.5f);
+    });
+}
+
+void itemActivationView::initData(ItemId item) {
+    item_ = item;
+    materials_.show(backpackltCtrl::getUseCondition(item, gItemUseCondType::ITEM));
+    child<engine::Text>("Text_name").setText(itemDesRead::getName(item));
+    child<engine::Text>("Text_des").setText(itemDesRead::getDes(item));
+    refresh();
+}
+
+static std::optional<ShopGood> soldAs(ItemId material) {
+    const auto quick = shopltCtrl::getQuickShopItemArrayByItemID(material);
+    return quick.empty() ? VeskDGetCtrl<shopCtrl>().getShopItemByItemID(material) : std::optional(quick.front());
+}
+
+void itemActivationView::refresh() {
+    const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(item_);
+    possible_ = std::min(itemLogic::getItemUseCount(item_, owned), materials_.getMergeCount());
+    offer_ = {};
+    for (const auto& material : materials_.singles()) {
+        if (offer_ || !material->missing()) continue;
+        if (const auto good = soldAs(material->needed().id)) offer_ = Offer{*good, material->missing()};
+    }
+    picture_.initData({item_, owned});
+    all_.setTitle(i18n(offer_ ? "common_text_282" : "common_text_2098"));
+}
+
+void itemActivationView::activate(engine::Button& pressed) {
+    VeskDPlaySound();
+    refresh();
+    if (possible_ > 0) return VeskDGetCtrl<backpackCtrl>().reqUseItem(item_, &pressed == &all_ ? possible_ : 1);
+    if (&pressed == &one_ || !offer_) return VeskDShowMsgTip(i18n("common_text_2101"), itemDesRead::getIcon(item_), &pressed);
+    const auto box = engine::create<shopSingleBuy>();
+    box->initData(offer_->good, {.curValue = offer_->missing});
+    box->show();
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "app/game/bagView/itemCompoundSingle.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/items.h"
+
+class commonPopBox;
+
+/// Uses an item that takes others with it, as a chest its key, and sells what is missing.
+class itemActivationView : public touchBaseView {
+public:
+    itemActivationView();
+    void initData(ItemId item);
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+
+private:
+    /// A material that is missing and sold, and how many more one use takes.
+    struct Offer {
+        ShopGood good;
+        int64_t missing = 0;
+    };
+    void refresh();
+    void activate(engine::Button& pressed);
+
+    ItemId item_ = 0;
+    int64_t possible_ = 0;
+    std::optional<Offer> offer_;
+    commonPopBox& box_;
+    commonItems& picture_;
+    MaterialRow materials_;
+    engine::Button& one_ = child<engine::Button>("Button_compound");
+    engine::Button& all_ = child<engine::Button>("Button_all");
+    engine::Ref<engine::Node> effect_;
+};

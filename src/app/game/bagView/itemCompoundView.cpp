@@ -1,0 +1,68 @@
+#include "app/game/bagView/itemCompoundView.h"
+
+#include "app/common/dialogs.h"
+#include "app/common/effects.h"
+#include "app/common/i18n.h"
+#include "app/common/panels.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/game/bagView/itemTime.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/items.h"
+#include "engine/list/scrollView.h"
+#include "engine/object/value.h"
+#include "engine/phone/phone.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(itemCompoundView)
+
+itemCompoundView::itemCompoundView()
+    : touchBaseView("itemCompoundView"),
+      box_(widget<commonPopBox>("CCS_commonPopBox_bg")),
+      picture_(widget<commonItems>("CCS_commonItems_item")),
+      materials_(child<engine::ScrollView>("ScrollView_item")) {
+    box_.setTitleName(i18n("common_text_1753"));
+    child<engine::Text>("Text_title2").setText(i18n("common_text_1755"));
+    auto &one = child<engine::Button>("Button_compound"), &all = child<engine::Button>("Button_all");
+    one.setTitle(i18n("common_text_1352"));
+    all.setTitle(i18n("common_text_1754"));
+    one.onClick([this] { merge(false); });
+    all.onClick([this] { merge(true); });
+}
+
+void itemCompoundView::open(const engine::Value& record) { initData(record.value("id", ItemId{706401})); }
+
+void itemCompoundView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_MERGE_BACK>(this, [this](auto&) {
+        playUseEffect(effect_, picture_.node());
+        VeskDDelayCallOnce(
+            id(), "refresh", [this] { refresh(); }, 0.5f);
+    });
+}
+
+void itemCompoundView::initData(ItemId material) {
+    material_ = material;
+    result_ = backpackltCtrl::getItemIDByMaterial(material);
+    materials_.show(backpackltCtrl::getMaterialOfMergeItem(result_));
+    child<engine::Text>("Text_name").setText(itemDesRead::getName(result_));
+    child<engine::Text>("Text_des").setText(itemDesRead::getDes(result_));
+    refresh();
+}
+
+void itemCompoundView::refresh() {
+    possible_ = materials_.getMergeCount();
+    picture_.initData({result_});
+}
+
+void itemCompoundView::merge(bool all) {
+    VeskDPlaySound();
+    refresh();
+    auto& bag = VeskDGetCtrl<backpackCtrl>();
+    if (possible_ > 0) return all ? bag.mergeItemAsPossible(result_) : bag.mergeItem(result_);
+    if (!itemDesRead::getOutput(result_).empty()) VeskDOpenPanel("commonSourceGuideView", {{"itemID", result_}});
+    else VeskDShowMsgTip(i18n("notice_0184"), itemDesRead::getIcon(result_));
+}

@@ -1,0 +1,125 @@
+#include "app/game/bagView/itemSingleInfo.h"
+
+#include "app/common/dialogs.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/common/panels.h"
+#include "app/common/richText.h"
+#include "app/common/sound.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/bagView/itemTime.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "engine/phone/phone.h"
+#include "state/army/armyLogic.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/itemLogic.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(itemSingleInfo)
+
+itemSingleInfo::itemSingleInfo(engine::Body body)
+    : baseView(furnished(std::move(body), "itemSingleInfo")), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    use_.onClick([this] { use(); });
+    search_.onClick([this] {
+        VeskDPlaySound();
+        const bool isBox = !backpackltCtrl::getRandomGiftShowItems(item_.id).empty();
+        VeskDOpenPanel(isBox ? "commonItemShowBox" : "commonDressPreview", {{"itemID", item_.id}});
+    });
+    time_.setTimeEndListener([this] { timeText_.setVisible(false); });
+}
+
+void itemSingleInfo::initData(const BagItem& item, int column) {
+    item_ = item;
+    isWarframe_ = false;
+    showUse();
+    showSearch();
+    describe(itemDesRead::getName(item.id), itemDesRead::getDes(item.id), column);
+    if (backpackltCtrl::getResultType(item.id) == gItemEffectDef::OPTIONAL_HERO) {
+        text_.setMarkup(i18n_html("common_text_036", {{"name", i18n("Endless_trial_text_22"), {.colour = engine::Colour::hex(0xc23040)}},
+                                                      {"num", itemDesRead::getDes(item.id)}}));
+    }
+    showTime();
+}
+
+void itemSingleInfo::initWarframeData(const BagItem& item, int column) {
+    item_ = item;
+    isWarframe_ = true;
+    time_.removeTime();
+    timeText_.setVisible(false);
+    use_.setTitle(i18n("Soldiers_armor_text_26"));
+    use_.setVisible(canWear(item.id));
+    describe(publicRead::getName(item.id), publicRead::getDes(item.id), column);
+}
+
+void itemSingleInfo::describe(const std::string& title, const std::string& text, int column) {
+    title_.setText(title);
+    const float beside = use_.visible() ? 400.f : 570.f;
+    text_.setFit(engine::Fit::Shrink, {beside, text_.size().h});
+    text_.setText(text);
+    owned_.setText(i18n("common_text_owned", {{"count", formatnumberthousands(item_.count)}}));
+    arrow_.setPosition({VeskDFPosX(542.5f - 155 * float(column), 620), arrow_.position().y});
+}
+
+void itemSingleInfo::showUse() {
+    const std::map<int, std::string_view> titles = {{gItemEffectDef::MERGE_FRAGMENG, "common_text_1352"},
+                                                    {gItemEffectDef::CHEST, "common_text_246_wib"},
+                                                    {gItemEffectDef::EXCHANGE, "common_text_1889"}};
+    const auto title = titles.find(backpackltCtrl::getResultType(item_.id));
+    use_.setTitle(i18n(item_.isInUseLimitedItem ? "common_text_829" : title == titles.end() ? "common_text_314" : title->second));
+    use_.setVisible(backpackltCtrl::canUse(item_.id));
+}
+
+void itemSingleInfo::showSearch() {
+    search_.setVisible(!backpackltCtrl::getRandomGiftShowItems(item_.id).empty() || backpackltCtrl::isSkinShow(item_.id));
+}
+
+/// When a fragment's hero may be called at last; 0 when that is no question.
+static int64_t heroComes(ItemId id) {
+    if (backpackltCtrl::getItemType(id) != gItemType::HERO_CHIP) return 0;
+    const auto time = engine::ask("heroltCtrl", "getUpgradeActiveTime", {{"itemID", id}});
+    return time ? time->whole().value_or(0) : 0;
+}
+
+void itemSingleInfo::showTime() {
+    const int64_t ends = endOf(item_).value_or(0), hero = ends ? 0 : heroComes(item_.id), at = ends + hero;
+    timeText_.setVisible(at > serverTime());
+    time_.removeTime();
+    if (!timeText_.visible()) return;
+    const std::string key = hero                       ? "notactivate_text_2"
+                            : item_.isInUseLimitedItem ? "treasure_crystal_title_02"
+                            : item_.isLimitedItem      ? "common_text_3604"
+                                                       : "valentine_text_01";
+    time_.setTimeLast([key](const std::string& time, double) { return i18n(key, {{"time", time}}); });
+    time_.setTimeUpdateListener(
+        [this](double left) { timeText_.setColour(engine::Colour::hex(left < soonSeconds ? 0xc23040 : 0x6f4a2c)); });
+    time_.beginTime(double(at - serverTime()));
+    timeText_.setColour(engine::Colour::hex(at - serverTime() < soonSeconds ? 0xc23040 : 0x6f4a2c));
+    const float along = hero ? 0 : title_.drawnSize().w + 12;
+    timeText_.setPosition({title_.position().x - VeskDFSign(along), title_.position().y - (hero ? 130.f : 0)});
+}
+
+void itemSingleInfo::use() {
+    VeskDPlaySound();
+    if (isWarframe_) return wear();
+    const auto begin = [item = item_] { itemLogic::useItemsLine(item.id, item.count, item); };
+    const int64_t type = backpackltCtrl::getItemType(item_.id);
+    const bool isVip = type == gItemType::VIP_POINT || type == gItemType::S_VIP_POINT;
+    if (!isVip || VeskDGetCtrl<lordInfoCtrl>().getVipDetails().level < SVIP_LV10_LIMITED) return begin();
+    VeskDShowMsgBox(i18n("circus_text_25"), i18n("common_text_204"), {}, [begin](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) begin();
+    });
+}
+
+/// The strongest soldiers of the barrack are the ones who wear it.
+void itemSingleInfo::wear() {
+    constexpr size_t strongest = 11;
+    const auto barrack = engine::ask("armorSystemRead", "getProperty", {{"id", item_.id}, {"property", "barrackID"}});
+    const auto troops = armyLogic::getCanTrainList(barrack ? barrack->whole().value_or(0) : 0).list;
+    if (troops.size() > strongest) VeskDOpenPanel("soldiersPromoteDetailView", {{"armyid", troops[strongest].armyid}});
+}

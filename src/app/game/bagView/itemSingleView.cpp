@@ -1,0 +1,93 @@
+#include "app/game/bagView/itemSingleView.h"
+
+#include "app/common/colours.h"
+#include "app/common/effects.h"
+#include "app/common/sound.h"
+#include "app/game/bagView/itemTime.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "engine/list/scrollView.h"
+#include "engine/particle/particles.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(itemSingleView)
+
+itemSingleView::itemSingleView(engine::Body body)
+    : baseView(furnished(std::move(body), "itemSingleView")),
+      item(widget<commonItems>("CCS_commonItems_item")),
+      time_(VeskDCreateTimerLabel(child<engine::Text>("Text_Time"))) {
+    btnItem.setPressZoom(false);
+    time_.setTimeUpdateListener([this](double left) { time_.setColor(left < soonSeconds ? COLOR3::RED : COLOR3::WHITE); });
+    engine::observeTouch(btnItem, [this](engine::Touch& finger, engine::Phase phase) { touch(finger, phase); });
+    initData({});
+}
+
+void itemSingleView::initData(const Cell& cell) {
+    tableItem = cell;
+    const bool filled = cell.itemData.has_value();
+    btnItem.name = filled ? "item_" + std::to_string(cell.itemData->id) : "Button_item";
+    item.node().setVisible(filled);
+    if (filled) item.initData({cell.itemData->id, cell.itemData->count});
+    figure_.setText(filled ? itemDesRead::getNumByID(cell.itemData->id) : "");
+    time_.removeTime();
+    const auto ends = filled ? endOf(*cell.itemData) : std::nullopt;
+    if (ends) {
+        const double left = double(*ends - serverTime());
+        time_.beginTime(left);
+        time_.setColor(left < soonSeconds ? COLOR3::RED : COLOR3::WHITE);
+    }
+    setLimitedVisible(ends.has_value());
+    setNewVisible(false);
+    updateWearIcon();
+}
+
+void itemSingleView::initRechargeForRewardData(ItemId id, int64_t count) {
+    initData({});
+    if (id <= 0 || count <= 0) return;
+    item.node().setVisible(true);
+    item.initData({id, count});
+}
+
+void itemSingleView::setLimitedVisible(bool visible) {
+    time_.node().setVisible(visible);
+    strip_.setVisible(visible);
+}
+
+void itemSingleView::hidenNumLabel() { item.hiddleNum(); }
+
+void itemSingleView::updateWearIcon() { wear_.setVisible(tableItem.isWarframe && tableItem.itemData && canWear(tableItem.itemData->id)); }
+
+void itemSingleView::touch(engine::Touch& finger, engine::Phase phase) {
+    if (heard_) return heard_(btnItem, phase);
+    const auto inView = [&] {
+        const auto* list = list_.get();
+        return !list || list->contains(finger.point);
+    };
+    if (tells_) {
+        if (phase == engine::Phase::Began && inView()) showTip(finger.point);
+        if (phase == engine::Phase::Ended || phase == engine::Phase::Cancelled) tip_ = nullptr;
+        return;
+    }
+    if (phase != engine::Phase::Ended || finger.dragged() || !inView()) return;
+    VeskDPlaySound();
+    setNewVisible(false);
+    tapped_(*this);
+}
+
+void itemSingleView::showTip(engine::Vec2 at) {
+    engine::Node* parent = tipParent_.get();
+    if (!parent) return;
+    const auto tip = engine::create<commonItemTips>();
+    if (!tip->initData(told_)) return;
+    parent->add(tip, 100);
+    tip->node().setPosition(tip->getRootShowPos(at));
+    tip_ = tip;
+}
+
+void itemSingleView::addItemUseEffect(bool isStop) {
+    if (!isStop) return playUseEffect(effect_, btnItem);
+    if (effect_) effect_->remove();
+    effect_ = nullptr;
+}

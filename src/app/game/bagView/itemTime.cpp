@@ -1,0 +1,27 @@
+#include "app/game/bagView/itemTime.h"
+
+#include "app/common/effects.h"
+#include "app/common/features.h"
+#include "engine/phone/phone.h"
+#include "state/items/itemLogic.h"
+#include "state/player/commonCheck.h"
+
+std::optional<int64_t> endOf(const BagItem& item) {
+    if (item.isLimitedItem) return item.isLimitedItem;
+    if (item.isInUseLimitedItem) return item.isInUseLimitedItem;
+    return itemLogic::getSpecailItemInvalidTime(item.id);
+}
+
+bool canWear(ItemId armorId) {
+    if (!VeskDIsBrave8Level({{.armorID = armorId}}) || !commonCheck::isOn("WARFRAME_WEAR")) return false;
+    const auto wearers = engine::ask("armorSystemCtrl", "getArmyNumByArmorId", {{"id", armorId}});
+    return wearers && wearers->whole().value_or(0) > 0;
+}
+
+void playUseEffect(engine::Ref<engine::Node>& effect, engine::Node& picture) {
+    if (effect) return VeskDResetEffectNode(*effect);
+    effect = VeskDCreateEffectNode(
+        {{.plist = "et_bag_itemuse_01.plist"}, {.plist = "et_bag_itemuse_02.plist"}, {.plist = "et_bag_itemuse_03.plist"}});
+    effect->setPosition({picture.size().w / 2, picture.size().h / 2});
+    picture.add(effect, 99);
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include <map>
+
+#include "app/game/baseView.h"
+#include "app/game/cityBuild/cityBuildViewDef.h"
+
+/// Groups of the city that pieces of many buildings share, by their keys.
+using ViewNodes = std::map<std::string, engine::Node*, std::less<>>;
+
+/// A building, or a bubble over one: a view made of pieces that it keeps by their names.
+class piecedView : public baseView {
+public:
+    piecedView();
+    engine::Node* getNode(std::string_view nodeName) const;
+    template <class T>
+    T* getNode(std::string_view nodeName) const { return dynamic_cast<T*>(getNode(nodeName)); }
+    void onExitOther() override {}
+
+    ViewNodes viewNodes;
+    engine::Vec2 basePos{0};  // in the groups
+    int uiType = 0;           // cityBuildConstDef::uiType; bubbles have none
+    struct Relied {
+        engine::Ref<engine::Node> node;
+        engine::Vec2 offset;
+    };
+    std::vector<Relied> tblNodeRelyOn;  // pieces in groups, which follow basePos
+    std::map<std::string, engine::Ref<engine::Node>, std::less<>> pieces;
+    engine::Node* above = nullptr;  // what is over it stands here, or with it
+
+    /// Signs of a building are not hidden by the ones before it: they stand at the same place of that layer.
+    void raiseSigns(engine::Node& layer, engine::Vec2 offset = {});
+    void removeFromCity();
+};
+
+/// What the city's buildings share, and what the city remembers between two visits.
+namespace cityBuildFunction {
+/// Puts a piece into the city's group that its item names, or below its owner; a motion (`node` null) runs on the owner.
+void loadNodeForParent(piecedView& parent, engine::Ref<engine::Node> node, const ViewItem& item);
+void updateViewWithBasePos(piecedView& parent);
+void addToRelyOnTable(std::vector<piecedView::Relied>& list, engine::Ref<engine::Node> node, engine::Vec2 offset);
+void removeFromRelyOnTable(std::vector<piecedView::Relied>& list, const engine::Node* node);
+
+/// Strictly inside of a quadrilateral given clockwise.
+bool isPointInPolygon(engine::Vec2 p, engine::Vec2 l, engine::Vec2 t, engine::Vec2 r, engine::Vec2 b);
+/// Whether a point of the screen lies in the diamond that fills the node.
+bool isTouchPointInBuildTile(engine::Vec2 touchPoint, const engine::Node& btn);
+
+struct Camera {
+    engine::Vec2 pos;    // point of the ground in the middle of the screen
+    bool isFirstLogin;   // true once after each login
+    float scale;
+};
+void setCurrentMainCityPos(engine::Vec2 pos, float viewScale);
+Camera getCurrentMainCityPos(engine::Vec2 defaultPos);
+void setIsFirstLogin(bool value);
+engine::Vec2 getTransformedPos(engine::Vec2 curPos, float curScale, float targetScale);
+void removeAll();        // another player logs in
+}  // namespace cityBuildFunction

@@ -1,0 +1,142 @@
+#include "app/common/costs.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "engine/phone/phone.h"
+#include "state/army/armyCtrl.h"
+#include "state/city/buildLogic.h"
+#include "state/queues/queueCtrl.h"
+#include "state/research/technologyCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+
+// The timed work on and in a building, who may help with it, and whether the building is free for more.
+
+using engine::Value;
+using namespace BUILDID;
+using namespace gQueueTypeDef;
+
+constexpr double answerSeconds = 10;  // after them a request counts as lost
+
+static std::optional<Queue> query(std::optional<int64_t> type) { return type ? VeskDGetCtrl<queueCtrl>().queryQueue(*type) : std::nullopt; }
+
+// --- Which queues
+
+std::optional<int64_t> cityBuildBaseEntity::getTrainingQueueType() const { return buildDescribeRead::getQueueType(getBuildBid()); }
+std::optional<Queue> cityBuildBaseEntity::getTrainingQueue() const { return query(getTrainingQueueType()); }
+bool cityBuildBaseEntity::getIsTraining() const {
+    const auto running = getTrainingQueue();
+    return running && running->remaining() > 0 && getBuildState() == BUILD_STATE::NORMAL;
+}
+std::optional<int64_t> cityBuildBaseEntity::getBuildQueueType() const { return buildLogic::getQueueType(getBuildBid(), getIid()); }
+std::optional<Queue> cityBuildBaseEntity::getBuildQueue() const { return query(getBuildQueueType()); }
+std::optional<int64_t> cityBuildBaseEntity::getQueueType() const { return getIsTraining() ? getTrainingQueueType() : getBuildQueueType(); }
+
+std::optional<Queue> cityBuildBaseEntity::getQueue() {
+    if (!queue || queueDirty) queue = getIsTraining() ? getTrainingQueue() : getBuildQueue();
+    queueDirty = false;
+    return queue;
+}
+
+std::optional<Queue> cityBuildBaseEntity::ownQueue(int64_t type, bool anyInstance) const {
+    const auto running = query(type);
+    const bool own = running && running->data.bid == getBuildBid() && (anyInstance || running->data.iid == getIid());
+    return own ? running : std::nullopt;
+}
+std::optional<Queue> cityBuildBaseEntity::getPromotingQueue() const { return query(int64_t(prompt_army)); }
+std::optional<Queue> cityBuildBaseEntity::getBuildStarQueue() const { return ownQueue(build_star_queue); }
+std::optional<Queue> cityBuildBaseEntity::getBuildStarSecondQueue() const { return ownQueue(build_star_queue_privilege); }
+std::optional<Queue> cityBuildBaseEntity::getBuildStatueBraveQueue() const { return ownQueue(glorious_upgrade, true); }
+std::optional<int64_t> cityBuildBaseEntity::getBuildStarQueueType() const {
+    for (const auto& running : {getBuildStarQueue(), getBuildStarSecondQueue(), getBuildStatueBraveQueue()})
+        if (running) return running->qtype;
+    return {};
+}
+std::optional<Queue> cityBuildBaseEntity::getBuildDiggingQueue() const { return getBuildBid() == WISHING_WELL ? query(endless_treasure_queue) : std::nullopt; }
+
+std::optional<cityBuildBaseEntity::Job> cityBuildBaseEntity::getTrainingAidAndCount() const {
+    const auto running = getTrainingQueue();
+    if (!running) return {};
+    const QueueWork& work = running->data;
+    switch (getBuildBid()) {
+        case COLLEGE: return Job{work.technologyID, work.currentLevel};
+        case BLACK_SMITH: return Job{work.eid, 1};
+        case MATERIAL_WORKSHOP: return Job{work.ID, 1};
+        default: return Job{work.armyid, work.armycount};
+    }
+}
+
+// --- Free endings
+
+void cityBuildBaseEntity::doSpeedUpFree() {
+    if (const auto running = getQueue()) VeskDGetCtrl<queueCtrl>().speedUpQueueReq(running->qtype, SPEEDUP_TYPE::FREE);
+}
+void cityBuildBaseEntity::doSpeedUpStrongFree() {
+    if (const auto type = getBuildStarQueueType()) VeskDGetCtrl<queueCtrl>().speedUpQueueReq(*type, SPEEDUP_TYPE::FREE);
+}
+int64_t cityBuildBaseEntity::getSpeedUpCoolingTime() const {
+    const auto inPyramid = getBuildBid() == HOSTPITAL ? engine::ask("worldMapDefine", "isInPyramid") : std::nullopt;
+    return inPyramid && inPyramid->truth().value_or(false) ? VeskDGetCtrl<armyCtrl>().getHostpitalPyramidWarCDQueueTime() : 0;
+}
+
+// --- Help of the alliance
+
+std::vector<int64_t> cityBuildBaseEntity::getReqHelpQueueTypeList() const {
+    std::vector<int64_t> needed;
+    for (const auto& type : {getQueueType(), getBuildStarQueueType()})
+        if (type && VeskDGetCtrl<queueCtrl>().isNeedReqHelp(*type)) needed.push_back(*type);
+    return needed;
+}
+
+void cityBuildBaseEntity::doReqHelp() {
+    for (const int64_t type : getReqHelpQueueTypeList()) doReqHelpByQueueType(type);
+}
+
+void cityBuildBaseEntity::doReqHelpByQueueType(int64_t type) {
+    const int64_t kind = getBuildBid();
+    const int state = getBuildState();
+    const auto studied = [](int64_t queueType) {
+        const auto research = VeskDGetCtrl<technologyCtrl>().studyingTechnology(queueType);
+        return Value{{"techid", research ? research->technologyID : 0}};
+    };
+    Value about;  // nothing, for those that need no more
+    if (type == build_star_queue || type == build_star_queue_privilege || type == glorious_upgrade) about = {{"bid", kind}, {"starLv", getBuildStarLv() + 1}};
+    else if (state == BUILD_STATE::BUILDING || state == BUILD_STATE::UPGRADEING) about = {{"bid", kind}, {"blv", getBuildLv() + 1}};
+    else if (state != BUILD_STATE::NORMAL) about = Value(std::initializer_list<std::pair<std::string_view, Value>>{});
+    else if (kind == COLLEGE) about = studied(technology_upgrade_queue);
+    else if (kind == MIRACLE) about = studied(war_tech_research);
+    else if (kind == STAR_BRAVE_STATUE) about = studied(type);
+    else if (kind == BLACK_SMITH) about = {{"equipid", getTrainingAidAndCount().value_or(Job{}).id}};
+    engine::ask("allianceHelp", "reqAllianceHelp", {{"queueType", type}, {"data", about}});
+}
+
+bool cityBuildBaseEntity::getHasAnyAllianceHelpList() const {
+    const auto waiting = getBuildBid() == EMBASSY ? engine::ask("allianceHelp", "getIsCanHelp") : std::nullopt;
+    return waiting && waiting->truth().value_or(false);
+}
+void cityBuildBaseEntity::updateAllianceHelpList() {
+    if (getBuildBid() != EMBASSY || getBuildState() != BUILD_STATE::NORMAL) return;
+    getHasAnyAllianceHelpList() ? showTopTipEffect() : hideTopTipEffect();
+}
+void cityBuildBaseEntity::doAllianceHelpAll() { engine::ask("allianceHelp", "reqHelpAll"); }
+
+// --- Busy or free
+
+void cityBuildBaseEntity::showTip(std::string_view textKey) const { VeskDShowMsgTip(i18n(textKey), buildDescribeRead::getIcon(getBuildBid(), true)); }
+
+void cityBuildBaseEntity::setIsWaitTraining(bool value) { waitsSince_ = value ? engine::steadySeconds() : 0; }
+bool cityBuildBaseEntity::getIsWaitTrainig() const { return waitsSince_ > 0 && engine::steadySeconds() < waitsSince_ + answerSeconds; }
+
+bool cityBuildBaseEntity::checkCanTrainOrUpgrade() {
+    const bool works = isOneOf({STABLES, RANGE, BARRACKS, FORTRESS, CHARIOT_PLANT, BLACK_SMITH, HOSTPITAL});
+    if (getIsWaitTrainig() || (works && (getIsTraining() || state_ == "working" || state_ == "harvesting"))) return showIsTrainningTip(), false;
+    if (works && state_ == "building") return showIsBuildingTip(), false;
+    return true;
+}
+
+bool cityBuildBaseEntity::isIdle() {
+    if (getQueue() || (state_ != "idle" && state_ != "none")) return false;
+    return !getIsLocked() && !getIsNeedReqHelp() && !getHasAnyAllianceHelpList() && !hasGuide() && isCustomIdle();
+}

@@ -1,0 +1,74 @@
+#include "app/game/cityBuild/cityBuildTop.h"
+
+#include "app/game/cityBuild/cityBuildNodeCreator.h"
+#include "app/records/mainCity.h"
+#include "engine/dev/log.h"
+#include "engine/text/text.h"
+#include "engine/texture/texture.h"
+
+using engine::Node;
+using engine::Vec2;
+
+void cityBuildTop::initWithTopType(int type, const ViewNodes& groups, Vec2 at, bool autoDelete) {
+    topType = type, viewNodes = groups, basePos = at;
+    loadViewByTopType();
+    if (autoDelete) setAutoDelete();
+}
+
+void cityBuildTop::loadViewByTopType() {
+    tblNodeRelyOn.clear();
+    const ViewCfg* view = cityBuildViewDef::getBuildTopCfg(topType);
+    if (!view || view->baseView.empty())
+        return engine::log(engine::LogLevel::Warning, "city", "nothing says how bubble " + std::to_string(topType) + " looks");
+    if (viewNodes.empty()) return;
+    for (const ViewItem& item : view->baseView) cityBuildFunction::loadNodeForParent(*this, cityBuildNodeCreator::createNode(item), item);
+}
+
+void cityBuildTop::setBasePos(Vec2 at) {
+    basePos = at;
+    cityBuildFunction::updateViewWithBasePos(*this);
+}
+
+void cityBuildTop::setTipText(std::string_view text) {
+    if (auto* label = getNode<engine::Text>("textTip")) label->setText(text);
+}
+
+static std::string known(std::string_view frame, std::string_view otherwise) { return std::string(engine::hasFrame(frame) ? frame : otherwise); }
+
+void cityBuildTop::setIcon(std::string_view frame, std::optional<engine::Size> size, std::optional<Vec2> at) {
+    auto* icon = getNode<engine::Sprite>("imgIcon");
+    if (!icon) return;
+    icon->setFrame(known(frame, "icon_item_common.png"));
+    if (size) icon->setScale({size->w / icon->size().w, size->h / icon->size().h});
+    if (at) icon->setPosition(*at);
+}
+
+void cityBuildTop::setImgBg(std::string_view frame) {
+    if (auto* background = getNode<engine::Sprite>("imgBg")) background->setFrame(known(frame, "frame_main_receive.png"));
+}
+
+void cityBuildTop::removeNodeRelyOn() {
+    for (const Relied& entry : std::exchange(tblNodeRelyOn, {})) {
+        pieces.erase(entry.node->name);
+        entry.node->remove();
+    }
+}
+
+void cityBuildTop::setAutoDelete() {
+    node().stopActions();
+    node().run(engine::sequence({engine::delay(9), engine::removeSelf()}));
+}
+
+void cityBuildTop::setAutoNpcRemove(float delay, engine::Fn<> callback) {
+    node().run(engine::sequence({engine::delay(delay), engine::call([this, callback] {
+        stopTimer();
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP{buildInfo.bid, buildInfo.bIndex});
+        callback();
+    })}));
+}
+
+void cityBuildTop::startTimer() {
+    stopTimer();
+    timerKey = engine::scheduler().every(id(), 0.02f, [this](float) { updateTime(); });
+}
+void cityBuildTop::stopTimer() { engine::scheduler().cancel(std::exchange(timerKey, 0)); }

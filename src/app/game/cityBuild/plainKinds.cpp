@@ -1,0 +1,57 @@
+#include "app/common/playerFacts.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/factionDef.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "engine/phone/phone.h"
+
+// Kinds of buildings that differ from a plain one by a name, a picture or one rule.
+
+namespace {
+constexpr engine::Vec2 below{0, -50};  // where most names stand
+
+class cityBuildBarracks : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_119", below); }
+};
+class cityBuildChariotPlant : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_118", below); }
+};
+class cityBuildFortress : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_120", below); }
+};
+class cityBuildCollege : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_113", below); }
+};
+class cityBuildEmbassy : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_111", below); }
+};
+
+class cityBuildDepot : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_105", below); }
+    /// Busy while a free dig for the alliance's treasure waits.
+    bool isCustomIdle() override {
+        const auto untilFree = engine::ask("allianceTreasureCtrl", "getNextFreeTime");
+        return !untilFree || untilFree->number().value_or(1) > 0;
+    }
+};
+
+class cityBuildIronMine : public cityBuildBaseEntity {};
+
+/// The ship of the harbour has no cell, and hears nothing.
+class cityBuildHuoChuang : public cityBuildBaseEntity {
+public:
+    cityBuildHuoChuang() { buildIndex = bid = cityBuildConstDef::fixedBuildDef::HuoChuang; }
+
+private:
+    void loadView() override { loadBaseView(), showNamePlate("common_text_2478", {20, -50}); }
+    void onMessageListener() override {}
+};
+}  // namespace
+
+REGISTER_BUILD(cityBuildBarracks)
+REGISTER_BUILD(cityBuildChariotPlant)
+REGISTER_BUILD(cityBuildFortress)
+REGISTER_BUILD(cityBuildCollege)
+REGISTER_BUILD(cityBuildEmbassy)
+REGISTER_BUILD(cityBuildDepot)
+REGISTER_BUILD(cityBuildIronMine)
+REGISTER_BUILD(cityBuildHuoChuang)

@@ -1,0 +1,42 @@
+#pragma once
+#include <functional>
+
+#include "engine/texture/recipe.h"
+#include "engine/texture/symbols.h"
+
+namespace engine {
+/// Bodies that are painted as they look from above at an angle, under one low sun. Lengths are points on the ground: x runs to the lower
+/// right, y to the lower left, z up. See res/art/README.md for what they are made of.
+struct Model {
+    Size size;    // of the picture
+    Vec2 foot;    // where the origin appears, from the lower left
+    std::string bodies;  // as they stand in the file, read when they are painted
+};
+
+/// One triangle of a body's surface.
+struct Facet {
+    std::array<Vec3, 3> at, normal;
+    uint16_t look = 0;
+};
+/// What a surface is made of.
+struct Look {
+    enum Grain : uint8_t { Plain, Courses, Planks, Tiles, Ribs, Leaves, Water };
+    Tones tones;
+    Grain grain = Plain;
+    float light = 0;  // its own: lamps and windows
+    bool operator==(const Look&) const;
+};
+struct Mesh {
+    std::vector<Facet> facets;
+    std::vector<Look> looks;
+};
+
+struct ModelLook {
+    Tones own;        // for what has no tone of its own
+    int stage = 3;    // buildings grow: bodies may be there from one stage to another
+    std::string dress;  // "wall=marble dome=flat": other tones and shapes than the model names
+};
+Mesh buildModel(const Model& model, const ModelLook& look);
+/// Safe on any thread.
+Bitmap paintModel(const Mesh& mesh, Vec2 foot, int width, int height, float pixelsPerPoint);
+}  // namespace engine

@@ -1,0 +1,8 @@
+#pragma once
+#include "state/ctrl.h"
+
+/// Rewards for logging in. None waits.
+class loginRewardCtrl : public Ctrl {
+public:
+    bool getCanReceive() const { return false; }
+};

@@ -1,0 +1,27 @@
+#include "state/city/npcTipClient.h"
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/mainCity.h"
+#include "state/city/city.h"
+#include "state/items/possessions.h"
+
+static int64_t thanksFor(int64_t bid, int level) { return bid * 1000 + level; }
+
+bool npcTipClient::isWaiting(int64_t bid, int level) const {
+    const City& city = player<City>();
+    return level > 1 && city.levelOf(bid) >= level && !std::ranges::count(city.thanked, thanksFor(bid, level));
+}
+
+void npcTipClient::reqTipReward(int64_t bid, int level) {
+    request("reqTipReward", {bid, level}, [=](Realm& realm) -> ErrCode {
+        if (!VeskDGetCtrl<npcTipClient>().isWaiting(bid, level)) return gErrDef::ERR_AWARD_HAVE_GET;
+        City& city = realm.player<City>();
+        city.thanked.push_back(thanksFor(bid, level));
+        const std::vector<ItemStack> reward{{gIDDef::FOOD, 100 * level}, {gIDDef::WOOD, 100 * level}};
+        gain(realm, reward);
+        realm.post(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{reward});
+        realm.post(MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP{bid, city.highest(bid)->index});
+        return gErrDef::Err_None;
+    });
+}

@@ -1,0 +1,116 @@
+#include "state/city/specializationRead.h"
+
+#include "app/common/i18n.h"
+#include "engine/store/table.h"
+#include "state/texts/buildDescribeRead.h"
+
+namespace {
+struct MasteryRow {
+    int64_t mid = 0, building = 0;
+    int order = 0;
+    std::vector<std::pair<int64_t, int64_t>> buffs;  // effect: value of each star
+    void read(const engine::Cells& cells) {
+        cells("mid", mid);
+        cells("building", building);
+        cells("order", order);
+        cells("buffs", buffs);
+    }
+};
+
+struct LevelRow {
+    int level = 0, buildingLv = 0;
+    int64_t time = 0, power = 0;
+    std::vector<std::pair<int64_t, int64_t>> costs;
+    void read(const engine::Cells& cells) {
+        cells("level", level);
+        cells("buildingLv", buildingLv);
+        cells("time", time);
+        cells("power", power);
+        cells("costs", costs);
+    }
+};
+const engine::Table<MasteryRow> masteries("masteries");
+const engine::Table<LevelRow> levels("masteryLevels");
+
+const MasteryRow* ofBuilding(int64_t bid) {
+    for (const MasteryRow& row : masteries.rows())
+        if (row.building == bid) return &row;
+    return nullptr;
+}
+}  // namespace
+
+std::vector<specializationRead::Entry> specializationRead::getMasteryList() {
+    std::vector<Entry> list;
+    for (const MasteryRow& row : masteries.rows()) list.push_back({row.building, row.mid, row.order});
+    return list;
+}
+
+int64_t specializationRead::getMasteryID(int64_t bid) { return ofBuilding(bid) ? ofBuilding(bid)->mid : 0; }
+
+int64_t specializationRead::getBuildID(int64_t mid) {
+    const MasteryRow* row = masteries.find(mid);
+    return row ? row->building : 0;
+}
+
+int specializationRead::getMasteryMaxLv(int64_t bid) { return ofBuilding(bid) ? int(levels.rows().size()) - 1 : 0; }
+
+int specializationRead::getCondBuildingLv(int64_t, int lv) {
+    const LevelRow* row = levels.find(lv);
+    return row ? row->buildingLv : 0;
+}
+
+int64_t specializationRead::getCondTime(int64_t, int lv) {
+    const LevelRow* row = levels.find(lv);
+    return row ? row->time : 0;
+}
+
+std::vector<ItemStack> specializationRead::getCosts(int lv) {
+    std::vector<ItemStack> costs;
+    if (const LevelRow* row = levels.find(lv))
+        for (const auto& [id, count] : row->costs) costs.push_back({id, count});
+    return costs;
+}
+
+int64_t specializationRead::getResetCost(int stars) { return 50 * stars; }
+
+int64_t specializationRead::getMasteryFighting(int64_t, int lv) {
+    const LevelRow* row = levels.find(lv);
+    return row ? row->power : 0;
+}
+
+// A buff's id is its mastery's and its slot.
+int64_t specializationRead::getMasteryBuffID(int64_t mid, int slot) { return mid * 10 + slot; }
+
+std::optional<specializationRead::Buff> specializationRead::getBuff(int64_t buffId) {
+    const MasteryRow* row = masteries.find(buffId / 10);
+    const size_t slot = size_t(buffId % 10);
+    if (!row || slot < 1 || slot > row->buffs.size()) return {};
+    return Buff{row->buffs[slot - 1].first, row->buffs[slot - 1].second};
+}
+
+std::string specializationRead::getMasteryBuffValue(int64_t, int64_t buffId, int lv) {
+    const auto buff = getBuff(buffId);
+    const int64_t perMille = buff ? buff->value * lv : 0;
+    const std::string whole = std::to_string(perMille / 10);
+    return "+" + (perMille % 10 ? whole + "." + std::to_string(perMille % 10) : whole) + "%";
+}
+
+std::vector<std::string> specializationRead::getMasteryBuffInfo(int64_t mid, int64_t buffId) {
+    std::vector<std::string> values;
+    for (int lv = 1; lv < int(levels.rows().size()); ++lv) values.push_back(getMasteryBuffValue(mid, buffId, lv));
+    return values;
+}
+
+std::string specializationRead::getMasteryName(int64_t bid) { return buildDescribeRead::getName(bid); }
+std::string specializationRead::getBuildIcon(int64_t bid) { return buildDescribeRead::getIcon(bid); }
+std::string specializationRead::getStartIcon(int lv) {
+    return "icon_mastery_star_0" + std::to_string(std::clamp((lv + 4) / 5, 1, 4)) + ".png";
+}
+std::string specializationRead::getBuffIcon(int64_t buffId) {
+    return "icon_mastery_" + std::to_string(getBuff(buffId).value_or(Buff{}).effect) + ".png";
+}
+
+std::string specializationRead::getBuffDesBase(int64_t buffId) {
+    const std::string key = "mastery_skill_" + std::to_string(getBuff(buffId).value_or(Buff{}).effect);
+    return hasText(key) ? i18n(key) : "";
+}

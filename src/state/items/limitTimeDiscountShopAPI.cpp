@@ -1,0 +1,76 @@
+#include "state/items/limitTimeDiscountShopAPI.h"
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/activities.h"
+#include "engine/store/table.h"
+#include "state/items/possessions.h"
+#include "state/items/purchases.h"
+#include "state/player/lord.h"
+
+namespace {
+constexpr int64_t day = 86400, every = 3;  // days: it opens on the player's first and then on each third, until midnight
+
+struct Offer {
+    ShopGood good;
+    void read(const engine::Cells& cells) {
+        int64_t original = 0, most = 0;
+        cells("shopItemID", good.shopItemID);
+        cells("itemId", good.itemId);
+        cells("price", good.price);
+        cells("originalPrice", original);
+        cells("most", most);
+        good.id = good.itemId;
+        good.originalPrice = original;
+        good.max = good.cur = most;
+    }
+};
+const engine::Table<Offer> offers("discounts");
+
+struct Sale {
+    static constexpr std::string_view name = "discounts";
+    void read(const engine::Value& record) { bought.read(record["bought"]), told = record.value("told", false); }
+    engine::Value write() const { return {{"bought", bought.write()}, {"told", told}}; }
+    Purchases bought;
+    bool told = false;  // the client knows that it is on
+};
+
+int64_t daysPlayed(int64_t now) { return now / day - Realm::running().player<Lord>().created / day; }
+bool isOn(int64_t now) { return Realm::running().uid() && daysPlayed(now) % every == 0; }
+
+const RealmRule announce([](Realm& realm, int64_t now) {
+    bool& told = realm.player<Sale>().told;
+    if (told != isOn(now)) {
+        told = isOn(now);
+        realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});
+    }
+});
+}  // namespace
+
+limitTimeDiscountShopAPI::Activity limitTimeDiscountShopAPI::getActivityInfo() const {
+    const int64_t now = serverTime();
+    return isOn(now) ? Activity{true, day - now % day} : Activity{};
+}
+
+std::vector<ShopGood> limitTimeDiscountShopAPI::getShopItemList() const {
+    std::vector<ShopGood> goods;
+    for (const Offer& offer : offers.rows()) {
+        ShopGood& good = goods.emplace_back(offer.good);
+        good.cur = std::max<int64_t>(0, *good.max - player<Sale>().bought.count(good.shopItemID, daysPlayed(serverTime())));
+    }
+    return goods;
+}
+
+void limitTimeDiscountShopAPI::buy(int64_t shopItemID, int64_t count) {
+    request("limitTimeDiscountShopAPI.buy", {shopItemID, count}, [=, this](Realm& realm) -> ErrCode {
+        const auto goods = getShopItemList();
+        const auto good = std::ranges::find(goods, shopItemID, &ShopGood::shopItemID);
+        if (!isOn(realm.now()) || good == goods.end() || count < 1 || count > *good->cur) return gErrDef::Err_ITEM_COUNT_IS_LIMIT;
+        if (countOf(realm, gIDDef::GOLD) < good->price * count) return gErrDef::Err_GOLD_NOT_REACH;
+        spend(realm, {{gIDDef::GOLD, good->price}}, count);
+        gain(realm, {{good->itemId, 1}}, count);
+        realm.player<Sale>().bought.add(shopItemID, count, daysPlayed(realm.now()));
+        realm.post(MESSAGE_ITEM_DISCOUNT_BUY_BACK{});
+        return gErrDef::Err_None;
+    });
+}

@@ -1,0 +1,9 @@
+#pragma once
+#include "state/ctrl.h"
+
+/// Auctions. None is held.
+class salesRoomAgCtrl : public Ctrl {
+public:
+    int64_t getNotReceiveGold() const { return 0; }
+    bool checkOpenCond(bool = false) const { return false; }
+};

@@ -1,0 +1,64 @@
+#include "state/items/shopltCtrl.h"
+
+#include "app/records/serverTime.h"
+#include "engine/store/table.h"
+#include "state/player/lord.h"
+
+using shopltCtrl::Good;
+
+static const engine::Table<Good> table("shop");
+
+void Good::read(const engine::Cells& cells) {
+    std::vector<std::pair<int64_t, int64_t>> steps;
+    cells("shopItemID", shopItemID);
+    cells("itemId", itemId);
+    cells("price", price);
+    cells("tab", tab);
+    cells("hot", hot);
+    cells("new", isNew);
+    cells("limit", limit);
+    cells("most", most);
+    cells("ladder", steps);
+    cells("once", limitNum);
+    cells("days", days);
+    id = itemId;
+    isLadder = !steps.empty();
+    for (const auto& [from, each] : steps) ladderPrice.push_back({from, each});
+    upperLimit = limitNum > 0;
+}
+
+const std::vector<Good>& shopltCtrl::goods() { return table.rows(); }
+const Good* shopltCtrl::good(int64_t shopItemID) { return table.find(shopItemID); }
+
+int64_t shopltCtrl::getPrice(int64_t shopItemID) { return getLadderPrice(shopItemID, 1); }
+int64_t shopltCtrl::getLadderPrice(int64_t shopItemID, int64_t unit) {
+    const Good* found = good(shopItemID);
+    return found ? unitPrice(*found, unit) : 0;
+}
+int64_t shopltCtrl::unitPrice(const ShopGood& good, int64_t unit) {
+    int64_t price = good.price;
+    for (const ShopGood::Step& step : good.ladderPrice)
+        if (step.from <= unit) price = step.price;
+    return price;
+}
+
+std::optional<ShopGood> shopltCtrl::getShopItemByItemID(ItemId itemId) {
+    for (const Good& good : goods())
+        if (good.itemId == itemId && good.tab != "quick" && isShopItemValid(good.shopItemID)) return good;
+    return {};
+}
+std::vector<ShopGood> shopltCtrl::getQuickShopItemArrayByItemID(ItemId itemId) {
+    std::vector<ShopGood> found;
+    for (const Good& good : goods())
+        if (good.itemId == itemId && good.tab == "quick") found.push_back(good);
+    return found;
+}
+
+bool shopltCtrl::isNew(int64_t shopItemID) {
+    const Good* found = good(shopItemID);
+    return found && found->isNew;
+}
+bool shopltCtrl::isShopItemValid(int64_t shopItemID) {
+    const Good* found = good(shopItemID);
+    return found && (!found->days || serverTime() < Realm::running().player<Lord>().created + found->days * 86400);
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "app/records/items.h"
+#include "state/ctrl.h"
+
+/// Copies of items that last for a while. Which of them stands where is said by the bag itself.
+class timeLimitedItemCtrl : public Ctrl {
+public:
+    // When a copy ends; none without one.
+    std::optional<int64_t> getLimitedItem(ItemId id) const { return end(id, &BagItem::isLimitedItem, false); }  // the next to end
+    std::optional<int64_t> getInUseLimitedItem(ItemId id) const { return end(id, &BagItem::isInUseLimitedItem, false); }
+    std::optional<int64_t> getNewLimitedTime(ItemId id) const { return end(id, &BagItem::isLimitedItem, true); }  // the newest
+    std::optional<int64_t> getNewInUseLimitedItem(ItemId id) const { return end(id, &BagItem::isInUseLimitedItem, true); }
+
+private:
+    std::optional<int64_t> end(ItemId id, std::optional<int64_t> BagItem::*which, bool newest) const;
+};

@@ -1,0 +1,14 @@
+#pragma once
+
+/// Where the player is, and what that forbids. He is at home.
+namespace worldMapDefine {
+inline bool isInWar() { return false; }
+inline bool isInKingdomBattle() { return false; }
+inline bool inInCrossWar() { return false; }
+inline bool isInPyramid() { return false; }
+inline bool isInLegendLord() { return false; }
+inline bool isInRadiance() { return false; }
+// Not quiet, they tell the player themselves.
+inline bool isInWarForbid(bool = false, bool = false) { return false; }
+inline bool isInWarForbidSoldier(bool = false) { return false; }
+}  // namespace worldMapDefine
