@@ -47,13 +47,13 @@ private:
 class cityBuildMaterialWorkShop : public cityBuildBaseEntity {
 public:
     cityBuildMaterialWorkShop() { buildIndex = buildIndexDef::index_Material_WorkShop, bid = BUILDID::MATERIAL_WORKSHOP; }
-
-private:
     void finishCreation() override {
         cityBuildBaseEntity::finishCreation();
         addWheel("gongfangfengche_%.2d.png", 8, {86, 40}, 5);
         addWheel("gongfangshuiche_%.2d.png", 7, {10, 100}, -1);
     }
+
+private:
     void addWheel(const char* frames, int count, Vec2 at, float z) {
         char first[40];
         std::snprintf(first, sizeof first, frames, 1);

@@ -33,6 +33,7 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     containerView = &viewScrollView->content();
     ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
     buildings = &containerView->add(engine::create<Node>(), layer::buildings);
+    signs_ = &containerView->add(engine::create<Node>(), layer::signs);
     Node& air = containerView->add(engine::create<Node>(), layer::air);
     marks = &containerView->add(engine::create<Node>(), layer::marks);
     viewNodes = {{"default", &air}, {"mainCityOuter", &air}};
@@ -99,12 +100,13 @@ void mainCityView::stand(int64_t index, int64_t bid) {
     const CitySite* site = citySites::find(index);
     if (!site) return;
     Standing& standing = sites_[index];
-    if (standing.build) standing.build->node().remove();
+    if (standing.build) standing.build->removeFromCity();
     standing.build = cityBuildCreator::createBuild(bid);
     standing.build->setBuildIndex(index);
     standing.build->node().name = "build_" + std::to_string(index);
     standing.build->node().setPosition(site->at);
     buildings->add(standing.build, depthAt(site->at.y));
+    standing.build->raiseSigns(*signs_, site->sign);
 }
 
 /// The building that the site's cell names, in the state that it tells.
@@ -115,7 +117,7 @@ void mainCityView::bind(int64_t index) {
     const int64_t bid = cell ? cell->bid : site->bid;
     Standing& standing = sites_[index];
     if (!bid) {
-        if (const auto old = std::exchange(standing.build, nullptr)) old->node().remove();
+        if (const auto old = std::exchange(standing.build, nullptr)) old->removeFromCity();
         return;
     }
     if (!standing.build || standing.build->bid != bid) stand(index, bid);

@@ -42,6 +42,7 @@ private:
     void hideTip();
 
     cityGround* ground_;
+    engine::Node* signs_;  // levels and marks
     std::map<int64_t, Standing> sites_;
     int64_t pressed_ = 0;  // site under the finger
 };
