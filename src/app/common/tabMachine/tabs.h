@@ -49,7 +49,7 @@ Tab bind(const Tab& tab, const A&... arguments) {
                                                                 self.v["a7"], self.v["a8"], self.v["a9"], self.v["a10"]); }}}},
             .nickName = "bind"};
 }
-/// One after the other. From the second on, each is announced to the caller as "concurrentSteps_step_start".
+/// One after the other. The caller hears "concurrentSteps_step_start" when the second one begins.
 Tab seq(std::vector<Tab> tabs);
 /// All at once, until the last one has ended.
 Tab join(std::vector<Tab> tabs);
