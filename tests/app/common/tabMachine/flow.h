@@ -27,10 +27,13 @@ protected:
         machine.start();
         return heard;
     }
-    std::string after(float seconds) {
-        heard.clear();
+    std::string goesOn(float seconds) {
         stage.steps(int(std::lround(seconds * 60)));
         return heard;
+    }
+    std::string after(float seconds) {
+        heard.clear();
+        return goesOn(seconds);
     }
     std::string outputs() const { return engine::Value::list(machine.getOutputs()).json(); }
 

@@ -33,7 +33,7 @@ TEST_F(Flow, WaitsForMessagesOfTheBus) {
     EXPECT_EQ(outputs(), "[\"peace\"]");
 
     const auto listens = [this](context& c) {
-        c.registerMsg<News>(write("old"));
+        c.registerMsg<News>([this](const News&) { heard += "old"; });
         c.registerMsg<News>([this](const News&) { heard += "new", throw std::runtime_error("E"); });
     };
     begin({.steps = {{"s1", {listens}}}, .own = {.event = g_t::empty_event}});
@@ -50,14 +50,14 @@ TEST_F(Flow, ComposedTabsRunInOrder) {
                              {"s3", {[=, this](context& c) { heard += name + ")", c.output(name); }}}}};
     };
     begin(g_t::seq({takes(1, "a"), takes(0.5f, "b")}));
-    EXPECT_EQ(heard + after(2), "a(a)b(b)");
+    EXPECT_EQ(goesOn(2), "a(a)b(b)");
     begin(g_t::join({takes(1, "a"), takes(0.5f, "b")}));
-    EXPECT_EQ(heard + after(0.8f), "a(b(b)");
+    EXPECT_EQ(goesOn(0.8f), "a(b(b)");
     EXPECT_TRUE(machine.isRunning());
     after(0.3f);
     EXPECT_FALSE(machine.isRunning());
     begin(g_t::select({takes(1, "a"), takes(0.5f, "b")}));
-    EXPECT_EQ(heard + after(2), "a(b(b)");
+    EXPECT_EQ(goesOn(2), "a(b(b)");
     EXPECT_EQ(outputs(), "[2,\"b\",null,null,null,null,null,null,null,null,null]");
     EXPECT_EQ(begin(g_t::select({{}, takes(1, "a")})), "") << "one that ends at once leaves the others out";
     EXPECT_FALSE(machine.isRunning());
@@ -113,11 +113,11 @@ TEST_F(Flow, TimeCanBePausedAndSlowedDownForAPart) {
 
 TEST_F(Flow, ValuesTextsAndNodesMoveAsWritten) {
     std::vector<float> values;
-    begin(g_t::tween([&](float value) { values.push_back(value); }, 10, 20, 0.05f, engine::Ease::QuadIn));
+    begin(g_t::tween([&](float value) { values.push_back(value); }, 10, 20, 0.055f, engine::Ease::QuadIn));
     after(0.1f);
     ASSERT_EQ(values.size(), 5u);
     EXPECT_FLOAT_EQ(values[0], 10);
-    EXPECT_NEAR(values[1], 10 + 10 / 9.f, 1e-3f);
+    EXPECT_NEAR(values[1], 10 + 10 / (3.3f * 3.3f), 1e-3f);
     EXPECT_FLOAT_EQ(values.back(), 20);
 
     auto label = engine::create<engine::Text>();
@@ -132,9 +132,9 @@ TEST_F(Flow, ValuesTextsAndNodesMoveAsWritten) {
     begin(g_t::timeLine(node, "t=1,x=20,+y=5,curve=quadEaseIn,cr=0|t=1,a=100,+a=9|t=2,+r=90,cr=0,cg=0,cb=0,e=end", {{"end", write("end")}}));
     after(0.5f);
     EXPECT_NEAR(node->position().x, 12.5f, 0.1f);
+    EXPECT_EQ(node->colour(), engine::Colour{}) << "colours come in threes";
     after(0.5f), after(0.05f);
     EXPECT_EQ(node->position(), engine::Vec2(20, 15));
-    EXPECT_EQ(node->colour(), engine::Colour{}) << "colours come in threes";
     EXPECT_FLOAT_EQ(node->opacity(), 100);
     EXPECT_EQ(after(1), "end");
     EXPECT_FLOAT_EQ(node->rotation(), 90);
@@ -175,7 +175,7 @@ TEST_F(Flow, AQueueRunsTheMostUrgentTaskFirst) {
     const auto run = [&](std::vector<Queue::Task> tasks) {
         heard.clear();
         for (auto& each : tasks) queue.add(each);
-        return heard + after(2);
+        return goesOn(2);
     };
     using enum Queue::DUPLICATE_ACTION;
     EXPECT_EQ(run({task("0", 0), task("1", 1), task("5", 5), task("3", 3), task("e", 3)}), "053e1");
