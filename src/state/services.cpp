@@ -1,5 +1,6 @@
 #include "engine/phone/phone.h"
 #include "state/city/buildLogic.h"
+#include "state/city/npcTipClient.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/player/gametop.h"
@@ -37,7 +38,12 @@ static const bool provided = [] {
         if (question == "getUnLockLevel") return resDesRead::getUnLockLevel(resource);
         return resDesRead::isStarBuildUnLock(resource);
     });
-    engine::provide("collegeDesRead", [](std::string_view, const Value& about) { return collegeDesRead::getName(about.value("tid", int64_t{0})); });
+    engine::provide("collegeDesRead",
+                    [](std::string_view, const Value& about) { return collegeDesRead::getName(about.value("tid", int64_t{0})); });
+    engine::provide("npcTipClient", [](std::string_view, const Value& about) {
+        VeskDGetCtrl<npcTipClient>().reqTipReward(about.value("bid", int64_t{0}), about.value("level", 0));
+        return true;
+    });
     engine::provide("technologyCtrl", [](std::string_view, const Value& about) {
         return VeskDGetCtrl<technologyCtrl>().isActiveTech(about.value("tid", int64_t{0}));
     });

@@ -34,7 +34,8 @@ namespace gScrollViewType { inline constexpr int default_ = 1, wheel = 2; }
 namespace RESBUYVIEW_TYPE {
 inline constexpr int
     BUILD = 1,           UPGRADE = 2,      TRAIN_ARMY = 3,   TRAIN_TRAP = 4,     STUDY_SCIENCE = 5,       EQUIP_BAPTIZE = 6,
-    EQUIP_INTENSIFY = 7, PROMOTE_ARMY = 8, UPGRADE_STAR = 9, WARFRAME_FORG = 10, BUILD_STATUE_BRAVE = 11, WAR_GEM_REPLACE = 12;
+    EQUIP_INTENSIFY = 7, PROMOTE_ARMY = 8, UPGRADE_STAR = 9, WARFRAME_FORG = 10, BUILD_STATUE_BRAVE = 11, WAR_GEM_REPLACE = 12,
+    HEAL_ARMY = 13;
 }
 
 /// Sections of the overview.

@@ -2,6 +2,7 @@
 #include "engine/store/table.h"
 #include "engine/texture/art.h"
 #include "engine/texture/atlas.h"
+#include "engine/texture/model.h"
 #include "engine/texture/pictures.h"
 #include "engine/time/clock.h"
 
@@ -84,6 +85,11 @@ Size frameSize(std::string_view name) {
     const std::string_view stem = stemOf(name);
     const Picture* real = realPicture(name, stem);
     return real ? real->size : findDrawing(stem).size;
+}
+Vec2 frameFoot(std::string_view name) {
+    const Drawing& drawing = findDrawing(stemOf(name));
+    const Model* model = drawing.recipe && !drawing.recipe->parts.empty() && drawing.recipe->parts.front().kind == Part::Model ? findModel(drawing.recipe->parts.front().text) : nullptr;
+    return model ? model->foot / Vec2(model->size.w, model->size.h) : Vec2(0.5f);
 }
 bool hasFrame(std::string_view name) { return realPicture(name, stemOf(name)) || findDrawing(stemOf(name)).named; }
 

@@ -89,6 +89,8 @@ private:
         if (kind == "Flag") return flag(element);
         if (kind == "Tent") return tent(element);
         if (kind == "Flat") return flat(element);
+        if (kind == "Rock") return rock(element);
+        if (kind == "Ring") return ring(element);
         log(LogLevel::Warning, "art", "no such body: " + std::string(kind));
     }
 
@@ -200,13 +202,13 @@ private:
     void box(const Element& element) {
         const Vec3 size = element.three("size", {20, 20, 20});
         const Vec3 top = element.three("top", size);
-        wear(element, "stone", size.z > 9 ? Look::Courses : Look::Plain);
+        wear(element, "wall", size.z > 9 ? Look::Courses : Look::Plain);
         walls(rectangle(size.x, size.y, 0), rectangle(std::max(top.x, 0.01f), std::max(top.y, 0.01f), size.z));
     }
 
     void round(const Element& element) {
         const float r = element.number("r", 10), h = element.number("h", 20), top = element.number("top", r);
-        wear(element, "stone", h > 9 ? Look::Courses : Look::Plain);
+        wear(element, "wall", h > 9 ? Look::Courses : Look::Plain);
         lathe({{r, 0}, {top, h}, {0, h}}, int(element.number("sides", 0)), element.number("phase", 0.5f));
     }
 
@@ -256,7 +258,7 @@ private:
 
     void battlement(const Element& element) {
         const float h = element.number("h", 5), thick = element.number("thick", 3), pitch = element.number("pitch", 9);
-        wear(element, "stone", Look::Plain);
+        wear(element, "wall", Look::Plain);
         if (const float r = element.number("r", 0); r > 0) {
             const int count = std::max(6, int(2 * pi * r / pitch));
             const glm::mat4 whole = place_;
@@ -408,6 +410,32 @@ private:
         if (const float r = element.number("r", 0); r > 0) return lathe({{r, 0}, {0, 0.01f}}, int(element.number("sides", 0)));
         const Vec3 size = element.three("size", {20, 20, 0});
         fan(rectangle(size.x, size.y, 0));
+    }
+
+    /// A ball with dents: rock, bushes, heaps.
+    void rock(const Element& element) {
+        const Vec3 half = element.three("size", {20, 20, 16}) / 2.f;
+        const float rough = element.number("rough", 0.3f);
+        uint32_t seed = uint32_t(element.number("seed", 1)) * 7919;
+        const int rings = int(element.number("rings", 5)), sides = rings * 2;
+        wear(element, "rock", Look::Plain);
+        std::vector<Vec3> points;
+        for (int k = 0; k <= rings; ++k)
+            for (int i = 0; i < sides; ++i) {
+                seed = seed * 1664525 + 1013904223;
+                const float dent = k == 0 || k == rings ? 1 : 1 + rough * (float(seed >> 16 & 1023) / 1023 - 0.5f);
+                const float up = pi * (float(k) / float(rings) - 0.5f), turn = 2 * pi * (float(i) + 0.5f * float(k % 2)) / float(sides);
+                points.push_back(Vec3(std::cos(up) * std::cos(turn), std::cos(up) * std::sin(turn), std::sin(up)) * half * dent + Vec3(0, 0, half.z * 0.7f));
+            }
+        const auto at = [&](int k, int i) { return points[size_t(k * sides + i % sides)]; };
+        for (int k = 0; k < rings; ++k)
+            for (int i = 0; i < sides; ++i) quad(at(k, i), at(k, i + 1), at(k + 1, i + 1), at(k + 1, i));
+    }
+
+    void ring(const Element& element) {
+        const float r = element.number("r", 10), thick = element.number("thick", 1);
+        wear(element, "goldMetal", Look::Plain);
+        lathe({{r - thick, 0}, {r, -thick}, {r + thick, 0}, {r, thick}, {r - thick, 0}});
     }
 
     ModelLook look_;

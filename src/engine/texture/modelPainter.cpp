@@ -11,6 +11,8 @@ constexpr int fine = 2;                                   // samples of a pixel,
 constexpr float rise = 1.2247f;                           // of a point in height, on the screen
 constexpr Vec3 eye{0.61237f, 0.61237f, 0.5f};             // towards it
 constexpr uint32_t nothing = ~0u;
+constexpr int bandHeight = 48;                            // rows that are worked on together
+constexpr int groundStep = 4;                             // pixels between two measured shadows
 
 Vec3 onScreen(Vec3 p) { return {p.x - p.y, -(p.x + p.y) / 2 + p.z * rise, glm::dot(p, eye)}; }
 Vec3 fromScreen(Vec2 at, float depth) {
@@ -73,6 +75,17 @@ public:
             }
         return float(lit) / float(all);
     }
+    /// The same, smooth from cell to cell.
+    float smooth(Vec3 at) const {
+        const Vec3 place = seen(at);
+        const float x = std::clamp(place.x - 0.5f, 0.f, float(side_) - 1.01f), y = std::clamp(place.y - 0.5f, 0.f, float(side_) - 1.01f);
+        const int i = int(x), j = int(y);
+        const float u = x - float(i), v = y - float(j);
+        const float* row = &depths_[size_t(j) * side_ + i];
+        const float* next = row + (j + 1 < side_ ? side_ : 0);
+        const auto lit = [&](float depth) { return std::clamp((place.z + bias_ * 2.5f - depth) / (bias_ * 1.5f), 0.f, 1.f); };
+        return glm::mix(glm::mix(lit(row[0]), lit(row[1]), u), glm::mix(lit(next[0]), lit(next[1]), u), v);
+    }
     Vec3 light() const { return light_; }
 
 private:
@@ -87,7 +100,7 @@ private:
 class ModelPainter {
 public:
     ModelPainter(const Mesh& mesh, Vec2 foot, int width, int height, float density)
-        : mesh_(mesh), foot_(foot), width_(width), height_(height), density_(density), sun_(mesh, {-0.42f, 0.62f, 0.78f}, 512) {
+        : mesh_(mesh), foot_(foot), width_(width), height_(height), density_(density), sun_(mesh, {-0.36f, 0.74f, 0.9f}, 512) {
         constexpr float degrees = 0.0174533f;
         sky_.reserve(9);
         for (int i = 0; i < 8; ++i) {
@@ -98,11 +111,15 @@ public:
     }
 
     Bitmap paint() {
-        see();
+        place();
+        darken();
         colours_.assign(size_t(width_) * height_, Vec4(0));
         lamps_.assign(size_t(width_) * height_, 0);
-        for (int y = 0; y < height_; ++y)
-            for (int x = 0; x < width_; ++x) pixel(x, y);
+        for (band_ = 0; band_ < height_; band_ += bandHeight) {
+            see();
+            for (int y = band_; y < std::min(height_, band_ + bandHeight); ++y)
+                for (int x = 0; x < width_; ++x) pixel(x, y);
+        }
         shine(3 * density_, 0.5f);
         shine(9 * density_, 0.55f);
         Bitmap bitmap{width_, height_, std::vector<uint8_t>(size_t(width_) * height_ * 4)};
@@ -115,19 +132,27 @@ private:
     /// From a place among the samples, rows from the top down, to points from the origin.
     Vec2 pointAt(float x, float y) const { return {x / (density_ * fine) - foot_.x, (float(height_) - y / fine) / density_ - foot_.y}; }
 
-    void see() {
-        const int width = width_ * fine, height = height_ * fine;
-        depths_.assign(size_t(width) * height, -1e9f);
-        facets_.assign(size_t(width) * height, nothing);
+    void place() {
         corners_.resize(mesh_.facets.size());
-        for (size_t i = 0; i < mesh_.facets.size(); ++i) {
+        for (size_t i = 0; i < mesh_.facets.size(); ++i)
             for (int k = 0; k < 3; ++k) {
                 const Vec3 seen = onScreen(mesh_.facets[i].at[k]);
                 corners_[i][k] = {(seen.x + foot_.x) * density_ * fine, (float(height_) / density_ - seen.y - foot_.y) * density_ * fine, seen.z};
             }
-            raster(corners_[i][0], corners_[i][1], corners_[i][2], width, height, [&](int x, int y, float depth) {
-                const size_t at = size_t(y) * width + x;
-                if (depth > depths_[at]) depths_[at] = depth, facets_[at] = uint32_t(i);
+    }
+
+    /// What stands nearest in the rows of this band, sample by sample.
+    void see() {
+        const int width = width_ * fine, height = bandHeight * fine;
+        samples_.assign(size_t(width) * height, {-1e9f, nothing});
+        const float top = float(band_ * fine);
+        for (size_t i = 0; i < corners_.size(); ++i) {
+            auto [a, b, c] = corners_[i];
+            a.y -= top, b.y -= top, c.y -= top;
+            if (std::max({a.y, b.y, c.y}) < 0 || std::min({a.y, b.y, c.y}) > float(height)) continue;
+            raster(a, b, c, width, height, [&](int x, int y, float depth) {
+                Sample& sample = samples_[size_t(y) * width + x];
+                if (depth > sample.depth) sample = {depth, uint32_t(i)};
             });
         }
     }
@@ -138,9 +163,11 @@ private:
         std::array<uint32_t, fine * fine> seen;
         std::array<float, fine * fine> depth;
         for (int i = 0; i < fine * fine; ++i) {
-            const size_t at = size_t(y * fine + i / fine) * row + x * fine + i % fine;
-            seen[i] = facets_[at], depth[i] = depths_[at];
+            const Sample& sample = samples_[size_t((y - band_) * fine + i / fine) * row + x * fine + i % fine];
+            seen[i] = sample.facet, depth[i] = sample.depth;
         }
+        const bool one = std::count(seen.begin(), seen.end(), seen[0]) == fine * fine;
+        if (one && seen[0] == nothing) return void(colours_[size_t(y) * width_ + x] = shadow(float(x), float(y)));
         Vec4 sum(0);
         float lamp = 0;
         for (int i = 0; i < fine * fine; ++i) {
@@ -149,7 +176,7 @@ private:
             if (std::find(seen.begin(), seen.begin() + i, seen[i]) != seen.begin() + i) continue;
             const Vec2 at{float(x * fine + i % fine) + 0.5f, float(y * fine + i / fine) + 0.5f};
             const float share = float(count) / (fine * fine);
-            if (seen[i] == nothing) sum += shadow(pointAt(at.x, at.y)) * share;
+            if (seen[i] == nothing) sum += shadow(float(x), float(y)) * share;
             else sum += Vec4(surface(seen[i], at, depth[i], lamp, share), 1) * share;
         }
         const auto [nearest, furthest] = std::minmax_element(depth.begin(), depth.end());
@@ -165,16 +192,31 @@ private:
             const float weight = glm::dot(normal, map.light());
             if (weight <= 0.05f) continue;
             all += weight;
-            open += weight * map.reaches(at, 0);
+            open += weight * map.smooth(at);
         }
         return all > 0 ? open / all : 0.5f;
     }
 
-    /// What the bodies take from the ground around them.
-    Vec4 shadow(Vec2 point) const {
-        const Vec3 at = onGround(point);
-        const float dark = 0.42f * (1 - sun_.reaches(at, 2)) + 0.55f * std::max(0.f, 0.92f - sky(at, Vec3(0, 0, 1)));
-        const float alpha = std::clamp(dark, 0.f, 0.72f);
+    /// What the bodies take from the ground around them: measured here and there, as shadows are soft.
+    void darken() {
+        columns_ = width_ / groundStep + 2;
+        const int rows = height_ / groundStep + 2;
+        ground_.resize(size_t(columns_) * rows);
+        for (int j = 0; j < rows; ++j)
+            for (int i = 0; i < columns_; ++i) {
+                const Vec3 at = onGround(pointAt(float(i * groundStep * fine), float(j * groundStep * fine)));
+                float open = 0, all = 0;
+                for (const LightMap& map : sky_) all += map.light().z, open += map.light().z * map.reaches(at, 2);
+                const float dark = 0.46f * (1 - sun_.reaches(at, 3)) + 0.6f * std::max(0.f, 0.95f - open / all);
+                ground_[size_t(j) * columns_ + i] = std::min(dark, 0.7f);
+            }
+    }
+    Vec4 shadow(float x, float y) const {
+        const float u = x / groundStep, v = y / groundStep;
+        const float* row = &ground_[size_t(v) * columns_ + size_t(u)];
+        const float dark = glm::mix(glm::mix(row[0], row[1], u - std::floor(u)), glm::mix(row[columns_], row[columns_ + 1], u - std::floor(u)), v - std::floor(v));
+        const float edge = std::min({x, float(width_) - x, y, float(height_) - y}) / (14 * density_);  // nothing is cut off
+        const float alpha = dark * std::clamp(edge, 0.f, 1.f);
         return Vec4(Vec3(0.19f, 0.075f, 0.25f) * alpha, alpha);
     }
 
@@ -224,7 +266,7 @@ private:
         const float open = sky(place + normal * 0.8f, normal), facing = std::max(0.f, glm::dot(normal, sun_.light()));
         const float sunlit = facing > 0 ? facing * sun_.reaches(place + normal * 0.8f, 1) : 0;
         const float side = 0.5f + 0.5f * glm::dot(normal, Vec3(-0.5f, 0.5f, 0.707f));  // the sky is brighter where the sun is
-        float tone = 0.08f + 0.42f * open * side + 0.62f * sunlit;
+        float tone = 0.03f + 0.4f * open * side + 0.78f * sunlit;
         tone *= grain(look.grain, place, normal);
         Vec3 colour = tone < 0.5f ? glm::mix(Vec3(look.tones.deep), Vec3(look.tones.mid), tone * 2) : glm::mix(Vec3(look.tones.mid), Vec3(look.tones.light), std::min(1.2f, tone * 2 - 1));
         colour *= glm::mix(Vec3(0.55f, 0.42f, 0.66f), Vec3(1), std::min(1.f, open * 1.15f));
@@ -267,9 +309,16 @@ private:
     LightMap sun_;
     std::vector<LightMap> sky_;
     std::vector<std::array<Vec3, 3>> corners_;
-    std::vector<float> depths_, lamps_;
-    std::vector<uint32_t> facets_;
+    struct Sample {
+        float depth;
+        uint32_t facet;
+    };
+    std::vector<Sample> samples_;
+    int band_ = 0;  // its first row
+    std::vector<float> lamps_;
     std::vector<Vec4> colours_;
+    std::vector<float> ground_;
+    int columns_ = 0;
 };
 }  // namespace
 

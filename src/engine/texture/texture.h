@@ -40,6 +40,7 @@ Picture findPicture(std::string_view name, Size shown = {}, float scale = 1);
 void prepareFrame(std::string_view name, Size shown = {}, float scale = 1);
 bool hasFrame(std::string_view name);  // a sheet, a file or a rule knows it
 Size frameSize(std::string_view name);
+Vec2 frameFoot(std::string_view name);    // where it stands on the ground, as a share of its size; of most in the middle
 
 class SheetLease : public Object {};  // keeps its sheets loaded
 Ref<SheetLease> loadSheets(std::vector<std::string> names, OwnerId owner, Fn<> ready);

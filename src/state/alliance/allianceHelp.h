@@ -6,6 +6,10 @@
 class allianceHelp : public Ctrl {
 public:
     bool getIsCanHelp() const { return false; }
-    void reqAllianceHelp(int64_t queueType) { request("reqAllianceHelp", {queueType}, [](Realm&) { return gErrDef::ERR_NO_PERMISSION; }); }
-    void reqHelpAll() { request("reqHelpAll", {}, [](Realm&) { return gErrDef::ERR_NO_PERMISSION; }); }
+    void reqAllianceHelp(int64_t queueType) {
+        request("reqAllianceHelp", {queueType}, [](Realm&) { return gErrDef::ERR_NO_PERMISSION; });
+    }
+    void reqHelpAll() {
+        request("reqHelpAll", {}, [](Realm&) { return gErrDef::ERR_NO_PERMISSION; });
+    }
 };

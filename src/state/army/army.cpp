@@ -26,7 +26,8 @@ Value lineUp(const HeroList& heroes, const ArmsInfo& arms) {
 
 void readLineUp(const Value& record, HeroList& heroes, ArmsInfo& arms) {
     for (const Value& hero : record["heroes"].items())
-        heroes.push_back({hero.value("hero", int64_t{0}), hero.value("lieutenant", int64_t{0}), hero.value("level", 1), hero.value("quality", 0)});
+        heroes.push_back(
+            {hero.value("hero", int64_t{0}), hero.value("lieutenant", int64_t{0}), hero.value("level", 1), hero.value("quality", 0)});
     for (const Value& weapon : record["arms"].items()) arms.push_back(weapon.whole().value_or(0));
 }
 }  // namespace
@@ -43,7 +44,8 @@ void Army::read(const Value& record) {
     }
     for (const auto& [index, text] : record["presetNames"].fields())
         if (text.text()) presetNames[std::atoi(index.c_str())] = *text.text();
-    for (const auto& [slot, saved] : record["defences"].fields()) readLineUp(saved, defences[std::atoi(slot.c_str())].heroList, defences[std::atoi(slot.c_str())].armsID);
+    for (const auto& [slot, saved] : record["defences"].fields())
+        readLineUp(saved, defences[std::atoi(slot.c_str())].heroList, defences[std::atoi(slot.c_str())].armsID);
     activeDefence = record.value("activeDefence", 0);
     boostedTrainings = record.value("boostedTrainings", int64_t{0});
 }
@@ -58,8 +60,14 @@ Value Army::write() const {
     }
     for (const auto& [index, text] : presetNames) names.set(std::to_string(index), text);
     for (const auto& [slot, defence] : defences) walls.set(std::to_string(slot), lineUp(defence.heroList, defence.armsID));
-    return {{"healthy", countsToValue(healthy)}, {"wounded", countsToValue(wounded)}, {"trained", waiting}, {"presets", lineUps},
-            {"presetNames", names}, {"defences", walls}, {"activeDefence", activeDefence}, {"boostedTrainings", boostedTrainings}};
+    return {{"healthy", countsToValue(healthy)},
+            {"wounded", countsToValue(wounded)},
+            {"trained", waiting},
+            {"presets", lineUps},
+            {"presetNames", names},
+            {"defences", walls},
+            {"activeDefence", activeDefence},
+            {"boostedTrainings", boostedTrainings}};
 }
 
 int64_t armyPower(Realm& realm) {

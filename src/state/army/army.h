@@ -17,7 +17,7 @@ struct Army {
     std::map<int, std::string> presetNames;
     std::map<int, DefencePreset> defences;
     int activeDefence = 0;
-    int64_t boostedTrainings = 0;           // each adds to what is trained at once
+    int64_t boostedTrainings = 0;  // each adds to what is trained at once
 };
 
 int64_t armyPower(Realm& realm);

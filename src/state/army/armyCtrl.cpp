@@ -130,7 +130,8 @@ void promoted(Realm& realm, const Queue& queue, int64_t) {
 
 void promotionCancelled(Realm& realm, const Queue& queue, int64_t) {
     changeArmy(realm, {{queue.data.armyid, queue.data.count}});
-    giveBack(realm, armyLogic::getPromptResCanBuy(queue.data.armyid, queue.data.toArmyID, queue.data.count), gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
+    giveBack(realm, armyLogic::getPromptResCanBuy(queue.data.armyid, queue.data.toArmyID, queue.data.count),
+             gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
 }
 const QueueOwner promotion({gQueueTypeDef::prompt_army}, {promoted, promotionCancelled});
@@ -166,7 +167,8 @@ const QueueOwner healing({gQueueTypeDef::hostpital_queue}, {healed, healingCance
 
 int64_t armyCtrl::getArmyCount(ItemId id, int which) const {
     const Army& army = player<Army>();
-    return (which != ARMY_OPTYPE::WOUNDED_ARMY ? countIn(army.healthy, id) : 0) + (which != ARMY_OPTYPE::NORMAL_ARMY ? countIn(army.wounded, id) : 0);
+    return (which != ARMY_OPTYPE::WOUNDED_ARMY ? countIn(army.healthy, id) : 0) +
+           (which != ARMY_OPTYPE::NORMAL_ARMY ? countIn(army.wounded, id) : 0);
 }
 
 int64_t armyCtrl::getArmyCountByLv(int type, int lv) const {
@@ -215,8 +217,12 @@ std::optional<TroopCount> armyCtrl::getTrainArmy(int64_t bid) const {
     return found == trained.end() ? std::nullopt : std::optional(found->second);
 }
 
-bool armyCtrl::isCanPromote(ItemId id) const { return armyLogic::promotionOf(id).has_value() && getArmyCount(id, ARMY_OPTYPE::NORMAL_ARMY) > 0; }
-bool armyCtrl::isCanWearWarframe(ItemId id) const { return armyltCtrl::getArmyTypeAndLv(id).level == 12 && !armyltCtrl::isWarframeArmyID(id); }
+bool armyCtrl::isCanPromote(ItemId id) const {
+    return armyLogic::promotionOf(id).has_value() && getArmyCount(id, ARMY_OPTYPE::NORMAL_ARMY) > 0;
+}
+bool armyCtrl::isCanWearWarframe(ItemId id) const {
+    return armyltCtrl::getArmyTypeAndLv(id).level == 12 && !armyltCtrl::isWarframeArmyID(id);
+}
 
 std::map<int, armyCtrl::Kind> armyCtrl::getTrainMaxLvByBid(int64_t bid) const {
     std::map<int, Kind> highest;
@@ -359,7 +365,8 @@ void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<
         }
         const BuildCell* hospital = realm.player<City>().highest(BUILDID::HOSTPITAL);
         if (troops.empty() || !hospital) return gErrDef::Err_ILLEGAL_PARAMS;
-        if (mode != OPERATE_MODE::IMMEDIATELY && realm.player<Queues>().find(gQueueTypeDef::hostpital_queue)) return gErrDef::Err_QUEUE_BUSY;
+        if (mode != OPERATE_MODE::IMMEDIATELY && realm.player<Queues>().find(gQueueTypeDef::hostpital_queue))
+            return gErrDef::Err_QUEUE_BUSY;
         const int64_t seconds = int64_t(std::ceil(time));
         if (const ErrCode err = pay(realm, mode, healingCosts(troops), seconds)) return err;
         for (const auto& [id, count] : troops)
@@ -367,7 +374,8 @@ void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<
         if (mode == OPERATE_MODE::IMMEDIATELY) {
             changeArmy(realm, troops);
         } else {
-            realm.player<Queues>().start(gQueueTypeDef::hostpital_queue, seconds, {.bid = hospital->bid, .iid = hospital->iid, .army = troops});
+            realm.player<Queues>().start(gQueueTypeDef::hostpital_queue, seconds,
+                                         {.bid = hospital->bid, .iid = hospital->iid, .army = troops});
             realm.post(MESSAGE_ARMY_INFO_UPDATE{});
         }
         realm.post(MESSAGE_CITY_CELL_CHANGED{hospital->index});

@@ -13,22 +13,27 @@ public:
     std::vector<ItemId> getArmyIDList() const;
     Counts getArmyList() const;
     Counts getTrapList() const;
-    int64_t getTotalArmyCount() const;                 // with the wounded
+    int64_t getTotalArmyCount() const;  // with the wounded
     int64_t getInnerCityNormalArmy() const;
     int64_t getTrapTotalCount() const;
     int64_t getTotalWoundedArmyCount() const;
-    double getTotalArmyCostFood() const;               // an hour
+    double getTotalArmyCostFood() const;  // an hour
     Counts getWoundedArmy(std::optional<int> warType = {}) const;
     std::optional<int64_t> getCuringArmyCount(int64_t queueType) const;
-    int64_t getHostpitalPyramidWarCDQueueTime() const; // s
+    int64_t getHostpitalPyramidWarCDQueueTime() const;          // s
     std::optional<TroopCount> getTrainArmy(int64_t bid) const;  // finished, waiting in the building
     bool isCanPromote(ItemId id) const;
     bool isCanWearWarframe(ItemId id) const;
-    struct Kind { int lv = 0; ItemId armyid = 0; };
+    struct Kind {
+        int lv = 0;
+        ItemId armyid = 0;
+    };
     std::map<int, Kind> getTrainMaxLvByBid(int64_t bid) const;  // the highest that it trains, by gSoldierType
-    struct Boost { int64_t itemCount = 0, addCount = 0; };
-    std::optional<Boost> getSingleAddInfo() const;     // boosted trainings left
-    int getArmyCompileCount() const;                   // presets that may be kept
+    struct Boost {
+        int64_t itemCount = 0, addCount = 0;
+    };
+    std::optional<Boost> getSingleAddInfo() const;  // boosted trainings left
+    int getArmyCompileCount() const;                // presets that may be kept
     std::optional<std::string> getArmyCompileName(int index) const;
     int getActiveDefCompile() const;
     DefencePreset getDefCompile(int slot) const;

@@ -32,14 +32,16 @@ int64_t gainOf(int64_t bid, int gain) {
 }
 
 double speed(int64_t bid, int64_t effect) {
-    const int64_t perMille = gainOf(bid, gBuildGain::TRAIN_SPEED) + gainOf(BUILDID::MILITARY_TENT, gBuildGain::TRAIN_SPEED) + effectOf(effect);
+    const int64_t perMille =
+        gainOf(bid, gBuildGain::TRAIN_SPEED) + gainOf(BUILDID::MILITARY_TENT, gBuildGain::TRAIN_SPEED) + effectOf(effect);
     return 1 + double(perMille) / 1000;
 }
 
 std::vector<armyLogic::Formation> formations(bool elite) {
     std::map<int64_t, int64_t> numbers;
     for (const auto& [id, count] : army().healthy)
-        if (const auto* troop = armyltCtrl::troop(id); troop && !serviceFunctions::isTrapID(id) && (troop->barrackID == BUILDID::ELITE_PALACE) == elite)
+        if (const auto* troop = armyltCtrl::troop(id);
+            troop && !serviceFunctions::isTrapID(id) && (troop->barrackID == BUILDID::ELITE_PALACE) == elite)
             numbers[troop->barrackID] += count;
     std::vector<armyLogic::Formation> list;
     for (const auto& [bid, number] : numbers) list.push_back({bid, number});
@@ -93,7 +95,8 @@ armyLogic::Capacity armyLogic::getTotalTrapCapacity() {
 }
 
 armyLogic::Capacity armyLogic::getHostpitalMaxCapacity() {
-    const int64_t base = gainOf(BUILDID::HOSTPITAL, gBuildGain::CAPACITY), add = base * effectOf(gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
+    const int64_t base = gainOf(BUILDID::HOSTPITAL, gBuildGain::CAPACITY),
+                  add = base * effectOf(gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
     return {base + add, base, add};
 }
 
@@ -130,7 +133,8 @@ std::vector<ItemStack> armyLogic::getPromptResCanBuy(ItemId id, ItemId targetId,
 int64_t armyLogic::getPromptTime(ItemId id, ItemId targetId, int64_t count) {
     const auto *from = armyltCtrl::troop(id), *to = armyltCtrl::troop(targetId);
     if (!from || !to) return 0;
-    return int64_t(std::ceil((to->trainingTime - from->trainingTime) * double(count) / speed(to->barrackID, gBuffEffect::TRAIN_SPEED_BOOST)));
+    return int64_t(
+        std::ceil((to->trainingTime - from->trainingTime) * double(count) / speed(to->barrackID, gBuffEffect::TRAIN_SPEED_BOOST)));
 }
 
 int64_t armyLogic::getPromptGold(const std::vector<ItemStack>& needs, int64_t seconds) {
@@ -163,13 +167,16 @@ armyLogic::Strength armyLogic::getArmyShowADH(ItemId id) {
 std::vector<ItemStack> armyLogic::getArmyCureCostRes(ItemId id) {
     std::vector<ItemStack> costs;
     if (const auto* troop = armyltCtrl::troop(id))
-        for (const auto& [resource, count] : troop->costRes) costs.push_back({resource, int64_t(std::ceil(double(count) * gConstValue::UNIT_ARMY_CURE_COSTRES))});
+        for (const auto& [resource, count] : troop->costRes)
+            costs.push_back({resource, int64_t(std::ceil(double(count) * gConstValue::UNIT_ARMY_CURE_COSTRES))});
     return costs;
 }
 
 double armyLogic::getArmyCureTime(ItemId id, bool) {
     const auto* troop = armyltCtrl::troop(id);
-    return troop ? troop->trainingTime * gConstValue::UNIT_ARMY_CURE_TIME / (1 + double(effectOf(gBuffEffect::CURE_SOLDIER_SPEED_BOOST)) / 1000) : 0;
+    return troop ? troop->trainingTime * gConstValue::UNIT_ARMY_CURE_TIME /
+                       (1 + double(effectOf(gBuffEffect::CURE_SOLDIER_SPEED_BOOST)) / 1000)
+                 : 0;
 }
 
 double armyLogic::getAtlantisWarArmyCureTime(ItemId id) { return getArmyCureTime(id); }

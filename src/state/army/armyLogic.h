@@ -7,13 +7,21 @@
 
 /// The rules of training, healing and promoting. They keep nothing.
 namespace armyLogic {
-struct Trainable { ItemId armyid = 0; bool iscantrain = false, isStarArmy = false; };
-struct TrainList { std::vector<Trainable> list; int highest = -1; };  // index of the highest trainable, -1 for none
+struct Trainable {
+    ItemId armyid = 0;
+    bool iscantrain = false, isStarArmy = false;
+};
+struct TrainList {
+    std::vector<Trainable> list;
+    int highest = -1;
+};  // index of the highest trainable, -1 for none
 TrainList getCanTrainList(int64_t bid);
 bool isCanTrain(int64_t bid, ItemId id);
 TrainCost getTrainResCast(int64_t bid, ItemId id);  // of one, also when it can't be trained
 
-struct Capacity { int64_t total = 0, base = 0, add = 0; };
+struct Capacity {
+    int64_t total = 0, base = 0, add = 0;
+};
 Capacity getMaxTrainCount(int64_t bid);
 int64_t getMaxTrapBuildCount(ItemId id);
 Capacity getTotalTrapCapacity();
@@ -22,23 +30,28 @@ Capacity getHostpitalMaxCapacity();
 // Promotion of soldiers to the next kind that can be trained.
 int64_t getMaxPromoteCount(ItemId id);
 std::vector<ItemStack> getPromptResCanBuy(ItemId id, ItemId targetId, int64_t count);
-int64_t getPromptTime(ItemId id, ItemId targetId, int64_t count);                    // s
-int64_t getPromptGold(const std::vector<ItemStack>& needs, int64_t seconds = 0);     // for what is missing, and for the time
+int64_t getPromptTime(ItemId id, ItemId targetId, int64_t count);                 // s
+int64_t getPromptGold(const std::vector<ItemStack>& needs, int64_t seconds = 0);  // for what is missing, and for the time
 std::optional<ItemId> promotionOf(ItemId id);
 
 int getArmyLV(ItemId id);
 int getTrapLV(ItemId id);
 int getArmyTypeByID(ItemId id);  // gSoldierType
 bool isStarArmy(ItemId id);
-struct Strength { double attack = 0, defence = 0, life = 0; };
+struct Strength {
+    double attack = 0, defence = 0, life = 0;
+};
 Strength getArmyShowADH(ItemId id);
 
-std::vector<ItemStack> getArmyCureCostRes(ItemId id);              // of one
-double getArmyCureTime(ItemId id, bool inRadiance = false);        // s, of one
+std::vector<ItemStack> getArmyCureCostRes(ItemId id);        // of one
+double getArmyCureTime(ItemId id, bool inRadiance = false);  // s, of one
 double getAtlantisWarArmyCureTime(ItemId id);
 bool isUnlockWarTechnology();
 bool isArmyQueueType(int64_t type);
-struct Formation { int64_t bid = 0; int64_t number = 0; };
-std::vector<Formation> getArmyCateCount();                         // soldiers in the city by the building that trains them
+struct Formation {
+    int64_t bid = 0;
+    int64_t number = 0;
+};
+std::vector<Formation> getArmyCateCount();  // soldiers in the city by the building that trains them
 std::vector<Formation> getEliteArmyCateCount();
-}
+}  // namespace armyLogic

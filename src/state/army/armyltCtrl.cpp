@@ -35,11 +35,21 @@ double armyltCtrl::armyAttr(ItemId id, std::string_view column) {
     const Troop* row = troop(id);
     if (!row) return 0;
     const std::pair<std::string_view, double> columns[] = {
-        {ARMY_ATTR::ARMY_TYPE, row->armyType}, {ARMY_ATTR::BARRACK_ID, double(row->barrackID)}, {ARMY_ATTR::BARRACK_LEVEL, row->barrackLevel},
-        {ARMY_ATTR::STAR_LEVEL, row->starlv}, {ARMY_ATTR::TRAINING_TIME, row->trainingTime}, {ARMY_ATTR::COST_ELITE_POINT, double(row->useElitePoint)},
-        {ARMY_ATTR::GET_ELITE_POINT, double(row->getElitePoint)}, {ARMY_ATTR::ATTACK, double(row->attack)}, {ARMY_ATTR::DEFENSE, double(row->defense)},
-        {ARMY_ATTR::LIFE, double(row->life)}, {ARMY_ATTR::SPEED, double(row->speed)}, {ARMY_ATTR::FREE_WEIGHT, double(row->freeWeight)},
-        {ARMY_ATTR::COSTFOOD, row->costFood}, {ARMY_ATTR::POWER, double(row->power)}, {ARMY_ATTR::ARMORTYPE, row->armorType},
+        {ARMY_ATTR::ARMY_TYPE, row->armyType},
+        {ARMY_ATTR::BARRACK_ID, double(row->barrackID)},
+        {ARMY_ATTR::BARRACK_LEVEL, row->barrackLevel},
+        {ARMY_ATTR::STAR_LEVEL, row->starlv},
+        {ARMY_ATTR::TRAINING_TIME, row->trainingTime},
+        {ARMY_ATTR::COST_ELITE_POINT, double(row->useElitePoint)},
+        {ARMY_ATTR::GET_ELITE_POINT, double(row->getElitePoint)},
+        {ARMY_ATTR::ATTACK, double(row->attack)},
+        {ARMY_ATTR::DEFENSE, double(row->defense)},
+        {ARMY_ATTR::LIFE, double(row->life)},
+        {ARMY_ATTR::SPEED, double(row->speed)},
+        {ARMY_ATTR::FREE_WEIGHT, double(row->freeWeight)},
+        {ARMY_ATTR::COSTFOOD, row->costFood},
+        {ARMY_ATTR::POWER, double(row->power)},
+        {ARMY_ATTR::ARMORTYPE, row->armorType},
     };
     for (const auto& [name, value] : columns)
         if (name == column) return value;

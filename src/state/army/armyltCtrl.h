@@ -6,20 +6,22 @@
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
 
-namespace engine { class Cells; }
+namespace engine {
+class Cells;
+}
 
 /// What the tables say of soldiers and traps.
 namespace armyltCtrl {
 struct Troop {
     ItemId armyID = 0;
-    int armyType = 0;                    // gArmyType
-    int64_t barrackID = 0;               // that trains it,
-    int barrackLevel = 1, starlv = 0;    // and its levels then
-    double trainingTime = 0;             // s for one
-    std::vector<ItemStack> costRes;      // of one
+    int armyType = 0;                  // gArmyType
+    int64_t barrackID = 0;             // that trains it,
+    int barrackLevel = 1, starlv = 0;  // and its levels then
+    double trainingTime = 0;           // s for one
+    std::vector<ItemStack> costRes;    // of one
     int64_t useElitePoint = 0, getElitePoint = 0;
     int64_t attack = 0, defense = 0, life = 0, speed = 0, freeWeight = 0, power = 0;
-    double costFood = 0;                 // an hour
+    double costFood = 0;  // an hour
     std::vector<int64_t> speciality;
     int armorType = 0;
 
@@ -28,11 +30,13 @@ struct Troop {
 const std::vector<Troop>& troops();
 const Troop* troop(ItemId id);  // null for what is none
 
-double armyAttr(ItemId id, std::string_view column);               // ARMY_ATTR
-double getMostAttrByBid(int64_t bid, std::string_view column);     // the highest that a building trains
-int getSoldierType(ItemId id);                                     // gSoldierType, 0 for what is none
-struct TypeAndLevel { int type = 0, level = 0; };
+double armyAttr(ItemId id, std::string_view column);            // ARMY_ATTR
+double getMostAttrByBid(int64_t bid, std::string_view column);  // the highest that a building trains
+int getSoldierType(ItemId id);                                  // gSoldierType, 0 for what is none
+struct TypeAndLevel {
+    int type = 0, level = 0;
+};
 TypeAndLevel getArmyTypeAndLv(ItemId id);
 inline bool isArmyID(ItemId id) { return troop(id); }
 bool isWarframeArmyID(ItemId id);
-}
+}  // namespace armyltCtrl

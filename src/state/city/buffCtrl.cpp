@@ -73,8 +73,12 @@ int effectOf(int64_t effect) { return int(VeskDGetCtrl<buffCtrl>().getBuffEffect
 
 std::optional<Buff> buffCtrl::queryCityBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::CITY)); }
 std::optional<Buff> buffCtrl::queryNewPlayerBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::NEWBIE)); }
-std::optional<Buff> buffCtrl::queryHalloweenBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::HALLOWEEN)); }
-std::optional<Buff> buffCtrl::getResourceBoostBuff(int64_t effect, int64_t bid, int64_t iid) const { return known(player<Buffs>().find(effect, {}, bid, iid)); }
+std::optional<Buff> buffCtrl::queryHalloweenBuff(int64_t effect) const {
+    return known(player<Buffs>().find(effect, gBuffSource::HALLOWEEN));
+}
+std::optional<Buff> buffCtrl::getResourceBoostBuff(int64_t effect, int64_t bid, int64_t iid) const {
+    return known(player<Buffs>().find(effect, {}, bid, iid));
+}
 
 std::optional<int64_t> buffCtrl::getRemainTimeByBuffID(int64_t buffId) const {
     for (const Buffs::Running& buff : player<Buffs>().running)

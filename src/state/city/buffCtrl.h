@@ -33,4 +33,4 @@ std::optional<int64_t> getResult(ItemId itemId);  // the buff that the item give
 int64_t getEffect(int64_t buffId);                // per mille
 int64_t getEffectType(int64_t buffId);            // gBuffEffect
 int64_t getTime(int64_t buffId);                  // s
-}
+}  // namespace buffltCtrl

@@ -25,8 +25,14 @@ void Buffs::read(const Value& record) {
 Value Buffs::write() const {
     std::vector<Value> record;
     for (const Running& buff : running)
-        record.push_back({{"effect", buff.effectType}, {"value", buff.effect}, {"time", buff.time}, {"ends", buff.endTime}, {"id", buff.buffid},
-                          {"source", buff.source}, {"bid", buff.bid}, {"iid", buff.iid}});
+        record.push_back({{"effect", buff.effectType},
+                          {"value", buff.effect},
+                          {"time", buff.time},
+                          {"ends", buff.endTime},
+                          {"id", buff.buffid},
+                          {"source", buff.source},
+                          {"bid", buff.bid},
+                          {"iid", buff.iid}});
     return Value::list(std::move(record));
 }
 
@@ -66,8 +72,12 @@ void endThose(Realm& realm, Ends ends) {
 }
 }  // namespace
 
-void endBuffs(Realm& realm, int64_t effect) { endThose(realm, [=](const Buffs::Running& buff) { return buff.effectType == effect; }); }
-void expireBuffs(Realm& realm, int64_t time) { endThose(realm, [=](const Buffs::Running& buff) { return buff.endTime <= time; }); }
+void endBuffs(Realm& realm, int64_t effect) {
+    endThose(realm, [=](const Buffs::Running& buff) { return buff.effectType == effect; });
+}
+void expireBuffs(Realm& realm, int64_t time) {
+    endThose(realm, [=](const Buffs::Running& buff) { return buff.endTime <= time; });
+}
 
 int64_t nextBuffEnd(Realm& realm) {
     int64_t next = std::numeric_limits<int64_t>::max();

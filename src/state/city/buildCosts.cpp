@@ -17,7 +17,8 @@ constexpr ItemId starStone = 311101;
 int64_t cheaper(double amount, int perMille) { return int64_t(std::ceil(amount * (1000 - perMille) / 1000 - 1e-6)); }
 }  // namespace
 
-Requirement priced(Requirement needs, BuildWork work, const BuildOffers& offers, Edition edition, const std::function<int64_t(ItemId)>& held) {
+Requirement priced(Requirement needs, BuildWork work, const BuildOffers& offers, Edition edition,
+                   const std::function<int64_t(ItemId)>& held) {
     const bool construction = work == BuildWork::Build || work == BuildWork::Upgrade;
     const double technology = construction && edition == Edition::Wib ? 0 : offers.technology;
     needs._resToGold = needs._toolToGold = needs._WEToGold = 0;
@@ -46,10 +47,13 @@ Requirement priced(Requirement needs, BuildWork work, const BuildOffers& offers,
 }
 
 BuildOffers offersFor(BuildWork work, bool isStatue) {
-    const auto reduction = [](int64_t effect, std::optional<int> source = {}) { return int(VeskDGetCtrl<buffCtrl>().getBuffEffect(effect, source).value_or(0)); };
+    const auto reduction = [](int64_t effect, std::optional<int> source = {}) {
+        return int(VeskDGetCtrl<buffCtrl>().getBuffEffect(effect, source).value_or(0));
+    };
     const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
     BuildOffers offers;
-    offers.technology = VeskDGetCtrl<technologyCtrl>().getTechnologyPower(gTechnologyType::RADIANCE_WAR_RADIANCE_STRENGTHEN_COST_REDUCE).value_or(0);
+    offers.technology =
+        VeskDGetCtrl<technologyCtrl>().getTechnologyPower(gTechnologyType::RADIANCE_WAR_RADIANCE_STRENGTHEN_COST_REDUCE).value_or(0);
     if (work == BuildWork::Upgrade) {
         offers.blessing = blessing.discountFor(gLuckyBlessActivityEffectType::BUILD_UPGRADE);
         if (offers.blessing || VeskDGetCtrl<wiseTutorCtrl>().isBuffEffect() || VeskDGetCtrl<artisanHouseCtrl>().isBuffEffect())
@@ -58,7 +62,9 @@ BuildOffers offersFor(BuildWork work, bool isStatue) {
         offers.blessing = blessing.discountFor(gLuckyBlessActivityEffectType::BUILD_STRENGTH);
         const auto& decree = VeskDGetCtrl<radiantDecreeCtrl>();
         if (!decree.isBuffEffect()) return offers;
-        const auto byDecree = [&](int kind) { return reduction(decree.getEffectSouce(kind, isStatue).effect, decree.getEffectSouce(kind, isStatue).source); };
+        const auto byDecree = [&](int kind) {
+            return reduction(decree.getEffectSouce(kind, isStatue).effect, decree.getEffectSouce(kind, isStatue).source);
+        };
         offers.resources = std::max(reduction(gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW), byDecree(1));
         offers.amber = byDecree(3);
         offers.starStone = byDecree(4);

@@ -11,9 +11,9 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
-#include "app/constdef/gameIDDef.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buffs.h"
 #include "state/city/buildCosts.h"
@@ -63,9 +63,11 @@ std::vector<int64_t> citySites(int buildType) {
     std::vector<int64_t> sites;
     if (buildType == BUILD_TYPE::INNER) sites.assign(std::begin(preferInnerCityBuildIndex), std::end(preferInnerCityBuildIndex));
     else sites.assign(std::begin(preferOuterCityBuildIndex), std::end(preferOuterCityBuildIndex));
-    static constexpr int taken[] = {buildIndexDef::index_Castle, buildIndexDef::index_TurretL, buildIndexDef::index_wall, buildIndexDef::index_TurretR, 1055};
+    static constexpr int taken[] = {buildIndexDef::index_Castle, buildIndexDef::index_TurretL, buildIndexDef::index_wall,
+                                    buildIndexDef::index_TurretR, 1055};
     for (const int index : BUILD_INDEX)
-        if (VeskDGetBuildTypeByIndex(index) == buildType && !std::ranges::count(sites, index) && !std::ranges::count(taken, index)) sites.push_back(index);
+        if (VeskDGetBuildTypeByIndex(index) == buildType && !std::ranges::count(sites, index) && !std::ranges::count(taken, index))
+            sites.push_back(index);
     return sites;
 }
 
@@ -84,7 +86,9 @@ std::vector<Requirement::Tool> toolsFor(const std::vector<ItemStack>& costs) {
     return tools;
 }
 
-int64_t afterBoost(int64_t seconds) { return int64_t(std::ceil(double(seconds) * 1000 / double(1000 + effectOf(gBuffEffect::BUILD_SPEED_BOOST)))); }
+int64_t afterBoost(int64_t seconds) {
+    return int64_t(std::ceil(double(seconds) * 1000 / double(1000 + effectOf(gBuffEffect::BUILD_SPEED_BOOST))));
+}
 
 Requirement requirementOf(const cityltCtrl::Level& level, BuildWork work) {
     Requirement needs;
@@ -114,7 +118,8 @@ ErrCode checkNeeds(int mode, const Requirement& needs, ErrCode busy, int64_t fre
         for (const auto& tool : *tools)
             if (!tool.isreach && !(withGold && goldForItem(tool.toolid, 1))) return gErrDef::Err_TOOLS_NOT_REACH;
     if (!withGold) return reached(needs._retCostRes) ? gErrDef::Err_None : gErrDef::Err_RESOUCH_NOT_REACH;
-    const int64_t gold = mode == OPERATE_MODE::IMMEDIATELY ? needs._immediatelyGold : needs._resToGold + needs._toolToGold + needs._WEToGold;
+    const int64_t gold =
+        mode == OPERATE_MODE::IMMEDIATELY ? needs._immediatelyGold : needs._resToGold + needs._toolToGold + needs._WEToGold;
     return held(gIDDef::GOLD) < gold ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_None;
 }
 
@@ -128,7 +133,8 @@ ErrCode siteFor(int64_t index, const cityltCtrl::Building& building) {
     const auto sites = citySites(building.btype);
     if (std::ranges::find(sites, index) == sites.end()) return gErrDef::Err_INDEX_NOT_MATCH;
     for (const cityltCtrl::Area& area : cityltCtrl::areas())
-        if (outer && std::ranges::count(area.sites, index) && !std::ranges::count(city().openAreas, area.areaid)) return gErrDef::Err_GROUND_INDEX_UNLOCK;
+        if (outer && std::ranges::count(area.sites, index) && !std::ranges::count(city().openAreas, area.areaid))
+            return gErrDef::Err_GROUND_INDEX_UNLOCK;
     return gErrDef::Err_None;
 }
 
@@ -186,11 +192,14 @@ buildLogic::Check buildLogic::isCanUpgradeStar(int64_t bid, int64_t iid) {
     if (bid != BUILDID::STAR_BRAVE_STATUE)
         for (const int64_t type : starQueues)
             if (const Queue* queue = queues().find(type)) needs._buildStarQueueList.push_back(*queue);
-    return {!cell->stateEx && isBuildingStarUnlock(bid, iid) && checkUpgradeStarCond(OPERATE_MODE::NORMAL, needs) == gErrDef::Err_None, needs};
+    return {!cell->stateEx && isBuildingStarUnlock(bid, iid) && checkUpgradeStarCond(OPERATE_MODE::NORMAL, needs) == gErrDef::Err_None,
+            needs};
 }
 
 ErrCode buildLogic::checkUpgradeStarCond(int mode, const Requirement& requirement) {
-    return checkNeeds(mode, requirement, requirement._buildStarQueueList.size() < std::size(starQueues) ? gErrDef::Err_None : gErrDef::Err_QUEUE_BUSY, getFreeStrongTime());
+    return checkNeeds(mode, requirement,
+                      requirement._buildStarQueueList.size() < std::size(starQueues) ? gErrDef::Err_None : gErrDef::Err_QUEUE_BUSY,
+                      getFreeStrongTime());
 }
 
 ErrCode buildLogic::upgradeStar(int64_t index, int mode, const Requirement& requirement, int64_t bid, int64_t queueType) {
@@ -236,7 +245,9 @@ buildLogic::Check buildLogic::isCanMasteryUpgrade(int64_t bid, int lv) {
 }
 
 ErrCode buildLogic::checkMasteryCond(int mode, const Requirement& requirement) {
-    return checkNeeds(mode, requirement, requirement._masteryQueueList.empty() ? gErrDef::Err_None : gErrDef::Err_BUILD_MASTERY_IS_UPGRADING, getFreeStrongTime());
+    return checkNeeds(mode, requirement,
+                      requirement._masteryQueueList.empty() ? gErrDef::Err_None : gErrDef::Err_BUILD_MASTERY_IS_UPGRADING,
+                      getFreeStrongTime());
 }
 
 int64_t buildLogic::getMasteryUpgradeTime(int64_t seconds) {
@@ -246,7 +257,8 @@ int64_t buildLogic::getMasteryUpgradeTime(int64_t seconds) {
 // --- Demolition
 
 bool buildLogic::checkDemolishQueue(int64_t bid) {
-    return std::ranges::any_of(city().cells, [=](const BuildCell& cell) { return cell.bid == bid && cell.state == BUILD_STATE::DEMOLISHING; });
+    return std::ranges::any_of(city().cells,
+                               [=](const BuildCell& cell) { return cell.bid == bid && cell.state == BUILD_STATE::DEMOLISHING; });
 }
 
 buildLogic::DemolishCheck buildLogic::isCanDemolish(int64_t bid, int64_t iid) {
@@ -254,7 +266,8 @@ buildLogic::DemolishCheck buildLogic::isCanDemolish(int64_t bid, int64_t iid) {
     if (!cell) return {gErrDef::Err_BUILD_NOT_FOUND};
     if (!cityltCtrl::building(bid)->isdemolish) return {gErrDef::Err_BUILD_CANNOT_DEMOLISH};
     if (cell->state != BUILD_STATE::NORMAL || cell->stateEx) return {gErrDef::Err_BUILDSTATE_NOT_NORMAL};
-    if (const Queue* mastery = queues().find(gQueueTypeDef::build_mastery); mastery && mastery->data.bid == bid) return {gErrDef::Err_BUILD_MASTERY_IS_UPGRADING};
+    if (const Queue* mastery = queues().find(gQueueTypeDef::build_mastery); mastery && mastery->data.bid == bid)
+        return {gErrDef::Err_BUILD_MASTERY_IS_UPGRADING};
     if (city().demolishedToday() >= City::demolitionsADay) return {gErrDef::Err_DEMOLISH_CANNOT_DEMOLISH};
     const int64_t time = int64_t(double(cityltCtrl::level(bid, cell->lv)->costTime) * gConstValue::BUILD_DEMOLISH_TIME_COEFFICIENT);
     return {builderFor(time), {._demolishTime = time}};
@@ -279,7 +292,9 @@ buildLogic::WarLevel buildLogic::isBuildWarLv(int level) {
     return {true, transformBuildLvToWarLv(level), double(level % 10) / 10};
 }
 
-buildLogic::WarLevel buildLogic::isBuildIDWarLv(int64_t bid, int level) { return cityltCtrl::isOpenWL(bid) ? isBuildWarLv(level) : WarLevel{}; }
+buildLogic::WarLevel buildLogic::isBuildIDWarLv(int64_t bid, int level) {
+    return cityltCtrl::isOpenWL(bid) ? isBuildWarLv(level) : WarLevel{};
+}
 int buildLogic::transformBuildLvToWarLv(int level) { return std::max(0, (level - CASTLE_MAXLV_NOWAR) / 10); }
 std::string buildLogic::getBuildLvStr(int level) { return VeskDGetBuildWarLv(level).des; }
 
@@ -289,7 +304,8 @@ int64_t buildLogic::getFreeSpeedUpTime(std::optional<int>) { return gConstValue:
 int64_t buildLogic::getFreeStrongTime() { return getFreeSpeedUpTime(); }
 
 std::optional<buildLogic::IdleBuilder> buildLogic::getIdleBuildQueue() {
-    if (!queues().find(gQueueTypeDef::free_build_queue)) return IdleBuilder{gQueueTypeDef::free_build_queue, std::numeric_limits<int32_t>::max()};
+    if (!queues().find(gQueueTypeDef::free_build_queue))
+        return IdleBuilder{gQueueTypeDef::free_build_queue, std::numeric_limits<int32_t>::max()};
     const int64_t rented = city().builderUntil - serverTime();
     if (rented <= 0 || queues().find(gQueueTypeDef::charge_build_queue)) return {};
     return IdleBuilder{gQueueTypeDef::charge_build_queue, rented};
@@ -306,9 +322,12 @@ std::optional<int64_t> buildLogic::getQueueType(int64_t bid, int64_t iid) {
 std::vector<buildLogic::Buildable> buildLogic::getCanBuildList(int buildType) {
     std::vector<Buildable> list;
     for (const cityltCtrl::Building& building : cityltCtrl::buildings()) {
-        if (!building.isbuild || building.btype != buildType || std::ranges::count(city().cells, building.bid, &BuildCell::bid) >= building.bmaxcount) continue;
+        if (!building.isbuild || building.btype != buildType ||
+            std::ranges::count(city().cells, building.bid, &BuildCell::bid) >= building.bmaxcount)
+            continue;
         const cityltCtrl::Level* first = cityltCtrl::level(building.bid, building.initlv);
-        list.push_back({building.bid, std::ranges::all_of(first->preCond, [](const auto& need) { return city().levelOf(need.first) >= need.second; })});
+        list.push_back({building.bid,
+                        std::ranges::all_of(first->preCond, [](const auto& need) { return city().levelOf(need.first) >= need.second; })});
     }
     std::ranges::stable_partition(list, &Buildable::iscanbuild);
     return list;
@@ -337,8 +356,11 @@ std::optional<int64_t> buildLogic::getBuildID(ItemId resource) {
 
 int64_t buildLogic::getOutputEffect(int64_t bid) {
     static constexpr std::pair<int, int> effects[] = {
-        {BUILDID::FARM, gBuffEffect::FOOD_OUTPUT_BOOST}, {BUILDID::SAWMILL, gBuffEffect::WOOD_OUTPUT_BOOST}, {BUILDID::IRON_MINE, gBuffEffect::IRON_OUTPUT_BOOST},
-        {BUILDID::STEEL, gBuffEffect::MITHRIL_OUTPUT_BOOST}, {BUILDID::CRYSTAL_MINE, gBuffEffect::CRYSTAL_OUTPUT_BOOST},
+        {BUILDID::FARM, gBuffEffect::FOOD_OUTPUT_BOOST},
+        {BUILDID::SAWMILL, gBuffEffect::WOOD_OUTPUT_BOOST},
+        {BUILDID::IRON_MINE, gBuffEffect::IRON_OUTPUT_BOOST},
+        {BUILDID::STEEL, gBuffEffect::MITHRIL_OUTPUT_BOOST},
+        {BUILDID::CRYSTAL_MINE, gBuffEffect::CRYSTAL_OUTPUT_BOOST},
     };
     for (const auto& [building, effect] : effects)
         if (building == bid) return effect;
@@ -353,7 +375,9 @@ buildLogic::Total buildLogic::getResOututMaxCount(int64_t bid, int lv, int64_t) 
 Output buildLogic::getResOutputHourAddPercent(int64_t bid) {
     const auto share = [effect = getOutputEffect(bid)](std::optional<int> source) {
         const auto& buffs = VeskDGetCtrl<buffCtrl>();
-        return (buffs.getBuffEffect(effect, source).value_or(0) + buffs.getBuffEffect(gBuffEffect::RESOURCE_OUTPUT_BOOST, source).value_or(0)) / 1000;
+        return (buffs.getBuffEffect(effect, source).value_or(0) +
+                buffs.getBuffEffect(gBuffEffect::RESOURCE_OUTPUT_BOOST, source).value_or(0)) /
+               1000;
     };
     Output shares;
     shares.tech_count = share(gBuffSource::TECHNOLOGY);
@@ -369,7 +393,9 @@ Output buildLogic::getResOutputHour(int64_t bid, int lv, int64_t iid) {
     const cityltCtrl::Level* level = cityltCtrl::level(bid, lv);
     const double base = level ? double(level->gain(gBuildGain::OUTPUT)) : 0;
     Output output = getResOutputHourAddPercent(bid);
-    for (double* part : {&output.totaladd, &output.tech_count, &output.vip_count, &output.skill_count, &output.wargem_count, &output.activity_count}) *part *= base;
+    for (double* part :
+         {&output.totaladd, &output.tech_count, &output.vip_count, &output.skill_count, &output.wargem_count, &output.activity_count})
+        *part *= base;
     const auto boost = VeskDGetCtrl<buffCtrl>().getResourceBoostBuff(getOutputEffect(bid), bid, iid);
     output.baseoutput = base;
     output.add_tool = boost ? boost->effect / 1000 : 0;
@@ -381,7 +407,8 @@ int64_t buildLogic::getLongHarvestTime() {
     double longest = 0;
     for (const BuildCell& cell : city().cells) {
         if (!getOutBuildIsResBuild(cell.bid) || cell.state != BUILD_STATE::NORMAL) continue;
-        const double perHour = getResOutputHour(cell.bid, cell.lv, cell.iid).total, room = double(getResOututMaxCount(cell.bid, cell.lv, cell.iid).total) - cell.curres;
+        const double perHour = getResOutputHour(cell.bid, cell.lv, cell.iid).total,
+                     room = double(getResOututMaxCount(cell.bid, cell.lv, cell.iid).total) - cell.curres;
         if (perHour > 0) longest = std::max(longest, room / perHour * 3600);
     }
     return int64_t(std::ceil(longest));

@@ -105,10 +105,13 @@ std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStarInfoDat
     if (!next) return {};
     const auto* now = cityltCtrl::starLevel(bid, cell->starLv);
     const int64_t power = now ? now->power : 0;
-    return {{i18n("buildDes_gain_power"), formatnumberthousands(power), "+" + formatnumberthousands(next->power - power), formatnumberthousands(next->power), true}};
+    return {{i18n("buildDes_gain_power"), formatnumberthousands(power), "+" + formatnumberthousands(next->power - power),
+             formatnumberthousands(next->power), true}};
 }
 
-std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStatueBraveInfoData(int64_t bid, int64_t iid) { return getUpgradeStarInfoData(bid, iid); }
+std::vector<buildMoreInfoRead::GainRow> buildMoreInfoRead::getUpgradeStatueBraveInfoData(int64_t bid, int64_t iid) {
+    return getUpgradeStarInfoData(bid, iid);
+}
 
 std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInfo(int64_t bid, int lv) {
     std::optional<Unlocked> next;

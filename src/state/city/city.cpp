@@ -28,11 +28,22 @@ void City::read(const Value& record) {
 Value City::write() const {
     std::vector<Value> written, areas(openAreas.begin(), openAreas.end()), thanks(thanked.begin(), thanked.end());
     for (const BuildCell& cell : cells)
-        written.push_back({{"index", cell.index}, {"bid", cell.bid}, {"iid", cell.iid}, {"lv", cell.lv}, {"state", cell.state},
-                           {"stateEx", cell.stateEx}, {"starLv", cell.starLv}, {"curres", cell.curres}});
-    return {{"cells", Value::list(std::move(written))}, {"openAreas", Value::list(std::move(areas))},
-            {"thanked", Value::list(std::move(thanks))}, {"builderUntil", builderUntil},
-            {"countedUntil", countedUntil}, {"demolished", demolished}, {"demolishedOn", demolishedOn}, {"castleRaised", castleRaised}};
+        written.push_back({{"index", cell.index},
+                           {"bid", cell.bid},
+                           {"iid", cell.iid},
+                           {"lv", cell.lv},
+                           {"state", cell.state},
+                           {"stateEx", cell.stateEx},
+                           {"starLv", cell.starLv},
+                           {"curres", cell.curres}});
+    return {{"cells", Value::list(std::move(written))},
+            {"openAreas", Value::list(std::move(areas))},
+            {"thanked", Value::list(std::move(thanks))},
+            {"builderUntil", builderUntil},
+            {"countedUntil", countedUntil},
+            {"demolished", demolished},
+            {"demolishedOn", demolishedOn},
+            {"castleRaised", castleRaised}};
 }
 
 BuildCell* City::at(int64_t index) {

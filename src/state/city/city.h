@@ -19,11 +19,11 @@ struct City {
     std::vector<BuildCell> cells;
     std::vector<int64_t> openAreas;
     std::vector<int64_t> thanked;  // levels for which townsmen have given something: building * 1000 + level
-    int64_t builderUntil = 0;   // the second builder is rented
-    int64_t countedUntil = 0;   // to when the fields have been filled
+    int64_t builderUntil = 0;      // the second builder is rented
+    int64_t countedUntil = 0;      // to when the fields have been filled
     static constexpr int demolitionsADay = 10;
     int demolished = 0;
-    int64_t demolishedOn = 0;   // day since 1970
+    int64_t demolishedOn = 0;  // day since 1970
     int demolishedToday() const { return demolishedOn == serverTime() / 86400 ? demolished : 0; }
     bool castleRaised = false;  // what its level unlocked was not yet shown
 };

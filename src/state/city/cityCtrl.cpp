@@ -18,6 +18,7 @@
 #include "state/city/masteries.h"
 #include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
+#include "state/player/tasks.h"
 #include "state/queues/queues.h"
 
 /// The buff of the item that boosts such a field: gold buys the same.
@@ -90,6 +91,7 @@ void cityCtrl::collectResReq(int64_t bid, int64_t iid) {
         if (!count) return gErrDef::Err_RESOUCH_NOT_REACH;
         cell->curres -= double(count);
         gain(realm, {{building->yields, count}});
+        countDeed(realm, gDeed::COLLECT, building->yields, count);
         realm.post(MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING{.index = cell->index, .count = count});
         return gErrDef::Err_None;
     });

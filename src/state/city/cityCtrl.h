@@ -10,20 +10,25 @@ public:
     std::optional<BuildCell> getBuildCellByIndex(int64_t index) const;
     /// Of one kind; all buildings without one.
     std::vector<BuildCell> getBuildCellList(int64_t bid = 0) const;
-    struct Highest { int lv = 0; int64_t iid = 0; };  // 0 without such a building
+    struct Highest {
+        int lv = 0;
+        int64_t iid = 0;
+    };  // 0 without such a building
     Highest getBuildMaxLv(int64_t bid) const;
     Highest getBuildMaxStarLv(int64_t bid) const;
     int64_t getBuildCount(int64_t bid) const;
     int getCastleLevel() const { return getBuildMaxLv(101).lv; }
     int getCastleLv() const { return getCastleLevel(); }
     int64_t getResCount(ItemId resource) const;
-    int64_t getNormalRes(ItemId resource) const;    // that may be sent to allies
-    int64_t getDailyResLimit() const;               // that may be bought in a day, and held
+    int64_t getNormalRes(ItemId resource) const;  // that may be sent to allies
+    int64_t getDailyResLimit() const;             // that may be bought in a day, and held
     int64_t getResMaxTotal() const;
-    int getDemolishCount() const;                   // demolitions begun today; ten are allowed
-    struct Place { int x = 0, y = 0; };
-    Place getCurCityPos() const;                    // on the world map
-    bool getCastleUpgradePopStatus() const;         // what the castle's last level unlocked was not yet shown
+    int getDemolishCount() const;  // demolitions begun today; ten are allowed
+    struct Place {
+        int x = 0, y = 0;
+    };
+    Place getCurCityPos() const;             // on the world map
+    bool getCastleUpgradePopStatus() const;  // what the castle's last level unlocked was not yet shown
     bool isAreaOpen(int64_t areaid) const;
 
     // `mode` is an OPERATE_MODE. MESSAGE_CHEAT_BUILD_SUCCESS, at the end of the work the two messages of the queue.
@@ -42,7 +47,9 @@ public:
 
     // Masteries. MESSAGE_MASTERY_VIEW_REFRESH.
     std::optional<Mastery> getMasteryByMid(int64_t mid) const;  // none while it is locked
-    struct MasteryState { int state = 0, weight = 0; };         // MASTERY_STATE; the lightest come first
+    struct MasteryState {
+        int state = 0, weight = 0;
+    };  // MASTERY_STATE; the lightest come first
     MasteryState getMasteryState(int64_t bid, int64_t mid) const;
     void sendReqMasteryUnlock(int64_t mid);
     void sendReqMasteryUpgrade(int64_t mid, int mode);
@@ -53,7 +60,7 @@ public:
     void sendReqMasteryDrawStart(int64_t seconds, const std::map<ItemId, int64_t>& tools);
     void sendReqMasteryDrawReceive();
 
-    void sendPopCastleLv();                         // it was shown
+    void sendPopCastleLv();  // it was shown
 };
 
 namespace MASTERY_STATE {

@@ -20,8 +20,11 @@ const engine::Table<cityltCtrl::Area> areaTable("cityAreas");
 int64_t columnOf(const cityltCtrl::Level* level, std::string_view column) {
     if (!level) return 0;
     static constexpr std::pair<std::string_view, int> gains[] = {
-        {"output", gBuildGain::OUTPUT}, {"capacity", gBuildGain::CAPACITY}, {BUILD_LVINFO::ATTACK, gBuildGain::ATTACK},
-        {BUILD_LVINFO::DEFENSE, gBuildGain::DEFENSE}, {BUILD_LVINFO::LIFE, gBuildGain::LIFE},
+        {"output", gBuildGain::OUTPUT},
+        {"capacity", gBuildGain::CAPACITY},
+        {BUILD_LVINFO::ATTACK, gBuildGain::ATTACK},
+        {BUILD_LVINFO::DEFENSE, gBuildGain::DEFENSE},
+        {BUILD_LVINFO::LIFE, gBuildGain::LIFE},
     };
     for (const auto& [name, gain] : gains)
         if (name == column) return level->gain(gain);
@@ -97,10 +100,18 @@ int64_t cityltCtrl::buildAttr(int64_t bid, std::string_view column) {
     const Building* row = building(bid);
     if (!row) return 0;
     const std::pair<std::string_view, int64_t> columns[] = {
-        {BUILD_ATTR::BID, row->bid}, {BUILD_ATTR::BTYPE, row->btype}, {BUILD_ATTR::BMAXCOUNT, row->bmaxcount},
-        {BUILD_ATTR::ISDEMOLISH, row->isdemolish}, {BUILD_ATTR::ISEXCHANGE, row->isexchange}, {BUILD_ATTR::ISBUILD, row->isbuild},
-        {BUILD_ATTR::ISUPGRADE, row->isupgrade}, {BUILD_ATTR::INITLV, row->initlv}, {BUILD_ATTR::MAXLV, row->maxlv},
-        {BUILD_ATTR::OPENWL, row->openwl}, {BUILD_ATTR::OPENSTAR, row->openstar}, {BUILD_ATTR::MAXSTARLV, row->maxstarlv},
+        {BUILD_ATTR::BID, row->bid},
+        {BUILD_ATTR::BTYPE, row->btype},
+        {BUILD_ATTR::BMAXCOUNT, row->bmaxcount},
+        {BUILD_ATTR::ISDEMOLISH, row->isdemolish},
+        {BUILD_ATTR::ISEXCHANGE, row->isexchange},
+        {BUILD_ATTR::ISBUILD, row->isbuild},
+        {BUILD_ATTR::ISUPGRADE, row->isupgrade},
+        {BUILD_ATTR::INITLV, row->initlv},
+        {BUILD_ATTR::MAXLV, row->maxlv},
+        {BUILD_ATTR::OPENWL, row->openwl},
+        {BUILD_ATTR::OPENSTAR, row->openstar},
+        {BUILD_ATTR::MAXSTARLV, row->maxstarlv},
         {BUILD_ATTR::ADDMAXSTARLV, row->addmaxstarlv},
     };
     for (const auto& [name, value] : columns)
@@ -126,7 +137,7 @@ int64_t cityltCtrl::getBoostGold(int64_t, int lv, int) { return 10 + lv * 2; }
 // --- Stars
 
 namespace {
-constexpr int starsInQuality = 20, qualities = 6;
+constexpr int starsInQuality = 8, qualities = 15;
 constexpr int stepStars[] = {0, 1, 20, 40, 60, 80};
 }  // namespace
 
@@ -137,7 +148,8 @@ cityltCtrl::Quality cityltCtrl::getQualityByStarLv(int starLv) {
 
 std::string cityltCtrl::getStarBraveStatueLvStr(int starLv) {
     const auto [quality, level] = getQualityByStarLv(starLv);
-    return i18n("Soldiers_armor_text_60", {{"quality", i18n("Soldiers_armor_qualityName_0" + std::to_string(quality))}, {"lv", level}});
+    const std::string name = "Soldiers_armor_qualityName_" + std::string(quality < 10 ? "0" : "") + std::to_string(quality);
+    return i18n("Soldiers_armor_text_60", {{"quality", i18n(name)}, {"lv", level}});
 }
 
 int cityltCtrl::getBuildStarColor(int starLv, int64_t) {
@@ -147,6 +159,10 @@ int cityltCtrl::getBuildStarColor(int starLv, int64_t) {
 }
 
 int cityltCtrl::getBuildStarLv(int step, int64_t) { return stepStars[std::clamp(step, 0, int(std::size(stepStars)) - 1)]; }
-std::string cityltCtrl::getBuildStarImageByColor(int image) { return "icon_build_star_0" + std::to_string(std::clamp(image, 1, 6)) + ".png"; }
+std::string cityltCtrl::getBuildStarImageByColor(int image) {
+    return "icon_build_star_0" + std::to_string(std::clamp(image, 1, 6)) + ".png";
+}
 std::string cityltCtrl::getBuildStarImage(int starLv) { return getBuildStarImageByColor(getBuildStarColor(starLv, 0) + 1); }
-std::string cityltCtrl::getBuildStarLight(int starLv, int64_t bid) { return "light_build_star_0" + std::to_string(getBuildStarColor(starLv, bid)) + ".png"; }
+std::string cityltCtrl::getBuildStarLight(int starLv, int64_t bid) {
+    return "light_build_star_0" + std::to_string(getBuildStarColor(starLv, bid)) + ".png";
+}

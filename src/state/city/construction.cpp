@@ -28,7 +28,8 @@ void raise(Realm& realm, BuildCell& cell, int levels) {
     if (cell.bid == BUILDID::CASTLE) {
         City& city = realm.player<City>();
         city.castleRaised = true;
-        if (BuildCell* palace = city.find(BUILDID::NEBULA_PALACE, 0); palace && cell.lv >= NEBULA_WARS_BUILD_305) palace->state = BUILD_STATE::NORMAL;
+        if (BuildCell* palace = city.find(BUILDID::NEBULA_PALACE, 0); palace && cell.lv >= NEBULA_WARS_BUILD_305)
+            palace->state = BUILD_STATE::NORMAL;
         realm.post(MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP{});
     }
     realm.post(MESSAGE_BUILD_INFO_UPGRADE{});
@@ -110,7 +111,8 @@ void starDone(Realm& realm, const Queue& queue, int64_t) {
     BuildCell* cell = realm.player<City>().find(queue.data.bid, queue.data.iid);
     if (!cell) return;
     raiseStar(realm, *cell);
-    if (cell->bid == BUILDID::STAR_BRAVE_STATUE) realm.post(MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK{cell->index, cell->bid, cell->iid});
+    if (cell->bid == BUILDID::STAR_BRAVE_STATUE)
+        realm.post(MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK{cell->index, cell->bid, cell->iid});
     else realm.post(MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK{cell->index, cell->bid, cell->iid});
 }
 
@@ -150,7 +152,8 @@ ErrCode beginBuilding(Realm& realm, int64_t index, int mode, int64_t bid) {
     int64_t iid = 0;
     if (building.bmaxcount > 1)
         for (iid = 1; city.find(bid, iid);) ++iid;
-    BuildCell& cell = city.cells.emplace_back(BuildCell{.index = index, .bid = bid, .iid = iid, .lv = building.initlv, .state = BUILD_STATE::BUILDING});
+    BuildCell& cell =
+        city.cells.emplace_back(BuildCell{.index = index, .bid = bid, .iid = iid, .lv = building.initlv, .state = BUILD_STATE::BUILDING});
     if (atOnce(mode)) raise(realm, cell, 0);
     else startBuilder(realm, cell, needs._costtime);
     accept(realm, cell);

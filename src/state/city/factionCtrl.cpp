@@ -13,7 +13,6 @@ struct ButtonRow : factionCtrl::Button {
         cells("PicFile", PicFile);
         cells("Desc", Desc);
         cells("OpSortIndex", OpSortIndex);
-        cells("scale", scale);
     }
 };
 

@@ -23,7 +23,6 @@ public:
         int64_t id = 0;
         std::string OpName, PicFile, Desc;                // BOP_NAME, frame, text key
         int OpSortIndex = 0;
-        float scale = 0;                                  // of the picture; 0: its own size
     };
     const Button* getBuildTipButtonCfgById(int64_t btnId) const;  // null for none
     const Button* getButtonByOpName(std::string_view operation) const;

@@ -12,7 +12,6 @@
 #include "state/city/city.h"
 #include "state/city/construction.h"
 #include "state/city/specializationRead.h"
-#include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
@@ -20,7 +19,7 @@
 using engine::Value;
 
 namespace {
-constexpr ItemId drawingItem = 852501, firstTool = 853101, lastTool = 853103;
+constexpr ItemId drawingItem = 852501;
 constexpr int64_t drawingOutput = 5110;  // our own effect: more drawings, per mille
 constexpr int64_t toolsInRun = 2;
 
@@ -34,6 +33,12 @@ struct DrawingRow {
     }
 };
 const engine::Table<DrawingRow> drawings("drawings");
+
+struct ToolRow {
+    int64_t more = 0;  // drawings, per mille
+    void read(const engine::Cells& cells) { cells("more", more); }
+};
+const engine::Table<ToolRow> drawingTools("drawingTools");
 
 void refresh(Realm& realm, MasteryChange change, int64_t mid) {
     realm.post(MESSAGE_MASTERY_VIEW_REFRESH{change, specializationRead::getBuildID(mid), mid});
@@ -76,10 +81,14 @@ void Masteries::read(const Value& record) {
         Mastery& mastery = known[std::strtoll(mid.c_str(), nullptr, 10)];
         mastery.lev = saved.value("lev", 0);
         mastery.star = saved.value("star", 0);
-        for (const auto& [buff, stars] : saved["assigned"].fields()) mastery.assignedStars[std::strtoll(buff.c_str(), nullptr, 10)] = int(stars.whole().value_or(0));
+        for (const auto& [buff, stars] : saved["assigned"].fields())
+            mastery.assignedStars[std::strtoll(buff.c_str(), nullptr, 10)] = int(stars.whole().value_or(0));
     }
     if (const Value& run = record["drawing"]; !run.isNothing())
-        drawing = DrawingRun{run.value("canReceive", false), run.value("isCostItem", false), {{drawingItem, run.value("count", int64_t{0})}}, run.value("index", 1)};
+        drawing = DrawingRun{run.value("canReceive", false),
+                             run.value("isCostItem", false),
+                             {{drawingItem, run.value("count", int64_t{0})}},
+                             run.value("index", 1)};
 }
 
 Value Masteries::write() const {
@@ -91,7 +100,10 @@ Value Masteries::write() const {
     }
     Value record{{"known", written}};
     if (drawing)
-        record.set("drawing", {{"canReceive", drawing->canReceive}, {"isCostItem", drawing->isCostItem}, {"count", drawing->reward.at(0).count}, {"index", drawing->index}});
+        record.set("drawing", {{"canReceive", drawing->canReceive},
+                               {"isCostItem", drawing->isCostItem},
+                               {"count", drawing->reward.at(0).count},
+                               {"index", drawing->index}});
     return record;
 }
 
@@ -163,10 +175,11 @@ ErrCode startDrawing(Realm& realm, int64_t seconds, const std::map<ItemId, int64
     int64_t used = 0, bonus = effectOf(drawingOutput);
     std::vector<ItemStack> costs;
     for (const auto& [id, count] : tools) {
-        if (id < firstTool || id > lastTool || count < 1) return gErrDef::Err_ITEM_CANNOT_USE_DRAWING;
+        const ToolRow* tool = drawingTools.find(id);
+        if (!tool || count < 1) return gErrDef::Err_ITEM_CANNOT_USE_DRAWING;
         if (countOf(realm, id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
         used += count;
-        bonus += backpackltCtrl::getResult(id).at(0).count * count;
+        bonus += tool->more * count;
         costs.push_back({id, count});
     }
     if (used > toolsInRun) return gErrDef::Err_ITEM_CANNOT_USE_DRAWING;

@@ -103,8 +103,12 @@ std::vector<std::string> specializationRead::getMasteryBuffInfo(int64_t mid, int
 
 std::string specializationRead::getMasteryName(int64_t bid) { return buildDescribeRead::getName(bid); }
 std::string specializationRead::getBuildIcon(int64_t bid) { return buildDescribeRead::getIcon(bid); }
-std::string specializationRead::getStartIcon(int lv) { return "icon_mastery_star_0" + std::to_string(std::clamp((lv + 4) / 5, 1, 4)) + ".png"; }
-std::string specializationRead::getBuffIcon(int64_t buffId) { return "icon_mastery_" + std::to_string(getBuff(buffId).value_or(Buff{}).effect) + ".png"; }
+std::string specializationRead::getStartIcon(int lv) {
+    return "icon_mastery_star_0" + std::to_string(std::clamp((lv + 4) / 5, 1, 4)) + ".png";
+}
+std::string specializationRead::getBuffIcon(int64_t buffId) {
+    return "icon_mastery_" + std::to_string(getBuff(buffId).value_or(Buff{}).effect) + ".png";
+}
 
 std::string specializationRead::getBuffDesBase(int64_t buffId) {
     const std::string key = "mastery_skill_" + std::to_string(getBuff(buffId).value_or(Buff{}).effect);

@@ -72,8 +72,9 @@ int64_t backpackCtrl::getItemGainRecordNum(ItemId id) const {
 
 std::set<ItemId> backpackCtrl::getNewItemInfoByType(int tab) const {
     std::set<ItemId> items;
-    for (const ItemId id : player<BagHistory>().unseen)
-        if (belongsTo(id, tab) && !isMaterial(id) && getItemCount(id) > 0) items.insert(id);
+    const auto& unseen = player<BagHistory>().unseen;
+    for (const BagItem& item : player<Bag>().cells())
+        if (unseen.contains(item.id) && belongsTo(item.id, tab) && !isMaterial(item.id)) items.insert(item.id);
     return items;
 }
 bool backpackCtrl::getNewItemInfo(ItemId id) const { return player<BagHistory>().unseen.contains(id); }

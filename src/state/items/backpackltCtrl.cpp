@@ -105,8 +105,10 @@ const std::vector<ItemStack>& backpackltCtrl::getResult(ItemId id) { return item
 const std::vector<ItemId>& backpackltCtrl::itemsWithEffect(int effect) { return entry(indexes().byEffect, effect); }
 
 int backpackltCtrl::getClassify(ItemId id) {
-    static const std::map<std::string, int> tabs = {
-        {"resource", gItemClassifyType::RESOURCE}, {"war", gItemClassifyType::WAR}, {"buff", gItemClassifyType::BUFF}, {"other", gItemClassifyType::OTHER}};
+    static const std::map<std::string, int> tabs = {{"resource", gItemClassifyType::RESOURCE},
+                                                    {"war", gItemClassifyType::WAR},
+                                                    {"buff", gItemClassifyType::BUFF},
+                                                    {"other", gItemClassifyType::OTHER}};
     return entry(tabs, kindOf(id).tab);
 }
 int backpackltCtrl::getOrder(ItemId id) {

@@ -12,14 +12,14 @@ int getResultType(ItemId id);                        // gItemEffectDef: what usi
 const std::vector<ItemStack>& getResult(ItemId id);  // what using one gives; of a speed-up its seconds (TIME), of a buff item the buff's id
 const std::vector<ItemId>& itemsWithEffect(int effect);
 
-int getClassify(ItemId id);                          // gItemClassifyType: its tab in the bag
-int getOrder(ItemId id);                             // of its kind in the bag
-std::string_view getFlow(ItemId id);                 // what the bag's use button begins; empty: it is used elsewhere
+int getClassify(ItemId id);           // gItemClassifyType: its tab in the bag
+int getOrder(ItemId id);              // of its kind in the bag
+std::string_view getFlow(ItemId id);  // what the bag's use button begins; empty: it is used elsewhere
 inline bool canUse(ItemId id) { return !getFlow(id).empty(); }
-bool isChooseFull(ItemId id);                        // a use begins with all that are there
-std::optional<int64_t> getUseMax(ItemId id);         // the most that can be used at once
-std::optional<int64_t> getBuyMax(ItemId id);         // the most that can be bought at once
-int64_t getLifetime(ItemId id);                      // s that a copy lasts, 0 for ever
+bool isChooseFull(ItemId id);                 // a use begins with all that are there
+std::optional<int64_t> getUseMax(ItemId id);  // the most that can be used at once
+std::optional<int64_t> getBuyMax(ItemId id);  // the most that can be bought at once
+int64_t getLifetime(ItemId id);               // s that a copy lasts, 0 for ever
 
 int getNeededCastleLv(ItemId id);
 /// Other items that one use takes; `condition` is a gItemUseCondType.
@@ -30,7 +30,7 @@ ItemId getItemIDByMaterial(ItemId material);                          // 0: it i
 
 /// What a box may hold.
 const std::vector<Reward>& getRandomGiftShowItems(ItemId id);
-bool isSkinShow(ItemId id);                          // it gives a look that can be previewed
+bool isSkinShow(ItemId id);  // it gives a look that can be previewed
 
-int getSpeedUpFamily(ItemId id);                     // gAbbrSpeedUpType, 0 for what is no speed-up
-}
+int getSpeedUpFamily(ItemId id);  // gAbbrSpeedUpType, 0 for what is no speed-up
+}  // namespace backpackltCtrl

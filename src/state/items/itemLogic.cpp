@@ -41,7 +41,8 @@ const std::map<std::string_view, Flow> flows = {{"speedUp", speedUp}};
 
 void use(ItemId id, int64_t count, const BagItem& copy) {
     const int64_t ends = copy.isInUseLimitedItem.value_or(copy.isLimitedItem.value_or(0));
-    itemLogic::confirmLowCastle(id, count, [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count, {.time = ends, .idx = copy.pandoraIndex.value_or(0)}); });
+    itemLogic::confirmLowCastle(
+        id, count, [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count, {.time = ends, .idx = copy.pandoraIndex.value_or(0)}); });
 }
 }  // namespace
 
@@ -85,11 +86,14 @@ bool itemLogic::checkLevelCondition(ItemId id) { return VeskDGetCtrl<cityCtrl>()
 
 bool itemLogic::checkUseCond(ItemId id) {
     const auto& bag = VeskDGetCtrl<backpackCtrl>();
-    return !checkLevelCondition(id) && std::ranges::all_of(backpackltCtrl::getUseCondition(id, gItemUseCondType::ITEM),
-                                                           [&](const ItemStack& needed) { return bag.getItemCount(needed.id) >= needed.count; });
+    return !checkLevelCondition(id) &&
+           std::ranges::all_of(backpackltCtrl::getUseCondition(id, gItemUseCondType::ITEM),
+                               [&](const ItemStack& needed) { return bag.getItemCount(needed.id) >= needed.count; });
 }
 
-int64_t itemLogic::getItemUseCount(ItemId id, int64_t owned) { return std::min(owned, backpackltCtrl::getUseMax(id).value_or(mostUsedAtOnce)); }
+int64_t itemLogic::getItemUseCount(ItemId id, int64_t owned) {
+    return std::min(owned, backpackltCtrl::getUseMax(id).value_or(mostUsedAtOnce));
+}
 
 /// Some items last as long as an activity.
 std::optional<int64_t> itemLogic::getSpecailItemInvalidTime(ItemId id) {

@@ -10,7 +10,10 @@ namespace itemLogic {
 /// The common way to use something, as from the bag's use button. `copy` tells one copy that lasts for a while from another.
 void useItemsLine(ItemId id, int64_t count, const BagItem& copy = {});
 
-struct Special { bool needBuy = false; BagItem copy; };  // needBuy: he does not have it yet
+struct Special {
+    bool needBuy = false;
+    BagItem copy;
+};                                                                         // needBuy: he does not have it yet
 bool checkItemSpecial(ItemId id, int64_t count, const Special& how = {});  // true: the item's own flow has taken over
 std::optional<std::string> checkItemSpecialTip(ItemId id);                 // the question that comes first, if there is one
 bool checkUseCond(ItemId id);                                              // it may be used now
@@ -23,4 +26,4 @@ std::optional<int64_t> getSpecailItemInvalidTime(ItemId id);
 bool checkResUseLowCastle(ItemId id, int64_t count);
 /// Asks where that is needed, and goes on when the player agrees.
 void confirmLowCastle(ItemId id, int64_t count, std::function<void()> goOn);
-}
+}  // namespace itemLogic

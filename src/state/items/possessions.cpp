@@ -41,7 +41,8 @@ int64_t Bag::count(ItemId id, int64_t ends) const {
 }
 
 void Bag::give(ItemId id, int64_t count) {
-    const auto pile = std::ranges::find_if(cells_, [&](const BagItem& item) { return item.id == id && !item.isLimitedItem && !item.isInUseLimitedItem; });
+    const auto pile =
+        std::ranges::find_if(cells_, [&](const BagItem& item) { return item.id == id && !item.isLimitedItem && !item.isInUseLimitedItem; });
     if (pile != cells_.end()) pile->count += count;
     else cells_.push_back({.id = id, .count = count});
 }
@@ -57,7 +58,8 @@ void Bag::take(ItemId id, int64_t count, int64_t ends) {
     std::vector<BagItem*> piles;
     for (BagItem& item : cells_)
         if (item.id == id && endsAt(item, ends)) piles.push_back(&item);
-    std::ranges::stable_sort(piles, {}, [](const BagItem* item) { return item->isLimitedItem.value_or(std::numeric_limits<int64_t>::max()); });
+    std::ranges::stable_sort(piles, {},
+                             [](const BagItem* item) { return item->isLimitedItem.value_or(std::numeric_limits<int64_t>::max()); });
     for (BagItem* pile : piles) {
         const int64_t taken = std::min(count, pile->count);
         pile->count -= taken;
@@ -108,7 +110,8 @@ namespace {
 void giveItem(Realm& realm, ItemId id, int64_t count) {
     const int64_t lifetime = backpackltCtrl::getLifetime(id);
     if (!lifetime) realm.player<Bag>().give(id, count);
-    else for (int64_t i = 0; i < count; ++i) realm.player<Bag>().giveCopy(id, realm.now() + lifetime);
+    else
+        for (int64_t i = 0; i < count; ++i) realm.player<Bag>().giveCopy(id, realm.now() + lifetime);
     realm.player<BagHistory>().gained[id] += count;
     realm.player<BagHistory>().unseen.insert(id);
 }
@@ -140,7 +143,9 @@ std::map<int, ItemUseRule::Use>& itemUses() {
 }
 }  // namespace
 
-int64_t countOf(Realm& realm, ItemId id) { return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.player<Bag>().count(id) : realm.player<Holdings>().count(id); }
+int64_t countOf(Realm& realm, ItemId id) {
+    return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.player<Bag>().count(id) : realm.player<Holdings>().count(id);
+}
 void gain(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) { change(realm, gained, times); }
 void spend(Realm& realm, const std::vector<ItemStack>& spent, int64_t times) { change(realm, spent, -times); }
 

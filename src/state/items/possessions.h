@@ -14,7 +14,7 @@ public:
     int64_t count(ItemId id, int64_t ends = 0) const;  // with `ends` only of the copies that end then
     const std::vector<BagItem>& cells() const { return cells_; }
     void give(ItemId id, int64_t count);
-    void giveCopy(ItemId id, int64_t ends);            // one that lasts until then
+    void giveCopy(ItemId id, int64_t ends);                 // one that lasts until then
     void take(ItemId id, int64_t count, int64_t ends = 0);  // copies that end first go first; never more than there are
     std::set<ItemId> removeEnded(int64_t now);
 

@@ -7,7 +7,8 @@ void Purchases::read(const engine::Value& record) {
 
 engine::Value Purchases::write() const {
     engine::Value record;
-    for (const auto& [good, bought] : bought_) record.set(std::to_string(good), engine::Value{{"count", bought.count}, {"period", bought.period}});
+    for (const auto& [good, bought] : bought_)
+        record.set(std::to_string(good), engine::Value{{"count", bought.count}, {"period", bought.period}});
     return record;
 }
 

@@ -12,6 +12,8 @@ public:
     void add(int64_t good, int64_t count, int64_t period);
 
 private:
-    struct Bought { int64_t count = 0, period = 0; };
+    struct Bought {
+        int64_t count = 0, period = 0;
+    };
     std::map<int64_t, Bought> bought_;
 };

@@ -31,9 +31,10 @@ int64_t periodOf(const ShopGood& good) { return good.limit == gShopLimitType::Da
 shopCtrl::Goods shopCtrl::getShopItemList() const {
     Goods sorted;
     const std::map<std::string_view, std::vector<ShopGood>*> tabs = {
-        {"resource", &sorted.resource}, {"battle", &sorted.battle}, {"gain", &sorted.gain}, {"other", &sorted.other}};
+        {"resource", &sorted.resource}, {"battle", &sorted.battle}, {"buff", &sorted.gain}, {"other", &sorted.other}};
     for (const auto& good : shopltCtrl::goods())
-        if (const auto tab = tabs.find(good.tab); tab != tabs.end() && shopltCtrl::isShopItemValid(good.shopItemID)) tab->second->push_back(good);
+        if (const auto tab = tabs.find(good.tab); tab != tabs.end() && shopltCtrl::isShopItemValid(good.shopItemID))
+            tab->second->push_back(good);
     return sorted;
 }
 
@@ -48,7 +49,9 @@ std::optional<BuyLimit> shopCtrl::getLimitDataByID(int64_t shopItemID) const {
 
 bool shopCtrl::getShopNewTag(std::string_view list) const {
     return std::ranges::any_of(shopltCtrl::goods(), [&](const auto& good) {
-        return good.isNew && (list == "all" || good.tab == list) && !player<ShopVisits>().seen.contains(good.tab) && shopltCtrl::isShopItemValid(good.shopItemID);
+        const std::string its = good.tab + "_item_list";
+        return good.isNew && (list == "all" || its == list) && !player<ShopVisits>().seen.contains(its) &&
+               shopltCtrl::isShopItemValid(good.shopItemID);
     });
 }
 void shopCtrl::updateShopNewTagTime(std::string_view list) { Realm::running().player<ShopVisits>().seen.emplace(list); }
@@ -62,7 +65,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         const bool sold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID) && (!limit || count <= limit->cur);
         if (!sold || countOf(realm, gIDDef::GOLD) < price) {
             realm.post(MESSAGE_MALL_ERR{});
-            return sold ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_ITEM_COUNT_IS_LIMIT;
+            return gErrDef::Err_None;
         }
         const auto use = itemUseOf(backpackltCtrl::getResultType(good->itemId));
         if (useAtOnce && use)

@@ -5,12 +5,14 @@
 /// The item shop, which sells for gold.
 class shopCtrl : public Ctrl {
 public:
-    struct Goods { std::vector<ShopGood> resource, battle, gain, other; };
+    struct Goods {
+        std::vector<ShopGood> resource, battle, gain, other;
+    };
     Goods getShopItemList() const;
     std::optional<ShopGood> getShopItemByItemID(ItemId itemId) const;
     std::optional<BuyLimit> getLimitDataByID(int64_t shopItemID) const;  // none for what is sold without end
 
-    /// Whether a list has goods that the player has not seen: "resource", "battle", "gain", "other", or "all" for any of them.
+    /// Whether a list has goods that the player has not seen: "resource_item_list", "battle_", "buff_" or "other_item_list", or "all".
     bool getShopNewTag(std::string_view list) const;
     void updateShopNewTagTime(std::string_view list);  // he has seen it
 

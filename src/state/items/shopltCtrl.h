@@ -5,14 +5,16 @@
 
 #include "app/records/items.h"
 
-namespace engine { class Cells; }
+namespace engine {
+class Cells;
+}
 
 /// What the item shop sells, by its table. What a player may still buy is shopCtrl's.
 namespace shopltCtrl {
 struct Good : ShopGood {
-    std::string tab;       // resource, battle, gain, other; quick: only sold where it is needed
-    int64_t most = 0;      // that a player may buy, by `limit`
-    int64_t days = 0;      // sold for so many days after the player's arrival, 0 for ever
+    std::string tab;   // resource, battle, buff, other; quick: only sold where it is needed
+    int64_t most = 0;  // that a player may buy, by `limit`
+    int64_t days = 0;  // sold for so many days after the player's arrival, 0 for ever
     bool isNew = false;
     void read(const engine::Cells& cells);
 };
@@ -20,10 +22,10 @@ const std::vector<Good>& goods();
 const Good* good(int64_t shopItemID);
 
 int64_t getPrice(int64_t shopItemID);
-int64_t getLadderPrice(int64_t shopItemID, int64_t unit);           // of the unit with that number, from 1 on
+int64_t getLadderPrice(int64_t shopItemID, int64_t unit);  // of the unit with that number, from 1 on
 int64_t unitPrice(const ShopGood& good, int64_t unit);
 std::optional<ShopGood> getShopItemByItemID(ItemId itemId);
 std::vector<ShopGood> getQuickShopItemArrayByItemID(ItemId itemId);
 bool isNew(int64_t shopItemID);
-bool isShopItemValid(int64_t shopItemID);                           // still sold
-}
+bool isShopItemValid(int64_t shopItemID);  // still sold
+}  // namespace shopltCtrl

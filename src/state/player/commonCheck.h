@@ -6,4 +6,4 @@
 namespace commonCheck {
 std::optional<bool> setting(std::string_view feature);  // none: unset, so another rule decides
 inline bool isOn(std::string_view feature) { return setting(feature).value_or(false); }
-}
+}  // namespace commonCheck

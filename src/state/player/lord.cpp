@@ -63,10 +63,21 @@ void Lord::read(const Value& record) {
 }
 
 Value Lord::write() const {
-    return {{"name", nickName}, {"avatar", avatar}, {"imageId", imageId}, {"faction", faction}, {"vipUntil", vipUntil},
-            {"staminaSince", staminaSince}, {"created", created}, {"highestPower", highestPower}, {"highestArmyPower", highestArmyPower},
-            {"shownLevel", shownLevel}, {"strangersShielded", strangersShielded}, {"warLevelHidden", warLevelHidden}, {"agreed", agreed},
-            {"accountRewarded", accountRewarded}, {"phoneRewarded", phoneRewarded}};
+    return {{"name", nickName},
+            {"avatar", avatar},
+            {"imageId", imageId},
+            {"faction", faction},
+            {"vipUntil", vipUntil},
+            {"staminaSince", staminaSince},
+            {"created", created},
+            {"highestPower", highestPower},
+            {"highestArmyPower", highestArmyPower},
+            {"shownLevel", shownLevel},
+            {"strangersShielded", strangersShielded},
+            {"warLevelHidden", warLevelHidden},
+            {"agreed", agreed},
+            {"accountRewarded", accountRewarded},
+            {"phoneRewarded", phoneRewarded}};
 }
 
 LordLevel lordLevelFor(int64_t exp) {

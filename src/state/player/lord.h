@@ -12,17 +12,20 @@ struct Lord {
 
     std::string nickName, avatar;
     int64_t imageId = 1;
-    int faction = 1;                 // FACTION_TYPE
-    int64_t vipUntil = 0;            // it is active
-    int64_t staminaSince = 0;        // from when the next point comes
+    int faction = 1;           // FACTION_TYPE
+    int64_t vipUntil = 0;      // it is active
+    int64_t staminaSince = 0;  // from when the next point comes
     int64_t created = 0;
     int64_t highestPower = 0, highestArmyPower = 0;
-    int shownLevel = 1;              // whose rise the player has been told of
+    int shownLevel = 1;  // whose rise the player has been told of
     bool strangersShielded = false, warLevelHidden = false, agreed = true;
     bool accountRewarded = false, phoneRewarded = false;
 };
 
-struct LordLevel { int level = 1; double fraction = 0; };  // of the way to the next
+struct LordLevel {
+    int level = 1;
+    double fraction = 0;
+};  // of the way to the next
 LordLevel lordLevelFor(int64_t exp);
 int64_t mostStamina(int lordLevel);
 

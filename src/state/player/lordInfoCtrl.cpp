@@ -20,12 +20,20 @@ PlayerCard cardOf(Realm& realm, Uid uid) {
     const Lord& lord = realm.playerOf<Lord>(uid);
     const City& city = realm.playerOf<City>(uid);
     const BuildCell* castle = city.highest(BUILDID::CASTLE);
-    return {.uid = uid, .nickName = lord.nickName, .iconID = lord.imageId, .avatar = lord.avatar, .kid = homeKingdom,
-            .totalFc = lord.highestPower, .cityLevel = castle ? castle->lv : 0, .starLv = castle ? castle->starLv : 0};
+    return {.uid = uid,
+            .nickName = lord.nickName,
+            .iconID = lord.imageId,
+            .avatar = lord.avatar,
+            .kid = homeKingdom,
+            .totalFc = lord.highestPower,
+            .cityLevel = castle ? castle->lv : 0,
+            .starLv = castle ? castle->starLv : 0};
 }
 
 bool contains(std::string_view text, std::string_view part) {
-    return std::ranges::search(text, part, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); }).begin() != text.end();
+    return std::ranges::search(
+               text, part, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); })
+               .begin() != text.end();
 }
 
 /// Those whose names hold the key, from that index on.
@@ -47,7 +55,7 @@ ErrCode search(Realm& realm, const std::string& key, int64_t index, Uid only = 0
 
 constexpr ItemStack bindingReward{gIDDef::GOLD, 200};
 
-ErrCode takeBindingReward(Realm& realm, bool Lord::* taken) {
+ErrCode takeBindingReward(Realm& realm, bool Lord::*taken) {
     if (std::exchange(realm.player<Lord>().*taken, true)) return gErrDef::ERR_AWARD_HAVE_GET;
     gain(realm, {bindingReward});
     realm.post(MESSAGE_LORDINFO_BIND_AWARD{});
@@ -71,13 +79,23 @@ const RealmRule endVip([](Realm& realm, int64_t now) {
 OwnLord lordInfoCtrl::getLordInfo() const {
     const Lord& lord = player<Lord>();
     const Holdings& holdings = player<Holdings>();
-    return {.uid = Realm::running().uid(), .nickName = lord.nickName, .avatar = lord.avatar, .imageId = lord.imageId,
-            .level = lordLevelFor(holdings.count(gIDDef::EXP)).level, .gold = holdings.count(gIDDef::GOLD), .physical = holdings.count(gIDDef::STAMINA),
-            .partition = homeKingdom, .totalFc = powerOf(Realm::running()), .isSrcKingWarEnabled = true,
-            .hasBindAccountReward = !lord.accountRewarded, .receiveBindPhone = lord.phoneRewarded};
+    return {.uid = Realm::running().uid(),
+            .nickName = lord.nickName,
+            .avatar = lord.avatar,
+            .imageId = lord.imageId,
+            .level = lordLevelFor(holdings.count(gIDDef::EXP)).level,
+            .gold = holdings.count(gIDDef::GOLD),
+            .physical = holdings.count(gIDDef::STAMINA),
+            .partition = homeKingdom,
+            .totalFc = powerOf(Realm::running()),
+            .isSrcKingWarEnabled = true,
+            .hasBindAccountReward = !lord.accountRewarded,
+            .receiveBindPhone = lord.phoneRewarded};
 }
 
-Vip lordInfoCtrl::getVip() const { return {vipLevelFor(player<Holdings>().count(gIDDef::VIP_POINT)), player<Lord>().vipUntil > serverTime()}; }
+Vip lordInfoCtrl::getVip() const {
+    return {vipLevelFor(player<Holdings>().count(gIDDef::VIP_POINT)), player<Lord>().vipUntil > serverTime()};
+}
 std::string lordInfoCtrl::getAvatar() const { return player<Lord>().avatar; }
 int64_t lordInfoCtrl::getSourceKid() const { return 0; }
 int64_t lordInfoCtrl::getMapSourceKid() const { return homeKingdom; }
@@ -138,7 +156,8 @@ void lordInfoCtrl::sendCheckUserAgreement() {
 }
 
 void lordInfoCtrl::shieldStranger(bool shielded) {
-    request("shieldStranger", {shielded}, [=](Realm& realm) { return realm.player<Lord>().strangersShielded = shielded, gErrDef::Err_None; });
+    request("shieldStranger", {shielded},
+            [=](Realm& realm) { return realm.player<Lord>().strangersShielded = shielded, gErrDef::Err_None; });
 }
 
 void lordInfoCtrl::setIsHideWarLvEffect(bool hidden) {

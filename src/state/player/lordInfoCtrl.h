@@ -10,18 +10,21 @@ public:
     Vip getVip() const;
     Vip getVipDetails() const { return getVip(); }
     std::string getAvatar() const;
-    int64_t getSourceKid() const;     // of origin, 0 at home
-    int64_t getMapSourceKid() const;  // where he comes from, at home too
+    int64_t getSourceKid() const;                    // of origin, 0 at home
+    int64_t getMapSourceKid() const;                 // where he comes from, at home too
     int getPlayerBattleGround() const { return 0; }  // nowhere but at home
     int getAnchorStatus() const { return 0; }
     bool getIsTraitor() const { return false; }
-    bool isNewAccount() const;        // of the last seven days
+    bool isNewAccount() const;  // of the last seven days
     bool getShiledStranger() const;
     bool isHideWarLvEffect() const;
     bool getUserAgreementPop() const;
     bool getLordUpgradePopStatus() const;
     /// The level that more experience or VIP points would reach, and how much of its bar.
-    struct Reached { int level = 0; double fraction = 0; };
+    struct Reached {
+        int level = 0;
+        double fraction = 0;
+    };
     Reached calcExpShow(int64_t added) const;
     Reached calcNewVipLev(int64_t itemType, int64_t points) const;
     int64_t getHistMaxFc() const;

@@ -3,7 +3,10 @@
 
 // The table of VIP levels, and what the player's gives him while it is active.
 
-struct VipProgress { int level = 0; double fraction = 0; };  // of the way to the next
+struct VipProgress {
+    int level = 0;
+    double fraction = 0;
+};  // of the way to the next
 VipProgress vipProgress(int64_t points);
 inline int vipLevelFor(int64_t points) { return vipProgress(points).level; }
 int vipEffect(int64_t effect);  // gBuffEffect, per mille

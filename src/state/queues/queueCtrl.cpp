@@ -24,13 +24,15 @@ bool queueCtrl::isNeedReqHelp(int64_t) const { return false; }
 
 bool queueCtrl::isHospitalQueue(int64_t type) const {
     using namespace gQueueTypeDef;
-    return type == hostpital_queue || type == radiance_war_hostpital_queue || type == atlantis_war_hostpital_queue || type == nebula_war_hostpital_queue;
+    return type == hostpital_queue || type == radiance_war_hostpital_queue || type == atlantis_war_hostpital_queue ||
+           type == nebula_war_hostpital_queue;
 }
 
 int queueCtrl::getSpeedUpFamily(int64_t type) {
     using namespace gQueueTypeDef;
     static const std::pair<std::vector<int64_t>, int> families[] = {
-        {{free_build_queue, charge_build_queue, build_star_queue, build_star_queue_privilege, glorious_upgrade}, gAbbrSpeedUpType::BUILD_UPGRADE},
+        {{free_build_queue, charge_build_queue, build_star_queue, build_star_queue_privilege, glorious_upgrade},
+         gAbbrSpeedUpType::BUILD_UPGRADE},
         {{hostpital_queue}, gAbbrSpeedUpType::CURE},
         {{radiance_war_hostpital_queue}, gAbbrSpeedUpType::CURE_WAR},
         {{atlantis_war_hostpital_queue}, gAbbrSpeedUpType::ATLANTIS_WAR_CURE},
@@ -53,7 +55,8 @@ static bool isBuilders(int64_t type) { return type == gQueueTypeDef::free_build_
 /// How long work of that type may last to be finished free.
 static int64_t freeTime(const Queue& queue) {
     if (isBuilders(queue.qtype)) return buildLogic::getFreeSpeedUpTime();
-    return queue.qtype == gQueueTypeDef::technology_upgrade_queue ? VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime() : buildLogic::getFreeStrongTime();
+    return queue.qtype == gQueueTypeDef::technology_upgrade_queue ? VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime()
+                                                                  : buildLogic::getFreeStrongTime();
 }
 
 static ErrCode shorten(Realm& realm, Queue& queue, const std::vector<ItemStack>& items) {

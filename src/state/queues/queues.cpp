@@ -9,11 +9,16 @@ using engine::Value;
 
 namespace {
 /// The fields of a queue's work, by the names that they have in the save.
-struct WorkField { std::string_view name; int64_t QueueWork::*field; };
+struct WorkField {
+    std::string_view name;
+    int64_t QueueWork::*field;
+};
 constexpr WorkField workFields[] = {
-    {"bid", &QueueWork::bid}, {"iid", &QueueWork::iid}, {"armyid", &QueueWork::armyid}, {"armycount", &QueueWork::armycount},
-    {"toArmyID", &QueueWork::toArmyID}, {"technologyID", &QueueWork::technologyID}, {"eid", &QueueWork::eid}, {"ID", &QueueWork::ID},
-    {"armorId", &QueueWork::armorId}, {"count", &QueueWork::count},
+    {"bid", &QueueWork::bid},           {"iid", &QueueWork::iid},
+    {"armyid", &QueueWork::armyid},     {"armycount", &QueueWork::armycount},
+    {"toArmyID", &QueueWork::toArmyID}, {"technologyID", &QueueWork::technologyID},
+    {"eid", &QueueWork::eid},           {"ID", &QueueWork::ID},
+    {"armorId", &QueueWork::armorId},   {"count", &QueueWork::count},
 };
 
 std::map<int64_t, QueueOwner::Ends>& owners() {
@@ -38,7 +43,8 @@ void passTime(Realm& realm, int64_t now) {
     for (;;) {
         const auto& running = realm.player<Queues>().running;
         const auto queue = std::ranges::min_element(running, {}, &Queue::endTime);
-        const int64_t queueEnd = queue == running.end() ? std::numeric_limits<int64_t>::max() : queue->endTime, buffEnd = nextBuffEnd(realm);
+        const int64_t queueEnd = queue == running.end() ? std::numeric_limits<int64_t>::max() : queue->endTime,
+                      buffEnd = nextBuffEnd(realm);
         const int64_t time = std::min(queueEnd, buffEnd);
         if (time > now) break;
         fillFields(realm, time);
@@ -52,11 +58,14 @@ const RealmRule rule(passTime);
 
 void Queues::read(const Value& record) {
     for (const Value& saved : record.items()) {
-        Queue queue{.qtype = saved.value("qtype", int64_t{0}), .totaltime = saved.value("totaltime", int64_t{0}), .endTime = saved.value("endTime", int64_t{0})};
+        Queue queue{.qtype = saved.value("qtype", int64_t{0}),
+                    .totaltime = saved.value("totaltime", int64_t{0}),
+                    .endTime = saved.value("endTime", int64_t{0})};
         queue.ottime = saved["ottime"].whole();
         for (const auto& [name, field] : workFields) queue.data.*field = saved.value(name, int64_t{0});
         queue.data.currentLevel = saved.value("currentLevel", 0);
-        for (const auto& [id, count] : saved["army"].fields()) queue.data.army[std::strtoll(id.c_str(), nullptr, 10)] = count.whole().value_or(0);
+        for (const auto& [id, count] : saved["army"].fields())
+            queue.data.army[std::strtoll(id.c_str(), nullptr, 10)] = count.whole().value_or(0);
         running.push_back(std::move(queue));
     }
 }

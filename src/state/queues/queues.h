@@ -22,7 +22,9 @@ struct Queues {
 /// Says what happens at the end of a queue, for the types that one domain owns. By then the queue is gone.
 struct QueueOwner {
     using End = void (*)(Realm& realm, const Queue& queue, int64_t time);  // `time` is when it ended, maybe long ago
-    struct Ends { End done, cancelled = nullptr; };                         // without `cancelled` it can't be cancelled
+    struct Ends {
+        End done, cancelled = nullptr;
+    };  // without `cancelled` it can't be cancelled
     QueueOwner(std::initializer_list<int64_t> types, Ends ends);
 };
 

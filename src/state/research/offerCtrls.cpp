@@ -14,10 +14,18 @@ constexpr int lastCastleLevel = 29;  // of the tutor and the artisans
 
 void postRefresh(Realm& realm, OfferKind kind) {
     switch (kind) {
-        case OfferKind::LuckyBless: realm.post(MESSAGE_SERVER_LUCKYBLESS_UPDATE{}); break;
-        case OfferKind::RadiantDecree: realm.post(MESSAGE_RADIANT_DECREE_REFRESH{}); break;
-        case OfferKind::ArtisanHouse: realm.post(MESSAGE_ARTISAN_HOUSE_REFRESH{}); break;
-        case OfferKind::WiseTutor: realm.post(MESSAGE_WISE_TUTOR_REFRESH{}); break;
+        case OfferKind::LuckyBless:
+            realm.post(MESSAGE_SERVER_LUCKYBLESS_UPDATE{});
+            break;
+        case OfferKind::RadiantDecree:
+            realm.post(MESSAGE_RADIANT_DECREE_REFRESH{});
+            break;
+        case OfferKind::ArtisanHouse:
+            realm.post(MESSAGE_ARTISAN_HOUSE_REFRESH{});
+            break;
+        case OfferKind::WiseTutor:
+            realm.post(MESSAGE_WISE_TUTOR_REFRESH{});
+            break;
     }
 }
 
@@ -39,7 +47,11 @@ void Offers::read(const Value& record) {
 Value Offers::write() const {
     std::vector<Value> record;
     for (const Offer& offer : offers)
-        record.push_back({{"kind", int(offer.kind)}, {"begins", offer.begins}, {"ends", offer.ends}, {"effect", offer.curEffectType}, {"discount", offer.discount}});
+        record.push_back({{"kind", int(offer.kind)},
+                          {"begins", offer.begins},
+                          {"ends", offer.ends},
+                          {"effect", offer.curEffectType},
+                          {"discount", offer.discount}});
     return Value::list(std::move(record));
 }
 
@@ -83,9 +95,13 @@ int luckyBlessCtrl::discountFor(int effectType) const {
 radiantDecreeCtrl::Source radiantDecreeCtrl::getEffectSouce(int kind, bool isStatue) const {
     using namespace gBuffSource;
     switch (kind) {
-        case 3: return {gBuffEffect::RADIANT_DECREE_AMBER_REDUCE, isStatue ? RADIANT_DECREE_311001_STATUE : RADIANT_DECREE_311001};
-        case 4: return {gBuffEffect::RADIANT_DECREE_ASTRAL_MINE_REDUCE, isStatue ? RADIANT_DECREE_311101_STATUE : RADIANT_DECREE_311101};
-        default: return {gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW, isStatue ? RADIANT_DECREE_RES_REDUCE_STATUE : RADIANT_DECREE_RES_REDUCE};
+        case 3:
+            return {gBuffEffect::RADIANT_DECREE_AMBER_REDUCE, isStatue ? RADIANT_DECREE_311001_STATUE : RADIANT_DECREE_311001};
+        case 4:
+            return {gBuffEffect::RADIANT_DECREE_ASTRAL_MINE_REDUCE, isStatue ? RADIANT_DECREE_311101_STATUE : RADIANT_DECREE_311101};
+        default:
+            return {gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW,
+                    isStatue ? RADIANT_DECREE_RES_REDUCE_STATUE : RADIANT_DECREE_RES_REDUCE};
     }
 }
 

@@ -26,7 +26,10 @@ struct Offers {
 class offerCtrl : public Ctrl {
 public:
     /// gActivityState and the seconds left; none when it is not announced.
-    struct State { int state = 0; int64_t remaining = 0; };
+    struct State {
+        int state = 0;
+        int64_t remaining = 0;
+    };
     std::optional<State> getStateInfo() const;
     bool isActOpen() const { return open() != nullptr; }
     /// It lowers costs now. The others than the blessing help low castles only.
@@ -44,18 +47,22 @@ private:
 class luckyBlessCtrl : public offerCtrl {
 public:
     luckyBlessCtrl() : offerCtrl(OfferKind::LuckyBless) {}
-    struct Data { int curEffectType = 0, discount = 0; };  // discount in per mille
+    struct Data {
+        int curEffectType = 0, discount = 0;
+    };  // discount in per mille
     Data getLuckyData() const;
-    int64_t getRealTime() const;                 // s
-    int64_t getResult(int64_t amount) const;     // after the discount, rounded up
-    int discountFor(int effectType) const;       // per mille
+    int64_t getRealTime() const;              // s
+    int64_t getResult(int64_t amount) const;  // after the discount, rounded up
+    int discountFor(int effectType) const;    // per mille
 };
 
 class radiantDecreeCtrl : public offerCtrl {
 public:
     radiantDecreeCtrl() : offerCtrl(OfferKind::RadiantDecree) {}
     /// The buff that makes resources (1), amber (3) or star stone (4) cheaper, of the brave statue or of other buildings.
-    struct Source { int effect = 0, source = 0; };
+    struct Source {
+        int effect = 0, source = 0;
+    };
     Source getEffectSouce(int kind, bool isStatue) const;
 };
 
@@ -70,5 +77,9 @@ public:
 };
 
 // The last castle level at which they apply.
-namespace wiseTutorRead { int getMaxEffectCastleLv(); }
-namespace artisanHouseltCtrl { int getMaxEffectCastleLv(); }
+namespace wiseTutorRead {
+int getMaxEffectCastleLv();
+}
+namespace artisanHouseltCtrl {
+int getMaxEffectCastleLv();
+}

@@ -5,7 +5,8 @@
 using engine::Value;
 
 void Technologies::read(const Value& record) {
-    for (const auto& [tid, level] : record["levels"].fields()) levels[std::strtoll(tid.c_str(), nullptr, 10)] = int(level.whole().value_or(0));
+    for (const auto& [tid, level] : record["levels"].fields())
+        levels[std::strtoll(tid.c_str(), nullptr, 10)] = int(level.whole().value_or(0));
     for (const auto& [queue, next] : record["waiting"].fields())
         waiting[std::strtoll(queue.c_str(), nullptr, 10)] = {next.value("id", int64_t{0}), next.value("withGold", false)};
 }

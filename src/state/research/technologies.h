@@ -13,7 +13,10 @@ struct Technologies {
     int level(int64_t tid) const;  // 0 before the first research
 
     std::map<int64_t, int> levels;
-    struct Waiting { int64_t technologyId = 0; bool withGold = false; };
+    struct Waiting {
+        int64_t technologyId = 0;
+        bool withGold = false;
+    };
     std::map<int64_t, Waiting> waiting;  // what follows, by queue type
 };
 

@@ -43,7 +43,8 @@ bool reached(const technologyltCtrl::Level& level) {
 
 /// After the blessing, where it helps research.
 int64_t amount(int64_t full) {
-    const int discount = VeskDGetCtrl<luckyBlessCtrl>().discountFor(gLuckyBlessActivityEffectType::TECHNOLOGY_RESEARCH) + effectOf(gBuffEffect::STUDY_RESOURCE_REDUCE);
+    const int discount = VeskDGetCtrl<luckyBlessCtrl>().discountFor(gLuckyBlessActivityEffectType::TECHNOLOGY_RESEARCH) +
+                         effectOf(gBuffEffect::STUDY_RESOURCE_REDUCE);
     return (full * (1000 - std::min(discount, 900)) + 999) / 1000;
 }
 
@@ -131,7 +132,8 @@ void researchCancelled(Realm& realm, const Queue& queue, int64_t) {
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, 0});
 }
 const QueueOwner owner({gQueueTypeDef::technology_upgrade_queue, gQueueTypeDef::war_tech_research, gQueueTypeDef::craft_study,
-                        gQueueTypeDef::nebula_palace_technology}, {researchDone, researchCancelled});
+                        gQueueTypeDef::nebula_palace_technology},
+                       {researchDone, researchCancelled});
 
 std::string effectText(const technologyltCtrl::Technology& technology, int level) {
     const int64_t value = technology.value * level;
@@ -146,7 +148,9 @@ std::optional<Technology> technologyCtrl::getTechnoDataByID(int64_t tid) const {
     if (!technology) return {};
     const int level = researched().level(tid);
     const auto* first = technologyltCtrl::level(tid, 1);
-    const bool open = level > 0 || (first && std::ranges::all_of(first->tech, [](const auto& need) { return researched().level(need.first) >= need.second; }));
+    const bool open =
+        level > 0 ||
+        (first && std::ranges::all_of(first->tech, [](const auto& need) { return researched().level(need.first) >= need.second; }));
     return Technology{tid, level, technology->maxLevel, open};
 }
 
@@ -168,7 +172,8 @@ TechnologyDetails technologyCtrl::getTechnologyDetails(int64_t tid, int level) c
     const auto cost = [&](const ItemStack& stack, bool resource) {
         const int64_t held = countOf(Realm::running(), stack.id);
         details.cost += goldForResource(stack.id, (resource ? amount(stack.count) : stack.count) - held);
-        return TechnologyDetails::Resource{stack.id, stack.count, held, held >= stack.count, held >= (resource ? amount(stack.count) : stack.count)};
+        return TechnologyDetails::Resource{stack.id, stack.count, held, held >= stack.count,
+                                           held >= (resource ? amount(stack.count) : stack.count)};
     };
     for (const ItemStack& stack : next->resources) details.resources.push_back(cost(stack, true));
     for (const ItemStack& stack : next->wartool) details.wartool.push_back(cost(stack, false));
@@ -239,7 +244,9 @@ void technologyCtrl::addWaitQueue(int64_t tid, int condition) {
         if (!technology) return gErrDef::Err_ILLEGAL_PARAMS;
         const int64_t type = technologyltCtrl::queueType(*technology);
         if (!realm.player<Queues>().find(type)) return gErrDef::Err_QUEUE_NOT_FOUND;
-        if (!realm.player<Technologies>().waiting.try_emplace(type, Technologies::Waiting{tid, condition == UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH}).second)
+        if (!realm.player<Technologies>()
+                 .waiting.try_emplace(type, Technologies::Waiting{tid, condition == UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH})
+                 .second)
             return gErrDef::Err_QUEUE_BUSY;
         realm.post(MESSAGE_TECHNOLOGY_WAITQUEUE{});
         return gErrDef::Err_None;

@@ -10,15 +10,21 @@ public:
     std::optional<Technology> getTechnoDataByID(int64_t tid) const;
     TechnologyDetails getTechnologyDetails(int64_t tid, int level) const;  // of the level after that one
     const technologyltCtrl::Level* getTechnologyDetailById(int64_t tid, int level) const { return technologyltCtrl::level(tid, level); }
-    struct Studying { int64_t technologyID = 0; std::string category; };
+    struct Studying {
+        int64_t technologyID = 0;
+        std::string category;
+    };
     std::optional<Studying> studyingTechnology(int64_t queueType = gQueueTypeDef::technology_upgrade_queue) const;
-    struct Recommended { int64_t technologyID = 0; int currentLevel = 0; };
-    std::vector<Recommended> getRecommendTech() const;                     // at most two
+    struct Recommended {
+        int64_t technologyID = 0;
+        int currentLevel = 0;
+    };
+    std::vector<Recommended> getRecommendTech() const;  // at most two
     int64_t getResearchTime(int64_t seconds, int64_t queueType = gQueueTypeDef::technology_upgrade_queue) const;
     int64_t getFreeSpeedUpTime(int64_t queueType = gQueueTypeDef::technology_upgrade_queue) const;
-    std::optional<double> getTechnologyPower(int kind) const;              // share, by gTechnologyType
+    std::optional<double> getTechnologyPower(int kind) const;  // share, by gTechnologyType
     bool isActiveTech(int64_t tid) const;
-    bool isProcessTech(int64_t tid) const;                                 // a craft of the brave statue
+    bool isProcessTech(int64_t tid) const;  // a craft of the brave statue
 
     /// `condition` is an UPGRADE_CONDITION: with RESOURCES_NOT_ENOUGH gold stands in for what is missing. MESSAGE_UPDATE_TECHNOLOGY.
     void research(int64_t tid, int condition);
@@ -32,7 +38,9 @@ public:
 /// What waits behind a running research.
 class waitQueueCtrl : public Ctrl {
 public:
-    struct Waiting { int64_t technologyId = 0; };
+    struct Waiting {
+        int64_t technologyId = 0;
+    };
     std::optional<Waiting> getWaitQueueData(int64_t queueType) const;
     bool checkIsWaiting(int64_t queueType, int64_t tid) const;
     bool checkWaitQueueFree(int64_t queueType) const { return !getWaitQueueData(queueType); }

@@ -4,7 +4,9 @@
 
 #include "app/records/itemStack.h"
 
-namespace engine { class Cells; }
+namespace engine {
+class Cells;
+}
 
 /// What the tables say of technologies.
 namespace technologyltCtrl {
@@ -12,18 +14,18 @@ using Levels = std::vector<std::pair<int64_t, int64_t>>;
 
 struct Technology {
     int64_t tid = 0;
-    std::string category;          // TECHNOLOGY_ATTR
+    std::string category;  // TECHNOLOGY_ATTR
     std::string icon;
-    int64_t effect = 0;            // gBuffEffect
-    int64_t value = 0;             // of each level, per mille
-    bool plain = false;            // the value is a number, not a share
+    int64_t effect = 0;  // gBuffEffect
+    int64_t value = 0;   // of each level, per mille
+    bool plain = false;  // the value is a number, not a share
     int maxLevel = 1;
-    int type = 0;                  // gTechnologyType or our own number, by which rules ask for it
+    int type = 0;  // gTechnologyType or our own number, by which rules ask for it
 
     void read(const engine::Cells& cells);
 };
 struct Level {
-    int64_t id = 0;                // technology * 100 + level
+    int64_t id = 0;  // technology * 100 + level
     Levels build, starbuild, tech;
     std::vector<ItemStack> resources, wartool;
     int64_t time = 0, power = 0;
@@ -31,7 +33,7 @@ struct Level {
     void read(const engine::Cells& cells);
 };
 const std::vector<Technology>& technologies();
-const Technology* technology(int64_t tid);      // null for an unknown one
-const Level* level(int64_t tid, int lv);        // null outside its levels
+const Technology* technology(int64_t tid);  // null for an unknown one
+const Level* level(int64_t tid, int lv);    // null outside its levels
 int64_t queueType(const Technology& technology);
-}
+}  // namespace technologyltCtrl

@@ -18,7 +18,9 @@ std::string armyDesRead::getDes(ItemId id) {
     return hasText(key) ? i18n(key) : "";
 }
 
-std::string armyDesRead::getIcon(ItemId id, bool hashForm) { return (hashForm ? "#armyicon_s_" : "armyicon_s_") + std::to_string(id) + ".png"; }
+std::string armyDesRead::getIcon(ItemId id, bool hashForm) {
+    return (hashForm ? "#armyicon_s_" : "armyicon_s_") + std::to_string(id) + ".png";
+}
 std::string armyDesRead::getPortrait(ItemId id) { return "armyicon_b_" + std::to_string(id) + ".png"; }
 std::string armyDesRead::getLvImg(ItemId id) { return VeskDGetLvImg(std::clamp(armyltCtrl::getArmyTypeAndLv(id).level, 1, highest)); }
 std::string armyDesRead::getTrapLvImg(ItemId id) { return getLvImg(id); }

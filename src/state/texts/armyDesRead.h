@@ -9,9 +9,9 @@ std::string getName(ItemId id);
 std::string getDes(ItemId id);
 std::string getIcon(ItemId id, bool hashForm = false);
 std::string getPortrait(ItemId id);
-std::string getLvImg(ItemId id);    // the badge with the level
+std::string getLvImg(ItemId id);  // the badge with the level
 std::string getTrapLvImg(ItemId id);
-int getWarLv(ItemId id);            // 0 for none
-int64_t getBuildID(ItemId id);      // the camp that trains it
+int getWarLv(ItemId id);                // 0 for none
+int64_t getBuildID(ItemId id);          // the camp that trains it
 int64_t getFreeWeightAndSp(ItemId id);  // load
-}
+}  // namespace armyDesRead

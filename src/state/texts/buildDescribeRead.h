@@ -7,11 +7,11 @@
 /// How buildings are called and look.
 namespace buildDescribeRead {
 std::string getName(int64_t bid);
-std::string getBrief(int64_t bid);       // one line
+std::string getBrief(int64_t bid);  // one line
 std::string getDes(int64_t bid);
 std::string getUpgradeDes(int64_t bid);  // what an upgrade brings that no number says; empty for most
 std::string getStarDes(int64_t bid);
 std::string getWarDes(int64_t bid);
 std::string getIcon(int64_t bid, bool hashForm = false);
 std::optional<int64_t> getQueueType(int64_t bid);  // of the work done in it; construction has buildLogic::getQueueType
-}
+}  // namespace buildDescribeRead

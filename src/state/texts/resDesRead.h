@@ -10,4 +10,4 @@ inline std::string getBIcon(ItemId id) { return getIcon(id); }
 inline std::string getTreasureIcon(ItemId id) { return getIcon(id); }
 int getUnLockLevel(ItemId id);      // of the castle
 bool isStarBuildUnLock(ItemId id);  // what yields it may be raised so far
-}
+}  // namespace resDesRead

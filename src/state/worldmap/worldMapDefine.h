@@ -11,4 +11,4 @@ inline bool isInRadiance() { return false; }
 // Not quiet, they tell the player themselves.
 inline bool isInWarForbid(bool = false, bool = false) { return false; }
 inline bool isInWarForbidSoldier(bool = false) { return false; }
-}
+}  // namespace worldMapDefine

@@ -37,7 +37,9 @@ protected:
     }
     ~CityState() override { VeskDRemoveMessageByTarget(engine::ownerKey("test")); }
     template <class M, class F>
-    void hear(F handler) { VeskDAddMessage<M>(engine::ownerKey("test"), std::move(handler)); }
+    void hear(F handler) {
+        VeskDAddMessage<M>(engine::ownerKey("test"), std::move(handler));
+    }
     void pass(int64_t seconds) {
         client.realm()->moveClock(seconds);
         client.frames(2);
@@ -49,7 +51,8 @@ protected:
         else own.cells.push_back({.index = index, .bid = bid, .lv = lv});
     }
     void rich() {
-        for (const ItemId id : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client.realm().give(id, 50'000'000);
+        for (const ItemId id : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
+            client.realm().give(id, 50'000'000);
     }
     ErrCode refusal() {
         client.frames(2);
@@ -98,8 +101,12 @@ TEST_F(CityState, FieldsFillAndAreCollected) {
 
 TEST_F(CityState, WorkAndItsRefusals) {
     using namespace gErrDef;
-    const auto build = [&](int64_t site, int64_t bid, int mode = OPERATE_MODE::NORMAL) { return city().addBuildReq(site, mode, bid), refusal(); };
-    const auto upgrade = [&](int64_t site, int64_t bid, int mode = OPERATE_MODE::NORMAL) { return city().upgradeBuildReq(site, mode, bid), refusal(); };
+    const auto build = [&](int64_t site, int64_t bid, int mode = OPERATE_MODE::NORMAL) {
+        return city().addBuildReq(site, mode, bid), refusal();
+    };
+    const auto upgrade = [&](int64_t site, int64_t bid, int mode = OPERATE_MODE::NORMAL) {
+        return city().upgradeBuildReq(site, mode, bid), refusal();
+    };
     const int64_t food = city().getResCount(gIDDef::FOOD);
     EXPECT_EQ(build(1061, BUILDID::COLLEGE), Err_PRECOND_NOT_REACH) << "the castle is too low";
     EXPECT_EQ(build(1103, BUILDID::COLLEGE), Err_INDEX_NOT_MATCH) << "it stands inside the walls";
@@ -205,7 +212,8 @@ TEST_F(CityState, ItemsShortenWorkAndBoostFields) {
     EXPECT_EQ((queues().speedUpQueueReq(builder, SPEEDUP_TYPE::FREE), refusal()), gErrDef::Err_QUEUE_FREE_TIME_NOT_REACH);
     client.realm().give(510301, 1);
     client.realm().give(510602, 3);
-    EXPECT_EQ((queues().speedUpQueueReq(builder, SPEEDUP_TYPE::TOOLS, {{510301, 1}}), refusal()), gErrDef::Err_SPEED_ITEM_TYPE_ERROR) << "for research";
+    EXPECT_EQ((queues().speedUpQueueReq(builder, SPEEDUP_TYPE::TOOLS, {{510301, 1}}), refusal()), gErrDef::Err_SPEED_ITEM_TYPE_ERROR)
+        << "for research";
     EXPECT_EQ((queues().speedUpQueueReq(builder, SPEEDUP_TYPE::TOOLS, {{510602, 1}}), refusal()), gErrDef::Err_None);
     EXPECT_NEAR(double(queues().queryQueue(builder)->remaining()), double(left - 3600), 1);
     EXPECT_EQ((queues().speedUpQueueReq(builder, SPEEDUP_TYPE::GOLD), refusal()), gErrDef::Err_None);
@@ -226,14 +234,20 @@ TEST(BuildCosts, AreWhatTheOffersLeaveOfThem) {
     Requirement needs;
     needs._retCostRes = {{gIDDef::FOOD, 1000}, {gIDDef::WOOD, 999}};
     needs._costtime = 300;
-    struct Case { BuildWork work; BuildOffers offers; Edition edition; int64_t food, wood; };
-    for (const Case& c : {Case{BuildWork::Upgrade, {}, Edition::Yul, 1000, 999},
-                          Case{BuildWork::Upgrade, {.technology = 0.1}, Edition::Yul, 900, 900},
-                          Case{BuildWork::Upgrade, {.technology = 0.1}, Edition::Wib, 1000, 999},
-                          Case{BuildWork::Star, {.technology = 0.1}, Edition::Wib, 900, 900},
-                          Case{BuildWork::Upgrade, {.resources = 25}, Edition::Yul, 975, 975},
-                          Case{BuildWork::Upgrade, {.blessing = 100, .resources = 100}, Edition::Yul, 810, 810}}) {
-        const Requirement price = priced(priced(needs, c.work, c.offers, c.edition, held), c.work, c.offers, c.edition, held);  // once is enough
+    struct Case {
+        BuildWork work;
+        BuildOffers offers;
+        Edition edition;
+        int64_t food, wood;
+    };
+    for (const Case& c :
+         {Case{BuildWork::Upgrade, {}, Edition::Yul, 1000, 999}, Case{BuildWork::Upgrade, {.technology = 0.1}, Edition::Yul, 900, 900},
+          Case{BuildWork::Upgrade, {.technology = 0.1}, Edition::Wib, 1000, 999},
+          Case{BuildWork::Star, {.technology = 0.1}, Edition::Wib, 900, 900},
+          Case{BuildWork::Upgrade, {.resources = 25}, Edition::Yul, 975, 975},
+          Case{BuildWork::Upgrade, {.blessing = 100, .resources = 100}, Edition::Yul, 810, 810}}) {
+        const Requirement price =
+            priced(priced(needs, c.work, c.offers, c.edition, held), c.work, c.offers, c.edition, held);  // once is enough
         EXPECT_EQ(price._retCostRes[0].rescount, c.food);
         EXPECT_EQ(price._retCostRes[1].rescount, c.wood);
         EXPECT_EQ(price._retCostRes[0].isreach, c.food <= 900);

@@ -37,18 +37,22 @@ namespace {
 class Player {
 public:
     explicit Player(TestClient& client) : client_(client) {
-        VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(engine::ownerKey("player"), [](auto& refusal) { ADD_FAILURE() << refusal.request << " " << refusal.err; });
+        VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(engine::ownerKey("player"),
+                                                 [](auto& refusal) { ADD_FAILURE() << refusal.request << " " << refusal.err; });
     }
     ~Player() { VeskDRemoveMessageByTarget(engine::ownerKey("player")); }
 
     /// False when nothing could begin.
     bool act() {
         for (const BuildCell& cell : city().getBuildCellList())
-            if (buildLogic::getOutBuildIsResBuild(cell.bid) && cell.state == BUILD_STATE::NORMAL && cell.curres >= 1) city().collectResReq(cell.bid, cell.iid);
-        if (const auto work = queues().queryQueue(gQueueTypeDef::free_build_queue); work && work->remaining() <= buildLogic::getFreeSpeedUpTime())
+            if (buildLogic::getOutBuildIsResBuild(cell.bid) && cell.state == BUILD_STATE::NORMAL && cell.curres >= 1)
+                city().collectResReq(cell.bid, cell.iid);
+        if (const auto work = queues().queryQueue(gQueueTypeDef::free_build_queue);
+            work && work->remaining() <= buildLogic::getFreeSpeedUpTime())
             queues().speedUpQueueReq(gQueueTypeDef::free_build_queue, SPEEDUP_TYPE::FREE);
         for (const auto& area : cityltCtrl::areas())
-            if (!city().isAreaOpen(area.areaid) && city().getCastleLevel() >= area.preCond[0].second && covered(area.costRes)) city().openGroundReq(area.areaid);
+            if (!city().isAreaOpen(area.areaid) && city().getCastleLevel() >= area.preCond[0].second && covered(area.costRes))
+                city().openGroundReq(area.areaid);
         client_.frames(2);
         return queues().queryQueue(gQueueTypeDef::free_build_queue) || begin();
     }
@@ -79,7 +83,8 @@ private:
                     consider(buildLogic::isCanBuild(bid), [=, bid = bid] { city().addBuildReq(*site, OPERATE_MODE::NORMAL, bid); });
         for (const BuildCell& cell : city().getBuildCellList())
             if (buildLogic::isBuildingUnlock(cell.bid, cell.iid))
-                consider(buildLogic::isCanUpgrade(cell.bid, cell.iid), [=] { city().upgradeBuildReq(cell.index, OPERATE_MODE::NORMAL, cell.bid); });
+                consider(buildLogic::isCanUpgrade(cell.bid, cell.iid),
+                         [=] { city().upgradeBuildReq(cell.index, OPERATE_MODE::NORMAL, cell.bid); });
         if (!start) return false;
         start();
         client_.frames(2);

@@ -20,16 +20,23 @@ constexpr int columns = 4, leastPlaces = 40;
 constexpr float cellSide = 155, infoHeight = 230, topMargin = 15, aboveList = 195;
 constexpr ItemId noviceGift = 700101;
 constexpr std::string_view loading = "updateData";
-constexpr int categories[] = {gItemClassifyType::ALL, gItemClassifyType::RESOURCE, gItemClassifyType::WAR, gItemClassifyType::BUFF, gItemClassifyType::OTHER};
+constexpr int categories[] = {gItemClassifyType::ALL, gItemClassifyType::RESOURCE, gItemClassifyType::WAR, gItemClassifyType::BUFF,
+                              gItemClassifyType::OTHER};
 
 backpackCtrl& bag() { return VeskDGetCtrl<backpackCtrl>(); }
 }  // namespace
 
 bagItemsView::bagItemsView(engine::Body body)
     : baseView(std::move(body)),
-      tabs_(node(), {{"Button_right0", "common_text_635"}, {"Button_right1", "common_text_123"}, {"Button_right2", "common_text_310"},
-                     {"Button_right3", "common_text_311"}, {"Button_right4", "common_text_312"}}, [this](int index) { chooseTab(index, true); }),
-      info_(widget<itemSingleInfo>("CCS_itemSingleInfo_info")), border_(engine::create<engine::Image>()) {
+      tabs_(node(),
+            {{"Button_right0", "common_text_635"},
+             {"Button_right1", "common_text_123"},
+             {"Button_right2", "common_text_310"},
+             {"Button_right3", "common_text_311"},
+             {"Button_right4", "common_text_312"}},
+            [this](int index) { chooseTab(index, true); }),
+      info_(widget<itemSingleInfo>("CCS_itemSingleInfo_info")),
+      border_(engine::create<engine::Image>()) {
     border_->name = "lineLight";
     auto& border = static_cast<engine::Image&>(*border_);
     border.setFrame("frame_item_checked");
@@ -43,13 +50,17 @@ bagItemsView::bagItemsView(engine::Body body)
     list_.setPadding(topMargin, 0);
     list_.setSource({
         .count = [this] { return std::max(leastPlaces, (int(items_.size()) + columns - 1) / columns * columns); },
-        .measure = [](int) { return engine::Size{cellSide, cellSide}; },
-        .make = [this](int) {
-            const auto cell = engine::create<itemSingleView>();
-            cell->setScroll(list_);
-            cell->setItemDelegate([this](itemSingleView& tapped) { tap(tapped.node().tag); });
-            return engine::Ref<engine::Node>(&cell->node());
-        },
+        .measure =
+            [](int) {
+                return engine::Size{cellSide, cellSide};
+            },
+        .make =
+            [this](int) {
+                const auto cell = engine::create<itemSingleView>();
+                cell->setScroll(list_);
+                cell->setItemDelegate([this](itemSingleView& tapped) { tap(tapped.node().tag); });
+                return engine::Ref<engine::Node>(&cell->node());
+            },
         .fill = [this](engine::Node& cell, int index) { fill(cell, index); },
     });
     visited_.insert(gItemClassifyType::ALL);
@@ -130,13 +141,15 @@ void bagItemsView::itemUsed() {
     itemSingleView* cell = selected_ >= 0 ? cellOf(selected_) : nullptr;
     playsEffect_ = cell != nullptr;
     if (cell) cell->addItemUseEffect();
-    VeskDDelayCallOnce(id(), loading, [this] { updateData(); }, cell ? 1 : 0.001f);
+    VeskDDelayCallOnce(
+        id(), loading, [this] { updateData(); }, cell ? 1 : 0.001f);
 }
 
 void bagItemsView::chooseTab(int index, bool slides) {
     tabs_.choose(index);
     visited_.insert(categories[index]);
     updateData();
+    list_.content().stopActions();
     if (slides && !VeskDIsGameGuide()) VeskDActJumpToTop(list_);
     else list_.scrollTo(engine::ScrollView::Edge::Top);
 }

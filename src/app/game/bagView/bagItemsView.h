@@ -7,7 +7,9 @@
 
 class itemSingleInfo;
 class itemSingleView;
-namespace engine { class VirtualList; }
+namespace engine {
+class VirtualList;
+}
 
 /// The bag's page of items: a grid under five tabs, in which a tapped item opens its information below its row.
 class bagItemsView : public baseView {

@@ -14,15 +14,26 @@ REGISTER_VIEW(bagShopView)
 
 namespace {
 constexpr float aboveList = 345, below = 60;
-struct List { std::string_view name; std::vector<ShopGood> shopCtrl::Goods::*goods; };
-constexpr List lists[] = {{"resource", &shopCtrl::Goods::resource}, {"battle", &shopCtrl::Goods::battle}, {"gain", &shopCtrl::Goods::gain}, {"other", &shopCtrl::Goods::other}};
+struct List {
+    std::string_view name;
+    std::vector<ShopGood> shopCtrl::Goods::*goods;
+};
+constexpr List lists[] = {{"resource_item_list", &shopCtrl::Goods::resource},
+                          {"battle_item_list", &shopCtrl::Goods::battle},
+                          {"buff_item_list", &shopCtrl::Goods::gain},
+                          {"other_item_list", &shopCtrl::Goods::other}};
 }  // namespace
 
 bagShopView::bagShopView(engine::Body body)
     : baseView(std::move(body)),
-      tabs_(node(), {{"Button_right1", "common_text_123"}, {"Button_right2", "common_text_310"}, {"Button_right3", "common_text_311"}, {"Button_right4", "common_text_312"}},
+      tabs_(node(),
+            {{"Button_right1", "common_text_123"},
+             {"Button_right2", "common_text_310"},
+             {"Button_right3", "common_text_311"},
+             {"Button_right4", "common_text_312"}},
             [this](int index) { chooseTab(index); }),
-      shelves_(child<engine::VirtualList>("ScrollView_shop"), 168, below), saleTime_(VeskDCreateTimerLabel(child<engine::Text>("Text_discountTime"))) {
+      shelves_(child<engine::VirtualList>("ScrollView_shop"), 168, below),
+      saleTime_(VeskDCreateTimerLabel(child<engine::Text>("Text_discountTime"))) {
     shelves_.hang(-190, getPanelOffsetHeight() - aboveList);
     child<engine::Text>("Text_discount").setText(i18n("common_text_3172"));
     sale_.onClick([this] {

@@ -14,7 +14,7 @@ public:
 
     bool jumpToItem(ItemId id);  // false when it is not sold
     void jumpToTab(std::string_view btnName);
-    void jumpToNewTab();         // if any has something new
+    void jumpToNewTab();  // if any has something new
 
 private:
     void reload();

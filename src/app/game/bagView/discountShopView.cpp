@@ -13,7 +13,9 @@
 REGISTER_VIEW(discountShopView)
 
 discountShopView::discountShopView()
-    : basePanel("discountShopView"), shelves_(child<engine::VirtualList>("Top_Size_ScrollView_item"), 170), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    : basePanel("discountShopView"),
+      shelves_(child<engine::VirtualList>("Top_Size_ScrollView_item"), 170),
+      time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
     auto& title = widget<commonFramTitle>("CCS_commonFramTitle_discount");
     title.setTitleWidthHeight({450, 100});
     title.setTitle(i18n("common_text_3172"));

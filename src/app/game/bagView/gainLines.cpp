@@ -9,21 +9,26 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/text/language.h"
+#include "engine/widget/widgets.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/texts/resDesRead.h"
 
 static ItemId plain(ItemId resource) {
-    static const std::map<ItemId, ItemId> plains = {{gIDDef::FOOD_SAFE, gIDDef::FOOD}, {gIDDef::WOOD_SAFE, gIDDef::WOOD}, {gIDDef::IRON_SAFE, gIDDef::IRON},
-                                                    {gIDDef::MITHRIL_SAFE, gIDDef::MITHRIL}, {gIDDef::CRYSTAL_SAFE, gIDDef::CRYSTAL}};
+    static const std::map<ItemId, ItemId> plains = {{gIDDef::FOOD_SAFE, gIDDef::FOOD},
+                                                    {gIDDef::WOOD_SAFE, gIDDef::WOOD},
+                                                    {gIDDef::IRON_SAFE, gIDDef::IRON},
+                                                    {gIDDef::MITHRIL_SAFE, gIDDef::MITHRIL},
+                                                    {gIDDef::CRYSTAL_SAFE, gIDDef::CRYSTAL}};
     const auto found = plains.find(resource);
     return found == plains.end() ? resource : found->second;
 }
 
 std::optional<GivenResource> resourceOf(ItemId itemId) {
     const auto& result = backpackltCtrl::getResult(itemId);
-    if (result.size() != 1 || backpackltCtrl::getResultType(itemId) != gItemEffectDef::ITEM || !gIDDef::contains(result.front().id)) return {};
+    if (result.size() != 1 || backpackltCtrl::getResultType(itemId) != gItemEffectDef::ITEM || !gIDDef::contains(result.front().id))
+        return {};
     const ItemId id = plain(result.front().id);
     return GivenResource{id, result.front().count, countOf(Realm::running(), id)};
 }
@@ -43,7 +48,9 @@ static std::string levelText(bool isVip, int level, double fraction) {
     return prefix + " " + std::to_string(isSuper ? level - MAX_NORMAL_VIP_LV : level) + " (" + bar + ")";
 }
 
-struct LevelTexts { std::string now, then; };
+struct LevelTexts {
+    std::string now, then;
+};
 
 /// The levels of a lord or of VIP that points lead to; none for other items.
 static std::optional<LevelTexts> levelTexts(ItemId itemId, const GivenResource& given, int64_t count) {
@@ -59,7 +66,13 @@ static std::optional<LevelTexts> levelTexts(ItemId itemId, const GivenResource& 
 }
 
 GainLines::GainLines(engine::Node& lines)
-    : total(*lines.find<engine::Text>("Text_resTotal")), lines_(lines), gain_(text("Text_resNotice")), need_(text("Text_resNeed")), levels_(*lines.find("Node_next")) {}
+    : total(*lines.find<engine::Text>("Text_resTotal")),
+      lines_(lines),
+      gain_(text("Text_resNotice")),
+      need_(text("Text_resNeed")),
+      levels_(*lines.find("Node_next")) {
+    lines.find<engine::Image>("Image_arrow")->setFrame(VeskDFIsRA() ? "arrow_left" : "arrow_right");
+}
 
 engine::Text& GainLines::text(std::string_view name) const { return *lines_.find<engine::Text>(name); }
 
@@ -82,7 +95,8 @@ void GainLines::show(ItemId itemId, int64_t count, const Options& options) {
     if (options.total) {
         total.setVisible(given && !levels && needed_.empty());
         if (total.visible())
-            total.setText(i18n("common_text_4289", {{"resource", resDesRead::getName(given->id)}, {"count", formatnumberthousands(given->held + given->amount * count)}}));
+            total.setText(i18n("common_text_4289", {{"resource", resDesRead::getName(given->id)},
+                                                    {"count", formatnumberthousands(given->held + given->amount * count)}}));
     }
     const int64_t missing = this->missing(given);
     need_.setVisible(missing > 0);

@@ -6,10 +6,15 @@
 #include "app/records/ids.h"
 #include "engine/scene/node.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 /// The resource that one of an item gives, and how much the player has of it. A protected resource counts as the plain one.
-struct GivenResource { ItemId id = 0; int64_t amount = 0, held = 0; };
+struct GivenResource {
+    ItemId id = 0;
+    int64_t amount = 0, held = 0;
+};
 std::optional<GivenResource> resourceOf(ItemId itemId);
 /// What so many give, in the text of that key: {count} {res} {resname}.
 std::optional<std::string> gainText(std::string_view key, ItemId itemId, int64_t count);

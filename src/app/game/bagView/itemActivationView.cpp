@@ -22,7 +22,9 @@
 REGISTER_VIEW(itemActivationView)
 
 itemActivationView::itemActivationView()
-    : touchBaseView("itemActivationView"), box_(widget<commonPopBox>("CCS_commonPopBox_bg")), picture_(widget<commonItems>("CCS_commonItems_item")),
+    : touchBaseView("itemActivationView"),
+      box_(widget<commonPopBox>("CCS_commonPopBox_bg")),
+      picture_(widget<commonItems>("CCS_commonItems_item")),
       materials_(child<engine::ScrollView>("ScrollView_item")) {
     box_.setTitleName(i18n("common_text_2099"));
     child<engine::Text>("Text_title2").setText(i18n("common_text_2100"));
@@ -37,7 +39,8 @@ void itemActivationView::onMessageListener() {
         if (!changed.itemMap.contains(item_)) return refresh();
         playUseEffect(effect_, picture_.node());
         if (VeskDGetCtrl<backpackCtrl>().getItemCount(item_) <= 0) return closePanel();
-        VeskDDelayCallOnce(id(), "refresh", [this] { refresh(); }, 0.5f);
+        VeskDDelayCallOnce(
+            id(), "refresh", [this] { refresh(); }, 0.5f);
     });
 }
 

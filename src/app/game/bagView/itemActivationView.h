@@ -15,7 +15,10 @@ public:
 
 private:
     /// A material that is missing and sold, and how many more one use takes.
-    struct Offer { ShopGood good; int64_t missing = 0; };
+    struct Offer {
+        ShopGood good;
+        int64_t missing = 0;
+    };
     void refresh();
     void activate(engine::Button& pressed);
 

@@ -14,7 +14,8 @@
 REGISTER_VIEW(itemCompoundSingle)
 
 itemCompoundSingle::itemCompoundSingle(engine::Body body) : baseView(std::move(body)), item_(widget<commonItems>("CCS_commonItems_item")) {
-    engine::onHold(frame_, 0.2f, [this](engine::Touch&) { VeskDShowCommonTips(frame_, needed_.id); }, [] { VeskDCloseCommonTips(); });
+    engine::onHold(
+        frame_, 0.2f, [this](engine::Touch&) { VeskDShowCommonTips(frame_, needed_.id); }, [] { VeskDCloseCommonTips(); });
     engine::setTouch(frame_, engine::Touch::Pass);
 }
 
@@ -50,7 +51,9 @@ void MaterialRow::show(const std::vector<ItemStack>& materials) {
         single->initData(material);
         list_.content().add(single);
         single->node().setAnchor({0.5f, 0.5f});
-        single->node().setPosition({VeskDFPosX(list_.contentSize().w - start - apart * (float(singles_.size()) + 0.5f), list_.contentSize().w), list_.size().h / 2});
+        single->node().setPosition(
+            {VeskDFPosX(list_.contentSize().w - start - apart * (float(singles_.size()) + 0.5f), list_.contentSize().w),
+             list_.size().h / 2});
         singles_.push_back(single);
     }
 }

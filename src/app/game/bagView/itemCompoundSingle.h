@@ -5,7 +5,9 @@
 
 class commonItemTips;
 class commonItems;
-namespace engine { class ScrollView; }
+namespace engine {
+class ScrollView;
+}
 
 /// One of the things that something is made of: how many there are, and how many it takes.
 class itemCompoundSingle : public baseView {

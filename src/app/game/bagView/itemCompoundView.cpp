@@ -21,7 +21,9 @@
 REGISTER_VIEW(itemCompoundView)
 
 itemCompoundView::itemCompoundView()
-    : touchBaseView("itemCompoundView"), box_(widget<commonPopBox>("CCS_commonPopBox_bg")), picture_(widget<commonItems>("CCS_commonItems_item")),
+    : touchBaseView("itemCompoundView"),
+      box_(widget<commonPopBox>("CCS_commonPopBox_bg")),
+      picture_(widget<commonItems>("CCS_commonItems_item")),
       materials_(child<engine::ScrollView>("ScrollView_item")) {
     box_.setTitleName(i18n("common_text_1753"));
     child<engine::Text>("Text_title2").setText(i18n("common_text_1755"));
@@ -37,7 +39,8 @@ void itemCompoundView::open(const engine::Value& record) { initData(record.value
 void itemCompoundView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_MERGE_BACK>(this, [this](auto&) {
         playUseEffect(effect_, picture_.node());
-        VeskDDelayCallOnce(id(), "refresh", [this] { refresh(); }, 0.5f);
+        VeskDDelayCallOnce(
+            id(), "refresh", [this] { refresh(); }, 0.5f);
     });
 }
 

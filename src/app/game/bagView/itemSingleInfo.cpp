@@ -7,8 +7,8 @@
 #include "app/common/panels.h"
 #include "app/common/richText.h"
 #include "app/common/sound.h"
-#include "app/constdef/gameDefines.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/bagView/itemTime.h"
 #include "app/game/commonUIWidget/timerLabel.h"
@@ -41,7 +41,8 @@ void itemSingleInfo::initData(const BagItem& item, int column) {
     showSearch();
     describe(itemDesRead::getName(item.id), itemDesRead::getDes(item.id), column);
     if (backpackltCtrl::getResultType(item.id) == gItemEffectDef::OPTIONAL_HERO) {
-        text_.setMarkup(i18n_html("common_text_036", {{"name", i18n("Endless_trial_text_22"), {.colour = engine::Colour::hex(0xc23040)}}, {"num", itemDesRead::getDes(item.id)}}));
+        text_.setMarkup(i18n_html("common_text_036", {{"name", i18n("Endless_trial_text_22"), {.colour = engine::Colour::hex(0xc23040)}},
+                                                      {"num", itemDesRead::getDes(item.id)}}));
     }
     showTime();
 }
@@ -66,8 +67,9 @@ void itemSingleInfo::describe(const std::string& title, const std::string& text,
 }
 
 void itemSingleInfo::showUse() {
-    const std::map<int, std::string_view> titles = {
-        {gItemEffectDef::MERGE_FRAGMENG, "common_text_1352"}, {gItemEffectDef::CHEST, "common_text_246_wib"}, {gItemEffectDef::EXCHANGE, "common_text_1889"}};
+    const std::map<int, std::string_view> titles = {{gItemEffectDef::MERGE_FRAGMENG, "common_text_1352"},
+                                                    {gItemEffectDef::CHEST, "common_text_246_wib"},
+                                                    {gItemEffectDef::EXCHANGE, "common_text_1889"}};
     const auto title = titles.find(backpackltCtrl::getResultType(item_.id));
     use_.setTitle(i18n(item_.isInUseLimitedItem ? "common_text_829" : title == titles.end() ? "common_text_314" : title->second));
     use_.setVisible(backpackltCtrl::canUse(item_.id));
@@ -89,9 +91,13 @@ void itemSingleInfo::showTime() {
     timeText_.setVisible(at > serverTime());
     time_.removeTime();
     if (!timeText_.visible()) return;
-    const std::string key = hero ? "notactivate_text_2" : item_.isInUseLimitedItem ? "treasure_crystal_title_02" : item_.isLimitedItem ? "common_text_3604" : "valentine_text_01";
+    const std::string key = hero                       ? "notactivate_text_2"
+                            : item_.isInUseLimitedItem ? "treasure_crystal_title_02"
+                            : item_.isLimitedItem      ? "common_text_3604"
+                                                       : "valentine_text_01";
     time_.setTimeLast([key](const std::string& time, double) { return i18n(key, {{"time", time}}); });
-    time_.setTimeUpdateListener([this](double left) { timeText_.setColour(engine::Colour::hex(left < soonSeconds ? 0xc23040 : 0x6f4a2c)); });
+    time_.setTimeUpdateListener(
+        [this](double left) { timeText_.setColour(engine::Colour::hex(left < soonSeconds ? 0xc23040 : 0x6f4a2c)); });
     time_.beginTime(double(at - serverTime()));
     timeText_.setColour(engine::Colour::hex(at - serverTime() < soonSeconds ? 0xc23040 : 0x6f4a2c));
     const float along = hero ? 0 : title_.drawnSize().w + 12;

@@ -17,7 +17,9 @@
 REGISTER_VIEW(itemSingleUse)
 
 itemSingleUse::itemSingleUse()
-    : touchBaseView("itemSingleUse"), box_(widget<commonPopBox>("CCS_commonPopBox_bg")), picture_(widget<commonItems>("CCS_commonItems_item")),
+    : touchBaseView("itemSingleUse"),
+      box_(widget<commonPopBox>("CCS_commonPopBox_bg")),
+      picture_(widget<commonItems>("CCS_commonItems_item")),
       slider_(widget<commonSlider>("CCS_commonSlider_slider")) {
     useButton_.setTitle(i18n("common_text_314"));
     useButton_.onClick([this] { use(); });
@@ -53,7 +55,9 @@ void itemSingleUse::setNeedResCount(std::map<ItemId, int64_t> needed) {
 void itemSingleUse::coverNeed() {
     if (!lines_.hasNeed()) return;
     if (const int64_t covers = lines_.covers(item_.id))
-        slider_.initData({.maxValue = double(itemLogic::getItemUseCount(item_.id, item_.count)), .minValue = 1, .curValue = double(std::min(item_.count, covers))});
+        slider_.initData({.maxValue = double(itemLogic::getItemUseCount(item_.id, item_.count)),
+                          .minValue = 1,
+                          .curValue = double(std::min(item_.count, covers))});
     showLines(slider_.getSliderCurValue());
 }
 
@@ -61,7 +65,8 @@ void itemSingleUse::countChanged(int64_t count) {
     const std::string name = itemDesRead::getName(item_.id);
     useButton_.setEnabled(count > 0);
     useButton_.setBright(count > 0);
-    noticeText_.setText(count > 0 ? notice_.value_or(i18n("common_text_315", {{"name", name}})) : i18n("common_text_1862", {{"item", name}}));
+    noticeText_.setText(count > 0 ? notice_.value_or(i18n("common_text_315", {{"name", name}}))
+                                  : i18n("common_text_1862", {{"item", name}}));
     showLines(count);
 }
 
@@ -79,7 +84,9 @@ void itemSingleUse::showLines(int64_t count) {
     const auto own = ownNotice(item_.id, count);
     lines_.total.setVisible(labelHandler_ && count > 0);
     if (lines_.total.visible()) labelHandler_(lines_.total, count);
-    lines_.show(item_.id, count, {.gain = own ? own : gainText("common_text_1956", item_.id, count), .total = !lines_.total.visible() || resourceOf(item_.id)});
+    lines_.show(
+        item_.id, count,
+        {.gain = own ? own : gainText("common_text_1956", item_.id, count), .total = !lines_.total.visible() || resourceOf(item_.id)});
 }
 
 void itemSingleUse::use() {

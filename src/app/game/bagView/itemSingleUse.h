@@ -2,7 +2,9 @@
 #include "app/game/bagView/gainLines.h"
 #include "app/game/commonView/touchBaseView.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 class commonItems;
 class commonPopBox;
 class commonSlider;

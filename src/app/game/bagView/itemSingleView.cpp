@@ -4,8 +4,8 @@
 #include "app/common/effects.h"
 #include "app/common/sound.h"
 #include "app/game/bagView/itemTime.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "engine/list/scrollView.h"
@@ -15,7 +15,8 @@
 REGISTER_VIEW(itemSingleView)
 
 itemSingleView::itemSingleView(engine::Body body)
-    : baseView(furnished(std::move(body), "itemSingleView")), item(widget<commonItems>("CCS_commonItems_item")),
+    : baseView(furnished(std::move(body), "itemSingleView")),
+      item(widget<commonItems>("CCS_commonItems_item")),
       time_(VeskDCreateTimerLabel(child<engine::Text>("Text_Time"))) {
     btnItem.setPressZoom(false);
     time_.setTimeUpdateListener([this](double left) { time_.setColor(left < soonSeconds ? COLOR3::RED : COLOR3::WHITE); });
@@ -56,9 +57,7 @@ void itemSingleView::setLimitedVisible(bool visible) {
 
 void itemSingleView::hidenNumLabel() { item.hiddleNum(); }
 
-void itemSingleView::updateWearIcon() {
-    wear_.setVisible(tableItem.isWarframe && tableItem.itemData && canWear(tableItem.itemData->id));
-}
+void itemSingleView::updateWearIcon() { wear_.setVisible(tableItem.isWarframe && tableItem.itemData && canWear(tableItem.itemData->id)); }
 
 void itemSingleView::touch(engine::Touch& finger, engine::Phase phase) {
     if (heard_) return heard_(btnItem, phase);

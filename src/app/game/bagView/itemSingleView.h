@@ -7,7 +7,9 @@
 class commonItems;
 class commonItemTips;
 class timerLabel;
-namespace engine { class ScrollView; }
+namespace engine {
+class ScrollView;
+}
 
 /// The square picture of one item in a grid. A tap is reported to its owner.
 class itemSingleView : public baseView {

@@ -20,7 +20,8 @@ bool canWear(ItemId armorId) {
 
 void playUseEffect(engine::Ref<engine::Node>& effect, engine::Node& picture) {
     if (effect) return VeskDResetEffectNode(*effect);
-    effect = VeskDCreateEffectNode({{.plist = "et_bag_itemuse_01.plist"}, {.plist = "et_bag_itemuse_02.plist"}, {.plist = "et_bag_itemuse_03.plist"}});
+    effect = VeskDCreateEffectNode(
+        {{.plist = "et_bag_itemuse_01.plist"}, {.plist = "et_bag_itemuse_02.plist"}, {.plist = "et_bag_itemuse_03.plist"}});
     effect->setPosition({picture.size().w / 2, picture.size().h / 2});
     picture.add(effect, 99);
 }

@@ -8,7 +8,9 @@
 REGISTER_VIEW(shopFloor)
 
 shopFloor::shopFloor(engine::Body body)
-    : baseView(std::move(body)), first_(widget<shopSingleView>("CCS_shopSingleView_first")), second_(widget<shopSingleView>("CCS_shopSingleView_second")) {}
+    : baseView(std::move(body)),
+      first_(widget<shopSingleView>("CCS_shopSingleView_first")),
+      second_(widget<shopSingleView>("CCS_shopSingleView_second")) {}
 
 void shopFloor::initData(const std::vector<ShopGood>& goods, engine::ScrollView& list) {
     closeItemInfo();

@@ -4,7 +4,9 @@
 
 class commonItemTips;
 class shopSingleView;
-namespace engine { class ScrollView; }
+namespace engine {
+class ScrollView;
+}
 
 /// A shelf with two goods, and what one of them is while it is held.
 class shopFloor : public baseView {

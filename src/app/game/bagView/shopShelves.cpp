@@ -6,12 +6,16 @@ ShopShelves::ShopShelves(engine::VirtualList& list, float shelfHeight, float bel
     list_.setPadding(0, below);
     list_.setSource({
         .count = [this] { return int(goods_.size() + 1) / 2; },
-        .measure = [shelfHeight](int) { return engine::Size{640, shelfHeight}; },
+        .measure =
+            [shelfHeight](int) {
+                return engine::Size{640, shelfHeight};
+            },
         .make = [](int) { return engine::Ref<engine::Node>(&engine::create<shopFloor>()->node()); },
-        .fill = [this](engine::Node& shelf, int index) {
-            const auto first = goods_.begin() + 2 * index;
-            shelf.attached<shopFloor>()->initData({first, std::min(first + 2, goods_.end())}, list_);
-        },
+        .fill =
+            [this](engine::Node& shelf, int index) {
+                const auto first = goods_.begin() + 2 * index;
+                shelf.attached<shopFloor>()->initData({first, std::min(first + 2, goods_.end())}, list_);
+            },
     });
 }
 
@@ -28,6 +32,7 @@ void ShopShelves::show(std::vector<ShopGood> goods) {
 bool ShopShelves::jumpTo(ItemId itemId) {
     const auto found = std::ranges::find(goods_, itemId, &ShopGood::itemId);
     if (found == goods_.end()) return false;
+    list_.content().stopActions();  // it may still be sliding to the top
     list_.showItem(int(found - goods_.begin()) / 2);
     return true;
 }

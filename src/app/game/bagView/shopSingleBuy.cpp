@@ -27,7 +27,9 @@
 REGISTER_VIEW(shopSingleBuy)
 
 shopSingleBuy::shopSingleBuy()
-    : touchBaseView("shopSingleBuy"), box_(widget<commonPopBox>("CCS_commonPopBox_bg")), picture_(widget<commonItems>("CCS_commonItems_item")),
+    : touchBaseView("shopSingleBuy"),
+      box_(widget<commonPopBox>("CCS_commonPopBox_bg")),
+      picture_(widget<commonItems>("CCS_commonItems_item")),
       slider_(widget<commonSlider>("CCS_commonSlider_slider")) {
     buyButton_.setTitle(i18n("shop_text_buy"));
     buyButton_.onClick([this] { buy(); });
@@ -42,7 +44,8 @@ void shopSingleBuy::open(const engine::Value& record) {
 /// An offer that ended can't be bought any more.
 void shopSingleBuy::onMessageListener() {
     const auto closeIfOver = [this] {
-        const bool sold = good_.originalPrice ? VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().on : shopltCtrl::isShopItemValid(good_.shopItemID);
+        const bool sold = good_.originalPrice ? VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().on
+                                              : shopltCtrl::isShopItemValid(good_.shopItemID);
         if (good_.shopItemID && !sold) closePanel();
     };
     VeskDAddMessage<MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK>(this, [=](auto&) { closeIfOver(); });
@@ -61,11 +64,13 @@ void shopSingleBuy::initData(const ShopGood& good, const OtherData& other) {
     constexpr int64_t mostAtOnce = 9999;
     good_ = good;
     exchange_ = {};
-    limit_ = good.cur ? std::optional(BuyLimit{0, *good.cur, good.max.value_or(*good.cur)}) : VeskDGetCtrl<shopCtrl>().getLimitDataByID(good.shopItemID);
+    limit_ = good.cur ? std::optional(BuyLimit{0, *good.cur, good.max.value_or(*good.cur)})
+                      : VeskDGetCtrl<shopCtrl>().getLimitDataByID(good.shopItemID);
     most_ = other.maxCount.value_or(backpackltCtrl::getBuyMax(good.id).value_or(mostAtOnce) / std::max<int64_t>(1, good.number));
     if (limit_) most_ = std::min(most_, limit_->cur);
     int64_t most = std::min(most_, getMaxCanBuy());
-    if (good.upperLimit) most = std::max<int64_t>(1, std::min(most_, good.limitNum - VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good.id)));
+    if (good.upperLimit)
+        most = std::max<int64_t>(1, std::min(most_, good.limitNum - VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good.id)));
 
     setLabelName(publicRead::getName(good.id));
     des_.setText(publicRead::getDes(good.id));
@@ -88,7 +93,8 @@ void shopSingleBuy::initExchangeData(const Exchange& exchange) {
 
 void shopSingleBuy::showLimit() {
     badge_.setVisible(limit_ && limit_->max > 0);
-    if (badge_.visible()) badge_.find<engine::Text>("Text_canBuy")->setText(i18n("common_text_155", {{"member", limit_->cur}, {"total", limit_->max}}));
+    if (badge_.visible())
+        badge_.find<engine::Text>("Text_canBuy")->setText(i18n("common_text_155", {{"member", limit_->cur}, {"total", limit_->max}}));
 }
 
 void shopSingleBuy::setLabelName(std::string_view name) { box_.setTitleName(name); }

@@ -3,7 +3,10 @@
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/items.h"
 
-namespace engine { class Image; class Text; }
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
 class commonItems;
 class commonPopBox;
 class commonSlider;
@@ -33,15 +36,15 @@ public:
     void initExchangeData(const Exchange& exchange);
     void setExchangeHandler(engine::Fn<int64_t> handler) { handler_ = std::move(handler); }  // in place of buying
     void setBuyHandle(engine::Fn<int64_t> handler) { handler_ = std::move(handler); }
-    void setUseAndBuy(bool on);                                  // what is bought is used at once
-    void setNeedResCount(std::map<ItemId, int64_t> needed);      // starts with what covers the need
+    void setUseAndBuy(bool on);                              // what is bought is used at once
+    void setNeedResCount(std::map<ItemId, int64_t> needed);  // starts with what covers the need
     void setIsHideUseTotal(bool hide) { hidesTotal_ = hide; }
     void setLimitShopText(std::string_view text);
     void setLabelName(std::string_view name);
-    void setActionData(engine::Vec2 from);                       // the picture flies in from that point of the screen
+    void setActionData(engine::Vec2 from);  // the picture flies in from that point of the screen
 
     int64_t getTotalPrice(int64_t count) const;
-    int64_t getMaxCanBuy() const;                                // by the player's gold, at least 1
+    int64_t getMaxCanBuy() const;  // by the player's gold, at least 1
 
 private:
     void countChanged(int64_t count);

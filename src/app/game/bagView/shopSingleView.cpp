@@ -22,15 +22,19 @@
 REGISTER_VIEW(shopSingleView)
 
 shopSingleView::shopSingleView(engine::Body body)
-    : baseView(furnished(std::move(body), "shopSingleView")), item_(widget<commonItems>("CCS_commonItems_item")),
+    : baseView(furnished(std::move(body), "shopSingleView")),
+      item_(widget<commonItems>("CCS_commonItems_item")),
       price_(widget<commonGoldSmallBtn>("CCS_commonGoldSmallBtn_buy")) {
     engine::setTouch(price_.getBtnInstance(), engine::Touch::Pass);
     price_.getBtnInstance().onClick([this] { buy(); });
-    engine::onHold(picture_, 0.2f, [this](engine::Touch& finger) {
-        if (inView(finger.point)) shelf_.get()->openItemInfo(*this);
-    }, [this] {
-        if (shopFloor* shelf = shelf_.get()) shelf->closeItemInfo();
-    });
+    engine::onHold(
+        picture_, 0.2f,
+        [this](engine::Touch& finger) {
+            if (inView(finger.point)) shelf_.get()->openItemInfo(*this);
+        },
+        [this] {
+            if (shopFloor* shelf = shelf_.get()) shelf->closeItemInfo();
+        });
     engine::setTouch(picture_, engine::Touch::Pass);
 }
 
@@ -85,7 +89,8 @@ void shopSingleView::showNormal() {
     if (!limit) return;
     isLimit_ = limit->cur <= 0;
     limit_.setVisible(good_.limit != gShopLimitType::None);
-    limit_.setText(i18n(good_.limit == gShopLimitType::Day ? "shop_text_15" : "shop_text_16", {{"num", limit->cur}, {"limitNum", limit->max}}));
+    limit_.setText(
+        i18n(good_.limit == gShopLimitType::Day ? "shop_text_15" : "shop_text_16", {{"num", limit->cur}, {"limitNum", limit->max}}));
 }
 
 void shopSingleView::buy() {

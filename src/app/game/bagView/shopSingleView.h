@@ -6,7 +6,9 @@
 class commonItems;
 class commonGoldSmallBtn;
 class shopFloor;
-namespace engine { class ScrollView; }
+namespace engine {
+class ScrollView;
+}
 
 /// One thing that a shop sells, with its price.
 class shopSingleView : public baseView {

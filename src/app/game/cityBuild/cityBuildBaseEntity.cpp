@@ -53,7 +53,7 @@ void cityBuildBaseEntity::initWithBuildCell(const BuildCell& cell) {
     if (bid == EMBASSY) updateAllianceHelpList();
     if (getIsOpening()) {
         showAnimBuildWorker(true);
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_BUILD_LOCK{buildIndex});
+        showBuildLock();
     }
     postKindRefresh();
     showBuildLv();
@@ -135,13 +135,19 @@ bool cityBuildBaseEntity::getIsCanMove() const { return cityltCtrl::buildAttr(ge
 
 void cityBuildBaseEntity::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR>(this, [this](auto&) { updateBuff(); });
-    VeskDAddMessage<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(this, [this](auto&) { sMsgUpdateBuildCanUpgrade(); });
+    listenToUpgradeMark();
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK>(this, [this](auto& answer) {
         if (answer.bid == getBuildBid()) setIsWaitTraining(false);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_TRAIN_FAILED>(this, [this](auto& answer) {
         if (answer.bid == getBuildBid() && answer.iid.value_or(getIid()) == getIid()) setIsWaitTraining(false);
     });
+    listenToStars();
+}
+void cityBuildBaseEntity::listenToUpgradeMark() {
+    VeskDAddMessage<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(this, [this](auto&) { sMsgUpdateBuildCanUpgrade(); });
+}
+void cityBuildBaseEntity::listenToStars() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK>(this, [this](auto& end) { updateStarLv({.index = end.index}); });
     VeskDAddMessage<MESSAGE_BUILD_STAR_UPGRADE>(this, [this](auto& begin) { updateStarLv(begin); });
 }
@@ -163,11 +169,12 @@ void cityBuildBaseEntity::updateLv() {
     const ShownLevel level = VeskDGetBuildWarLv(getBuildLv());
     updateTextLv();
     udpateIsCanUpGrade();
+    if (kind == CASTLE) postCastleLevel();
     if (auto* badge = getNode<engine::Sprite>("buildLvBg"); badge && level.isShowWarLv != isShowWarLv) {
         isShowWarLv = level.isShowWarLv;
         badge->setFrame(isShowWarLv ? "icon_main_build_warlv.png" : "icon_main_build_lv.png");
     }
-    updateIsLock();
+    if (kind == TURRET) updateIsLock();
     if (kind == MIRACLE && level.isShowWarLv && level.textLv > 0) showBuildLv();
     updateViewModel();
     updateLvPos();

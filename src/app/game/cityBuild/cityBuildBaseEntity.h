@@ -145,9 +145,13 @@ public:
     bool isIdle();
 
     // --- Locks by the castle's level
-    virtual bool getIsLocked() const { return false; }
-    virtual bool getIsLockVisible() const { return false; }  // not to be seen at all
-    virtual void updateIsLock() {}
+    virtual bool getIsLocked() const;
+    bool getIsLockVisible() const;            // true: not to be seen at all
+    void updateIsLock();
+    void showBuildLock();
+    void hideBuildLock();
+    virtual void showLock();
+    virtual void hideLock();
 
     // --- What kinds replace
     void onMessageListener() override;
@@ -180,6 +184,17 @@ public:
 
 protected:
     std::string pictureOf(const ViewItem& item) const override;
+    /// Calls it on each of these messages.
+    template <class... Messages, class F>
+    void on(F refresh) { (VeskDAddMessage<Messages>(this, [refresh](auto&) { refresh(); }), ...); }
+    void listenToUpgradeMark();
+    void listenToStars();
+    /// Shows or hides a child that is made when it first shows: then the answer is true.
+    bool setEffect(std::string_view name, bool shown, float z, engine::Ref<engine::Node> (*make)());
+    void showBubble(std::optional<int64_t> topType = {});
+    void hideBubble(std::optional<int64_t> topType = {});
+    /// The bubbles of its queue come before its own.
+    bool hasQueueBubble() const { return getIsCanSpeedUpFree() || getIsNeedReqHelp(); }
     /// The name over the building while a finger is on the ground.
     void showNamePlate(std::string_view textKey, engine::Vec2 at, float scale = 1);
     bool isOneOf(std::initializer_list<int64_t> kinds) const { return std::ranges::find(kinds, getBuildBid()) != kinds.end(); }
@@ -198,6 +213,7 @@ private:
     void waitForQueue(const std::optional<Queue>& running);
     void delayUpdateState();
     void postKindRefresh();
+    void postCastleLevel() const;
     void loadSeries(std::string_view stem, std::string_view last = {});
     void removeSeries(std::string_view stem, std::string_view last = {});
     void showTip(std::string_view textKey) const;

@@ -67,10 +67,21 @@ void cityBuildBaseEntity::hideWorkDone() {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_WORK_DONE_EFFECT{buildIndex, this});
 }
 
+bool cityBuildBaseEntity::setEffect(std::string_view name, bool shown, float z, engine::Ref<engine::Node> (*make)()) {
+    if (auto* effect = node().find(name, true)) return effect->setVisible(shown), false;
+    const auto made = shown ? make() : nullptr;
+    if (!made) return false;
+    made->name = name;
+    node().add(made, z);
+    return true;
+}
+
 // --- What the city's view draws
 
-void cityBuildBaseEntity::showTopTipEffect() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{buildIndex, this, {}}); }
-void cityBuildBaseEntity::hideTopTipEffect() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{buildIndex, this, {}}); }
+void cityBuildBaseEntity::showBubble(std::optional<int64_t> topType) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{buildIndex, this, topType}); }
+void cityBuildBaseEntity::hideBubble(std::optional<int64_t> topType) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{buildIndex, this, topType}); }
+void cityBuildBaseEntity::showTopTipEffect() { showBubble(); }
+void cityBuildBaseEntity::hideTopTipEffect() { hideBubble(); }
 void cityBuildBaseEntity::showCoolingPanel() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_COOLING_PANEL{buildIndex, this}); }
 void cityBuildBaseEntity::hideCoolingPanel() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_COOLING_PANEL{buildIndex, this}); }
 void cityBuildBaseEntity::showAnimBoost() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST{buildIndex, this}); }

@@ -15,6 +15,21 @@ Node* piecedView::getNode(std::string_view nodeName) const {
     return found == pieces.end() ? nullptr : found->second.get();
 }
 
+static bool isSign(std::string_view nodeName) { return nodeName == "imgUpgrade" || nodeName == "buildLvBg" || nodeName == "textLv" || nodeName == "buildZ"; }
+
+void piecedView::raiseSigns(Node& layer, Vec2 offset) {
+    above = &layer.add(engine::create<Node>(), node().z());
+    above->name = node().name + "_signs";
+    above->setPosition(node().position() + offset);
+    for (const auto& [name, piece] : pieces)
+        if (isSign(name)) above->add(piece->detach(), piece->z());
+}
+
+void piecedView::removeFromCity() {
+    if (Node* signs = std::exchange(above, nullptr)) signs->remove();
+    node().remove();
+}
+
 namespace {
 constexpr Vec2 noPlace{-1, -1};
 constexpr float firstScale = 0.9f;
@@ -44,7 +59,8 @@ void loadNodeForParent(piecedView& parent, Ref<Node> node, const ViewItem& item)
     node->name = item.nodeName;
     parent.pieces[item.nodeName] = node;
     if (!cityBuildViewDef::isCanAddToBatchNode(item.nodeType) || item.alone) {
-        parent.node().add(node, node->z());
+        Node& place = parent.above && isSign(item.nodeName) ? *parent.above : parent.node();
+        place.add(node, node->z());
         return;
     }
     const Vec2 offset = node->position();

@@ -25,6 +25,11 @@ public:
     };
     std::vector<Relied> tblNodeRelyOn;  // pieces in groups, which follow basePos
     std::map<std::string, engine::Ref<engine::Node>, std::less<>> pieces;
+    engine::Node* above = nullptr;  // what is over it stands here, or with it
+
+    /// Signs of a building are not hidden by the ones before it: they stand at the same place of that layer.
+    void raiseSigns(engine::Node& layer, engine::Vec2 offset = {});
+    void removeFromCity();
 };
 
 /// What the city's buildings share, and what the city remembers between two visits.

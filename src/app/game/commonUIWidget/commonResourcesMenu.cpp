@@ -22,7 +22,7 @@ commonResourcesMenu::commonResourcesMenu(engine::Body body) : baseView(furnished
             VeskDPlaySound();
             VeskDOpenPanel("resourceBuyView", {{"resid", id}});
         });
-        plates_.push_back({id, &button, button.find<engine::Text>("Text_num")});
+        plates_.push_back({.id = id, .node = &button, .count = button.find<engine::Text>("Text_num")});
     }
     refresh();
 }
@@ -32,7 +32,18 @@ void commonResourcesMenu::onMessageListener() {
 }
 
 void commonResourcesMenu::refresh() {
-    for (const Plate& plate : plates_) plate.count->setText(VeskDConvertNumberWithUnit(double(VeskDEnoughRes(plate.id, 0).held)));
+    for (Plate& plate : plates_) {
+        const int64_t held = VeskDEnoughRes(plate.id, 0).held;
+        if (plate.shown && held != *plate.shown) roll(plate, *plate.shown, held);
+        else if (!plate.shown) plate.count->setText(VeskDConvertNumberWithUnit(double(held)));
+        plate.shown = held;
+    }
+}
+
+void commonResourcesMenu::roll(const Plate& plate, int64_t from, int64_t to) {
+    auto& rolling = VeskDCreateScoreLabel(*plate.count);
+    rolling.setUpdateHandler([count = plate.count](int64_t number) { count->setText(VeskDConvertNumberWithUnit(double(number))); });
+    rolling.runScoreAnimation(from, to, 0.8f);
 }
 
 void commonResourcesMenu::setNeedScale(bool on) {
@@ -41,12 +52,7 @@ void commonResourcesMenu::setNeedScale(bool on) {
 }
 
 void commonResourcesMenu::runAnimation() {
-    for (const Plate& plate : plates_) {
-        const int64_t held = VeskDEnoughRes(plate.id, 0).held;
-        auto& rolling = VeskDCreateScoreLabel(*plate.count);
-        rolling.setUpdateHandler([count = plate.count](int64_t number) { count->setText(VeskDConvertNumberWithUnit(double(number))); });
-        rolling.runScoreAnimation(0, held, 0.8f);
-    }
+    for (const Plate& plate : plates_) roll(plate, 0, VeskDEnoughRes(plate.id, 0).held);
 }
 
 std::optional<engine::Vec2> commonResourcesMenu::getResWorldPos(int64_t resid) const {

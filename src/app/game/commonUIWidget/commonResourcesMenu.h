@@ -19,7 +19,9 @@ private:
         ItemId id;
         engine::Node* node;
         engine::Text* count;
+        std::optional<int64_t> shown = {};  // last
     };
     void refresh();
+    void roll(const Plate& plate, int64_t from, int64_t to);
     std::vector<Plate> plates_;
 };

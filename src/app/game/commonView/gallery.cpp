@@ -3,24 +3,29 @@
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonUIWidget/OAPButton.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
 #include "app/game/commonUIWidget/commonCustomSlider.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonGameOptionBox.h"
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonGoldSmallBtn.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonIcon.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonItemUse.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/commonSlider.h"
+#include "app/game/commonUIWidget/commonSpeedUpItemSingle.h"
 #include "app/game/commonUIWidget/commonTabBtn.h"
 #include "app/game/commonUIWidget/commonTip.h"
+#include "app/game/commonUIWidget/resourcePackSingle.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 
@@ -106,6 +111,8 @@ Exhibits prices() {
         widget<Small>([](Small& b) { b.initData({.gold = 20, .icon = "icon_small_gold.png"}); }),
         widget<Small>([](Small& b) { b.initData({.time = 5025}, Small::time), b.setColor(gBtnColorDef::YELLOW); }),
         widget<Small>([](Small& b) { b.initData({.text = i18n("common_text_477")}, Small::normal), b.setColor(gBtnColorDef::BLUE); }),
+        widget<OAPButton>([](OAPButton& b) { b.initData({.nowPrice = "$4.99", .oriPrice = "$9.99"}); }),
+        widget<commonItemUse>([](commonItemUse& b) { b.initData(500501, 250); }),
     };
 }
 
@@ -142,6 +149,16 @@ Exhibits bars() {
         widget<commonProgressBar>([](commonProgressBar& bar) { bar.setProgressDate({5000, 3200}); }),
         widget<commonSlider>([](commonSlider& slider) { slider.initData({.maxValue = 24, .curValue = 12, .openEditBox = true}); }),
         widget<commonCustomSlider>([](commonCustomSlider& slider) { slider.setShowType(commonCustomSlider::topBoxWithMax), slider.initData(0, 2000, 620); }, {360, 110}),
+    };
+}
+
+Exhibits rows() {
+    return {
+        widget<resourcePackSingle>([](resourcePackSingle& row) { row.initOwned({300103, 12}, 250000); }),
+        widget<resourcePackSingle>([](resourcePackSingle& row) { row.initSold({.shopItemID = 1013, .id = 300103, .itemId = 300103, .price = 345}); }),
+        widget<commonSpeedUpItemSingle>([](commonSpeedUpItemSingle& row) { row.initData({510103, 8}); }),
+        widget<commonGameOptionBox>([](commonGameOptionBox& box) { box.CustomSize(110, i18n("gallery_bars")); }, {592, 120}),
+        widget<commonPopBox>([](commonPopBox& box) { box.setSize({560, 180}), box.setTitleName(i18n("common_text_speedUp")); }, {592, 230}),
     };
 }
 
@@ -196,7 +213,7 @@ float hang(Node& sheet, float top, const Exhibits& exhibits) {
 gallery::gallery() : basePanel("gallery") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_gallery"));
     static constexpr std::pair<std::string_view, Exhibits (*)()> sections[] = {
-        {"gallery_buttons", buttons}, {"gallery_prices", prices}, {"gallery_items", items}, {"gallery_people", people}, {"gallery_bars", bars}, {"gallery_frames", frames}, {"gallery_texts", texts},
+        {"gallery_buttons", buttons}, {"gallery_prices", prices}, {"gallery_items", items}, {"gallery_people", people}, {"gallery_bars", bars}, {"gallery_rows", rows}, {"gallery_frames", frames}, {"gallery_texts", texts},
     };
     Node& sheet = sheet_.content().add(create<Node>());
     float top = 20;

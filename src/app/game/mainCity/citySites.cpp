@@ -10,6 +10,7 @@ void CitySite::read(const engine::Cells& cells) {
     cells("index", index);
     cells("x", at.x), cells("y", at.y);
     cells("bid", bid);
+    cells("signX", sign.x), cells("signY", sign.y);
 }
 
 const std::vector<CitySite>& citySites::all() { return table.rows(); }

@@ -5,10 +5,13 @@
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/mainCity/cityGround.h"
+#include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
 #include "app/game/mainCity/mainCityDefine.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
+#include "engine/store/table.h"
+#include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 #include "state/city/cityCtrl.h"
 
@@ -28,8 +31,9 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     viewScrollView->setContentSize({groundWidth, groundHeight});
     viewScrollView->setZoomRange(minScale, maxScale);
     containerView = &viewScrollView->content();
-    containerView->add(engine::create<cityGround>(), layer::ground);
+    ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
     buildings = &containerView->add(engine::create<Node>(), layer::buildings);
+    signs_ = &containerView->add(engine::create<Node>(), layer::signs);
     Node& air = containerView->add(engine::create<Node>(), layer::air);
     marks = &containerView->add(engine::create<Node>(), layer::marks);
     viewNodes = {{"default", &air}, {"mainCityOuter", &air}};
@@ -37,7 +41,9 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
 
 void mainCityView::finishCreation() {
     baseView::finishCreation();
+    addScenery();
     for (const CitySite& site : citySites::all()) makeSite(site);
+    cityParts::makeAll(*this);
 }
 
 void mainCityView::onEnterOther() {
@@ -46,6 +52,7 @@ void mainCityView::onEnterOther() {
     const CitySite* castle = citySites::find(cityBuildConstDef::buildIndexDef::index_Castle);
     const auto camera = cityBuildFunction::getCurrentMainCityPos(castle ? castle->at + Vec2(-119, 60) : Vec2(groundWidth, groundHeight) / 2.f);
     viewScrollView->lookAt(camera.pos, camera.scale);
+    ground_->paintAround(camera.pos);
 }
 
 void mainCityView::onExitOther() {
@@ -59,6 +66,19 @@ void mainCityView::onMessageListener() {
 }
 
 // --- Sites and buildings
+
+/// Walls, houses, plants: whatever nobody builds. res/tables/cityProps.csv.
+void mainCityView::addScenery() {
+    engine::readTable("cityProps", [this](const engine::Cells& cells, std::string_view frame) {
+        Vec2 at{0};
+        bool flipped = false;
+        cells("x", at.x), cells("y", at.y), cells("flipped", flipped);
+        auto& thing = buildings->add(engine::create<engine::Sprite>(std::string(frame) + ".png"), depthAt(at.y));
+        thing.setAnchor(engine::frameFoot(frame));
+        thing.setPosition(at);
+        thing.setFlip(flipped, false);
+    });
+}
 
 void mainCityView::makeSite(const CitySite& site) {
     Standing& standing = sites_[site.index];
@@ -80,12 +100,13 @@ void mainCityView::stand(int64_t index, int64_t bid) {
     const CitySite* site = citySites::find(index);
     if (!site) return;
     Standing& standing = sites_[index];
-    if (standing.build) standing.build->node().remove();
+    if (standing.build) standing.build->removeFromCity();
     standing.build = cityBuildCreator::createBuild(bid);
     standing.build->setBuildIndex(index);
     standing.build->node().name = "build_" + std::to_string(index);
     standing.build->node().setPosition(site->at);
     buildings->add(standing.build, depthAt(site->at.y));
+    standing.build->raiseSigns(*signs_, site->sign);
 }
 
 /// The building that the site's cell names, in the state that it tells.
@@ -96,7 +117,7 @@ void mainCityView::bind(int64_t index) {
     const int64_t bid = cell ? cell->bid : site->bid;
     Standing& standing = sites_[index];
     if (!bid) {
-        if (const auto old = std::exchange(standing.build, nullptr)) old->node().remove();
+        if (const auto old = std::exchange(standing.build, nullptr)) old->removeFromCity();
         return;
     }
     if (!standing.build || standing.build->bid != bid) stand(index, bid);

@@ -5,7 +5,7 @@
 #include "engine/list/scrollView.h"
 
 struct CitySite;
-class cityCamera;
+class cityGround;
 
 /// The player's city: a ground larger than the screen with a building on each site, and what they are tapped for.
 class mainCityView : public baseView {
@@ -33,6 +33,7 @@ private:
         engine::Ref<cityBuildBaseEntity> build;
         engine::Node* tile = nullptr;  // touched when the building has no area of its own, or none stands
     };
+    void addScenery();
     void makeSite(const CitySite& site);
     void stand(int64_t index, int64_t bid);
     void bind(int64_t index);
@@ -40,6 +41,8 @@ private:
     void tapped(int64_t index);
     void hideTip();
 
+    cityGround* ground_;
+    engine::Node* signs_;  // levels and marks
     std::map<int64_t, Standing> sites_;
     int64_t pressed_ = 0;  // site under the finger
 };

@@ -30,8 +30,8 @@ TEST(PriceButton, AsksForItemsFromTheBag) {
     const auto button = engine::create<commonGoldNormalBtn>();
     engine::scene().add(button);
     for (const int64_t owned : {0, 3}) {
-        client.realm().give(500501, owned);
-        button->initData({.gold = 3, .id = 500501, .have = true, .checkColor = true}, commonGoldNormalBtn::item);
+        client.realm().give(853103, owned);
+        button->initData({.gold = 3, .id = 853103, .have = true, .checkColor = true}, commonGoldNormalBtn::item);
         EXPECT_EQ(client.text("Text_gold"), std::to_string(owned) + "/3");
         EXPECT_EQ(button->getBtnCheck(), owned == 3);
         EXPECT_EQ(colourOf(*button), owned == 3 ? COLOR3::YELLOW : COLOR3::RED);

@@ -126,7 +126,7 @@ TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
 TEST(SpeedUpItems, ShortenAQueue) {
     TestClient client;
     client.command("give 510102 5");
-    const int64_t owned = client.realm().count(510102);
+    const int64_t before = client.realm().count(510102);
     VeskDGetCtrl<queueCtrl>();
     client.realm()->player<Queues>().start(gQueueTypeDef::free_build_queue, 1000, {.bid = 101});
     int shortened = 0;
@@ -137,6 +137,6 @@ TEST(SpeedUpItems, ShortenAQueue) {
     client.tap("Button_use");
     client.frames(3);
     EXPECT_EQ(shortened, 1);
-    EXPECT_EQ(client.realm().count(510102), owned - 3);
+    EXPECT_EQ(client.realm().count(510102), before - 3);
     EXPECT_LE(VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::free_build_queue)->remaining(), 100);
 }

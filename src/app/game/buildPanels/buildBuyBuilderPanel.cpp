@@ -1,0 +1,86 @@
+#include "app/game/buildPanels/buildBuyBuilderPanel.h"
+
+#include "app/common/costs.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/loading.h"
+#include "app/common/mirroring.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/bagView/itemSingleUse.h"
+#include "app/game/commonUIWidget/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/city.h"
+#include "engine/object/value.h"
+#include "state/city/cityCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/queues/queueCtrl.h"
+
+REGISTER_VIEW(buildBuyBuilderPanel)
+
+static constexpr ItemId contract = 500501;
+static constexpr int64_t contractTime = 28800;  // s
+
+static int64_t roundedUp(int64_t whole, int64_t part) { return (whole + part - 1) / part; }
+
+buildBuyBuilderPanel::buildBuyBuilderPanel() : touchBaseView("buildBuyBuilderPanel") {
+    exitType_ = MSGBOX_CALLBACK_CANCEL;
+    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+    child<engine::Text>("Text_title").setText(i18n("common_text_843"));
+    tool_.setTitle(i18n("common_text_3527"));
+    tool_.onClick([this] { useTool(); });
+    rent_.getBtnInstance().onClick([this] { rent(); });
+    tool_.setVisible(VeskDGetCtrl<backpackCtrl>().getItemCount(contract) > 0);
+    const float middle = layoutRoot()->size().w / 2, aside = tool_.visible() ? VeskDFSign(120.f) : 0;
+    tool_.setPosition({middle - aside, tool_.position().y});
+    rent_.node().setPosition({middle + aside, rent_.node().position().y});
+}
+
+void buildBuyBuilderPanel::open(const engine::Value& record) { initData(record.value("buildTime", int64_t{360000})); }
+
+void buildBuyBuilderPanel::onMessageListener() {
+    VeskDAddMessage<MESSAGE_BUILDER_OPEN>(this, [this](auto&) {
+        exitType_ = MSGBOX_CALLBACK_YES;
+        closePanel();
+    });
+}
+
+void buildBuyBuilderPanel::initData(int64_t seconds) {
+    buildTime = seconds;
+    update();
+    VeskDManagerRemoveTimerByTarget(id());
+    VeskdCreateTimer(id(), [this](float) { update(); });
+}
+
+/// The less time the builder stays, the longer he has to be rented.
+void buildBuyBuilderPanel::update() {
+    const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
+    const int64_t left = rented ? std::max<int64_t>(0, rented->remaining()) : 0;
+    builderCount = std::max<int64_t>(1, roundedUp(buildTime - left, gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME));
+    message_.setText(i18n(left > 0 ? "common_text_861" : "common_text_842",
+                          {{"day", builderCount * BUILDER_WORK_TIME}, {"gold", gold()}, {"time", VeskDConvertSecondToString(double(left))}}));
+    rent_.initData({.title = i18n("common_text_843"), .gold = gold()});
+    rent_.setEnouhGold(VeskDEnoughGold(gold(), true));
+}
+
+int64_t buildBuyBuilderPanel::gold() const { return builderCount * gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD; }
+
+void buildBuyBuilderPanel::rent() {
+    if (!VeskDEnoughGold(gold())) return;
+    VeskDPlaySound();
+    VeskDGetCtrl<cityCtrl>().openChargeQueueReq(builderCount);
+    VeskDShowLoading(&node());
+}
+
+void buildBuyBuilderPanel::useTool() {
+    VeskDPlaySound();
+    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(contract);
+    auto use = engine::create<itemSingleUse>();
+    use->initData({contract, held, std::min(held, roundedUp(buildTime, contractTime))});
+    use->show();
+}

@@ -1,0 +1,292 @@
+#include "app/game/buildPanels/buildCreateInfoPanel.h"
+
+#include "app/common/arrange.h"
+#include "app/common/costs.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/common/richText.h"
+#include "app/common/scenes.h"
+#include "app/common/sound.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/buildPanels/buildOfferBadge.h"
+#include "app/game/buildPanels/buildUnlockedSingleInfoView.h"
+#include "app/game/buildPanels/warLevelDial.h"
+#include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/commonUIWidget/commonGoldNormalBtn.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "app/records/mainCity.h"
+#include "app/records/research.h"
+#include "engine/object/value.h"
+#include "engine/phone/phone.h"
+#include "state/city/buildLogic.h"
+#include "state/city/buildMoreInfoRead.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/player/commonCheck.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/research/offerCtrls.h"
+#include "state/texts/buildDescribeRead.h"
+
+REGISTER_VIEW(buildCreateInfoPanel)
+
+buildCreateInfoPanel::buildCreateInfoPanel(engine::Body body) : buildWorkPanel(std::move(body)) {
+    unlocked_.onClick([this] { btnUnlockedCallBack(); });
+    help_.onClick([] {
+        VeskDPlaySound();
+        engine::ask("userSDKManager", "showSingleFAQ", {{"type", std::string_view(gSDKDef::FAQSingleType::WAR_LV)}});
+    });
+    tutor_.initData(VeskDGetCtrl<wiseTutorCtrl>(), {"icon_wise_tutor.png", "wiseTutorBuffPop"});
+    artisans_.initData(VeskDGetCtrl<artisanHouseCtrl>(), {"icon_artisanhouse_9001368.png", "ArisanHouseBuffPop"});
+}
+
+void buildCreateInfoPanel::open(const engine::Value& record) {
+    const int64_t bid = record.value("bid", int64_t{BUILDID::FARM});
+    if (const int64_t area = record.value("areaid", int64_t{0})) initUnlockData(area);
+    else if (record.value("build", false)) initBuildData({bid, 0, record.value("index", buildLogic::freeSite(bid).value_or(0))});
+    else {
+        const int64_t iid = record.value("iid", VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid);
+        const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
+        initUpgradeData({bid, iid, record.value("index", cell ? cell->index : 0)});
+    }
+}
+
+void buildCreateInfoPanel::initBuildData(const Subject& subject) {
+    viewType = BUILD_OPERATE_TYPE::BUILD;
+    begin(subject);
+    if (subject.bid == BUILDID::MIRACLE) VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_PREVIEW{subject.index, subject.bid});
+}
+
+void buildCreateInfoPanel::initUpgradeData(const Subject& subject) {
+    viewType = BUILD_OPERATE_TYPE::UPGRADE;
+    dial_.startAgain();
+    begin(subject);
+}
+
+void buildCreateInfoPanel::initUnlockData(int64_t areaid) {
+    viewType = BUILD_OPERATE_TYPE::UNLOCK;
+    areaid_ = areaid;
+    begin({});
+}
+
+void buildCreateInfoPanel::onMessageListener() {
+    buildWorkPanel::onMessageListener();
+    refreshOn<MESSAGE_WISE_TUTOR_REFRESH, MESSAGE_ARTISAN_HOUSE_REFRESH>();
+    VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(this, [this](auto&) {
+        const auto* building = cityBuildMgr.getBuildByIndex(subject_.index);
+        if (building && building->getIsLocked()) closeAll();
+    });
+}
+
+void buildCreateInfoPanel::onExitPanel() {
+    const bool miracle = subject_.index == cityBuildConstDef::buildIndexDef::index_Miracle;
+    if (viewType == BUILD_OPERATE_TYPE::BUILD && miracle) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_PREVIEW{subject_.index});
+    else if (viewType == BUILD_OPERATE_TYPE::BUILD && isFromCreate_) return;
+    buildWorkPanel::onExitPanel();
+}
+
+// --- The work
+
+buildWorkPanel::Wording buildCreateInfoPanel::wording() const {
+    if (viewType == BUILD_OPERATE_TYPE::BUILD) return {"common_text_042", "common_text_379", "common_text_744", RESBUYVIEW_TYPE::BUILD};
+    return {viewType == BUILD_OPERATE_TYPE::UNLOCK ? "common_text_740" : "common_text_055", "common_text_378", "common_text_745", RESBUYVIEW_TYPE::UPGRADE, true};
+}
+
+static Requirement needsOfArea(int64_t areaid) {
+    Requirement needs;
+    const cityltCtrl::Area* area = cityltCtrl::getOpenGoundInfo(areaid);
+    for (const auto& [id, count] : area ? area->costRes : std::vector<ItemStack>{}) {
+        const int64_t held = VeskDGetCtrl<cityCtrl>().getResCount(id);
+        if (count > 0) needs._retCostRes.push_back({id, count, held, held >= count});
+    }
+    return needs;
+}
+
+std::optional<Requirement> buildCreateInfoPanel::readNeeds() const {
+    if (viewType == BUILD_OPERATE_TYPE::UNLOCK) return needsOfArea(areaid_);
+    return viewType == BUILD_OPERATE_TYPE::BUILD ? buildLogic::isCanBuild(subject_.bid).requirement : buildLogic::isCanUpgrade(subject_.bid, subject_.iid).requirement;
+}
+
+BuildNeeds buildCreateInfoPanel::rowsOf(const Requirement& needs) const {
+    BuildNeeds rows;
+    const bool alone = needs._buildQueueList.size() == 1 && buildLogic::getIdleBuildQueue();  // another builder could do it, if he stays long enough
+    if (!alone) addNeeds(rows, BUILD_CONDITION_TYPE_TIME, needs._buildQueueList);
+    addNeeds(rows, BUILD_CONDITION_TYPE_BUILD, needs._retPreCond);
+    if (needs._retPreNebulaTower) rows.push_back({BUILD_CONDITION_TYPE_NEBULATOWER, *needs._retPreNebulaTower});
+    addNeeds(rows, BUILD_CONDITION_TYPE_WE, needs._retCostWEs);
+    addNeeds(rows, BUILD_CONDITION_TYPE_TOOL, needs._retCostTools);
+    addNeeds(rows, BUILD_CONDITION_TYPE_RES, needs._retCostRes);
+    return rows;
+}
+
+buildWorkPanel::Status buildCreateInfoPanel::statusOf(const BuildNeeds& rows) const {
+    if (lacks(rows, {BUILD_CONDITION_TYPE_BUILD, BUILD_CONDITION_TYPE_NEBULATOWER})) return CANT_BY_BUILD;
+    if (lacks(rows, {BUILD_CONDITION_TYPE_TIME})) return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue) ? CANT_BY_BUILDER : NEED_BUY_BUILDER;
+    const bool tools = lacks(rows, {BUILD_CONDITION_TYPE_TOOL, BUILD_CONDITION_TYPE_WE}), resources = lacks(rows, {BUILD_CONDITION_TYPE_RES});
+    // Ground is not sold for gold, and the nebula palace not for items.
+    if ((viewType == BUILD_OPERATE_TYPE::UNLOCK && resources) || (subject_.bid == BUILDID::NEBULA_PALACE && tools)) return CANT_BY_BUILD;
+    return tools ? CANT_BY_TOOL : resources ? CANT_BY_RES : CAN_BUILD;
+}
+
+int64_t buildCreateInfoPanel::freeTime() const {
+    if (viewType == BUILD_OPERATE_TYPE::UNLOCK) return -1;
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(subject_.index);
+    return buildLogic::getFreeSpeedUpTime(cell ? std::optional(cell->lv) : std::nullopt);
+}
+
+ErrCode buildCreateInfoPanel::check(int mode) const {
+    if (viewType == BUILD_OPERATE_TYPE::BUILD) return buildLogic::build(subject_.index, mode, needs_, subject_.bid);
+    return buildLogic::upgrade(subject_.index, mode, needs_, subject_.bid);
+}
+
+void buildCreateInfoPanel::send(int mode) {
+    const auto [bid, iid, index] = subject_;
+    if (viewType == BUILD_OPERATE_TYPE::BUILD) {
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_CREATE_BUILD{index, bid});
+        VeskDGetCtrl<cityCtrl>().addBuildReq(index, mode, bid);
+        if (bid == BUILDID::MILITARY_TENT && !VeskDIsGameGuide()) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{12001});
+        return;
+    }
+    using namespace CITYBUILD_HARVESTSTATE;
+    auto* building = cityBuildMgr.getBuildByIndex(index);
+    const int harvest = building && buildLogic::getOutBuildIsResBuild(bid) ? building->getHarvestState() : CITYBUILD_HARVESTSTATE_NONE;
+    if (harvest == CITYBUILD_HARVESTSTATE_SOME || harvest == CITYBUILD_HARVESTSTATE_MUCH) building->harvestRes();
+    VeskDSendMessage(MESSAGE_BUILD_UPGRADE{index, bid, iid});
+    VeskDGetCtrl<cityCtrl>().upgradeBuildReq(index, mode, bid);
+}
+
+bool buildCreateInfoPanel::goesOn() const { return viewType == BUILD_OPERATE_TYPE::UPGRADE && !buildLogic::buildLvIsFull(subject_.bid, subject_.iid); }
+std::string buildCreateInfoPanel::busyTip() const { return i18n("common_text_743"); }
+
+void buildCreateInfoPanel::btnUpCallBack() {
+    if (viewType == BUILD_OPERATE_TYPE::UNLOCK) unlock();
+    else buildWorkPanel::btnUpCallBack();
+}
+
+void buildCreateInfoPanel::unlock() {
+    VeskDPlaySound();
+    VeskDGetCtrl<cityCtrl>().openGroundReq(areaid_);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_LOCKAREA_REQ_LOADING{areaid_});
+    closeAll();
+}
+
+/// What the castle's next level ends, if anything.
+static std::string warningForCastle(int level, bool atOnce) {
+    const bool weekCard = commonCheck::isOn("NEW_WEEK_CARD") && level == CASTLE_LV15_LIMITED && VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard();
+    if (!atOnce && weekCard) return i18n("new_weeklycard_tips_01");
+    if (!atOnce && commonCheck::isOn("CASTLE_LVUP_TIPS") && level == CASTLE_LV7_LIMITED) return i18n("common_text_928_wib");
+    const bool tutor = VeskDGetCtrl<wiseTutorCtrl>().isBuffEffect() && level == wiseTutorRead::getMaxEffectCastleLv();
+    const bool artisans = VeskDGetCtrl<artisanHouseCtrl>().isBuffEffect() && level == artisanHouseltCtrl::getMaxEffectCastleLv();
+    if (tutor || artisans) return i18n("Battle_Towers_37", {{"lv", buildLogic::getBuildLvStr(level)}});
+    return level == CASTLE_LV5_LIMITED ? i18n("common_text_928") : "";
+}
+
+void buildCreateInfoPanel::beforeWork(bool atOnce, engine::Fn<> then) {
+    auto* building = viewType == BUILD_OPERATE_TYPE::UPGRADE ? cityBuildMgr.getBuildByIndex(subject_.index) : nullptr;
+    if (building && !building->checkCanTrainOrUpgrade()) return;
+    const std::string warning = subject_.bid == BUILDID::CASTLE ? warningForCastle(VeskDGetCtrl<cityCtrl>().getCastleLevel(), atOnce) : "";
+    if (warning.empty()) then();
+    else VeskDShowMsgBox(warning, i18n("common_text_204"), {}, onYes(std::move(then)));
+}
+
+void buildCreateInfoPanel::rowTapped(const BuildNeed& need) {
+    if (need.singleType == BUILD_CONDITION_TYPE_BUILD) goTo(need.as<Requirement::Building>().bid);
+    else buildWorkPanel::rowTapped(need);
+}
+
+/// Goes on with the building that has to be higher, if it can be raised now; else points at it.
+void buildCreateInfoPanel::goTo(int64_t bid) {
+    const auto& city = VeskDGetCtrl<cityCtrl>();
+    const auto cell = city.getBuildCell(bid, city.getBuildMaxLv(bid).iid);
+    const auto* building = cell ? cityBuildMgr.getBuildByIndex(cell->index) : nullptr;
+    const std::string_view state = building ? building->getState() : "idle";
+    const bool produces = buildLogic::getOutBuildIsResBuild(bid);
+    const bool busy = produces ? state == "building" || state == "demolishing" : state != "idle";
+    if (!cell || busy || city.getCastleLevel() < cell->lv) return leaveTo(bid);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_PREVIEW{subject_.index});
+    isSkip = true;
+    initUpgradeData({bid, cell->iid, cell->index});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{
+        .buildIndex = cell->index, .scale = VeskDGetBuildTypeByBid(bid) ? 1.3f : 1, .noScaleDuration = true, .noOffsetDuration = true});
+}
+
+// --- What it brings
+
+void buildCreateInfoPanel::showSubject() {
+    const bool upgrades = viewType == BUILD_OPERATE_TYPE::UPGRADE, unlocks = viewType == BUILD_OPERATE_TYPE::UNLOCK;
+    levels_.setVisible(upgrades);
+    time_.setVisible(!unlocks);
+    btnUpNow_.node().setVisible(!unlocks);
+    if (unlocks) btnUp_.setPosition({btnUp_.parent()->size().w / 2, btnUp_.position().y});
+    name_.parent()->setVisible(!unlocks);
+    unlocked_.setVisible(false);
+    unlocks_.setVisible(false);
+    help_.setVisible(false);
+    dial_.node().setVisible(false);
+    tutor_.setAvailable(upgrades);
+    artisans_.setAvailable(upgrades);
+    if (upgrades) return initUpgradeView();
+    name_.setText(buildDescribeRead::getName(subject_.bid));
+    description_.setText(unlocks ? i18n("common_text_741") : buildDescribeRead::getDes(subject_.bid));
+}
+
+void buildCreateInfoPanel::initUpgradeView() {
+    const auto [bid, iid, index] = subject_;
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
+    const int level = cell ? cell->lv : 1;
+    const std::string name = buildDescribeRead::getName(bid);
+    if (const auto war = buildLogic::isBuildWarLv(level); war.isWar) {
+        name_.setText(name);
+        description_.setText(i18n("buildDes_upgrade_brief_301"));
+        nextValue_.setText(i18n("common_text_1952", {{"value", "10%"}}));
+        help_.setVisible(true);
+        dial_.node().setVisible(true);
+        return dial_.initWarView(war.level, buildLogic::transformBuildLvToWarLv(level + 10), war.progress);
+    }
+    name_.setText(name + "\n" + i18n("common_text_420", {{"level", level}}));
+    nextValue_.setText(std::to_string(level + 1));
+    VeskDAlignNodeArray(std::array<engine::Node*, 2>{levels_.find("Text_nextLv"), &nextValue_}, VeskDFIsRA(), 12);
+    const std::string brings = bid == BUILDID::NEBULA_PALACE ? i18n("nebula_war_text_0162") : buildDescribeRead::getUpgradeDes(bid);
+    description_.setText(brings);
+    if (brings.empty()) initUpgradeDes();
+    showUnlockedInfo(level);
+}
+
+/// The next thing that the building unlocks, as a picture that tells more.
+void buildCreateInfoPanel::showUnlockedInfo(int level) {
+    const auto next = buildMoreInfoRead::getNextUnlockedInfo(subject_.bid, level);
+    const std::string icon = next ? buildUnlockedSingleInfoView::iconOf(subject_.bid, next->id) : "";
+    if (icon.empty()) return;
+    unlockedID_ = next->id;
+    unlocked_.setFrames(icon);
+    unlocked_.setVisible(true);
+    unlocks_.setVisible(true);
+    unlocks_.setText(next->level == level + 1 ? i18n("common_text_1150") : i18n("common_text_1151", {{"blv", next->level}}));
+}
+
+void buildCreateInfoPanel::initUpgradeDes() {
+    constexpr engine::Colour good = engine::Colour::hex(0x1c7a40);
+    engine::Markup gains;
+    for (const auto& row : buildMoreInfoRead::getUpgradeInfoData(subject_.bid, subject_.iid)) {
+        if (!gains.pieces().empty()) gains += engine::Markup("\n");
+        gains += engine::Markup(row.title + "\n") + engine::Markup::span(engine::Markup(row.value + "  "), {.bold = true});
+        gains += engine::Markup::span(engine::Markup(row.plusValue), {.colour = good, .bold = true});
+    }
+    description_.setMarkup(gains);
+}
+
+void buildCreateInfoPanel::btnUnlockedCallBack() {
+    VeskDPlaySound();
+    auto tells = engine::create<buildUnlockedSingleInfoView>();
+    tells->initData(subject_.bid, unlockedID_);
+    tells->show();
+}

@@ -1,0 +1,158 @@
+#include "app/game/buildPanels/buildCreatePanel.h"
+
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/common/ornaments.h"
+#include "app/common/panelManager.h"
+#include "app/common/scenes.h"
+#include "app/common/scrollers.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/buildPanels/buildCreateInfoPanel.h"
+#include "app/game/buildPanels/buildCreateScrollSingle.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "app/records/items.h"
+#include "app/records/mainCity.h"
+#include "engine/action/action.h"
+#include "engine/object/value.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+
+REGISTER_VIEW(buildCreatePanel)
+
+buildCreatePanel::buildCreatePanel() : basePanel("buildCreatePanel") {
+    fadeInDelay = 0.3f;
+    bindBtnClose();
+    build_.setTitle(i18n("common_text_042"));
+    build_.onClick([this] { build(); });
+}
+
+void buildCreatePanel::open(const engine::Value& record) {
+    const int type = record.value("buildType", BUILD_TYPE::OUTER);
+    setBuildTypeAndData(type, record.value("buildIndex", buildLogic::freeSite(type ? BUILDID::FARM : BUILDID::COLLEGE).value_or(0)));
+}
+
+void buildCreatePanel::onMessageListener() {
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto&) { setBuildTypeAndData(buildType, buildIndex); });
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_END>(this, [this](auto&) {
+        if (guide_) std::exchange(guide_, {})->remove();
+        refresh();
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_CREATE_POINT>(this, [this](auto& wish) {
+        if (wish.bid) selectWheelByBid(*wish.bid);
+        if (wish.key == "wheel") showWheelGuide();
+    });
+}
+
+void buildCreatePanel::onEnterPanel() {
+    VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
+    if (buildIndex) VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = buildIndex, .xOffset = VeskDFPosX(190), .yOffset = engine::screenSize().h * 0.6f});
+}
+
+void buildCreatePanel::onExitPanel() {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.offsetType = MAINCITYVIEW_OFFSET_TYPE_RECOVER});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_PREVIEW{buildIndex});
+    if (VeskDIsGameGuide() == 12001) VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
+}
+
+/// The wheel is made anew when other buildings may stand there than before.
+void buildCreatePanel::setBuildTypeAndData(int type, int64_t index) {
+    buildType = type;
+    buildIndex = index;
+    auto list = buildLogic::getCanBuildList(type);
+    const bool same = selectWheel && std::ranges::equal(list, tableBuildList, {}, &buildLogic::Buildable::bid, &buildLogic::Buildable::bid);
+    tableBuildList = std::move(list);
+    if (!same) return makeWheel();
+    for (size_t i = 0; i < items_.size(); ++i) items_[i]->initData(tableBuildList[i]);
+    refresh();
+}
+
+void buildCreatePanel::makeWheel() {
+    const bool first = !selectWheel;
+    if (selectWheel) std::exchange(selectWheel, {})->remove();
+    items_.clear();
+    Items nodes;
+    for (const auto& entry : tableBuildList) {
+        items_.push_back(engine::create<buildCreateScrollSingle>());
+        items_.back()->initData(entry);
+        items_.back()->node().setAnchor({0.5f, 0.5f});
+        nodes.push_back(&items_.back()->node());
+    }
+    tableCurIndex = std::min(tableCurIndex, std::max(0, int(items_.size()) - 1));
+    if (!items_.empty()) {
+        const engine::Size view{360, centre_.size().h};
+        selectWheel = VeskDCreateWheelScrollView(nodes, view, 130, {.circleR = 450.f});
+        selectWheel->setInertiaValue(0.1f);
+        selectWheel->setItemSelectedListener([this](int place) { selected(place); });
+        centre_.add(selectWheel).setPosition({VeskDFPosX(280, 640) - (VeskDFIsRA() ? 0 : view.w), 0});
+        selectWheel->selectedCellIndex(tableCurIndex);
+    }
+    refresh();
+    if (!first || !selectWheel) return;
+    selectWheel->unfoldAction(0.5f);
+    VeskDCreateDelayTimer(id(), [this] {
+        if (const auto step = VeskDIsGameGuide(); step == 2003 || step == 2013) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
+        if (const auto wanted = std::exchange(GLOBAL_BUILD_PRE_BID, {})) selectWheelByBid(*wanted);
+    }, 0.6f);
+}
+
+void buildCreatePanel::selectWheelByBid(int64_t bid) {
+    const auto found = std::ranges::find(tableBuildList, bid, &buildLogic::Buildable::bid);
+    if (found != tableBuildList.end()) selectWheel->selectedCellIndex(int(found - tableBuildList.begin()), 0.3f);
+}
+
+void buildCreatePanel::selected(int place) {
+    if (place == tableCurIndex) return;
+    const basePanel* top = VeskDCurrentTopPanelFromManager();
+    if (top && top != this) return selectWheel->selectedCellIndex(tableCurIndex);
+    tableCurIndex = place;
+    refresh();
+}
+
+void buildCreatePanel::refresh() {
+    const bool any = !tableBuildList.empty();
+    const buildLogic::Buildable entry = any ? tableBuildList[tableCurIndex] : buildLogic::Buildable{};
+    name_.setText(any ? buildDescribeRead::getName(entry.bid) : i18n("common_text_042"));
+    description_.setText(any ? buildDescribeRead::getBrief(entry.bid) : i18n("common_text_nothingToBuild"));
+    build_.setEnabled(entry.iscanbuild && !guide_);
+    build_.setBright(entry.iscanbuild);
+
+    const auto needs = any && !entry.iscanbuild ? buildLogic::isCanBuild(entry.bid).requirement : std::nullopt;
+    const auto missing = needs ? std::ranges::find(needs->_retPreCond, false, &Requirement::Building::isreach) : decltype(needs->_retPreCond.begin()){};
+    need_.setVisible(needs && missing != needs->_retPreCond.end());
+    if (need_.visible()) need_.setText(i18n("common_text_763", {{"name", buildDescribeRead::getName(missing->bid)}, {"level", missing->blv}}));
+    count_.setVisible(any && buildType == BUILD_TYPE::OUTER && !need_.visible());
+    count_.setText(i18n("common_text_739", {{"cur", VeskDGetCtrl<cityCtrl>().getBuildCount(entry.bid)}, {"max", cityltCtrl::buildAttr(entry.bid, BUILD_ATTR::BMAXCOUNT)}}));
+    if (any && buildIndex) VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_PREVIEW{buildIndex, entry.bid});
+}
+
+void buildCreatePanel::build() {
+    VeskDPlaySound();
+    selectWheel->selectedCellIndex(tableCurIndex);
+    auto panel = engine::create<buildCreateInfoPanel>();
+    panel->setFromCreate(true);
+    panel->initBuildData({tableBuildList[tableCurIndex].bid, 0, buildIndex});
+    panel->show();
+}
+
+engine::Node* buildCreatePanel::gameGuide_getTarget(std::string_view itemName) {
+    if (itemName != "tent") return basePanel::gameGuide_getTarget(itemName);
+    const auto tent = std::ranges::find(items_, BUILDID::MILITARY_TENT, [](const auto& item) { return item->entry().bid; });
+    return tent == items_.end() ? nullptr : &(*tent)->node();
+}
+
+/// A finger that turns the wheel, until the guide goes on.
+void buildCreatePanel::showWheelGuide() {
+    if (guide_ || !selectWheel) return;
+    guide_ = VeskDFingerAction({.isHideEffect = true, .isStopAction = true});
+    const engine::Vec2 from{VeskDFPosX(480), centre_.size().h * 0.65f}, way{0, -260};
+    guide_->run(engine::forever(engine::sequence({engine::place(from), engine::fadeTo(0.2f, 255), engine::delay(0.5f), engine::moveBy(1, way), engine::fadeTo(0.5f, 0), engine::delay(0.5f)})));
+    centre_.add(guide_, 9);
+    refresh();
+}

@@ -1,0 +1,82 @@
+#include "app/game/buildPanels/buildCreateResBuy.h"
+
+#include "app/common/arrange.h"
+#include "app/common/costs.h"
+#include "app/common/i18n.h"
+#include "app/common/labels.h"
+#include "app/common/mirroring.h"
+#include "app/common/sound.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/buildPanels/buildCreateResBuySingle.h"
+#include "app/game/commonUIWidget/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/newui/newui.h"
+
+REGISTER_VIEW(buildCreateResBuy)
+
+namespace {
+struct Wording { int kind; std::string_view text, button; };
+constexpr Wording wordings[] = {
+    {RESBUYVIEW_TYPE::BUILD, "common_text_756", "common_text_042"},
+    {RESBUYVIEW_TYPE::UPGRADE, "common_text_757", "common_text_055"},
+    {RESBUYVIEW_TYPE::TRAIN_ARMY, "common_text_758", "common_text_061"},
+    {RESBUYVIEW_TYPE::TRAIN_TRAP, "common_text_759", "common_text_042"},
+    {RESBUYVIEW_TYPE::HEAL_ARMY, "common_text_760", "common_text_065"},
+    {RESBUYVIEW_TYPE::STUDY_SCIENCE, "common_text_761", "common_text_062"},
+    {RESBUYVIEW_TYPE::EQUIP_BAPTIZE, "common_text_1365", "common_text_1341"},
+    {RESBUYVIEW_TYPE::EQUIP_INTENSIFY, "common_text_1364", "common_text_1340"},
+    {RESBUYVIEW_TYPE::PROMOTE_ARMY, "arms_promotion_text_05", "arms_promotion_btn_01"},
+    {RESBUYVIEW_TYPE::UPGRADE_STAR, "Glory_text_21", "Glory_text_10"},
+    {RESBUYVIEW_TYPE::WARFRAME_FORG, "common_text_topUpGold", "common_text_426"},
+    {RESBUYVIEW_TYPE::BUILD_STATUE_BRAVE, "Soldiers_armor_text_66", "ice_carnival_text03"},
+    {RESBUYVIEW_TYPE::WAR_GEM_REPLACE, "common_text_4625", "common_text_1417"},
+};
+}  // namespace
+
+buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+    child<engine::Text>("Text_needRes").setText(i18n("common_text_762"));
+    child("Node_girl").add(VeskDCreateGuideNPC({.pos = engine::Vec2(0, 0), .isFlipX = VeskDFIsRA()}));
+    button_.getBtnInstance().onClick([this] { pay(); });
+}
+
+void buildCreateResBuy::open(const engine::Value& record) {
+    std::vector<ItemStack> missing;
+    for (const engine::Value& each : record["retCostRes"].items()) missing.push_back({each.value("resid", ItemId{0}), each.value("rescount", int64_t{0})});
+    if (missing.empty()) missing = {{gIDDef::FOOD, 125000}, {gIDDef::WOOD, 98000}, {gIDDef::IRON, 4200}};
+    initData({record.value("resToGold", int64_t{420}), std::move(missing)}, record.value("kind", RESBUYVIEW_TYPE::UPGRADE));
+}
+
+void buildCreateResBuy::initData(const MissingCosts& missing, int kind) {
+    price_ = missing.resToGold;
+    const Wording& wording = *std::ranges::find(wordings, kind, &Wording::kind);
+    description_.setText(i18n(wording.text));
+    button_.initData({.title = i18n(wording.button), .gold = price_});
+    button_.setEnouhGold(VeskDEnoughGold(price_, true));
+    cells_.removeChildren();
+    for (const ItemStack& cost : missing.retCostRes) cells_.add(engine::create<buildCreateResBuySingle>()).initData(cost, true);
+    VeskDautoSortPos(cells_, 5, GridAlign::Centred, engine::Size{90, 76}, VeskDFIsRA());
+}
+
+void buildCreateResBuy::pay() {
+    VeskDPlaySound();
+    if (!VeskDEnoughGold(price_)) return;
+    const engine::Ref<buildCreateResBuy> self = this;
+    paid_();
+    closePanel();
+}
+
+void offerTopUp(const MissingCosts& missing, int kind, engine::Fn<> paid) {
+    std::vector<engine::Value> list;
+    for (const ItemStack& cost : missing.retCostRes) list.push_back({{"resid", cost.id}, {"rescount", cost.count}});
+    const engine::Value needs{{"list", engine::Value::list(std::move(list))}};
+    if (engine::question("CommonQuicklyadd", "checkNeedRes", needs)) {
+        engine::showScreen("CommonQuicklyadd", needs);
+        return;
+    }
+    auto dialog = engine::create<buildCreateResBuy>();
+    dialog->initData(missing, kind);
+    dialog->setBuyResCallBack(std::move(paid));
+    dialog->show();
+}

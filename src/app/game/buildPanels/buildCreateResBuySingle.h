@@ -1,0 +1,24 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/itemStack.h"
+#include "engine/widget/widgets.h"
+
+/// One thing that something costs, or that is missing: picture and amount.
+class buildCreateResBuySingle : public baseView {
+public:
+    explicit buildCreateResBuySingle(engine::Body body = "buildCreateResBuySingle");
+    /// Red: so much is missing.
+    void initData(const ItemStack& cost, bool isRed = false);
+    /// A button that leads to more of it.
+    void setBtnJump(engine::Fn<ItemId> jump);
+    /// The amount that applies: with the blessing the lower one, which is shown beside the other.
+    int64_t luckyBlessOpen(bool open, int64_t haveRes);
+
+private:
+    ItemStack cost_;
+    engine::Image& icon_ = child<engine::Image>("Sprite_icon");
+    engine::Text& amount_ = child<engine::Text>("Text_value");
+    engine::Node& strike_ = child("Sprite_luckLine");
+    engine::Text& lower_ = child<engine::Text>("Text_luckValue");
+    engine::Button& jump_ = child<engine::Button>("Button_jump");
+};

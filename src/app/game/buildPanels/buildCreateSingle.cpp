@@ -1,0 +1,151 @@
+#include "app/game/buildPanels/buildCreateSingle.h"
+
+#include "app/common/arrange.h"
+#include "app/common/colours.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/viewClass.h"
+#include "engine/list/scrollView.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(buildCreateSingle)
+
+bool BuildNeed::isMet() const {
+    return std::visit([](const auto& entry) {
+        if constexpr (requires { entry.isreach; }) return entry.isreach;
+        else return false;
+    }, singleData);
+}
+
+buildCreateSingle::buildCreateSingle(engine::Body body) : baseView(furnished(std::move(body), "buildCreateSingle")) {
+    btnJump.onClick([this] {
+        VeskDPlaySound();
+        const BuildNeed need = need_;  // the row may go while its owner answers
+        handler_(need);
+    });
+}
+
+void buildCreateSingle::initData(BuildNeed need) {
+    need_ = std::move(need);
+    VeskDManagerRemoveTimer(id(), timer_);
+    before_.setVisible(false);
+    btnJump.setFrames("btn_blue");
+    isConditionMet(need_.isMet());
+    switch (need_.singleType) {
+    case BUILD_CONDITION_TYPE_BUILD: return showLevel(need_.as<Requirement::Building>());
+    case BUILD_CONDITION_TYPE_STAR: return showStar(need_.as<Requirement::Star>());
+    case BUILD_CONDITION_TYPE_TIME: return showQueue(need_.as<Queue>());
+    case BUILD_CONDITION_TYPE_RES: {
+        const auto& resource = need_.as<Requirement::Resource>();
+        btnJump.setTitle(i18n("common_text_337"));
+        setIcon(publicRead::getIcon(resource.resid));
+        return showAmount(formatnumberthousands(resource.rescount), resource.original, resource.rescount);
+    }
+    case BUILD_CONDITION_TYPE_NEBULATOWER:
+        btnJump.setTitle(i18n("common_text_477"));
+        setIcon("icon_xyqy_xyt.png");
+        return text_.setText(i18n("common_text_334", {{"name", i18n("nebula_war_text_0152")}, {"lv", need_.as<Requirement::NebulaTower>().needlv}}));
+    default: return showTool(need_.as<Requirement::Tool>());
+    }
+}
+
+void buildCreateSingle::isConditionMet(bool met) {
+    isMet_ = met;
+    state_.setFrame(met ? "icon_yes.png" : "icon_no.png");
+    text_.setColour(met ? COLOR3::WHITE : COLOR3::RED);
+    btnJump.setVisible(!met);
+}
+
+void buildCreateSingle::setIcon(std::string_view frame) { icon_.setFrame(frame); }
+
+/// Where an offer lowers the amount, the old one stands struck through behind it.
+void buildCreateSingle::showAmount(std::string text, int64_t original, int64_t now) {
+    text_.setText(text);
+    before_.setVisible(original > now);
+    if (!before_.visible()) return;
+    if (isMet_) text_.setColour(COLOR3::GREEN);
+    before_.setText(formatnumberthousands(original));
+    text_.setFit(engine::Fit::Natural, {});
+    VeskDAlignNodeArray(std::array<engine::Node*, 2>{&text_, &before_}, VeskDFIsRA(), 14);
+}
+
+void buildCreateSingle::showTool(const Requirement::Tool& tool) {
+    btnJump.setTitle(i18n("common_text_337"));
+    setIcon(publicRead::getIcon(tool.toolid));
+    showAmount(publicRead::getName(tool.toolid) + "   " + formatnumberthousands(tool.curcount) + "/" + formatnumberthousands(tool.toolcount), tool.original, tool.toolcount);
+}
+
+void buildCreateSingle::showLevel(const Requirement::Building& building) {
+    btnJump.setTitle(i18n("common_text_382"));
+    setIcon(buildDescribeRead::getIcon(building.bid));
+    const std::string name = buildDescribeRead::getName(building.bid);
+    const int warLevel = buildLogic::transformBuildLvToWarLv(building.blv);
+    if (building.bid == BUILDID::MIRACLE && building.blv == CASTLE_MAXLV_NOWAR) text_.setText(i18n("common_text_2007"));
+    else if (warLevel > 0) text_.setText(i18n("common_text_1957", {{"build", name}, {"lv", warLevel}}));
+    else text_.setText(i18n("common_text_334", {{"name", name}, {"lv", building.blv}}));
+}
+
+void buildCreateSingle::showStar(const Requirement::Star& star) {
+    btnJump.setTitle(i18n("common_text_382"));
+    setIcon(buildDescribeRead::getIcon(star.bid));
+    if (star.bid == BUILDID::STAR_BRAVE_STATUE) text_.setText(cityltCtrl::getStarBraveStatueLvStr(star.starLv));
+    else text_.setText(buildDescribeRead::getName(star.bid) + " " + i18n("Glory_text_24", {{"lv", star.starLv}}));
+}
+
+static std::string workOf(const Queue& queue) {
+    const std::string name = buildDescribeRead::getName(queue.data.bid);
+    if (queue.qtype == gQueueTypeDef::build_star_queue || queue.qtype == gQueueTypeDef::build_star_queue_privilege) return i18n("Glory_text_13", {{"bulid", name}});
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(queue.data.bid, queue.data.iid);
+    const int state = cell && queue.qtype != gQueueTypeDef::build_mastery ? cell->state : BUILD_STATE::NORMAL;
+    const bool builds = state == BUILD_STATE::BUILDING, demolishes = state == BUILD_STATE::DEMOLISHING;
+    return i18n(builds ? "common_text_753" : demolishes ? "common_text_754" : "common_text_755", {{"name", name}});
+}
+
+void buildCreateSingle::showQueue(const Queue& queue) {
+    const bool building = queue.qtype == gQueueTypeDef::free_build_queue || queue.qtype == gQueueTypeDef::charge_build_queue;
+    setIcon(queue.qtype == gQueueTypeDef::build_mastery ? "icon_tiny_paper.png" : "icon_hourglass.png");
+    const auto tick = [this, queue, building] {
+        const bool free = building && queue.remaining() <= buildLogic::getFreeSpeedUpTime(queue.blv);
+        btnJump.setTitle(i18n(free ? "common_text_049" : "common_text_018"));
+        btnJump.setFrames(free ? "btn_green" : "btn_red");
+        text_.setText(workOf(queue) + " " + VeskDConvertSecondToString(double(std::max<int64_t>(0, queue.remaining()))));
+    };
+    tick();
+    timer_ = VeskdCreateTimer(id(), [this, queue, tick](float) {
+        tick();
+        if (queue.remaining() > 0) return;
+        VeskDManagerRemoveTimer(id(), timer_);
+        handler_(BuildNeed(need_));
+    });
+}
+
+std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::Node& scrollView, const BuildNeeds& needs, const buildCreateSingle::Handler& handler) {
+    auto& list = dynamic_cast<engine::ScrollView&>(scrollView);
+    list.content().removeChildren();
+    std::vector<engine::Ref<buildCreateSingle>> rows;
+    for (const BuildNeed& need : needs) {
+        auto row = engine::create<buildCreateSingle>();
+        row->initData(need);
+        row->setBtnCallBcak(handler);
+        rows.push_back(row);
+    }
+    const float height = rows.empty() ? 0 : rows.front()->node().size().h;
+    list.setContentSize({list.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
+    list.setBounce(list.contentSize().h > list.size().h);
+    float top = list.contentSize().h;
+    for (const auto& row : rows) {
+        list.content().add(row);
+        row->node().setPosition({(list.size().w - row->node().size().w) / 2, top -= height});
+    }
+    return rows;
+}

@@ -1,0 +1,264 @@
+#include "app/game/buildPanels/buildInfoPanel.h"
+
+#include "app/common/arrange.h"
+#include "app/common/costs.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/common/panelManager.h"
+#include "app/common/scenes.h"
+#include "app/common/sound.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/buildPanels/buildBuyBuilderPanel.h"
+#include "app/game/buildPanels/buildInfoSingle.h"
+#include "app/game/buildPanels/buildMoreInfoPanel.h"
+#include "app/game/buildPanels/warLevelDial.h"
+#include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/viewClass.h"
+#include "app/records/mainCity.h"
+#include "engine/list/scrollView.h"
+#include "engine/object/value.h"
+#include "state/city/buildLogic.h"
+#include "state/city/buildMoreInfoRead.h"
+#include "state/city/city.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/research/technologyCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/msgNotice.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(buildInfoPanel)
+
+using namespace gQueueTypeDef;
+
+namespace {
+/// What can be stopped: the button, the question, and the one whether the player is sure, if that is asked.
+struct Work { int state; std::string_view cancel, ask, sure; };
+constexpr Work works[] = {
+    {BUILD_STATE::BUILDING, "common_text_384", "common_text_730", "common_text_736"},
+    {BUILD_STATE::UPGRADEING, "common_text_385", "common_text_731", "common_text_736"},
+    {BUILD_STATE::DEMOLISHING, "common_text_727", "common_text_732", ""},
+    {BUILD_STATE::TRAINING, "common_text_383", "common_text_735", "common_text_737"},
+    {BUILD_STATE::TRAP_BUILDING, "common_text_384", "common_text_730", "common_text_737"},
+    {BUILD_STATE::TREATING, "common_text_386", "common_text_733", "common_text_737"},
+    {BUILD_STATE::STUDYING, "common_text_387", "common_text_734", "common_text_737"},
+    {BUILD_STATE::ARMORFORG, "Soldiers_armor_text_46", "Soldiers_armor_text_41", "Soldiers_armor_text_38"},
+    {BUILD_STATE::CRAFT_STUDY, "Soldiers_armor_text_45", "Soldiers_armor_text_39", "Soldiers_armor_text_40"},
+};
+const Work* workOf(int state) {
+    const auto* found = std::ranges::find(works, state, &Work::state);
+    return found == std::end(works) ? nullptr : found;
+}
+
+int stateInside(int64_t queueType) {
+    if (VeskDGetCtrl<queueCtrl>().isHospitalQueue(queueType)) return BUILD_STATE::TREATING;
+    if (queueType == frotress_queue) return BUILD_STATE::TRAP_BUILDING;
+    if (queueType == chariot_plant_queue || queueType == stables_queue || queueType == range_queue || queueType == barracks_queue) return BUILD_STATE::TRAINING;
+    if (queueType == forge_equipment) return BUILD_STATE::NORMAL;  // a piece once begun is finished
+    if (queueType == armor_forging) return BUILD_STATE::ARMORFORG;
+    return queueType == craft_study ? BUILD_STATE::CRAFT_STUDY : BUILD_STATE::STUDYING;
+}
+
+std::string surelyOf(const Work& work, int64_t bid, int64_t queueType) {
+    if (work.sure.empty() || (work.state == BUILD_STATE::STUDYING && bid == BUILDID::MIRACLE)) return "";
+    if (bid == BUILDID::NEBULA_PALACE) return i18n("nebula_war_text_0241");
+    if (bid == BUILDID::HOSTPITAL && queueType == radiance_war_hostpital_queue) return i18n("brightWar_text_171");
+    if (bid == BUILDID::HOSTPITAL && worldMapDefine::isInWar() && !worldMapDefine::isInLegendLord()) return i18n("atlantiswar_text_0001");
+    return i18n(work.sure);
+}
+}  // namespace
+
+buildInfoPanel::buildInfoPanel(engine::Body body) : basePanel(std::move(body)) {
+    fadeInDelay = 0.3f;
+    bindBtnClose();
+    more_.setTitle(i18n("common_text_376"));
+    more_.onClick([this] { btnMoreCallBack(); });
+    cancel_.onClick([this] { btnCancelCallBack(); });
+    cancelStar_.onClick([this] { btnCancelStarCallBack(); });
+}
+
+void buildInfoPanel::open(const engine::Value& record) {
+    const int64_t bid = record.value("bid", int64_t{BUILDID::FARM});
+    initData(bid, record.value("iid", VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid));
+}
+
+void buildInfoPanel::initData(int64_t bid, int64_t iid) {
+    bid_ = bid;
+    iid_ = iid;
+    refresh();
+}
+
+void buildInfoPanel::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(this, [this](auto& end) {
+        if (end.bid != bid_ || (end.iid && *end.iid != iid_)) return;
+        const engine::Ref<buildInfoPanel> self = this;
+        if (end.optype == QUEUE_OPERATE_TYPE::CANCLE || end.optype == BUILD_OPERATE_TYPE::DEMOLISH) return closePanel();
+        VeskDRemoveAllExceptPanelFromManager(this);
+        refresh();
+    });
+    VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(this, [this](auto&) {
+        const auto* building = cityBuildMgr.getBuildByBid(bid_, iid_);
+        if (building && building->getIsLocked()) VeskDRemoveAllPanelFromManager();
+    });
+}
+
+void buildInfoPanel::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }
+void buildInfoPanel::onExitPanel() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.offsetType = MAINCITYVIEW_OFFSET_TYPE_RECOVER}); }
+
+void buildInfoPanel::refresh() {
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid_, iid_);
+    refreshLabelDes(buildDescribeRead::getDes(bid_));
+    showLevel(cell ? cell->lv : 0, cell ? cell->starLv : 0);
+    initScroll();
+    updateState();
+}
+
+void buildInfoPanel::showLevel(int level, int starLv) {
+    const auto war = buildLogic::isBuildIDWarLv(bid_, level);
+    std::string line = war.level > 0 ? i18n("common_text_1948", {{"lv", war.level}}) : i18n("common_text_420", {{"level", std::min(level, CASTLE_MAXLV_NOWAR)}});
+    if (starLv > 0) line += "  " + i18n("Glory_text_24", {{"lv", starLv}});
+    name_.setText(buildDescribeRead::getName(bid_) + "\n" + line);
+
+    auto& dial = widget<warLevelDial>("CCS_warLevelDial_war");
+    const bool rises = workState() == BUILD_STATE::UPGRADEING && war.isWar;
+    dial.node().setVisible(rises);
+    if (!rises) return;
+    dial.initWarView(war.level, buildLogic::transformBuildLvToWarLv(level + 10), war.progress);
+    refreshLabelDes(i18n("buildDes_upgrade_brief_301"));
+}
+
+void buildInfoPanel::refreshLabelDes(const std::string& text) { child<engine::Text>("Text_buildDes").setText(text); }
+
+void buildInfoPanel::initScroll() {
+    auto& list = dynamic_cast<engine::ScrollView&>(list_);
+    const auto rows = buildMoreInfoRead::getInfoData(bid_, iid_);
+    info_.setVisible(rows.empty());
+    info_.setText(buildDescribeRead::getUpgradeDes(bid_));
+    list.content().removeChildren();
+    const float height = 46;
+    list.setContentSize({list.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
+    float top = list.contentSize().h;
+    for (const auto& row : rows) {
+        auto& single = list.content().add(engine::create<buildInfoSingle>());
+        single.initData(row, bid_);
+        single.node().setPosition({(list.size().w - single.node().size().w) / 2, top -= height});
+    }
+}
+
+// --- The buttons
+
+int buildInfoPanel::workState() const {
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid_, iid_);
+    if (!cell || cell->state != BUILD_STATE::NORMAL) return cell ? cell->state : BUILD_STATE::NORMAL;
+    const auto type = buildDescribeRead::getQueueType(bid_);
+    return type && bid_ != BUILDID::ELITE_PALACE && VeskDGetCtrl<queueCtrl>().queryQueue(*type) ? stateInside(*type) : BUILD_STATE::NORMAL;
+}
+
+void buildInfoPanel::updateState() {
+    const Work* work = workOf(workState());
+    const cityltCtrl::Building* building = cityltCtrl::building(bid_);
+    const bool rises = starQueue().has_value();
+    const bool demolishes = !work && !rises && building && building->isdemolish && VeskDGetBuildTypeByBid(bid_) == BUILD_TYPE::OUTER;
+    cancel_.setVisible(work || demolishes);
+    cancel_.setTitle(i18n(work ? work->cancel : "common_text_728"));
+    cancelStar_.setVisible(rises);
+    cancelStar_.setTitle(i18n(bid_ == BUILDID::STAR_BRAVE_STATUE ? "Soldiers_armor_btn_02" : "Glory_text_25"));
+
+    std::vector<engine::Node*> shown{&more_};
+    for (engine::Node* button : {&cancel_, &cancelStar_})
+        if (button->visible()) shown.push_back(button);
+    VeskDAlignNodeArrayOnCenterX(more_.parent()->size().w / 2, shown, VeskDFIsRA(), 14);
+}
+
+void buildInfoPanel::btnMoreCallBack() {
+    VeskDPlaySound();
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid_, iid_);
+    auto table = engine::create<buildMoreInfoPanel>();
+    table->initData({bid_, cell ? cell->lv : 0, cell ? cell->starLv : 0, bid_ == BUILDID::STAR_BRAVE_STATUE});
+    table->show();
+}
+
+/// One question after the other, as long as the player says yes and the panel is there.
+void buildInfoPanel::ask(const std::vector<std::string>& questions, engine::Fn<> then) {
+    if (questions.empty()) return then();
+    std::vector<std::string> others(questions.begin() + 1, questions.end());
+    VeskDShowMsgBox(questions.front(), i18n("common_text_054"), {}, [self = engine::WeakRef(this), others, then](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->ask(others, then);
+    });
+}
+
+void buildInfoPanel::btnCancelCallBack() {
+    VeskDPlaySound();
+    const Work* work = workOf(workState());
+    if (!work) return askToDemolish();
+    const bool builds = work->state == BUILD_STATE::BUILDING || work->state == BUILD_STATE::UPGRADEING || work->state == BUILD_STATE::DEMOLISHING;
+    const auto type = builds ? buildLogic::getQueueType(bid_, iid_) : buildDescribeRead::getQueueType(bid_);
+    std::vector<std::string> questions{i18n(work->ask), surelyOf(*work, bid_, type.value_or(0))};
+    std::erase(questions, "");
+    ask(questions, [this, type] { cancelQueue(type); });
+}
+
+void buildInfoPanel::btnCancelStarCallBack() {
+    VeskDPlaySound();
+    const bool statue = bid_ == BUILDID::STAR_BRAVE_STATUE;
+    ask({i18n(statue ? "Soldiers_armor_text_37" : "Glory_text_39"), i18n(statue ? "Soldiers_armor_text_68" : "Glory_text_40")}, [this] { cancelQueue(starQueue()); });
+}
+
+/// The queue on which the stars of this very building are raised.
+std::optional<int64_t> buildInfoPanel::starQueue() const {
+    for (const int64_t type : {build_star_queue, build_star_queue_privilege, glorious_upgrade}) {
+        const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
+        if (queue && queue->data.bid == bid_ && queue->data.iid == iid_) return type;
+    }
+    return {};
+}
+
+void buildInfoPanel::cancelQueue(std::optional<int64_t> queueType) {
+    if (!queueType || !VeskDGetCtrl<queueCtrl>().queryQueue(*queueType)) VeskDShowMsgTip(i18n("common_text_nothingToStop"));
+    else VeskDGetCtrl<queueCtrl>().cancelQueueReq(*queueType);
+    closePanel();
+}
+
+// --- Demolition
+
+void buildInfoPanel::askToDemolish() {
+    const int left = City::demolitionsADay - VeskDGetCtrl<cityCtrl>().getDemolishCount();
+    if (left <= 0) return VeskDShowMsgTip(i18n("Glory_text_60"));
+    VeskDShowMsgBox(i18n("common_text_729", {{"num", left}}), i18n("common_text_204"), i18n("common_text_185"), [self = engine::WeakRef(this)](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->dismantleBuild();
+    });
+}
+
+void buildInfoPanel::dismantleBuild() {
+    const auto [err, needs] = buildLogic::isCanDemolish(bid_, iid_);
+    const auto mastery = VeskDGetCtrl<queueCtrl>().queryQueue(build_mastery);
+    if (err == gErrDef::Err_BUILD_MASTERY_IS_UPGRADING || (mastery && mastery->data.bid == bid_)) return VeskDShowMsgTip(i18n("specialization_tips_10"));
+    if (starQueue()) return VeskDShowMsgTip(i18n("Glory_text_50"));
+    if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) {
+        auto rental = engine::create<buildBuyBuilderPanel>();
+        rental->initData(needs._demolishTime);
+        rental->setHandle([self = engine::WeakRef(this)](int answer) {
+            if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->dismantleBuild();
+        });
+        rental->show();
+        return;
+    }
+    if (err) {
+        VeskDShowMsgBox(i18n(err == gErrDef::Err_QUEUE_BUSY ? "common_text_708" : msgNotice::getTipCode(err)), i18n("common_text_054"));
+        return;
+    }
+    const int64_t index = VeskDGetCtrl<cityCtrl>().getBuildCell(bid_, iid_)->index;
+    VeskDGetCtrl<cityCtrl>().demolishBuildReq(index);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP{bid_, index});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{.buildIndex = index});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_DEMOLISH_BUILD{index});
+    closePanel();
+}

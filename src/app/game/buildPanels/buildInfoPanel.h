@@ -1,0 +1,45 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "engine/text/text.h"
+
+class commonPromptBox;
+class warLevelDial;
+namespace engine { class ScrollView; }
+
+/// What a building is and gives. Its buttons open the level table, stop what is done there, or demolish it.
+class buildInfoPanel : public basePanel {
+public:
+    explicit buildInfoPanel(engine::Body body = "buildInfoPanel");
+    void open(const engine::Value& record) override;
+    void initData(int64_t bid, int64_t iid);
+    void onMessageListener() override;
+    void onEnterPanel() override;
+    void onExitPanel() override;
+
+protected:
+    virtual void showLevel(int level, int starLv);
+    virtual void refreshLabelDes(const std::string& text);
+
+    int64_t bid_ = 0, iid_ = 0;
+    engine::Text& name_ = child<engine::Text>("Text_name");
+
+private:
+    void refresh();
+    int workState() const;           // BUILD_STATE, with what is done inside; NORMAL: nothing
+    void updateState();
+    void initScroll();
+    void btnMoreCallBack();
+    void btnCancelCallBack();
+    void btnCancelStarCallBack();
+    void ask(const std::vector<std::string>& questions, engine::Fn<> then);
+    void cancelQueue(std::optional<int64_t> queueType);
+    std::optional<int64_t> starQueue() const;
+    void askToDemolish();
+    void dismantleBuild();
+
+    engine::Button& more_ = child<engine::Button>("Button_more");
+    engine::Button& cancel_ = child<engine::Button>("Button_cancel");
+    engine::Button& cancelStar_ = child<engine::Button>("Button_cancelStar");
+    engine::Text& info_ = child<engine::Text>("Text_info");
+    engine::Node& list_ = child("ScrollView_info");
+};

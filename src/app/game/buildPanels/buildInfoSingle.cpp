@@ -1,0 +1,45 @@
+#include "app/game/buildPanels/buildInfoSingle.h"
+
+#include "app/common/arrange.h"
+#include "app/common/colours.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/common/sound.h"
+#include "app/constdef/buildDef.h"
+#include "app/game/viewClass.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(buildInfoSingle)
+
+buildInfoSingle::buildInfoSingle(engine::Body body) : baseView(furnished(std::move(body), "buildInfoSingle")) {
+    help_.onClick([this] { btnHelpCallBack(); });
+}
+
+void buildInfoSingle::initData(const buildMoreInfoRead::InfoRow& row, int64_t bid) {
+    bid_ = bid;
+    key_ = row.key;
+    const bool resource = row.moreInfoType == 4;
+    const ItemId id = resource ? std::strtoll(row.title.c_str(), nullptr, 10) : 0;
+    icon_.setFrame(resource ? publicRead::getIcon(id) : "icon_building_research.png");
+    title_.setText(resource ? publicRead::getName(id) : row.title);
+    value_.setText(row.value.value_or(""));
+    plus_.setText(row.plusValue.value_or(""));
+    plus_.setColour(plus_.text().starts_with('-') ? COLOR3::RED : COLOR3::GREEN);
+    help_.setVisible(row.infoDesType == 1);
+    VeskDAlignNodeArray(std::array<engine::Node*, 3>{&value_, &plus_, &help_}, VeskDFIsRA(), {10, 15});
+}
+
+void buildInfoSingle::btnHelpCallBack() {
+    VeskDPlaySound();
+    const auto text = [this] {
+        switch (bid_) {
+        case BUILDID::HOSTPITAL: return "common_text_749";
+        case BUILDID::MILITARY_TENT: return "common_text_750";
+        case BUILDID::MARKET: return "common_text_751";
+        case BUILDID::ELITE_PALACE: return key_ == "ElitePointLimit" ? "common_text_3294" : "common_text_3295";
+        default: return key_ == "legendSoldiers" ? "legend_of_soldiers" : "common_text_752";
+        }
+    };
+    VeskDShowHelpMsgTip(i18n(text()));
+}

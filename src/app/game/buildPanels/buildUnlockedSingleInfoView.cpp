@@ -1,0 +1,44 @@
+#include "app/game/buildPanels/buildUnlockedSingleInfoView.h"
+
+#include "app/constdef/buildDef.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "state/texts/armyDesRead.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/collegeDesRead.h"
+
+REGISTER_VIEW(buildUnlockedSingleInfoView)
+
+namespace {
+struct Unlocked { std::string name, text, icon; int warLevel = 0; };
+
+Unlocked read(int64_t bid, int64_t id) {
+    using namespace BUILDID;
+    if (bid == CASTLE) return {buildDescribeRead::getName(id), buildDescribeRead::getDes(id), buildDescribeRead::getIcon(id)};
+    if (bid == COLLEGE) return {collegeDesRead::getName(id), collegeDesRead::getDes(id), collegeDesRead::getIcon(id)};
+    constexpr int camps[] = {ELITE_PALACE, STABLES, RANGE, CHARIOT_PLANT, BARRACKS, FORTRESS};
+    if (std::ranges::find(camps, bid) == std::end(camps)) return {};
+    return {armyDesRead::getName(id), armyDesRead::getDes(id), armyDesRead::getIcon(id), armyDesRead::getWarLv(id)};
+}
+}  // namespace
+
+buildUnlockedSingleInfoView::buildUnlockedSingleInfoView() : touchBaseView("buildUnlockedSingleInfoView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+}
+
+std::string buildUnlockedSingleInfoView::iconOf(int64_t bid, int64_t id) { return read(bid, id).icon; }
+
+void buildUnlockedSingleInfoView::open(const engine::Value& record) {
+    initData(record.value("bid", int64_t{BUILDID::CASTLE}), record.value("id", int64_t{BUILDID::MARKET}));
+}
+
+void buildUnlockedSingleInfoView::initData(int64_t bid, int64_t id) {
+    const Unlocked unlocked = read(bid, id);
+    name_.setText(unlocked.name);
+    text_.setText(unlocked.text);
+    icon_.setFrame(unlocked.icon);
+    badge_.setVisible(unlocked.warLevel > 0);
+    level_.setVisible(badge_.visible());
+    level_.setText(std::to_string(unlocked.warLevel));
+}

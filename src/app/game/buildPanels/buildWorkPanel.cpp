@@ -1,0 +1,323 @@
+#include "app/game/buildPanels/buildWorkPanel.h"
+
+#include "app/common/costs.h"
+#include "app/common/dialogs.h"
+#include "app/common/effects.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/loading.h"
+#include "app/common/navigation.h"
+#include "app/common/ornaments.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/playerFacts.h"
+#include "app/common/scenes.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineEvent.h"
+#include "app/game/buildPanels/buildCreateResBuy.h"
+#include "app/game/commonUIWidget/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/commonResourcesMenu.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/builderActivePopView.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/game/commonView/resourceBuyView.h"
+#include "app/records/activities.h"
+#include "app/records/items.h"
+#include "app/records/research.h"
+#include "engine/action/action.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/research/offerCtrls.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/msgNotice.h"
+
+static constexpr ItemId contract = 500501;  // gets the second builder to work
+
+buildWorkPanel::buildWorkPanel(engine::Body body) : basePanel(std::move(body)) {
+    fadeInDelay = 0.3f;
+    bindBtnClose();
+    widget<commonResourcesMenu>("CCS_commonResourcesMenu_up").setNeedScale(true);
+    child<engine::Text>("Text_need").setText(i18n("common_text_726"));
+    btnUpNow_.setColor(gBtnColorDef::YELLOW);
+    btnUpNow_.setBtnSize(btnUpNow_.node().size());
+    btnUp_.onClick([this] { btnUpCallBack(); });
+    btnUpNow_.getBtnInstance().onClick([this] { btnUpNowCallBack(); });
+    lucky_.setVisible(false);
+    freeTip_.setVisible(false);
+}
+
+void buildWorkPanel::onMessageListener() {
+    refreshOn<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_BUILDER_OPEN, MESSAGE_SERVER_BADGE_EXCHANGE_BACK, MESSAGE_ITEM_SPEED_UP_BACK,
+              MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK,
+              MESSAGE_SERVER_LUCKY_DAY_UPDATE, MESSAGE_SERVER_LUCKYBLESS_UPDATE, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>();
+    VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(this, [this](auto& done) {
+        if (waitsFor_ && done.bid == subject_.bid) accepted();
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
+        if (!waitsFor_ || refused.args.empty() || refused.args.front() != subject_.index) return;
+        waitsFor_.reset();
+        VeskDCloseLoading(&btnUpNow_.node());
+        resUpdate();
+    });
+}
+
+void buildWorkPanel::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }
+
+void buildWorkPanel::onExitPanel() {
+    if (isSkip) VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = subject_.index, .scale = 0.9f, .skip = true});
+    else VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.offsetType = MAINCITYVIEW_OFFSET_TYPE_RECOVER});
+}
+
+void buildWorkPanel::begin(const Subject& subject) {
+    subject_ = subject;
+    resUpdate();
+}
+
+void buildWorkPanel::refreshSoon() {
+    VeskDDelayCallOnce(id(), "refresh", [this] { resUpdate(); });
+}
+
+void buildWorkPanel::resUpdate() {
+    auto needs = readNeeds();
+    if (!needs) return;
+    needs_ = std::move(*needs);
+    rows_ = rowsOf(needs_);
+    buildType = statusOf(rows_);
+    isFree = needs_._costtime <= freeTime();
+    isEnough = std::ranges::all_of(rows_, [](const BuildNeed& need) { return need.isMet() || need.singleType == BUILD_CONDITION_TYPE_TIME; });
+    time_.setText(VeskDConvertSecondToString(double(needs_._costtime)));
+    showLuckyBless();
+    tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) { rowTapped(need); });
+    showButtons();
+    showSubject();
+}
+
+/// Whoever may not go on is told by the rows, so the buttons rest; what gold can replace leaves them on.
+void buildWorkPanel::showButtons() {
+    const bool enabled = buildType != CANT_BY_BUILD && !waitsFor_;
+    btnUp_.setTitle(i18n(wording().begin));
+    btnUp_.setEnabled(enabled);
+    btnUp_.setBright(enabled);
+    btnUpNow_.setTouchEnabled(enabled);
+    btnUpNow_.setBright(enabled);
+    btnUpNow_.setTitleStr(i18n(wording().atOnce));
+
+    const bool free = isFree && isEnough && enabled;
+    if (free) btnUpNow_.setGoldText(i18n("common_text_049"));
+    else btnUpNow_.setGoldText(needs_._immediatelyGold);
+    btnUpNow_.setEnouhGold(free || VeskDEnoughGold(needs_._immediatelyGold, true));
+    freeTip_.setVisible(free);
+    freeTip_.setText(i18n("common_text_3821", {{"time", std::max<int64_t>(0, freeTime()) / 60}}));
+
+    if (hand_) std::exchange(hand_, {})->remove();
+    if (VeskDIsGameGuide()) return;
+    if (free) return point(btnUpNow_.node());
+    if (buildType != CANT_BY_BUILD || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
+    const auto unmet = std::ranges::find_if(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
+    if (unmet == tableScrollSingles.end()) return;
+    (*unmet)->node().setZ(1);  // the finger reaches over the next row
+    point((*unmet)->btnJump);
+}
+
+void buildWorkPanel::point(engine::Node& at) {
+    hand_ = VeskDFingerAction({.isHideEffect = true, .actionTimes = 5});
+    at.add(hand_, 2);
+    hand_->setPosition({at.size().w * 0.7f, at.size().h * 0.3f});
+}
+
+void buildWorkPanel::showLuckyBless() {
+    const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
+    const bool stars = wording().topUp == RESBUYVIEW_TYPE::UPGRADE_STAR || wording().topUp == RESBUYVIEW_TYPE::BUILD_STATUE_BRAVE;
+    const bool upgrades = wording().topUp == RESBUYVIEW_TYPE::UPGRADE;
+    const int discount = blessing.discountFor(stars ? gLuckyBlessActivityEffectType::BUILD_STRENGTH : gLuckyBlessActivityEffectType::BUILD_UPGRADE);
+    lucky_.setVisible(discount > 0 && (stars || upgrades));
+    if (!lucky_.visible()) return;
+    timerLabel& countdown = VeskDCreateTimerLabel(lucky_);
+    countdown.setTimeLast([=](const std::string& time, double) {
+        return i18n(stars ? "lucky_text_26" : "lucky_text_18", {{"num", std::to_string(discount / 10) + "%"}, {"time", time}});
+    });
+    countdown.setTimeEndListener([this] { refreshSoon(); });
+    countdown.beginTime(double(blessing.getRealTime()));
+}
+
+bool buildWorkPanel::lacks(const BuildNeeds& rows, std::initializer_list<int> kinds) {
+    return std::ranges::any_of(rows, [&](const BuildNeed& need) { return !need.isMet() && std::ranges::count(kinds, need.singleType); });
+}
+
+// --- The buttons
+
+engine::Fn<int, commonPromptBox&> buildWorkPanel::onYes(engine::Fn<> then) {
+    return [self = engine::WeakRef(this), then](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES && self.get()) then();
+    };
+}
+
+void buildWorkPanel::btnUpCallBack() {
+    VeskDPlaySound();
+    beforeWork(false, [this] {
+        if (buildType == CANT_BY_RES || buildType == CANT_BY_TOOL) topUp();
+        else if (buildType == CANT_BY_BUILDER) LightBlink();
+        else work(OPERATE_MODE::NORMAL);
+    });
+}
+
+void buildWorkPanel::btnUpNowCallBack() {
+    VeskDPlaySound();
+    beforeWork(true, [this] {
+        if (isFree && isEnough) work(OPERATE_MODE::FREE);
+        else if (IS_FIRST_TIME_COST_GOLD_BUILDING || !wording().canStopAsking) askForGold();
+        else finishAtOnce();
+    });
+}
+
+void buildWorkPanel::askForGold() {
+    if (!VeskDEnoughGold(needs_._immediatelyGold)) return;
+    BuyBoxData data{.msg = i18n(wording().askAtOnce, {{"name", buildDescribeRead::getName(subject_.bid)}, {"build", buildDescribeRead::getName(subject_.bid)}}),
+                    .gold = needs_._immediatelyGold, .title = i18n(wording().atOnce)};
+    const bool canStopAsking = wording().canStopAsking;
+    if (canStopAsking) {
+        data.checkTip = i18n("build_gold_lvup_tips_name");
+        data.isCheck = IS_SELECT_LOGIN_NOTICE;
+        data.isInmediaGold = true;
+    }
+    VeskDShowBuyBox(std::move(data), [self = engine::WeakRef(this), canStopAsking](int answer, bool asksAgain) {
+        if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
+        if (canStopAsking) IS_FIRST_TIME_COST_GOLD_BUILDING = asksAgain;
+        self.get()->finishAtOnce();
+    });
+}
+
+void buildWorkPanel::finishAtOnce() {
+    if (VeskDEnoughGold(needs_._immediatelyGold)) work(OPERATE_MODE::IMMEDIATELY);
+}
+
+/// Offers gold for what is missing. A tutorial does not wait for an answer.
+void buildWorkPanel::topUp() {
+    std::vector<ItemStack> missing;
+    ItemId emblem = 0;
+    int64_t emblems = 0;
+    for (const BuildNeed& need : rows_) {
+        if (need.isMet()) continue;
+        if (need.singleType == BUILD_CONDITION_TYPE_RES) {
+            const auto& resource = need.as<Requirement::Resource>();
+            missing.push_back({resource.resid, resource.rescount - resource.curcount});
+        } else if (const auto* tool = std::get_if<Requirement::Tool>(&need.singleData)) {
+            missing.push_back({tool->toolid, tool->toolcount - tool->curcount});
+            if (need.singleType == BUILD_CONDITION_TYPE_WE) emblem = tool->toolid, emblems = missing.back().count;
+        }
+    }
+    if (emblems && !VeskDEnoughWarBadge(emblems, emblem)) return;
+    if (VeskDIsGameGuide()) return work(OPERATE_MODE::GOLD_REPLACE);
+    const int64_t gold = needs_._resToGold + needs_._toolToGold + needs_._WEToGold;
+    offerTopUp({gold, std::move(missing)}, wording().topUp, [self = engine::WeakRef(this)] {
+        if (self.get()) self.get()->work(OPERATE_MODE::GOLD_REPLACE);
+    });
+}
+
+void buildWorkPanel::work(int mode) {
+    if (waitsFor_) return;
+    const ErrCode err = check(mode);
+    if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) return offerBuilder();
+    if (err == gErrDef::Err_QUEUE_BUSY) return LightBlink();
+    if (err) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
+    waitsFor_ = mode;
+    showButtons();
+    VeskDShowLoading(&btnUpNow_.node(), {.isTransparent = true});
+    send(mode);
+}
+
+void buildWorkPanel::accepted() {
+    const int mode = *std::exchange(waitsFor_, {});
+    VeskDCloseLoading(&btnUpNow_.node());
+    if ((mode != OPERATE_MODE::IMMEDIATELY && mode != OPERATE_MODE::FREE) || !goesOn()) return closeAll();
+    VeskDRemoveAllPrePanelFromManager(this, true);
+    resUpdate();
+}
+
+/// The second builder is away, or leaves too early.
+void buildWorkPanel::offerBuilder() {
+    using View = builderActivePopView;
+    static constexpr std::string_view texts[][2] = {  // by style: nobody is rented, somebody is
+        {"building_worker_text_01", "building_worker_text_05"}, {"building_worker_text_02", "building_worker_text_06"},
+        {"building_worker_text_03", "building_worker_text_07"}, {"building_worker_text_02", "building_worker_text_08"},
+    };
+    const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
+    const bool owns = VeskDGetCtrl<backpackCtrl>().getItemCount(contract) > 0, sells = VeskDGetCtrl<rechargeActivityCtrl>().hasMonthActivity();
+    const int style = owns ? (sells ? View::toolAndCard : View::tool) : (sells ? View::cardAndGold : View::gold);
+    const int gold = gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD;
+    auto offer = engine::create<View>();
+    offer->initData(style, i18n(texts[style - 1][rented.has_value()], {{"var", gold}, {"var1", gold}, {"var2", BUILDER_WORK_TIME}}), double(needs_._costtime));
+    offer->show();
+}
+
+void buildWorkPanel::LightBlink() {
+    VeskDShowMsgTip(busyTip(), "icon_hourglass.png", &btnUp_);
+    if (tableScrollSingles.empty()) return;
+    engine::Node& row = tableScrollSingles.front()->node();
+    row.stop(1);
+    row.setOpacity(255);
+    row.run(engine::repeat(3, engine::sequence({engine::fadeTo(0.3f, 90), engine::fadeTo(0.3f, 255)})), 1);
+}
+
+// --- The rows
+
+void buildWorkPanel::speedUp(const Queue& queue) {
+    const bool builds = queue.qtype == gQueueTypeDef::free_build_queue || queue.qtype == gQueueTypeDef::charge_build_queue;
+    if (queue.remaining() <= 0) return refreshSoon();
+    if (builds && queue.remaining() <= buildLogic::getFreeSpeedUpTime(queue.blv)) return VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue.qtype, SPEEDUP_TYPE::FREE);
+    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queue.qtype)).empty()) {
+        VeskDShowSpeedUpBox(queue);
+        return;
+    }
+    auto box = engine::create<commonSpeedUpByItemBox>();
+    box->initData(queue.qtype);
+    box->show();
+}
+
+void buildWorkPanel::rowTapped(const BuildNeed& need) {
+    switch (need.singleType) {
+    case BUILD_CONDITION_TYPE_TIME: return speedUp(need.as<Queue>());
+    case BUILD_CONDITION_TYPE_BUILD: return leaveTo(need.as<Requirement::Building>().bid);
+    case BUILD_CONDITION_TYPE_RES: {
+        std::vector<resourceBuyView::ResNeed> resources;
+        for (const auto& resource : needs_._retCostRes) resources.push_back({resource.resid, resource.rescount});
+        auto shop = engine::create<resourceBuyView>();
+        shop->initData(need.as<Requirement::Resource>().resid, std::move(resources));
+        shop->show();
+        return;
+    }
+    case BUILD_CONDITION_TYPE_NEBULATOWER:
+        if (VeskDGotoWorldMapPoint()) closeAll();
+        return;
+    case BUILD_CONDITION_TYPE_TOOL: {
+        const auto& tool = need.as<Requirement::Tool>();
+        VeskDOpenPanel("propBuyView", {{"itemType", backpackltCtrl::getItemType(tool.toolid)}, {"itemID", tool.toolid}, {"needCount", tool.toolcount}});
+        return;
+    }
+    default: VeskDOpenPanel("commonSourceGuideView", {{"itemID", need.as<Requirement::Tool>().toolid}});
+    }
+}
+
+void buildWorkPanel::closeAll() {
+    const engine::Ref<buildWorkPanel> self = this;
+    VeskDRemoveAllPrePanelFromManager(this);
+}
+
+void buildWorkPanel::leaveTo(int64_t bid) {
+    if (!VeskDGetCtrl<cityCtrl>().getBuildCount(bid)) GLOBAL_BUILD_PRE_BID = int(bid);
+    isSkip = false;
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = bid, .isRecover = true});
+    closeAll();
+}

@@ -1,0 +1,85 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/game/buildPanels/buildCreateSingle.h"
+
+class commonGoldNormalBtn;
+class commonPromptBox;
+
+/// Common to the panels that begin work in the city: a list of what it needs, its time, and two buttons, of which one begins it and the
+/// other finishes it at once.
+class buildWorkPanel : public basePanel {
+public:
+    struct Subject { int64_t bid = 0, iid = 0, index = 0; };  // index: of its site
+    /// What hinders the work most.
+    enum Status { CAN_BUILD, CANT_BY_BUILD, CANT_BY_BUILDER, CANT_BY_RES, CANT_BY_TOOL, NEED_BUY_BUILDER };
+
+    void onMessageListener() override;
+    void onEnterPanel() override;
+    void onExitPanel() override;
+
+protected:
+    explicit buildWorkPanel(engine::Body body);
+
+    // --- What the kinds of work differ in
+
+    struct Wording { std::string_view begin, atOnce, askAtOnce; int topUp; bool canStopAsking = false; };  // text keys; a RESBUYVIEW_TYPE
+    virtual Wording wording() const = 0;
+    virtual std::optional<Requirement> readNeeds() const = 0;  // none: there is no such work any more
+    virtual BuildNeeds rowsOf(const Requirement& needs) const = 0;
+    virtual Status statusOf(const BuildNeeds& rows) const = 0;
+    virtual void showSubject() = 0;
+    virtual int64_t freeTime() const { return -1; }            // s, up to which it is finished free
+    virtual ErrCode check(int mode) const = 0;
+    virtual void send(int mode) = 0;
+    virtual bool goesOn() const = 0;                           // there is more of the same to do when this is done
+    virtual void beforeWork(bool /*atOnce*/, engine::Fn<> then) { then(); }  // the place for questions
+    virtual std::string busyTip() const = 0;
+    virtual void rowTapped(const BuildNeed& need);
+
+    // --- What they share
+
+    void begin(const Subject& subject);
+    void resUpdate();                                          // reads and shows everything anew
+    void refreshSoon();                                        // once for all that changes in one step
+    template <class... M>
+    void refreshOn() { (VeskDAddMessage<M>(this, [this](auto&) { refreshSoon(); }), ...); }
+    virtual void btnUpCallBack();
+    /// One of these kinds is not met.
+    static bool lacks(const BuildNeeds& rows, std::initializer_list<int> kinds);
+    void work(int mode);
+    void speedUp(const Queue& queue);
+    void closeAll();                                           // with the panels below
+    void leaveTo(int64_t bid);                                 // closes all, and points at the building or at a site for it
+    /// Calls it on a yes, if this panel is still there.
+    engine::Fn<int, commonPromptBox&> onYes(engine::Fn<> then);
+
+    Subject subject_;
+    Requirement needs_;
+    BuildNeeds rows_;
+    std::vector<engine::Ref<buildCreateSingle>> tableScrollSingles;
+    Status buildType = CAN_BUILD;
+    bool isFree = false, isEnough = false;
+    bool isSkip = false;                                       // went on to another building: the camera stays there
+    engine::Button& btnUp_ = child<engine::Button>("Button_up");
+    commonGoldNormalBtn& btnUpNow_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_upNow");
+    engine::Text& name_ = child<engine::Text>("Text_name");
+    engine::Text& lucky_ = child<engine::Text>("Text_luckyDay");
+
+private:
+    void showButtons();
+    void showLuckyBless();
+    void btnUpNowCallBack();
+    void askForGold();
+    void finishAtOnce();
+    void topUp();
+    void offerBuilder();
+    void LightBlink();
+    void accepted();
+    void point(engine::Node& at);
+
+    std::optional<int> waitsFor_;                              // the OPERATE_MODE that was asked for
+    engine::Ref<engine::Node> hand_;
+    engine::Node& list_ = child("ScrollView_up");
+    engine::Text& time_ = child<engine::Text>("Text_upTime");
+    engine::Text& freeTip_ = child<engine::Text>("Text_freeTip");
+};

@@ -1,0 +1,46 @@
+#include "app/game/buildPanels/warLevelDial.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "app/common/effects.h"
+#include "app/common/labels.h"
+#include "app/common/mirroring.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(warLevelDial)
+
+/// The arc leaves the lowest quarter of the circle free.
+static constexpr float whole = 75;
+
+warLevelDial::warLevelDial(engine::Body body) : baseView(furnished(std::move(body), "warLevelDial")) {
+    using Follow = engine::Particles::Follow;
+    sparks_.add(VeskDCreateEffectNode({{.plist = "et_battlelv01_01.plist", .scale = {0.6f, 0.6f}, .posType = Follow::Free},
+                                       {.plist = "et_battlelv01_02.plist", .scale = {0.5f, 0.5f}, .posType = Follow::Free}}));
+    VeskDStopEffectNode(sparks_);
+}
+
+void warLevelDial::open(const engine::Value& record) { initWarView(record.value("level", 2), record.value("next", 3), record.value("progress", 0.4)); }
+
+void warLevelDial::initWarView(int level, int next, double progress) {
+    current_.setVisible(level > 0);
+    current_.setFrame(VeskDGetLvImg(level));
+    next_.setFrame(VeskDGetLvImg(next));
+    const float share = float(progress);
+    if (!std::exchange(firstRunWar, false)) return showArc(share);
+    showArc(0);
+    VeskDResetEffectNode(sparks_);
+    node().stopActions();
+    node().run(engine::sequence({engine::delay(0.3f), engine::tween(0.8f, 0, share, [this](float now) { showArc(now); }),
+                                 engine::call([this] { VeskDStopEffectNode(sparks_); })}));
+}
+
+void warLevelDial::showArc(float share) {
+    warBarCur.setPercent(whole * share);
+    warBarTo.setPercent(whole * std::min(1.f, share + 0.1f));
+    percent_.setText(VeskDFValueSuit(std::lround(share * 100), "%"));
+    const float radius = warBarCur.size().w / 2 - 9, degrees = VeskDFSign(135 - 270 * share), angle = degrees * std::numbers::pi_v<float> / 180;
+    sparks_.setPosition(warBarCur.position() + radius * engine::Vec2(std::sin(angle), std::cos(angle)));
+}

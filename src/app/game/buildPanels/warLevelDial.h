@@ -1,0 +1,23 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/widget/widgets.h"
+
+/// How far a building is on its way to the next war level: an arc that fills once, with sparks at its tip.
+class warLevelDial : public baseView {
+public:
+    explicit warLevelDial(engine::Body body = "warLevelDial");
+    void open(const engine::Value& record) override;
+    /// `progress` is a share; ten upgrades fill it.
+    void initWarView(int level, int next, double progress);
+    void startAgain() { firstRunWar = true; }
+
+private:
+    void showArc(float share);
+    bool firstRunWar = true;
+    engine::RadialBar& warBarTo = child<engine::RadialBar>("RadialBar_to");    // with the next upgrade
+    engine::RadialBar& warBarCur = child<engine::RadialBar>("RadialBar_cur");
+    engine::Node& sparks_ = child("Node_effect");
+    engine::Image& current_ = child<engine::Image>("icon_warCur");
+    engine::Image& next_ = child<engine::Image>("icon_warTo");
+    engine::Text& percent_ = child<engine::Text>("Text_warPro");
+};

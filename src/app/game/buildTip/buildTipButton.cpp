@@ -1,0 +1,190 @@
+#include "app/game/buildTip/buildTipButton.h"
+
+#include "app/common/arrange.h"
+#include "app/common/calendar.h"
+#include "app/common/effects.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/common/nodeSets.h"
+#include "app/common/playerFacts.h"
+#include "app/common/settings.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/activityDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/soundDataList.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/viewClass.h"
+#include "app/records/mainCity.h"
+#include "engine/action/action.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/city/exoticPavilionCtrl.h"
+#include "state/city/goldPrices.h"
+#include "state/city/resurrectionCtrl.h"
+#include "state/heroes/godArmsCtrl.h"
+#include "state/heroes/warGemCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/player/contactCtrl.h"
+
+REGISTER_VIEW(buildTipButton)
+
+namespace {
+using Entity = const cityBuildBaseEntity*;
+
+bool hasSpeedUps() { return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(gAbbrSpeedUpType::BUILD_UPGRADE).empty(); }
+bool notSeenToday(const Setting<int64_t>& setting) { return !serviceFunctions::isSameDay(VeskDConfigGet(setting).value_or(0), serverTime()); }
+bool opens(int64_t activity) { return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(activity); }
+
+/// Operations that have something new to offer shine.
+struct Glow { std::string_view operation; bool (*shines)(Entity building); };
+constexpr Glow glows[] = {
+    {"OpUpgrade", [](Entity building) { return building && building->isCanUpgrade; }},
+    {"OpWar", [](Entity building) { return building && building->isCanUpgrade; }},
+    {"OpStarUpgrade", [](Entity building) { return building && building->isCanUpgradeStar; }},
+    {"OpSpeedUpByTool", [](Entity) { return hasSpeedUps(); }},
+    {"OpStarSpeedUp", [](Entity) { return hasSpeedUps(); }},
+    {"OpDiscuss", [](Entity) { return true; }},
+    {"OpCityGift", [](Entity) { return true; }},
+    {"OpCityLevelGift", [](Entity) { return true; }},
+    {"OpPyramid", [](Entity) { return opens(gActivityTimeActivityID::PYRAMIDACTIVITY); }},
+    {"OpWarGem", [](Entity) { return VeskDGetCtrl<warGemCtrl>().isHasEmptyPanel(); }},
+    {"OpArtifact", [](Entity) { return VeskDGetCtrl<godArmsCtrl>().isCanUnlock() || VeskDGetCtrl<godArmsCtrl>().isCanFreeRefine(); }},
+    {"OpResuscitate", [](Entity) { return VeskDGetCtrl<resurrectionCtrl>().getResurrectionState() == 2; }},  // open
+    {"OpPremiumVipMall", [](Entity) { return notSeenToday(Config::MainCityView_clickPremiumVipMallBtn); }},
+    {"OpPetExchange", [](Entity) { return notSeenToday(Config::MainCityView_clickPetExchangeBtn); }},
+    {"OpForeignPavilion", [](Entity) {
+        return opens(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY) && !VeskDGetCtrl<exoticPavilionCtrl>().getIsGetDailyReward() &&
+               VeskDGetCastleLv() >= CASTLE_LV4_LIMITED;
+    }},
+};
+
+/// Fields show what they yield.
+std::string_view pictureFor(const factionCtrl::Button& operation, int64_t bid) {
+    struct Row { int bid; std::string_view boost, collect; };
+    static constexpr Row rows[] = {
+        {BUILDID::FARM, "icon_building_up_food.png", "icon_middle_food.png"},       {BUILDID::SAWMILL, "icon_building_up_wood.png", "icon_middle_wood.png"},
+        {BUILDID::IRON_MINE, "icon_building_up_iron.png", "icon_middle_iron.png"},  {BUILDID::STEEL, "icon_building_up_silver.png", "icon_middle_silver.png"},
+        {BUILDID::CRYSTAL_MINE, "icon_building_up_crystal.png", "icon_middle_crystal.png"},
+    };
+    for (const Row& row : rows) {
+        if (row.bid == bid && operation.OpName == "OpBoostByTool") return row.boost;
+        if (row.bid == bid && operation.OpName == "OpCollect") return row.collect;
+    }
+    return operation.PicFile;
+}
+
+constexpr int64_t boostSeconds = 86400;
+constexpr std::string_view ticking[] = {"OpSpeedUpByGold", "OpBoost", "OpCollect", "OpPyramid", "OpResuscitate"};
+}  // namespace
+
+buildTipButton::buildTipButton(engine::Body body) : baseView(furnished(std::move(body), "buildTipButton")) {
+    button_.onClick([this] { btnClickCallBack(); });
+    reset();
+}
+
+void buildTipButton::reset() {
+    operation_ = {};
+    VeskDManagerRemoveTimer(id(), timeHandler);
+    setActive(true);
+    icon_.setFlip(false, false);
+    setGlow(false);
+    for (engine::Node* part : {&top_, &bottom_, &redPoint}) part->setVisible(false);
+}
+
+void buildTipButton::initWithData(Operation operation) {
+    if (!operation.opType) return;
+    reset();
+    operation_ = std::move(operation);
+    const factionCtrl::Button& type = *operation_.opType;
+    icon_.setFrame(pictureFor(type, kind()));
+    name_.setText(i18n(kind() == BUILDID::STAR_BRAVE_STATUE && type.OpName == "OpStarSpeedUp" ? "common_text_018" : type.Desc));
+    icon_.setFlip(!VeskDFIsRA() && (type.OpName == "OpSpeedUpByTool" || type.OpName == "OpStarSpeedUp"), false);
+    redPoint.setVisible(type.OpName == "OpFriend" && !VeskDGetCtrl<contactCtrl>().getRecvInviteMap().empty());
+    if (type.OpName == "OpBoostByTool" && operation_.buildEntity) {
+        setTop(i18n("common_text_531", {{"num", operation_.buildEntity->getBoostToolNum()}}), false);
+        setBottom(VeskDConverSecondToDate(boostSeconds));
+    }
+    updateTime();
+    if (std::ranges::count(ticking, type.OpName)) timeHandler = VeskdCreateTimer(id(), [this](float) { updateTime(); });
+}
+
+void buildTipButton::updateTime() {
+    const std::string_view name = getOpName();
+    const auto glow = std::ranges::find(glows, name, &Glow::operation);
+    setGlow(glow != std::end(glows) && glow->shines(operation_.buildEntity));
+    if (!operation_.buildEntity) return;
+    if (name == "OpCollect") setActive(operation_.buildEntity->getIsCanHarvestTrain() || operation_.buildEntity->getCurrentHarvest() > 0);
+    if (name == "OpBoost") updateBoostGold();
+    if (name == "OpSpeedUpByGold") showSpeedUpPrice();
+}
+
+/// The price falls with the time. The ring closes when there is nothing left to speed up.
+void buildTipButton::showSpeedUpPrice() {
+    auto& building = *operation_.buildEntity;
+    const auto queue = building.getQueue();
+    if (!queue || queue->remaining() <= 0) {
+        VeskDManagerRemoveTimer(id(), timeHandler);
+        return VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{building.getBuildIndex()});
+    }
+    const bool cooling = building.getHasSpeedUpCooling();
+    icon_.setGrey(cooling);
+    if (cooling) setTop(VeskDConverSecondToDate(building.getSpeedUpCoolingTime()), false);
+    else setTop(formatnumberthousands(goldForTime(queue->remaining())), true);
+}
+
+void buildTipButton::updateBoostGold() {
+    const int64_t left = operation_.buildEntity->getBuffRemainTime();
+    setActive(left <= 0);
+    top_.setVisible(false);
+    bottom_.setVisible(false);
+    name_.setText(left > 0 ? i18n("common_text_536", {{"time", VeskDConverSecondToDate(left)}}) : i18n(operation_.opType->Desc));
+    if (left > 0) return;
+    setTop(formatnumberthousands(operation_.buildEntity->getBoostGold()), true);
+    setBottom(VeskDConverSecondToDate(boostSeconds));
+}
+
+void buildTipButton::setActive(bool active) {
+    isActive = active;
+    icon_.setGrey(!active);
+}
+
+void buildTipButton::setTop(std::string_view text, bool coin) {
+    top_.setVisible(true);
+    coin_.setVisible(coin);
+    textTop.setText(text);
+    VeskDToCenter(top_, 4, VeskDFIsRA());
+}
+
+void buildTipButton::setBottom(std::string_view text) {
+    bottom_.setVisible(true);
+    textBottom.setText(text);
+}
+
+void buildTipButton::setGlow(bool on) {
+    if (!on) {
+        if (glow_) glow_->setVisible(false);
+        return;
+    }
+    if (!glow_) {
+        glow_ = engine::create<engine::Node>();
+        glow_->add(engine::create<engine::Sprite>("dh_pyramid_active_01.png")).run(engine::forever(engine::rotateBy(3, 360)));
+        glow_->add(VeskDCreateEffectNode({{.plist = "et_xwjyd_02.plist"}}), 1);
+        node().add(glow_, 2);
+    }
+    glow_->setVisible(true);
+}
+
+void buildTipButton::playSound() {
+    const std::string name = std::string(getOpName()) + (getOpName() == "OpCollect" ? std::to_string(kind()) : "");
+    if (gSoundDataList("buildopsound", name)) VeskDPlaySound("buildopsound", name);
+    else VeskDPlaySound(0.6f);
+}
+
+void buildTipButton::btnClickCallBack() {
+    if (!operation_.opType) return;
+    playSound();
+    if (isActive) engine::Fn<>(operation_.handler)();
+    else VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
+}

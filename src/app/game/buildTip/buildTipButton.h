@@ -1,0 +1,46 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "engine/widget/widgets.h"
+#include "state/city/factionCtrl.h"
+
+/// A round button of the ring of operations. It is dressed for one operation after another.
+class buildTipButton : public baseView {
+public:
+    struct Operation {
+        const factionCtrl::Button* opType = nullptr;
+        cityBuildBaseEntity* buildEntity = nullptr;
+        engine::Fn<> handler;
+    };
+    explicit buildTipButton(engine::Body body = "buildTipButton");
+    void initWithData(Operation operation);
+    void reset();
+    const factionCtrl::Button* getOpType() const { return operation_.opType; }
+    std::string_view getOpName() const { return operation_.opType ? std::string_view(operation_.opType->OpName) : ""; }
+
+private:
+    void btnClickCallBack();
+    void playSound();
+    void updateTime();
+    void showSpeedUpPrice();
+    void updateBoostGold();
+    void setActive(bool active);
+    void setTop(std::string_view text, bool coin);
+    void setBottom(std::string_view text);
+    void setGlow(bool on);
+    int64_t kind() const { return operation_.buildEntity ? operation_.buildEntity->getBuildBid() : 0; }
+
+    Operation operation_;
+    bool isActive = true;
+    uint64_t timeHandler = 0;
+    engine::Ref<engine::Node> glow_;
+    engine::Button& button_ = child<engine::Button>("Button_op");
+    engine::Image& icon_ = child<engine::Image>("Image_icon");
+    engine::Text& name_ = child<engine::Text>("Text_name");
+    engine::Node& top_ = child("Node_top");
+    engine::Image& coin_ = child<engine::Image>("Image_coin");
+    engine::Text& textTop = child<engine::Text>("Text_top");
+    engine::Node& bottom_ = child("Node_bottom");
+    engine::Text& textBottom = child<engine::Text>("Text_bottom");
+    engine::Node& redPoint = child("Image_redPoint");
+};

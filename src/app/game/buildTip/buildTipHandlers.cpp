@@ -1,0 +1,350 @@
+#include "app/game/buildTip/buildTipHandlers.h"
+
+#include "app/common/calendar.h"
+#include "app/common/costs.h"
+#include "app/common/dialogs.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/panels.h"
+#include "app/common/playerFacts.h"
+#include "app/common/scenes.h"
+#include "app/common/settings.h"
+#include "app/constdef/activityDef.h"
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/records/mainCity.h"
+#include "app/records/trade.h"
+#include "engine/newui/newui.h"
+#include "engine/phone/phone.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/specializationRead.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/salesRoomAgCtrl.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/purchases/privilegeGiftCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/wars/conquestWarCtrl.h"
+#include "state/wars/pyramidWarltCtrl.h"
+#include "state/worldmap/kingdomCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using engine::Value;
+
+namespace {
+Value about(const RingTarget& at) {
+    return {{"bid", at.bid}, {"iid", at.iid}, {"index", at.index}, {"lv", at.building ? at.building->getBuildLv() : 0}};
+}
+void open(std::string_view screen, const RingTarget& at, std::string_view field = {}, const Value& value = {}) {
+    Value record = about(at);
+    if (!field.empty()) record.set(field, value);
+    VeskDOpenPanel(screen, record);
+}
+/// The ring closes after a tip, unless it says otherwise.
+bool tell(std::string_view key, const std::vector<TextParameter>& parameters = {}, std::string_view icon = {}) {
+    VeskDShowMsgTip(i18n(key, parameters), icon);
+    return true;
+}
+bool activityOpen(int64_t id) { return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(id); }
+
+// --- Operations that only open a screen
+
+struct Opens { std::string_view operation, screen, field = ""; int64_t value = 0; };
+constexpr Opens screens[] = {
+    {"OpResearch", "collegeView"},
+    {"OpBuild", "soldiersCampView", "type", TRAIN_TYPE::TRAP},
+    {"OpTrain", "soldiersCampView", "type", TRAIN_TYPE::SOLDIERS},
+    {"OpHelp", "embassyView"},
+    {"OpReinforcements", "reinforcementsView"},
+    {"OpWish", "treasureHuntView"},
+    {"OpEndlessTreasure", "endlessTreasureView"},
+    {"OpDefend", "defendView"},
+    {"OpMilitaryInfo", "watchTowerView"},
+    {"OpCityInfo", "cityInfoView"},
+    {"OpCityBuff", "citybuffView"},
+    {"OpHeal", "hospitalView"},
+    {"OpForging", "smithyView"},
+    {"OpStoragebox", "storageBoxView"},
+    {"OpPyramid", "pyramidView"},
+    {"OpBadgeBourse", "badgeBourseView"},
+    {"OpFriend", "friendView"},
+    {"OpMilitaryPoint", "militaryRankSkillView", "skill", 1},
+    {"OpDaylySign", "dailyLoginView"},
+    {"OpMonthGift", "rechargeView", "category", gRechargeCenterCategory::MONTH},
+    {"OpDailyReward", "questView", "tab", 2},
+    {"OpPetMap", "petMapView"},
+    {"OpWarTechnology", "warTechView"},
+    {"OpGodEquipment", "godEquipmentView"},
+    {"OpArtifact", "artifactInfoView", "type", 1},
+    {"OpMonument", "heroMonumentView"},
+    {"OpTrainHall", "heroTrainListView"},
+    {"OpPrison", "heroJailListView"},
+    {"OpMainMastery", "masteryMainView"},
+    {"OpDrawing", "masteryDrawView"},
+    {"OpMonumentLegend", "legendMView"},
+    {"OpIntetior", "intetiorView"},
+    {"OpProcessStudy", "processStudyView"},
+    {"OpWarframeForg", "warframeForgView"},
+    {"OpWarframeStoreroom", "warframeStoreroom"},
+    {"OpstatueBrave", "buildUpgradeStatueBrave"},
+    {"OpMilitaryFortress", "militaryFortressMainView"},
+};
+constexpr std::pair<std::string_view, std::string_view> newScreens[] = {
+    {"OpPet", "PetFguiView"},           {"OpWarGem", "WarGemMain"}, {"OpMeteorMagic", "MeteoriteUI"}, {"OpNebulaTechnology", "NebulaAreaTech"},
+    {"OpNebulaTechnologyReward", "NewbulaAreaTechReward"},
+};
+
+/// Features that wait for the castle. The tip shows a level: its own, or a war level.
+struct Gate { std::string_view operation; int castle; std::string_view tip; int shown; std::string_view icon = ""; bool stays = false; };
+constexpr Gate gates[] = {
+    {"OpPyramid", CASTLE_LV8_LIMITED, "common_text_1151", CASTLE_LV8_LIMITED, "btn_pyramid.png"},
+    {"OpBadgeBourse", CASTLE_LV30_LIMITED, "common_text_1151", CASTLE_LV30_LIMITED, "301101.png"},
+    {"OpMonument", CASTLE_LV19_LIMITED, "common_text_3868", CASTLE_LV19_LIMITED, "btn_main_monument.png"},
+    {"OpGodEquipment", CASTLE_LV40_LIMITED, "common_text_4094", 1, "", true},
+    {"OpArtifact", CASTLE_LV16_LIMITED, "common_text_2417", CASTLE_LV16_LIMITED, "", true},
+    {"OpForeignPavilion", CASTLE_LV4_LIMITED, "common_text_1973", CASTLE_LV4_LIMITED, "", true},
+};
+
+// --- The building itself
+
+bool details(const RingTarget& at) {
+    const bool statue = at.bid == BUILDID::STAR_BRAVE_STATUE;
+    open(statue ? "buildStatueBraveInfoPanel" : "buildInfoPanel", at);
+    if (!statue) VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{});
+    return true;
+}
+bool upgrade(const RingTarget& at) {
+    open("buildCreateInfoPanel", at);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{});
+    return true;
+}
+bool upgradeStar(const RingTarget& at) {
+    open("buildStarUpgradePanel", at);
+    const auto offset = buildLogic::getBuildStarJumpOffset(at.index);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.xOffset = offset.x, .yOffset = offset.y});
+    return true;
+}
+bool decorate(const RingTarget& at) {
+    open("castleChangeView", at);
+    const engine::Size screen = engine::screenSize();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.scale = 0.4f, .xOffset = screen.w / 2 + 60, .yOffset = screen.h - 375});
+    return true;
+}
+bool collect(const RingTarget& at) {
+    if (at.building) at.building->doHarvesting();
+    return true;
+}
+bool boost(const RingTarget& at) {
+    if (!at.building) return true;
+    static constexpr std::pair<int, std::string_view> yields[] = {{BUILDID::FARM, "bulidDyf_title_1002"}, {BUILDID::SAWMILL, "bulidDyf_title_1003"},
+        {BUILDID::IRON_MINE, "bulidDyf_title_1004"}, {BUILDID::STEEL, "bulidDyf_title_1005"}, {BUILDID::CRYSTAL_MINE, "common_text_3969"}};
+    const auto yield = std::ranges::find(yields, at.bid, [](const auto& each) { return int64_t{each.first}; });
+    BuyBoxData question{.msg = yield == std::end(yields) ? "" : i18n("common_text_535", {{"num", 1}, {"name", i18n(yield->second)}}),
+                        .gold = at.building->getBoostGold(), .title = i18n("common_text_054")};
+    VeskDShowBuyBox(std::move(question), [building = engine::WeakRef(at.building)](int answer, bool) {
+        if (building.get()) building.get()->doBoostCallBack(answer);
+    });
+    return true;
+}
+bool boostByTool(const RingTarget& at) {
+    if (at.building) at.building->doRequestBoostByTool();
+    return true;
+}
+
+// --- Speeding up
+
+void speedUpWithItems(int64_t queueType) {
+    auto box = engine::create<commonSpeedUpByItemBox>();
+    box->initData(queueType);
+    box->show();
+}
+bool hasSpeedUps(int64_t queueType) { return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queueType)).empty(); }
+
+/// While a tutorial runs, nobody is asked.
+bool speedUpByGold(const RingTarget& at) {
+    const auto queue = at.building ? at.building->getQueue() : std::nullopt;
+    if (!queue) return true;
+    if (at.building->getHasSpeedUpCooling()) {
+        tell("common_text_3251", {{"time", VeskDConvertSecondToString(double(at.building->getSpeedUpCoolingTime()))}});
+        return false;
+    }
+    if (VeskDIsGameGuide()) VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue->qtype, SPEEDUP_TYPE::GOLD);
+    else VeskDShowSpeedUpBox(*queue);
+    return true;
+}
+bool speedUpByTool(const RingTarget& at) {
+    const auto queue = at.building ? at.building->getQueue() : std::nullopt;
+    if (!queue) return true;
+    speedUpWithItems(queue->qtype);
+    if (queue->qtype == gQueueTypeDef::radiance_war_hostpital_queue && !hasSpeedUps(queue->qtype)) tell("brightWar_text_48");
+    return true;
+}
+bool speedUpStar(const RingTarget& at) {
+    const bool statue = at.bid == BUILDID::STAR_BRAVE_STATUE;
+    for (const int64_t type : {gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege, gQueueTypeDef::glorious_upgrade}) {
+        const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
+        if (!queue || queue->data.bid != at.bid || queue->data.iid != at.iid) continue;
+        if (hasSpeedUps(type)) speedUpWithItems(type);
+        else VeskDShowSpeedUpBox(*queue, {}, i18n(statue ? "Soldiers_armor_text_69" : "Glory_text_30"));
+        break;
+    }
+    return true;
+}
+
+// --- Alliance, trade, arena, revival
+
+bool trade(const RingTarget& at) {
+    open(VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? "allianceMemberList" : "marketNoAlliance", at);
+    VeskDSendMessage(MESSAGE_BUILD_TRADE{});
+    return true;
+}
+bool allianceBattle(const RingTarget& at) {
+    if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance(true)) return tell("common_text_3692");
+    open("allianceWarView", at);
+    return true;
+}
+bool allianceTreasure(const RingTarget& at) {
+    if (worldMapDefine::isInWarForbid(false, true)) return true;
+    if (VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration()) return tell("common_text_2166");
+    if (VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) open("allianceStoreHouseView", at);
+    else engine::showScreen("AllianceJoinView");
+    return true;
+}
+bool counterSystem(const RingTarget& at) {
+    if (worldMapDefine::inInCrossWar()) return tell("common_text_3302");
+    open("allianceCounterSysView", at, "tab", 2);
+    return true;
+}
+bool auction(const RingTarget& at) {
+    if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
+    if (!VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond()) return tell("common_text_2486");
+    const bool older = !activityOpen(gActivityTimeActivityID::NEW_SALESROOM_ACTIVITY) && activityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY);
+    open(older ? "tradeBoardView" : "newTradeBoardView", at);
+    return true;
+}
+bool arena(const RingTarget& at) {
+    if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
+    if (VeskDGetCtrl<lordInfoCtrl>().getSourceKid() > 0) return tell("common_text_3041");
+    if (worldMapDefine::isInWarForbid(false, true)) return true;
+    if (!activityOpen(gActivityTimeActivityID::ARENA_ACTIVITY)) return tell("common_text_2486");
+    if (VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::DRILL_GROUDS).lv < CASTLE_LV16_LIMITED)
+        return tell("overview_text_01", {{"build", buildDescribeRead::getName(BUILDID::DRILL_GROUDS)}, {"lv", CASTLE_LV16_LIMITED}});
+    if (VeskDGetCtrl<kingdomCtrl>().getCanMoveOut(gametop::getKingdomID())) return tell("migrate_notice_05");
+    open("arenaReadyView", at);
+    return true;
+}
+bool revive(const RingTarget& at) {
+    const int hall = cityBuildConstDef::fixedBuildDef::ResurrectionHall;
+    if (at.bid == BUILDID::HOSTPITAL) {
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_GO_TO_BUILD{.buildID = hall, .delay = 0.5f, .isSelected = true, .isShowHand = true});
+        return false;
+    }
+    if (!worldMapDefine::isInWarForbid(false, false)) open("resurgenceTreeView", at);
+    return true;
+}
+bool springOfLife(const RingTarget& at) {
+    if (!worldMapDefine::isInWarForbid(false, false)) open("lifeSpringsView", at);
+    return true;
+}
+bool pavilion(const RingTarget&) {
+    if (!activityOpen(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY)) return tell("common_text_2486");
+    engine::showScreen("ForeignPavilionActivity");
+    return true;
+}
+bool mastery(const RingTarget& at) {
+    open("masteryMainView", at, "mid", specializationRead::getMasteryID(at.bid));
+    return true;
+}
+
+// --- Gifts and purchases
+
+/// Remembers the first tap of a day: the button glows until then.
+void seenToday(const Setting<int64_t>& setting) {
+    if (!serviceFunctions::isSameDay(VeskDConfigGet(setting).value_or(0), serverTime())) VeskDConfigSet(setting, serverTime());
+}
+bool premiumMall(const RingTarget& at) {
+    open("rechargeVipFrame", at);
+    seenToday(Config::MainCityView_clickPremiumVipMallBtn);
+    return true;
+}
+bool petExchange(const RingTarget& at) {
+    open("petExchangeView", at);
+    seenToday(Config::MainCityView_clickPetExchangeBtn);
+    return true;
+}
+bool exclusiveVip(const RingTarget& at) {
+    if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
+    open("exclusiveVipView", at);
+    return true;
+}
+bool castleGift(const RingTarget&) {
+    if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
+    const auto castle = VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID(), star = VeskDGetCtrl<privilegeGiftCtrl>().getCurStarLvCanBuyRechargeID();
+    Value gift{{"rid", castle.empty() ? 0 : castle.front()}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD15)}};
+    if (!star.empty()) gift.set("starRid", star.front());
+    VeskDOpenPanel(star.empty() ? "rechargeCastleGiftView" : "rechargeStarCastleGiftView", gift);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP{});
+    return true;
+}
+bool wallGift(const RingTarget&) {
+    const auto gifts = VeskDGetCtrl<privilegeGiftCtrl>().getCurWallGiftRechargeID();
+    if (!gifts.empty()) VeskDOpenPanel("rechargeWallGiftView", {{"rid", gifts.front()}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD15)}});
+    return true;
+}
+
+// --- Pages outside of the game
+
+template <int page>
+bool outside(const RingTarget&) {
+    static constexpr const char* pages[] = {"showSocial", "showFAQs", "openNoticeBorad"};
+    if (!engine::ask("userSDKManager", pages[page])) return tell("common_text_phonesOnly");
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{});  // they have been read
+    return true;
+}
+
+using Run = bool (*)(const RingTarget& at);
+constexpr std::pair<std::string_view, Run> operations[] = {
+    {"OpDetails", details},           {"OpUpgrade", upgrade},
+    {"OpWar", upgrade},               {"OpStarUpgrade", upgradeStar},
+    {"OpCityDecorate", decorate},     {"OpCollect", collect},
+    {"OpBoost", boost},               {"OpBoostByTool", boostByTool},
+    {"OpSpeedUpByGold", speedUpByGold}, {"OpSpeedUpByTool", speedUpByTool},
+    {"OpStarSpeedUp", speedUpStar},   {"OpTrade", trade},
+    {"OpAllianceBattle", allianceBattle}, {"OpAllianceTreasure", allianceTreasure},
+    {"OpCounterSys", counterSystem},  {"OpAuction", auction},
+    {"OpArena", arena},               {"OpResuscitate", revive},
+    {"OpSpringOfLife", springOfLife}, {"OpForeignPavilion", pavilion},
+    {"OpMastery", mastery},           {"OpPremiumVipMall", premiumMall},
+    {"OpPetExchange", petExchange},   {"OpExclusiveVip", exclusiveVip},
+    {"OpCityGift", castleGift},       {"OpCityLevelGift", wallGift},
+    {"OpDiscuss", outside<0>},        {"OpSupport", outside<1>},
+    {"OpInfoCenter", outside<2>},
+};
+}  // namespace
+
+bool runOperation(std::string_view operation, const RingTarget& at) {
+    const auto gate = std::ranges::find(gates, operation, &Gate::operation);
+    if (gate != std::end(gates) && VeskDGetCastleLv() < gate->castle) {
+        tell(gate->tip, {{"blv", gate->shown}, {"level", gate->shown}, {"lv", gate->shown}}, gate->icon);
+        return !gate->stays;
+    }
+    for (const auto& [name, run] : operations)
+        if (name == operation) return run(at);
+    for (const Opens& each : screens)
+        if (each.operation == operation) open(each.screen, at, each.field, each.value);
+    for (const auto& [name, screen] : newScreens)
+        if (name == operation) engine::showScreen(screen);
+    return operation != "OpMainMastery";
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "app/game/cityBuild/cityBuildBaseEntity.h"
+
+/// The building that the ring of operations stands over.
+struct RingTarget {
+    int64_t bid = 0, iid = 0, index = 0;
+    cityBuildBaseEntity* building = nullptr;  // none at a place that only looks like one
+};
+
+/// Does what a button of the ring says, or tells why not. True: the ring closes.
+bool runOperation(std::string_view operation, const RingTarget& at);

@@ -1,0 +1,119 @@
+#include "app/game/buildTip/buildTipPanel.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "app/common/i18n.h"
+#include "app/common/ornaments.h"
+#include "app/common/scenes.h"
+#include "app/common/timers.h"
+#include "app/constdef/buildDef.h"
+#include "app/game/buildTip/buildOperations.h"
+#include "app/game/buildTip/buildTipButton.h"
+#include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "app/records/mainCity.h"
+#include "engine/action/action.h"
+#include "engine/object/value.h"
+#include "state/city/cityCtrl.h"
+
+REGISTER_VIEW(buildTipPanel)
+
+namespace {
+constexpr float circleRadius = 260, seconds = 0.13f;
+constexpr float circleOffsetNormal = 170, circleOffsetCooling = 115;  // height of the fan's centre
+enum { tagAppear = 1000 };
+}  // namespace
+
+std::vector<RingPlace> ringPlaces(int buttons) {
+    const float step = buttons < 4 ? 30 : 180.f / 7, first = -90 - step * float(buttons - 1) / 2;
+    std::vector<RingPlace> places;
+    for (int i = 1; i <= buttons; ++i) {
+        const int middle = (buttons + 1) / 2;
+        places.push_back({first + step * float(i - 1), float(middle > 1 ? buttons - std::abs(i - middle) : buttons - i + 1)});
+    }
+    return places;
+}
+
+buildTipPanel::buildTipPanel() : baseView("buildTipPanel") {}
+
+void buildTipPanel::open(const engine::Value& record) {
+    const int64_t bid = record.value("bid", int64_t{BUILDID::CASTLE});
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid);
+    target_ = {bid, cell ? cell->iid : 0, cell ? cell->index : 0, cell ? cityBuildMgr.getBuildByIndex(cell->index) : nullptr};
+    initView();
+}
+
+void buildTipPanel::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SHOW_BUILD_TIP_BUTTON_HAND>(this, [this](auto& wish) {
+        VeskDCreateDelayTimer(id(), [this, name = wish.btnName] { showBtnHand(name); }, wish.delay);
+    });
+}
+
+void buildTipPanel::initView() {
+    hideTip();
+    node().setVisible(true);
+    VeskDDelayCallOnce(id(), "build", [this] { build(); });
+}
+
+void buildTipPanel::hideTip() {
+    VeskDManagerRemoveTimerByTarget(id());
+    node().setVisible(false);
+    for (const auto& button : buttons_) {
+        button->node().setVisible(false);
+        button->reset();
+    }
+}
+
+void buildTipPanel::build() {
+    const auto operations = target_.building ? ringOperations(*target_.building) : ringOperations(target_.bid);
+    const bool busy = target_.building && (ringStateOf(*target_.building) || target_.building->getIsTraining());
+    const engine::Vec2 centre{0, busy ? circleOffsetCooling : circleOffsetNormal};
+    const auto places = ringPlaces(int(operations.size()));
+    for (size_t i = 0; i < operations.size(); ++i) {
+        if (i == buttons_.size()) buttons_.push_back(engine::Ref(&node().add(engine::create<buildTipButton>())));
+        buttons_[i]->initWithData({operations[i], target_.building, [this, name = operations[i]->OpName] {
+            if (runOperation(name, target_)) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
+        }});
+        engine::Node& button = buttons_[i]->node();
+        const float angle = places[i].degrees * std::numbers::pi_v<float> / 180;
+        const engine::Vec2 way = circleRadius * engine::Vec2(std::cos(angle), std::sin(angle));
+        button.stop(tagAppear);
+        button.setPosition(centre + way / 2.f);
+        button.setScale(0.5f);
+        button.setZ(places[i].z);
+        button.setVisible(true);
+        button.run(engine::together({engine::moveTo(seconds, centre + way), engine::scaleTo(seconds, 1)}), tagAppear);
+    }
+    frame_.stopActions();
+    frame_.setPosition({0, centre.y + 50 - circleRadius});
+    frame_.run(engine::moveBy(seconds, {0, -30}));
+    showName();
+    VeskDCreateDelayTimer(id(), [this] { buildTipShowEnd(); }, seconds + 0.02f);
+}
+
+void buildTipPanel::showName() {
+    name_.setText(i18n("buildDes_name_" + std::to_string(target_.bid)));
+    plate_.setSize({std::max(192.f, name_.drawnSize().w + 60), plate_.size().h});
+    plate_.parent()->setPosition({0, target_.bid == BUILDID::STAR_BRAVE_STATUE ? 230.f : 165.f});
+    plate_.parent()->stopActions();
+    plate_.parent()->setScale({0.1f, 1});
+    plate_.parent()->run(engine::scaleTo(seconds, 1));
+}
+
+/// The tutorial goes on when the ring stands.
+void buildTipPanel::buildTipShowEnd() {
+    const auto step = VeskDIsGameGuide();
+    if (step == 2020 || step == 26002) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
+}
+
+buildTipButton* buildTipPanel::getBtnByOpName(std::string_view name) const {
+    const auto found = std::ranges::find(buttons_, name, [](const auto& button) { return button->getOpName(); });
+    return name.empty() || found == buttons_.end() ? nullptr : found->get();
+}
+
+void buildTipPanel::showBtnHand(std::string_view operation) {
+    buildTipButton* button = getBtnByOpName(operation);
+    if (button) button->node().add(VeskDFingerAction({.isHideEffect = true, .actionTimes = 3}), 3).setPosition({20, -20});
+}

@@ -1,0 +1,52 @@
+#include "app/game/cityBuild/cityBuildData.h"
+
+#include "app/common/gameMessageManager.h"
+#include "app/records/worldmap.h"
+#include "app/records/alliance.h"
+#include "app/records/mainCity.h"
+#include "engine/phone/phone.h"
+#include "engine/time/clock.h"
+
+static const engine::OwnerId listener = engine::ownerKey("cityBuildData");
+
+void CityBuildData::registerMessageListener() {
+    removeAll();
+    initAllianceWarQueue();
+    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_ADD_NEW>(listener, [this](auto& march) {
+        if (!march.queueID) return;
+        allianceWarQueue_.insert(march.queueID);
+        announce();
+    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_DELETE_NEW>(listener, [this](auto& march) {
+        if (!march.queueID) return;
+        allianceWarQueue_.erase(march.queueID);
+        announce();
+    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_REFRESH>(listener, [this](auto&) { cleanFighting(); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_QUIT_SUCCESS>(listener, [this](auto&) { cleanFighting(); });
+}
+bool CityBuildData::isListening() const { return VesDHasMessageByTarget(listener); }
+void CityBuildData::removeMessageListener() { VeskDRemoveMessageByTarget(listener); }
+void CityBuildData::removeAll() {
+    removeMessageListener();
+    allianceWarQueue_.clear();
+}
+
+void CityBuildData::initAllianceWarQueue() {
+    const auto halls = engine::ask("kingdomMapCtrl", "getAllWarHallQueue").value_or(engine::Value{});
+    for (const auto& hall : halls.items())
+        for (const auto& march : hall["queues"].items())
+            if (const int64_t id = march["data"].value("id", int64_t{0})) allianceWarQueue_.insert(id);
+}
+
+void CityBuildData::announce() {
+    if (isShowFighting_ == getIsFighting()) return;
+    isShowFighting_ = getIsFighting();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_HALLOFWAR_VIEW{});
+}
+
+void CityBuildData::cleanFighting() {
+    allianceWarQueue_.clear();
+    isShowFighting_ = false;
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_HALLOFWAR_VIEW{});
+}

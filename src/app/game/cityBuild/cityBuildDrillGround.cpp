@@ -1,0 +1,50 @@
+#include "app/constdef/activityDef.h"
+#include "app/constdef/arenaDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/guideDef.h"
+#include "app/game/cityBuild/kindHelpers.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/records/activities.h"
+#include "app/records/arena.h"
+#include "app/records/mainCity.h"
+#include "state/city/cityCtrl.h"
+#include "state/player/lordInfoCtrl.h"
+
+/// The way to the arena: a guide leads there once, later a bubble tells of its news.
+class cityBuildDrillGround : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_121", {0, -50}); }
+    void onMessageListener() override {
+        cityBuildBaseEntity::onMessageListener();
+        on<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_DRILL_VIEW>([this] { updateTopTip(); });
+        on<MESSAGE_SERVER_ARENA_BUILDGUIDE>([this] { checkGuide(); });
+        on<MESSAGE_SERVER_ARENA_TIPCHANGE>([this] { checkDrillArenaAuction(); });
+    }
+    void onAfterInitWithBuildCell() override { checkDrillArenaAuction(); }
+    void updateTopTip() override { checkGuide(), checkDrillArenaAuction(); }
+    bool isCustomIdle() override { return getIconType() == 0; }
+
+    static bool isConRight() {
+        return VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::DRILL_GROUDS).lv >= CASTLE_LV16_LIMITED &&
+               isActivityOpen(gActivityTimeActivityID::ARENA_ACTIVITY) && VeskDGetCtrl<lordInfoCtrl>().getSourceKid() <= 0;
+    }
+    bool hasGuide() override { return getState() == "idle" && isConRight() && isGuideDue(gGuideModule::ARENA); }
+    /// What the arenas tell, the more urgent first; 0 for nothing.
+    static int getIconType() {
+        const auto news = [](int arena) { return VeskDAsk("arenaCtrl", "getTipState", 0, {{"type", arena}}); };
+        return std::max(news(gArenaBattleType::ARENA_LOCAL), news(gArenaBattleType::AREAN_GLOBAL));
+    }
+
+    void checkDrillArenaAuction() {
+        const int news = hasGuide() || !isConRight() ? 0 : getIconType();
+        if (news > 0) VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_DRILL_ARENA_TOP_TIP{news});
+        else VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_DRILL_ARENA_TOP_TIP{});
+    }
+    void checkGuide() override {
+        const bool due = hasGuide();
+        if (setEffect("et_Activity", due, 3, makeGuideGlow)) showBubble(cityBuildConstDef::topType::TOP_TYPE_PROMPT);
+        if (!due && !hasQueueBubble()) hideBubble();
+    }
+};
+REGISTER_BUILD(cityBuildDrillGround)

@@ -1,0 +1,63 @@
+#include "app/game/cityBuild/cityBuildLeisureCenter.h"
+
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/panels.h"
+#include "app/common/playerFacts.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/factionDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/kindHelpers.h"
+#include "app/records/mainCity.h"
+#include "app/records/player.h"
+#include "state/city/cityCtrl.h"
+
+using namespace cityBuildConstDef::topType;
+
+REGISTER_BUILD(cityBuildLeisureCenter)
+
+cityBuildLeisureCenter::cityBuildLeisureCenter() { buildIndex = bid = cityBuildConstDef::fixedBuildDef::LeisureCenter; }
+
+void cityBuildLeisureCenter::loadView() {
+    loadBaseView();
+    updateTopTip();
+    showNamePlate("common_text_1138", {20, -10});
+}
+
+void cityBuildLeisureCenter::onMessageListener() {
+    on<MESSAGE_MAINCITYVIEW_UPDATE_LeisureCenter_VIEW>([this] { updateView(); });
+    on<MESSAGE_MAINCITYVIEW_UPDATE_PYRAMID_ACTIVITY, MESSAGE_SERVER_FRIEND_UPDATE_TIP, MESSAGE_SERVER_PAVILION_UPDATE_TIP>([this] { updateTopTip(); });
+    updateView();
+}
+
+void cityBuildLeisureCenter::updateView() {
+    const auto free = engine::ask("pyramidCtrl", "getFreeTime");
+    if (!free) return;
+    const bool reason = free->number().value_or(0) > 0 || hasPyramidActivity() || VeskDAsk("commonCheck", "LEISURE_CENTER_EFFECT", false);
+    if (reason && VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL) showGlow(), showBrightParticle();
+    else hideGlow(), hideBrightParticle();
+}
+
+bool cityBuildLeisureCenter::hasInvite() { return !engine::ask("contactCtrl", "getRecvInviteMap").value_or(engine::Value{}).fields().empty(); }
+bool cityBuildLeisureCenter::hasPyramidActivity() { return isActivityOpen(gActivityTimeActivityID::PYRAMIDACTIVITY); }
+bool cityBuildLeisureCenter::hasPavilionReward() {
+    return VeskDGetCastleLv() >= CASTLE_LV4_LIMITED && isActivityOpen(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY) &&
+           !VeskDAsk("exoticPavilionCtrl", "getIsGetDailyReward", false);
+}
+
+void cityBuildLeisureCenter::updateTopTip() {
+    const int due = hasInvite() ? TOP_TYPE_FRIEND_APPLY : hasPyramidActivity() ? TOP_TYPE_PYRAMID_ACTIVITY : hasPavilionReward() ? TOP_TYPE_PAVILION_ACTIVITY : 0;
+    hideBubble();
+    if (!due) return;
+    showBubble(due);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_HIDE_BUILD_TIP_BOX{buildIndex});
+}
+
+void cityBuildLeisureCenter::showPyramid() {
+    const auto castle = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::CASTLE);
+    if (!castle) return;
+    if (castle->lv >= CASTLE_LV8_LIMITED) VeskDOpenPanel("pyramidView");
+    else VeskDShowMsgTip(i18n("common_text_1151", {{"blv", CASTLE_LV8_LIMITED}}), "btn_pyramid.png");
+}

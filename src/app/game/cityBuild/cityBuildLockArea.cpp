@@ -1,0 +1,122 @@
+#include "app/game/cityBuild/cityBuildLockArea.h"
+
+#include "app/common/autoPopups.h"
+#include "app/common/dialogs.h"
+#include "app/common/effects.h"
+#include "app/common/gamePopupWindowManager.h"
+#include "app/common/i18n.h"
+#include "app/common/loading.h"
+#include "app/common/panels.h"
+#include "app/common/playerFacts.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/factionDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/records/city.h"
+#include "app/records/mainCity.h"
+#include "app/records/scenes.h"
+#include "engine/action/action.h"
+#include "engine/dev/log.h"
+#include "engine/input/touch.h"
+#include "engine/layout/layout.h"
+#include "engine/text/text.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+
+using namespace engine;
+
+cityBuildLockArea::cityBuildLockArea(int64_t areaid) : baseView("cityBuildLockArea" + std::to_string(areaid)), areaid_(areaid) {
+    const bool isByzantine = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE;
+    normal_.setVisible(!isByzantine);
+    byzantine_.setVisible(isByzantine);
+    lockBoard_.setZ(10);
+    onTouch(btnAreaLock_, [this](Touch& touch, Phase phase) {
+        onBtnAreaLock(touch, phase);
+        return true;
+    });
+    setTouch(btnAreaLock_, Touch::Pass);
+}
+
+void cityBuildLockArea::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_UNLOCK_AREA_SUCCESS>(this, [this](auto& opened) {
+        if (opened.areaid == areaid_) doUnLock();
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_LOCKAREA_REQ_LOADING>(this, [this](auto& asked) {
+        if (asked.areaid == areaid_) VeskDShowLoading(&btnAreaLock_, {.size = btnAreaLock_.size()});
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "openGroundReq" && !refusal.args.empty() && refusal.args.front() == areaid_) VeskDCloseLoading(&btnAreaLock_);
+    });
+    updateView();
+}
+
+void cityBuildLockArea::updateView() {
+    isCanUnLock_ = getIsCanUnLock();
+    if (!isCanUnLock_ || node().find("et_particle", true)) return;
+    auto& effect = node().add(VeskDCreateEffectNode({{.plist = "et_chengwaikechai_01.plist", .scale = {1.74f, 1.79f}},
+                                                     {.plist = "et_chengwaikechai_02.plist", .pos = {-12, -12}}}), 88);
+    effect.name = "et_particle";
+    effect.setPosition(btnAreaLock_.position() + Vec2(btnAreaLock_.size().w, btnAreaLock_.size().h) / 2.f);
+}
+
+/// The board shows the level that is missing, else the last one that was asked for.
+bool cityBuildLockArea::getIsCanUnLock() {
+    const auto* area = cityltCtrl::getOpenGoundInfo(areaid_);
+    if (!area) return log(LogLevel::Warning, "city", "lock area not found!"), false;
+    auto* level = lockBoard_.find<Text>("text_lv");
+    for (const auto& [bid, lv] : area->preCond) {
+        if (level) level->setText(std::to_string(lv));
+        if (VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv >= lv) continue;
+        tipInfo_ = i18n("common_text_048", {{"buildName", buildDescribeRead::getName(bid)}, {"lv", lv}});
+        return false;
+    }
+    return true;
+}
+
+void cityBuildLockArea::onBtnAreaLock(const Touch& touch, Phase phase) {
+    if (phase != Phase::Ended || touch.dragged(TOUCH_MOVED_ERROR_VALUE)) return;
+    if (getIsCanUnLock()) {
+        openLockAreaPanel();
+        VeskDSendMessage(MESSAGE_MAINCITY_PLAY_SOUND{"innercontrol", 10, cityBuildConstDef::ActionTag::Tag_Play_Click_Build_Sound});
+        return;
+    }
+    ShowNodeTintOnce();
+    if (tipInfo_.empty()) return;
+    auto icon = create<Sprite>("BG_undeveloped_surface_01.png");
+    icon->setScale(0.4f);
+    VeskDShowMsgTip(tipInfo_, icon);
+}
+
+void cityBuildLockArea::openLockAreaPanel() {
+    VeskDOpenPanel("buildCreateInfoPanel", {{"areaid", areaid_}});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.offsetType = MAINCITYVIEW_OFFSET_TYPE_LOCK_AREA, .areaid = areaid_});
+}
+
+void cityBuildLockArea::confirm(int result) {
+    if (result == MSGBOX_CALLBACK_YES) VeskDGetCtrl<cityCtrl>().openGroundReq(areaid_);
+}
+
+void cityBuildLockArea::hideBoardAndLv() { lockBoard_.setVisible(false); }
+
+std::vector<Node*> cityBuildLockArea::ground() const {
+    if (normal_.visible()) return {&normal_};
+    std::vector<Node*> pieces;
+    for (const auto& piece : byzantine_.children()) pieces.push_back(piece.get());
+    return pieces;
+}
+
+void cityBuildLockArea::ShowNodeTintOnce() {
+    for (Node* piece : ground()) {
+        piece->stopActions();
+        piece->setColour({100, 100, 100});
+        piece->run(tintTo(0.2f, {255, 255, 255}));
+    }
+}
+
+void cityBuildLockArea::doUnLock() {
+    for (Node* piece : ground()) piece->run(sequence({delay(0.8f), fadeTo(1, 0)}));
+    node().run(sequence({delay(1.6f), call([areaid = areaid_] {
+        VeskDQueuePanel(uiDequeTypeTab::BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", "unlockBlock"}});
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_UNLOCK_AREA{areaid});
+    })}));
+}

@@ -1,0 +1,47 @@
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/guideDef.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/kindHelpers.h"
+#include "app/records/activities.h"
+#include "app/records/mainCity.h"
+#include "app/records/trade.h"
+#include "state/player/lordInfoCtrl.h"
+
+using namespace cityBuildConstDef::topType;
+
+/// The way to the auctions. One bubble for what matters most: the guide, news from the trade board, gold to collect.
+class cityBuildMarket : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_112", {0, -50}); }
+    void onMessageListener() override {
+        cityBuildBaseEntity::onMessageListener();
+        on<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH, MESSAGE_MAINCITYVIEW_UPDATE_MARKET_VIEW>([this] { updateTopTip(); });
+        on<MESSAGE_MARKET_TRADEBOARDRETURN_CLOSE, MESSAGE_MARKET_UPDATE_GUIDE>([this] { checkGuide(); });
+        on<MESSAGE_MAINCITY_VIEW_UPDATE_MARKET_AUCTION>([this] { checkMarketAuction(); });
+    }
+    void onAfterInitWithBuildCell() override { checkMarketAuction(); }
+    void updateTopTip() override { checkGuide(), checkMarketAuction(); }
+    bool isCustomIdle() override { return !hasAuctionGold(); }
+
+    static bool isAtHome() { return VeskDGetCtrl<lordInfoCtrl>().getSourceKid() <= 0; }
+    static bool areAuctionsOpen() { return isActivityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY); }
+    bool hasGuide() override { return getState() == "idle" && isAtHome() && areAuctionsOpen() && isGuideDue(gGuideModule::AUCTION); }
+    static bool hasAuctionGold() {
+        if (VeskDAsk("salesRoomAgCtrl", "getNotReceiveGold", int64_t{0}) <= 0 || !areAuctionsOpen() || VeskDAsk("worldMapDefine", "isInWar", false)) return false;
+        return isAtHome() || !VeskDAsk("conquestWarCtrl", "isPlayerConquestWarMigration", false);
+    }
+
+    void checkGuide() override {
+        const bool due = hasGuide();
+        setEffect("et_Activity", due, 3, makeGuideGlow);
+        if (due) showBubble(TOP_TYPE_PROMPT);
+        else if (!hasQueueBubble()) hideBubble();
+    }
+    void checkMarketAuction() {
+        if (hasGuide()) return;
+        if (VeskDAsk("salesRoomAgCtrl", "getHint", false)) return showBubble(TOP_TYPE_PROMPT);
+        hideBubble(TOP_TYPE_PROMPT);
+        if (hasAuctionGold()) showBubble(TOP_TYPE_GOLD);
+        else if (!hasQueueBubble()) hideBubble(TOP_TYPE_GOLD);
+    }
+};
+REGISTER_BUILD(cityBuildMarket)

@@ -1,0 +1,129 @@
+#include "app/common/byName.h"
+#include "app/common/playerFacts.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/factionDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/cityBuildWallDef.h"
+#include "app/records/heroes.h"
+#include "app/records/mainCity.h"
+#include "engine/texture/texture.h"
+#include "state/city/cityCtrl.h"
+
+// Wall, turrets and watch tower. The wall's level says how the wall and its turrets look.
+
+using engine::Vec2;
+using namespace cityBuildConstDef;
+
+namespace {
+bool isNormal() { return VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL; }
+const cityBuildViewDef::Models& wallModels() { return isNormal() ? cityBuildViewDef::tblViewModelWall : cityBuildViewDef::tblViewBZTModelWall; }
+
+class cityBuildWall : public cityBuildBaseEntity {
+public:
+    cityBuildWall() {
+        buildIndex = buildIndexDef::index_wall;
+        posEtUpgradeOffset = {10, -72};
+    }
+
+private:
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_102", {20, -115}); }
+    void onMessageListener() override {
+        cityBuildBaseEntity::onMessageListener();
+        on<MESSAGE_MAINCITYVIEW_UPDATE_DEFENDWALL_VIEW, MESSAGE_SERVER_HERO_SETLISTDENFEND, MESSAGE_SERVER_HERO_NOTICEDEFEND,
+           MESSAGE_SERVER_HERO_SETSINGLEDENFEND>([this] { updateView(); });
+    }
+    void onAfterInitWithBuildCell() override { updateView(); }
+
+    void updateViewModel() override {
+        const int model = cityBuildViewDef::getViewModelByLv(getBuildLv(), wallModels());
+        if (std::exchange(viewModel_, model) == model) return;
+        updateViewByModel(model);
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_WALL_VIEW{});
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_TURRET_OFFSET{model});
+    }
+    void updateViewByModel(int model) {
+        auto* picture = getNode<engine::Sprite>("buildImg");
+        const std::string frame = (isNormal() ? "chengmen_lv" : "chengmen_0") + std::to_string(model) + ".png";
+        if (getBuildBid() != BUILDID::WALLS || !picture || !engine::hasFrame(frame)) return;
+        picture->setFrame(frame);
+        picture->setPosition(isNormal() ? Vec2(0) : Vec2(-20, 40));
+    }
+
+    void updateView() {
+        updateIsLock();
+        if (hasQueueBubble()) return;
+        hasHeroSite() ? showBubble(topType::TOP_TYPE_DEFEND_EMPTYSITE) : hideBubble(topType::TOP_TYPE_DEFEND_EMPTYSITE);
+    }
+    /// A hero in the castle could take a free post.
+    static bool hasHeroSite() {
+        return VeskDGetCtrl<cityCtrl>().getCastleLevel() >= CASTLE_LV7_LIMITED && VeskDAsk("heroCtrl", "isDefendEmptySite", false) &&
+               !engine::ask("heroCtrl", "getHeroInCastleNotDefend").value_or(engine::Value{}).items().empty();
+    }
+    bool isCustomIdle() override { return !hasHeroSite(); }
+
+    int viewModel_ = 0;
+};
+
+class cityBuildTurret : public cityBuildBaseEntity {
+public:
+    cityBuildTurret() { posEtUpgradeOffset = {0, -10}; }
+
+private:
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_103", {0, -50}); }
+    void onMessageListener() override {
+        listenToUpgradeMark();
+        listenToStars();
+        on<MESSAGE_MAINCITYVIEW_UPDATE_LOCK_TURRET>([this] { hideLock(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_TURRET_OFFSET>(this, [this](auto& change) {
+            if (change.viewModel) updateOffset();
+        });
+    }
+
+    void updateOffset() {
+        const int model = cityBuildViewDef::getViewModelByLv(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv, wallModels());
+        const auto side = buildIndex == buildIndexDef::index_TurretR ? "right" : "left";
+        updateNodeOffsetByName("buildImg", cityBuildWallDef::getJiantaOffset(model, side));
+        updateViewModel();
+    }
+    void updateViewModel() override {
+        const auto wall = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(buildIndexDef::index_wall);
+        const int model = cityBuildViewDef::getViewModelByLv(wall ? wall->lv : getBuildLv(), wallModels());
+        if (std::exchange(viewModel_, model) != model) updateViewByModel(model);
+    }
+    void updateViewByModel(int model) {
+        auto* picture = getNode<engine::Sprite>("buildImg");
+        const std::string number = std::to_string(model);
+        const std::string frame = isNormal() ? "jianta_lv" + number + "_base.png" : "jianta_0" + number + ".png";
+        if (getBuildBid() != BUILDID::TURRET || !picture || !engine::hasFrame(frame)) return;
+        picture->setFrame(frame);
+        updateLvPos();
+        if (auto* level = getNode("textLv")) level->setPosition({107, -52});
+    }
+
+    void showLock() override {
+        VeskDSendMessage(MESSAEG_MANCITYYVIEW_SHOW_TURRET_LOCK{buildIndex});
+        hideBuildLv();
+    }
+    void hideLock() override {
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_HDIE_TURRET_LOCK{buildIndex});
+        showBuildLv();
+        updateLvPos();
+    }
+
+    int viewModel_ = 0;
+};
+
+class cityBuildWatchTower : public cityBuildBaseEntity {
+public:
+    cityBuildWatchTower() { posEtUpgradeOffset = {8, -82}; }
+
+private:
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_104", {-10, -115}); }
+};
+}  // namespace
+
+REGISTER_BUILD(cityBuildWall)
+REGISTER_BUILD(cityBuildTurret)
+REGISTER_BUILD(cityBuildWatchTower)

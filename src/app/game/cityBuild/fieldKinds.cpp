@@ -1,0 +1,75 @@
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "engine/action/action.h"
+
+// Buildings outside of the walls. What farms and sawmills are made of changes with their level and with what waits to be collected.
+
+namespace {
+/// A field of which one piece takes the place of another.
+class growingField : public cityBuildBaseEntity {
+protected:
+    int modelOfLevel() const { return cityBuildViewDef::getViewModelByLv(getBuildLv(), cityBuildViewDef::tblViewModelFarm); }
+    /// True when the level has another look than before.
+    bool takeModel() {
+        const int model = modelOfLevel();
+        return std::exchange(viewModel, model) != model;
+    }
+
+    void swap(std::string_view hide, std::string_view show, bool animated) {
+        if (!animated) {
+            removeNodeByName(hide);
+            loadNodeByName(show);
+            return;
+        }
+        using namespace engine;
+        constexpr float fade = 0.8f;
+        if (auto* old = getNode(hide)) old->run(fadeTo(fade, 0));
+        node().run(sequence({delay(fade / 2), call([this, hide = std::string(hide), show = std::string(show)] {
+            removeNodeByName(hide);
+            loadNodeByName(show);
+            if (auto* piece = getNode(show)) piece->setOpacity(0), piece->run(fadeTo(fade, 255));
+        })}));
+    }
+
+    /// It may have been emptied meanwhile.
+    void onAfterReconnected() override {
+        if (getHarvestState() != CITYBUILD_HARVESTSTATE::CITYBUILD_HARVESTSTATE_MUCH) turnToNormalView(false);
+    }
+
+    int viewModel = 1;
+};
+
+class cityBuildFarm : public growingField {
+    void updateViewModel() override {
+        if (!takeModel() || getBuildBid() != BUILDID::FARM || viewModel == 1) return;
+        for (const std::string& piece : {std::string("nt_shuiqu"), std::string("buildAnimationNormalType1_1"), "nt_decorate_0" + std::to_string(viewModel)})
+            loadNodeByName(piece);
+    }
+    std::string_view ripe() const { return modelOfLevel() <= 2 ? "nt_maizi_02" : "nt_maizi_01"; }
+    void turnToHarvestView(bool animated) override { swap("nt_lvmiao", ripe(), animated); }
+    void turnToNormalView(bool animated) override { swap(ripe(), "nt_lvmiao", animated); }
+};
+
+class cityBuildSawMill : public growingField {
+    void updateViewModel() override {
+        const int before = viewModel;
+        if (!takeModel() || getBuildBid() != BUILDID::SAWMILL || viewModel == 1) return;
+        const auto house = [](int model) { return "fmc_house_0" + std::to_string(model - 1); };
+        if (viewModel > 2) removeNodeByName("fmc_tree_01"), removeNodeByName(house(std::max(before, 2)));
+        if (viewModel > 2) loadNodeByName("fmc_tree_02");
+        loadNodeByName(house(viewModel));
+    }
+    std::string_view trees() const { return modelOfLevel() <= 2 ? "fmc_tree_01" : "fmc_tree_02"; }
+    void turnToHarvestView(bool animated) override { swap(trees(), "fmc_wood", animated); }
+    void turnToNormalView(bool animated) override { swap("fmc_wood", trees(), animated); }
+};
+
+class cityBuildSteel : public cityBuildBaseEntity {};
+class cityBuildMilitaryTent : public cityBuildBaseEntity {};
+}  // namespace
+
+REGISTER_BUILD(cityBuildFarm)
+REGISTER_BUILD(cityBuildSawMill)
+REGISTER_BUILD(cityBuildSteel)
+REGISTER_BUILD(cityBuildMilitaryTent)

@@ -1,0 +1,141 @@
+#include "app/common/animations.h"
+#include "app/common/effects.h"
+#include "app/common/playerFacts.h"
+#include "app/common/timers.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/factionDef.h"
+#include "app/constdef/nebulaRegionDef.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/kindHelpers.h"
+#include "app/records/city.h"
+#include "app/records/heroes.h"
+#include "app/records/mainCity.h"
+#include "app/records/activities.h"
+#include "engine/action/action.h"
+
+// Miracle, monuments and nebula hall: glory, and the rewards that wait for it.
+
+using engine::Vec2;
+using namespace cityBuildConstDef;
+
+namespace {
+class cityBuildMiracle : public cityBuildBaseEntity {
+public:
+    cityBuildMiracle() { buildIndex = buildIndexDef::index_Miracle; }
+
+private:
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_301", {0, -20}); }
+    void onMessageListener() override { listenToUpgradeMark(), listenToStars(); }
+    bool isCustomIdle() override { return !getIsLocked(); }
+};
+
+class cityBuildMonument : public cityBuildBaseEntity {
+public:
+    cityBuildMonument() { isFixedBuild = true, buildIndex = buildIndexDef::index_Monument, bid = BUILDID::MONUMENT; }
+
+private:
+    void loadView() override {
+        loadBaseView();
+        showNamePlate("history_name_11", {0, -80});
+        showEffect();
+    }
+    void onMessageListener() override {
+        on<MESSAGE_MAINCITYVIEW_UPDATE_HISTORY_VIEW>([this] { updateView(); });
+        on<MESSAGE_MAINCITYVIEW_TOGGLE_DARK>([this] { showEffect(); });
+    }
+    void onAfterInitWithoutBuildCell() override { updateView(); }
+
+    static bool hasReward() { return VeskDAsk("legendMCtrl", "getHasBuildReward", false) || VeskDAsk("mileStoneCtrl", "isHaveGift", false); }
+    void updateView() {
+        updateIsLock();
+        if (!getIsLocked()) hasReward() ? showBubble(topType::TOP_TYPE_MONUMENT) : hideBubble(topType::TOP_TYPE_MONUMENT);
+    }
+    bool isCustomIdle() override { return !getIsLocked() && !hasReward(); }
+
+    void showEffect() {
+        setEffect("effectNode", true, 10, []() -> engine::Ref<engine::Node> {
+            auto effect = engine::create<engine::Node>();
+            effect->setPosition({-25, 140});
+            auto& shine = effect->add(engine::create<engine::Sprite>("dh_xwxuzhuang_01.png"), 1);
+            shine.name = "sprite_xw";
+            shine.setScale({1.475f, 1.695f});
+            shine.setRotation(-28.15f);
+            shine.setOpacity(76.5f);
+            VeskDMixtureGLONE(shine);
+            shine.run(engine::forever(engine::animate("dh_xwxuzhuang_%02d.png", 1, 15, 1 / 9.f)));
+            effect->add(VeskDCreateEffectNode({{.plist = "et_yulbiannianshi_01.plist", .pos = {3, -20}, .scale = {1.34f, 1.32f}, .rotate = -38, .blendOne = true},
+                                               {.plist = "et_yulbiannianshi_02.plist", .pos = {3, -10}, .scale = {1.092f, 1.296f}, .rotate = -10, .blendOne = true}}), 2);
+            return effect;
+        });
+    }
+};
+
+/// The monument of fallen heroes burns while their blessing can be had.
+class cityBuildMonumentWib : public cityBuildBaseEntity {
+public:
+    cityBuildMonumentWib() { buildIndex = buildIndexDef::index_MonumentWib; }
+
+private:
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_124", {0, -150}); }
+    void onMessageListener() override {
+        cityBuildBaseEntity::onMessageListener();
+        on<MESSAGE_MAINCITYVIEW_UPDATE_MONUMENT_VIEW>([this] { updateView(); });
+    }
+    void onAfterInitWithBuildCell() override { updateView(); }
+    void updateView() {
+        updateIsLock();
+        if (VeskDAsk("heroCenotaphCtrl", "isOpenBlessing", false)) showEffect(), hideZAnimation();
+        else hideEffect(), showZAnimation();
+    }
+    void showEffect() {
+        if (effect_) return;
+        const bool byzantine = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE;
+        effect_ = VeskDCreatAnimation(byzantine ? "yingxiongjinian_bzt" : "yingxiongjinian");
+        if (!effect_) return;
+        effect_->setPosition(byzantine ? Vec2(0, -110) : Vec2(3, -140));
+        node().add(effect_);
+    }
+    void hideEffect() {
+        if (const auto old = std::exchange(effect_, nullptr)) old->remove();
+    }
+    engine::Ref<engine::Node> effect_;
+};
+
+class cityBuildNebulaHall : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_305", {0, -100}); }
+    void onMessageListener() override {
+        on<MESSAGE_MAINCITYVIEW_UPDATE_NEBULA_PALACE, MESSAGE_BUILD_INFO_UPGRADE, MESSAGE_UPDATE_LOGIN_REWARD>([this] { updateView(); });
+    }
+
+    void updateView() {
+        updateIsLock();
+        updateDailyReward();
+        if (!getIsLocked()) {
+            udpateIsCanUpGrade();
+            showBuildLv();
+            updateLv();
+            return;
+        }
+        hideBuildLv();
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
+        // Only a kingdom at war has a use for the hall: elsewhere it doesn't even look locked.
+        if (VeskDAsk("nebulaActivityCtrl", "getKingdomRegionType", 0) != NEBULA_REGION_TYPE::HEGEMONY_REGION) hideBuildLock();
+    }
+
+    static bool hasReward() {
+        return VeskDAsk("loginRewardCtrl", "getIsCanReceiveNebulaReward1", false) || VeskDAsk("loginRewardCtrl", "getIsCanReceiveNebulaReward2", false);
+    }
+    void updateDailyReward() {
+        if (!hasReward()) return hideBubble(topType::TOP_TYPE_NEBULA_TECH_REWARD);
+        VeskDDelayCallOnce(id(), "nebulaReward", [this] {
+            if (hasReward()) showBubble(topType::TOP_TYPE_NEBULA_TECH_REWARD);
+        }, 1);
+    }
+};
+}  // namespace
+
+REGISTER_BUILD(cityBuildMiracle)
+REGISTER_BUILD(cityBuildMonument)
+REGISTER_BUILD(cityBuildMonumentWib)
+REGISTER_BUILD(cityBuildNebulaHall)

@@ -1,0 +1,57 @@
+#include "app/common/features.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/guideDef.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/cityBuildData.h"
+#include "app/game/cityBuild/kindHelpers.h"
+#include "app/records/city.h"
+#include "app/records/mainCity.h"
+
+// Castle and hall of war: their first star opens statue and fortress, to which a guide leads.
+
+namespace {
+class cityBuildCastle : public cityBuildBaseEntity {
+    void loadView() override {
+        loadBaseView();
+        showNamePlate("buildDes_name_101", {50, -20});
+        checkBuildGuide();
+    }
+    void onMessageListener() override {
+        cityBuildBaseEntity::onMessageListener();
+        VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(this, [this](auto& done) {
+            if (done.bid == BUILDID::CASTLE) checkBuildGuide();
+        });
+    }
+    void checkBuildGuide() {
+        if (getBuildStarLv() <= 0 || !VeskDIsBraveOpen()) return;
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BRAVESTATUE_VIEW{});
+        startGuide(gGuideModule::GLORIOUS_STATUE);
+    }
+};
+
+class cityBuildHallOfWar : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_122", {0, -50}); }
+    void onMessageListener() override {
+        if (!cityBuildData.isListening()) cityBuildData.registerMessageListener();
+        on<MESSAGE_MAINCITYVIEW_UPDATE_HALLOFWAR_VIEW>([this] {
+            if (getBuildState() != BUILD_STATE::BUILDING) updateView();
+        });
+        listenToUpgradeMark();
+        listenToStars();
+        VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(this, [this](auto& done) {
+            if (done.bid == BUILDID::HALL_OF_WAR) checkBuildGuide();
+        });
+    }
+    void sMsgUpdateBuildCanUpgrade() override { udpateIsCanUpGrade(); }
+    void updateView() {
+        cityBuildData.getIsFighting() ? showBubble() : hideBubble();
+        checkBuildGuide();
+    }
+    void checkBuildGuide() {
+        if (getBuildStarLv() > 0 && VeskDIsMilitaryFOpen()) startGuide(gGuideModule::MILITARY_FORTESS);
+    }
+};
+}  // namespace
+
+REGISTER_BUILD(cityBuildCastle)
+REGISTER_BUILD(cityBuildHallOfWar)

@@ -1,0 +1,130 @@
+#include "app/common/effects.h"
+#include "app/common/playerFacts.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/factionDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/records/mainCity.h"
+#include "engine/action/action.h"
+#include "state/city/cityCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/texts/itemDesRead.h"
+
+// Mastery hall, material workshop, notice board, stables and range.
+
+using engine::Vec2;
+using namespace cityBuildConstDef;
+
+namespace {
+bool isNormal() { return VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL; }
+
+class cityBuildMastery : public cityBuildBaseEntity {
+public:
+    cityBuildMastery() { buildIndex = bid = fixedBuildDef::Mastery; }
+    std::optional<Queue> getQueue() override { return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::build_mastery); }
+    bool getIsLocked() const override { return VeskDGetCastleLv() < CASTLE_LV15_LIMITED; }
+
+private:
+    void loadView() override { loadBaseView(), showNamePlate("specialization_text_01", {0, -90}); }
+    void onMessageListener() override {
+        on<MESSAGE_MAINCITYVIEW_UPDATE_MASTERY_VIEW>([this] { updateView(); });
+        updateView();
+    }
+    void updateView() {
+        updateIsLock();
+        const bool upgrading = getQueue().has_value();
+        loadNodeByName("buildNormalPicture");
+        if (auto* resting = getNode("buildNormalPicture")) resting->setVisible(!upgrading);
+        if (upgrading) showAnimWorking();
+        else hideAnimWorking(), showZAnimation();
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_MASTERY_COOLING_PANEL{buildIndex, this});
+    }
+};
+
+/// Two wheels turn for ever; what is refined floats above.
+class cityBuildMaterialWorkShop : public cityBuildBaseEntity {
+public:
+    cityBuildMaterialWorkShop() { buildIndex = buildIndexDef::index_Material_WorkShop, bid = BUILDID::MATERIAL_WORKSHOP; }
+    void finishCreation() override {
+        cityBuildBaseEntity::finishCreation();
+        addWheel("gongfangfengche_%.2d.png", 8, {86, 40}, 5);
+        addWheel("gongfangshuiche_%.2d.png", 7, {10, 100}, -1);
+    }
+
+private:
+    void addWheel(const char* frames, int count, Vec2 at, float z) {
+        char first[40];
+        std::snprintf(first, sizeof first, frames, 1);
+        auto& wheel = node().add(engine::create<engine::Sprite>(first), z);
+        wheel.setPosition(at);
+        wheel.run(engine::forever(engine::animate(frames, 1, count, 1.f / float(count))));
+    }
+
+    void onMessageListener() override {
+        on<MESSAGE_MAINCITYVIEW_UPDATE_MATERIAL_WORKSHOP_VIEW>([this] { updateIsLock(); });
+        updateIsLock();
+    }
+
+    void showAnimWorkingSpecific() override {
+        const auto job = getTrainingAidAndCount();
+        const std::string icon = job ? itemDesRead::getIcon(job->id) : "";
+        if (icon.empty()) return;
+        if (!material_) {
+            material_ = engine::create<engine::Sprite>();
+            material_->setScale(0.8f);
+            node().add(material_, 5);
+        }
+        material_->setFrame(icon);
+        material_->setVisible(true);
+        material_->setPosition({0, 30});
+        material_->stopActions();
+        constexpr float up = 90 / 80.f, down = 110 / 80.f;
+        material_->run(engine::forever(engine::sequence({engine::moveBy(up, {0, 45}).rate(1), engine::moveBy(down, {0, -45}).rate(1)})));
+    }
+    void hideAnimWorkingSpecific() override {
+        if (material_) material_->setVisible(false);
+    }
+    engine::Ref<engine::Sprite> material_;
+};
+
+class cityBuildServiceCenter : public cityBuildBaseEntity {
+public:
+    cityBuildServiceCenter() { buildIndex = bid = fixedBuildDef::ServiceCenter; }
+
+private:
+    static bool isGrand() { return VeskDGetCtrl<cityCtrl>().getCastleLevel() >= CASTLE_LV25_LIMITED; }
+    void loadView() override { loadBaseView(), showNamePlate("common_text_3421", {0, isGrand() ? -75.f : -40.f}); }
+    void onMessageListener() override {
+        on<MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER>([this] { updateView(); });
+        updateView();
+    }
+    void updateView() {
+        auto* picture = getNode<engine::Sprite>("buildImg");
+        if (!picture) return;
+        if (isGrand()) {
+            picture->setFrame("BG_notice.png");
+            picture->setPosition({-32.5f, 0});
+        } else if (isNormal()) {
+            picture->setFrame("gonggaolan.png");
+        } else {
+            picture->setFrame("gonggaolan_bzt.png");
+            picture->setPosition({25, 20});
+        }
+    }
+};
+
+class cityBuildStables : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_116", {0, -50}); }
+};
+class cityBuildRange : public cityBuildBaseEntity {
+    void loadView() override { loadBaseView(), showNamePlate("buildDes_name_117", {0, -50}); }
+};
+}  // namespace
+
+REGISTER_BUILD(cityBuildMastery)
+REGISTER_BUILD(cityBuildMaterialWorkShop)
+REGISTER_BUILD(cityBuildServiceCenter)
+REGISTER_BUILD(cityBuildStables)
+REGISTER_BUILD(cityBuildRange)

@@ -1,0 +1,196 @@
+#include "app/game/guide/gameGuideView.h"
+
+#include "app/common/i18n.h"
+#include "app/common/labels.h"
+#include "app/common/mirroring.h"
+#include "app/common/navigation.h"
+#include "app/common/ornaments.h"
+#include "app/common/panelManager.h"
+#include "app/common/scenes.h"
+#include "app/common/textRules.h"
+#include "app/common/timers.h"
+#include "app/constdef/wholeDefineTask.h"
+#include "app/game/basePanel.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "app/game/mainUI/mainUI.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "app/records/scenes.h"
+#include "engine/dev/log.h"
+#include "state/city/buildLogic.h"
+#include "state/player/guideCtrl.h"
+#include "state/player/newPlayerTaskCtrl.h"
+
+REGISTER_VIEW(gameGuideView)
+
+using engine::Node;
+using engine::Vec2;
+
+static const char* const viewName = "gameGuideView";
+
+gameGuideView* gameGuideView::running() {
+    const Node* node = engine::scene().find(viewName, true);
+    return node ? node->attached<gameGuideView>() : nullptr;
+}
+
+void showGuideStep(int step) {
+    if (gameGuideView* view = gameGuideView::running()) return view->startGuideWithStep(step);
+    const auto view = engine::create<gameGuideView>();
+    view->startGuideWithStep(step);
+    view->show();
+}
+
+gameGuideView::gameGuideView() : baseView("gameGuideView") {
+    constexpr float darkness = 130;
+    node().name = viewName;
+    node().setSize(engine::screenSize());
+    for (Node*& side : dark_) {
+        auto& panel = node().add(engine::create<engine::Panel>(), -2);
+        panel.setBackground({0, 0, 0}, darkness);
+        engine::setTouch(panel, engine::Touch::Swallow);
+        engine::onTap(panel, [this](engine::Touch&) {
+            if (step_ && step_->target.empty() && !step_->passing) ended(step_->step);
+        });
+        side = &panel;
+    }
+    watch_ = &node().add(engine::create<Node>(), -1);
+    engine::onTouch(*watch_, [this](engine::Touch& touch, engine::Phase phase) {
+        if (phase == engine::Phase::Ended && !touch.dragged() && step_)
+            VeskDDelayCallOnce(id(), "ended", [this, step = step_->step] { ended(step); });  // the target hears it first
+        return true;
+    });
+    engine::setTouch(*watch_, engine::Touch::Watch);
+    child("Node_guide").add(VeskDCreateGuideNPC({.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
+    openAround(nullptr);
+}
+
+void gameGuideView::show() {
+    constexpr float abovePanels = 190;
+    engine::scene().add(engine::Ref<gameGuideView>(this), abovePanels);
+}
+
+void gameGuideView::startGuideWithStep(int step, GuideOptions options) {
+    wanted_ = step;
+    options_ = std::move(options);
+    VeskDGetCtrl<guideCtrl>().stepShown(step);
+}
+
+void gameGuideView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(this, [this](auto& end) {
+        VeskDDelayCallOnce(id(), "ended", [this, step = end.step] { ended(step); });
+    });
+    VeskDAddMessage<MESSAGE_SERVER_CLOSE_GUIDE>(this, [this](auto&) { node().remove(); });
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_HIDE_AND_SHOW>(this, [this](auto&) { openAround(findTarget()); });
+}
+
+void gameGuideView::onEnterOther() {
+    VeskdCreateTimer(id(), [this](float seconds) { follow(seconds); }, true);
+}
+void gameGuideView::onExitOther() { VeskDGetCtrl<guideCtrl>().stepShown({}); }
+
+// --- One step
+
+void gameGuideView::begin(const GuideStep& step) {
+    step_ = &step;
+    lost_ = 0;
+    std::vector<TextParameter> parameters;
+    for (const auto& [name, value] : options_.noticeKey) parameters.emplace_back(name, value);
+    say(i18n("guide_say_" + std::to_string(step.step), parameters));
+
+    const auto parts = VeskDStringSplit(step.target, ":");
+    if (parts.size() < 2 || parts[0] == "ui") return;
+    const int64_t bid = std::atoll(std::string(parts[1]).c_str());
+    if (parts[0] == "site") mildGuideManager::starToBuild(bid);
+    else mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::HARVEST_RESOURCE, {{"bid", bid}});
+}
+
+static bool onScreen(const Node& node) {
+    const Vec2 middle = node.toWorld({node.size().w / 2, node.size().h / 2});
+    return engine::Rect{0, 0, engine::screenSize().w, engine::screenSize().h}.contains(middle);
+}
+
+void gameGuideView::follow(float seconds) {
+    constexpr float patience = 3;
+    if (const auto wanted = std::exchange(wanted_, std::nullopt)) {
+        const GuideStep* step = guideCtrl::getStep(*wanted);
+        if (!step) return finish();
+        begin(*step);
+    }
+    if (!step_) return;
+    const Node* target = findTarget();
+    if (target && !onScreen(*target)) target = nullptr;
+    openAround(target);
+    if (target || step_->target.empty()) lost_ = 0;
+    else if ((lost_ += seconds) > patience) {
+        engine::log(engine::LogLevel::Warning, "guide", "step " + std::to_string(step_->step) + " found no " + step_->target);
+        ended(step_->step);
+    }
+}
+
+void gameGuideView::ended(int step) {
+    if (!step_ || step != step_->step) return;
+    const int next = step_->next;
+    if (next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().moduleDone(step / 1000);
+    if (next) startGuideWithStep(next);
+    else finish();
+}
+
+void gameGuideView::finish() {
+    const engine::Ref<gameGuideView> self = this;
+    node().remove();
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_END{});
+}
+
+void gameGuideView::say(const std::string& text) { text_.setText(text); }
+
+// --- The open place
+
+Node* gameGuideView::findTarget() const {
+    if (!step_ || step_->target.empty()) return nullptr;
+    basePanel* top = VeskDCurrentTopPanelFromManager();
+    if (!step_->panel.empty()) return top && top->className() == step_->panel ? top->gameGuide_getTarget(step_->target) : nullptr;
+    if (top) return nullptr;
+    const auto parts = VeskDStringSplit(step_->target, ":");
+    if (parts[0] == "ui") {
+        if (parts[1] == "reward" && !VeskDGetCtrl<newPlayerTaskCtrl>().getRewardCount()) return nullptr;
+        mainUI* interface = VeskDCurrentMainUI();
+        return interface ? interface->getBtnTarget(parts[1] == "reward" ? "task" : parts[1]) : nullptr;
+    }
+    const auto* city = dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView"));
+    const int64_t bid = std::atoll(std::string(parts[1]).c_str());
+    const auto index = !city ? std::nullopt : parts[0] == "site" ? buildLogic::freeSite(bid) : city->getBuildIndexByBid(bid);
+    return index ? city->getBuildBtnByIndex(*index) : nullptr;
+}
+
+/// Four dark sides around the target; all of the screen without one.
+void gameGuideView::openAround(const Node* target) {
+    const auto [w, h] = engine::screenSize();
+    const bool passing = step_ && step_->passing;
+    Vec2 low{0}, high{0};
+    if (target) {
+        constexpr float margin = 6;
+        const Vec2 a = target->toWorld({0, 0}), b = target->toWorld({target->size().w, target->size().h});
+        low = glm::clamp(glm::min(a, b) - margin, Vec2(0), Vec2(w, h));
+        high = glm::clamp(glm::max(a, b) + margin, Vec2(0), Vec2(w, h));
+    }
+    const engine::Rect sides[] = {{0, high.y, w, h - high.y}, {0, 0, w, low.y}, {0, low.y, low.x, high.y - low.y}, {high.x, low.y, w - high.x, high.y - low.y}};
+    for (int i = 0; i < 4; ++i) {
+        dark_[i]->setPosition({sides[i].x, sides[i].y});
+        dark_[i]->setSize({sides[i].w, sides[i].h});
+        dark_[i]->setVisible(!passing && sides[i].w > 0 && sides[i].h > 0);
+    }
+    watch_->setVisible(target != nullptr);
+    watch_->setPosition(low);
+    watch_->setSize({high.x - low.x, high.y - low.y});
+    frame_.setVisible(target != nullptr);
+    frame_.setPosition((low + high) / 2.f);
+    frame_.setSize({high.x - low.x, high.y - low.y});
+    if (!hand_) node().add(hand_ = VeskDFingerAction(), 1);
+    hand_->setVisible(target != nullptr);
+    hand_->setPosition((low + high) / 2.f);
+
+    // It speaks where the target is not.
+    const bool targetIsLow = target && low.y < h * 0.45f;
+    speech_.setPosition({speech_.position().x, targetIsLow ? std::min(h - 290, high.y + 60) : 110});
+}

@@ -1,0 +1,41 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/widget/widgets.h"
+
+struct GuideStep;
+
+/// Walks through the tutorial: dims the screen, leaves one thing open to the touch and waits until it was tapped.
+class gameGuideView : public baseView {
+public:
+    gameGuideView();
+    struct GuideOptions { std::vector<std::pair<std::string, std::string>> noticeKey; };  // parameters of what is said
+    void startGuideWithStep(int step, GuideOptions options = {});
+    void show();
+    static gameGuideView* running();
+
+    void onMessageListener() override;
+    void onEnterOther() override;
+    void onExitOther() override;
+
+private:
+    void begin(const GuideStep& step);
+    void follow(float seconds);
+    void ended(int step);
+    void finish();
+    void say(const std::string& text);
+    engine::Node* findTarget() const;
+    void openAround(const engine::Node* target);
+
+    const GuideStep* step_ = nullptr;
+    std::optional<int> wanted_;  // begins in the next frame: screens ask for steps while they are asked for targets
+    GuideOptions options_;
+    float lost_ = 0;             // seconds without a target
+    engine::Node *dark_[4], *watch_;
+    engine::Ref<engine::Node> hand_;
+    engine::Image& frame_ = child<engine::Image>("Image_frame");
+    engine::Node& speech_ = child("Node_speech");
+    engine::Text& text_ = child<engine::Text>("Text_msg");
+};
+
+/// Shows a step now, in the view that runs or in a new one.
+void showGuideStep(int step);

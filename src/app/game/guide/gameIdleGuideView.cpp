@@ -1,0 +1,62 @@
+#include "app/game/guide/gameIdleGuideView.h"
+
+#include "app/common/i18n.h"
+#include "app/common/labels.h"
+#include "app/common/mirroring.h"
+#include "app/common/panels.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/game/viewClass.h"
+#include "state/player/newPlayerTaskRead.h"
+
+REGISTER_VIEW(gameIdleGuideView)
+
+gameIdleGuideView::gameIdleGuideView() : basePanel("gameIdleGuideView") {
+    constexpr float dark = 140;
+    isHidePrePanel = false;
+    isCantCloseByReturn = true;
+    isAddToPopManager = true;
+    setBackGround(dark);
+    node().setSize(engine::screenSize());
+    child("Node_guide").add(VeskDCreateGuideNPC({.scale = 0.85f, .pos = engine::Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
+    engine::onTap(node(), [this](engine::Touch&) { tapped(); });
+}
+
+void gameIdleGuideView::open(const engine::Value& record) {
+    const int64_t first = newPlayerTaskRead::chapters().front().id;
+    setChapterID(record.value("chapterID", first));
+    setMsg(record.value("msg", newPlayerTaskRead::getNPCNoticeByCID(chapter_)));
+    if (const std::string next = record.value("next", ""); !next.empty())
+        setEndCallBack([next, chapter = chapter_] { VeskDOpenPanel(next, {{"id", chapter}}); });
+}
+
+void gameIdleGuideView::setMsgs(std::vector<std::string> lines) {
+    lines_ = std::move(lines);
+    line_ = 0;
+    speak();
+}
+
+void gameIdleGuideView::speak() {
+    speaking_ = true;
+    next_.setVisible(false);
+    VeskDTalkModelShowText(text_, lines_[line_], 1, [this] {
+        speaking_ = false;
+        next_.setVisible(true);
+    });
+}
+
+void gameIdleGuideView::tapped() {
+    VeskDPlaySound();
+    if (speaking_) {
+        VeskDManagerRemoveTimerByTarget(text_.id());
+        text_.setText(lines_[line_]);
+        speaking_ = false;
+        next_.setVisible(true);
+    } else if (++line_ < lines_.size()) {
+        speak();
+    } else {
+        const auto ended = std::exchange(ended_, nullptr);
+        closePanel();
+        ended();
+    }
+}

@@ -1,0 +1,221 @@
+#include "app/game/guide/mildGuideManager.h"
+
+#include "app/common/navigation.h"
+#include "app/common/ornaments.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/scenes.h"
+#include "app/common/textRules.h"
+#include "app/common/timers.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefineTask.h"
+#include "app/game/basePanel.h"
+#include "app/game/guide/gameIdleGuideView.h"
+#include "app/records/guide.h"
+#include "app/records/scenes.h"
+#include "engine/input/touch.h"
+#include "engine/phone/phone.h"
+#include "engine/store/table.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+
+using engine::Node;
+using engine::Ref;
+using engine::Value;
+namespace kinds = gNewPLayerTaskType;
+
+namespace {
+/// The way to where a task is done: a screen, or a building, its operation and what to press on the panel that this opens.
+struct Route {
+    int task = 0;
+    int64_t bid = 0;
+    std::string operation, panel, target, screen;
+    void read(const engine::Cells& cells) {
+        cells("task", task);
+        cells("bid", bid);
+        cells("operation", operation);
+        cells("panel", panel);
+        cells("target", target);
+        cells("screen", screen);
+    }
+};
+const engine::Table<Route> routes("guideRoutes");
+
+const char* const handName = "guideHand";
+constexpr int64_t noSuchBuilding = 99;  // no building has it, so the city points at a free site
+
+struct Leading {
+    Route route;                      // under way; task 0: nowhere
+    std::map<std::string, Value, std::less<>> variates;
+};
+Leading& leading() {
+    static Leading& leading = *new Leading;
+    return leading;
+}
+
+engine::OwnerId owner() { return engine::ownerKey("mildGuideManager"); }
+
+/// To the building, or to a site for it when none stands yet.
+void leadTo(const Route& route) {
+    if (!VeskDGetCtrl<cityCtrl>().getBuildCount(route.bid)) return mildGuideManager::starToBuild(route.bid);
+    mildGuideManager::clean();
+    leading().route = route;
+    mildGuideManager::setVariate("buildTipPanel", {{"bid", route.bid}, {"queuePriority", true}, {"isMild", true}});
+    const int64_t iid = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(route.bid).iid;
+    VeskDGotoCityBuild({.bid = route.bid, .iid = iid ? std::optional(iid) : std::nullopt});
+}
+
+void pointIn(std::string_view panelName, std::string_view target) {
+    // The panel fills itself first.
+    VeskDDelayCallOnce(owner(), "point", [panel = std::string(panelName), target = std::string(target)] {
+        const Ref<basePanel> shown = VeskDSearchPanelFromManagerByName(panel);
+        Node* wanted = shown ? shown->gameGuide_getTarget(target) : nullptr;
+        if (wanted && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*wanted);
+    }, 0.4f);
+}
+
+/// The one hand that goes with the next touch.
+engine::WeakRef<Node>& mildHand() {
+    static engine::WeakRef<Node>& hand = *new engine::WeakRef<Node>;
+    return hand;
+}
+void dropMildHand() {
+    if (Node* hand = mildHand().get()) hand->remove();
+}
+/// Hears every touch and lets it through; the first one ends the hand.
+void endHandAtNextTouch() {
+    constexpr float aboveAll = 900000;
+    const char* const name = "guideHandWatch";
+    if (engine::scene().find(name, true)) return;
+    const auto watch = engine::create<Node>();
+    watch->name = name;
+    watch->setSize(engine::screenSize());
+    engine::onTouch(*watch, [node = watch.get()](engine::Touch&, engine::Phase) {
+        dropMildHand();
+        node->remove();
+        return false;
+    });
+    engine::setTouch(*watch, engine::Touch::Pass);
+    engine::scene().add(watch, aboveAll);
+}
+}  // namespace
+
+// --- Ways
+
+bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params) {
+    const Route* known = routes.find(task);
+    if (task == kinds::QUICK_TO_WORLD || task == kinds::KILL_MONSTER || task == kinds::COLLECT_RESOURCE) {
+        VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, {}});
+        return true;
+    }
+    if (!known) return false;
+    Route route = *known;
+    route.bid = params.value("bid", route.bid);
+    route.operation = params.value("key", route.operation);
+    if (!route.screen.empty()) return VeskDOpenPanel(route.screen) != nullptr;
+    if (!route.bid) return false;
+    leadTo(route);
+    return true;
+}
+
+bool mildGuideManager::starMildByNewPlayerStringParam(std::string_view guideId) {
+    const auto parts = VeskDStringSplit(guideId, ":");
+    const auto number = [&](size_t place) { return place < parts.size() ? std::atoll(std::string(parts[place]).c_str()) : 0; };
+    return starMildByNewPlayerQuestID(int(number(0)), number(1) ? Value{{"bid", int64_t(number(1))}} : Value{});
+}
+
+bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value& jumpData) {
+    namespace daily = gEverydayTaskType;
+    struct Way { int daily, task; int64_t bid = 0; };
+    static constexpr Way ways[] = {
+        {daily::COLLECT_FOOD, kinds::HARVEST_RESOURCE, BUILDID::FARM},        {daily::COLLECT_WOOD, kinds::HARVEST_RESOURCE, BUILDID::SAWMILL},
+        {daily::COLLECT_IRON, kinds::HARVEST_RESOURCE, BUILDID::IRON_MINE},   {daily::COLLECT_MITHRIL, kinds::HARVEST_RESOURCE, BUILDID::STEEL},
+        {daily::COLLECT_CRYSTAL, kinds::HARVEST_RESOURCE, BUILDID::CRYSTAL_MINE}, {daily::ATTACK_MONSTER, kinds::KILL_MONSTER},
+        {daily::UPGRADE_BUILD, kinds::BUILD_CAN_UPGRADE},                     {daily::RESEARCH_TECHNOLOGY, kinds::RESEARCH_TECHNOLOGY},
+        {daily::FORGING_EQUIP, kinds::EQUIP},                                 {daily::CURE_SOLDIER, kinds::TREAT},
+        {daily::TRAIN_ARMY_INFANTRY, kinds::TRAIN_SOLDIERS, BUILDID::CHARIOT_PLANT}, {daily::TRAIN_ARMY_ARCHER, kinds::TRAIN_SOLDIERS, BUILDID::RANGE},
+        {daily::TRAIN_ARMY_CAVALRY, kinds::TRAIN_SOLDIERS, BUILDID::STABLES}, {daily::TRAIN_ARMY_CHARISTS, kinds::TRAIN_SOLDIERS, BUILDID::BARRACKS},
+        {daily::LOGIN_REWARD, kinds::EVERYDAY_REWARD},                        {daily::WISH_RESOURCE, kinds::MAKE_A_WISH},
+        {daily::PYRAMID, kinds::PYRAMID},                                     {daily::FEED_PET, kinds::UNLOCK_PET},
+        {daily::CHALLENGE_ARENA, kinds::ARENA},                               {daily::UPGRADESTAR_BUILD, kinds::BUILDSTAR_UPGRADE},
+    };
+    const auto way = std::ranges::find(ways, everydayTaskID, &Way::daily);
+    if (way == std::end(ways)) return false;
+    return starMildByNewPlayerQuestID(way->task, way->bid ? Value{{"bid", way->bid}} : jumpData);
+}
+
+bool mildGuideManager::starToUpgrade(int64_t bid, int lv) { return starMildByNewPlayerQuestID(kinds::BUILD_UPGRADE, {{"bid", bid}, {"lv", lv}}); }
+
+void mildGuideManager::starToBuild(int64_t bid) {
+    clean();
+    leading().route = {.task = kinds::BUILD_UPGRADE, .bid = bid};
+    setVariate("buildCreatePanel", {{"bid", bid}});
+    VeskDGotoCityBuild({.bid = bid, .iid = noSuchBuilding});
+}
+
+void mildGuideManager::starToOccupy() {
+    if (const baseView* map = VeskDCurrentSceneShowView("worldMapView")) drawFingerToTarget(map->node());
+}
+
+// --- On the way
+
+void mildGuideManager::updatePanelShow(std::string_view name) {
+    const Route& route = leading().route;
+    if (!route.task) return;
+    if (name == "mainCityView") VeskDSendMessage(MESSAGE_SHOW_BUILD_TIP_BUTTON_HAND{0.3f, route.operation});
+    else if (name == "buildCreatePanel") pointIn(name, "Button_build");
+    else if (name == route.panel) pointIn(name, route.target);
+}
+
+void mildGuideManager::setVariate(std::string_view owner, const Value& values) { leading().variates.insert_or_assign(std::string(owner), values); }
+Value mildGuideManager::getVariate(std::string_view owner, std::string_view key) {
+    const auto found = leading().variates.find(owner);
+    if (found == leading().variates.end()) return {};
+    return key.empty() ? found->second : found->second[key];
+}
+void mildGuideManager::updateIndex(int64_t slot) { setVariate("buildTipPanel", {{"bid", leading().route.bid}, {"index", slot}}); }
+
+void mildGuideManager::clean() {
+    dropMildHand();
+    leading() = {};
+    VeskDManagerRemoveTimerByTarget(owner());
+}
+
+// --- Hands
+
+void mildGuideManager::drawFingerToTarget(Node& target, const FingerTo& options) {
+    deleteRunEffect(target);
+    const Ref<Node> hand = VeskDFingerAction({.isHideFinger = options.isHideFinger});
+    hand->name = handName;
+    hand->setPosition(engine::Vec2(target.size().w, target.size().h) / 2.f + options.offset);
+    target.add(hand, options.z);
+    if (!options.isMild) return;
+    dropMildHand();
+    mildHand() = hand;
+    endHandAtNextTouch();
+}
+void mildGuideManager::deleteRunEffect(Node& target) {
+    if (Node* hand = target.find(handName, true)) hand->remove();
+}
+
+void mildGuideManager::createNoticeLine(std::vector<NoticeLine> lines, engine::Fn<> callback) {
+    const auto speaker = engine::create<gameIdleGuideView>();
+    std::vector<std::string> texts;
+    for (NoticeLine& line : lines) texts.push_back(std::move(line.str));
+    speaker->setMsgs(std::move(texts));
+    speaker->setEndCallBack(std::move(callback));
+    speaker->show();
+}
+
+// --- What callers below the screens ask by name
+
+static const bool provided = [] {
+    engine::provide("mildGuideManager", [](std::string_view operation, const Value& about) -> std::optional<Value> {
+        if (operation == "updatePanelShow") mildGuideManager::updatePanelShow(about.value("name", ""));
+        else if (operation == "clean") mildGuideManager::clean();
+        else if (operation == "starMildByNewPlayerQuestID") return mildGuideManager::starMildByNewPlayerQuestID(about.value("kind", 0), about);
+        return Value{};
+    });
+    return true;
+}();

@@ -1,0 +1,42 @@
+#pragma once
+#include <string_view>
+
+#include "engine/object/value.h"
+#include "engine/object/fn.h"
+#include "engine/scene/node.h"
+
+/// The guide that only points: it leads from a task to the place where it is done, hand after hand, and the player may go elsewhere.
+namespace mildGuideManager {
+/// `task` is a gNewPLayerTaskType; `params` names a building and level {bid, lv} or an operation {key} where the task leaves them open.
+/// False: no way leads there, and the caller keeps its panels.
+bool starMildByNewPlayerQuestID(int task, const engine::Value& params = {});
+/// The same by id: "TASK" or "TASK:BUILDING".
+bool starMildByNewPlayerStringParam(std::string_view guideId);
+bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
+bool starToUpgrade(int64_t bid, int lv = 0);
+void starToBuild(int64_t bid);  // one more of that kind
+void starToOccupy();  // points at the tile in the middle of the map
+
+/// A panel is shown: points at what is wanted there. "mainCityView": at the ring of the building.
+void updatePanelShow(std::string_view name);
+/// What a panel is to choose by itself, as "buildCreatePanel" {bid}.
+void setVariate(std::string_view owner, const engine::Value& values);
+engine::Value getVariate(std::string_view owner, std::string_view key = {});
+void updateIndex(int64_t slot);  // the site of the building in question
+
+struct FingerTo {
+    float z = 10;
+    bool isMild = true;         // goes with the next touch, else only with its node
+    bool isHideFinger = false;  // only the ring of light
+    engine::Vec2 offset{0};
+};
+void drawFingerToTarget(engine::Node& target, const FingerTo& options = {});
+void deleteRunEffect(engine::Node& target);
+
+/// Spoken one after another, a tap for the next. `img` is "girl" or a picture.
+struct NoticeLine { std::string img = "girl", str; };
+void createNoticeLine(std::vector<NoticeLine> lines, engine::Fn<> callback = {});
+
+/// Forgets where it led, and the hand goes.
+void clean();
+}  // namespace mildGuideManager

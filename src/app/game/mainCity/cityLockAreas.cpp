@@ -1,0 +1,41 @@
+#include "app/game/cityBuild/cityBuildLockArea.h"
+#include "app/game/mainCity/cityParts.h"
+#include "app/game/mainCity/citySites.h"
+#include "app/game/mainCity/mainCityDefine.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "app/records/mainCity.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+
+/// Covers the areas of the fields that the player hasn't opened yet.
+class cityLockAreas : public baseView {
+public:
+    explicit cityLockAreas(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_LOCK_AREA>(this, [this](auto&) {
+            for (const auto& [id, area] : areas_) area->updateView();
+        });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UNLOCK_AREA>(this, [this](auto& opened) {
+            if (const auto area = areas_.extract(opened.areaid)) area.mapped()->node().remove();
+        });
+    }
+    void onEnterOther() override {
+        for (const auto& area : cityltCtrl::areas())
+            if (!VeskDGetCtrl<cityCtrl>().isAreaOpen(area.areaid) && !areas_.contains(area.areaid)) cover(area);
+    }
+
+private:
+    void cover(const cityltCtrl::Area& area) {
+        auto view = engine::create<cityBuildLockArea>(area.areaid);
+        view->node().name = "lockArea_" + std::to_string(area.areaid);
+        float back = 0;
+        for (const int64_t index : area.sites)
+            if (const CitySite* site = citySites::find(index)) back = std::max(back, site->at.y);
+        city_.buildings->add(view, mainCityDefine::depthAt(back));
+        areas_.emplace(area.areaid, view);
+    }
+
+    mainCityView& city_;
+    std::map<int64_t, engine::Ref<cityBuildLockArea>> areas_;
+};
+REGISTER_CITY_PART(cityLockAreas)

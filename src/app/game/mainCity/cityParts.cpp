@@ -1,0 +1,13 @@
+#include "app/game/mainCity/cityParts.h"
+
+#include "app/game/mainCity/mainCityView.h"
+
+static std::vector<cityParts::Make>& parts() {
+    static std::vector<cityParts::Make> all;
+    return all;
+}
+
+cityParts::Part::Part(Make make) { parts().push_back(make); }
+void cityParts::makeAll(mainCityView& city) {
+    for (const Make make : parts()) city.containerView->add(make(city));
+}

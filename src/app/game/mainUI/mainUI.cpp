@@ -1,0 +1,38 @@
+#include "app/game/mainUI/mainUI.h"
+
+#include "app/common/nodes.h"
+#include "app/game/guide/gameGuideView.h"
+#include "app/game/mainUI/mainUIQueues.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "app/records/scenes.h"
+#include "engine/input/touch.h"
+#include "state/player/guideCtrl.h"
+
+REGISTER_VIEW(mainUI)
+
+mainUI::mainUI() : baseView("mainUI") {
+    VeskDDeviceFitOffset(node());
+    node().setSize(engine::screenSize());
+    hearTouches();
+}
+
+/// Every touch on the city or map says that somebody plays.
+void mainUI::hearTouches() {
+    auto& watch = node().add(engine::create<engine::Node>(), -1);
+    watch.setSize(engine::screenSize());
+    engine::onTouch(watch, [](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Began) VeskDSendMessage(MESSAGE_NEW_PLAYER_QUEST_NOTICE_HAND_CLEAN{});
+        return true;
+    });
+    engine::setTouch(watch, engine::Touch::Pass);
+}
+
+void mainUI::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MAINUI_CLOSE_PANDECT>(this, [this](auto&) { queues_.unfold(false); });
+    VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(this, [this](auto&) { queues_.unfold(true); });
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) {
+        if (VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(std::to_string(start.step / 1000))) showGuideStep(start.step);
+    });
+}

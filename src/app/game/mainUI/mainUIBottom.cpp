@@ -1,0 +1,78 @@
+#include "app/game/mainUI/mainUIBottom.h"
+
+#include "app/common/i18n.h"
+#include "app/common/panels.h"
+#include "app/common/scenes.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/viewClass.h"
+#include "app/records/items.h"
+#include "app/records/mainCity.h"
+#include "app/records/scenes.h"
+#include "state/items/backpackCtrl.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(MainUIBottom)
+
+static bool onMap() { return VeskDCurrentSceneShowView("worldMapView"); }
+static void openAlliance() {
+    VeskDOpenPanel(VeskDGetCtrl<lordInfoCtrl>().getLordInfo().abbr.empty() ? "allianceJoinView" : "allianceMainView");
+}
+
+namespace {
+struct Way {
+    const char* button;
+    void (*go)();
+    const char* badge = nullptr;
+    std::vector<int> news;  // GREEN_POINT_NOTICE_TYPE that its badge adds up
+};
+using namespace GREEN_POINT_NOTICE_TYPE;
+const Way ways[] = {
+    {"Button_map", [] { VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{onMap() ? VIEW_TYPE_CITY : VIEW_TYPE_MAP, {}}); }},
+    {"Button_items", [] { VeskDOpenPanel("bagView"); }, "CCS_commonRedPoint_items", {ITEMS}},
+    {"Button_hero", [] { VeskDOpenPanel("newHeroListView"); }, "CCS_commonRedPoint_hero", {HERO}},
+    {"Button_alliance", openAlliance, "CCS_commonRedPoint_alliance",
+     {ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}},
+    {"Button_mail", [] { VeskDOpenPanel("mailView"); }, "CCS_commonRedPoint_mail", {MAIL}},
+};
+}  // namespace
+
+MainUIBottom::MainUIBottom(engine::Body body) : baseView(furnished(std::move(body), "MainUIBottom")) {
+    for (const Way& way : ways)
+        child<engine::Button>(way.button).onClick([go = way.go] {
+            VeskDPlaySound();
+            VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});
+            go();
+        });
+}
+
+void MainUIBottom::onMessageListener() {
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) { updateBadge(news.type, news.count); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateBadge(ITEMS); });
+    VeskDAddMessage<MESSAGE_CHAT_OPEN_UI_ALLIANCE>(this, [](auto&) { openAlliance(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showWayOut(); }); });
+}
+
+void MainUIBottom::onEnterOther() {
+    showWayOut();
+    updateBadge(ITEMS);
+}
+
+void MainUIBottom::showWayOut() {
+    auto& button = child<engine::Button>("Button_map");
+    button.find<engine::Image>("Image_icon")->setFrame(onMap() ? "icon_main_city" : "icon_main_map");
+    button.find<engine::Text>("Text_name")->setText(i18n(onMap() ? "mainui_text_city" : "mainui_text_map"));
+}
+
+void MainUIBottom::updateBadge(int type, std::optional<int64_t> count) {
+    if (!count && type == ITEMS) count = VeskDGetCtrl<backpackCtrl>().getNewItemTotal();
+    news_[type] = count.value_or(0);
+    for (const Way& way : ways) {
+        if (!way.badge) continue;
+        int64_t sum = 0;
+        for (const int each : way.news) sum += news_[each];
+        widget<commonRedPoint>(way.badge).updateRedPoint(sum);
+    }
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/queues.h"
+#include "engine/widget/widgets.h"
+
+/// The overview of the player's timed work. Folded it shows the builders only.
+class MainUIQueues : public baseView {
+public:
+    explicit MainUIQueues(engine::Body body = "MainUIQueues");
+    void onEnterOther() override;
+    void unfold(bool all);
+
+private:
+    struct Row {
+        int64_t type;               // gQueueTypeDef
+        engine::Button* button;
+        engine::ProgressBar* bar;
+        engine::Text* text;
+    };
+    void refresh();
+    void show(const Row& row);
+
+    std::vector<Row> rows_;
+    bool unfolded_ = false;
+    engine::Button& fold_ = child<engine::Button>("Button_fold");
+};

@@ -1,0 +1,34 @@
+#include "app/game/mainUI/mainUISides.h"
+
+#include "app/common/i18n.h"
+#include "app/common/panels.h"
+#include "app/common/sound.h"
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(MainUISides)
+
+namespace {
+struct Side { const char *frame, *text, *screen; };
+constexpr Side sides[] = {
+    {"side_events", "mainui_text_events", "EventCenterView"},
+    {"side_quests", "screen_questView", "questView"},
+};
+}  // namespace
+
+MainUISides::MainUISides(engine::Body body) : baseView(furnished(std::move(body), "MainUISides")) {
+    constexpr float pitch = 96;
+    auto& pattern = child<engine::Button>("Button_side");
+    float y = 20;
+    for (const Side& side : sides) {
+        auto& button = static_cast<engine::Button&>(node().add(pattern.clone()));
+        button.name = "Button_" + std::string(side.screen);
+        button.setFrames(side.frame);
+        button.find<engine::Text>("Text_name")->setText(i18n(side.text));
+        button.setPosition({button.position().x, y -= pitch});
+        button.onClick([screen = side.screen] {
+            VeskDPlaySound();
+            VeskDOpenPanel(screen);
+        });
+    }
+    pattern.remove();
+}

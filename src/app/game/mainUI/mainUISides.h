@@ -1,0 +1,9 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/widget/widgets.h"
+
+/// What goes on at the moment, and offers.
+class MainUISides : public baseView {
+public:
+    explicit MainUISides(engine::Body body = "MainUISides");
+};

@@ -1,0 +1,69 @@
+#include "app/game/mainUI/mainUITask.h"
+
+#include "app/common/i18n.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/scenes.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/questDef.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/basePanel.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/guide/newPlayerQuestView.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "app/records/scenes.h"
+#include "state/player/newPlayerTaskCtrl.h"
+
+REGISTER_VIEW(MainUITask)
+
+MainUITask::MainUITask(engine::Body body) : baseView(furnished(std::move(body), "MainUITask")) {
+    chapter_.onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("newPlayerQuestView");
+    });
+    task_.onClick([this] { tapped(); });
+}
+
+void MainUITask::onMessageListener() {
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_NEW_PLAYER_QUEST_NOTICE_HAND_CLEAN>(this, [this](auto&) { waitForIdle(); });
+}
+
+void MainUITask::onEnterOther() {
+    VeskdCreateTimer(id(), [this](float) { refresh(); });  // what tasks count is told by many
+    refresh();
+    waitForIdle();
+}
+
+void MainUITask::refresh() {
+    const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
+    node().setVisible(ctrl.getCurChapterID() != 0);
+    if (!node().visible()) return;
+    widget<commonRedPoint>("CCS_commonRedPoint_chapter").updateRedPoint(ctrl.getRewardCount());
+    const auto next = ctrl.getCurTask();
+    const bool ready = !next || next->state == gQuestStatus::COMMIT;
+    text_.setText(i18n(next ? "chapter_task_" + std::to_string(next->task->id) : "newplayer_text_prize"));
+    state_.setText(ready ? i18n("newplayer_text_claim") : std::to_string(next->current) + "/" + std::to_string(next->task->count));
+    state_.setColour(engine::Colour::hex(ready ? 0xa6ec5a : 0xffd98a));
+    task_.setFrames(ready ? "task_strip_ready" : "task_strip");
+}
+
+/// Points at the task when the city has been left alone for a while.
+void MainUITask::waitForIdle() {
+    constexpr float patience = 10;
+    mildGuideManager::deleteRunEffect(task_);
+    VeskDDelayCallOnce(id(), "hand", [this] {
+        if (node().visibleInScene() && !VeskDCurrentTopPanelFromManager() && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(task_);
+    }, patience);
+}
+
+void MainUITask::tapped() {
+    VeskDPlaySound();
+    auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
+    const auto next = ctrl.getCurTask();
+    if (!next) VeskDOpenPanel("newPlayerQuestView");
+    else if (next->state == gQuestStatus::COMMIT) ctrl.getTaskRewardReq(next->task->id);
+    else goToTask(*next->task);
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/widget/widgets.h"
+
+/// The next task of the chapter: a tap leads to it, or takes its reward.
+class MainUITask : public baseView {
+public:
+    explicit MainUITask(engine::Body body = "MainUITask");
+    void onMessageListener() override;
+    void onEnterOther() override;
+
+private:
+    void refresh();
+    void tapped();
+    void waitForIdle();
+
+    engine::Button& chapter_ = child<engine::Button>("Button_chapter");
+    engine::Button& task_ = child<engine::Button>("Button_task");
+    engine::Text& text_ = child<engine::Text>("Text_task");
+    engine::Text& state_ = child<engine::Text>("Text_state");
+};

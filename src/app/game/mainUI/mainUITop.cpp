@@ -1,0 +1,52 @@
+#include "app/game/mainUI/mainUITop.h"
+
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/labels.h"
+#include "app/common/panels.h"
+#include "app/common/sound.h"
+#include "app/game/commonUIWidget/commonGoldTop.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/commonResourcesMenu.h"
+#include "app/game/viewClass.h"
+#include "app/records/player.h"
+#include "app/records/scenes.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(MainUITop)
+
+MainUITop::MainUITop(engine::Body body) : baseView(furnished(std::move(body), "MainUITop")) {
+    gold_.setMainUIStyle();
+    head_.setHandle([] { VeskDOpenPanel("lordView"); });
+    vip_.onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("vipCenterView");
+    });
+    refresh();
+}
+
+void MainUITop::onMessageListener() {
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, [this](auto&) { refresh(); });
+}
+
+std::optional<engine::Vec2> MainUITop::getResWorldPos(int64_t resid) const { return resources_.getResWorldPos(resid); }
+
+void MainUITop::refresh() {
+    const auto& lordCtrl = VeskDGetCtrl<lordInfoCtrl>();
+    const OwnLord lord = lordCtrl.getLordInfo();
+    const Vip vip = lordCtrl.getVip();
+    head_.setHeadSprite(lord.imageId, lord.avatar);
+    level_.setText(std::to_string(lord.level));
+    name_.setText(lord.nickName);
+    vip_.setTitle(i18n("mainui_text_vip", {{"level", vip.level}}));
+    vip_.setBright(vip.isActivated);
+    showPower(lord.totalFc);
+}
+
+void MainUITop::showPower(int64_t power) {
+    if (!power_) powerText_.setText(formatnumberthousands(power));
+    else if (power != power_) VeskDCreateScoreLabel(powerText_, true).runScoreAnimation(power_, power, 1);
+    power_ = power;
+}

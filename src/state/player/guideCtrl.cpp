@@ -1,0 +1,96 @@
+#include "state/player/guideCtrl.h"
+
+#include "app/constdef/errDef.h"
+#include "app/records/guide.h"
+#include "engine/phone/phone.h"
+#include "engine/store/table.h"
+
+using engine::Value;
+
+namespace {
+const engine::Table<GuideStep> steps("guideSteps");
+
+/// The modules of the tutorial that a player has behind him.
+struct GuideState {
+    static constexpr std::string_view name = "guide";
+    void read(const Value& record) {
+        for (const Value& module : record["done"].items()) done.insert(int(module.whole().value_or(0)));
+        fightOver = record.value("fightOver", false);
+    }
+    Value write() const {
+        Value::List modules;
+        for (const int module : done) modules.push_back(module);
+        return {{"done", Value::list(std::move(modules))}, {"fightOver", fightOver}};
+    }
+    std::set<int> done;
+    bool fightOver = false;
+};
+
+int numberOf(std::string_view text) { return std::atoi(std::string(text).c_str()); }
+const GuideStep* firstStep(int module) {
+    const auto first = std::ranges::find_if(steps.rows(), [&](const GuideStep& step) { return step.step / 1000 == module && !step.passing; });
+    return first == steps.rows().end() ? nullptr : &*first;
+}
+}  // namespace
+
+void GuideStep::read(const engine::Cells& cells) {
+    cells("step", step);
+    cells("panel", panel);
+    cells("target", target);
+    cells("passing", passing);
+    cells("next", next);
+}
+
+const GuideStep* guideCtrl::getStep(int step) { return steps.find(step); }
+
+bool guideCtrl::updateGuideModule(std::string_view module, bool) {
+    if (shown_ || !isGuideNotCompleted(module)) return false;
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{firstStep(numberOf(module))->step});
+    return true;
+}
+
+/// A module without steps has nothing to complete: whoever waited for it would wait for ever.
+bool guideCtrl::isGuideNotCompleted(std::string_view module) const {
+    const int number = numberOf(module);
+    return Realm::running().uid() && firstStep(number) && !player<GuideState>().done.contains(number);
+}
+
+bool guideCtrl::testCompleteGuide(std::string_view step) {
+    const int module = numberOf(step) / 10000;
+    if (player<GuideState>().done.contains(module)) return false;
+    moduleDone(module);
+    return true;
+}
+
+void guideCtrl::CompleteGuideStep(int step) {
+    if (shown_ != step) moduleDone(step / 1000);
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{step});
+}
+
+void guideCtrl::moduleDone(int module) {
+    request("moduleDone", {module}, [=](Realm& realm) -> ErrCode {
+        realm.player<GuideState>().done.insert(module);
+        return gErrDef::Err_None;
+    });
+}
+
+void guideCtrl::setSkipFirstFight(bool over) {
+    request("setSkipFirstFight", {over}, [=](Realm& realm) -> ErrCode {
+        realm.player<GuideState>().fightOver = over;
+        return gErrDef::Err_None;
+    });
+}
+bool guideCtrl::isFirstFightOver() const { return player<GuideState>().fightOver; }
+
+static const bool provided = [] {
+    engine::provide("guideCtrl", [](std::string_view operation, const Value& about) -> std::optional<Value> {
+        auto& ctrl = VeskDGetCtrl<guideCtrl>();
+        const std::string module = about.value("module", "");
+        if (operation == "updateGuideModule") return ctrl.updateGuideModule(module);
+        if (operation == "isGuideNotCompleted") return ctrl.isGuideNotCompleted(module);
+        if (operation == "CompleteGuideStep") ctrl.CompleteGuideStep(about.value("step", 0));
+        const auto step = ctrl.getCurForceGuideStep();
+        return step ? std::optional<Value>(*step) : std::nullopt;
+    });
+    return true;
+}();

@@ -1,0 +1,39 @@
+#pragma once
+#include <set>
+#include <string>
+#include <string_view>
+
+#include "state/ctrl.h"
+
+namespace engine { class Cells; }
+
+/// One step of the tutorial: what the guide says, and the one thing that can be tapped meanwhile.
+struct GuideStep {
+    int step = 0;            // module x 1000 + its own number
+    std::string panel;       // that must be on top; none: the city
+    std::string target;      // a name that the panel knows; in the city "build:BID", "site:BID" or "ui:BUTTON". None: a tap anywhere goes on
+    bool passing = false;    // it only speaks, and nothing waits for it
+    int next = 0;            // 0: the module ends
+    void read(const engine::Cells& cells);
+};
+
+/// How far the player is with the tutorial. Its modules are those of gGuideModule.
+class guideCtrl : public Ctrl {
+public:
+    static const GuideStep* getStep(int step);  // null for one that does not exist
+    /// True when the module's guide starts now. MESSAGE_SERVER_GUIDE_START_BY_STEP.
+    bool updateGuideModule(std::string_view module, bool flag = false);
+    bool isGuideNotCompleted(std::string_view module) const;
+    std::optional<int> getCurForceGuideStep() const { return shown_; }
+    /// Marks the module of a gGuideStep as done; false when it was so before.
+    bool testCompleteGuide(std::string_view step);
+    void CompleteGuideStep(int step);           // ends that step, MESSAGE_SERVER_GUIDE_STEP_END
+    void setSkipFirstFight(bool over);
+    bool isFirstFightOver() const;
+
+    void stepShown(std::optional<int> step) { shown_ = step; }  // by the view that shows it
+    void moduleDone(int module);
+
+private:
+    std::optional<int> shown_;
+};

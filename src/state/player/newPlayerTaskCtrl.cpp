@@ -1,0 +1,126 @@
+#include "state/player/newPlayerTaskCtrl.h"
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/questDef.h"
+#include "app/records/scenes.h"
+#include "engine/phone/phone.h"
+#include "state/army/army.h"
+#include "state/city/city.h"
+#include "state/items/possessions.h"
+#include "state/player/tasks.h"
+#include "state/research/technologies.h"
+#include "state/texts/armyDesRead.h"
+
+using newPlayerTaskRead::Task;
+
+// Both the screens and the realm ask these.
+
+static int64_t soldiersOf(Realm& realm, int64_t barracks) {
+    const Army& army = realm.player<Army>();
+    const auto waiting = army.trained.find(barracks);
+    int64_t sum = waiting == army.trained.end() ? 0 : waiting->second.num;
+    for (const auto& [id, count] : army.healthy)
+        if (armyDesRead::getBuildID(id) == barracks) sum += count;
+    return sum;
+}
+
+static int64_t currentOf(Realm& realm, const Task& task) {
+    const City& city = realm.player<City>();
+    if (task.ask == "level") return city.levelOf(task.about);
+    if (task.ask == "count") return std::ranges::count_if(city.cells, [&](const BuildCell& cell) { return cell.bid == task.about && cell.lv > 0; });
+    if (task.ask == "army") return soldiersOf(realm, task.about);
+    if (task.ask == "collect") {
+        const auto& deeds = realm.player<Tasks>().deeds;
+        const auto done = deeds.find({gDeed::COLLECT, task.about});
+        return done == deeds.end() ? 0 : done->second;
+    }
+    int64_t levels = 0;
+    for (const auto& [tid, level] : realm.player<Technologies>().levels) levels += level;
+    return levels;
+}
+
+static int64_t chapterOf(Realm& realm) {
+    for (const auto& chapter : newPlayerTaskRead::chapters())
+        if (!realm.player<Tasks>().rewarded.contains(chapter.id)) return chapter.id;
+    return 0;
+}
+
+static bool allRewarded(Realm& realm, int64_t chapter) {
+    return std::ranges::all_of(newPlayerTaskRead::tasks(), [&](const Task& task) {
+        return task.chapter != chapter || realm.player<Tasks>().rewarded.contains(task.id);
+    });
+}
+
+static void reward(Realm& realm, int64_t id, const std::vector<ItemStack>& items) {
+    realm.player<Tasks>().rewarded.insert(id);
+    gainShown(realm, items);
+    realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
+}
+
+// --- Questions
+
+int64_t newPlayerTaskCtrl::getCurChapterID() const { return Realm::running().uid() ? chapterOf(Realm::running()) : 0; }
+
+bool newPlayerTaskCtrl::isTaskFinish(int64_t taskId) const {
+    const Task* task = newPlayerTaskRead::task(taskId);
+    return !task || player<Tasks>().rewarded.contains(taskId) || currentOf(Realm::running(), *task) >= task->count;
+}
+
+std::vector<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getTaskList(int64_t chapter) const {
+    std::vector<Progress> list;
+    for (const Task& task : newPlayerTaskRead::tasks()) {
+        if (task.chapter != chapter) continue;
+        const int64_t current = std::min(currentOf(Realm::running(), task), task.count);
+        const bool rewarded = player<Tasks>().rewarded.contains(task.id);
+        list.push_back({&task, rewarded ? task.count : current,
+                        rewarded ? gQuestStatus::FINISH : current >= task.count ? gQuestStatus::COMMIT : gQuestStatus::PERFORMING});
+    }
+    return list;
+}
+
+std::optional<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getCurTask() const {
+    const auto list = getTaskList(getCurChapterID());
+    for (const int state : {gQuestStatus::COMMIT, gQuestStatus::PERFORMING})
+        if (const auto next = std::ranges::find(list, state, &Progress::state); next != list.end()) return *next;
+    return {};
+}
+
+bool newPlayerTaskCtrl::isChapterDone() const {
+    const int64_t chapter = getCurChapterID();
+    return chapter && allRewarded(Realm::running(), chapter);
+}
+
+int64_t newPlayerTaskCtrl::getRewardCount() const {
+    return std::ranges::count(getTaskList(getCurChapterID()), gQuestStatus::COMMIT, &Progress::state) + isChapterDone();
+}
+
+// --- Requests
+
+void newPlayerTaskCtrl::getTaskRewardReq(int64_t taskId) {
+    request("getTaskRewardReq", {taskId}, [=](Realm& realm) -> ErrCode {
+        const Task* task = newPlayerTaskRead::task(taskId);
+        if (!task || task->chapter != chapterOf(realm) || realm.player<Tasks>().rewarded.contains(taskId)) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (currentOf(realm, *task) < task->count) return gErrDef::Err_PRECOND_NOT_REACH;
+        reward(realm, taskId, task->reward);
+        return gErrDef::Err_None;
+    });
+}
+
+void newPlayerTaskCtrl::getChapterRewardReq(int64_t chapter) {
+    request("getChapterRewardReq", {chapter}, [=](Realm& realm) -> ErrCode {
+        if (!chapter || chapter != chapterOf(realm)) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (!allRewarded(realm, chapter)) return gErrDef::Err_PRECOND_NOT_REACH;
+        reward(realm, chapter, newPlayerTaskRead::getRewardByChapterID(chapter));
+        return gErrDef::Err_None;
+    });
+}
+
+static const bool provided = [] {
+    engine::provide("newPlayerTaskCtrl", [](std::string_view question, const engine::Value& about) -> std::optional<engine::Value> {
+        const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
+        if (question == "getCurChapterID") return ctrl.getCurChapterID();
+        return ctrl.isTaskFinish(about.value("id", int64_t{0}));
+    });
+    return true;
+}();

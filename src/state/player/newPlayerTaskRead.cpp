@@ -1,0 +1,64 @@
+#include "state/player/newPlayerTaskRead.h"
+
+#include "app/common/i18n.h"
+#include "engine/phone/phone.h"
+#include "engine/store/table.h"
+
+namespace newPlayerTaskRead {
+static const engine::Table<Chapter> chapterTable("chapters");
+static const engine::Table<Task> taskTable("chapterTasks");
+
+static std::vector<ItemStack> rewardOf(const engine::Cells& cells) {
+    std::vector<std::pair<int64_t, int64_t>> pairs;
+    cells("reward", pairs);
+    std::vector<ItemStack> reward;
+    for (const auto& [id, count] : pairs) reward.push_back({id, count});
+    return reward;
+}
+
+void Chapter::read(const engine::Cells& cells) {
+    cells("id", id);
+    cells("castle", castle);
+    reward = rewardOf(cells);
+}
+void Task::read(const engine::Cells& cells) {
+    cells("id", id);
+    cells("ask", ask);
+    cells("about", about);
+    cells("count", count);
+    reward = rewardOf(cells);
+    chapter = id / 100 * 100;
+}
+
+const std::vector<Chapter>& chapters() { return chapterTable.rows(); }
+const std::vector<Task>& tasks() { return taskTable.rows(); }
+const Chapter* chapter(int64_t id) { return chapterTable.find(id); }
+const Task* task(int64_t id) { return taskTable.find(id); }
+
+int getCastleLevelByChapterID(int64_t id) {
+    const Chapter* found = chapter(id);
+    return found ? found->castle : 0;
+}
+std::vector<ItemStack> getRewardByChapterID(int64_t id) {
+    const Chapter* found = chapter(id);
+    return found ? found->reward : std::vector<ItemStack>{};
+}
+std::string getPngByCID(int64_t id) { return "bg_chapter_" + std::to_string(id); }
+std::string getChapterTitlePng(int64_t id) { return "chapter_title_" + std::to_string(id); }
+std::string getNPCNoticeByCID(int64_t id) { return i18n("chapter_notice_" + std::to_string(id)); }
+}  // namespace newPlayerTaskRead
+
+static const bool provided = [] {
+    using engine::Value;
+    engine::provide("newPlayerTaskRead", [](std::string_view question, const Value& about) -> std::optional<Value> {
+        const int64_t id = about.value("id", int64_t{0});
+        if (question == "getCastleLevelByChapterID") return newPlayerTaskRead::getCastleLevelByChapterID(id);
+        if (question == "getPngByCID") return newPlayerTaskRead::getPngByCID(id);
+        if (question == "getChapterTitlePng") return newPlayerTaskRead::getChapterTitlePng(id);
+        if (question == "getNPCNoticeByCID") return newPlayerTaskRead::getNPCNoticeByCID(id);
+        Value::List reward;
+        for (const ItemStack& item : newPlayerTaskRead::getRewardByChapterID(id)) reward.push_back({{"itemID", item.id}, {"itemCount", item.count}});
+        return Value::list(std::move(reward));
+    });
+    return true;
+}();

@@ -1,0 +1,36 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "app/records/itemStack.h"
+
+namespace engine { class Cells; }
+
+/// The chapters of a new player's tasks.
+namespace newPlayerTaskRead {
+struct Chapter {
+    int64_t id = 0;
+    int castle = 1;                  // its level from which the chapter opens
+    std::vector<ItemStack> reward;   // when all its tasks are done
+    void read(const engine::Cells& cells);
+};
+struct Task {
+    int64_t id = 0;
+    int64_t chapter = 0;
+    std::string ask;                 // "level", "count" of a building; "army" of a barracks; "collect" of a resource; "research"
+    int64_t about = 0;               // the building or resource
+    int64_t count = 1;
+    std::vector<ItemStack> reward;
+    void read(const engine::Cells& cells);
+};
+const std::vector<Chapter>& chapters();
+const std::vector<Task>& tasks();
+const Chapter* chapter(int64_t id);  // null for what is none
+const Task* task(int64_t id);
+
+int getCastleLevelByChapterID(int64_t chapterID);
+std::vector<ItemStack> getRewardByChapterID(int64_t chapterID);
+std::string getPngByCID(int64_t chapterID);
+std::string getChapterTitlePng(int64_t chapterID);  // the key of its title
+std::string getNPCNoticeByCID(int64_t chapterID);   // what is said when it opens
+}

@@ -1,0 +1,138 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "engine/list/virtualList.h"
+#include "state/items/limitTimeDiscountShopAPI.h"
+
+namespace items {
+constexpr ItemId food1K = 300101, gift = 700101, crystal = 810102, silverChest = 720103, silverKey = 720203,
+                 lampParts[] = {740201, 740202, 740203}, lamp = 740101, coffee = 300401, hour = 510104;
+}
+
+static int cellsOf(const engine::VirtualList& list) {
+    int cells = 0;
+    for (int i = 0; i < list.count(); ++i) cells += list.cell(i) != nullptr;
+    return cells;
+}
+
+static std::string timeOf(const char* cell) { return play::find(cell)->find<engine::Text>("Text_Time")->text(); }
+
+TEST(Bag, OpensAGiftFromItsPanel) {
+    TestClient client;
+    const int64_t wood = client.realm().count(gIDDef::WOOD), had = client.realm().count(items::gift);
+    client.open("bagView", {{"itemID", items::gift}});
+    EXPECT_EQ(client.text("Text_title"), "Newcomer's Gift");
+    client.tap("Button_use");
+    client.frames(3);
+    EXPECT_EQ(client.realm().count(items::gift), had - 1);
+    EXPECT_EQ(client.realm().count(gIDDef::WOOD), wood + 20000);
+    EXPECT_TRUE(client.sees("CCS_itemSingleInfo_info")) << "the use is still being shown";
+    client.wait(1.2f);
+    EXPECT_FALSE(client.sees("CCS_itemSingleInfo_info"));
+}
+
+TEST(Bag, ATapClosesWhatAnotherOpened) {
+    TestClient client;
+    client.open("bagView");
+    client.tap("item_300101");
+    EXPECT_EQ(client.text("Text_title"), "1,000 Food");
+    client.tap("item_300102");
+    EXPECT_FALSE(client.sees("CCS_itemSingleInfo_info"));
+    client.tap("item_300102");
+    EXPECT_EQ(client.text("Text_title"), "10,000 Food");
+}
+
+TEST(Bag, EachCopyThatLastsForAWhileStandsForItself) {
+    TestClient client;
+    client.realm().give(items::crystal, 1);
+    client.realm()->moveClock(86400);
+    client.frames(2);
+    client.realm().give(items::crystal, 1);
+    client.open("bagView", {{"itemID", items::crystal}});
+    client.frames(2);
+    const std::set<std::string> left{timeOf("item_810102"), timeOf("item_810102#2")};
+    EXPECT_EQ(left, (std::set<std::string>{"2d 00:00:00", "3d 00:00:00"}));
+    client.realm()->moveClock(2 * 86400);
+    client.wait(1.5f);
+    EXPECT_EQ(client.realm().count(items::crystal), 1) << "the older one is gone";
+    EXPECT_FALSE(client.sees("item_810102#2"));
+}
+
+TEST(Bag, MakesNoMoreCellsForManyItems) {
+    TestClient client;
+    for (int i = 0; i < 2000; ++i) client.realm().give(400001 + i, 1);
+    client.open("bagView");
+    auto& list = static_cast<engine::VirtualList&>(*play::find("Size_ScrollView_bag"));
+    EXPECT_GE(list.count(), 2000);
+    list.setOffset({0, list.offset().y / 2});
+    client.frames(2);
+    EXPECT_LE(cellsOf(list), 2 * 4 * (760 / 155 + 2));
+}
+
+TEST(Merging, MakesOneOfItsPiecesAndSaysWhatIsMissing) {
+    TestClient client;
+    for (const ItemId part : items::lampParts) client.realm().give(part, 1);
+    const int64_t pieces = client.realm().count(items::lampParts[0]);
+    client.open("itemCompoundView", {{"id", items::lampParts[1]}});
+    client.tap("Button_all");
+    client.frames(3);
+    EXPECT_EQ(client.realm().count(items::lamp), pieces);
+    client.wait(1);
+    client.tap("Button_compound");
+    client.frames(2);
+    EXPECT_EQ(client.realm().count(items::lamp), pieces) << "nothing is left to merge";
+}
+
+TEST(Opening, TakesTheKeyAndOffersAsManyAsAreMissing) {
+    TestClient client;
+    client.realm().give(gIDDef::GOLD, 10000);
+    client.realm().give(items::silverChest, 3);
+    client.realm().give(items::silverKey, 1);
+    client.open("itemActivationView", {{"id", items::silverChest}});
+    client.tap("Button_compound");
+    client.wait(1);
+    EXPECT_EQ(client.realm().count(items::silverChest), 2);
+    EXPECT_EQ(client.realm().count(items::silverKey), 0);
+    client.tap("Button_all");
+    EXPECT_EQ(client.text("shopSingleBuy/Text_title"), "Silver Key");
+    client.tap("shopSingleBuy/Button_Buy");
+    client.wait(0.5f);
+    EXPECT_EQ(client.realm().count(items::silverKey), 1);
+}
+
+TEST(Shop, SellsForGoldUntilTheDaysShareIsGone) {
+    TestClient client;
+    client.realm().give(gIDDef::GOLD, 100000);
+    const int64_t had = client.realm().count(items::coffee), gold = client.realm().count(gIDDef::GOLD);
+    client.open("bagView", {{"shop", true}, {"itemID", items::coffee}});
+    client.tap("buy_300401");
+    client.hold("shopSingleBuy/Button_plus", 3);
+    client.tap("shopSingleBuy/Button_Buy");
+    client.wait(0.5f);
+    EXPECT_EQ(client.realm().count(items::coffee), had + 10);
+    EXPECT_EQ(gold - client.realm().count(gIDDef::GOLD), 2 * 40 + 3 * 60 + 5 * 80) << "the third and the sixth cost more";
+    client.tap("buy_300401");
+    client.frames(5);
+    EXPECT_EQ(client.panels().find("shopSingleBuy"), std::string::npos);
+    client.realm()->moveClock(86400);
+    client.frames(2);
+    client.command("open bagView {\"shop\": true, \"itemID\": 300401}");
+    client.tap("buy_300401");
+    EXPECT_NE(client.panels().find("shopSingleBuy"), std::string::npos) << "a new day";
+}
+
+TEST(Sale, ClosesWithAllThatStandsAboveItWhenItsTimeIsUp) {
+    TestClient client;
+    client.realm().give(gIDDef::GOLD, 100000);
+    client.frames(3);
+    client.open("discountShopView");
+    client.tap("buy_510105");
+    client.tap("shopSingleBuy/Button_Buy");
+    client.wait(0.5f);
+    EXPECT_EQ(VeskDGetCtrl<limitTimeDiscountShopAPI>().getShopItemList()[2].cur, 4);
+    client.tap("buy_510105");
+    client.realm()->moveClock(VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().remaining);
+    client.wait(1.5f);
+    EXPECT_EQ(client.panels(), "");
+}

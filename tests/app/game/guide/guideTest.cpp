@@ -1,0 +1,94 @@
+#include <gtest/gtest.h>
+
+#include "app/common/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/guide.h"
+#include "app/testClient.h"
+#include "state/city/city.h"
+#include "state/city/cityCtrl.h"
+#include "state/player/guideCtrl.h"
+#include "state/player/newPlayerTaskCtrl.h"
+
+TEST(Tasks, AreWordedAndCanBeDoneInTheirOrder) {
+    for (const std::string language : {"ar", "en"}) {
+        TestClient client(language);
+        for (const auto& task : newPlayerTaskRead::tasks()) {
+            SCOPED_TRACE(task.id);
+            EXPECT_TRUE(hasText("chapter_task_" + std::to_string(task.id)));
+            EXPECT_TRUE(newPlayerTaskRead::chapter(task.chapter));
+            EXPECT_FALSE(task.reward.empty());
+        }
+    }
+}
+
+TEST(Tasks, TheStripTakesTheRewardOfWhatIsDone) {
+    TestClient client;
+    client.frames(2);
+    client.realm()->player<City>().find(201, 1)->curres = 100;
+    VeskDGetCtrl<cityCtrl>().collectResReq(201, 1);
+    client.wait(1.2f);
+    EXPECT_EQ(client.text("Button_task/Text_state"), "Claim");
+    const int64_t food = client.realm().count(gIDDef::FOOD);
+    client.tap("Button_task");
+    client.frames(2);
+    EXPECT_EQ(client.realm().count(gIDDef::FOOD), food + 500);
+    EXPECT_EQ(client.text("Button_task/Text_state"), "0/1");
+
+    VeskDGetCtrl<newPlayerTaskCtrl>().getTaskRewardReq(4103001);
+    client.frames(2);
+    EXPECT_EQ(client.realm().count(gIDDef::FOOD), food + 500) << "a reward is given once";
+}
+
+TEST(Tasks, TheNextChapterComesWhenTheRewardOfTheLastWasTaken) {
+    TestClient client;
+    auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
+    ctrl.getChapterRewardReq(4103000);
+    client.frames(2);
+    EXPECT_EQ(ctrl.getCurChapterID(), 4103000);
+    auto& city = client.realm()->player<City>();
+    city.cells.push_back({.index = 1110, .bid = 201, .iid = 2, .lv = 1});
+    city.cells.push_back({.index = 1111, .bid = 202, .iid = 2, .lv = 1});
+    for (const int64_t bid : {201, 202}) {
+        city.find(bid, 1)->curres = 10;
+        VeskDGetCtrl<cityCtrl>().collectResReq(bid, 1);
+    }
+    client.frames(2);
+    for (const auto& progress : ctrl.getTaskList(4103000)) ctrl.getTaskRewardReq(progress.task->id);
+    client.frames(2);
+    EXPECT_TRUE(ctrl.isChapterDone());
+    client.open("newPlayerQuestView");
+    client.tap("Button_prize");
+    client.frames(2);
+    EXPECT_EQ(ctrl.getCurChapterID(), 4103100);
+}
+
+TEST(Guide, LeavesOnlyItsTargetOpen) {
+    TestClient client;
+    client.open("newPlayerQuestView");
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
+    client.wait(0.5f);
+    EXPECT_THROW(client.tap("newPlayerQuestView/Button_close"), std::runtime_error);
+    client.tap("newPlayerQuestView/Button_go");
+    client.frames(3);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(), 1010);
+}
+
+TEST(Guide, PassesOverWhatItCantFindAndNeverRepeatsAModule) {
+    TestClient client;
+    client.frames(2);
+    auto& guide = VeskDGetCtrl<guideCtrl>();
+    EXPECT_TRUE(guide.updateGuideModule("1"));
+    client.wait(4);  // the screen of its first step is not open
+    EXPECT_NE(guide.getCurForceGuideStep(), 1009);
+    VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
+    client.frames(2);
+    EXPECT_FALSE(guide.getCurForceGuideStep());
+    client.tap("Button_vip");
+
+    EXPECT_TRUE(guide.isGuideNotCompleted("1")) << "closed, not done";
+    guide.CompleteGuideStep(1011);
+    client.frames(2);
+    EXPECT_FALSE(guide.updateGuideModule("1"));
+    EXPECT_FALSE(guide.isGuideNotCompleted("45")) << "nobody waits for a module without steps";
+}

@@ -1,0 +1,45 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/scenes.h"
+#include "app/testClient.h"
+
+TEST(MainInterface, CountsUpWhatComesIn) {
+    TestClient client;
+    client.frames(2);
+    client.realm().give(gIDDef::FOOD, 980000);
+    std::set<std::string> seen;
+    for (int i = 0; i < 30; ++i) {
+        client.wait(0.1f);
+        seen.insert(client.text("Button_food/Text_num"));
+    }
+    EXPECT_GT(seen.size(), 4u) << "it rolls";
+    EXPECT_EQ(client.text("Button_food/Text_num"), "1M");
+}
+
+TEST(MainInterface, LeadsToTheScreensOfThePlayer) {
+    struct Way { const char *button, *screen; };
+    for (const Way& way : {Way{"Button_items", "bagView"}, {"Button_mail", "mailView"}, {"Button_hero", "newHeroListView"},
+                           {"Button_alliance", "allianceJoinView"}, {"Button_vip", "vipCenterView"}, {"Button_gold", "rechargeView"},
+                           {"CCS_commonHead_head", "lordView"}, {"Button_chapter", "newPlayerQuestView"}, {"Button_EventCenterView", "EventCenterView"}}) {
+        SCOPED_TRACE(way.button);
+        TestClient client;
+        client.frames(2);
+        client.tap(way.button);
+        client.frames(2);
+        EXPECT_TRUE(client.sees(way.screen) || client.panels().find(way.screen) != std::string::npos) << client.panels();
+    }
+}
+
+TEST(MainInterface, AddsUpTheNewsOfTheAlliance) {
+    TestClient client;
+    client.frames(2);
+    EXPECT_FALSE(client.sees("CCS_commonRedPoint_alliance"));
+    VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_HELP, .count = 3});
+    VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_WAR, .count = 1});
+    EXPECT_EQ(client.text("CCS_commonRedPoint_alliance/Text_number"), "4");
+    VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_HELP, .count = 0});
+    VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_WAR, .count = 0});
+    EXPECT_FALSE(client.sees("CCS_commonRedPoint_alliance"));
+}
