@@ -25,25 +25,24 @@ float between(float least, float most) { return std::uniform_real_distribution(l
 float shifted(float seconds) { return std::max(0.f, seconds + between(-0.5f, 0.5f)); }
 
 std::string getFramesNamePattern(int soldierType, int actType, std::string_view imgNameAngle) {
-    const std::string_view action = actType == MOVE ? "_yd_" : actType == ACTION_DEAD ? "_sw_" : "_gj_";
-    std::string pattern(worldMapDefine::getSoliderImageNameByType(soldierType));
-    return pattern.append(action).append(imgNameAngle).append("_0%d.png");
+    return worldMapDefine::framesOf(soldierType, actType == MOVE ? "yd" : actType == ACTION_DEAD ? "sw" : "gj", imgNameAngle);
 }
 engine::Action frames(const std::string& pattern, float seconds = frameSeconds) { return engine::animate(pattern, 1, 8, seconds); }
 void wait(Node& node, float seconds, engine::Fn<> fn) { node.run(engine::sequence({engine::delay(seconds), engine::call(std::move(fn))})); }
 
+constexpr std::string_view fallingWays[] = {"ws", "w", "wn", "s"};
 void die(Sprite& soldier, int soldierType, float seconds, bool mirrored) {
-    static constexpr std::string_view ways[] = {"ws", "w", "wn", "s"};
     soldier.stopActions();
     soldier.setFlip(mirrored, false);
     soldier.setZ(-100);
-    soldier.run(frames(getFramesNamePattern(soldierType, ACTION_DEAD, ways[draw(0, 3)]), seconds));
+    soldier.run(frames(getFramesNamePattern(soldierType, ACTION_DEAD, fallingWays[draw(0, 3)]), seconds));
 }
 }  // namespace
 
 // --- The field
 
 void cityBuildFirstFight::loadFromFightData() {
+    std::set<std::string> soon;
     for (const FightUnit& data : fightDesRead::fightData()) {
         const auto unit = std::make_shared<Unit>(Unit{data, makeNode(data)});
         Node* layer = layerOf(data);
@@ -54,7 +53,12 @@ void cityBuildFirstFight::loadFromFightData() {
         layer->add(unit->node, data.zOrder);
         Units& units = data.stateType == stateType_Build ? tblBuilds : data.stateType == stateType_Static ? tblStaticSoldiers : data.stateType == stateType_Dynamic ? tblDynamicSoldiers : tblEffects;
         units.push_back(unit);
+        if (data.soldierType < soldierType_BuBing || data.soldierType > soldierType_ZhanChe) continue;
+        if (data.attack) soon.insert(getFramesNamePattern(data.soldierType, ACTION_ATK, data.direction));
+        if (data.move) soon.insert(getFramesNamePattern(data.soldierType, MOVE, data.direction));
+        for (const std::string_view way : fallingWays) soon.insert(getFramesNamePattern(data.soldierType, ACTION_DEAD, way));
     }
+    for (const std::string& frames : soon) worldMapDefine::prepareFrames(frames);
 }
 
 Ref<Node> cityBuildFirstFight::makeNode(const FightUnit& data) const {

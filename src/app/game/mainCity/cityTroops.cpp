@@ -88,6 +88,7 @@ bool cityTroops::march(int64_t bid, int64_t number) {
     const auto [before, at] = ordinary_->getLastSoldierMatrixPosArrayByBid(bid);
     for (const Vec2 point : {before, at}) route.emplace_back(parade.at + point * parade.scale, 1);
     const auto group = engine::create<cityBuildTroopsMatrix>(bid, cityBuildTroopsMatrix::March{.realSoldierNumber = number, .targetPointsArray = route, .speed = 75});
+    group->node().name = "march_" + std::to_string(bid);
     group->node().setScale(parade.scale);
     city_.buildings->add(group);
     marching_.push_back(&group->node());
