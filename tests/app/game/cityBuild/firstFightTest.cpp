@@ -39,7 +39,7 @@ TEST(OpeningBattle, RunsFromTheChiefToTheCastle) {
     client.frames(2);
     const Heard heard;
     client.open("cityBuildFirstFight");
-    client.wait(20);
+    client.wait(18.6f);
     EXPECT_EQ(heard.line, "1002 1003 1004 1005 1006 1007 ");
     EXPECT_TRUE(client.sees("btn_pass"));
     EXPECT_FALSE(client.sees("Button_bag"));
@@ -58,9 +58,9 @@ TEST(OpeningBattle, EndsOnceHoweverOftenItIsEnded) {
     client.frames(2);
     const Heard heard;
     client.open("cityBuildFirstFight");
-    client.wait(2);
-    client.tap("btn_replay");
     client.wait(1);
+    client.tap("btn_replay");
+    client.wait(0.5f);
     client.tap("btn_end");
     client.wait(30);
     EXPECT_EQ(heard.line, "1002 clean -1007 end close -1007 ");
@@ -70,8 +70,8 @@ TEST(OpeningBattle, IsForNewPlayersInPlay) {
     TestClient client;
     const auto comesIn = [&] {
         client.command("logout");
-        for (int i = 0; i < 40 && !client.sees("mainCityView"); ++i) client.wait(0.5f);
-        client.wait(3);
+        for (int i = 0; i < 40 && !VeskDCurrentSceneShowView("mainCityView"); ++i) client.wait(0.5f);
+        client.wait(2);
         return client.sees("btn_pass");
     };
     EXPECT_FALSE(comesIn()) << "tests and pictures are not held up";
