@@ -1,5 +1,6 @@
 #include "engine/phone/phone.h"
 #include "state/city/buildLogic.h"
+#include "state/city/factionCtrl.h"
 #include "state/city/npcTipClient.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/player/commonCheck.h"
@@ -23,6 +24,7 @@ static const bool provided = [] {
         if (question == "isSkinShow") return backpackltCtrl::isSkinShow(item);
         return !backpackltCtrl::getRandomGiftShowItems(item).empty();
     });
+    engine::provide("factionCtrl", [](std::string_view, const Value&) { return VeskDGetCtrl<factionCtrl>().getFactionId(); });
     engine::provide("gametop", [](std::string_view, const Value&) { return gametop::getMapID(); });
     engine::provide("lordInfoCtrl", [](std::string_view question, const Value&) -> std::optional<Value> {
         const auto& lord = VeskDGetCtrl<lordInfoCtrl>();

@@ -98,6 +98,7 @@ TEST_F(TheCity, GivesWhatAFieldHasGrownWhenItsBubbleIsTapped) {
 }
 
 TEST_F(TheCity, ShowsBuildersAndACountdownUntilTheUpgradeEnds) {
+    cells.at(1050)->lv = 5;
     for (const bool cancelled : {false, true}) {
         int celebrated = 0;
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_EFFECT_UPGRADE>(me, [&](auto&) { ++celebrated; });
