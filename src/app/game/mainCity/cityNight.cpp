@@ -101,7 +101,7 @@ private:
         const auto& models = byzantine ? cityBuildViewDef::tblViewBZTModelWall : cityBuildViewDef::tblViewModelWall;
         auto lights = cityBuildWallDef::getChengqiangLight(cityBuildViewDef::getViewModelByLv(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv, models));
         lights->setScale(cityBuildWallDef::groundScale);
-        lights->setPosition(cityBuildWallDef::groundOrigin);
+        lights->setPosition(cityBuildWallDef::groundOrigin - Vec2(0, 28));  // below the battlements
         city_.viewNodes["default"]->add(lights);
         lamps_.push_back(lights);
     }
