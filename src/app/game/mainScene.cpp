@@ -89,6 +89,7 @@ void MainScene::listenToConnection() {
         if (loginView) showView({.isFromLogin = true});
         removeLoginView();
         if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
+        engine::ask("cityBuildFunction", "checkPopUpWindow");
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [](auto& failure) { VeskDShowLoginFailBox(i18n(msgNotice::getTipCode(failure.err))); });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN>(this, [](auto&) { VeskDShowLoginView(); });
