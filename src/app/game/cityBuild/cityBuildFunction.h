@@ -55,4 +55,7 @@ Camera getCurrentMainCityPos(engine::Vec2 defaultPos);
 void setIsFirstLogin(bool value);
 engine::Vec2 getTransformedPos(engine::Vec2 curPos, float curScale, float targetScale);
 void removeAll();        // another player logs in
+
+/// The way that the soldiers of a building inside the wall march to the parade ground; empty for all others.
+std::vector<engine::Vec2> GetTroopCCPointsByIndex(int64_t index);
 }  // namespace cityBuildFunction
