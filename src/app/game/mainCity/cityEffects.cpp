@@ -25,9 +25,14 @@ public:
     void onMessageListener() override;
 
 private:
-    /// One of each kind for a site; asking twice changes nothing.
-    void put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)());
+    /// One of each kind for a site; asking twice changes nothing. What stands on the ground is hidden by the buildings before it.
+    void put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)(), bool onGround = false);
     void take(std::string_view kind, int64_t index);
+    engine::Node* find(std::string_view kind, int64_t index) const {
+        const std::string name = std::string(kind) + std::to_string(index);
+        engine::Node* over = city_.getBufferNodeByName(name);
+        return over ? over : city_.buildings->find(name, true);
+    }
     void float_(const MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING& harvest);
     void fly(ItemId resource, Vec2 from);
     void preview(int64_t index, int64_t bid);
@@ -62,10 +67,10 @@ const commonResourcesMenu* resourcesIn(const engine::Node& root) {
 
 void cityEffects::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_WORKER>(this, [this](auto& wish) {
-        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : makeWorker);
+        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : makeWorker, true);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_WORKER>(this, [this](auto& wish) { take("build_worker_", wish.buildIndex); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST>(this, [this](auto& wish) { put("build_boost_", wish.buildIndex, city_.footOf(wish.buildIndex), makeBoost); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST>(this, [this](auto& wish) { put("build_boost_", wish.buildIndex, city_.footOf(wish.buildIndex), makeBoost, true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_BOOST>(this, [this](auto& wish) { take("build_boost_", wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), makeDone); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { take("build_done_", wish.buildIndex); });
@@ -91,16 +96,15 @@ void cityEffects::onMessageListener() {
     });
 }
 
-void cityEffects::put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)()) {
-    const std::string name = std::string(kind) + std::to_string(index);
+void cityEffects::put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)(), bool onGround) {
     const auto* build = city_.getBuildByIndex(index);
-    if (!build || city_.getBufferNodeByName(name)) return;
-    auto& effect = city_.marks->add(make(), -2);
-    effect.name = name;
+    if (!build || find(kind, index)) return;
+    auto& effect = onGround ? city_.buildings->add(make(), build->node().z() + 0.5f) : city_.marks->add(make(), -2);
+    effect.name = std::string(kind) + std::to_string(index);
     effect.setPosition(at);
 }
 void cityEffects::take(std::string_view kind, int64_t index) {
-    if (auto* effect = city_.getBufferNodeByName(std::string(kind) + std::to_string(index))) effect->remove();
+    if (auto* effect = find(kind, index)) effect->remove();
 }
 
 // --- Goods

@@ -1,5 +1,6 @@
 #include "app/game/mainCity/mainCityView.h"
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include "app/common/panelManager.h"
@@ -56,6 +57,7 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     viewScrollView->setZoomRange(minScale, maxScale);
     viewScrollView->onMoved([this] {
         if (viewScrollView->isDragged()) hideTip();
+        if (drawn_) VeskDIntervalCallOnce(id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
     });
     containerView = &viewScrollView->content();
     ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
@@ -64,7 +66,10 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
         return true;
     });
     engine::setTouch(*ground_, engine::Touch::Watch);
-    ground_->onFirstDraw([this] { prepareBuildings(); });
+    ground_->onFirstDraw([this] {
+        drawn_ = true;
+        prepareBuildings();
+    });
     buildings = &containerView->add(engine::create<Node>(), layer::buildings);
     signs_ = &containerView->add(engine::create<Node>(), layer::signs);
     Node& air = containerView->add(engine::create<Node>(), layer::air);
@@ -117,13 +122,16 @@ void mainCityView::onMessageListener() {
     });
 }
 
-/// Their pictures take long: the nearest ones are begun first, on all threads.
+/// Their pictures take long: those that will soon be seen are begun on other threads, the nearest first.
 void mainCityView::prepareBuildings() {
+    constexpr float beyond = 260;  // the screen's edges, in points of the ground
+    const Vec2 middle = viewScrollView->centre(), reach = Vec2(node().size().w, node().size().h) / 2.f / viewScrollView->zoom() + beyond;
     std::vector<std::pair<float, const engine::Sprite*>> pictures;
-    const Vec2 middle = viewScrollView->centre();
     const auto collect = [&](auto& self, const Node& parent, Vec2 at) -> void {
         for (const auto& child : parent.children()) {
-            if (const auto* sprite = dynamic_cast<const engine::Sprite*>(child.get())) pictures.emplace_back(glm::distance(at + child->position(), middle), sprite);
+            const Vec2 away = glm::abs(at + child->position() - middle);
+            const auto* sprite = away.x < reach.x && away.y < reach.y ? dynamic_cast<const engine::Sprite*>(child.get()) : nullptr;
+            if (sprite) pictures.emplace_back(glm::length(away), sprite);
             self(self, *child, at + child->position());
         }
     };
@@ -285,7 +293,7 @@ void mainCityView::tapped(int64_t index) {
     const auto* site = citySites::find(index);
     auto* build = getBuildByIndex(index);
     const double asked = sites_[index].askedAt;
-    if (!site || (asked && engine::steadySeconds() < asked + answerSeconds)) return;
+    if (!site || (asked > 0 && engine::steadySeconds() < asked + answerSeconds)) return;
     if (!build) {
         if (!citySites::lockedArea(index))
             VeskDOpenPanel("buildCreatePanel", {{"buildType", site->outer() ? BUILD_TYPE::OUTER : BUILD_TYPE::INNER}, {"buildIndex", index}});

@@ -72,5 +72,6 @@ private:
     engine::Ref<baseView> ring_;   // buildTipPanel
     int64_t pressed_ = 0;          // site under the finger
     int64_t ringAt_ = 0;
+    bool drawn_ = false;           // tests don't draw: nothing is painted for them
     bool opened_ = false;          // by the touch that is ending
 };
