@@ -1,5 +1,6 @@
 #include "engine/phone/phone.h"
 #include "state/city/buildLogic.h"
+#include "state/city/factionCtrl.h"
 #include "state/city/npcTipClient.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/player/commonCheck.h"
@@ -28,6 +29,7 @@ static const bool provided = [] {
         const int64_t rid = about.value("rid", int64_t{0});
         return privilegeGiftRead::getRechargeGiftByID(rid) ? std::optional<Value>(rid) : std::nullopt;
     });
+    engine::provide("factionCtrl", [](std::string_view, const Value&) { return VeskDGetCtrl<factionCtrl>().getFactionId(); });
     engine::provide("gametop", [](std::string_view, const Value&) { return gametop::getMapID(); });
     engine::provide("lordInfoCtrl", [](std::string_view question, const Value&) -> std::optional<Value> {
         const auto& lord = VeskDGetCtrl<lordInfoCtrl>();

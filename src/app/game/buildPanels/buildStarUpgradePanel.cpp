@@ -29,7 +29,8 @@
 
 REGISTER_VIEW(buildStarUpgradePanel)
 
-buildStarUpgradePanel::buildStarUpgradePanel(engine::Body body) : buildWorkPanel(std::move(body)) {
+buildStarUpgradePanel::buildStarUpgradePanel(engine::Body body, std::string_view description)
+    : buildWorkPanel(std::move(body)), description_(child<engine::Text>(description)) {
     decree_.initData(VeskDGetCtrl<radiantDecreeCtrl>(), {"icon_ghyl_brave.png", "RadiantDecreeBuffPop", "activity_name_9001442"});
     child<engine::Button>("Button_help").onClick([this] { btnHelpCallBack(); });
     for (int lamp = 1; auto* light = node().find<engine::Button>("Image_light" + std::to_string(lamp)); ++lamp)
@@ -135,14 +136,8 @@ void buildStarUpgradePanel::goToStars(int64_t bid) {
 
 void buildStarUpgradePanel::showSubject() {
     name_.setText(buildDescribeRead::getName(subject_.bid));
-    child<engine::Text>("Text_nextLvValue").setText(i18n("Glory_text_24", {{"lv", starLv() + 1}}));
-    engine::Markup gains;
-    for (const auto& row : buildMoreInfoRead::getUpgradeStarInfoData(subject_.bid, subject_.iid)) {
-        if (!gains.pieces().empty()) gains += engine::Markup("\n");
-        gains += engine::Markup(row.title + "\n") + engine::Markup::span(engine::Markup(row.value + "  "), {.bold = true});
-        gains += engine::Markup::span(engine::Markup(row.plusValue), {.colour = engine::Colour::hex(0x1c7a40), .bold = true});
-    }
-    child<engine::Text>("Text_des").setMarkup(gains);
+    next_.setText(i18n("Glory_text_24", {{"lv", starLv() + 1}}));
+    description_.setMarkup(gainsText(buildMoreInfoRead::getUpgradeStarInfoData(subject_.bid, subject_.iid)));
     refreshTextTip({"Glory_text_58", "Glory_text_56", "Glory_text_57"});
     showLamps();
 }
@@ -152,9 +147,8 @@ void buildStarUpgradePanel::refreshTextTip(const Shortage& keys) {
         return std::ranges::any_of(needs_._retCostItems, [=](const auto& cost) { return cost.toolid == item && !cost.isreach; });
     };
     const bool amber = isShort(gBadgeItemID::AMBER_ID), stone = isShort(311101);
-    auto& tip = child<engine::Text>("Text_Tip");
-    tip.setVisible(amber || stone);
-    tip.setText(i18n(amber && stone ? keys.both : amber ? keys.amber : keys.starStone));
+    shortage_.setVisible(amber || stone);
+    shortage_.setText(i18n(amber && stone ? keys.both : amber ? keys.amber : keys.starStone));
 }
 
 /// Five lamps, lit as far as the stars have gone through the colours.

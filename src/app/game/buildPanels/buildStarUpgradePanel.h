@@ -6,7 +6,7 @@ class buildOfferBadge;
 /// Raises a building by a star.
 class buildStarUpgradePanel : public buildWorkPanel {
 public:
-    explicit buildStarUpgradePanel(engine::Body body = "buildStarUpgradePanel");
+    explicit buildStarUpgradePanel(engine::Body body = "buildStarUpgradePanel", std::string_view description = "Text_des");
     void open(const engine::Value& record) override;
     void initUpgradeStarData(const Subject& subject);
     void onMessageListener() override;
@@ -28,6 +28,8 @@ protected:
     void refreshTextTip(const Shortage& keys);
     int starLv() const;
 
+    engine::Text& description_;
+
 private:
     void showLamps();
     void btnLightCallBack(int lamp);
@@ -36,5 +38,7 @@ private:
     void goToStars(int64_t bid);
 
     int buildStarColor = 0;
+    engine::Text& next_ = child<engine::Text>("Text_nextLvValue");
+    engine::Text& shortage_ = child<engine::Text>("Text_Tip");
     buildOfferBadge& decree_ = widget<buildOfferBadge>("CCS_buildOfferBadge_decree");
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/buildPanels/buildInfoPanel.h"
+#include "engine/widget/widgets.h"
 
 /// The same of the brave statue, with its picture over the whole screen.
 class buildStatueBraveInfoPanel : public buildInfoPanel {
@@ -10,5 +11,7 @@ public:
 
 protected:
     void showLevel(int level, int starLv) override;
-    void refreshLabelDes(const std::string& text) override;
+
+private:
+    engine::Sprite& statue_ = child<engine::Sprite>("sprite_Statue");
 };

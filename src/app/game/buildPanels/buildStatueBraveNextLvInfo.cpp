@@ -17,14 +17,7 @@ void buildStatueBraveNextLvInfo::open(const engine::Value&) { initData(BUILDID::
 void buildStatueBraveNextLvInfo::initData(int64_t bid) {
     const int stars = VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(bid).lv;
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(cityltCtrl::getStarBraveStatueLvStr(stars + 1));
-    auto& list = child<engine::ScrollView>("ScrollView_des");
-    const auto gains = buildMoreInfoRead::getUpgradeStatueBraveInfoData(bid, 0);
-    constexpr float height = 46;
-    list.setContentSize({list.size().w, height * float(gains.size())});
-    float top = list.contentSize().h;
-    for (const auto& gain : gains) {
-        auto& row = list.content().add(engine::create<buildInfoSingle>());
-        row.initData({.title = gain.title, .value = gain.value, .plusValue = gain.plusValue}, bid);
-        row.node().setPosition({(list.size().w - row.node().size().w) / 2, top -= height});
-    }
+    std::vector<buildMoreInfoRead::InfoRow> rows;
+    for (const auto& gain : buildMoreInfoRead::getUpgradeStatueBraveInfoData(bid, 0)) rows.push_back({.title = gain.title, .value = gain.value, .plusValue = gain.plusValue});
+    buildInfoSingle::list(child<engine::ScrollView>("ScrollView_des"), rows, bid);
 }

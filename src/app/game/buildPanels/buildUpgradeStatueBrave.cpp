@@ -14,7 +14,7 @@
 
 REGISTER_VIEW(buildUpgradeStatueBrave)
 
-buildUpgradeStatueBrave::buildUpgradeStatueBrave() : buildStarUpgradePanel("buildUpgradeStatueBrave") {
+buildUpgradeStatueBrave::buildUpgradeStatueBrave() : buildStarUpgradePanel("buildUpgradeStatueBrave", "Text_Describe") {
     isHideCurrentSceneView = true;
     child<engine::Button>("Button_help").onClick([this] {
         VeskDPlaySound();
@@ -35,7 +35,7 @@ buildWorkPanel::Wording buildUpgradeStatueBrave::wording() const {
 
 void buildUpgradeStatueBrave::showSubject() {
     name_.setText(cityltCtrl::getStarBraveStatueLvStr(starLv()));
-    child<engine::Text>("Text_Describe").setText(buildDescribeRead::getDes(subject_.bid));
-    showStatueBrave(child<engine::Sprite>("sprite_Statue"), starLv());
+    description_.setText(buildDescribeRead::getDes(subject_.bid));
+    showStatueBrave(statue_, starLv());
     refreshTextTip({"Soldiers_armor_text_75", "Soldiers_armor_text_73", "Soldiers_armor_text_74"});
 }

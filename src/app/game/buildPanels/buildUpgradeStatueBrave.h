@@ -1,5 +1,6 @@
 #pragma once
 #include "app/game/buildPanels/buildStarUpgradePanel.h"
+#include "engine/widget/widgets.h"
 
 /// Raises the brave statue, whose stars are shown as qualities. It fills the screen.
 class buildUpgradeStatueBrave : public buildStarUpgradePanel {
@@ -12,4 +13,7 @@ protected:
     Wording wording() const override;
     void beforeWork(bool, engine::Fn<> then) override { then(); }  // the rules alone decide whether it may begin
     void showSubject() override;
+
+private:
+    engine::Sprite& statue_ = child<engine::Sprite>("sprite_Statue");
 };

@@ -4,13 +4,13 @@
 #include <numbers>
 
 #include "app/common/i18n.h"
-#include "app/common/ornaments.h"
 #include "app/common/scenes.h"
 #include "app/common/settings.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/buildTip/buildOperations.h"
 #include "app/game/buildTip/buildTipButton.h"
+#include "app/game/buildTip/cityBuildTopTipHand.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
@@ -140,5 +140,5 @@ buildTipButton* buildTipPanel::getBtnByOpName(std::string_view name) const {
 
 void buildTipPanel::showBtnHand(std::string_view operation) {
     buildTipButton* button = getBtnByOpName(operation);
-    if (button) button->node().add(VeskDFingerAction({.isHideEffect = true, .actionTimes = 3}), 3).setPosition({20, -20});
+    if (button) button->node().add(engine::create<cityBuildTopTipHand>(), 3).node().setPosition({20, 80});
 }

@@ -14,10 +14,10 @@ cityBuildMoveTip::cityBuildMoveTip() : basePanel("cityBuildMoveTip") {
     });
 }
 
-void cityBuildMoveTip::open(const engine::Value& record) { child<engine::Text>("textTip").setText(record.value("text", "...")); }
+void cityBuildMoveTip::open(const engine::Value& record) { tip_.setText(record.value("text", "...")); }
 
 void cityBuildMoveTip::showTip(std::string_view text) {
-    child<engine::Text>("textTip").setText(text);
+    tip_.setText(text);
     if (!node().inScene()) show();
 }
 

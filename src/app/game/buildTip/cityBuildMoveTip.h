@@ -14,4 +14,5 @@ public:
 
 private:
     engine::Fn<> stop_;
+    engine::Text& tip_ = child<engine::Text>("textTip");
 };

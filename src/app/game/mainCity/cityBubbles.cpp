@@ -97,7 +97,9 @@ void cityBubbles::add(int64_t index, std::optional<int64_t> wanted) {
     const auto bubble = cityBuildCreator::createBuildTop(type, city_.viewNodes, city_.headOf(index));
     bubble->setBuildInfo({build->getBuildBid(), index});
     bubble->node().name = "build_topTip_" + std::to_string(index);
-    city_.marks->add(bubble, build->node().z()).node().setPosition(city_.headOf(index));
+    city_.marks->add(bubble, build->node().z());
+    bubble->node().setPosition(city_.headOf(index));
+    bubble->node().setScale(0.75f);
     if (type == TOP_TYPE_FREE) bubble->setTipText(i18n("city_text_free"));
     if (auto* button = bubble->getNode("btn")) engine::onTap(*button, [this, index](engine::Touch&) { tapped(index); });
     bubbles_[index] = bubble;

@@ -1,5 +1,8 @@
 #include "app/game/mainCity/mainCityView.h"
 
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/common/sound.h"
@@ -31,6 +34,18 @@ using namespace cityBuildConstDef::buildIndexDef;
 
 constexpr double answerSeconds = 10;  // after them a request counts as lost
 
+namespace {
+/// Children enter after their parent, the last one last.
+class whenAllListen : public engine::Node {
+public:
+    explicit whenAllListen(engine::Fn<> then) : then_(std::move(then)) {}
+
+private:
+    void onEnter() override { then_(); }
+    engine::Fn<> then_;
+};
+}  // namespace
+
 mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>())) {
     const engine::Size screen = engine::screenSize();
     node().setSize(screen);
@@ -42,6 +57,7 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     viewScrollView->setZoomRange(minScale, maxScale);
     viewScrollView->onMoved([this] {
         if (viewScrollView->isDragged()) hideTip();
+        if (drawn_) VeskDIntervalCallOnce(id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
     });
     containerView = &viewScrollView->content();
     ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
@@ -50,6 +66,10 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
         return true;
     });
     engine::setTouch(*ground_, engine::Touch::Watch);
+    ground_->onFirstDraw([this] {
+        drawn_ = true;
+        prepareBuildings();
+    });
     buildings = &containerView->add(engine::create<Node>(), layer::buildings);
     signs_ = &containerView->add(engine::create<Node>(), layer::signs);
     Node& air = containerView->add(engine::create<Node>(), layer::air);
@@ -62,15 +82,17 @@ void mainCityView::finishCreation() {
     addScenery();
     for (const CitySite& site : citySites::all()) makeSite(site);
     cityParts::makeAll(*this);
+    node().add(engine::create<whenAllListen>([this] { bindAll(); }), 1);
 }
 
-void mainCityView::onEnterOther() {
-    cityBuildMgr.initWithData(this);
+/// Once everything that answers the buildings' messages has entered.
+void mainCityView::bindAll() {
     for (const CitySite& site : citySites::all()) bind(site.index);
     const auto camera = cityBuildFunction::getCurrentMainCityPos(headOf(index_Castle) - Vec2(0, 100));
     viewScrollView->lookAt(camera.pos, camera.scale);
-    ground_->paintAround(camera.pos);
 }
+
+void mainCityView::onEnterOther() { cityBuildMgr.initWithData(this); }
 
 void mainCityView::onExitOther() {
     cityBuildFunction::setCurrentMainCityPos(viewScrollView->centre(), viewScrollView->zoom());
@@ -98,6 +120,24 @@ void mainCityView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITY_PLAY_SOUND>(this, [](auto& cue) {
         if (!VeskDCurrentTopPanelFromManager()) VeskDPlaySound(cue.classify, cue.index);
     });
+}
+
+/// Their pictures take long: those that will soon be seen are begun on other threads, the nearest first.
+void mainCityView::prepareBuildings() {
+    constexpr float beyond = 260;  // the screen's edges, in points of the ground
+    const Vec2 middle = viewScrollView->centre(), reach = Vec2(node().size().w, node().size().h) / 2.f / viewScrollView->zoom() + beyond;
+    std::vector<std::pair<float, const engine::Sprite*>> pictures;
+    const auto collect = [&](auto& self, const Node& parent, Vec2 at) -> void {
+        for (const auto& child : parent.children()) {
+            const Vec2 away = glm::abs(at + child->position() - middle);
+            const auto* sprite = away.x < reach.x && away.y < reach.y ? dynamic_cast<const engine::Sprite*>(child.get()) : nullptr;
+            if (sprite) pictures.emplace_back(glm::length(away), sprite);
+            self(self, *child, at + child->position());
+        }
+    };
+    collect(collect, *buildings, {});
+    std::ranges::sort(pictures, {}, &std::pair<float, const engine::Sprite*>::first);
+    for (const auto& [away, sprite] : pictures) engine::prepareFrame(sprite->frame(), sprite->size());
 }
 
 // --- Sites and buildings
@@ -253,7 +293,7 @@ void mainCityView::tapped(int64_t index) {
     const auto* site = citySites::find(index);
     auto* build = getBuildByIndex(index);
     const double asked = sites_[index].askedAt;
-    if (!site || (asked && engine::steadySeconds() < asked + answerSeconds)) return;
+    if (!site || (asked > 0 && engine::steadySeconds() < asked + answerSeconds)) return;
     if (!build) {
         if (!citySites::lockedArea(index))
             VeskDOpenPanel("buildCreatePanel", {{"buildType", site->outer() ? BUILD_TYPE::OUTER : BUILD_TYPE::INNER}, {"buildIndex", index}});

@@ -56,6 +56,8 @@ private:
     void makeSite(const CitySite& site);
     void stand(int64_t index, int64_t bid);
     void clear(int64_t index);
+    void bindAll();
+    void prepareBuildings();
     void bind(int64_t index);
     void showPlot(const CitySite& site, bool shown);
     void touched(const MESSAGE_MAINCITYVIEW_BUILD_BTN_EVENT& event);
@@ -68,5 +70,6 @@ private:
     engine::Ref<baseView> ring_;   // buildTipPanel
     int64_t pressed_ = 0;          // site under the finger
     int64_t ringAt_ = 0;
+    bool drawn_ = false;           // tests don't draw: nothing is painted for them
     bool opened_ = false;          // by the touch that is ending
 };

@@ -1,9 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/records/mainCity.h"
 #include "app/testClient.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
@@ -151,4 +153,34 @@ TEST_F(BuildPanels, AGiftForANewLevelIsOfferedOnce) {
     client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
+}
+
+/// As a new player does it: the castle's panel leads to what is missing, and back.
+TEST_F(BuildPanels, LeadANewPlayerToCastleLevelFive) {
+    const auto look = [](int64_t site) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = site, .skip = true}); };
+    const auto finish = [&] {
+        client.tap("buildCreateInfoPanel/Button_normal");  // free, all of it is short
+        client.wait(0.3f);
+    };
+    for (int steps = 0; cell(BUILDID::CASTLE).lv < 5 && steps < 40; ++steps) {
+        look(cityBuildConstDef::buildIndexDef::index_Castle);
+        client.wait(1);
+        client.tap("build_1050/buildBtn");
+        client.tap("OpUpgrade/Button_op");
+        client.wait(0.5f);
+        if (client.sees("buildCreateInfoPanel/Button_jump")) {
+            client.tap("buildCreateInfoPanel/Button_jump");
+            client.wait(1);
+            if (client.panels().empty()) {  // no such building yet: the hand points at a free site
+                const int64_t site = *buildLogic::freeSite(BUILDID::CHARIOT_PLANT);
+                client.tap("site_" + std::to_string(site));
+                client.wait(1.5f);
+                client.tap("buildCreatePanel/Button_build");
+                client.wait(0.5f);
+            }
+        }
+        finish();
+        if (!client.panels().empty()) client.tap("buildCreateInfoPanel/Button_close");
+    }
+    EXPECT_EQ(cell(BUILDID::CASTLE).lv, 5);
 }

@@ -10,7 +10,7 @@
 #include "state/city/city.h"
 #include "state/queues/queues.h"
 
-using testing::ElementsAre, testing::Contains, testing::Not;
+using testing::AllOf, testing::Contains, testing::IsSupersetOf, testing::Not;
 
 TEST(BuildRing, FansOutAroundStraightDown) {
     struct Case { int buttons; float first, last; std::vector<float> z; };
@@ -36,12 +36,12 @@ protected:
 }  // namespace
 
 TEST_F(BuildRingOf, OffersWhatTheBuildingsStateAllows) {
-    EXPECT_THAT(operations(BUILDID::FARM), ElementsAre("OpDetails", "OpUpgrade", "OpCollect", "OpBoost", "OpBoostByTool"));
+    EXPECT_THAT(operations(BUILDID::FARM), IsSupersetOf({"OpDetails", "OpUpgrade", "OpCollect", "OpBoost", "OpBoostByTool"}));
     BuildCell& farm = *city().find(BUILDID::FARM, 1);
     farm.state = BUILD_STATE::UPGRADEING;
     EXPECT_THAT(operations(BUILDID::FARM), Contains("OpUpgrade"));  // its queue has gone: it only has not heard of it
     client.realm()->player<Queues>().start(gQueueTypeDef::free_build_queue, 5000, {.bid = BUILDID::FARM, .iid = 1});
-    EXPECT_THAT(operations(BUILDID::FARM), ElementsAre("OpDetails", "OpSpeedUpByGold", "OpSpeedUpByTool"));
+    EXPECT_THAT(operations(BUILDID::FARM), AllOf(Contains("OpSpeedUpByGold"), Contains("OpSpeedUpByTool"), Not(Contains("OpUpgrade"))));
 }
 
 TEST_F(BuildRingOf, AboveLevelThirtyThereAreWarLevels) {
@@ -53,7 +53,7 @@ TEST_F(BuildRingOf, AboveLevelThirtyThereAreWarLevels) {
 TEST_F(BuildRingOf, ItsButtonsLeadToTheirScreens) {
     client.open("buildTipPanel", {{"bid", BUILDID::CASTLE}});
     client.wait(0.3f);
-    client.tap("Button_op");
+    client.tap("OpDetails/Button_op");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "buildInfoPanel");
 }

@@ -25,15 +25,12 @@ REGISTER_VIEW(castleLevelUpView)
 REGISTER_VIEW(wallLevelUpView)
 
 levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Setting<engine::Value>& reached)
-    : basePanel("levelUpGiftView"), bid_(bid), reached_(reached) {
+    : touchBaseView("levelUpGiftView"), bid_(bid), reached_(reached) {
     isAddToPopManager = true;
-    isHidePrePanel = false;
     setBackGround(127.5f);
-    scaleActTarget = &child("Center_Node");
     child<engine::Text>("Text_title").setText(i18n(title));
     child<engine::Text>("Text_atonce").setText(i18n("common_text_4061"));
     child<engine::Text>("Text_once").setText(i18n("common_text_3990"));
-    bindBtnClose();
     auto& buy = child<engine::Button>("Button_buy");
     buy.onClick([this] { readyBuy(); });
     VeskDRechargeBtnEffect(buy);
@@ -78,7 +75,6 @@ void levelUpGiftView::initView(int level, int64_t rid) {
         goods.add(cell);
     }
     VeskDautoSortPos(goods, 4, GridAlign::Centred, engine::Size{98, 98}, VeskDFIsRA());
-    panelScaleAct();
 }
 
 /// Where no store takes money, the realm gives the gift.

@@ -1,10 +1,10 @@
 #pragma once
 #include "app/common/settings.h"
-#include "app/game/basePanel.h"
+#include "app/game/commonView/touchBaseView.h"
 #include "engine/text/text.h"
 
 /// Offers the gift that goes with a new level. The queue of pop-ups opens it.
-class levelUpGiftView : public basePanel {
+class levelUpGiftView : public touchBaseView {
 public:
     void open(const engine::Value& record) override;
     void onMessageListener() override;
