@@ -1,6 +1,7 @@
 #include "app/game/mainScene.h"
 
 #include "app/common/autoPopups.h"
+#include "app/common/autoPopups.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
 #include "app/common/login.h"
@@ -90,6 +91,7 @@ void MainScene::listenToConnection() {
         loggingIn_ = false;
         if (loginView) showView({.isFromLogin = true});
         removeLoginView();
+        if (!engine::ask("cityBuildFunction", "checkPopUpWindow")) VeskDNewChapterOpen(true);
         if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [](auto& failure) { VeskDShowLoginFailBox(i18n(msgNotice::getTipCode(failure.err))); });

@@ -21,7 +21,6 @@ cityGround::cityGround() {
 }
 
 void cityGround::paintAround(engine::Vec2 point) {
-    if (painter_) return;
     painter_ = std::make_shared<GroundPainter>();
     std::vector<int> order(tiles_.size());
     std::iota(order.begin(), order.end(), 0);
@@ -39,6 +38,11 @@ void cityGround::paintAround(engine::Vec2 point) {
 }
 
 void cityGround::draw(engine::Canvas& canvas) {
+    if (!painter_) {
+        firstDraw_();
+        const engine::Size screen = engine::screenSize();
+        paintAround(toLocal({screen.w / 2, screen.h / 2}));
+    }
     for (const Tile& tile : tiles_) {
         if (!canvas.shows(*this, tile.area)) continue;
         if (tile.picture.texture) canvas.draw(*this, tile.picture, tile.area);

@@ -10,17 +10,19 @@ class GroundPainter;
 class cityGround : public engine::Node {
 public:
     cityGround();
-    /// Begins to paint around that point.
-    void paintAround(engine::Vec2 point);
+    /// Called once, before the first frame: whatever else can be painted meanwhile.
+    void onFirstDraw(engine::Fn<> fn) { firstDraw_ = std::move(fn); }
 
 protected:
     void draw(engine::Canvas& canvas) override;
 
 private:
+    void paintAround(engine::Vec2 point);
     struct Tile {
         engine::Rect area;
         engine::Picture picture;
     };
     std::vector<Tile> tiles_;
     std::shared_ptr<const GroundPainter> painter_;
+    engine::Fn<> firstDraw_;
 };

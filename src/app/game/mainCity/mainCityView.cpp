@@ -1,5 +1,7 @@
 #include "app/game/mainCity/mainCityView.h"
 
+#include <glm/geometric.hpp>
+
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/common/sound.h"
@@ -62,6 +64,7 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
         return true;
     });
     engine::setTouch(*ground_, engine::Touch::Watch);
+    ground_->onFirstDraw([this] { prepareBuildings(); });
     buildings = &containerView->add(engine::create<Node>(), layer::buildings);
     signs_ = &containerView->add(engine::create<Node>(), layer::signs);
     Node& air = containerView->add(engine::create<Node>(), layer::air);
@@ -82,7 +85,6 @@ void mainCityView::bindAll() {
     for (const CitySite& site : citySites::all()) bind(site.index);
     const auto camera = cityBuildFunction::getCurrentMainCityPos(headOf(index_Castle) - Vec2(0, 100));
     viewScrollView->lookAt(camera.pos, camera.scale);
-    ground_->paintAround(camera.pos);
 }
 
 void mainCityView::onEnterOther() { cityBuildMgr.initWithData(this); }
@@ -113,6 +115,21 @@ void mainCityView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITY_PLAY_SOUND>(this, [](auto& cue) {
         if (!VeskDCurrentTopPanelFromManager()) VeskDPlaySound(cue.classify, cue.index);
     });
+}
+
+/// Their pictures take long: the nearest ones are begun first, on all threads.
+void mainCityView::prepareBuildings() {
+    std::vector<std::pair<float, const engine::Sprite*>> pictures;
+    const Vec2 middle = viewScrollView->centre();
+    const auto collect = [&](auto& self, const Node& parent, Vec2 at) -> void {
+        for (const auto& child : parent.children()) {
+            if (const auto* sprite = dynamic_cast<const engine::Sprite*>(child.get())) pictures.emplace_back(glm::distance(at + child->position(), middle), sprite);
+            self(self, *child, at + child->position());
+        }
+    };
+    collect(collect, *buildings, {});
+    std::ranges::sort(pictures, {}, &std::pair<float, const engine::Sprite*>::first);
+    for (const auto& [away, sprite] : pictures) engine::prepareFrame(sprite->frame(), sprite->size());
 }
 
 // --- Sites and buildings

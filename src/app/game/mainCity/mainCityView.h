@@ -57,6 +57,7 @@ private:
     void stand(int64_t index, int64_t bid);
     void clear(int64_t index);
     void bindAll();
+    void prepareBuildings();
     void bind(int64_t index);
     void showPlot(const CitySite& site, bool shown);
     void touched(const MESSAGE_MAINCITYVIEW_BUILD_BTN_EVENT& event);
