@@ -3,6 +3,7 @@
 #include <optional>
 #include <string_view>
 
+#include "app/records/purchases.h"
 #include "engine/object/fn.h"
 #include "engine/object/value.h"
 
@@ -21,6 +22,8 @@ void VeskDShowLordUPView();
 /// With a gift for the new level, if there is one.
 void VeskDShowCastleUPView();
 void VeskDShowWallUPView(int64_t rid);
+/// Remembers it, and shows it when the player is idle.
+void VeskDAnnounceLevelGift(const MESSAGE_SERVER_LEVEL_GIFT& gift);
 /// What the castle's new level makes possible.
 void VeskDShowCastleUnlockView();
 void VeskDShowNewWeekcardView();

@@ -3,6 +3,7 @@
 #include "app/common/sound.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
+#include "app/game/buildTip/cityBuildWorker.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
@@ -45,21 +46,10 @@ engine::Ref<engine::Node> frames(const char* pattern) {
     return sprite;
 }
 
-engine::Ref<engine::Node> makeWorker() {
-    auto site = engine::create<engine::Node>();
-    site->add(engine::create<engine::Sprite>("city_scaffold.png"), 0);
-    for (const auto& [x, y, delay] : {std::tuple(-58.f, -16.f, 0.f), std::tuple(34.f, -34.f, 0.35f)}) {
-        auto& worker = site->add(frames("builder_%02d.png"), 1);
-        worker.setPosition({x, y});
-        worker.setFlip(x > 0, false);
-    }
-    auto& dust = site->add(engine::Particles::load("dust"), 2);
-    dust.setPosition({-40, -20});
-    return site;
-}
+engine::Ref<engine::Node> makeWorker() { return &engine::create<cityBuildWorker>()->node(); }
 engine::Ref<engine::Node> makeGuard() { return frames("fuma_%02d.png"); }
 engine::Ref<engine::Node> makeBoost() { return engine::Particles::load("rise"); }
-engine::Ref<engine::Node> makeDone() { return engine::Particles::load("twinkle"); }
+engine::Ref<engine::Node> makeDone() { return &engine::create<cityBuildWorkDoneEffect>()->node(); }
 engine::Ref<engine::Node> makeLock() { return engine::create<engine::Sprite>("city_lock.png"); }
 
 const commonResourcesMenu* resourcesIn(const engine::Node& root) {

@@ -284,7 +284,8 @@ void mainCityView::groundTouched(Phase phase) {
 void mainCityView::tapped(int64_t index) {
     const auto* site = citySites::find(index);
     auto* build = getBuildByIndex(index);
-    if (!site || engine::steadySeconds() < sites_[index].askedAt + answerSeconds) return;
+    const double asked = sites_[index].askedAt;
+    if (!site || (asked && engine::steadySeconds() < asked + answerSeconds)) return;
     if (!build) {
         if (!citySites::lockedArea(index))
             VeskDOpenPanel("buildCreatePanel", {{"buildType", site->outer() ? BUILD_TYPE::OUTER : BUILD_TYPE::INNER}, {"buildIndex", index}});
