@@ -254,6 +254,6 @@ TEST(BuildCosts, AreWhatTheOffersLeaveOfThem) {
         EXPECT_EQ(price._retCostRes[0].isreach, c.food <= 900);
         EXPECT_EQ(price._retCostRes[0].original, 1000);
         EXPECT_EQ(price._resToGold > 0, c.food > 900);
-        EXPECT_EQ(price._immediatelyGold, price._resToGold) << "so short a time is free";
+        EXPECT_EQ(price._immediatelyGold, price._resToGold + 1) << "the least for so short a time";
     }
 }
