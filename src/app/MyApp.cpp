@@ -9,6 +9,7 @@
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
 #include "app/common/settings.h"
+#include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/mainScene.h"
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
@@ -55,6 +56,7 @@ void MyApp::start(const ClientStart& start) {
     engine::onPhone("background", [](const std::string&) { tellInFront(false); });
     Realm::running().start(start.realm);
     currentAccount = start.account;
+    cityBuildFunction::isNeedFirstFight = start.showsLogin;
     if (start.showsLogin) MainScene::enter()->createLoginView();
     else login(start.account);
     if (start.engine.window && wantsConsole()) VeskDOpenConsole();

@@ -35,6 +35,7 @@ public:
     /// What a tap on that site does.
     void tapped(int64_t index);
     void openRing(int64_t index);
+    void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
     void hideTip(std::optional<int64_t> index = {});
 
     cityBuildBaseEntity* currentSelectBuild = nullptr;
@@ -43,6 +44,7 @@ public:
     engine::Node* containerView;  // the ground, with all that stands on it
     engine::Node *buildings, *marks;
     ViewNodes viewNodes;          // groups that stand over the buildings
+    engine::Node *batchNodeFightBullet, *batchNodeFightBuilds, *batchNodeFightBuildWalls, *batchNodeFightSoldiers, *effectFightNode;  // of the opening battle
     static constexpr std::string_view buildTopTipHandNodeName = "build_topTipHand";
 
 private:
