@@ -7,6 +7,7 @@
 #include "app/common/playerFacts.h"
 #include "app/common/scenes.h"
 #include "app/common/settings.h"
+#include "app/constdef/buildDef.h"
 #include "app/game/basePanel.h"
 
 using engine::Value;
@@ -90,6 +91,13 @@ static void showLevelUp(int key, std::string_view screen, const Setting<Value>& 
 void VeskDShowLordUPView() { VeskDQueuePanel(LORDLVUP, "lordLevelUpView"); }
 void VeskDShowCastleUPView() { showLevelUp(CASTLELVUP, "castleLevelUpView", Config::CastleLvUpView_castleLvList, {}); }
 void VeskDShowWallUPView(int64_t rid) { showLevelUp(WALLLVUP, "wallLevelUpView", Config::WallLvUpView_wallLvList, rid); }
+
+void VeskDAnnounceLevelGift(const MESSAGE_SERVER_LEVEL_GIFT& gift) {
+    const bool castle = gift.bid == BUILDID::CASTLE;
+    VeskDConfigSet(castle ? Config::CastleLvUpView_castleLvList : Config::WallLvUpView_wallLvList, {{"lv", gift.lv}, {"rid", gift.rid}});
+    if (castle) VeskDShowCastleUPView();
+    else VeskDShowWallUPView(gift.rid);
+}
 
 void VeskDShowCastleUnlockView() {
     const auto unlocks = [] {

@@ -1,6 +1,7 @@
 #pragma once
 #include <string_view>
 
+#include "app/records/purchases.h"
 #include "engine/object/value.h"
 
 // Pop-ups that follow what happens in the game. They wait in the queue (gamePopupWindowManager.h) until the player is idle in the city.
@@ -17,6 +18,8 @@ void VeskDShowLordUPView();
 /// With a gift for the new level, if there is one.
 void VeskDShowCastleUPView();
 void VeskDShowWallUPView(int64_t rid);
+/// Remembers it, and shows it when the player is idle.
+void VeskDAnnounceLevelGift(const MESSAGE_SERVER_LEVEL_GIFT& gift);
 /// What the castle's new level makes possible.
 void VeskDShowCastleUnlockView();
 void VeskDShowNewWeekcardView();

@@ -161,7 +161,7 @@ std::shared_ptr<ModelJob> jobOf(const Drawing& drawing, const std::string& name,
     const Model* model = findModel(name);
     if (!model) return nullptr;
     auto job = std::make_shared<ModelJob>();
-    job->mesh = buildModel(*model, {.own = tones, .stage = drawing.number ? drawing.number : 3, .dress = drawing.symbol});
+    job->mesh = buildModel(*model, {.own = tones, .stage = drawing.number ? drawing.number : 3, .dress = drawing.symbol, .frame = drawing.name});
     job->density = float(width) / model->size.w;
     job->foot = model->foot, job->width = width, job->height = height;
     return job;

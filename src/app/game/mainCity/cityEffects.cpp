@@ -3,6 +3,8 @@
 #include "app/common/sound.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
+#include "app/game/buildTip/cityBuildWorker.h"
+#include "app/game/buildTip/cityBuildWorker.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
@@ -50,21 +52,11 @@ engine::Ref<engine::Node> frames(const char* pattern) {
     return sprite;
 }
 
-engine::Ref<engine::Node> makeWorker() {
-    auto site = engine::create<engine::Node>();
-    site->add(engine::create<engine::Sprite>("city_scaffold.png"), 0);
-    for (const auto& [x, y, delay] : {std::tuple(-58.f, -16.f, 0.f), std::tuple(34.f, -34.f, 0.35f)}) {
-        auto& worker = site->add(frames("builder_%02d.png"), 1);
-        worker.setPosition({x, y});
-        worker.setFlip(x > 0, false);
-    }
-    auto& dust = site->add(engine::Particles::load("dust"), 2);
-    dust.setPosition({-40, -20});
-    return site;
-}
+template <class View>
+engine::Ref<engine::Node> nodeOf() { return engine::Ref<engine::Node>(&engine::create<View>()->node()); }
 engine::Ref<engine::Node> makeGuard() { return frames("fuma_%02d.png"); }
 engine::Ref<engine::Node> makeBoost() { return engine::Particles::load("rise"); }
-engine::Ref<engine::Node> makeDone() { return engine::Particles::load("twinkle"); }
+engine::Ref<engine::Node> makeDone() { return &engine::create<cityBuildWorkDoneEffect>()->node(); }
 engine::Ref<engine::Node> makeLock() { return engine::create<engine::Sprite>("city_lock.png"); }
 
 const commonResourcesMenu* resourcesIn(const engine::Node& root) {
@@ -77,12 +69,12 @@ const commonResourcesMenu* resourcesIn(const engine::Node& root) {
 
 void cityEffects::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_WORKER>(this, [this](auto& wish) {
-        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : makeWorker, true);
+        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : nodeOf<cityBuildWorker>, true);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_WORKER>(this, [this](auto& wish) { take("build_worker_", wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST>(this, [this](auto& wish) { put("build_boost_", wish.buildIndex, city_.footOf(wish.buildIndex), makeBoost, true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_BOOST>(this, [this](auto& wish) { take("build_boost_", wish.buildIndex); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), makeDone); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), nodeOf<cityBuildWorkDoneEffect>); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { take("build_done_", wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BUILD_LOCK>(this, [this](auto& wish) { put("build_lock_", wish.buildIndex, city_.footOf(wish.buildIndex) + Vec2(0, 34), makeLock); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_HIDE_BUILD_LOCK>(this, [this](auto& wish) { take("build_lock_", wish.buildIndex); });
