@@ -21,4 +21,6 @@ Exhibit widget(F fill, engine::Size room = {}) {
 }
 
 Exhibits lists();
+Exhibits rankings();
+Exhibits choices();
 }  // namespace exhibits
