@@ -1,10 +1,10 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
+#include "engine/widget/widgets.h"
 #include "state/texts/jumpDesRead.h"
 
 class commonAutoScrollList;
 class commonItems;
-namespace engine { class Text; }
 
 /// Where to get an item. A row leads there; one that leads nowhere now is grey and says why.
 class commonSourceGuideView : public touchBaseView {

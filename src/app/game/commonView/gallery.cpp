@@ -209,6 +209,7 @@ gallery::gallery() : basePanel("gallery") {
         {"gallery_lists", lists},
         {"gallery_rankings", rankings},
         {"gallery_choices", choices},
+        {"gallery_carousels", carousels},
         {"gallery_frames", frames},
         {"gallery_texts", texts},
     };

@@ -23,4 +23,5 @@ Exhibit widget(F fill, engine::Size room = {}) {
 Exhibits lists();
 Exhibits rankings();
 Exhibits choices();
+Exhibits carousels();
 }  // namespace exhibits

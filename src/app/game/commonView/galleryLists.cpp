@@ -1,6 +1,9 @@
 #include "app/common/format.h"
 #include "app/common/htmlRichText.h"
 #include "app/common/i18n.h"
+#include "app/common/scrollers.h"
+#include "app/game/commonUIWidget/GridView.h"
+#include "app/game/commonUIWidget/actionLayer.h"
 #include "app/game/commonUIWidget/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/commonDoubleArrSlider.h"
 #include "app/game/commonUIWidget/commonDropBox.h"
@@ -59,6 +62,37 @@ exhibits::Exhibits exhibits::lists() {
     const auto outlined = rich->clone();
     VeskDChangeTextToHtml(static_cast<engine::Text&>(*outlined)).setIsDebugEnable(true);
     return {{"commonAutoScrollList", &rows->node(), {264, 250}}, {"commonAutoScrollList", &cells->node(), {312, 250}}, {"HtmlRichText", rich, rich->size()}, {"setIsDebugEnable", outlined, outlined->size()}};
+}
+
+static Ref<Node> itemCell(int index) {
+    const auto cell = create<commonItems>();
+    cell->initData({ItemId(510101 + index % 7), index + 1});
+    return &cell->node();
+}
+
+exhibits::Exhibits exhibits::carousels() {
+    Exhibits all;
+    using Style = ActionLayer::Style;
+    static constexpr std::pair<const char*, Style> styles[] = {{"cardMove", Style::cardMove}, {"moveScale", Style::moveScale}, {"rotate3DMove", Style::rotate3DMove},
+                                                               {"ellipseMove", Style::ellipseMove}};
+    for (const auto& [name, style] : styles) {
+        const Size size{592, style == Style::cardMove ? 300.f : 220.f};
+        const auto carousel = create<ActionLayer>();
+        carousel->node().setSize(size);
+        carousel->setDataRound(true);
+        carousel->setCellBounceThreshold(0.3f);
+        carousel->init(style, 7, 12, [] { return itemCell(0); }, [](Node& cell, int data) { cell.attach<commonItems>().initData({ItemId(510101 + data % 7), data}); });
+        all.push_back({name, &carousel->node(), size});
+    }
+    Items cells;
+    for (int i = 0; i < 12; ++i) cells.push_back(itemCell(i));
+    const GridOptions options{.view = {592, 130}, .cellSize = {130, 120}, .locateMode = LOCATE_MODE_CENTER, .minScrollOpacity = 90, .minScrollScale = 0.5f};
+    all.push_back({"UIScrollGrid", VeskDCreateHorizontalScrollGrid(options, cells), options.view});
+    const auto grid = create<GridView>(GridView::Params{.size = {592, 0}, .cellSize = {118, 112}, .sizeMode = GridView::SIZE_MODE_WIDTH_LIMIT,
+                                                        .onCreateItemCell = [](int index, bool) { return itemCell(index); }});
+    grid->setItems(8);
+    all.push_back({"GridView", grid, grid->size()});
+    return all;
 }
 
 static RankingRow ranked(int rank, const std::string& name, RankingRow::Model model = RankingRow::Player) {

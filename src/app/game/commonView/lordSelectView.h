@@ -4,13 +4,9 @@
 #include "app/constdef/lordDef.h"
 #include "app/game/basePanel.h"
 #include "app/records/playerCard.h"
+#include "engine/widget/widgets.h"
 
 class commonAutoScrollList;
-namespace engine {
-class Button;
-class EditBox;
-class Text;
-}  // namespace engine
 
 /// Finds players and hands over who was chosen. What it is told may come in any order; applyData() draws the rows anew.
 class lordSelectView : public basePanel {

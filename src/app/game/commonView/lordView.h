@@ -1,14 +1,11 @@
 #pragma once
 #include "app/game/basePanel.h"
 #include "app/records/playerCard.h"
+#include "engine/widget/widgets.h"
 
 class commonAutoScrollList;
 class commonCastleLvStarLv;
 class commonHead;
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 /// A player's profile: the own one with the way to the settings, another's with what one may do with him.
 class lordView : public basePanel {
