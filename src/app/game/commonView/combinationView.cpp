@@ -122,9 +122,10 @@ void combinationCostView::initData(int64_t setID) {
     const auto& combinations = VeskDGetCtrl<combinationCtrl>();
     const std::string name = combinations.getSetName(combinationCtrl::COMBINATION, setID);
     set_ = setID;
-    child<engine::Text>("Text_tips").setText(i18n("privilege_text_106", {{"name", name}}));
+    tip_.setText(i18n("privilege_text_106", {{"name", name}}));
     rows_.removeChildren();
-    bool payable = combinations.getCombinationData(setID).has_value();
+    const bool saved = combinations.getCombinationData(setID).has_value();
+    bool payable = saved;
     for (const combinationCtrl::Price& cost : combinations.getUseCost(setID)) {
         const bool enough = cost.missing() == 0;
         payable &= enough || cost.id == gIDDef::MITHRIL;  // gold replaces missing mithril
@@ -145,7 +146,8 @@ void combinationCostView::initData(int64_t setID) {
         });
         rows_.add(row);
     }
-    child<engine::Text>("Text_free").setVisible(rows_.children().empty());
+    free_.setVisible(rows_.children().empty());
+    free_.setText(i18n(saved ? "combination_text_free" : "combination_text_unsaved"));
     use_.setEnabled(payable);
     use_.setBright(payable);
 }

@@ -45,5 +45,7 @@ private:
     int64_t set_ = 0;
     engine::Node& rows_ = child("Node_rows");
     engine::Node& single_ = child("Node_single");
+    engine::Text& tip_ = child<engine::Text>("Text_tips");
+    engine::Text& free_ = child<engine::Text>("Text_free");
     engine::Button& use_ = child<engine::Button>("Button_ok");
 };

@@ -123,6 +123,6 @@ exhibits::Exhibits exhibits::choices() {
         widget<commonIconSliderView>([](commonIconSliderView&) {}),
         widget<commonIndexNumber>([](commonIndexNumber& dots) { dots.initData({.count = 20, .begin = 15}); }, {300, 30}),
         widget<commonScrollIndicatorNumber>([](commonScrollIndicatorNumber& dots) { dots.initData({5, 10, 2}); }, {200, 30}),
-        widget<commonEllipseBar>([](commonEllipseBar& ring) { ring.setPercent(40); }, {592, 200}),
+        widget<commonEllipseBar>([](commonEllipseBar& ring) { ring.setPercent(40); }, {592, 260}),
     };
 }

@@ -47,7 +47,7 @@ TEST_F(Players, AreFoundAndPicked) {
     view->show();
     client.wait(0.5f);
     EXPECT_THROW(client.tap("Button_ok"), std::runtime_error) << "nobody is chosen yet";
-    client.tap("lordSelectView/Text_power");
+    client.tap("lordSelectView/Node_single");
     client.tap("Button_ok");
     client.wait(0.5f);
     ASSERT_EQ(picked.size(), 1u);
