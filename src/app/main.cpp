@@ -3,14 +3,11 @@
 #include <fstream>
 
 #include "app/MyApp.h"
-#include "app/common/i18n.h"
-#include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/constdef/edition.h"
 #include "app/game/viewClass.h"
 #include "app/play.h"
-#include "engine/dev/reload.h"
-#include "engine/phone/phone.h"
+#include "app/quickDevelop.h"
 #include "engine/dev/log.h"
 #include "engine/render/render.h"
 #include "engine/store/files.h"
@@ -65,25 +62,12 @@ std::string homeFolder() {
     return data ? std::string(data) + "/oasis-kingdom" : std::string(home ? home : ".") + "/.local/share/oasis-kingdom";
 }
 
-/// What is edited shows at once: sources go on in the running client, for a changed header it starts again on the same panel.
-void followEdits(const Options& options, const engine::Value& record) {
-    engine::startReloading({
-        .changed = [=](const std::string& file) {
-            if (!file.starts_with("res/")) return;
-            if (file.starts_with("res/texts/")) reloadTexts();
-            const std::string top(VeskDCurrentTopPanelNameFromManager());
-            if (top.empty()) return;
-            VeskDRemoveTopPanelFromManager();
-            VeskDOpenPanel(top, top == options["panel"] ? record : engine::Value{});
-        },
-        .arguments = [=] {
-            std::vector<std::string> arguments;
-            for (const auto& [name, value] : options.given)
-                if (name != "panel") arguments.push_back("--" + name + "=" + value);
-            if (const std::string top(VeskDCurrentTopPanelNameFromManager()); !top.empty()) arguments.push_back("--panel=" + top);
-            return arguments;
-        },
-    });
+/// The panel apart: it is the one that is open then.
+std::vector<std::string> argumentsOf(const Options& options) {
+    std::vector<std::string> arguments;
+    for (const auto& [name, value] : options.given)
+        if (name != "panel") arguments.push_back("--" + name + "=" + value);
+    return arguments;
 }
 }  // namespace
 
@@ -125,6 +109,6 @@ int main(int count, char** arguments) {
         if (engine::errorsLogged()) return fail("The picture was drawn, but something on the way was faulty: see the lines above.");
     }
     if (!window) return 0;
-    if (engine::build() == engine::Build::Developer) followEdits(options, *record);
+    quickDevelop_({.panel = options["panel"], .record = *record, .arguments = argumentsOf(options)});
     return engine::runLoop();
 }

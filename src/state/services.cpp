@@ -1,10 +1,12 @@
 #include "engine/phone/phone.h"
 #include "state/city/buildLogic.h"
+#include "state/city/factionCtrl.h"
 #include "state/city/npcTipClient.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/purchases/privilegeGiftRead.h"
 #include "state/research/technologyCtrl.h"
 #include "state/texts/collegeDesRead.h"
 #include "state/texts/resDesRead.h"
@@ -23,6 +25,11 @@ static const bool provided = [] {
         if (question == "isSkinShow") return backpackltCtrl::isSkinShow(item);
         return !backpackltCtrl::getRandomGiftShowItems(item).empty();
     });
+    engine::provide("privilegeGiftRead", [](std::string_view, const Value& about) -> std::optional<Value> {
+        const int64_t rid = about.value("rid", int64_t{0});
+        return privilegeGiftRead::getRechargeGiftByID(rid) ? std::optional<Value>(rid) : std::nullopt;
+    });
+    engine::provide("factionCtrl", [](std::string_view, const Value&) { return VeskDGetCtrl<factionCtrl>().getFactionId(); });
     engine::provide("gametop", [](std::string_view, const Value&) { return gametop::getMapID(); });
     engine::provide("lordInfoCtrl", [](std::string_view question, const Value&) -> std::optional<Value> {
         const auto& lord = VeskDGetCtrl<lordInfoCtrl>();

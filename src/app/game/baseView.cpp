@@ -1,13 +1,12 @@
 #include "app/game/baseView.h"
 
-#include <cxxabi.h>
-
 #include "app/common/timers.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/viewClass.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"
+#include "engine/object/className.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 
@@ -44,16 +43,7 @@ baseView::~baseView() {
     for (const auto& node : bound_) node->dropHandlers();
 }
 
-std::string_view baseView::className() const {
-    static std::map<std::type_index, std::string> names;
-    std::string& name = names[typeid(*this)];
-    if (name.empty()) {
-        char* readable = abi::__cxa_demangle(typeid(*this).name(), nullptr, nullptr, nullptr);
-        name = readable ? readable : "?";
-        std::free(readable);
-    }
-    return name;
-}
+std::string_view baseView::className() const { return engine::className(*this); }
 
 engine::Body baseView::furnished(engine::Body body, const char* layout) {
     Node& place = *body.node();

@@ -3,6 +3,7 @@
 #include <glm/common.hpp>
 #include <glm/trigonometric.hpp>
 
+#include "engine/action/spline.h"
 #include "engine/action/step.h"
 #include "engine/scene/node.h"
 #include "engine/texture/texture.h"
@@ -167,18 +168,6 @@ Vec2 bezier(Vec2 a, Vec2 b, Vec2 c, Vec2 d, float t) {
     const float s = 1 - t;
     return a * (s * s * s) + b * (3 * t * s * s) + c * (3 * t * t * s) + d * (t * t * t);
 }
-/// Through `points`; each bend is a quarter as strong as the way between its neighbours.
-Vec2 spline(const std::vector<Vec2>& points, float progress) {
-    constexpr float strength = 0.25f;
-    const int last = int(points.size()) - 1;
-    const int segment = std::clamp(int(std::floor(progress * float(last))), 0, last - 1);
-    const float t = progress * float(last) - float(segment), t2 = t * t, t3 = t2 * t;
-    const auto at = [&](int i) { return points[size_t(std::clamp(i, 0, last))]; };
-    const Vec2 from = at(segment), to = at(segment + 1);
-    return from * (2 * t3 - 3 * t2 + 1) + to * (3 * t2 - 2 * t3) + strength * (to - at(segment - 1)) * (t3 - 2 * t2 + t) +
-           strength * (at(segment + 2) - from) * (t3 - t2);
-}
-
 /// `pattern` with its %d or %02d replaced.
 std::string numbered(std::string_view pattern, int number) {
     const size_t mark = pattern.find('%'), end = pattern.find('d', mark);
@@ -223,7 +212,7 @@ Action moveThrough(float seconds, std::vector<Vec2> points) {
         std::vector<Vec2> way{node.position()};
         way.insert(way.end(), points.begin(), points.end());
         if (way.size() == 1) way.push_back(way[0]);
-        return [way = std::move(way)](Node& node, float progress) { node.setPosition(spline(way, progress)); };
+        return [way = std::move(way)](Node& node, float progress) { node.setPosition(onSpline(way, progress)); };
     });
 }
 Action moveRound(float seconds, Vec2 centre, Vec2 radii, float fromDegrees, float toDegrees) {

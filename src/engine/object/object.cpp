@@ -1,9 +1,6 @@
 #include "engine/object/object.h"
 
-#include <cxxabi.h>
-
-#include <typeinfo>
-
+#include "engine/object/className.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -88,11 +85,7 @@ void destroyUnreferenced() {
 
 std::vector<std::pair<std::string, int>> countLivingObjects() {
     std::map<std::string, int> counts;
-    for (const Object* object = world().newest; object; object = object->older_) {
-        char* name = abi::__cxa_demangle(typeid(*object).name(), nullptr, nullptr, nullptr);
-        ++counts[name ? name : "?"];
-        std::free(name);
-    }
+    for (const Object* object = world().newest; object; object = object->older_) ++counts[className(*object)];
     return {counts.begin(), counts.end()};
 }
 }  // namespace engine

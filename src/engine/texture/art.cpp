@@ -134,7 +134,7 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     const Rule anything = any == art.words.end() ? Rule{} : any->second;
     const std::string& tone = choose(rule.tones.empty() ? anything.tones : rule.tones, stem);
     const std::string& symbol = choose(rule.symbols.empty() ? anything.symbols : rule.symbols, stem);
-    Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .number = numberOf(stem), .named = named != art.names.end()};
+    Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .name = std::string(stem), .number = numberOf(stem), .named = named != art.names.end()};
     auto recipe = art.recipes.find(rule.recipe);
     if (recipe == art.recipes.end()) {
         log(LogLevel::Warning, "art", "frame " + std::string(stem) + ": no recipe " + rule.recipe);

@@ -16,6 +16,7 @@
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/lord.h"
+#include "state/purchases/privilegeGiftRead.h"
 #include "state/queues/queues.h"
 
 namespace {
@@ -32,6 +33,7 @@ void raise(Realm& realm, BuildCell& cell, int levels) {
             palace->state = BUILD_STATE::NORMAL;
         realm.post(MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP{});
     }
+    if (const int64_t gift = privilegeGiftRead::giftFor(cell.bid, cell.lv)) realm.post(MESSAGE_SERVER_LEVEL_GIFT{cell.bid, cell.lv, gift});
     realm.post(MESSAGE_BUILD_INFO_UPGRADE{});
     realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
 }

@@ -12,6 +12,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/game/buildPanels/buildCreateInfoPanel.h"
 #include "app/game/buildPanels/buildCreateScrollSingle.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/items.h"
@@ -85,6 +86,9 @@ void buildCreatePanel::makeWheel() {
         nodes.push_back(&items_.back()->node());
     }
     tableCurIndex = std::min(tableCurIndex, std::max(0, int(items_.size()) - 1));
+    const auto led = std::ranges::find(tableBuildList, mildGuideManager::getVariate(className(), "bid").whole().value_or(0), &buildLogic::Buildable::bid);
+    if (led != tableBuildList.end()) tableCurIndex = int(led - tableBuildList.begin());
+    if (led != tableBuildList.end() && buildIndex) mildGuideManager::updateIndex(buildIndex);
     if (!items_.empty()) {
         const engine::Size view{360, centre_.size().h};
         selectWheel = VeskDCreateWheelScrollView(nodes, view, 130, {.circleR = 450.f});

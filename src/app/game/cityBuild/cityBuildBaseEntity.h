@@ -82,6 +82,7 @@ public:
     void doHarvesting();
     void harvestTrainArmy();
     void harvestRes();
+    void harvestRefused() { collected_ = 0; }  // it offers its stock again
     void harvestBatchRes();
     bool canHarvestBatchRes() const;
     static ItemId getBoostToolId(int64_t ofBid);

@@ -8,6 +8,7 @@ class newPlayerQuestView : public touchBaseView {
 public:
     newPlayerQuestView();
     void onMessageListener() override;
+    void onEnterPanel() override;
     engine::Node* gameGuide_getTarget(std::string_view itemName) override;  // "Button_go": of the next task
 
 private:

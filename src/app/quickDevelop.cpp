@@ -1,0 +1,68 @@
+#include "app/quickDevelop.h"
+
+#include "app/common/i18n.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/mainScene.h"
+#include "engine/dev/commands.h"
+#include "engine/dev/log.h"
+#include "engine/dev/reload.h"
+#include "engine/layout/layout.h"
+#include "engine/phone/phone.h"
+#include "engine/store/table.h"
+#include "engine/time/clock.h"
+
+namespace {
+QuickDevelop begun;
+
+void showAgain() {
+    MainScene* const scene = MainScene::running();
+    if (!scene || scene->loginView) return;
+    const std::string top(VeskDCurrentTopPanelNameFromManager());
+    if (top.empty()) {
+        const baseView* const shown = scene->currentSceneShowView();
+        return scene->showView({.isFromLogin = true, .viewType = !shown ? VIEW_TYPE_NONE : shown->className() == "mainCityView" ? VIEW_TYPE_CITY : VIEW_TYPE_MAP});
+    }
+    VeskDRemoveTopPanelFromManager();
+    VeskDOpenPanel(top, top == begun.panel ? begun.record : engine::Value{});
+}
+
+void showAgainSoon() { engine::scheduler().later(engine::ownerKey("quickDevelop"), "show", showAgain); }
+
+/// Of a changed source the running code is new already. Only the screen that it makes has to be made again.
+void follow(const std::string& file) {
+    const std::string top(VeskDCurrentTopPanelNameFromManager());
+    if (file.starts_with("res/texts/")) reloadTexts();
+    if (file.starts_with("res/") || (!top.empty() && file.ends_with("/" + top + ".cpp"))) showAgainSoon();
+}
+
+std::vector<std::string> startAgainWith() {
+    std::vector<std::string> arguments = begun.arguments;
+    if (const std::string top(VeskDCurrentTopPanelNameFromManager()); !top.empty()) arguments.push_back("--panel=" + top);
+    return arguments;
+}
+
+void arm(const QuickDevelop& options) {
+    if (engine::platform() != engine::Platform::Desktop) return;
+    begun = options;
+    engine::startReloading({.changed = follow, .arguments = startAgainWith});
+    engine::addCommand("reload", "shows the screen on top anew", [](auto) { return callReloadScr4Dev(), "done"; });
+    engine::addCommand("scene", "begins again with an empty main scene", [](auto) { return returnToMainScene4Dev(), "done"; });
+}
+const bool isContained = (quickDevelop_ = arm, true);
+}  // namespace
+
+void callReloadScr4Dev(bool refresh) {
+    engine::forgetLayouts();
+    engine::reloadTables();
+    reloadTexts();
+    if (refresh) showAgain();
+}
+
+void returnToMainScene4Dev() {
+    callReloadScr4Dev(false);
+    VeskDRemoveAllPanelFromManager();
+    MainScene::enter();
+    showAgainSoon();
+}
