@@ -69,7 +69,7 @@ protected:
     }
     GridView& stand(GridView::Params params) {
         params.onCreateItemCell = [this](int, bool) { return ++made, create<Node>(); };
-        return scene().add(create<GridView>(std::move(params)));
+        return scene().add(create<GridView>(std::move(params)), 1000);  // above the city
     }
     TestClient client;
     int made = 0;
