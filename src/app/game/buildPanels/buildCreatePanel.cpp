@@ -99,9 +99,6 @@ void buildCreatePanel::makeWheel() {
     if (const auto found = std::ranges::find(tableBuildList, wanted, &buildLogic::Buildable::bid); found != tableBuildList.end())
         tableCurIndex = int(found - tableBuildList.begin());
     tableCurIndex = std::min(tableCurIndex, std::max(0, int(items_.size()) - 1));
-    const auto led = std::ranges::find(tableBuildList, mildGuideManager::getVariate(className(), "bid").whole().value_or(0), &buildLogic::Buildable::bid);
-    if (led != tableBuildList.end()) tableCurIndex = int(led - tableBuildList.begin());
-    if (led != tableBuildList.end() && buildIndex) mildGuideManager::updateIndex(buildIndex);
     if (!items_.empty()) {
         const engine::Size view{360, centre_.size().h};
         selectWheel = VeskDCreateWheelScrollView(nodes, view, 130, {.circleR = 450.f});
