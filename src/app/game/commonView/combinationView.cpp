@@ -4,15 +4,15 @@
 #include "app/common/format.h"
 #include "app/common/i18n.h"
 #include "app/common/panels.h"
+#include "app/common/prices.h"
 #include "app/common/richText.h"
 #include "app/common/sound.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/commonUIWidget/commonDropDownBox.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/records/city.h"
-#include "state/city/goldPrices.h"
 #include "state/player/combinationCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -163,7 +163,7 @@ bool combinationCostView::checkEnough() {
         const int64_t missing = cost.missing();
         if (missing == 0) continue;
         if (cost.id != gIDDef::MITHRIL) return false;
-        const int64_t gold = goldForResource(cost.id, missing);
+        const int64_t gold = serviceFunctions::resConvertToGold(cost.id, missing);
         offerTopUp({gold, {{cost.id, missing}}}, RESBUYVIEW_TYPE::WAR_GEM_REPLACE, [view = engine::WeakRef<combinationCostView>(this), set = set_, gold] {
             VeskDGetCtrl<combinationCtrl>().reqCombinationUse(set, gold);
             if (view.get()) view.get()->closePanel();

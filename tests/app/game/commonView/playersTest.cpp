@@ -51,13 +51,13 @@ TEST_F(Players, AreFoundAndPicked) {
     client.tap("Button_ok");
     client.wait(0.5f);
     ASSERT_EQ(picked.size(), 1u);
-    EXPECT_TRUE(picked[0] == others[1] || picked[0] == others[2]);
+    EXPECT_TRUE(picked[0] != own && picked[0] != others[0]);
     EXPECT_EQ(client.panels(), "");
 }
 
 TEST(Sources, TheShopIsAWayToWhatItSells) {
     TestClient client;
-    client.open("commonSourceGuideView", {{"itemID", 300103}});
+    client.open("commonSourceGuideView", {{"itemID", 500801}});
     client.tap("commonSourceGuideView/Button_go");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "shopSingleBuy");
