@@ -8,17 +8,18 @@
 #include "app/testClient.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
+#include "state/player/lord.h"
 
 class Players : public testing::Test {
 protected:
     Players() {
         own = client.realm()->uid();
         for (const char* account : {"lina", "sami", "noor"}) others.push_back(known(account));
-        client.realm()->login("");
+        client.realm()->login("player");
     }
     Uid known(const char* account) {
         client.realm()->login(account);
-        client.realm().give(gIDDef::GOLD, 1);
+        client.realm()->player<Lord>().nickName = account;
         return client.realm()->uid();
     }
     TestClient client;
