@@ -14,6 +14,7 @@
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
 #include "engine/phone/phone.h"
+#include "engine/sound/sound.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
 #include "engine/texture/texture.h"
@@ -53,6 +54,8 @@ void MyApp::start(const ClientStart& start) {
     engine::keepPictures(!start.playerFolder.empty());
     engine::start(start.engine);
     engine::log(engine::LogLevel::Debug, "app", "the client starts");
+    engine::setVolume(engine::SoundGroup::Music, VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));
+    engine::setVolume(engine::SoundGroup::Effects, VeskDConfigGet(Config::GameOptionsView_soundVolume).value_or(1));
     engine::setTextLookup([](std::string_view key) { return i18n(key); });
     engine::onPhone("front", [](const std::string&) { tellInFront(true); });
     engine::onPhone("background", [](const std::string&) { tellInFront(false); });

@@ -6,6 +6,7 @@
 #include "engine/list/scrollView.h"
 
 struct CitySite;
+class buildTipPanel;
 class cityGround;
 struct MESSAGE_REQUEST_REFUSED;
 
@@ -36,6 +37,7 @@ public:
     void tapped(int64_t index);
     void openRing(int64_t index);
     void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
+    std::function<bool(int64_t index)> takesTap;  // comes first; false: the tap does what it usually does
     void hideTip(std::optional<int64_t> index = {});
 
     cityBuildBaseEntity* currentSelectBuild = nullptr;
@@ -69,7 +71,7 @@ private:
     cityGround* ground_;
     engine::Node* signs_;          // levels and marks
     std::map<int64_t, Standing> sites_;
-    engine::Ref<baseView> ring_;   // buildTipPanel
+    engine::Ref<buildTipPanel> ring_;
     int64_t pressed_ = 0;          // site under the finger
     int64_t ringAt_ = 0;
     bool drawn_ = false;           // tests don't draw: nothing is painted for them
