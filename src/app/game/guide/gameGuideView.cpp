@@ -131,9 +131,10 @@ void gameGuideView::follow(float seconds) {
 }
 
 void gameGuideView::ended(int step) {
-    if (!step_ || step != step_->step) return;
+    const bool overtaken = step_ && step_->passing && step > step_->step;  // it only spoke, and what it spoke of was skipped
+    if (!step_ || (step != step_->step && !overtaken)) return;
     const int next = step_->next;
-    if (next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().stepDone(step);
+    if (!step_->passing && next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().stepDone(step);
     if (next) startGuideWithStep(next);
     else finish();
 }

@@ -84,7 +84,8 @@ TEST(OpeningBattle, IsForNewPlayersInPlay) {
     cityBuildFunction::isNeedFirstFight = true;  // as in a window
     EXPECT_TRUE(comesIn());
     client.tap("btn_pass");
-    client.wait(4);
-    EXPECT_FALSE(client.sees("cityBuildFirstFight"));
+    client.wait(6);
+    EXPECT_EQ(client.panels(), "gameIdleGuideView") << "the tutorial goes on";
+    EXPECT_TRUE(VeskDGetCtrl<guideCtrl>().isGuideNotCompleted("1"));
     EXPECT_FALSE(comesIn()) << "once is enough";
 }
