@@ -25,11 +25,11 @@ static const bool provided = [] {
         if (question == "isSkinShow") return backpackltCtrl::isSkinShow(item);
         return !backpackltCtrl::getRandomGiftShowItems(item).empty();
     });
+    engine::provide("factionCtrl", [](std::string_view, const Value&) { return VeskDGetCtrl<factionCtrl>().getFactionId(); });
     engine::provide("privilegeGiftRead", [](std::string_view, const Value& about) -> std::optional<Value> {
         const int64_t rid = about.value("rid", int64_t{0});
         return privilegeGiftRead::getRechargeGiftByID(rid) ? std::optional<Value>(rid) : std::nullopt;
     });
-    engine::provide("factionCtrl", [](std::string_view, const Value&) { return VeskDGetCtrl<factionCtrl>().getFactionId(); });
     engine::provide("gametop", [](std::string_view, const Value&) { return gametop::getMapID(); });
     engine::provide("lordInfoCtrl", [](std::string_view question, const Value&) -> std::optional<Value> {
         const auto& lord = VeskDGetCtrl<lordInfoCtrl>();

@@ -4,6 +4,7 @@
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/buildTip/cityBuildWorker.h"
+#include "app/game/buildTip/cityBuildWorker.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
@@ -51,7 +52,8 @@ engine::Ref<engine::Node> frames(const char* pattern) {
     return sprite;
 }
 
-engine::Ref<engine::Node> makeWorker() { return &engine::create<cityBuildWorker>()->node(); }
+template <class View>
+engine::Ref<engine::Node> nodeOf() { return engine::Ref<engine::Node>(&engine::create<View>()->node()); }
 engine::Ref<engine::Node> makeGuard() { return frames("fuma_%02d.png"); }
 engine::Ref<engine::Node> makeBoost() { return engine::Particles::load("rise"); }
 engine::Ref<engine::Node> makeDone() { return &engine::create<cityBuildWorkDoneEffect>()->node(); }
@@ -67,12 +69,12 @@ const commonResourcesMenu* resourcesIn(const engine::Node& root) {
 
 void cityEffects::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_WORKER>(this, [this](auto& wish) {
-        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : makeWorker, true);
+        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : nodeOf<cityBuildWorker>, true);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_WORKER>(this, [this](auto& wish) { take("build_worker_", wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST>(this, [this](auto& wish) { put("build_boost_", wish.buildIndex, city_.footOf(wish.buildIndex), makeBoost, true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_BOOST>(this, [this](auto& wish) { take("build_boost_", wish.buildIndex); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), makeDone); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), nodeOf<cityBuildWorkDoneEffect>); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { take("build_done_", wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BUILD_LOCK>(this, [this](auto& wish) { put("build_lock_", wish.buildIndex, city_.footOf(wish.buildIndex) + Vec2(0, 34), makeLock); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_HIDE_BUILD_LOCK>(this, [this](auto& wish) { take("build_lock_", wish.buildIndex); });

@@ -10,6 +10,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/buildTip/buildTipPanel.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/mainCity/cityGround.h"
@@ -109,6 +110,8 @@ void mainCityView::onMessageListener() {
         getBuildByIndex(order.buildID)->showAnimBuildWorker();
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) { clear(gone.index); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_BRAVESTATUE_VIEW>(this, [this](auto&) { bind(index_StarBraveStatue); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_COMMUNITY_VIEW>(this, [](auto&) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER{}); });
     const auto wait = [this](int64_t index) {
         hideTip(index);
         sites_[index].askedAt = engine::steadySeconds();
@@ -290,6 +293,7 @@ void mainCityView::groundTouched(Phase phase) {
 }
 
 void mainCityView::tapped(int64_t index) {
+    if (takesTap && takesTap(index)) return;
     const auto* site = citySites::find(index);
     auto* build = getBuildByIndex(index);
     const double asked = sites_[index].askedAt;
@@ -313,20 +317,20 @@ void mainCityView::openRing(int64_t index) {
     ringAt_ = index, opened_ = true;
     if (auto* picture = build->getNode("buildImg"); picture && !build->node().children().empty())
         picture->run(engine::sequence({engine::tintTo(0.08f, {255, 226, 170}), engine::tintTo(0.25f, {255, 255, 255})}));
-    if (!ring_ && findView("buildTipPanel")) {
-        ring_ = VeskDCreatePanel("buildTipPanel");
-        marks->add(ring_, 2500);
-    }
-    if (!ring_) return;
+    if (!ring_) marks->add(ring_ = engine::create<buildTipPanel>(), 2500);
     ring_->node().setPosition(footOf(index) + cityBuildViewDef::tipOffset(build->getBuildBid()));
     ring_->node().setScale(1 / viewScrollView->zoom());
-    ring_->open({{"bid", build->getBuildBid()}, {"iid", build->getIid()}, {"index", index}});
+    ring_->setRelyBuildBtnId(index);
+    ring_->setRelyBuildCfgId(build->getBuildBid());
+    ring_->setRelyBuildIid(build->getIid());
+    ring_->setRelyBuildEntity(build);
+    ring_->initView();
 }
 
 void mainCityView::hideTip(std::optional<int64_t> index) {
     if (!ringAt_ || (index && *index != ringAt_)) return;
     ringAt_ = 0;
-    if (ring_) ring_->node().setVisible(false);
+    ring_->hideTip();
 }
 
 /// What was shown in advance goes back.

@@ -41,7 +41,7 @@ TEST_F(SoldiersCamp, AsksOnceADayBeforeItSpendsGold) {
     client.tap("CCS_commonGoldNormalBtn_trainNow");
     client.wait(0.5f);
     EXPECT_EQ(soldiers(), 0);
-    client.tap("commonBuyBox/CCS_commonGoldNormalBtn_buy");
+    client.tap("commonBuyBox/CCS_commonItemUse_buy");
     client.wait(1);
     EXPECT_EQ(soldiers(), 20);
     client.tap("CCS_commonGoldNormalBtn_trainNow");
