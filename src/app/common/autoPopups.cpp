@@ -13,23 +13,13 @@
 using engine::Value;
 using namespace uiDequeTypeTab;
 
-/// Shows a screen for the queue's open entry.
-static void showQueued(std::string_view screen, const Value& record) {
-    const auto view = VeskDCreatePanel(screen);
-    auto* panel = dynamic_cast<basePanel*>(view.get());
-    if (view) view->open(record);
-    if (panel) panel->isAddToPopManager = true;
-    if (!panel || !panel->show()) VeskDDeleteTopWindow();
-}
-
-void VeskDQueuePanel(int key, std::string_view screen, const Value& record) {
-    VeskDAddPopupWindow([screen = std::string(screen), record](int) { showQueued(screen, record); }, key);
-}
-
-/// The same, unless the reason has gone when its turn comes.
-static void queueWhile(int key, std::string_view screen, std::function<bool()> applies, const Value& record = {}) {
+void VeskDQueuePanel(std::optional<int> key, std::string_view screen, const Value& record, std::function<bool()> applies, engine::Fn<> shown) {
     VeskDAddPopupWindow([=, screen = std::string(screen)](int) {
-        if (applies()) showQueued(screen, record);
+        const auto view = !applies || applies() ? VeskDCreatePanel(screen) : nullptr;
+        auto* panel = dynamic_cast<basePanel*>(view.get());
+        if (view) view->open(record);
+        if (panel) panel->isAddToPopManager = true;
+        if (panel && panel->show()) shown();
         else VeskDDeleteTopWindow();
     }, key);
 }
@@ -104,17 +94,17 @@ void VeskDShowCastleUnlockView() {
         const auto list = engine::ask("maincityDesRead", "getUnlockInfoByLv", {{"lv", VeskDGetCastleLv()}, {"exact", true}});
         return list && !list->items().empty() && VeskDAsk("cityCtrl", "getCastleUpgradePopStatus", false);
     };
-    if (unlocks()) queueWhile(BUILDUNLOCK, "cityUpgradeUnlockView", unlocks, {{"mode", "unlockSuccess"}});
+    if (unlocks()) VeskDQueuePanel(BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", "unlockSuccess"}}, unlocks);
 }
 
 // --- Offers and occasions
 
 void VeskDShowNewWeekcardView() {
-    queueWhile(NEWWEEKCARD, "newWeekcardPopView", [] { return VeskDAsk("rechargeActivityCtrl", "checkCanbuyNewWeekcard", false); });
+    VeskDQueuePanel(NEWWEEKCARD, "newWeekcardPopView", {}, [] { return VeskDAsk("rechargeActivityCtrl", "checkCanbuyNewWeekcard", false); });
 }
 void VeskDShowRateStarView() {
     constexpr std::string_view screen = "evaluationOfStarsView";
-    if (VeskDAsk("evaluationCtrl", "getIsPopFrame", false)) queueWhile(RATESTAR, screen, [] { return !VeskDSearchPanelFromManagerByName(screen); });
+    if (VeskDAsk("evaluationCtrl", "getIsPopFrame", false)) VeskDQueuePanel(RATESTAR, screen, {}, [] { return !VeskDSearchPanelFromManagerByName(screen); });
 }
 void VeskDShowRamadanCeremony() {
     if (!VeskDAsk("ramadanCeremonyCtrl", "getIsPopRamadanCeremonView", false)) return;

@@ -37,6 +37,7 @@ public:
     void tapped(int64_t index);
     void openRing(int64_t index);
     std::function<bool(int64_t index)> takesTap;  // comes first; false: the tap does what it usually does
+    void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
     void hideTip(std::optional<int64_t> index = {});
 
     cityBuildBaseEntity* currentSelectBuild = nullptr;
@@ -45,6 +46,7 @@ public:
     engine::Node* containerView;  // the ground, with all that stands on it
     engine::Node *buildings, *marks;
     ViewNodes viewNodes;          // groups that stand over the buildings
+    engine::Node *batchNodeFightBullet, *batchNodeFightBuilds, *batchNodeFightBuildWalls, *batchNodeFightSoldiers, *effectFightNode;  // of the opening battle
     static constexpr std::string_view buildTopTipHandNodeName = "build_topTipHand";
 
 private:
