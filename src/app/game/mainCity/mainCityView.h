@@ -36,8 +36,8 @@ public:
     /// What a tap on that site does.
     void tapped(int64_t index);
     void openRing(int64_t index);
-    std::function<bool(int64_t index)> takesTap;  // comes first; false: the tap does what it usually does
     void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
+    std::function<bool(int64_t index)> takesTap;  // comes first; false: the tap does what it usually does
     void hideTip(std::optional<int64_t> index = {});
 
     cityBuildBaseEntity* currentSelectBuild = nullptr;
