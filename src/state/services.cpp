@@ -1,5 +1,6 @@
 #include "engine/phone/phone.h"
 #include "state/city/buildLogic.h"
+#include "state/city/factionCtrl.h"
 #include "state/city/npcTipClient.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/player/commonCheck.h"
@@ -24,6 +25,7 @@ static const bool provided = [] {
         if (question == "isSkinShow") return backpackltCtrl::isSkinShow(item);
         return !backpackltCtrl::getRandomGiftShowItems(item).empty();
     });
+    engine::provide("factionCtrl", [](std::string_view, const Value&) { return VeskDGetCtrl<factionCtrl>().getFactionId(); });
     engine::provide("privilegeGiftRead", [](std::string_view, const Value& about) -> std::optional<Value> {
         const int64_t rid = about.value("rid", int64_t{0});
         return privilegeGiftRead::getRechargeGiftByID(rid) ? std::optional<Value>(rid) : std::nullopt;

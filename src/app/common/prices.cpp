@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/constdef/wholeDefineItem.h"
+
 static int weight(ItemId resource) {
     switch (resource) {
         case gIDDef::IRON: return 6;
@@ -21,6 +23,11 @@ int64_t resConvertToGold(ItemId resource, int64_t count) {
     if (count <= 0) return 0;
     const double amount = static_cast<double>(count), discount = std::max(1 - amount / (amount + 610000), 0.55);
     return static_cast<int64_t>(std::ceil(amount / 250 * discount * weight(resource) + 1));
+}
+
+int64_t itemConvertToGold(ItemId item, int64_t count) {
+    const int64_t price = item == gBadgeItemID::COMMON_BADGE_ID ? 20 : item == gBadgeItemID::ADVANCED_BADGE_ID ? 60 : 0;
+    return std::max<int64_t>(0, count) * price;
 }
 
 int64_t timeConvertToGold(double seconds, GoldWork work) {

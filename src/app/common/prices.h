@@ -8,6 +8,8 @@
 namespace serviceFunctions {
 /// To buy what is missing of a resource. Large amounts are cheaper by the piece.
 int64_t resConvertToGold(ItemId resource, int64_t count);
+/// The same for an item; 0 for those that gold does not replace.
+int64_t itemConvertToGold(ItemId item, int64_t count);
 
 enum class GoldWork { Any, Army, AllianceTech, MaterialFactory };
 /// To finish work that would take so many seconds; no more than 150 an hour, but for an army or material.

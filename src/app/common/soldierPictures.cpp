@@ -5,6 +5,7 @@
 
 #include "app/constdef/cityBuildConstDef.h"
 #include "engine/action/action.h"
+#include "engine/texture/texture.h"
 
 using engine::Vec2;
 
@@ -17,6 +18,16 @@ std::string_view worldMapDefine::getSoliderImageNameByType(int soldierType) {
         case cityBuildConstDef::soldierType_Scout: return "zhencha";
         default: return "bubing";
     }
+}
+
+std::string worldMapDefine::framesOf(int soldierType, std::string_view action, std::string_view facing) {
+    std::string pattern(getSoliderImageNameByType(soldierType));
+    return pattern.append("_").append(action).append("_").append(facing).append("_0%d.png");
+}
+
+void worldMapDefine::prepareFrames(const std::string& pattern) {
+    const size_t number = pattern.find("%d");
+    for (const char digit : {'1', '2', '3', '4', '5', '6', '7', '8'}) engine::prepareFrame(std::string(pattern).replace(number, 2, 1, digit));
 }
 
 worldMapFunction::Facing worldMapFunction::getSoliderImgAngel(Vec2 from, Vec2 to) {

@@ -10,6 +10,10 @@ inline constexpr int soldierType_BuBing = 1, soldierType_QiBing = 2, soldierType
 inline constexpr int soldierType_JingYing = 8;  // the elite
 /// How the names of its frames begin.
 std::string_view getSoliderImageNameByType(int soldierType);
+/// Of the eight pictures of a soldier who does that: "yd", "gj" or "sw".
+std::string framesOf(int soldierType, std::string_view action, std::string_view facing);
+/// Begins to paint them, for who will be seen soon.
+void prepareFrames(const std::string& pattern);
 }
 
 namespace worldMapFunction {

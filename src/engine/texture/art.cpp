@@ -31,8 +31,11 @@ Rules readRules(std::string_view table) {
         Rule rule;
         cells("name", names), cells("recipe", rule.recipe), cells("colour", rule.tones), cells("symbol", rule.symbols);
         cells("width", rule.size.w), cells("height", rule.size.h), cells("scale", rule.scale);
-        for (const std::string& name : names)
-            if (!rules.emplace(name, rule).second) cells.fault(name + " stands twice");
+        const std::vector<std::string> symbols = rule.symbols;
+        for (size_t i = 0; i < names.size(); ++i) {
+            if (names.size() > 1 && symbols.size() == names.size()) rule.symbols = {symbols[i]};  // one for each
+            if (!rules.emplace(names[i], rule).second) cells.fault(names[i] + " stands twice");
+        }
     });
     return rules;
 }
@@ -189,7 +192,7 @@ const Tones* findTones(std::string_view name) {
 
 std::vector<std::string> namedFrames() {
     std::vector<std::string> names;
-    for (const auto& [name, rule] : art().names) names.push_back(name.ends_with('*') ? name.substr(0, name.size() - 1) + "01" : name);
+    for (const auto& [name, rule] : art().names) names.push_back(name.ends_with('*') ? name.substr(0, name.size() - 1) + "_1" : name);
     return names;
 }
 }  // namespace engine

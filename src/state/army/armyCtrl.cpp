@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numeric>
 
+#include "app/common/prices.h"
 #include "app/common/troopIds.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
@@ -17,7 +18,6 @@
 #include "state/army/armyltCtrl.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
-#include "state/city/goldPrices.h"
 #include "state/items/possessions.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
@@ -44,11 +44,11 @@ Army::Counts only(const Army::Counts& counts, bool traps) {
 /// Pays in a mode: resources, gold for those that are missing, and at once for the time too.
 ErrCode pay(Realm& realm, int mode, const std::vector<ItemStack>& needs, int64_t seconds) {
     std::vector<ItemStack> costs;
-    int64_t gold = mode == OPERATE_MODE::IMMEDIATELY ? goldForTime(seconds) : 0;
+    int64_t gold = mode == OPERATE_MODE::IMMEDIATELY ? serviceFunctions::timeConvertToGold(double(seconds), serviceFunctions::GoldWork::Army) : 0;
     for (const auto& [id, count] : needs) {
         const int64_t held = countOf(realm, id);
         if (held < count && (mode == OPERATE_MODE::NORMAL || id == gIDDef::ELITE_POINT)) return gErrDef::Err_RESOUCH_NOT_REACH;
-        gold += goldForResource(id, count - held);
+        gold += serviceFunctions::resConvertToGold(id, count - held);
         if (const int64_t paid = std::min(held, count)) costs.push_back({id, paid});
     }
     if (countOf(realm, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/common/prices.h"
 #include "app/common/troopIds.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
@@ -14,7 +15,6 @@
 #include "state/city/buffs.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
-#include "state/city/goldPrices.h"
 #include "state/items/possessions.h"
 
 namespace {
@@ -138,8 +138,8 @@ int64_t armyLogic::getPromptTime(ItemId id, ItemId targetId, int64_t count) {
 }
 
 int64_t armyLogic::getPromptGold(const std::vector<ItemStack>& needs, int64_t seconds) {
-    int64_t gold = goldForTime(seconds);
-    for (const auto& [id, count] : needs) gold += goldForResource(id, count - held(id));
+    int64_t gold = serviceFunctions::timeConvertToGold(double(seconds), serviceFunctions::GoldWork::Army);
+    for (const auto& [id, count] : needs) gold += serviceFunctions::resConvertToGold(id, count - held(id));
     return gold;
 }
 

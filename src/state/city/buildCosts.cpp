@@ -2,12 +2,12 @@
 
 #include <cmath>
 
+#include "app/common/prices.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "state/city/buffCtrl.h"
-#include "state/city/goldPrices.h"
 #include "state/research/offerCtrls.h"
 #include "state/research/technologyCtrl.h"
 
@@ -27,7 +27,7 @@ Requirement priced(Requirement needs, BuildWork work, const BuildOffers& offers,
         cost.rescount = cheaper(double(cheaper(double(cost.original) * (1 - technology), offers.blessing)), offers.resources);
         cost.curcount = held(cost.resid);
         cost.isreach = cost.curcount >= cost.rescount;
-        needs._resToGold += goldForResource(cost.resid, cost.rescount - cost.curcount);
+        needs._resToGold += serviceFunctions::resConvertToGold(cost.resid, cost.rescount - cost.curcount);
     }
     const auto tools = [&](std::vector<Requirement::Tool>& costs, int64_t& gold) {
         for (auto& cost : costs) {
@@ -36,13 +36,13 @@ Requirement priced(Requirement needs, BuildWork work, const BuildOffers& offers,
             cost.toolcount = cheaper(double(cost.original), offer);
             cost.curcount = held(cost.toolid);
             cost.isreach = cost.curcount >= cost.toolcount;
-            gold += goldForItem(cost.toolid, cost.toolcount - cost.curcount);
+            gold += serviceFunctions::itemConvertToGold(cost.toolid, cost.toolcount - cost.curcount);
         }
     };
     tools(needs._retCostTools, needs._toolToGold);
     tools(needs._retCostItems, needs._toolToGold);
     tools(needs._retCostWEs, needs._WEToGold);
-    needs._immediatelyGold = goldForTime(needs._costtime) + needs._resToGold + needs._toolToGold + needs._WEToGold;
+    needs._immediatelyGold = serviceFunctions::timeConvertToGold(double(needs._costtime)) + needs._resToGold + needs._toolToGold + needs._WEToGold;
     return needs;
 }
 

@@ -5,6 +5,7 @@
 
 #include "app/common/costs.h"
 #include "app/common/playerFacts.h"
+#include "app/common/prices.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -19,7 +20,6 @@
 #include "state/city/buildCosts.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
-#include "state/city/goldPrices.h"
 #include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
 #include "state/player/constantRead.h"
@@ -116,7 +116,7 @@ ErrCode checkNeeds(int mode, const Requirement& needs, ErrCode busy, int64_t fre
     if (busy && (mode == OPERATE_MODE::NORMAL || mode == OPERATE_MODE::GOLD_REPLACE)) return busy;
     for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
         for (const auto& tool : *tools)
-            if (!tool.isreach && !(withGold && goldForItem(tool.toolid, 1))) return gErrDef::Err_TOOLS_NOT_REACH;
+            if (!tool.isreach && !(withGold && serviceFunctions::itemConvertToGold(tool.toolid, 1))) return gErrDef::Err_TOOLS_NOT_REACH;
     if (!withGold) return reached(needs._retCostRes) ? gErrDef::Err_None : gErrDef::Err_RESOUCH_NOT_REACH;
     const int64_t gold =
         mode == OPERATE_MODE::IMMEDIATELY ? needs._immediatelyGold : needs._resToGold + needs._toolToGold + needs._WEToGold;

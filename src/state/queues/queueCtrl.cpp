@@ -1,5 +1,6 @@
 #include "state/queues/queueCtrl.h"
 
+#include "app/common/prices.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -7,7 +8,6 @@
 #include "app/constdef/wholeDefine.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
-#include "state/city/goldPrices.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/queues/queues.h"
@@ -50,6 +50,14 @@ int queueCtrl::getSpeedUpFamily(int64_t type) {
     return prompt_army == type ? gAbbrSpeedUpType::TRAIN_TROOP : 0;
 }
 
+int64_t queueCtrl::getSpeedUpGold(const Queue& queue) {
+    using namespace gAbbrSpeedUpType;
+    using enum serviceFunctions::GoldWork;
+    static const std::set<int> ofArmy{TRAIN_TROOP, BUILD_TRAP, CURE, CURE_WAR, ATLANTIS_WAR_CURE, NEBULA_WAR_CURE, WARFRAME_FORG};
+    const auto work = ofArmy.contains(getSpeedUpFamily(queue.qtype)) ? Army : queue.qtype == gQueueTypeDef::stuff_workshop ? MaterialFactory : Any;
+    return serviceFunctions::timeConvertToGold(double(queue.remaining()), work);
+}
+
 static bool isBuilders(int64_t type) { return type == gQueueTypeDef::free_build_queue || type == gQueueTypeDef::charge_build_queue; }
 
 /// How long work of that type may last to be finished free.
@@ -81,7 +89,7 @@ void queueCtrl::speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> i
         if (kind == SPEEDUP_TYPE::TOOLS) {
             if (const ErrCode err = shorten(realm, *queue, items)) return err;
         } else if (kind == SPEEDUP_TYPE::GOLD) {
-            const int64_t price = goldForTime(queue->remaining());
+            const int64_t price = getSpeedUpGold(*queue);
             if (countOf(realm, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
             if (price) spend(realm, {{gIDDef::GOLD, price}});
             queue->endTime = realm.now();

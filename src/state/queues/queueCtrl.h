@@ -15,6 +15,8 @@ public:
     bool isHospitalQueue(int64_t type) const;
     /// The gAbbrSpeedUpType of the items that shorten such a queue, 0 for none.
     static int getSpeedUpFamily(int64_t type);
+    /// To finish it now.
+    static int64_t getSpeedUpGold(const Queue& queue);
 
     /// `kind` is a SPEEDUP_TYPE, `items` those used for it. MESSAGE_ITEM_SPEED_UP_BACK; a finished queue ends as if its time had run out.
     void speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> items = {});

@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "app/common/i18n.h"
+#include "app/common/prices.h"
+#include "app/common/troopIds.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
@@ -15,7 +17,6 @@
 #include "state/city/buffs.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
-#include "state/city/goldPrices.h"
 #include "state/items/possessions.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
@@ -87,12 +88,12 @@ ErrCode begin(Realm& realm, int64_t tid, Pay pay, int64_t from) {
     if (running && (pay != Pay::AtOnce || running->data.technologyID == tid)) return gErrDef::Err_QUEUE_BUSY;
     const int64_t seconds = VeskDGetCtrl<technologyCtrl>().getResearchTime(next->time, type);
 
-    int64_t gold = pay == Pay::AtOnce ? goldForTime(seconds) : 0;
+    int64_t gold = pay == Pay::AtOnce ? serviceFunctions::timeConvertToGold(double(seconds)) : 0;
     std::vector<ItemStack> costs;
     for (const auto& [id, count] : costsOf(*next)) {
         const int64_t held = countOf(realm, id);
-        if (held < count && (pay == Pay::Resources || !goldForResource(id, 1))) return gErrDef::Err_RESOUCH_NOT_REACH;
-        gold += goldForResource(id, count - held);
+        if (held < count && (pay == Pay::Resources || !serviceFunctions::isResourceID(id))) return gErrDef::Err_RESOUCH_NOT_REACH;
+        gold += serviceFunctions::resConvertToGold(id, count - held);
         if (const int64_t paid = std::min(held, count)) costs.push_back({id, paid});
     }
     if (countOf(realm, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
@@ -165,13 +166,13 @@ TechnologyDetails technologyCtrl::getTechnologyDetails(int64_t tid, int level) c
     const auto* next = technologyltCtrl::level(tid, level + 1);
     if (!next) return details;
     details.technologyTime = next->time;
-    details.cost = goldForTime(getResearchTime(next->time, technologyltCtrl::queueType(*technology)));
+    details.cost = serviceFunctions::timeConvertToGold(double(getResearchTime(next->time, technologyltCtrl::queueType(*technology))));
     for (const auto& [bid, lv] : next->build) details.build.push_back({bid, int(lv), city().levelOf(bid) >= lv});
     for (const auto& [bid, star] : next->starbuild) details.starbuild.push_back({bid, int(star), starsOf(bid) >= star});
     for (const auto& [other, lv] : next->tech) details.tech.push_back({other, int(lv), researched().level(other) >= lv});
     const auto cost = [&](const ItemStack& stack, bool resource) {
         const int64_t held = countOf(Realm::running(), stack.id);
-        details.cost += goldForResource(stack.id, (resource ? amount(stack.count) : stack.count) - held);
+        if (resource) details.cost += serviceFunctions::resConvertToGold(stack.id, amount(stack.count) - held);
         return TechnologyDetails::Resource{stack.id, stack.count, held, held >= stack.count,
                                            held >= (resource ? amount(stack.count) : stack.count)};
     };

@@ -88,9 +88,10 @@ TEST_F(CityState, UpgradesWithTimeAndTellsTheBuildingThenThePanels) {
 TEST_F(CityState, FieldsFillAndAreCollected) {
     int64_t floated = 0;
     hear<MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING>([&](auto& m) { floated = m.count.value_or(-1); });
+    const double atFirst = city().getBuildCell(BUILDID::FARM, 1)->curres;
     pass(3600);
     const int64_t grown = int64_t(city().getBuildCell(BUILDID::FARM, 1)->curres);
-    EXPECT_NEAR(double(grown), buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, 2);
+    EXPECT_NEAR(double(grown) - atFirst, buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, 2);
     const int64_t food = city().getResCount(gIDDef::FOOD);
     city().collectResReq(BUILDID::FARM, 1);
     client.frames(2);
@@ -253,6 +254,6 @@ TEST(BuildCosts, AreWhatTheOffersLeaveOfThem) {
         EXPECT_EQ(price._retCostRes[0].isreach, c.food <= 900);
         EXPECT_EQ(price._retCostRes[0].original, 1000);
         EXPECT_EQ(price._resToGold > 0, c.food > 900);
-        EXPECT_EQ(price._immediatelyGold, price._resToGold) << "so short a time is free";
+        EXPECT_EQ(price._immediatelyGold, price._resToGold + 1) << "the least for so short a time";
     }
 }

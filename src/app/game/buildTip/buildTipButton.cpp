@@ -21,12 +21,12 @@
 #include "engine/action/action.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/city/exoticPavilionCtrl.h"
-#include "state/city/goldPrices.h"
 #include "state/city/resurrectionCtrl.h"
 #include "state/heroes/godArmsCtrl.h"
 #include "state/heroes/warGemCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/player/contactCtrl.h"
+#include "state/queues/queueCtrl.h"
 
 REGISTER_VIEW(buildTipButton)
 
@@ -133,7 +133,7 @@ void buildTipButton::showSpeedUpPrice() {
     const bool cooling = building.getHasSpeedUpCooling();
     icon_.setGrey(cooling);
     if (cooling) setTop(VeskDConverSecondToDate(building.getSpeedUpCoolingTime()), false);
-    else setTop(formatnumberthousands(goldForTime(queue->remaining())), true);
+    else setTop(formatnumberthousands(queueCtrl::getSpeedUpGold(*queue)), true);
 }
 
 void buildTipButton::updateBoostGold() {

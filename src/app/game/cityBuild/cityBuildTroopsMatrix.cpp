@@ -145,6 +145,8 @@ void cityBuildTroopsMatrix::recycleSoldiers() {
 // --- The way
 
 void cityBuildTroopsMatrix::troop() {
+    const auto& route = march_.targetPointsArray;
+    for (size_t i = 1; i < route.size(); ++i) prepareFrames(framesOf(soldierType_, "yd", worldMapFunction::getSoliderImgAngel(route[i - 1], route[i]).name));
     currentStepIndex_ = 0;
     troopStep();
 }
@@ -168,7 +170,7 @@ void cityBuildTroopsMatrix::troopStep() {
 }
 
 void cityBuildTroopsMatrix::updateSoldierAnimation(std::string_view imgNameAngle, bool isFlipX) {
-    const std::string frames = std::string(getSoliderImageNameByType(soldierType_)) + "_yd_" + std::string(imgNameAngle) + "_0%d.png";
+    const std::string frames = framesOf(soldierType_, "yd", imgNameAngle);
     for (const auto& soldier : soldiersArray) {
         soldier->stopActions();
         soldier->setFlip(isFlipX, false);

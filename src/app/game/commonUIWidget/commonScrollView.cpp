@@ -26,7 +26,7 @@ void commonScrollView::init(const ScrollInit& options) {
         if (!notice_) {
             notice_ = &list_.add(engine::create<engine::Text>(), 1);
             notice_->setStyle({.size = 18, .colour = engine::Colour::hex(0xb9c6ff), .outline = 1.5f});
-            notice_->setText(i18n("list_text_more"));
+            notice_->setText(i18n("common_text_084"));
             notice_->setPosition({list_.size().w / 2, 20});
         }
         notice_->setVisible(armed);

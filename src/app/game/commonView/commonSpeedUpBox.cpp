@@ -12,7 +12,6 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
-#include "state/city/goldPrices.h"
 #include "state/queues/queueCtrl.h"
 
 REGISTER_VIEW(commonSpeedUpBox)
@@ -40,17 +39,18 @@ void commonSpeedUpBox::initData(SpeedUpData data) {
     openTimeUp(0);
 }
 
+/// It may have been shortened meanwhile.
+static Queue asItRuns(const Queue& queue) { return VeskDGetCtrl<queueCtrl>().queryQueue(queue.qtype).value_or(queue); }
+
 double commonSpeedUpBox::secondsLeft() const {
     if (data_.tableArgv.timeHandler) return data_.tableArgv.timeHandler();
-    if (!tableQueueData) return 0;
-    const auto running = VeskDGetCtrl<queueCtrl>().queryQueue(tableQueueData->qtype);  // it may have been shortened meanwhile
-    return double((running ? *running : *tableQueueData).remaining());
+    return tableQueueData ? double(asItRuns(*tableQueueData).remaining()) : 0;
 }
 
 int64_t commonSpeedUpBox::price() const {
     using enum serviceFunctions::GoldWork;
     const SpeedUpOptions& options = data_.tableArgv;
-    if (options.isBySelf && tableQueueData) return goldForTime(int64_t(secondsLeft()));
+    if (options.isBySelf && tableQueueData) return queueCtrl::getSpeedUpGold(asItRuns(*tableQueueData));
     return serviceFunctions::timeConvertToGold(secondsLeft(), options.isAllianceTech ? AllianceTech : options.isMaterialFactory ? MaterialFactory : Any);
 }
 

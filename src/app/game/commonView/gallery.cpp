@@ -207,6 +207,9 @@ gallery::gallery() : basePanel("gallery") {
         {"gallery_bars", bars},
         {"gallery_rows", rows},
         {"gallery_lists", lists},
+        {"gallery_rankings", rankings},
+        {"gallery_choices", choices},
+        {"gallery_carousels", carousels},
         {"gallery_frames", frames},
         {"gallery_texts", texts},
     };

@@ -21,4 +21,7 @@ Exhibit widget(F fill, engine::Size room = {}) {
 }
 
 Exhibits lists();
+Exhibits rankings();
+Exhibits choices();
+Exhibits carousels();
 }  // namespace exhibits

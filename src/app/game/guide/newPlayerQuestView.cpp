@@ -112,7 +112,7 @@ void newPlayerQuestView::refresh() {
     count_.setText(i18n("newplayer_text_tasks", {{"done", done}, {"all", tasks.size()}}));
     prizeButton_.setEnabled(ctrl.isChapterDone());
     prizeButton_.setBright(ctrl.isChapterDone());
-    if (ctrl.isChapterDone()) mildGuideManager::drawFingerToTarget(prizeButton_);
+    pointAtNext();
 }
 
 void newPlayerQuestView::addRow(const Progress& progress, float y) {
@@ -152,10 +152,10 @@ Node* newPlayerQuestView::gameGuide_getTarget(std::string_view itemName) {
     return next;
 }
 
-void newPlayerQuestView::onEnterPanel() {
+void newPlayerQuestView::pointAtNext() {
     constexpr float untilItStands = 0.8f;
-    VeskDCreateDelayTimer(id(), [this] {
-        Node* next = VeskDIsGameGuide() ? nullptr : gameGuide_getTarget("Button_go");
-        if (next) mildGuideManager::drawFingerToTarget(*next);
+    VeskDDelayCallOnce(id(), "hand", [this] {
+        Node* next = prizeButton_.enabled() ? &prizeButton_ : gameGuide_getTarget("Button_go");
+        if (next && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*next);
     }, untilItStands);
 }

@@ -8,12 +8,12 @@ class newPlayerQuestView : public touchBaseView {
 public:
     newPlayerQuestView();
     void onMessageListener() override;
-    void onEnterPanel() override;
     engine::Node* gameGuide_getTarget(std::string_view itemName) override;  // "Button_go": of the next task
 
 private:
     void refresh();
     void fitHeight();
+    void pointAtNext();
     void addRow(const newPlayerTaskCtrl::Progress& progress, float y);
     void press(const newPlayerTaskCtrl::Progress& progress);
 

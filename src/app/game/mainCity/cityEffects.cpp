@@ -4,6 +4,7 @@
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/buildTip/cityBuildWorker.h"
+#include "app/game/buildTip/cityBuildWorker.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
@@ -25,9 +26,14 @@ public:
     void onMessageListener() override;
 
 private:
-    /// One of each kind for a site; asking twice changes nothing.
-    void put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)());
+    /// One of each kind for a site; asking twice changes nothing. What stands on the ground is hidden by the buildings before it.
+    void put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)(), bool onGround = false);
     void take(std::string_view kind, int64_t index);
+    engine::Node* find(std::string_view kind, int64_t index) const {
+        const std::string name = std::string(kind) + std::to_string(index);
+        engine::Node* over = city_.getBufferNodeByName(name);
+        return over ? over : city_.buildings->find(name, true);
+    }
     void float_(const MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING& harvest);
     void fly(ItemId resource, Vec2 from);
     void preview(int64_t index, int64_t bid);
@@ -46,7 +52,8 @@ engine::Ref<engine::Node> frames(const char* pattern) {
     return sprite;
 }
 
-engine::Ref<engine::Node> makeWorker() { return &engine::create<cityBuildWorker>()->node(); }
+template <class View>
+engine::Ref<engine::Node> nodeOf() { return engine::Ref<engine::Node>(&engine::create<View>()->node()); }
 engine::Ref<engine::Node> makeGuard() { return frames("fuma_%02d.png"); }
 engine::Ref<engine::Node> makeBoost() { return engine::Particles::load("rise"); }
 engine::Ref<engine::Node> makeDone() { return &engine::create<cityBuildWorkDoneEffect>()->node(); }
@@ -62,12 +69,12 @@ const commonResourcesMenu* resourcesIn(const engine::Node& root) {
 
 void cityEffects::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_WORKER>(this, [this](auto& wish) {
-        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : makeWorker);
+        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : nodeOf<cityBuildWorker>, true);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_WORKER>(this, [this](auto& wish) { take("build_worker_", wish.buildIndex); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST>(this, [this](auto& wish) { put("build_boost_", wish.buildIndex, city_.footOf(wish.buildIndex), makeBoost); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST>(this, [this](auto& wish) { put("build_boost_", wish.buildIndex, city_.footOf(wish.buildIndex), makeBoost, true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_BOOST>(this, [this](auto& wish) { take("build_boost_", wish.buildIndex); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), makeDone); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), nodeOf<cityBuildWorkDoneEffect>); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { take("build_done_", wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BUILD_LOCK>(this, [this](auto& wish) { put("build_lock_", wish.buildIndex, city_.footOf(wish.buildIndex) + Vec2(0, 34), makeLock); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_HIDE_BUILD_LOCK>(this, [this](auto& wish) { take("build_lock_", wish.buildIndex); });
@@ -91,16 +98,15 @@ void cityEffects::onMessageListener() {
     });
 }
 
-void cityEffects::put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)()) {
-    const std::string name = std::string(kind) + std::to_string(index);
+void cityEffects::put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)(), bool onGround) {
     const auto* build = city_.getBuildByIndex(index);
-    if (!build || city_.getBufferNodeByName(name)) return;
-    auto& effect = city_.marks->add(make(), -2);
-    effect.name = name;
+    if (!build || find(kind, index)) return;
+    auto& effect = onGround ? city_.buildings->add(make(), build->node().z() + 0.5f) : city_.marks->add(make(), -2);
+    effect.name = std::string(kind) + std::to_string(index);
     effect.setPosition(at);
 }
 void cityEffects::take(std::string_view kind, int64_t index) {
-    if (auto* effect = city_.getBufferNodeByName(std::string(kind) + std::to_string(index))) effect->remove();
+    if (auto* effect = find(kind, index)) effect->remove();
 }
 
 // --- Goods

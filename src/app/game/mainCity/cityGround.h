@@ -1,10 +1,6 @@
 #pragma once
-#include <memory>
-
 #include "engine/scene/node.h"
 #include "engine/texture/texture.h"
-
-class GroundPainter;
 
 /// The land under the city, painted in tiles: first what is seen.
 class cityGround : public engine::Node {
@@ -23,6 +19,6 @@ private:
         engine::Picture picture;
     };
     std::vector<Tile> tiles_;
-    std::shared_ptr<const GroundPainter> painter_;
+    bool begun_ = false;
     engine::Fn<> firstDraw_;
 };

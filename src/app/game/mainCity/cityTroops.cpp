@@ -23,7 +23,7 @@ public:
 
 private:
     struct Ground { int type; Vec2 at; float scale; };
-    static constexpr Ground parade{cityBuildConstDef::matrixType::normal, {1303, 312}, 0.67f}, plaza{cityBuildConstDef::matrixType::elite, {1571, 424}, 0.55f};
+    static constexpr Ground parade{cityBuildConstDef::matrixType::normal, {1303, 312}, 0.67f}, plaza{cityBuildConstDef::matrixType::elite, {1556, 432}, 0.67f};
     Ref<cityBuildSoldiersMatrix> standing(const Ground& ground);
     std::map<int64_t, int64_t> count() const;
     void countsChanged();
@@ -88,6 +88,7 @@ bool cityTroops::march(int64_t bid, int64_t number) {
     const auto [before, at] = ordinary_->getLastSoldierMatrixPosArrayByBid(bid);
     for (const Vec2 point : {before, at}) route.emplace_back(parade.at + point * parade.scale, 1);
     const auto group = engine::create<cityBuildTroopsMatrix>(bid, cityBuildTroopsMatrix::March{.realSoldierNumber = number, .targetPointsArray = route, .speed = 75});
+    group->node().name = "march_" + std::to_string(bid);
     group->node().setScale(parade.scale);
     city_.buildings->add(group);
     marching_.push_back(&group->node());

@@ -1,5 +1,6 @@
 #include "app/game/mainCity/mainCityView.h"
 
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
 #include "app/common/panelManager.h"
@@ -9,6 +10,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/buildTip/buildTipPanel.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/mainCity/cityGround.h"
@@ -56,6 +58,7 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     viewScrollView->setZoomRange(minScale, maxScale);
     viewScrollView->onMoved([this] {
         if (viewScrollView->isDragged()) hideTip();
+        if (drawn_) VeskDIntervalCallOnce(id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
     });
     containerView = &viewScrollView->content();
     ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
@@ -64,7 +67,10 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
         return true;
     });
     engine::setTouch(*ground_, engine::Touch::Watch);
-    ground_->onFirstDraw([this] { prepareBuildings(); });
+    ground_->onFirstDraw([this] {
+        drawn_ = true;
+        prepareBuildings();
+    });
     buildings = &containerView->add(engine::create<Node>(), layer::buildings);
     signs_ = &containerView->add(engine::create<Node>(), layer::signs);
     Node& air = containerView->add(engine::create<Node>(), layer::air);
@@ -104,6 +110,8 @@ void mainCityView::onMessageListener() {
         getBuildByIndex(order.buildID)->showAnimBuildWorker();
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) { clear(gone.index); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_BRAVESTATUE_VIEW>(this, [this](auto&) { bind(index_StarBraveStatue); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_COMMUNITY_VIEW>(this, [](auto&) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER{}); });
     const auto wait = [this](int64_t index) {
         hideTip(index);
         sites_[index].askedAt = engine::steadySeconds();
@@ -117,13 +125,16 @@ void mainCityView::onMessageListener() {
     });
 }
 
-/// Their pictures take long: the nearest ones are begun first, on all threads.
+/// Their pictures take long: those that will soon be seen are begun on other threads, the nearest first.
 void mainCityView::prepareBuildings() {
+    constexpr float beyond = 260;  // the screen's edges, in points of the ground
+    const Vec2 middle = viewScrollView->centre(), reach = Vec2(node().size().w, node().size().h) / 2.f / viewScrollView->zoom() + beyond;
     std::vector<std::pair<float, const engine::Sprite*>> pictures;
-    const Vec2 middle = viewScrollView->centre();
     const auto collect = [&](auto& self, const Node& parent, Vec2 at) -> void {
         for (const auto& child : parent.children()) {
-            if (const auto* sprite = dynamic_cast<const engine::Sprite*>(child.get())) pictures.emplace_back(glm::distance(at + child->position(), middle), sprite);
+            const Vec2 away = glm::abs(at + child->position() - middle);
+            const auto* sprite = away.x < reach.x && away.y < reach.y ? dynamic_cast<const engine::Sprite*>(child.get()) : nullptr;
+            if (sprite) pictures.emplace_back(glm::length(away), sprite);
             self(self, *child, at + child->position());
         }
     };
@@ -282,10 +293,11 @@ void mainCityView::groundTouched(Phase phase) {
 }
 
 void mainCityView::tapped(int64_t index) {
+    if (takesTap && takesTap(index)) return;
     const auto* site = citySites::find(index);
     auto* build = getBuildByIndex(index);
     const double asked = sites_[index].askedAt;
-    if (!site || (asked && engine::steadySeconds() < asked + answerSeconds)) return;
+    if (!site || (asked > 0 && engine::steadySeconds() < asked + answerSeconds)) return;
     if (!build) {
         if (!citySites::lockedArea(index))
             VeskDOpenPanel("buildCreatePanel", {{"buildType", site->outer() ? BUILD_TYPE::OUTER : BUILD_TYPE::INNER}, {"buildIndex", index}});
@@ -305,20 +317,20 @@ void mainCityView::openRing(int64_t index) {
     ringAt_ = index, opened_ = true;
     if (auto* picture = build->getNode("buildImg"); picture && !build->node().children().empty())
         picture->run(engine::sequence({engine::tintTo(0.08f, {255, 226, 170}), engine::tintTo(0.25f, {255, 255, 255})}));
-    if (!ring_ && findView("buildTipPanel")) {
-        ring_ = VeskDCreatePanel("buildTipPanel");
-        marks->add(ring_, 2500);
-    }
-    if (!ring_) return;
+    if (!ring_) marks->add(ring_ = engine::create<buildTipPanel>(), 2500);
     ring_->node().setPosition(footOf(index) + cityBuildViewDef::tipOffset(build->getBuildBid()));
     ring_->node().setScale(1 / viewScrollView->zoom());
-    ring_->open({{"bid", build->getBuildBid()}, {"iid", build->getIid()}, {"index", index}});
+    ring_->setRelyBuildBtnId(index);
+    ring_->setRelyBuildCfgId(build->getBuildBid());
+    ring_->setRelyBuildIid(build->getIid());
+    ring_->setRelyBuildEntity(build);
+    ring_->initView();
 }
 
 void mainCityView::hideTip(std::optional<int64_t> index) {
     if (!ringAt_ || (index && *index != ringAt_)) return;
     ringAt_ = 0;
-    if (ring_) ring_->node().setVisible(false);
+    ring_->hideTip();
 }
 
 /// What was shown in advance goes back.

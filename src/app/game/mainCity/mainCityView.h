@@ -6,6 +6,7 @@
 #include "engine/list/scrollView.h"
 
 struct CitySite;
+class buildTipPanel;
 class cityGround;
 struct MESSAGE_REQUEST_REFUSED;
 
@@ -35,6 +36,8 @@ public:
     /// What a tap on that site does.
     void tapped(int64_t index);
     void openRing(int64_t index);
+    void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
+    std::function<bool(int64_t index)> takesTap;  // comes first; false: the tap does what it usually does
     void hideTip(std::optional<int64_t> index = {});
 
     cityBuildBaseEntity* currentSelectBuild = nullptr;
@@ -43,6 +46,7 @@ public:
     engine::Node* containerView;  // the ground, with all that stands on it
     engine::Node *buildings, *marks;
     ViewNodes viewNodes;          // groups that stand over the buildings
+    engine::Node *batchNodeFightBullet, *batchNodeFightBuilds, *batchNodeFightBuildWalls, *batchNodeFightSoldiers, *effectFightNode;  // of the opening battle
     static constexpr std::string_view buildTopTipHandNodeName = "build_topTipHand";
 
 private:
@@ -67,8 +71,9 @@ private:
     cityGround* ground_;
     engine::Node* signs_;          // levels and marks
     std::map<int64_t, Standing> sites_;
-    engine::Ref<baseView> ring_;   // buildTipPanel
+    engine::Ref<buildTipPanel> ring_;
     int64_t pressed_ = 0;          // site under the finger
     int64_t ringAt_ = 0;
+    bool drawn_ = false;           // tests don't draw: nothing is painted for them
     bool opened_ = false;          // by the touch that is ending
 };

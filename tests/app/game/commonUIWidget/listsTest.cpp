@@ -63,9 +63,13 @@ TEST_F(AutoScrollList, RowsSlideInTheLowerTheLater) {
 
 class Grids : public testing::Test {
 protected:
+    void SetUp() override {
+        showScene(create<Node>());  // nothing above the grids
+        client.frames(1);
+    }
     GridView& stand(GridView::Params params) {
         params.onCreateItemCell = [this](int, bool) { return ++made, create<Node>(); };
-        return scene().add(create<GridView>(std::move(params)));
+        return scene().add(create<GridView>(std::move(params)), 1000);  // above the city
     }
     TestClient client;
     int made = 0;
