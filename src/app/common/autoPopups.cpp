@@ -8,6 +8,8 @@
 #include "app/common/scenes.h"
 #include "app/common/settings.h"
 #include "app/game/basePanel.h"
+#include "state/city/cityCtrl.h"
+#include "state/player/newPlayerTaskCtrl.h"
 
 using engine::Value;
 using namespace uiDequeTypeTab;
@@ -40,7 +42,7 @@ namespace {
 enum Seen { Known = 0, Opened = 1, Finished = 2 };
 
 struct Chapter {
-    int64_t id = VeskDAsk("newPlayerTaskCtrl", "getCurChapterID", int64_t{0});
+    int64_t id = VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID();
     Value records = VeskDConfigGet(Config::newPlayerTask_chapterID).value_or(Value{});
     int seen = records.value(std::to_string(id), int{Known});
 
@@ -51,7 +53,7 @@ struct Chapter {
         records.set(std::to_string(id), int{now});
         VeskDConfigSet(Config::newPlayerTask_chapterID, records);
     }
-    bool castleSuffices() const { return VeskDAsk("newPlayerTaskRead", "getCastleLevelByChapterID", 0, {{"id", id}}) <= VeskDGetCastleLv(); }
+    bool castleSuffices() const { return newPlayerTaskRead::getCastleLevelByChapterID(id) <= VeskDGetCastleLv(); }
 };
 }  // namespace
 
@@ -70,7 +72,7 @@ bool VeskDNewChapterOpen(bool isFromLogin) {
     const bool isDue = chapter.id && (isFromLogin ? chapter.seen != Finished : chapter.seen == Known);
     if (!isDue || !chapter.castleSuffices()) return false;
     chapter.save(Opened);
-    const Value record{{"chapterID", chapter.id}, {"msg", VeskDAsk("newPlayerTaskRead", "getNPCNoticeByCID", "", {{"id", chapter.id}})}, {"next", "chapterTaskShowView"}};
+    const Value record{{"chapterID", chapter.id}, {"msg", newPlayerTaskRead::getNPCNoticeByCID(chapter.id)}, {"next", "chapterTaskShowView"}};
     if (isFromLogin) VeskDQueuePanel(OPENCHAPTER, "gameIdleGuideView", record);
     else VeskDOpenPanel("gameIdleGuideView", record);
     return true;
@@ -94,7 +96,7 @@ void VeskDShowWallUPView(int64_t rid) { showLevelUp(WALLLVUP, "wallLevelUpView",
 void VeskDShowCastleUnlockView() {
     const auto unlocks = [] {
         const auto list = engine::ask("maincityDesRead", "getUnlockInfoByLv", {{"lv", VeskDGetCastleLv()}, {"exact", true}});
-        return list && !list->items().empty() && VeskDAsk("cityCtrl", "getCastleUpgradePopStatus", false);
+        return list && !list->items().empty() && VeskDGetCtrl<cityCtrl>().getCastleUpgradePopStatus();
     };
     if (unlocks()) queueWhile(BUILDUNLOCK, "cityUpgradeUnlockView", unlocks, {{"mode", "unlockSuccess"}});
 }

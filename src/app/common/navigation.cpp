@@ -9,14 +9,20 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/mainScene.h"
+#include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/itemLogic.h"
+#include "state/items/shopCtrl.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 // --- The world map
 
 bool VeskDIsAnchor(bool noDebug) {
-    return (!noDebug && engine::platform() == engine::Platform::Desktop) || VeskDAsk("lordInfoCtrl", "getAnchorStatus", 0) == 1;
+    return (!noDebug && engine::platform() == engine::Platform::Desktop) || VeskDGetCtrl<lordInfoCtrl>().getAnchorStatus() == 1;
 }
 
 namespace {
@@ -45,13 +51,18 @@ Passage passage(int from, int to, bool inPyramid) {
 }
 }  // namespace
 
+Tile ownCity() {
+    const auto [x, y] = VeskDGetCtrl<cityCtrl>().getCurCityPos();
+    return {x, y};
+}
+
 bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
     engine::ask("userSDKManager", "cleanCallBack2SDK");
-    const int64_t shown = VeskDAsk("worldMapDefine", "currentMapKindomID", int64_t{0});  // 0: none yet
-    if (!target.kingdomID) target.kingdomID = VeskDAsk("gametop", "getMapID", shown);
+    const int64_t shown = worldMapDefine::currentMapKindomID;
+    if (!target.kingdomID) target.kingdomID = gametop::getMapID();
     bool enters = how.inPyramid;
     if (*target.kingdomID != shown) {
-        const int from = shown ? kingdomClassOf(shown) : VeskDAsk("kingdomMapCtrl", "getKingdomClass", gKingdomClassType::normal);
+        const int from = kingdomClassOf(shown ? shown : gametop::getMapID());
         const auto [way, refusal] = passage(from, kingdomClassOf(*target.kingdomID), how.inPyramid);
         if (refusal) {
             VeskDShowMsgTip(i18n(refusal));
@@ -60,11 +71,8 @@ bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
         enters |= way == Way::Enter;
         if (way == Way::Stay) target.kingdomID = shown;
     }
-    if (!target.tilePoint) {
-        const engine::Value city = engine::ask("cityCtrl", "getCurCityPos").value_or(engine::Value{});
-        target.tilePoint = {city.value("x", 0), city.value("y", 0)};
-    }
-    engine::ask("worldMapDefine", "setCurrentMapKindomID", {{"kingdomID", *target.kingdomID}});
+    if (!target.tilePoint) target.tilePoint = ownCity();
+    worldMapDefine::currentMapKindomID = *target.kingdomID;
     if (!MainScene::running()) return true;
     if (VeskDCurrentSceneShowView("worldMapView") && !enters)
         VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{target.kingdomID, target.tilePoint, target.isSelected, how.isShowHand,
@@ -126,7 +134,7 @@ bool VeskDJumpBySourceId(int64_t sourceId, const engine::Value& otherData) {
     const auto leadsTo = [&](std::string_view field) { return guide->value(field, int64_t{0}); };
     if (const int64_t quest = leadsTo("id")) {
         VeskDRemoveAllPanelFromManager();
-        engine::ask("mildGuideManager", "starMildByNewPlayerQuestID", {{"id", quest}, {"guide", *guide}});
+        mildGuideManager::starMildByNewPlayerQuestID(int(quest), *guide);
         return false;
     }
     if (const int64_t activity = leadsTo("activity_id")) {
@@ -140,8 +148,7 @@ bool VeskDJumpBySourceId(int64_t sourceId, const engine::Value& otherData) {
         const int64_t count = VeskDGetCtrl<backpackCtrl>().getItemCount(item);
         if (!itemLogic::checkItemSpecial(item, count)) VeskDOpenPanel("itemSingleUse", {{"id", item}, {"count", count}});
     } else if (const ItemId ware = leadsTo("buy_item")) {
-        const auto good = engine::ask("shopCtrl", "getShopItemByItemID", {{"id", ware}});
-        if (good) VeskDOpenPanel("shopSingleBuy", {{"good", *good}, {"otherData", otherData}});
+        if (VeskDGetCtrl<shopCtrl>().getShopItemByItemID(ware)) VeskDOpenPanel("shopSingleBuy", {{"itemID", ware}, {"otherData", otherData}});
         else VeskDShowMsgTip(i18n("Dear_pet_text_01"));
     } else {
         const engine::Value source = engine::ask("jumpDesRead", "getCfg", {{"source", sourceId}}).value_or(engine::Value{});

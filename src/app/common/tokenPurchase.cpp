@@ -12,6 +12,7 @@
 #include "app/game/basePanel.h"
 #include "engine/dev/log.h"
 #include "state/items/backpackCtrl.h"
+#include "state/player/commonCheck.h"
 
 static const engine::Value reminder{{"kind", 36}};  // of purchases with tokens, in the list of daily reminders
 
@@ -26,7 +27,7 @@ static void offerTokens(const std::string& token) {
 }
 
 void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std::optional<engine::Value>& logInfo) {
-    if (!VeskDAsk("commonCheck", "OUTAPPPURCHASE", false)) return;
+    if (!commonCheck::isOn("OUTAPPPURCHASE")) return;
     const int64_t fullPrice = VeskDAsk("paymentManager", "rid2TokenPirce", int64_t{0}, {{"rid", rid}});
     if (fullPrice <= 0) return engine::log(engine::LogLevel::Info, "purchase", "no price in tokens: " + std::to_string(rid));
     const int64_t price = (fullPrice * VeskDAsk("rechargeExchangeCtrl", "getDiscount", int64_t{100}) + 99) / 100;

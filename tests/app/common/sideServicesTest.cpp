@@ -9,6 +9,7 @@
 #include "app/common/panelManager.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
+#include "app/testClient.h"
 #include "engine/dev/stage.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
@@ -124,8 +125,7 @@ TEST_F(SideServices, ANoticeShowsWhenTheServiceHasOne) {
 
 TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
     engine::provide("accountExtCtrl", [](std::string_view, const engine::Value&) { return 42; });
-    engine::provide("gametop", [](std::string_view, const engine::Value&) { return 7; });
-    engine::provide("lordInfoCtrl", [](std::string_view, const engine::Value&) { return engine::Value{{"leve", 12}}; });
+    TestClient client;  // a new player: level 1, kingdom 1
     VeskDPostGiftUIOpen(5);
     engine::provide("userSDKManager", [](std::string_view question, const engine::Value&) -> std::optional<engine::Value> {
         return question == "userid" ? std::optional<engine::Value>("me") : std::nullopt;
@@ -135,7 +135,7 @@ TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
     const std::string sent = body(requests[0]), time = sent.substr(sent.find("createtime=") + 11, 10),
                       game = sent.substr(sent.find("game=") + 5, sent.find("&gid") - sent.find("game=") - 5);
     EXPECT_TRUE(requests[0].starts_with("POST /index.php?m=api&c=GiftBag&a=Index "));
-    EXPECT_EQ(sent, "click=1&createtime=" + time + "&game=" + game + "&gid=6&level=12&platform=mac&serverid=7&uid=42&usercenterid=me&sign=" +
-                        engine::md5("1" + time + game + "612mac742mesecret"));
-    for (const char* name : {"accountExtCtrl", "gametop", "lordInfoCtrl", "userSDKManager"}) engine::provide(name, nullptr);
+    EXPECT_EQ(sent, "click=1&createtime=" + time + "&game=" + game + "&gid=6&level=1&platform=mac&serverid=1&uid=42&usercenterid=me&sign=" +
+                        engine::md5("1" + time + game + "61mac142mesecret"));
+    for (const char* name : {"accountExtCtrl", "userSDKManager"}) engine::provide(name, nullptr);
 }
