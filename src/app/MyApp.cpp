@@ -9,10 +9,12 @@
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
 #include "app/common/settings.h"
+#include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/mainScene.h"
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
 #include "engine/phone/phone.h"
+#include "engine/sound/sound.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
 #include "engine/time/clock.h"
@@ -50,11 +52,14 @@ void MyApp::start(const ClientStart& start) {
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);
     engine::start(start.engine);
     engine::log(engine::LogLevel::Debug, "app", "the client starts");
+    engine::setVolume(engine::SoundGroup::Music, VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));
+    engine::setVolume(engine::SoundGroup::Effects, VeskDConfigGet(Config::GameOptionsView_soundVolume).value_or(1));
     engine::setTextLookup([](std::string_view key) { return i18n(key); });
     engine::onPhone("front", [](const std::string&) { tellInFront(true); });
     engine::onPhone("background", [](const std::string&) { tellInFront(false); });
     Realm::running().start(start.realm);
     currentAccount = start.account;
+    cityBuildFunction::isNeedFirstFight = start.showsLogin;
     if (start.showsLogin) MainScene::enter()->createLoginView();
     else login(start.account);
     if (start.engine.window && wantsConsole()) VeskDOpenConsole();

@@ -231,6 +231,10 @@ const std::map<std::string_view, Command>& commands() {
              VeskDShowLoginView();
              return Answer();
          }},
+        {"draw", [](Words&) {
+             engine::drawFrame();
+             return Answer();
+         }},
         {"screenshot", [](Words& words) {
              const std::string file = words.rest();
              engine::drawFrame();

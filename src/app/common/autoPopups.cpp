@@ -7,30 +7,22 @@
 #include "app/common/playerFacts.h"
 #include "app/common/scenes.h"
 #include "app/common/settings.h"
+#include "app/constdef/buildDef.h"
 #include "app/game/basePanel.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
+#include "state/purchases/privilegeGiftRead.h"
 
 using engine::Value;
 using namespace uiDequeTypeTab;
 
-/// Shows a screen for the queue's open entry.
-static void showQueued(std::string_view screen, const Value& record) {
-    const auto view = VeskDCreatePanel(screen);
-    auto* panel = dynamic_cast<basePanel*>(view.get());
-    if (view) view->open(record);
-    if (panel) panel->isAddToPopManager = true;
-    if (!panel || !panel->show()) VeskDDeleteTopWindow();
-}
-
-void VeskDQueuePanel(int key, std::string_view screen, const Value& record) {
-    VeskDAddPopupWindow([screen = std::string(screen), record](int) { showQueued(screen, record); }, key);
-}
-
-/// The same, unless the reason has gone when its turn comes.
-static void queueWhile(int key, std::string_view screen, std::function<bool()> applies, const Value& record = {}) {
+void VeskDQueuePanel(std::optional<int> key, std::string_view screen, const Value& record, std::function<bool()> applies, engine::Fn<> shown) {
     VeskDAddPopupWindow([=, screen = std::string(screen)](int) {
-        if (applies()) showQueued(screen, record);
+        const auto view = !applies || applies() ? VeskDCreatePanel(screen) : nullptr;
+        auto* panel = dynamic_cast<basePanel*>(view.get());
+        if (view) view->open(record);
+        if (panel) panel->isAddToPopManager = true;
+        if (panel && panel->show()) shown();
         else VeskDDeleteTopWindow();
     }, key);
 }
@@ -84,8 +76,7 @@ bool VeskDNewChapterOpen(bool isFromLogin) {
 static void showLevelUp(int key, std::string_view screen, const Setting<Value>& setting, std::optional<int64_t> gift) {
     const Value reached = VeskDConfigGet(setting).value_or(Value{});
     if (reached["lv"].isNothing() || reached["rid"].isNothing()) return;
-    const auto offer = engine::ask("privilegeGiftRead", "getRechargeGiftByID", {{"rid", gift.value_or(reached.value("rid", int64_t{0}))}});
-    if (offer && !offer->isNothing()) VeskDQueuePanel(key, screen);
+    if (privilegeGiftRead::getRechargeGiftByID(gift.value_or(reached.value("rid", int64_t{0})))) VeskDQueuePanel(key, screen);
     else VeskDConfigSet(setting, Value{});
 }
 
@@ -93,22 +84,29 @@ void VeskDShowLordUPView() { VeskDQueuePanel(LORDLVUP, "lordLevelUpView"); }
 void VeskDShowCastleUPView() { showLevelUp(CASTLELVUP, "castleLevelUpView", Config::CastleLvUpView_castleLvList, {}); }
 void VeskDShowWallUPView(int64_t rid) { showLevelUp(WALLLVUP, "wallLevelUpView", Config::WallLvUpView_wallLvList, rid); }
 
+void VeskDAnnounceLevelGift(const MESSAGE_SERVER_LEVEL_GIFT& gift) {
+    const bool castle = gift.bid == BUILDID::CASTLE;
+    VeskDConfigSet(castle ? Config::CastleLvUpView_castleLvList : Config::WallLvUpView_wallLvList, {{"lv", gift.lv}, {"rid", gift.rid}});
+    if (castle) VeskDShowCastleUPView();
+    else VeskDShowWallUPView(gift.rid);
+}
+
 void VeskDShowCastleUnlockView() {
     const auto unlocks = [] {
         const auto list = engine::ask("maincityDesRead", "getUnlockInfoByLv", {{"lv", VeskDGetCastleLv()}, {"exact", true}});
         return list && !list->items().empty() && VeskDGetCtrl<cityCtrl>().getCastleUpgradePopStatus();
     };
-    if (unlocks()) queueWhile(BUILDUNLOCK, "cityUpgradeUnlockView", unlocks, {{"mode", "unlockSuccess"}});
+    if (unlocks()) VeskDQueuePanel(BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", "unlockSuccess"}}, unlocks);
 }
 
 // --- Offers and occasions
 
 void VeskDShowNewWeekcardView() {
-    queueWhile(NEWWEEKCARD, "newWeekcardPopView", [] { return VeskDAsk("rechargeActivityCtrl", "checkCanbuyNewWeekcard", false); });
+    VeskDQueuePanel(NEWWEEKCARD, "newWeekcardPopView", {}, [] { return VeskDAsk("rechargeActivityCtrl", "checkCanbuyNewWeekcard", false); });
 }
 void VeskDShowRateStarView() {
     constexpr std::string_view screen = "evaluationOfStarsView";
-    if (VeskDAsk("evaluationCtrl", "getIsPopFrame", false)) queueWhile(RATESTAR, screen, [] { return !VeskDSearchPanelFromManagerByName(screen); });
+    if (VeskDAsk("evaluationCtrl", "getIsPopFrame", false)) VeskDQueuePanel(RATESTAR, screen, {}, [] { return !VeskDSearchPanelFromManagerByName(screen); });
 }
 void VeskDShowRamadanCeremony() {
     if (!VeskDAsk("ramadanCeremonyCtrl", "getIsPopRamadanCeremonView", false)) return;

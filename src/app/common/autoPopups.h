@@ -1,12 +1,17 @@
 #pragma once
+#include <functional>
+#include <optional>
 #include <string_view>
 
+#include "app/records/purchases.h"
+#include "engine/object/fn.h"
 #include "engine/object/value.h"
 
 // Pop-ups that follow what happens in the game. They wait in the queue (gamePopupWindowManager.h) until the player is idle in the city.
 
-/// Queues a screen under a key of uiDequeTypeTab; when it closes, or can't be shown, the next one may open.
-void VeskDQueuePanel(int key, std::string_view screen, const engine::Value& record = {});
+/// Queues a screen under a key of uiDequeTypeTab, or behind all that have one; when it closes, or can't be shown, the next one may open.
+/// `applies` is asked again when its turn comes, and `shown` hears that it is there.
+void VeskDQueuePanel(std::optional<int> key, std::string_view screen, const engine::Value& record = {}, std::function<bool()> applies = {}, engine::Fn<> shown = {});
 
 /// The opening of the player's chapter, once the castle is high enough. True when there is a new chapter.
 bool VeskDShowNewChapterTaskView();
@@ -17,6 +22,8 @@ void VeskDShowLordUPView();
 /// With a gift for the new level, if there is one.
 void VeskDShowCastleUPView();
 void VeskDShowWallUPView(int64_t rid);
+/// Remembers it, and shows it when the player is idle.
+void VeskDAnnounceLevelGift(const MESSAGE_SERVER_LEVEL_GIFT& gift);
 /// What the castle's new level makes possible.
 void VeskDShowCastleUnlockView();
 void VeskDShowNewWeekcardView();

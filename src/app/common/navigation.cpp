@@ -128,31 +128,36 @@ static bool isOnSale(int64_t gift) {
     return engine::ask("rechargeExtraltCtrl", "getGiftDataByID", {{"id", gift}}).has_value();
 }
 
-bool VeskDJumpBySourceId(int64_t sourceId, const engine::Value& otherData) {
-    const auto guide = engine::ask("jumpDesRead", "getGuide", {{"source", sourceId}});
-    if (!guide || guide->isNothing()) return true;
-    const auto leadsTo = [&](std::string_view field) { return guide->value(field, int64_t{0}); };
-    if (const int64_t quest = leadsTo("id")) {
+std::string VeskDWhyNotToSource(const jumpDesRead::Source& source) {
+    if (source.quest) return {};
+    if (source.activity) return VeskDAsk("clientEventMgr", "judgeIsOpen", false, {{"id", source.activity}}) ? "" : i18n("common_text_2486");
+    if (source.gift) return isOnSale(source.gift) ? "" : i18n("common_text_4603");
+    if (source.useItem) return "";
+    if (source.buyItem) return VeskDGetCtrl<shopCtrl>().getShopItemByItemID(source.buyItem) ? "" : i18n("Dear_pet_text_01");
+    return i18n(source.des);
+}
+
+bool VeskDJumpBySource(const jumpDesRead::Source& source) {
+    if (const std::string obstacle = VeskDWhyNotToSource(source); !obstacle.empty()) {
+        VeskDShowMsgTip(obstacle);
+    } else if (source.quest) {
         VeskDRemoveAllPanelFromManager();
-        mildGuideManager::starMildByNewPlayerQuestID(int(quest), *guide);
+        mildGuideManager::starMildByNewPlayerQuestID(int(source.quest));
         return false;
-    }
-    if (const int64_t activity = leadsTo("activity_id")) {
-        if (VeskDAsk("clientEventMgr", "judgeIsOpen", false, {{"id", activity}}))
-            engine::ask("clientEventMgr", "singleClickEvent", {{"id", activity}, {"entrance", 5}});
-        else VeskDShowMsgTip(i18n("common_text_2486"));
-    } else if (const int64_t gift = leadsTo("gift_id")) {
-        if (isOnSale(gift)) VeskDOpenPanel("rechargeView", {{"category", gRechargeCenterCategory::HOTGIFT}, {"gift", gift}});
-        else VeskDShowMsgTip(i18n("common_text_4603"));
-    } else if (const ItemId item = leadsTo("use_item")) {
-        const int64_t count = VeskDGetCtrl<backpackCtrl>().getItemCount(item);
-        if (!itemLogic::checkItemSpecial(item, count)) VeskDOpenPanel("itemSingleUse", {{"id", item}, {"count", count}});
-    } else if (const ItemId ware = leadsTo("buy_item")) {
-        if (VeskDGetCtrl<shopCtrl>().getShopItemByItemID(ware)) VeskDOpenPanel("shopSingleBuy", {{"itemID", ware}, {"otherData", otherData}});
-        else VeskDShowMsgTip(i18n("Dear_pet_text_01"));
+    } else if (source.activity) {
+        engine::ask("clientEventMgr", "singleClickEvent", {{"id", source.activity}, {"entrance", 5}});
+    } else if (source.gift) {
+        VeskDOpenPanel("rechargeView", {{"category", gRechargeCenterCategory::HOTGIFT}, {"gift", source.gift}});
+    } else if (source.useItem) {
+        const int64_t count = VeskDGetCtrl<backpackCtrl>().getItemCount(source.useItem);
+        if (!itemLogic::checkItemSpecial(source.useItem, count)) VeskDOpenPanel("itemSingleUse", {{"id", source.useItem}, {"count", count}});
     } else {
-        const engine::Value source = engine::ask("jumpDesRead", "getCfg", {{"source", sourceId}}).value_or(engine::Value{});
-        VeskDShowMsgTip(i18n(source.value("des", "")));
+        VeskDOpenPanel("shopSingleBuy", {{"itemID", source.buyItem}});
     }
     return true;
+}
+
+bool VeskDJumpBySourceId(int64_t sourceId) {
+    const jumpDesRead::Source* source = jumpDesRead::getGuide(sourceId);
+    return !source || VeskDJumpBySource(*source);
 }

@@ -4,6 +4,7 @@
 #include "app/records/tile.h"
 #include "app/records/worldmap.h"
 #include "engine/object/value.h"
+#include "state/texts/jumpDesRead.h"
 
 // Sends the player to a place: on the world map, in his city, or where an item is to be had.
 
@@ -36,4 +37,7 @@ void VeskDGoToMainCityAndSendMsg(M message) {
 }
 
 /// Opens what yields the items of that source, or says why it can't. False when a guide leads there instead.
-bool VeskDJumpBySourceId(int64_t sourceId, const engine::Value& otherData = {});
+bool VeskDJumpBySource(const jumpDesRead::Source& source);
+bool VeskDJumpBySourceId(int64_t sourceId);
+/// Why nobody gets there now; empty: he does.
+std::string VeskDWhyNotToSource(const jumpDesRead::Source& source);

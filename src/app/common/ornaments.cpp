@@ -9,6 +9,7 @@
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
 #include "engine/render/canvas.h"
+#include "engine/render/render.h"
 #include "engine/time/clock.h"
 
 using engine::Node, engine::Ref, engine::Sprite, engine::Vec2;
@@ -214,4 +215,20 @@ private:
 
 void VeskDShowNameOnTouchEvent(Node& building, NamePlateOptions options) {
     if (!building.attached<NameOnTouch>()) engine::create<NameOnTouch>(building, std::move(options));
+}
+
+engine::Ref<engine::Node> drawRedPoint(float radius) {
+    auto dot = engine::create<engine::Node>();
+    const auto part = [&dot](const char* name, float size, engine::Colour colour) {
+        auto& disc = dot->add(engine::create<engine::Shapes>());
+        disc.name = name;
+        disc.circle({0, 0}, size, colour);
+    };
+    part("Point_bg", radius + 0.5f, {0, 0, 0});
+    part("Point_body", radius, {210, 11, 11});
+    return dot;
+}
+
+void clearDrawNode(engine::Node& dot) {
+    for (const char* name : {"Point_bg", "Point_body"}) dot.find<engine::Shapes>(name)->clear();
 }

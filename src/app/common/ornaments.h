@@ -41,3 +41,7 @@ struct NamePlateOptions {
     std::function<bool()> isBusy = [] { return false; };
 };
 void VeskDShowNameOnTouchEvent(engine::Node& building, NamePlateOptions options);
+
+/// A red dot with a dark rim, drawn without a picture. Its parts are "Point_bg" and "Point_body".
+engine::Ref<engine::Node> drawRedPoint(float radius);
+void clearDrawNode(engine::Node& dot);  // it shows nothing, and keeps its parts

@@ -7,34 +7,34 @@
 using engine::Node, engine::Ref, engine::Size, engine::VirtualList;
 
 /// Each item is a kind of its own, so a cell never changes what it holds.
-static void fill(VirtualList& list, const Items& items, Size cell, engine::Fn<Node&, float> pose = {}) {
-    list.setSource({.count = [count = int(items.size())] { return count; },
-                    .kind = [](int index) { return index; },
-                    .measure = [cell](int) { return cell; },
-                    .make = [items, cell](int kind) {
-                        auto holder = engine::create<Node>();
-                        holder->setSize(cell);
-                        holder->add(items[size_t(kind)]);
-                        VeskDCenterChild(*items[size_t(kind)]);
-                        return holder;
-                    },
-                    .pose = std::move(pose)});
-    list.refresh(engine::ScrollView::Hold::Start);
-}
-
-void SelectingScroller::hold(Items items, Size view, Size cell, engine::Fn<Node&, float> pose) {
+void ItemScroller::hold(Items items, Size view, Size cell, engine::Fn<Node&, float> pose) {
     itemArray = std::move(items);
     setSize(view);
+    setSource({.count = [this] { return int(itemArray.size()); },
+               .kind = [](int index) { return index; },
+               .measure = [cell](int) { return cell; },
+               .make = [this, cell](int kind) {
+                   auto holder = engine::create<Node>();
+                   holder->setSize(cell);
+                   holder->add(itemArray[size_t(kind)]);
+                   VeskDCenterChild(*itemArray[size_t(kind)]);
+                   return holder;
+               },
+               .pose = std::move(pose)});
+    refresh(Hold::Start);
+}
+
+void SelectingScroller::selectWithClick() {
     setSnap(Snap::Centre);
     onSelect([this](int index) {
         VeskDPlaySound(0.05f);
         listener_(index);
     });
-    fill(*this, itemArray, cell, std::move(pose));
 }
 
 void wheelScrollView::initData(Items items, Size view, float cellHeight, const WheelOptions& options) {
     const float radius = options.circleR.value_or(view.w);
+    selectWithClick();
     hold(std::move(items), view, {view.w, cellHeight}, [=](Node& cell, float past) {
         const float height = std::clamp(past / radius, -1.f, 1.f), inward = radius * (1 - std::sqrt(1 - height * height));
         Node& item = *cell.children().front();
@@ -59,6 +59,7 @@ void transverseScrollView::initData(Items items, Size view, float cellWidth, con
     const int start = options.startIndex.value_or(int(items.size()) / 2);
     const float rise = options.y.value_or(view.h / 2) - view.h / 2;
     setFlow(Flow::Along);
+    selectWithClick();
     hold(std::move(items), view, {cellWidth, view.h}, [=](Node& cell, float) {
         Node& item = *cell.children().front();
         VeskDCenterChild(item);
@@ -73,20 +74,84 @@ Ref<transverseScrollView> VeskDCreateTransverseScrollView(Items items, Size view
     return carousel;
 }
 
-static Ref<VirtualList> grid(const GridOptions& options, const Items& items, VirtualList::Flow flow) {
-    auto list = engine::create<VirtualList>();
-    list->setSize(options.view);
-    list->setFlow(flow);
-    list->setColumns(options.column);
-    fill(*list, items, options.cellSize);
-    return list;
+UIScrollGrid::UIScrollGrid(const GridOptions& options, Flow flow) : options_(options), along_(flow == Flow::Along) {
+    const LocateMode mode = options.locateMode.value_or(along_ ? LOCATE_MODE_LEFT : LOCATE_MODE_TOP);
+    centred_ = mode == LOCATE_MODE_CENTER;
+    setFlow(flow);
+    setColumns(options.column);
+    setSnap(centred_ ? Snap::Centre : mode == LOCATE_MODE_NONE ? Snap::Free : Snap::Edge);
+    onMoved([this] { showRequestMoreNode(); });
+    if (centred_) engine::onTap(*this, [this](engine::Touch& touch) { stepTo(toLocal(touch.point)); });
 }
-Ref<VirtualList> VeskDCreateScrollGrid(const GridOptions& options, Items items) { return grid(options, items, VirtualList::Flow::Down); }
-Ref<VirtualList> VeskDCreateHorizontalScrollGrid(GridOptions options, Items items) {
-    options.column = 1;
-    return grid(options, items, VirtualList::Flow::Along);
+
+void UIScrollGrid::setItems(Items items) {
+    const int chosen = std::clamp(selected(), 0, std::max(0, int(items.size()) - 1));
+    hold(std::move(items), options_.view, options_.cellSize, centred_ ? [this](Node& cell, float past) { pose(cell, past); } : engine::Fn<Node&, float>());
+    select(chosen);
 }
-Ref<VirtualList> VeskDCreateVerticalScrollGrid(GridOptions options, Items items) {
+
+void UIScrollGrid::addItems(const Items& items) {
+    itemArray.insert(itemArray.end(), items.begin(), items.end());
+    refresh();
+    setMore(true);
+}
+
+void UIScrollGrid::pose(Node& cell, float past) const {
+    const float share = std::abs(past) / ((along_ ? options_.view.w : options_.view.h) / 2);
+    const auto towards = [&](float least, float most) { return std::clamp(most - share * (most - least), 0.f, most); };
+    Node& item = *cell.children().front();
+    VeskDCenterChild(item);
+    const float aside = share * options_.minScrollOffset;
+    item.setPosition(item.position() + (along_ ? engine::Vec2(0, aside) : engine::Vec2(aside, 0)));
+    item.setScale(towards(options_.minScrollScale, 1));
+    item.setOpacity(towards(options_.minScrollOpacity, 255));
+    const auto grey = uint8_t(towards(options_.minScrollDark, 255));
+    item.setColour({grey, grey, grey});
+    cell.setZ(-share);
+}
+
+/// A tap beside the middle cell brings its neighbour there.
+void UIScrollGrid::stepTo(engine::Vec2 tapped) {
+    const float past = along_ ? (engine::readsRightToLeft() ? -1.f : 1.f) * (tapped.x - size().w / 2) : size().h / 2 - tapped.y;
+    const float half = (along_ ? options_.cellSize.w : options_.cellSize.h) / 2;
+    if (std::abs(past) > half) select(selected() + (past > 0 ? 1 : -1), 0.1f);
+}
+
+static constexpr float pullFurther = 100;
+
+void UIScrollGrid::onRequestMoreCallback(engine::Fn<UIScrollGrid&> request) {
+    request_ = std::move(request);
+    onMore([this] { request_(*this); }, pullFurther + (tips_[0] ? tips_[0]->size().h : 0));
+}
+
+void UIScrollGrid::addRequestMoreTipNodes(const Ref<Node>& pullOn, const Ref<Node>& letGo) {
+    tips_ = {pullOn, letGo};
+    for (const Ref<Node>& tip : tips_) {
+        add(tip, 1);
+        tip->setPosition({options_.view.w / 2, 5 + tip->size().h / 2});
+        tip->setVisible(false);
+    }
+    if (request_) onRequestMoreCallback(request_);
+}
+
+void UIScrollGrid::showRequestMoreNode() {
+    if (!tips_[0]) return;
+    const float pulled = offset().y - tips_[0]->size().h;
+    tips_[0]->setVisible(request_ && pulled > 0 && pulled < pullFurther);
+    tips_[1]->setVisible(request_ && pulled >= pullFurther);
+}
+
+static Ref<UIScrollGrid> grid(const GridOptions& options, Items items, VirtualList::Flow flow) {
+    auto made = engine::create<UIScrollGrid>(options, flow);
+    made->setItems(std::move(items));
+    return made;
+}
+Ref<UIScrollGrid> VeskDCreateScrollGrid(const GridOptions& options, Items items) { return grid(options, std::move(items), VirtualList::Flow::Down); }
+Ref<UIScrollGrid> VeskDCreateHorizontalScrollGrid(GridOptions options, Items items) {
     options.column = 1;
-    return grid(options, items, VirtualList::Flow::Down);
+    return grid(options, std::move(items), VirtualList::Flow::Along);
+}
+Ref<UIScrollGrid> VeskDCreateVerticalScrollGrid(GridOptions options, Items items) {
+    options.column = 1;
+    return grid(options, std::move(items), VirtualList::Flow::Down);
 }

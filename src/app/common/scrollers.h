@@ -5,16 +5,23 @@
 
 using Items = std::vector<engine::Ref<engine::Node>>;
 
-/// Common to the wheel and the carousel: what stands in the middle is selected, with a click.
-class SelectingScroller : public engine::VirtualList {
+class ItemScroller : public engine::VirtualList {
 public:
-    void setItemSelectedListener(engine::Fn<int> listener) { listener_ = std::move(listener); }
-    void selectedCellIndex(int index, float seconds = 0) { select(index, seconds); }
-    void setInertiaValue(float value) { setInertia(value); }
     Items itemArray;
 
 protected:
     void hold(Items items, engine::Size view, engine::Size cell, engine::Fn<engine::Node&, float> pose = {});
+};
+
+/// Common to the wheel and the carousel: what stands in the middle is selected, with a click.
+class SelectingScroller : public ItemScroller {
+public:
+    void setItemSelectedListener(engine::Fn<int> listener) { listener_ = std::move(listener); }
+    void selectedCellIndex(int index, float seconds = 0) { select(index, seconds); }
+    void setInertiaValue(float value) { setInertia(value); }
+
+protected:
+    void selectWithClick();
 
 private:
     engine::Fn<int> listener_;
@@ -44,11 +51,36 @@ public:
 engine::Ref<transverseScrollView> VeskDCreateTransverseScrollView(Items items, engine::Size view, float cellWidth,
                                                                   const CarouselOptions& options = {});
 
-/// Grids in reading order: of any width, of one row that scrolls sideways, of one column.
+enum LocateMode { LOCATE_MODE_NONE = -1, LOCATE_MODE_TOP, LOCATE_MODE_LEFT, LOCATE_MODE_CENTER };
 struct GridOptions {
     engine::Size view, cellSize;
     int column = 1;
+    std::optional<LocateMode> locateMode;  // where cells come to rest; default: at the edge where reading starts
+    /// How a cell looks half a view away from the middle, when cells rest there.
+    float minScrollOpacity = 255, minScrollDark = 255, minScrollScale = 1, minScrollOffset = 0;
 };
-engine::Ref<engine::VirtualList> VeskDCreateScrollGrid(const GridOptions& options, Items items = {});
-engine::Ref<engine::VirtualList> VeskDCreateHorizontalScrollGrid(GridOptions options, Items items = {});
-engine::Ref<engine::VirtualList> VeskDCreateVerticalScrollGrid(GridOptions options, Items items = {});
+/// A grid in reading order. In its middle, or at its edge, a whole cell comes to rest, which is the selected one.
+class UIScrollGrid : public ItemScroller {
+public:
+    UIScrollGrid(const GridOptions& options, Flow flow);
+    void setItems(Items items);
+    /// The answer to a request for more, also with none: until then nobody is asked again.
+    void addItems(const Items& items);
+    void onItemSelectedCallback(engine::Fn<int> selected) { onSelect(std::move(selected)); }
+    /// When the end was pulled far and let go. Two nodes may say so below the last row: pull on, then let go.
+    void onRequestMoreCallback(engine::Fn<UIScrollGrid&> request);
+    void addRequestMoreTipNodes(const engine::Ref<engine::Node>& pullOn, const engine::Ref<engine::Node>& letGo);
+
+private:
+    void pose(engine::Node& cell, float past) const;
+    void stepTo(engine::Vec2 tapped);
+    void showRequestMoreNode();
+    GridOptions options_;
+    bool centred_, along_;
+    std::array<engine::Ref<engine::Node>, 2> tips_;
+    engine::Fn<UIScrollGrid&> request_;
+};
+engine::Ref<UIScrollGrid> VeskDCreateScrollGrid(const GridOptions& options, Items items = {});
+/// Of one row that scrolls sideways, of one column.
+engine::Ref<UIScrollGrid> VeskDCreateHorizontalScrollGrid(GridOptions options, Items items = {});
+engine::Ref<UIScrollGrid> VeskDCreateVerticalScrollGrid(GridOptions options, Items items = {});

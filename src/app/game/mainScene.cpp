@@ -1,5 +1,7 @@
 #include "app/game/mainScene.h"
 
+#include "app/common/autoPopups.h"
+#include "app/common/autoPopups.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
 #include "app/common/login.h"
@@ -71,6 +73,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
     VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
+    VeskDAddMessage<MESSAGE_SERVER_LEVEL_GIFT>(this, [](auto& gift) { VeskDAnnounceLevelGift(gift); });
     VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
         if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent
         VeskDConfigSet(Config::IOSNoticePush_saveTime, serverTime());
@@ -88,7 +91,9 @@ void MainScene::listenToConnection() {
         loggingIn_ = false;
         if (loginView) showView({.isFromLogin = true});
         removeLoginView();
+        if (!engine::ask("cityBuildFunction", "checkPopUpWindow")) VeskDNewChapterOpen(true);
         if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
+        engine::ask("cityBuildFunction", "checkPopUpWindow");
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [](auto& failure) { VeskDShowLoginFailBox(i18n(msgNotice::getTipCode(failure.err))); });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN>(this, [](auto&) { VeskDShowLoginView(); });

@@ -31,6 +31,8 @@ struct PurchaseEnd { bool result = false; std::optional<int64_t> rid; std::optio
 struct MESSAGE_SERVER_RECHARGECENTER_REFRESH { PurchaseEnd data; };
 /// What the player has spent so far is known.
 struct MESSAGE_SERVER_RECHARGECENTER_RECHARGEVIP_REFRESH {};
+/// A new level of castle or wall brings a gift for sale.
+struct MESSAGE_SERVER_LEVEL_GIFT { int64_t bid = 0; int lv = 0; int64_t rid = 0; };
 /// A gift for a new level of castle or wall was bought.
 struct MESSAGE_MAINCITY_CASTLE_GIFT_MSG { bool success = false; };
 /// A red packet with gold: it may not be bought; it was, for the form and for the list.

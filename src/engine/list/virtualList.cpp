@@ -107,6 +107,12 @@ Node* VirtualList::cell(int index) const {
     return nullptr;
 }
 
+std::vector<Node*> VirtualList::cells() const {
+    std::vector<Node*> all;
+    for (const State::Cell& cell : state_->cells) all.push_back(cell.node.get());
+    return all;
+}
+
 int VirtualList::firstVisible() const {
     const auto& items = state_->items;
     const float start = way(offset());

@@ -34,6 +34,7 @@ public:
     void changed(int index);  // measures and fills one row
     int count() const;
     Node* cell(int index) const;  // null when out of view
+    std::vector<Node*> cells() const;
     int firstVisible() const;     // -1 in an empty list
     void pin(int kind);           // the head above the rows in view stays in view
     /// Opens room below the row of item `after` and shows the panel there; without a panel the room closes.

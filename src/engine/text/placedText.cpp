@@ -78,11 +78,15 @@ const std::vector<PlacedText::Batch>& PlacedText::drawn(float pixels) const {
     return drawings_.emplace_back(pixels, Painter(*this, pixels).paint()).batches;
 }
 
+std::vector<TextHit> PlacedText::marks() const {
+    std::vector<TextHit> all = links;
+    for (const Box& box : boxes) all.push_back({false, box.spec.name, {}, box.area});
+    return all;
+}
+
 std::optional<TextHit> PlacedText::hit(Vec2 local) const {
-    for (const TextHit& link : links)
-        if (link.rect.contains(local)) return link;
-    for (const Box& box : boxes)
-        if (box.area.contains(local)) return TextHit{false, box.spec.name, {}, box.area};
+    for (const TextHit& mark : marks())
+        if (mark.rect.contains(local)) return mark;
     return {};
 }
 }  // namespace engine

@@ -36,6 +36,7 @@ public:
     Size size() const override { return size_; }
     int lines() const override { return lines_; }
     std::optional<TextHit> hit(Vec2 local) const override;
+    std::vector<TextHit> marks() const override;
     const std::string& plain() const override { return plain_; }
 
     /// The letters as pictures for that many pixels in a point, standing at whole pixels from the lower left corner.

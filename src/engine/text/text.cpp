@@ -157,12 +157,18 @@ Vec2 Text::origin() const {
     return {alignedStart(style_.align, all.w - own.w), style_.vertical == VAlign::Top ? rest : style_.vertical == VAlign::Centre ? rest / 2 : 0};
 }
 
-std::optional<TextHit> Text::hit(Vec2 world) const {
-    const TextLayout& text = layout();
+std::vector<TextHit> Text::marks() const {
+    std::vector<TextHit> all = layout().marks();
     const Vec2 corner = origin();
-    auto found = text.hit(toLocal(world) - corner);
-    if (found) found->rect.x += corner.x, found->rect.y += corner.y;
-    return found;
+    for (TextHit& mark : all) mark.rect.x += corner.x, mark.rect.y += corner.y;
+    return all;
+}
+
+std::optional<TextHit> Text::hit(Vec2 world) const {
+    const Vec2 at = toLocal(world);
+    for (const TextHit& mark : marks())
+        if (mark.rect.contains(at)) return mark;
+    return {};
 }
 
 /// While a node grows or shrinks, its letters are only stretched: they are drawn anew when it rests.

@@ -89,6 +89,7 @@ public:
     virtual Size size() const = 0;
     virtual int lines() const = 0;
     virtual std::optional<TextHit> hit(Vec2 local) const = 0;
+    virtual std::vector<TextHit> marks() const = 0;  // its links and boxes, and where they stand
     virtual const std::string& plain() const = 0;
 };
 
@@ -119,6 +120,7 @@ public:
     Size drawnSize() const override;
     const TextLayout& layout() const;
     std::optional<TextHit> hit(Vec2 world) const;
+    std::vector<TextHit> marks() const;  // in the node's space
 
 protected:
     void measure() override;

@@ -31,8 +31,11 @@ Rules readRules(std::string_view table) {
         Rule rule;
         cells("name", names), cells("recipe", rule.recipe), cells("colour", rule.tones), cells("symbol", rule.symbols);
         cells("width", rule.size.w), cells("height", rule.size.h), cells("scale", rule.scale);
-        for (const std::string& name : names)
-            if (!rules.emplace(name, rule).second) cells.fault(name + " stands twice");
+        const std::vector<std::string> symbols = rule.symbols;
+        for (size_t i = 0; i < names.size(); ++i) {
+            if (names.size() > 1 && symbols.size() == names.size()) rule.symbols = {symbols[i]};  // one for each
+            if (!rules.emplace(names[i], rule).second) cells.fault(names[i] + " stands twice");
+        }
     });
     return rules;
 }
@@ -134,7 +137,7 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     const Rule anything = any == art.words.end() ? Rule{} : any->second;
     const std::string& tone = choose(rule.tones.empty() ? anything.tones : rule.tones, stem);
     const std::string& symbol = choose(rule.symbols.empty() ? anything.symbols : rule.symbols, stem);
-    Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .number = numberOf(stem), .named = named != art.names.end()};
+    Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .name = std::string(stem), .number = numberOf(stem), .named = named != art.names.end()};
     auto recipe = art.recipes.find(rule.recipe);
     if (recipe == art.recipes.end()) {
         log(LogLevel::Warning, "art", "frame " + std::string(stem) + ": no recipe " + rule.recipe);
@@ -189,7 +192,7 @@ const Tones* findTones(std::string_view name) {
 
 std::vector<std::string> namedFrames() {
     std::vector<std::string> names;
-    for (const auto& [name, rule] : art().names) names.push_back(name.ends_with('*') ? name.substr(0, name.size() - 1) + "01" : name);
+    for (const auto& [name, rule] : art().names) names.push_back(name.ends_with('*') ? name.substr(0, name.size() - 1) + "_1" : name);
     return names;
 }
 }  // namespace engine

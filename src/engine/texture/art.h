@@ -9,6 +9,7 @@ struct Drawing {
     Tones tones;
     std::string symbol;
     Size size;
+    std::string name;
     int number = 0;      // at the end of the name: one picture of an animation
     float light = 1;     // less while it is pressed
     bool grey = false;   // switched off

@@ -93,6 +93,13 @@ Vec2 frameFoot(std::string_view name) {
 }
 bool hasFrame(std::string_view name) { return realPicture(name, stemOf(name)) || findDrawing(stemOf(name)).named; }
 
+static Painted& paintedFrames() {
+    static Painted& painted = *new Painted;
+    static int generation = tableGeneration();
+    if (std::exchange(generation, tableGeneration()) != tableGeneration()) painted.clear();
+    return painted;
+}
+
 static float densityFor(float scale) { return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2); }
 
 void prepareFrame(std::string_view name, Size shown, float scale) {
@@ -100,14 +107,13 @@ void prepareFrame(std::string_view name, Size shown, float scale) {
     if (realPicture(name, stem)) return;
     const Drawing& drawing = findDrawing(stem);
     const float density = densityFor(scale);
-    readyToPaint(drawing, paintedSize(drawing, shown, density), density);
+    const Size size = paintedSize(drawing, shown, density);
+    if (!paintedFrames().has(drawing, size, density)) readyToPaint(drawing, size, density);
 }
 
 Picture findPicture(std::string_view name, Size shown, float scale) {
-    static Painted& painted = *new Painted;
-    static int generation = tableGeneration();
     static uint64_t lastResized = 0;
-    if (generation != tableGeneration()) painted.clear(), generation = tableGeneration();
+    Painted& painted = paintedFrames();
     const std::string_view stem = stemOf(name);
     if (const Picture* real = realPicture(name, stem)) return *real;
     const Drawing& drawing = findDrawing(stem);

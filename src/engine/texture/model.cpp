@@ -1,6 +1,7 @@
 #include "engine/texture/model.h"
 
 #include <glm/ext/matrix_transform.hpp>
+#include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <glm/mat4x4.hpp>
 #include <pugixml.hpp>
@@ -25,9 +26,33 @@ std::vector<float> numbers(const char* text) {
     return all;
 }
 
+/// A number that differs between the frames of a model: "ws:90 s:45" by a word of the frame's name, "yd1:-30 yd5:30" also by its number,
+/// with a smooth way between two of them.
+class Pose {
+public:
+    Pose(const std::string& frame, int number) : frame_('_' + frame + '_'), number_(float(number)) {}
+    float at(const char* text, float otherwise) const {
+        std::istringstream keys(text);
+        std::optional<Vec2> before;  // its number, its value
+        for (std::string key; keys >> key;) {
+            const size_t colon = std::min(key.find(':'), key.size()), digits = std::min(key.find_first_of("0123456789"), colon);
+            if (digits && frame_.find('_' + key.substr(0, digits) + '_') == frame_.npos) continue;
+            const Vec2 now{std::strtof(key.c_str() + digits, nullptr), colon < key.size() ? std::strtof(key.c_str() + colon + 1, nullptr) : 0};
+            if (digits == colon || now.x == number_) return now.y;
+            if (now.x > number_) return before ? glm::mix(before->y, now.y, 0.5f - 0.5f * std::cos(pi * (number_ - before->x) / (now.x - before->x))) : now.y;
+            before = now;
+        }
+        return before ? before->y : otherwise;
+    }
+
+private:
+    std::string frame_;
+    float number_;
+};
+
 class Builder {
 public:
-    explicit Builder(const ModelLook& look) : look_(look) {
+    explicit Builder(const ModelLook& look) : look_(look), pose_(look.frame, look.stage) {
         std::istringstream words(look.dress);
         for (std::string word; words >> word;)
             if (const size_t equals = word.find('='); equals != word.npos) dress_[word.substr(0, equals)] = word.substr(equals + 1);
@@ -42,7 +67,11 @@ private:
 
     struct Element {
         const pugi::xml_node& xml;
-        float number(const char* name, float otherwise) const { return xml.attribute(name).as_float(otherwise); }
+        const Pose& pose;
+        float number(const char* name, float otherwise) const {
+            const pugi::xml_attribute written = xml.attribute(name);
+            return std::strchr(written.as_string(), ':') ? pose.at(written.as_string(), otherwise) : written.as_float(otherwise);
+        }
         std::string text(const char* name, const char* otherwise = "") const { return xml.attribute(name).as_string(otherwise); }
         Vec3 three(const char* name, Vec3 otherwise = Vec3(0)) const {
             const auto found = numbers(xml.attribute(name).as_string());
@@ -52,7 +81,7 @@ private:
     };
 
     void one(const pugi::xml_node& xml, const glm::mat4& parent, int depth) {
-        const Element element{xml};
+        const Element element{xml, pose_};
         if (look_.stage < element.number("from", 0) || look_.stage > element.number("to", 99)) return;
         glm::mat4 place = glm::translate(parent, element.three("at"));
         place = glm::rotate(place, element.number("turn", 0) * turnToRadians, Vec3(0, 0, 1));
@@ -439,6 +468,7 @@ private:
     }
 
     ModelLook look_;
+    Pose pose_;
     std::map<std::string, std::string, std::less<>> dress_;
     glm::mat4 place_{1};
     uint16_t worn_ = 0;

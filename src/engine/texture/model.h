@@ -35,6 +35,7 @@ struct ModelLook {
     Tones own;        // for what has no tone of its own
     int stage = 3;    // buildings grow: bodies may be there from one stage to another
     std::string dress;  // "wall=marble dome=flat": other tones and shapes than the model names
+    std::string frame;  // its name: numbers may follow its words, see res/art/README.md
 };
 Mesh buildModel(const Model& model, const ModelLook& look);
 /// Safe on any thread.

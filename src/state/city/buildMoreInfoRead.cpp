@@ -52,6 +52,8 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
         }
         rows.push_back(std::move(row));
     }
+    const auto* star = cityltCtrl::starLevel(bid, cell->starLv);
+    rows.push_back({i18n("buildDes_gain_power"), formatnumberthousands(level->power + (star ? star->power : 0))});
     return rows;
 }
 

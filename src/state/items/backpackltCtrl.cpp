@@ -78,12 +78,14 @@ const Indexes& indexes() {
     }
     engine::readTable("boxes", [](const engine::Cells& cells, std::string_view) {
         ItemId box = 0;
-        Reward reward{.count = 1, .weight = 1};
+        std::vector<int64_t> weights;
         cells("box", box);
-        cells("id", reward.id);
-        cells("count", reward.count);
-        cells("weight", *reward.weight);
-        made.boxes[box].push_back(reward);
+        cells("weights", weights);
+        std::vector<Reward>& contents = made.boxes[box];
+        for (const ItemStack& item : stacks(cells, "items")) {
+            const size_t place = contents.size();
+            contents.push_back({item.id, item.count, place < weights.size() ? weights[place] : 1});
+        }
     });
     made.generation = engine::tableGeneration();
     return made;

@@ -60,9 +60,8 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
     request("reqBuyInItemShop", {shopItemID, count}, [=, this](Realm& realm) -> ErrCode {
         const auto* good = shopltCtrl::good(shopItemID);
         const auto limit = getLimitDataByID(shopItemID);
-        int64_t price = 0;
-        for (int64_t unit = 1; good && unit <= count; ++unit) price += shopltCtrl::unitPrice(*good, unit + (limit ? limit->buyCount : 0));
         const bool sold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID) && (!limit || count <= limit->cur);
+        const int64_t price = sold ? shopltCtrl::totalPrice(*good, limit ? limit->buyCount : 0, count) : 0;
         if (!sold || countOf(realm, gIDDef::GOLD) < price) {
             realm.post(MESSAGE_MALL_ERR{});
             return gErrDef::Err_None;

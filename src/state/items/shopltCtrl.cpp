@@ -42,6 +42,13 @@ int64_t shopltCtrl::unitPrice(const ShopGood& good, int64_t unit) {
     return price;
 }
 
+int64_t shopltCtrl::totalPrice(const ShopGood& good, int64_t bought, int64_t count) {
+    if (!good.isLadder) return good.price * count;
+    int64_t total = 0;
+    for (int64_t unit = 1; unit <= count; ++unit) total += unitPrice(good, bought + unit);
+    return total;
+}
+
 std::optional<ShopGood> shopltCtrl::getShopItemByItemID(ItemId itemId) {
     for (const Good& good : goods())
         if (good.itemId == itemId && good.tab != "quick" && isShopItemValid(good.shopItemID)) return good;

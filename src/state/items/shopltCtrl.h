@@ -24,6 +24,7 @@ const Good* good(int64_t shopItemID);
 int64_t getPrice(int64_t shopItemID);
 int64_t getLadderPrice(int64_t shopItemID, int64_t unit);  // of the unit with that number, from 1 on
 int64_t unitPrice(const ShopGood& good, int64_t unit);
+int64_t totalPrice(const ShopGood& good, int64_t bought, int64_t count);  // of so many more
 std::optional<ShopGood> getShopItemByItemID(ItemId itemId);
 std::vector<ShopGood> getQuickShopItemArrayByItemID(ItemId itemId);
 bool isNew(int64_t shopItemID);

@@ -4,9 +4,13 @@
 #include "app/records/playerCard.h"
 #include "state/ctrl.h"
 
-/// The player's friends. He has none.
+/// The player's friends.
 class contactCtrl : public Ctrl {
 public:
-    std::vector<PlayerCard> getContactList() const { return {}; }
+    std::vector<PlayerCard> getContactList() const;
     std::vector<PlayerCard> getRecvInviteMap() const { return {}; }
+    bool isFriend(Uid uid) const;
+    /// MESSAGE_SERVER_FRIEND_UPDATE_TIP.
+    void addFriendReq(Uid uid);
+    void removeFriendReq(Uid uid);
 };

@@ -49,6 +49,11 @@ bool guideCtrl::updateGuideModule(std::string_view module, bool) {
     return true;
 }
 
+/// The hints of module 60 are done one by one, other modules as a whole.
+static int unitOf(int step) { return step / 1000 == 60 ? step : step / 1000; }
+
+bool guideCtrl::isStepDue(int step) const { return getStep(step) && !player<GuideState>().done.contains(unitOf(step)); }
+
 /// A module without steps has nothing to complete: whoever waited for it would wait for ever.
 bool guideCtrl::isGuideNotCompleted(std::string_view module) const {
     const int number = numberOf(module);
@@ -58,18 +63,18 @@ bool guideCtrl::isGuideNotCompleted(std::string_view module) const {
 bool guideCtrl::testCompleteGuide(std::string_view step) {
     const int module = numberOf(step) / 10000;
     if (player<GuideState>().done.contains(module)) return false;
-    moduleDone(module);
+    stepDone(module * 1000);
     return true;
 }
 
 void guideCtrl::CompleteGuideStep(int step) {
-    if (shown_ != step) moduleDone(step / 1000);
+    if (shown_ != step) stepDone(step);
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{step});
 }
 
-void guideCtrl::moduleDone(int module) {
-    request("moduleDone", {module}, [=](Realm& realm) -> ErrCode {
-        realm.player<GuideState>().done.insert(module);
+void guideCtrl::stepDone(int step) {
+    request("stepDone", {step}, [=](Realm& realm) -> ErrCode {
+        realm.player<GuideState>().done.insert(unitOf(step));
         return gErrDef::Err_None;
     });
 }

@@ -11,7 +11,7 @@ namespace engine { class Cells; }
 struct GuideStep {
     int step = 0;            // module x 1000 + its own number
     std::string panel;       // that must be on top; none: the city
-    std::string target;      // a name that the panel knows; in the city "build:BID", "site:BID" or "ui:BUTTON". None: a tap anywhere goes on
+    std::string target;      // a name that the panel knows; in the city "build:BID", "site:BID", "ring:OPERATION" or "ui:BUTTON". None: a tap anywhere goes on
     bool passing = false;    // it only speaks, and nothing waits for it
     int next = 0;            // 0: the module ends
     void read(const engine::Cells& cells);
@@ -32,7 +32,8 @@ public:
     bool isFirstFightOver() const;
 
     void stepShown(std::optional<int> step) { shown_ = step; }  // by the view that shows it
-    void moduleDone(int module);
+    bool isStepDue(int step) const;                             // its module is not finished
+    void stepDone(int step);                                    // the last of its module
 
 private:
     std::optional<int> shown_;

@@ -1,6 +1,7 @@
 #include "state/player/lord.h"
 
 #include "app/constdef/buffDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/scenes.h"
 #include "engine/store/table.h"
@@ -117,4 +118,18 @@ PowerChange::~PowerChange() {
     lord.highestPower = std::max(lord.highestPower, now);
     lord.highestArmyPower = std::max(lord.highestArmyPower, armyPower(realm_));
     if (now != before_) realm_.post(MESSAGE_MAINSCEN_POWER_UPDATE{now - before_});
+}
+
+PlayerCard cardOf(Realm& realm, Uid uid) {
+    const Lord& lord = realm.playerOf<Lord>(uid);
+    const City& city = realm.playerOf<City>(uid);
+    const BuildCell* castle = city.highest(BUILDID::CASTLE);
+    return {.uid = uid,
+            .nickName = lord.nickName,
+            .iconID = lord.imageId,
+            .avatar = lord.avatar,
+            .kid = homeKingdom,
+            .totalFc = uid == realm.uid() ? powerOf(realm) : lord.highestPower,
+            .cityLevel = castle ? castle->lv : 0,
+            .starLv = castle ? castle->starLv : 0};
 }

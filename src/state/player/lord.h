@@ -4,6 +4,8 @@
 #include "app/records/player.h"
 #include "state/realm/realm.h"
 
+inline constexpr int64_t homeKingdom = 1;
+
 /// Who the player is. His gold, stamina, experience and VIP points are among his holdings.
 struct Lord {
     static constexpr std::string_view name = "lord";
@@ -28,6 +30,9 @@ struct LordLevel {
 };  // of the way to the next
 LordLevel lordLevelFor(int64_t exp);
 int64_t mostStamina(int lordLevel);
+
+/// What everybody may know of a player.
+PlayerCard cardOf(Realm& realm, Uid uid);
 
 /// Experience for work done; a new level brings gifts.
 void gainExperience(Realm& realm, int64_t exp);

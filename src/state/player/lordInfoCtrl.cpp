@@ -12,23 +12,8 @@
 #include "state/player/vip.h"
 
 namespace {
-constexpr int64_t homeKingdom = 1;
 constexpr size_t pageLength = 20;
 constexpr int64_t newFor = 7 * 86400;
-
-PlayerCard cardOf(Realm& realm, Uid uid) {
-    const Lord& lord = realm.playerOf<Lord>(uid);
-    const City& city = realm.playerOf<City>(uid);
-    const BuildCell* castle = city.highest(BUILDID::CASTLE);
-    return {.uid = uid,
-            .nickName = lord.nickName,
-            .iconID = lord.imageId,
-            .avatar = lord.avatar,
-            .kid = homeKingdom,
-            .totalFc = lord.highestPower,
-            .cityLevel = castle ? castle->lv : 0,
-            .starLv = castle ? castle->starLv : 0};
-}
 
 bool contains(std::string_view text, std::string_view part) {
     return std::ranges::search(

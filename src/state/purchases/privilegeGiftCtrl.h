@@ -3,10 +3,24 @@
 
 #include "state/ctrl.h"
 
-/// Gifts for sale after a castle or wall level. None is.
+/// The gifts of new levels that a player has bought.
+struct LevelGifts {
+    static constexpr std::string_view name = "levelGifts";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+    std::vector<int64_t> bought;
+};
+
+/// Gifts for sale after a castle or wall level: the latest that was reached, once.
 class privilegeGiftCtrl : public Ctrl {
 public:
-    std::vector<int64_t> getCurCanBuyRechargeID() const { return {}; }
+    std::vector<int64_t> getCurCanBuyRechargeID() const;          // of the castle
     std::vector<int64_t> getCurStarLvCanBuyRechargeID() const { return {}; }
-    std::vector<int64_t> getCurWallGiftRechargeID() const { return {}; }
+    std::vector<int64_t> getCurWallGiftRechargeID() const;
+    int64_t getBoughtNums(int64_t rid) const;
+    /// The realm takes no money. MESSAGE_MAINCITY_CASTLE_GIFT_MSG.
+    void sendBuyMsg(int64_t rid);
+
+private:
+    std::vector<int64_t> forSale(int64_t bid) const;
 };

@@ -80,16 +80,11 @@ TEST_F(Navigation, TheCityHearsOfItOnceItIsShown) {
 TEST_F(Navigation, ASourceOpensWhatYieldsTheItem) {
     static constexpr ItemId food100K = 300103;
     client.realm().give(food100K, 3);
-    engine::provide("jumpDesRead", [](std::string_view, const engine::Value& about) -> std::optional<engine::Value> {
-        if (about.value("source", 0) == 1) return engine::Value{{"use_item", food100K}};
-        if (about.value("source", 0) == 2) return engine::Value{{"id", 5}};
-        return {};
-    });
-    EXPECT_TRUE(VeskDJumpBySourceId(9));
+    EXPECT_TRUE(VeskDJumpBySourceId(999));
     EXPECT_EQ(client.panels(), "");
-    EXPECT_TRUE(VeskDJumpBySourceId(1));
+    EXPECT_TRUE(VeskDJumpBySource({.useItem = food100K}));
     EXPECT_EQ(client.panels(), "itemSingleUse");
-    EXPECT_FALSE(VeskDJumpBySourceId(2)) << "a guide leads there";
+    EXPECT_FALSE(VeskDJumpBySourceId(1)) << "a guide leads there";
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
 }

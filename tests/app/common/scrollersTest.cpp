@@ -60,3 +60,32 @@ TEST(Scrollers, GridsRunAcrossOrDown) {
     EXPECT_EQ(placeOf(*grid[0]).y, placeOf(*grid[1]).y);
     EXPECT_GT(placeOf(*grid[0]).y, placeOf(*grid[2]).y);
 }
+
+TEST(Scrollers, AGridRestsAtWholeCellsAndAsksForMore) {
+    engine::Stage stage(960, "en");
+    const Items cells = texts(10);
+    auto& grid = stage.root().add(VeskDCreateVerticalScrollGrid({.view = {400, 300}, .cellSize = {400, 100}, .locateMode = LOCATE_MODE_CENTER, .minScrollScale = 0.5f}, cells));
+    std::vector<int> selected;
+    int asked = 0;
+    grid.onItemSelectedCallback([&](int index) { selected.push_back(index); });
+    grid.select(3);
+    stage.steps(2);
+    EXPECT_NEAR(placeOf(*cells[3]).y, 150, 0.1f);
+    EXPECT_GT(cells[3]->scale().x, cells[4]->scale().x);
+    stage.drag({200, 50}, {200, 50});  // a tap on the row below
+    stage.steps(30);
+    EXPECT_EQ(selected, (std::vector<int>{3, 4}));
+
+    auto& rows = stage.root().add(VeskDCreateVerticalScrollGrid({.view = {400, 300}, .cellSize = {400, 100}}, texts(10)));
+    const auto pullOn = engine::create<engine::Text>(), letGo = engine::create<engine::Text>();
+    rows.onRequestMoreCallback([&](UIScrollGrid&) { ++asked; });
+    rows.addRequestMoreTipNodes(pullOn, letGo);
+    rows.scrollTo(engine::ScrollView::Edge::Bottom);
+    engine::input::press({200, 20});
+    for (float y = 20; y < 420; y += 20) engine::input::move({200, y}), stage.steps();
+    EXPECT_TRUE(letGo->visible() && !pullOn->visible());
+    engine::input::lift({200, 400});
+    stage.steps(60);
+    EXPECT_EQ(asked, 1);
+    EXPECT_FALSE(letGo->visible());
+}

@@ -103,7 +103,7 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
     EXPECT_EQ(shown(), "mainCityView");
     EXPECT_FALSE(client.sees("loginView"));
     client.open("itemSingleUse");
-    EXPECT_EQ(client.panels(), "itemSingleUse") << "the new login plays on";
+    EXPECT_EQ(VeskDCurrentTopPanelNameFromManager(), "itemSingleUse") << "the new login plays on";
 }
 
 TEST_F(TheMainScene, LogsInAgainOnTheWayToTheMap) {

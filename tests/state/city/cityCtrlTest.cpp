@@ -88,9 +88,10 @@ TEST_F(CityState, UpgradesWithTimeAndTellsTheBuildingThenThePanels) {
 TEST_F(CityState, FieldsFillAndAreCollected) {
     int64_t floated = 0;
     hear<MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING>([&](auto& m) { floated = m.count.value_or(-1); });
+    const double atFirst = city().getBuildCell(BUILDID::FARM, 1)->curres;
     pass(3600);
     const int64_t grown = int64_t(city().getBuildCell(BUILDID::FARM, 1)->curres);
-    EXPECT_NEAR(double(grown), buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, 2);
+    EXPECT_NEAR(double(grown) - atFirst, buildLogic::getResOutputHour(BUILDID::FARM, 1, 1).total, 2);
     const int64_t food = city().getResCount(gIDDef::FOOD);
     city().collectResReq(BUILDID::FARM, 1);
     client.frames(2);

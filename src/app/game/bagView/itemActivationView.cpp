@@ -5,7 +5,7 @@
 #include "app/common/sound.h"
 #include "app/common/timers.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "app/game/bagView/itemTime.h"
+#include "app/game/bagView/itemFacts.h"
 #include "app/game/bagView/shopSingleBuy.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"

@@ -6,7 +6,7 @@
 #include "app/common/panels.h"
 #include "app/common/sound.h"
 #include "app/common/timers.h"
-#include "app/game/bagView/itemTime.h"
+#include "app/game/bagView/itemFacts.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"

@@ -10,7 +10,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "app/game/bagView/itemTime.h"
+#include "app/game/bagView/itemFacts.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"

@@ -3,7 +3,7 @@
 #include "app/common/colours.h"
 #include "app/common/effects.h"
 #include "app/common/sound.h"
-#include "app/game/bagView/itemTime.h"
+#include "app/game/bagView/itemFacts.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonUIWidget/timerLabel.h"

@@ -120,11 +120,7 @@ void shopSingleBuy::setActionData(engine::Vec2 from) {
 }
 
 int64_t shopSingleBuy::getTotalPrice(int64_t count) const {
-    if (exchange_) return exchange_->singCount * count;
-    if (!good_.isLadder) return good_.price * count;
-    int64_t total = 0;
-    for (int64_t unit = 1; unit <= count; ++unit) total += shopltCtrl::unitPrice(good_, bought() + unit);
-    return total;
+    return exchange_ ? exchange_->singCount * count : shopltCtrl::totalPrice(good_, bought(), count);
 }
 
 int64_t shopSingleBuy::getMaxCanBuy() const {

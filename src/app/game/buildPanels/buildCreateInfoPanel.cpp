@@ -256,8 +256,8 @@ void buildCreateInfoPanel::initUpgradeView() {
     nextValue_.setText(std::to_string(level + 1));
     VeskDAlignNodeArray(std::array<engine::Node*, 2>{levels_.find("Text_nextLv"), &nextValue_}, VeskDFIsRA(), 12);
     const std::string brings = bid == BUILDID::NEBULA_PALACE ? i18n("nebula_war_text_0162") : buildDescribeRead::getUpgradeDes(bid);
-    description_.setText(brings);
-    if (brings.empty()) initUpgradeDes();
+    if (brings.empty()) description_.setMarkup(gainsText(buildMoreInfoRead::getUpgradeInfoData(bid, iid)));
+    else description_.setText(brings);
     showUnlockedInfo(level);
 }
 
@@ -271,17 +271,6 @@ void buildCreateInfoPanel::showUnlockedInfo(int level) {
     unlocked_.setVisible(true);
     unlocks_.setVisible(true);
     unlocks_.setText(next->level == level + 1 ? i18n("common_text_1150") : i18n("common_text_1151", {{"blv", next->level}}));
-}
-
-void buildCreateInfoPanel::initUpgradeDes() {
-    constexpr engine::Colour good = engine::Colour::hex(0x1c7a40);
-    engine::Markup gains;
-    for (const auto& row : buildMoreInfoRead::getUpgradeInfoData(subject_.bid, subject_.iid)) {
-        if (!gains.pieces().empty()) gains += engine::Markup("\n");
-        gains += engine::Markup(row.title + "\n") + engine::Markup::span(engine::Markup(row.value + "  "), {.bold = true});
-        gains += engine::Markup::span(engine::Markup(row.plusValue), {.colour = good, .bold = true});
-    }
-    description_.setMarkup(gains);
 }
 
 void buildCreateInfoPanel::btnUnlockedCallBack() {

@@ -36,7 +36,6 @@ protected:
 private:
     void initUpgradeView();
     void showUnlockedInfo(int level);
-    void initUpgradeDes();
     void btnUnlockedCallBack();
     void unlock();
     void goTo(int64_t bid);

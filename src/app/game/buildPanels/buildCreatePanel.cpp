@@ -12,6 +12,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/game/buildPanels/buildCreateInfoPanel.h"
 #include "app/game/buildPanels/buildCreateScrollSingle.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/items.h"
@@ -20,6 +21,7 @@
 #include "engine/object/value.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/player/newPlayerTaskCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 
 REGISTER_VIEW(buildCreatePanel)
@@ -61,6 +63,13 @@ void buildCreatePanel::onExitPanel() {
     if (VeskDIsGameGuide() == 12001) VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
 }
 
+/// A chapter of tasks waits for the military tent.
+static bool tentIsDue() {
+    constexpr int64_t chapter = 4103200, task = 4103203;
+    const auto& tasks = VeskDGetCtrl<newPlayerTaskCtrl>();
+    return tasks.getCurChapterID() == chapter && !tasks.isTaskFinish(task);
+}
+
 /// The wheel is made anew when other buildings may stand there than before.
 void buildCreatePanel::setBuildTypeAndData(int type, int64_t index) {
     buildType = type;
@@ -84,6 +93,11 @@ void buildCreatePanel::makeWheel() {
         items_.back()->node().setAnchor({0.5f, 0.5f});
         nodes.push_back(&items_.back()->node());
     }
+    const int64_t led = first ? mildGuideManager::getVariate("buildCreatePanel").value("bid", int64_t{0}) : 0;
+    if (led && buildIndex) mildGuideManager::updateIndex(buildIndex);
+    const int64_t wanted = led ? led : first && tentIsDue() ? int64_t{BUILDID::MILITARY_TENT} : 0;
+    if (const auto found = std::ranges::find(tableBuildList, wanted, &buildLogic::Buildable::bid); found != tableBuildList.end())
+        tableCurIndex = int(found - tableBuildList.begin());
     tableCurIndex = std::min(tableCurIndex, std::max(0, int(items_.size()) - 1));
     if (!items_.empty()) {
         const engine::Size view{360, centre_.size().h};
@@ -99,6 +113,7 @@ void buildCreatePanel::makeWheel() {
     VeskDCreateDelayTimer(id(), [this] {
         if (const auto step = VeskDIsGameGuide(); step == 2003 || step == 2013) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
         if (const auto wanted = std::exchange(GLOBAL_BUILD_PRE_BID, {})) selectWheelByBid(*wanted);
+        else if (tentIsDue() && tableBuildList[tableCurIndex].bid == BUILDID::MILITARY_TENT && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(build_);
     }, 0.6f);
 }
 

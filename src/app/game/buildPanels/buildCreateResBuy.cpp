@@ -37,7 +37,7 @@ constexpr Wording wordings[] = {
 buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
     widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
     child<engine::Text>("Text_needRes").setText(i18n("common_text_762"));
-    child("Node_girl").add(VeskDCreateGuideNPC({.pos = engine::Vec2(0, 0), .isFlipX = VeskDFIsRA()}));
+    child("Node_girl").add(VeskDCreateGuideNPC({.pos = engine::Vec2(0), .isFlipX = VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
     button_.getBtnInstance().onClick([this] { pay(); });
 }
 
@@ -55,7 +55,11 @@ void buildCreateResBuy::initData(const MissingCosts& missing, int kind) {
     button_.initData({.title = i18n(wording.button), .gold = price_});
     button_.setEnouhGold(VeskDEnoughGold(price_, true));
     cells_.removeChildren();
-    for (const ItemStack& cost : missing.retCostRes) cells_.add(engine::create<buildCreateResBuySingle>()).initData(cost, true);
+    for (const ItemStack& cost : missing.retCostRes) {
+        auto& cell = cells_.add(engine::create<buildCreateResBuySingle>());
+        cell.node().setAnchor({0.5f, 0.5f});
+        cell.initData(cost, true);
+    }
     VeskDautoSortPos(cells_, 5, GridAlign::Centred, engine::Size{90, 76}, VeskDFIsRA());
 }
 

@@ -129,8 +129,7 @@ void buildCreateSingle::showQueue(const Queue& queue) {
     });
 }
 
-std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::Node& scrollView, const BuildNeeds& needs, const buildCreateSingle::Handler& handler) {
-    auto& list = dynamic_cast<engine::ScrollView&>(scrollView);
+std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::ScrollView& list, const BuildNeeds& needs, const buildCreateSingle::Handler& handler) {
     list.content().removeChildren();
     std::vector<engine::Ref<buildCreateSingle>> rows;
     for (const BuildNeed& need : needs) {

@@ -5,6 +5,8 @@
 #include "app/records/city.h"
 #include "engine/widget/widgets.h"
 
+namespace engine { class ScrollView; }
+
 // Kinds of requirements.
 inline constexpr int
     BUILD_CONDITION_TYPE_BUILD = 1,        // another building's level
@@ -64,4 +66,4 @@ private:
 };
 
 /// Fills a list with such rows, from its top.
-std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::Node& scrollView, const BuildNeeds& needs, const buildCreateSingle::Handler& handler);
+std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::ScrollView& list, const BuildNeeds& needs, const buildCreateSingle::Handler& handler);

@@ -22,7 +22,6 @@
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
-#include "engine/list/scrollView.h"
 #include "engine/object/value.h"
 #include "state/city/buildLogic.h"
 #include "state/city/buildMoreInfoRead.h"
@@ -76,7 +75,8 @@ std::string surelyOf(const Work& work, int64_t bid, int64_t queueType) {
 }
 }  // namespace
 
-buildInfoPanel::buildInfoPanel(engine::Body body) : basePanel(std::move(body)) {
+buildInfoPanel::buildInfoPanel(engine::Body body, std::string_view description)
+    : basePanel(std::move(body)), description_(child<engine::Text>(description)) {
     fadeInDelay = 0.3f;
     bindBtnClose();
     more_.setTitle(i18n("common_text_376"));
@@ -115,7 +115,7 @@ void buildInfoPanel::onExitPanel() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSE
 
 void buildInfoPanel::refresh() {
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid_, iid_);
-    refreshLabelDes(buildDescribeRead::getDes(bid_));
+    description_.setText(buildDescribeRead::getDes(bid_));
     showLevel(cell ? cell->lv : 0, cell ? cell->starLv : 0);
     initScroll();
     updateState();
@@ -127,30 +127,18 @@ void buildInfoPanel::showLevel(int level, int starLv) {
     if (starLv > 0) line += "  " + i18n("Glory_text_24", {{"lv", starLv}});
     name_.setText(buildDescribeRead::getName(bid_) + "\n" + line);
 
-    auto& dial = widget<warLevelDial>("CCS_warLevelDial_war");
     const bool rises = workState() == BUILD_STATE::UPGRADEING && war.isWar;
-    dial.node().setVisible(rises);
+    dial_->node().setVisible(rises);
     if (!rises) return;
-    dial.initWarView(war.level, buildLogic::transformBuildLvToWarLv(level + 10), war.progress);
-    refreshLabelDes(i18n("buildDes_upgrade_brief_301"));
+    dial_->initWarView(war.level, buildLogic::transformBuildLvToWarLv(level + 10), war.progress);
+    description_.setText(i18n("buildDes_upgrade_brief_301"));
 }
 
-void buildInfoPanel::refreshLabelDes(const std::string& text) { child<engine::Text>("Text_buildDes").setText(text); }
-
 void buildInfoPanel::initScroll() {
-    auto& list = dynamic_cast<engine::ScrollView&>(list_);
     const auto rows = buildMoreInfoRead::getInfoData(bid_, iid_);
     info_.setVisible(rows.empty());
     info_.setText(buildDescribeRead::getUpgradeDes(bid_));
-    list.content().removeChildren();
-    const float height = 46;
-    list.setContentSize({list.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
-    float top = list.contentSize().h;
-    for (const auto& row : rows) {
-        auto& single = list.content().add(engine::create<buildInfoSingle>());
-        single.initData(row, bid_);
-        single.node().setPosition({(list.size().w - single.node().size().w) / 2, top -= height});
-    }
+    buildInfoSingle::list(scroll_, rows, bid_);
 }
 
 // --- The buttons

@@ -1,15 +1,15 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "engine/list/scrollView.h"
 #include "engine/text/text.h"
 
 class commonPromptBox;
 class warLevelDial;
-namespace engine { class ScrollView; }
 
 /// What a building is and gives. Its buttons open the level table, stop what is done there, or demolish it.
 class buildInfoPanel : public basePanel {
 public:
-    explicit buildInfoPanel(engine::Body body = "buildInfoPanel");
+    explicit buildInfoPanel(engine::Body body = "buildInfoPanel", std::string_view description = "Text_buildDes");
     void open(const engine::Value& record) override;
     void initData(int64_t bid, int64_t iid);
     void onMessageListener() override;
@@ -18,10 +18,10 @@ public:
 
 protected:
     virtual void showLevel(int level, int starLv);
-    virtual void refreshLabelDes(const std::string& text);
 
     int64_t bid_ = 0, iid_ = 0;
     engine::Text& name_ = child<engine::Text>("Text_name");
+    engine::Text& description_;
 
 private:
     void refresh();
@@ -41,5 +41,6 @@ private:
     engine::Button& cancel_ = child<engine::Button>("Button_cancel");
     engine::Button& cancelStar_ = child<engine::Button>("Button_cancelStar");
     engine::Text& info_ = child<engine::Text>("Text_info");
-    engine::Node& list_ = child("ScrollView_info");
+    engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_info");
+    warLevelDial* dial_ = node().find("CCS_warLevelDial_war") ? &widget<warLevelDial>("CCS_warLevelDial_war") : nullptr;  // the statue has none
 };

@@ -8,6 +8,7 @@
 #include "app/common/sound.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/viewClass.h"
+#include "engine/list/scrollView.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(buildInfoSingle)
@@ -28,6 +29,18 @@ void buildInfoSingle::initData(const buildMoreInfoRead::InfoRow& row, int64_t bi
     plus_.setColour(plus_.text().starts_with('-') ? COLOR3::RED : COLOR3::GREEN);
     help_.setVisible(row.infoDesType == 1);
     VeskDAlignNodeArray(std::array<engine::Node*, 3>{&value_, &plus_, &help_}, VeskDFIsRA(), {10, 15});
+}
+
+void buildInfoSingle::list(engine::ScrollView& list, const std::vector<buildMoreInfoRead::InfoRow>& rows, int64_t bid) {
+    constexpr float height = 46;
+    list.content().removeChildren();
+    list.setContentSize({list.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
+    float top = list.contentSize().h;
+    for (const auto& row : rows) {
+        auto& single = list.content().add(engine::create<buildInfoSingle>());
+        single.initData(row, bid);
+        single.node().setPosition({(list.size().w - single.node().size().w) / 2, top -= height});
+    }
 }
 
 void buildInfoSingle::btnHelpCallBack() {

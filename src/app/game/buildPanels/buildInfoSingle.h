@@ -3,11 +3,16 @@
 #include "engine/widget/widgets.h"
 #include "state/city/buildMoreInfoRead.h"
 
+namespace engine { class ScrollView; }
+
 /// One value of a building: its name, the number, and what is added to it.
 class buildInfoSingle : public baseView {
 public:
     explicit buildInfoSingle(engine::Body body = "buildInfoSingle");
     void initData(const buildMoreInfoRead::InfoRow& row, int64_t bid);
+
+    /// Fills a list with values, from its top.
+    static void list(engine::ScrollView& list, const std::vector<buildMoreInfoRead::InfoRow>& rows, int64_t bid);
 
 private:
     void btnHelpCallBack();

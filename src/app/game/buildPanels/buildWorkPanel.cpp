@@ -156,6 +156,16 @@ bool buildWorkPanel::lacks(const BuildNeeds& rows, std::initializer_list<int> ki
     return std::ranges::any_of(rows, [&](const BuildNeed& need) { return !need.isMet() && std::ranges::count(kinds, need.singleType); });
 }
 
+engine::Markup buildWorkPanel::gainsText(const std::vector<buildMoreInfoRead::GainRow>& gains) {
+    engine::Markup text;
+    for (const auto& row : gains) {
+        if (!text.pieces().empty()) text += engine::Markup("\n");
+        text += engine::Markup(row.title + "\n") + engine::Markup::span(engine::Markup(row.value + "  "), {.bold = true});
+        text += engine::Markup::span(engine::Markup(row.plusValue), {.colour = engine::Colour::hex(0x1c7a40), .bold = true});
+    }
+    return text;
+}
+
 // --- The buttons
 
 engine::Fn<int, commonPromptBox&> buildWorkPanel::onYes(engine::Fn<> then) {

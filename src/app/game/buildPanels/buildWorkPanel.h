@@ -1,6 +1,8 @@
 #pragma once
 #include "app/game/basePanel.h"
 #include "app/game/buildPanels/buildCreateSingle.h"
+#include "engine/list/scrollView.h"
+#include "state/city/buildMoreInfoRead.h"
 
 class commonGoldNormalBtn;
 class commonPromptBox;
@@ -50,6 +52,8 @@ protected:
     void speedUp(const Queue& queue);
     void closeAll();                                           // with the panels below
     void leaveTo(int64_t bid);                                 // closes all, and points at the building or at a site for it
+    /// What a level or star brings, a line for each value and one for its gain.
+    static engine::Markup gainsText(const std::vector<buildMoreInfoRead::GainRow>& gains);
     /// Calls it on a yes, if this panel is still there.
     engine::Fn<int, commonPromptBox&> onYes(engine::Fn<> then);
 
@@ -79,7 +83,7 @@ private:
 
     std::optional<int> waitsFor_;                              // the OPERATE_MODE that was asked for
     engine::Ref<engine::Node> hand_;
-    engine::Node& list_ = child("ScrollView_up");
+    engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_up");
     engine::Text& time_ = child<engine::Text>("Text_upTime");
     engine::Text& freeTip_ = child<engine::Text>("Text_freeTip");
 };

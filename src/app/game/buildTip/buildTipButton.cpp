@@ -86,6 +86,7 @@ buildTipButton::buildTipButton(engine::Body body) : baseView(furnished(std::move
 
 void buildTipButton::reset() {
     operation_ = {};
+    node().name.clear();
     VeskDManagerRemoveTimer(id(), timeHandler);
     setActive(true);
     icon_.setFlip(false, false);
@@ -98,6 +99,7 @@ void buildTipButton::initWithData(Operation operation) {
     reset();
     operation_ = std::move(operation);
     const factionCtrl::Button& type = *operation_.opType;
+    node().name = type.OpName;  // by which guide and tests find it
     icon_.setFrame(pictureFor(type, kind()));
     name_.setText(i18n(kind() == BUILDID::STAR_BRAVE_STATUE && type.OpName == "OpStarSpeedUp" ? "common_text_018" : type.Desc));
     icon_.setFlip(!VeskDFIsRA() && (type.OpName == "OpSpeedUpByTool" || type.OpName == "OpStarSpeedUp"), false);

@@ -4,19 +4,22 @@
 #include <numbers>
 
 #include "app/common/i18n.h"
-#include "app/common/ornaments.h"
 #include "app/common/scenes.h"
+#include "app/common/settings.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/buildTip/buildOperations.h"
 #include "app/game/buildTip/buildTipButton.h"
+#include "app/game/buildTip/cityBuildTopTipHand.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "state/city/cityCtrl.h"
+#include "state/player/newPlayerTaskCtrl.h"
 
 REGISTER_VIEW(buildTipPanel)
 
@@ -102,10 +105,32 @@ void buildTipPanel::showName() {
     plate_.parent()->run(engine::scaleTo(seconds, 1));
 }
 
-/// The tutorial goes on when the ring stands.
+/// The tutorial goes on when the ring stands; so does the guide that only points.
 void buildTipPanel::buildTipShowEnd() {
-    const auto step = VeskDIsGameGuide();
-    if (step == 2020 || step == 26002) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
+    if (const auto step = VeskDIsGameGuide()) {
+        if (step == 2020 || step == 26002) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
+        return;
+    }
+    const engine::Value wish = mildGuideManager::getVariate("buildTipPanel");
+    const int64_t bid = wish.value("bid", int64_t{0});
+    if (!bid || !target_.building) return;
+    if (bid != target_.bid) return mildGuideManager::clean();
+    if (!target_.building->getQueueType() || !wish.value("queuePriority", false)) return mildGuideManager::updatePanelShow("mainCityView");
+    mildGuideManager::clean();
+    buildTipButton* speedUp = getBtnByOpName("OpSpeedUpByTool");
+    if (!speedUp) speedUp = getBtnByOpName("OpSpeedUpByGold");
+    if (speedUp) mildGuideManager::drawFingerToTarget(speedUp->node(), {.isMild = wish.value("isMild", false)});
+    showSpeedUpOnce();
+}
+
+/// The first time that the college or the stables are at work for a task, the tutorial says how that is shortened.
+void buildTipPanel::showSpeedUpOnce() {
+    struct Hint { int64_t bid, task; const Setting<bool>& due; int step; };
+    const Hint hints[] = {{BUILDID::COLLEGE, 4103104, Config::Guide_collegeSpeed, 60001}, {BUILDID::STABLES, 4103105, Config::Guide_stablesSpeed, 60002}};
+    const auto hint = std::ranges::find(hints, target_.bid, &Hint::bid);
+    if (hint == std::end(hints) || VeskDGetCtrl<newPlayerTaskCtrl>().isTaskFinish(hint->task) || !VeskDConfigGet(hint->due).value_or(true)) return;
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{hint->step});
+    VeskDConfigSet(hint->due, false);
 }
 
 buildTipButton* buildTipPanel::getBtnByOpName(std::string_view name) const {
@@ -115,5 +140,5 @@ buildTipButton* buildTipPanel::getBtnByOpName(std::string_view name) const {
 
 void buildTipPanel::showBtnHand(std::string_view operation) {
     buildTipButton* button = getBtnByOpName(operation);
-    if (button) button->node().add(VeskDFingerAction({.isHideEffect = true, .actionTimes = 3}), 3).setPosition({20, -20});
+    if (button) button->node().add(engine::create<cityBuildTopTipHand>(), 3).node().setPosition({20, 80});
 }

@@ -27,6 +27,7 @@ private:
     void build();
     void showName();
     void buildTipShowEnd();
+    void showSpeedUpOnce();
     void showBtnHand(std::string_view operation);
 
     RingTarget target_;

@@ -82,6 +82,7 @@ public:
     void doHarvesting();
     void harvestTrainArmy();
     void harvestRes();
+    void harvestRefused() { collected_ = 0; }  // it offers its stock again
     void harvestBatchRes();
     bool canHarvestBatchRes() const;
     static ItemId getBoostToolId(int64_t ofBid);
@@ -173,6 +174,7 @@ public:
     virtual bool getIsOpening() const { return false; }
     virtual bool isCustomIdle() { return true; }
     virtual bool hasGuide() { return false; }
+    virtual bool canShowTopTipBox() { return isIdle(); }  // somebody may speak over it
 
     void loadBaseView() override;
     void buttonTouched(engine::Touch& touch, engine::Phase phase);

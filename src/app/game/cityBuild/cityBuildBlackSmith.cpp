@@ -1,16 +1,17 @@
+#include "app/game/cityBuild/cityBuildBlackSmith.h"
+
 #include "app/common/animations.h"
 #include "app/common/panels.h"
 #include "app/common/scenes.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
-#include "app/game/cityBuild/cityBuildBlackSmith.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/records/city.h"
 #include "app/records/heroes.h"
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
 #include "app/records/research.h"
-#include "engine/phone/phone.h"
+#include "state/heroes/godArmsCtrl.h"
 
 using namespace cityBuildConstDef::topType;
 
@@ -44,9 +45,8 @@ void cityBuildBlackSmith::updateView() {
 
 /// The artifact that can be unlocked, else refined, for nothing.
 static std::optional<int64_t> freeArtifact() {
-    for (const auto question : {"isCanUnlock", "isCanFreeRefine"})
-        if (const auto index = engine::ask("godArmsCtrl", question)) return index->whole();
-    return {};
+    const auto& artifacts = VeskDGetCtrl<godArmsCtrl>();
+    return artifacts.isCanUnlock() ? artifacts.isCanUnlock() : artifacts.isCanFreeRefine();
 }
 
 bool cityBuildBlackSmith::checkBlackSmithAuction() {

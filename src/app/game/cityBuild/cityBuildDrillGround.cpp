@@ -10,6 +10,7 @@
 #include "app/records/arena.h"
 #include "app/records/mainCity.h"
 #include "state/city/cityCtrl.h"
+#include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 
 /// The way to the arena: a guide leads there once, later a bubble tells of its news.
@@ -29,7 +30,7 @@ class cityBuildDrillGround : public cityBuildBaseEntity {
         return VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::DRILL_GROUDS).lv >= CASTLE_LV16_LIMITED &&
                isActivityOpen(gActivityTimeActivityID::ARENA_ACTIVITY) && VeskDGetCtrl<lordInfoCtrl>().getSourceKid() <= 0;
     }
-    bool hasGuide() override { return getState() == "idle" && isConRight() && isGuideDue(gGuideModule::ARENA); }
+    bool hasGuide() override { return getState() == "idle" && isConRight() && VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::ARENA); }
     /// What the arenas tell, the more urgent first; 0 for nothing.
     static int getIconType() {
         const auto news = [](int arena) { return VeskDAsk("arenaCtrl", "getTipState", 0, {{"type", arena}}); };

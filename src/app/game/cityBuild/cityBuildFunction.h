@@ -55,4 +55,8 @@ Camera getCurrentMainCityPos(engine::Vec2 defaultPos);
 void setIsFirstLogin(bool value);
 engine::Vec2 getTransformedPos(engine::Vec2 curPos, float curScale, float targetScale);
 void removeAll();        // another player logs in
+inline bool isNeedFirstFight = true;  // who has not seen the opening battle shall: MyApp leaves that to real play
+
+/// The way of trained soldiers from that site, in the city of the player's faction; empty when none leads from there. z: a layer.
+std::vector<engine::Vec3> GetTroopCCPointsByIndex(int64_t index);
 }  // namespace cityBuildFunction

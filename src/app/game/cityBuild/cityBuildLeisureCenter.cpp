@@ -13,6 +13,10 @@
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/exoticPavilionCtrl.h"
+#include "state/city/pyramidCtrl.h"
+#include "state/player/commonCheck.h"
+#include "state/player/contactCtrl.h"
 
 using namespace cityBuildConstDef::topType;
 
@@ -33,18 +37,18 @@ void cityBuildLeisureCenter::onMessageListener() {
 }
 
 void cityBuildLeisureCenter::updateView() {
-    const auto free = engine::ask("pyramidCtrl", "getFreeTime");
+    const auto free = VeskDGetCtrl<pyramidCtrl>().getFreeTime();
     if (!free) return;
-    const bool reason = free->number().value_or(0) > 0 || hasPyramidActivity() || VeskDAsk("commonCheck", "LEISURE_CENTER_EFFECT", false);
+    const bool reason = *free > 0 || hasPyramidActivity() || commonCheck::isOn("LEISURE_CENTER_EFFECT");
     if (reason && VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL) showGlow(), showBrightParticle();
     else hideGlow(), hideBrightParticle();
 }
 
-bool cityBuildLeisureCenter::hasInvite() { return !engine::ask("contactCtrl", "getRecvInviteMap").value_or(engine::Value{}).fields().empty(); }
+bool cityBuildLeisureCenter::hasInvite() { return !VeskDGetCtrl<contactCtrl>().getRecvInviteMap().empty(); }
 bool cityBuildLeisureCenter::hasPyramidActivity() { return isActivityOpen(gActivityTimeActivityID::PYRAMIDACTIVITY); }
 bool cityBuildLeisureCenter::hasPavilionReward() {
     return VeskDGetCastleLv() >= CASTLE_LV4_LIMITED && isActivityOpen(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY) &&
-           !VeskDAsk("exoticPavilionCtrl", "getIsGetDailyReward", false);
+           !VeskDGetCtrl<exoticPavilionCtrl>().getIsGetDailyReward();
 }
 
 void cityBuildLeisureCenter::updateTopTip() {

@@ -30,6 +30,7 @@ cityBuildLockArea::cityBuildLockArea(int64_t areaid) : baseView("cityBuildLockAr
     normal_.setVisible(!isByzantine);
     byzantine_.setVisible(isByzantine);
     lockBoard_.setZ(10);
+    lockBoard_.setInherit(false);  // the night leaves it readable
     onTouch(btnAreaLock_, [this](Touch& touch, Phase phase) {
         onBtnAreaLock(touch, phase);
         return true;

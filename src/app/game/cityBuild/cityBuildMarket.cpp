@@ -5,6 +5,8 @@
 #include "app/records/activities.h"
 #include "app/records/mainCity.h"
 #include "app/records/trade.h"
+#include "state/items/salesRoomAgCtrl.h"
+#include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 
 using namespace cityBuildConstDef::topType;
@@ -24,10 +26,10 @@ class cityBuildMarket : public cityBuildBaseEntity {
 
     static bool isAtHome() { return VeskDGetCtrl<lordInfoCtrl>().getSourceKid() <= 0; }
     static bool areAuctionsOpen() { return isActivityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY); }
-    bool hasGuide() override { return getState() == "idle" && isAtHome() && areAuctionsOpen() && isGuideDue(gGuideModule::AUCTION); }
+    bool hasGuide() override { return getState() == "idle" && isAtHome() && areAuctionsOpen() && VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::AUCTION); }
     static bool hasAuctionGold() {
-        if (VeskDAsk("salesRoomAgCtrl", "getNotReceiveGold", int64_t{0}) <= 0 || !areAuctionsOpen() || VeskDAsk("worldMapDefine", "isInWar", false)) return false;
-        return isAtHome() || !VeskDAsk("conquestWarCtrl", "isPlayerConquestWarMigration", false);
+        if (VeskDGetCtrl<salesRoomAgCtrl>().getNotReceiveGold() <= 0 || !areAuctionsOpen() || worldMapDefine::isInWar()) return false;
+        return isAtHome() || !VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration();
     }
 
     void checkGuide() override {

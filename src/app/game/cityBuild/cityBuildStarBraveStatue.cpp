@@ -40,7 +40,7 @@ private:
         if (getBuildStarState() == BUILD_STAR_STATE::UPGRADEING && getState() == "idle") showAnimWorking();
         else if (getState() != "working") hideAnimWorking();
         auto* picture = getNode<engine::Sprite>("buildImg");
-        if (!picture) return;
+        if (!picture || getBuildStarLv() <= 0) return;
         picture->setFrame(numbered("yongzhediaoxiang_%02d.png", quality().quality));
         updateEffect(*picture, quality().quality);
     }

@@ -5,7 +5,7 @@
 #include "engine/scene/node.h"
 
 /// Where the parts of the city's wall stand for each of its looks. Positions are those of the wall's own drawing, which is larger than the
-/// city's ground: onGround() finds them there. Sides are "left" and "right" of the gate.
+/// city's ground: times groundScale, from groundOrigin. Sides are "left" and "right" of the gate.
 namespace cityBuildWallDef {
 /// Of a turret's picture against its usual place.
 engine::Vec2 getJiantaOffset(int wallModel, std::string_view dir);
@@ -16,6 +16,5 @@ std::optional<engine::Vec2> getChengqiangPos(int wallModel, int index);
 engine::Ref<engine::Node> getChengqiangLight(int wallModel);
 
 inline constexpr float groundScale = 0.401f;
-inline constexpr engine::Vec2 groundOrigin{255.5f, 531.5f};
-constexpr engine::Vec2 onGround(engine::Vec2 drawn) { return groundOrigin + drawn * groundScale; }
+inline constexpr engine::Vec2 groundOrigin{320.5f, 304.5f};
 }  // namespace cityBuildWallDef

@@ -84,7 +84,7 @@ private:
     void updateOffset() {
         const int model = cityBuildViewDef::getViewModelByLv(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv, wallModels());
         const auto side = buildIndex == buildIndexDef::index_TurretR ? "right" : "left";
-        updateNodeOffsetByName("buildImg", cityBuildWallDef::getJiantaOffset(model, side));
+        updateNodeOffsetByName("buildImg", cityBuildWallDef::getJiantaOffset(model, side) * cityBuildWallDef::groundScale);
         updateViewModel();
     }
     void updateViewModel() override {

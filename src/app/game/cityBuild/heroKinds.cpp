@@ -10,6 +10,7 @@
 #include "app/records/heroes.h"
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
+#include "state/city/resurrectionCtrl.h"
 
 // Homes of pets, prisoners, heroes in training and the fallen. They read the state of their feature at each message about it.
 
@@ -137,14 +138,14 @@ private:
         on<MESSAGE_MAINCITYVIEW_UPDATE_RESURRECTION_HALL_VIEW, MESSAGE_MAINCITYVIEW_UPDATE_NIGHT_CFG>([this] { updateView(); });
         updateView();
     }
-    static bool isOpen(std::string_view revival) { return VeskDAsk(revival, "getResurrectionState", int64_t{gResurrectionActivityState::CLOSE}) == gResurrectionActivityState::OPEN; }
+    static bool isOpen(const resurrectionCtrl& revival) { return revival.getResurrectionState() == gResurrectionActivityState::OPEN; }
     void updateView() {
         updateIsLock();
         if (getIsLocked()) return;
-        setEffect("et_lifeTree", isOpen("resurrectionCtrl"), 3, [] {
+        setEffect("et_lifeTree", isOpen(VeskDGetCtrl<resurrectionCtrl>()), 3, [] {
             return VeskDCreateEffectNode({{.plist = "et_lifetree_01_01.plist"}, {.plist = "et_gongfang_complete_02.plist", .scale = {1.16f, 1.2f}}});
         });
-        const bool water = isOpen("lifeWaterCtrl"), day = VeskDGetDayPeriod() == gDay::DAY_TIME;
+        const bool water = isOpen(VeskDGetCtrl<lifeWaterCtrl>()), day = VeskDGetDayPeriod() == gDay::DAY_TIME;
         setEffect("et_nodeDay", water && day, 3, [] { return springs("animationFHQSDay"); });
         setEffect("et_nodeNight", water && !day, 3, [] { return springs("animationFHQSNight"); });
     }

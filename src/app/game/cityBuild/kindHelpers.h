@@ -4,13 +4,16 @@
 #include "app/common/byName.h"
 #include "app/common/effects.h"
 #include "app/constdef/activityDef.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/wars/conquestWarCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 // What kinds of buildings share: questions to features that have nothing else to do with the city, and the glow of a place that a guide
 // leads to.
 
-inline bool isActivityOpen(int64_t activity) { return VeskDAsk("clientEventMgr", "judgeIsOpen", false, {{"id", activity}}); }
-inline bool isGuideDue(std::string_view module) { return VeskDAsk("guideCtrl", "isGuideNotCompleted", false, {{"module", std::string(module)}}); }
-inline void startGuide(std::string_view module) { engine::ask("guideCtrl", "updateGuideModule", {{"module", std::string(module)}, {"start", true}}); }
+inline bool isActivityOpen(int64_t activity) { return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(activity); }
+/// In a war the kingdom's own affairs rest.
+inline bool isPeace() { return !worldMapDefine::isInWar() && !VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration(); }
 
 inline engine::Ref<engine::Node> makeGuideGlow() {
     return VeskDCreateEffectNode({{.plist = "et_paimaihangyindao_02.plist", .pos = {-67.15f, -23.5f}, .scale = {0.861f, 0.859f}, .rotate = 10.45f},

@@ -13,6 +13,7 @@
 #include "app/records/mainCity.h"
 #include "app/records/activities.h"
 #include "engine/action/action.h"
+#include "state/city/legendMCtrl.h"
 
 // Miracle, monuments and nebula hall: glory, and the rewards that wait for it.
 
@@ -46,7 +47,7 @@ private:
     }
     void onAfterInitWithoutBuildCell() override { updateView(); }
 
-    static bool hasReward() { return VeskDAsk("legendMCtrl", "getHasBuildReward", false) || VeskDAsk("mileStoneCtrl", "isHaveGift", false); }
+    static bool hasReward() { return VeskDGetCtrl<legendMCtrl>().getHasBuildReward() || VeskDGetCtrl<mileStoneCtrl>().isHaveGift(); }
     void updateView() {
         updateIsLock();
         if (!getIsLocked()) hasReward() ? showBubble(topType::TOP_TYPE_MONUMENT) : hideBubble(topType::TOP_TYPE_MONUMENT);

@@ -3,9 +3,9 @@
 #include "app/constdef/guideDef.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildData.h"
-#include "app/game/cityBuild/kindHelpers.h"
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
+#include "state/player/guideCtrl.h"
 
 // Castle and hall of war: their first star opens statue and fortress, to which a guide leads.
 
@@ -25,7 +25,7 @@ class cityBuildCastle : public cityBuildBaseEntity {
     void checkBuildGuide() {
         if (getBuildStarLv() <= 0 || !VeskDIsBraveOpen()) return;
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BRAVESTATUE_VIEW{});
-        startGuide(gGuideModule::GLORIOUS_STATUE);
+        VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::GLORIOUS_STATUE, true);
     }
 };
 
@@ -48,7 +48,7 @@ class cityBuildHallOfWar : public cityBuildBaseEntity {
         checkBuildGuide();
     }
     void checkBuildGuide() {
-        if (getBuildStarLv() > 0 && VeskDIsMilitaryFOpen()) startGuide(gGuideModule::MILITARY_FORTESS);
+        if (getBuildStarLv() > 0 && VeskDIsMilitaryFOpen()) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::MILITARY_FORTESS, true);
     }
 };
 }  // namespace

@@ -8,6 +8,7 @@
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
+#include "engine/texture/texture.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/itemDesRead.h"
@@ -49,8 +50,8 @@ public:
     cityBuildMaterialWorkShop() { buildIndex = buildIndexDef::index_Material_WorkShop, bid = BUILDID::MATERIAL_WORKSHOP; }
     void finishCreation() override {
         cityBuildBaseEntity::finishCreation();
-        addWheel("gongfangfengche_%.2d.png", 8, {86, 40}, 5);
-        addWheel("gongfangshuiche_%.2d.png", 7, {10, 100}, -1);
+        addWheel("gongfangfengche_%02d.png", 8, {86, 40}, 5);
+        addWheel("gongfangshuiche_%02d.png", 7, {10, 100}, -1);
     }
 
 private:
@@ -58,6 +59,7 @@ private:
         char first[40];
         std::snprintf(first, sizeof first, frames, 1);
         auto& wheel = node().add(engine::create<engine::Sprite>(first), z);
+        wheel.setAnchor(engine::frameFoot(first));
         wheel.setPosition(at);
         wheel.run(engine::forever(engine::animate(frames, 1, count, 1.f / float(count))));
     }

@@ -15,7 +15,9 @@ commonHead::commonHead(engine::Body body) : baseView(furnished(std::move(body), 
     light_.setVisible(false);
     engine::onTap(touchArea_, [this](engine::Touch&) { tapped(); });
     setTouchEnabled(true);
-    setScale(node().size().w > 0 ? node().size().w / natural : 1);
+    const float scale = node().size().w > 0 ? node().size().w / natural : 1;
+    for (const auto& part : node().children()) part->setPosition(part->position() * scale);
+    setScale(scale);
 }
 
 void commonHead::setHeadSprite() {

@@ -8,6 +8,7 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
+#include "state/player/contactCtrl.h"
 
 REGISTER_VIEW(commonFriendListView)
 
@@ -27,20 +28,9 @@ commonFriendListView::commonFriendListView() : basePanel("commonFriendListView")
 void commonFriendListView::open(const engine::Value&) { updateData(); }
 
 void commonFriendListView::updateData() {
-    const engine::Value known = engine::ask("contactCtrl", "getContactList").value_or(engine::Value{});
     const int64_t kingdom = VeskDAsk("gametop", "getMapID", int64_t{0});
-    contacts_.clear();
-    for (const auto& [uid, contact] : known.fields()) {
-        if (contact.value("sourceKid", int64_t{0}) != kingdom) continue;
-        PlayerCard card;
-        card.uid = std::strtoll(uid.c_str(), nullptr, 10);
-        card.nickName = contact.value("name", "");
-        card.allianceAbbr = contact.value("allianceAbbr", "");
-        card.iconID = contact.value("iconID", int64_t{1});
-        card.avatar = contact.value("avatar", "");
-        card.totalFc = contact.value("totalFc", int64_t{0});
-        contacts_.push_back(std::move(card));
-    }
+    contacts_ = VeskDGetCtrl<contactCtrl>().getContactList();
+    std::erase_if(contacts_, [kingdom](const PlayerCard& contact) { return (contact.sourceKid ? contact.sourceKid : contact.kid) != kingdom; });
     std::ranges::stable_sort(contacts_, std::greater{}, &PlayerCard::totalFc);
     notice_.setVisible(contacts_.empty());
     list_.refresh(engine::ScrollView::Hold::Start);

@@ -26,22 +26,24 @@
 #include "app/game/commonUIWidget/commonTabBtn.h"
 #include "app/game/commonUIWidget/commonTip.h"
 #include "app/game/commonUIWidget/resourcePackSingle.h"
+#include "app/game/commonView/galleryExhibits.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 
 REGISTER_VIEW(gallery)
 
 using engine::create, engine::Node, engine::Ref, engine::Size;
+using namespace exhibits;
+
+exhibits::Exhibit exhibits::text(std::string_view words, engine::TextStyle style, float width) {
+    auto made = create<engine::Text>();
+    made->setStyle(style);
+    made->setText(words);
+    if (width > 0) made->setFit(engine::Fit::Wrap, {width, 0});
+    return {"", made, made->size()};
+}
 
 namespace {
-struct Exhibit {
-    std::string name;
-    Ref<Node> node;
-    Size room;
-    bool newRow = false;
-};
-using Exhibits = std::vector<Exhibit>;
-
 // --- How exhibits are made
 
 Exhibit picture(std::string_view frame, Size size) {
@@ -64,21 +66,6 @@ Exhibit button(std::string_view frame, Size size, std::string_view title = "comm
     if (!title.empty()) made->setTitle(i18n(title));
     made->setBright(on);
     return {on ? std::string(frame) : "off", made, size};
-}
-
-Exhibit text(std::string_view words, engine::TextStyle style, float width = 0) {
-    auto made = create<engine::Text>();
-    made->setStyle(style);
-    made->setText(words);
-    if (width > 0) made->setFit(engine::Fit::Wrap, {width, 0});
-    return {"", made, made->size()};
-}
-
-template <class W, class F>
-Exhibit widget(F fill, Size room = {}) {
-    const Ref<W> made = create<W>();
-    fill(*made);
-    return {std::string(made->className()), &made->node(), room.w > 0 ? room : made->node().size()};
 }
 
 // --- What is on show
@@ -213,7 +200,18 @@ float hang(Node& sheet, float top, const Exhibits& exhibits) {
 gallery::gallery() : basePanel("gallery") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_gallery"));
     static constexpr std::pair<std::string_view, Exhibits (*)()> sections[] = {
-        {"gallery_buttons", buttons}, {"gallery_prices", prices}, {"gallery_items", items}, {"gallery_people", people}, {"gallery_bars", bars}, {"gallery_rows", rows}, {"gallery_frames", frames}, {"gallery_texts", texts},
+        {"gallery_buttons", buttons},
+        {"gallery_prices", prices},
+        {"gallery_items", items},
+        {"gallery_people", people},
+        {"gallery_bars", bars},
+        {"gallery_rows", rows},
+        {"gallery_lists", lists},
+        {"gallery_rankings", rankings},
+        {"gallery_choices", choices},
+        {"gallery_carousels", carousels},
+        {"gallery_frames", frames},
+        {"gallery_texts", texts},
     };
     Node& sheet = sheet_.content().add(create<Node>());
     float top = 20;

@@ -11,6 +11,8 @@
 #include "app/common/timers.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/basePanel.h"
+#include "app/game/buildTip/buildTipButton.h"
+#include "app/game/buildTip/buildTipPanel.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/game/mainUI/mainUI.h"
@@ -99,7 +101,7 @@ void gameGuideView::begin(const GuideStep& step) {
     say(i18n("guide_say_" + std::to_string(step.step), parameters));
 
     const auto parts = VeskDStringSplit(step.target, ":");
-    if (parts.size() < 2 || parts[0] == "ui") return;
+    if (parts[0] != "site" && parts[0] != "build") return;
     const int64_t bid = std::atoll(std::string(parts[1]).c_str());
     if (parts[0] == "site") mildGuideManager::starToBuild(bid);
     else mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::HARVEST_RESOURCE, {{"bid", bid}});
@@ -131,7 +133,7 @@ void gameGuideView::follow(float seconds) {
 void gameGuideView::ended(int step) {
     if (!step_ || step != step_->step) return;
     const int next = step_->next;
-    if (next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().moduleDone(step / 1000);
+    if (next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().stepDone(step);
     if (next) startGuideWithStep(next);
     else finish();
 }
@@ -156,6 +158,12 @@ Node* gameGuideView::findTarget() const {
         if (parts[1] == "reward" && !VeskDGetCtrl<newPlayerTaskCtrl>().getRewardCount()) return nullptr;
         mainUI* interface = VeskDCurrentMainUI();
         return interface ? interface->getBtnTarget(parts[1] == "reward" ? "task" : parts[1]) : nullptr;
+    }
+    if (parts[0] == "ring") {
+        const Node* ring = engine::scene().find("buildTipPanel");
+        const auto* panel = ring ? ring->attached<buildTipPanel>() : nullptr;
+        const auto* button = panel ? panel->getBtnByOpName(parts[1]) : nullptr;
+        return button && ring->visible() ? &button->node() : nullptr;
     }
     const auto* city = dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView"));
     const int64_t bid = std::atoll(std::string(parts[1]).c_str());
@@ -187,7 +195,8 @@ void gameGuideView::openAround(const Node* target) {
     frame_.setPosition((low + high) / 2.f);
     frame_.setSize({high.x - low.x, high.y - low.y});
     if (!hand_) node().add(hand_ = VeskDFingerAction(), 1);
-    hand_->setVisible(target != nullptr);
+    const bool cityPoints = step_ && (step_->target.starts_with("build:") || step_->target.starts_with("site:"));
+    hand_->setVisible(target && !cityPoints);
     hand_->setPosition((low + high) / 2.f);
 
     // It speaks where the target is not.

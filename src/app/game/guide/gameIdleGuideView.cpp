@@ -15,7 +15,6 @@ gameIdleGuideView::gameIdleGuideView() : basePanel("gameIdleGuideView") {
     constexpr float dark = 140;
     isHidePrePanel = false;
     isCantCloseByReturn = true;
-    isAddToPopManager = true;
     setBackGround(dark);
     node().setSize(engine::screenSize());
     child("Node_guide").add(VeskDCreateGuideNPC({.scale = 0.85f, .pos = engine::Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));

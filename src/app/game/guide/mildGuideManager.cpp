@@ -149,7 +149,7 @@ bool mildGuideManager::starToUpgrade(int64_t bid, int lv) { return starMildByNew
 
 void mildGuideManager::starToBuild(int64_t bid) {
     clean();
-    leading().route = {.task = kinds::BUILD_UPGRADE, .bid = bid};
+    leading().route = {.task = kinds::BUILD_UPGRADE, .bid = bid, .panel = "buildCreateInfoPanel", .target = "Button_up"};
     setVariate("buildCreatePanel", {{"bid", bid}});
     VeskDGotoCityBuild({.bid = bid, .iid = noSuchBuilding});
 }
@@ -174,7 +174,7 @@ Value mildGuideManager::getVariate(std::string_view owner, std::string_view key)
     if (found == leading().variates.end()) return {};
     return key.empty() ? found->second : found->second[key];
 }
-void mildGuideManager::updateIndex(int64_t slot) { setVariate("buildTipPanel", {{"bid", leading().route.bid}, {"index", slot}}); }
+void mildGuideManager::updateIndex(int64_t slot) { leading().variates["buildTipPanel"].set("index", slot); }
 
 void mildGuideManager::clean() {
     dropMildHand();

@@ -1,12 +1,15 @@
 #include "app/game/guide/newPlayerQuestView.h"
 
 #include "app/common/arrange.h"
+#include "app/common/autoPopups.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
 #include "app/common/labels.h"
 #include "app/common/mirroring.h"
 #include "app/common/panelManager.h"
+#include "app/common/scenes.h"
 #include "app/common/sound.h"
+#include "app/common/timers.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/questDef.h"
 #include "app/constdef/wholeDefineTask.h"
@@ -23,6 +26,7 @@ REGISTER_VIEW(newPlayerQuestView)
 using engine::Node;
 using Progress = newPlayerTaskCtrl::Progress;
 static constexpr float rowPitch = 92;
+static const char* const readyFrame = "btn_green";  // of a button that gives a reward
 
 void goToTask(const newPlayerTaskRead::Task& task) {
     namespace kinds = gNewPLayerTaskType;
@@ -81,7 +85,11 @@ void newPlayerQuestView::onMessageListener() {
 void newPlayerQuestView::refresh() {
     const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
     const int64_t current = ctrl.getCurChapterID();
-    if (chapter_ && current != chapter_) return closePanel();  // it is done: the next one opens with its own picture
+    if (chapter_ && current != chapter_) {  // it is done: the next one opens with its own picture
+        closePanel();
+        VeskDNewChapterOpen();
+        return;
+    }
     chapter_ = current ? current : newPlayerTaskRead::chapters().back().id;
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(newPlayerTaskRead::getChapterTitlePng(chapter_)));
 
@@ -104,6 +112,7 @@ void newPlayerQuestView::refresh() {
     count_.setText(i18n("newplayer_text_tasks", {{"done", done}, {"all", tasks.size()}}));
     prizeButton_.setEnabled(ctrl.isChapterDone());
     prizeButton_.setBright(ctrl.isChapterDone());
+    pointAtNext();
 }
 
 void newPlayerQuestView::addRow(const Progress& progress, float y) {
@@ -119,7 +128,7 @@ void newPlayerQuestView::addRow(const Progress& progress, float y) {
     auto& button = *row.find<engine::Button>("Button_go");
     const bool ready = progress.state == gQuestStatus::COMMIT;
     button.setVisible(progress.state != gQuestStatus::FINISH);
-    button.setFrames(ready ? "btn_green" : "btn_blue");
+    button.setFrames(ready ? readyFrame : "btn_blue");
     button.setTitle(i18n(ready ? "newplayer_text_claim" : "newplayer_text_go"));
     button.onClick([this, progress] { press(progress); });
 }
@@ -133,7 +142,20 @@ void newPlayerQuestView::press(const Progress& progress) {
 
 Node* newPlayerQuestView::gameGuide_getTarget(std::string_view itemName) {
     if (itemName != "Button_go") return touchBaseView::gameGuide_getTarget(itemName);
-    for (const auto& row : list_.children())
-        if (Node* button = row->find("Button_go"); button && button->visible()) return button;
-    return nullptr;
+    Node* next = nullptr;
+    for (const auto& row : list_.children()) {
+        auto* button = row->find<engine::Button>("Button_go");
+        if (!button->visible()) continue;
+        if (button->frame() == readyFrame) return button;
+        if (!next) next = button;
+    }
+    return next;
+}
+
+void newPlayerQuestView::pointAtNext() {
+    constexpr float untilItStands = 0.8f;
+    VeskDDelayCallOnce(id(), "hand", [this] {
+        Node* next = prizeButton_.enabled() ? &prizeButton_ : gameGuide_getTarget("Button_go");
+        if (next && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*next);
+    }, untilItStands);
 }

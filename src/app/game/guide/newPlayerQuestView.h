@@ -13,6 +13,7 @@ public:
 private:
     void refresh();
     void fitHeight();
+    void pointAtNext();
     void addRow(const newPlayerTaskCtrl::Progress& progress, float y);
     void press(const newPlayerTaskCtrl::Progress& progress);
 

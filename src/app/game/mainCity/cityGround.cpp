@@ -21,8 +21,7 @@ cityGround::cityGround() {
 }
 
 void cityGround::paintAround(engine::Vec2 point) {
-    if (painter_) return;
-    painter_ = std::make_shared<GroundPainter>();
+    const auto painter = std::make_shared<const GroundPainter>();  // goes with the last tile
     std::vector<int> order(tiles_.size());
     std::iota(order.begin(), order.end(), 0);
     const auto away = [&](int i) { return glm::distance(point, engine::Vec2(tiles_[size_t(i)].area.x + tiles_[size_t(i)].area.w / 2, tiles_[size_t(i)].area.y + tiles_[size_t(i)].area.h / 2)); };
@@ -31,7 +30,7 @@ void cityGround::paintAround(engine::Vec2 point) {
         const engine::Rect area = tiles_[size_t(i)].area;
         const int width = int(area.w), height = int(area.h);
         auto pixels = std::make_shared<std::vector<uint8_t>>();
-        engine::inBackground(id(), [=, painter = painter_] { *pixels = painter->paint(area, width, height); }, [=, this] {
+        engine::inBackground(id(), [=] { *pixels = painter->paint(area, width, height); }, [=, this] {
             const engine::Size size{float(width), float(height)};
             tiles_[size_t(i)].picture = {.texture = engine::create<engine::Texture>(size, pixels->data()), .uv = {0, 1, 1, -1}, .size = {area.w, area.h}};
         });
@@ -39,6 +38,11 @@ void cityGround::paintAround(engine::Vec2 point) {
 }
 
 void cityGround::draw(engine::Canvas& canvas) {
+    if (!std::exchange(begun_, true)) {
+        firstDraw_();
+        const engine::Size screen = engine::screenSize();
+        paintAround(toLocal({screen.w / 2, screen.h / 2}));
+    }
     for (const Tile& tile : tiles_) {
         if (!canvas.shows(*this, tile.area)) continue;
         if (tile.picture.texture) canvas.draw(*this, tile.picture, tile.area);

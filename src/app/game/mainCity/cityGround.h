@@ -1,26 +1,24 @@
 #pragma once
-#include <memory>
-
 #include "engine/scene/node.h"
 #include "engine/texture/texture.h"
-
-class GroundPainter;
 
 /// The land under the city, painted in tiles: first what is seen.
 class cityGround : public engine::Node {
 public:
     cityGround();
-    /// Begins to paint around that point.
-    void paintAround(engine::Vec2 point);
+    /// Called once, before the first frame: whatever else can be painted meanwhile.
+    void onFirstDraw(engine::Fn<> fn) { firstDraw_ = std::move(fn); }
 
 protected:
     void draw(engine::Canvas& canvas) override;
 
 private:
+    void paintAround(engine::Vec2 point);
     struct Tile {
         engine::Rect area;
         engine::Picture picture;
     };
     std::vector<Tile> tiles_;
-    std::shared_ptr<const GroundPainter> painter_;
+    bool begun_ = false;
+    engine::Fn<> firstDraw_;
 };

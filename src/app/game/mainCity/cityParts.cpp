@@ -1,5 +1,6 @@
 #include "app/game/mainCity/cityParts.h"
 
+#include "app/game/mainCity/mainCityDefine.h"
 #include "app/game/mainCity/mainCityView.h"
 
 static std::vector<cityParts::Make>& parts() {
@@ -10,4 +11,9 @@ static std::vector<cityParts::Make>& parts() {
 cityParts::Part::Part(Make make) { parts().push_back(make); }
 void cityParts::makeAll(mainCityView& city) {
     for (const Make make : parts()) city.containerView->add(make(city));
+}
+
+void cityParts::keepDepth(engine::Node& walker) {
+    const float depth = mainCityDefine::depthAt(walker.position().y);
+    if (std::abs(depth - walker.z()) > 2) walker.setZ(depth);
 }

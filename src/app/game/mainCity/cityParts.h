@@ -9,6 +9,8 @@ namespace cityParts {
 using Make = engine::Ref<baseView> (*)(mainCityView&);
 struct Part { explicit Part(Make make); };
 void makeAll(mainCityView& city);
+/// For who walks among the buildings, in each frame: what stands before him hides him.
+void keepDepth(engine::Node& walker);
 }  // namespace cityParts
 
 #define REGISTER_CITY_PART(name) \

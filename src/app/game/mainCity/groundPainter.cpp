@@ -1,5 +1,9 @@
 #include "app/game/mainCity/groundPainter.h"
 
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <string>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 #include <sstream>
@@ -39,7 +43,6 @@ std::vector<Vec2> rounded(const std::vector<Vec2>& corners, bool closed) {
 GroundPainter::GroundPainter() : fields_(layers), noise_(noiseSide * noiseSide) {
     uint32_t seed = 7;
     for (float& value : noise_) seed = seed * 1664525 + 1013904223, value = float(seed >> 8 & 0xffff) / 65535;
-    for (Field& field : fields_) field.distance.assign(size_t(columns) * rows, furthest);
     static const std::map<std::string, Layer, std::less<>> names = {{"grass", Grass}, {"earth", Earth}, {"paving", Paving}, {"street", Street},
                                                                     {"plaza", Plaza}, {"water", Water}, {"rock", Rock}};
     engine::readTable("../art/ground", [this](const engine::Cells& cells, std::string_view name) {
@@ -52,11 +55,16 @@ GroundPainter::GroundPainter() : fields_(layers), noise_(noiseSide * noiseSide) 
         for (Vec2 point; in >> point.x >> point.y;) shape.points.push_back(point);
         if (layer == names.end() || shape.points.size() < 2) return cells.fault("no area of the ground");
         if (round) shape.points = rounded(shape.points, shape.width == 0);
-        draw(shape);
+        shapes_.push_back(std::move(shape));
     });
 }
 
-void GroundPainter::draw(const Shape& shape) {
+void GroundPainter::measure() const {
+    for (Field& field : fields_) field.distance.assign(size_t(columns) * rows, furthest);
+    for (const Shape& shape : shapes_) draw(shape);
+}
+
+void GroundPainter::draw(const Shape& shape) const {
     Vec2 low(1e9f), high(-1e9f);
     for (const Vec2& point : shape.points) low = glm::min(low, point), high = glm::max(high, point);
     const float reach = furthest + shape.width / 2;
@@ -192,6 +200,7 @@ Vec3 GroundPainter::sky(Vec2 at) const {
 
 std::vector<uint8_t> GroundPainter::paint(engine::Rect part, int width, int height) const {
     using mainCityDefine::horizon;
+    std::call_once(measured_, [this] { measure(); });
     std::vector<uint8_t> pixels(size_t(width) * height * 4);
     uint8_t* pixel = pixels.data();
     for (int y = 0; y < height; ++y)

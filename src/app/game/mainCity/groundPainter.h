@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <mutex>
 #include <vector>
 
 #include "engine/object/types.h"
@@ -25,12 +26,15 @@ private:
         std::vector<float> distance;
         float at(engine::Vec2 place) const;
     };
-    void draw(const Shape& shape);
+    void measure() const;
+    void draw(const Shape& shape) const;
     engine::Vec3 land(engine::Vec2 at) const;
     engine::Vec3 sky(engine::Vec2 at) const;
     float noise(engine::Vec2 at) const;  // 0 to 1, smooth, for distances of about 1
     float cloud(engine::Vec2 at) const { return 0.55f * noise(at) + 0.3f * noise(at * 2.1f) + 0.15f * noise(at * 4.3f); }
 
-    std::vector<Field> fields_;
+    std::vector<Shape> shapes_;
+    mutable std::vector<Field> fields_;  // measured when the first part is painted
+    mutable std::once_flag measured_;
     std::vector<float> noise_;
 };

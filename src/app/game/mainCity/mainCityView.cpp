@@ -1,14 +1,24 @@
 #include "app/game/mainCity/mainCityView.h"
 
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/game/basePanel.h"
+#include "app/game/buildTip/buildTipPanel.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/mainCity/cityGround.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
-#include "app/game/mainCity/mainCityDefine.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/store/table.h"
 #include "engine/texture/texture.h"
@@ -18,8 +28,24 @@
 REGISTER_VIEW(mainCityView)
 
 using engine::Node;
+using engine::Phase;
 using engine::Vec2;
 using namespace mainCityDefine;
+using namespace cityBuildConstDef::buildIndexDef;
+
+constexpr double answerSeconds = 10;  // after them a request counts as lost
+
+namespace {
+/// Children enter after their parent, the last one last.
+class whenAllListen : public engine::Node {
+public:
+    explicit whenAllListen(engine::Fn<> then) : then_(std::move(then)) {}
+
+private:
+    void onEnter() override { then_(); }
+    engine::Fn<> then_;
+};
+}  // namespace
 
 mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>())) {
     const engine::Size screen = engine::screenSize();
@@ -30,8 +56,21 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     viewScrollView->setBounce(false);
     viewScrollView->setContentSize({groundWidth, groundHeight});
     viewScrollView->setZoomRange(minScale, maxScale);
+    viewScrollView->onMoved([this] {
+        if (viewScrollView->isDragged()) hideTip();
+        if (drawn_) VeskDIntervalCallOnce(id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
+    });
     containerView = &viewScrollView->content();
     ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
+    engine::onTouch(*ground_, [this](engine::Touch& touch, Phase phase) {
+        groundTouched(phase == Phase::Ended && touch.dragged() ? Phase::Cancelled : phase);
+        return true;
+    });
+    engine::setTouch(*ground_, engine::Touch::Watch);
+    ground_->onFirstDraw([this] {
+        drawn_ = true;
+        prepareBuildings();
+    });
     buildings = &containerView->add(engine::create<Node>(), layer::buildings);
     signs_ = &containerView->add(engine::create<Node>(), layer::signs);
     Node& air = containerView->add(engine::create<Node>(), layer::air);
@@ -44,16 +83,17 @@ void mainCityView::finishCreation() {
     addScenery();
     for (const CitySite& site : citySites::all()) makeSite(site);
     cityParts::makeAll(*this);
+    node().add(engine::create<whenAllListen>([this] { bindAll(); }), 1);
 }
 
-void mainCityView::onEnterOther() {
-    cityBuildMgr.initWithData(this);
+/// Once everything that answers the buildings' messages has entered.
+void mainCityView::bindAll() {
     for (const CitySite& site : citySites::all()) bind(site.index);
-    const CitySite* castle = citySites::find(cityBuildConstDef::buildIndexDef::index_Castle);
-    const auto camera = cityBuildFunction::getCurrentMainCityPos(castle ? castle->at + Vec2(-119, 60) : Vec2(groundWidth, groundHeight) / 2.f);
+    const auto camera = cityBuildFunction::getCurrentMainCityPos(headOf(index_Castle) - Vec2(0, 100));
     viewScrollView->lookAt(camera.pos, camera.scale);
-    ground_->paintAround(camera.pos);
 }
+
+void mainCityView::onEnterOther() { cityBuildMgr.initWithData(this); }
 
 void mainCityView::onExitOther() {
     cityBuildFunction::setCurrentMainCityPos(viewScrollView->centre(), viewScrollView->zoom());
@@ -63,11 +103,49 @@ void mainCityView::onExitOther() {
 void mainCityView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_BTN_EVENT>(this, [this](auto& event) { touched(event); });
     VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto& change) { bind(change.index); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CREATE_BUILD>(this, [this](auto& order) {
+        if (!citySites::find(order.buildID) || getBuildByIndex(order.buildID)) return;
+        stand(order.buildID, order.buildCfgID);
+        sites_[order.buildID].askedAt = engine::steadySeconds();
+        getBuildByIndex(order.buildID)->showAnimBuildWorker();
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) { clear(gone.index); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_BRAVESTATUE_VIEW>(this, [this](auto&) { bind(index_StarBraveStatue); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_COMMUNITY_VIEW>(this, [](auto&) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER{}); });
+    const auto wait = [this](int64_t index) {
+        hideTip(index);
+        sites_[index].askedAt = engine::steadySeconds();
+    };
+    VeskDAddMessage<MESSAGE_BUILD_UPGRADE>(this, [wait](auto& order) { wait(order.index); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_DEMOLISH_BUILD>(this, [wait](auto& order) { wait(order.index); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) { refused(refusal); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP>(this, [this](auto& wish) { hideTip(wish.buildIndex); });
+    VeskDAddMessage<MESSAGE_MAINCITY_PLAY_SOUND>(this, [](auto& cue) {
+        if (!VeskDCurrentTopPanelFromManager()) VeskDPlaySound(cue.classify, cue.index);
+    });
+}
+
+/// Their pictures take long: those that will soon be seen are begun on other threads, the nearest first.
+void mainCityView::prepareBuildings() {
+    constexpr float beyond = 260;  // the screen's edges, in points of the ground
+    const Vec2 middle = viewScrollView->centre(), reach = Vec2(node().size().w, node().size().h) / 2.f / viewScrollView->zoom() + beyond;
+    std::vector<std::pair<float, const engine::Sprite*>> pictures;
+    const auto collect = [&](auto& self, const Node& parent, Vec2 at) -> void {
+        for (const auto& child : parent.children()) {
+            const Vec2 away = glm::abs(at + child->position() - middle);
+            const auto* sprite = away.x < reach.x && away.y < reach.y ? dynamic_cast<const engine::Sprite*>(child.get()) : nullptr;
+            if (sprite) pictures.emplace_back(glm::length(away), sprite);
+            self(self, *child, at + child->position());
+        }
+    };
+    collect(collect, *buildings, {});
+    std::ranges::sort(pictures, {}, &std::pair<float, const engine::Sprite*>::first);
+    for (const auto& [away, sprite] : pictures) engine::prepareFrame(sprite->frame(), sprite->size());
 }
 
 // --- Sites and buildings
 
-/// Walls, houses, plants: whatever nobody builds. res/tables/cityProps.csv.
+/// Houses, plants, boats: whatever nobody builds. res/tables/cityProps.csv.
 void mainCityView::addScenery() {
     engine::readTable("cityProps", [this](const engine::Cells& cells, std::string_view frame) {
         Vec2 at{0};
@@ -80,27 +158,36 @@ void mainCityView::addScenery() {
     });
 }
 
+/// On ordinary sites the ground itself can be tapped.
 void mainCityView::makeSite(const CitySite& site) {
-    Standing& standing = sites_[site.index];
-    const bool ordinary = std::ranges::count(BUILD_INDEX, site.index) && !site.bid;
-    if (!ordinary) return;
+    if (site.bid || !std::ranges::count(BUILD_INDEX, site.index)) return;
     auto& tile = containerView->add(engine::create<engine::Panel>(), layer::sites);
     tile.setSize({site.outer() ? 200.f : 230.f, site.outer() ? 100.f : 115.f});
     tile.setAnchor({0.5f, 0.5f});
     tile.setPosition(site.at + site.middle());
-    engine::onTouch(tile, [this, index = site.index, node = &tile](engine::Touch&, engine::Phase phase) {
-        if (phase != engine::Phase::Moved) touched({index, node, phase});
+    tile.name = "site_" + std::to_string(site.index);
+    engine::onTouch(tile, [this, index = site.index, node = &tile](engine::Touch& touch, Phase phase) {
+        if (phase != Phase::Moved) touched({index, node, phase == Phase::Ended && touch.dragged() ? Phase::Cancelled : phase});
         return true;
     });
     engine::setTouch(tile, engine::Touch::Pass);
-    standing.tile = &tile;
+    sites_[site.index].tile = &tile;
+}
+
+void mainCityView::clear(int64_t index) {
+    Standing& standing = sites_[index];
+    const auto old = std::exchange(standing.build, nullptr);
+    standing.askedAt = 0;
+    if (!old) return;
+    if (currentSelectBuild == old.get()) currentSelectBuild = nullptr;
+    hideTip(index);
+    old->removeFromCity();
 }
 
 void mainCityView::stand(int64_t index, int64_t bid) {
     const CitySite* site = citySites::find(index);
-    if (!site) return;
+    clear(index);
     Standing& standing = sites_[index];
-    if (standing.build) standing.build->removeFromCity();
     standing.build = cityBuildCreator::createBuild(bid);
     standing.build->setBuildIndex(index);
     standing.build->node().name = "build_" + std::to_string(index);
@@ -115,14 +202,26 @@ void mainCityView::bind(int64_t index) {
     if (!site) return;
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(index);
     const int64_t bid = cell ? cell->bid : site->bid;
-    Standing& standing = sites_[index];
+    showPlot(*site, !bid && !citySites::lockedArea(index));
+    sites_[index].askedAt = 0;
     if (!bid) {
-        if (const auto old = std::exchange(standing.build, nullptr)) old->removeFromCity();
+        if (getBuildByIndex(index)) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD{index});
         return;
     }
-    if (!standing.build || standing.build->bid != bid) stand(index, bid);
-    if (cell) standing.build->initWithBuildCell(*cell);
-    else standing.build->initWithoutCell();
+    if (const auto* known = getBuildByIndex(index); !known || known->bid != bid) stand(index, bid);
+    if (cell) getBuildByIndex(index)->initWithBuildCell(*cell);
+    else getBuildByIndex(index)->initWithoutCell();
+}
+
+void mainCityView::showPlot(const CitySite& site, bool shown) {
+    Standing& standing = sites_[site.index];
+    if (!standing.tile || shown == bool(standing.plot)) return;
+    if (const auto old = std::exchange(standing.plot, nullptr)) return old->remove();
+    const std::string frame = site.outer() ? "city_field.png" : "city_plot.png";
+    standing.plot = engine::create<engine::Sprite>(frame);
+    standing.plot->setAnchor(engine::frameFoot(frame));
+    standing.plot->setPosition(site.at + site.middle());
+    buildings->add(standing.plot, 0);
 }
 
 cityBuildBaseEntity* mainCityView::getBuildByIndex(int64_t index) const {
@@ -130,13 +229,17 @@ cityBuildBaseEntity* mainCityView::getBuildByIndex(int64_t index) const {
     return found == sites_.end() ? nullptr : found->second.build.get();
 }
 
+std::vector<cityBuildBaseEntity*> mainCityView::buildsOf(int64_t bid) const {
+    std::vector<cityBuildBaseEntity*> found;
+    for (const auto& [index, standing] : sites_)
+        if (standing.build && (!bid || standing.build->getBuildBid() == bid)) found.push_back(standing.build.get());
+    return found;
+}
+
 std::optional<int64_t> mainCityView::getBuildIndexByBid(int64_t bid, std::optional<int64_t> iid) const {
     const cityBuildBaseEntity* best = nullptr;
-    for (const auto& [index, standing] : sites_) {
-        const auto* build = standing.build.get();
-        if (!build || build->getBuildBid() != bid || (iid && build->getIid() != *iid)) continue;
-        if (!best || build->getBuildLv() > best->getBuildLv()) best = build;
-    }
+    for (const auto* build : buildsOf(bid))
+        if ((!iid || build->getIid() == *iid) && (!best || build->getBuildLv() > best->getBuildLv())) best = build;
     return best ? std::optional(best->getBuildIndex()) : std::nullopt;
 }
 
@@ -147,20 +250,91 @@ Node* mainCityView::getBuildBtnByIndex(int64_t index) const {
     return own ? own : found->second.tile;
 }
 
+Vec2 mainCityView::footOf(int64_t index) const {
+    const CitySite* site = citySites::find(index);
+    return site ? site->at + (index == index_Castle ? Vec2(-119, 9) : site->middle()) : Vec2(0);
+}
+Vec2 mainCityView::headOf(int64_t index) const {
+    const auto* build = getBuildByIndex(index);
+    const auto* picture = build ? build->getNode("buildImg") : nullptr;
+    return picture ? build->node().position() + picture->position() + Vec2(0, picture->size().h * 0.2f) : footOf(index);
+}
+
+Vec2 mainCityView::getDefaultOuterCityPos() const { return footOf(index_wall) + Vec2(260, -180); }
+
+void mainCityView::disableMoveForDuration(float seconds) {
+    viewScrollView->setScrollable(false);
+    VeskDDelayCallOnce(id(), "move", [this] { viewScrollView->setScrollable(true); }, seconds);
+}
+
 // --- Taps
 
 /// Several areas may lie under the finger; the first whose diamond holds it answers.
 void mainCityView::touched(const MESSAGE_MAINCITYVIEW_BUILD_BTN_EVENT& event) {
-    if (event.eventType == engine::Phase::Began) {
+    if (event.eventType == Phase::Began) {
         if (pressed_ || !event.ref || event.ref != getBuildBtnByIndex(event.index)) return;
         if (cityBuildFunction::isTouchPointInBuildTile(engine::lastTouch(*event.ref).point, *event.ref)) pressed_ = event.index;
     } else if (event.index == pressed_) {
         pressed_ = 0;
-        if (event.eventType == engine::Phase::Ended && !engine::lastTouch(*event.ref).dragged()) tapped(event.index);
+        if (event.eventType == Phase::Ended) tapped(event.index);
+    }
+}
+
+/// Of the ground itself: idle buildings say their names as long as the finger is there.
+void mainCityView::groundTouched(Phase phase) {
+    if (phase == Phase::Began) {
+        if (auto* hand = getBufferNodeByName(buildTopTipHandNodeName)) hand->remove();
+        if (!pressed_) VeskDSendMessage(MESSAGE_SHOW_NAME_ON_TOUCH{});
+    } else if (phase != Phase::Moved) {
+        VeskDSendMessage(MESSAGE_HIDE_NAME_ON_TOUCH{});
+        if (phase == Phase::Ended && !pressed_ && ringAt_ && !std::exchange(opened_, false)) hideTip();
+        opened_ = false;
     }
 }
 
 void mainCityView::tapped(int64_t index) {
-    currentSelectBuild = getBuildByIndex(index);
+    if (takesTap && takesTap(index)) return;
+    const auto* site = citySites::find(index);
+    auto* build = getBuildByIndex(index);
+    const double asked = sites_[index].askedAt;
+    if (!site || (asked > 0 && engine::steadySeconds() < asked + answerSeconds)) return;
+    if (!build) {
+        if (!citySites::lockedArea(index))
+            VeskDOpenPanel("buildCreatePanel", {{"buildType", site->outer() ? BUILD_TYPE::OUTER : BUILD_TYPE::INNER}, {"buildIndex", index}});
+        return;
+    }
+    if (build->getState() == "harvesting") return build->canHarvestBatchRes() ? build->harvestBatchRes() : build->doHarvesting();
+    if (ringAt_ == index) return hideTip();
+    VeskDPlaySound("innerbuildsound", build->getBuildBid());
+    openRing(index);
 }
-void mainCityView::hideTip() {}
+
+void mainCityView::openRing(int64_t index) {
+    auto* build = getBuildByIndex(index);
+    if (!build) return;
+    hideTip();
+    currentSelectBuild = build;
+    ringAt_ = index, opened_ = true;
+    if (auto* picture = build->getNode("buildImg"); picture && !build->node().children().empty())
+        picture->run(engine::sequence({engine::tintTo(0.08f, {255, 226, 170}), engine::tintTo(0.25f, {255, 255, 255})}));
+    if (!ring_) marks->add(ring_ = engine::create<buildTipPanel>(), 2500);
+    ring_->node().setPosition(footOf(index) + cityBuildViewDef::tipOffset(build->getBuildBid()));
+    ring_->node().setScale(1 / viewScrollView->zoom());
+    ring_->setRelyBuildBtnId(index);
+    ring_->setRelyBuildCfgId(build->getBuildBid());
+    ring_->setRelyBuildIid(build->getIid());
+    ring_->setRelyBuildEntity(build);
+    ring_->initView();
+}
+
+void mainCityView::hideTip(std::optional<int64_t> index) {
+    if (!ringAt_ || (index && *index != ringAt_)) return;
+    ringAt_ = 0;
+    ring_->hideTip();
+}
+
+/// What was shown in advance goes back.
+void mainCityView::refused(const MESSAGE_REQUEST_REFUSED& refusal) {
+    const int64_t index = refusal.args.empty() ? 0 : refusal.args[0];
+    if (refusal.request == "addBuildReq" || refusal.request == "upgradeBuildReq" || refusal.request == "demolishBuildReq") bind(index);
+}

@@ -33,6 +33,6 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(this, [this](auto&) { queues_.unfold(true); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) {
-        if (VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(std::to_string(start.step / 1000))) showGuideStep(start.step);
+        if (VeskDGetCtrl<guideCtrl>().isStepDue(start.step)) showGuideStep(start.step);
     });
 }

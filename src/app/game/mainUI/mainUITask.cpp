@@ -61,6 +61,7 @@ void MainUITask::waitForIdle() {
 
 void MainUITask::tapped() {
     VeskDPlaySound();
+    waitForIdle();
     auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
     const auto next = ctrl.getCurTask();
     if (!next) VeskDOpenPanel("newPlayerQuestView");

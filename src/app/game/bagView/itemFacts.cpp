@@ -1,4 +1,4 @@
-#include "app/game/bagView/itemTime.h"
+#include "app/game/bagView/itemFacts.h"
 
 #include "app/common/effects.h"
 #include "app/common/features.h"

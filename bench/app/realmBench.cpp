@@ -1,0 +1,9 @@
+#include <benchmark/benchmark.h>
+
+#include "app/MyApp.h"
+
+static void saveRealm(benchmark::State& state) {
+    MyApp::start({.realm = {.clockByHand = true}});
+    for (auto _ : state) Realm::running().save();
+}
+BENCHMARK(saveRealm)->Unit(benchmark::kMillisecond);

@@ -1,0 +1,30 @@
+#pragma once
+#include "app/common/richText.h"
+
+// Every engine::Text shows marks, places its pictures and says what stands under a finger. This makes one in code, and shows
+// developers where its marks are.
+
+struct RichTextOptions {
+    float fontSize = 20;
+    engine::Align hAlign = engine::Align::Start;
+    engine::VAlign vAlign = engine::VAlign::Centre;
+    engine::Vec2 anchor{0.5f, 0.5f}, pos{0, 0};
+};
+engine::Ref<engine::Text> VeskDCreateHtmlRichText(const RichTextOptions& options = {}, const engine::Markup& text = {});
+
+class HtmlRichText : public engine::Behaviour {
+public:
+    explicit HtmlRichText(engine::Text& text) : Behaviour(text), text_(text) {}
+    /// The link or picture under that point of the screen.
+    std::optional<engine::TextHit> getTouchMetaInfo(engine::Vec2 point) const { return text_.hit(point); }
+    /// Outlines its links and pictures, also those of later texts.
+    void setIsDebugEnable(bool on);
+
+private:
+    engine::Text& text_;
+    engine::Ref<engine::Node> outlines_;
+};
+inline HtmlRichText& VeskDChangeTextToHtml(engine::Text& text) {
+    HtmlRichText* have = text.attached<HtmlRichText>();
+    return have ? *have : *engine::create<HtmlRichText>(text);
+}

@@ -1,0 +1,28 @@
+#pragma once
+#include <string_view>
+
+#include "engine/scene/node.h"
+
+// Soldiers as the city and the map show them. Their frames are called KIND_gj_ (fights), _yd_ (walks), _sw_ (falls) + facing + _01 to _08.
+
+namespace worldMapDefine {
+inline constexpr int soldierType_BuBing = 1, soldierType_QiBing = 2, soldierType_GongjianBing = 3, soldierType_ZhanChe = 4;
+inline constexpr int soldierType_JingYing = 8;  // the elite
+/// How the names of its frames begin.
+std::string_view getSoliderImageNameByType(int soldierType);
+/// Of the eight pictures of a soldier who does that: "yd", "gj" or "sw".
+std::string framesOf(int soldierType, std::string_view action, std::string_view facing);
+/// Begins to paint them, for who will be seen soon.
+void prepareFrames(const std::string& pattern);
+}
+
+namespace worldMapFunction {
+struct Facing {
+    std::string_view name;  // n, s, w, wn or ws
+    bool mirrored = false;  // towards the east
+};
+/// Of who walks that way over the ground, which is seen at an angle.
+Facing getSoliderImgAngel(engine::Vec2 from, engine::Vec2 to);
+/// Throws the node along an arc, its point first; it goes where it lands.
+void createThrowAction(engine::Node& node, engine::Vec2 from, engine::Vec2 to, float delay = 0, float height = 220);
+}

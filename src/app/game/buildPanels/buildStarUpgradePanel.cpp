@@ -1,0 +1,179 @@
+#include "app/game/buildPanels/buildStarUpgradePanel.h"
+
+#include "app/common/costs.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/richText.h"
+#include "app/common/sound.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/buildPanels/buildOfferBadge.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/viewClass.h"
+#include "app/records/mainCity.h"
+#include "app/records/research.h"
+#include "engine/object/value.h"
+#include "engine/phone/phone.h"
+#include "state/city/buildLogic.h"
+#include "state/city/buildMoreInfoRead.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/research/offerCtrls.h"
+#include "state/texts/buildDescribeRead.h"
+
+REGISTER_VIEW(buildStarUpgradePanel)
+
+buildStarUpgradePanel::buildStarUpgradePanel(engine::Body body, std::string_view description)
+    : buildWorkPanel(std::move(body)), description_(child<engine::Text>(description)) {
+    decree_.initData(VeskDGetCtrl<radiantDecreeCtrl>(), {"icon_ghyl_brave.png", "RadiantDecreeBuffPop", "activity_name_9001442"});
+    child<engine::Button>("Button_help").onClick([this] { btnHelpCallBack(); });
+    for (int lamp = 1; auto* light = node().find<engine::Button>("Image_light" + std::to_string(lamp)); ++lamp)
+        light->onClick([this, lamp] { btnLightCallBack(lamp); });
+}
+
+void buildStarUpgradePanel::open(const engine::Value& record) {
+    const int64_t bid = record.value("bid", int64_t{BUILDID::CASTLE});
+    const int64_t iid = record.value("iid", VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid);
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
+    initUpgradeStarData({bid, iid, cell ? cell->index : 0});
+}
+
+void buildStarUpgradePanel::initUpgradeStarData(const Subject& subject) { begin(subject); }
+
+void buildStarUpgradePanel::onMessageListener() {
+    buildWorkPanel::onMessageListener();
+    refreshOn<MESSAGE_RADIANT_DECREE_REFRESH>();
+}
+
+int buildStarUpgradePanel::starLv() const {
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(subject_.bid, subject_.iid);
+    return cell ? cell->starLv : 0;
+}
+
+// --- The work
+
+buildWorkPanel::Wording buildStarUpgradePanel::wording() const { return {"Glory_text_10", "Glory_text_14", "Glory_text_23", RESBUYVIEW_TYPE::UPGRADE_STAR}; }
+std::optional<Requirement> buildStarUpgradePanel::readNeeds() const { return buildLogic::isCanUpgradeStar(subject_.bid, subject_.iid).requirement; }
+
+BuildNeeds buildStarUpgradePanel::rowsOf(const Requirement& needs) const {
+    BuildNeeds rows;
+    addNeeds(rows, BUILD_CONDITION_TYPE_TIME, needs._buildStarQueueList);
+    addNeeds(rows, BUILD_CONDITION_TYPE_TIME, needs._buildQueueList);
+    addNeeds(rows, BUILD_CONDITION_TYPE_BUILD, needs._retPreCond);
+    addNeeds(rows, BUILD_CONDITION_TYPE_STAR, needs._retPreStar);
+    addNeeds(rows, BUILD_CONDITION_TYPE_ITEM, needs._retCostItems);
+    addNeeds(rows, BUILD_CONDITION_TYPE_TOOL, needs._retCostTools);
+    addNeeds(rows, BUILD_CONDITION_TYPE_RES, needs._retCostRes);
+    return rows;
+}
+
+/// Amber and star stone are not sold for gold.
+buildWorkPanel::Status buildStarUpgradePanel::statusOf(const BuildNeeds& rows) const {
+    const bool blocked = lacks(rows, {BUILD_CONDITION_TYPE_BUILD, BUILD_CONDITION_TYPE_STAR, BUILD_CONDITION_TYPE_ITEM});
+    if (blocked || !needs_._buildQueueList.empty()) return CANT_BY_BUILD;
+    if (lacks(rows, {BUILD_CONDITION_TYPE_RES})) return CANT_BY_RES;
+    return lacks(rows, {BUILD_CONDITION_TYPE_TOOL}) ? CANT_BY_TOOL : CAN_BUILD;
+}
+
+/// The second queue takes over while the first one is busy; the statue has its own.
+int64_t buildStarUpgradePanel::queueType() const {
+    if (subject_.bid == BUILDID::STAR_BRAVE_STATUE) return gQueueTypeDef::glorious_upgrade;
+    const bool busy = std::ranges::count(needs_._buildStarQueueList, int64_t{gQueueTypeDef::build_star_queue}, &Queue::qtype);
+    return busy ? gQueueTypeDef::build_star_queue_privilege : gQueueTypeDef::build_star_queue;
+}
+
+void buildStarUpgradePanel::beforeWork(bool, engine::Fn<> then) {
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(subject_.bid, subject_.iid);
+    if (!cell || cell->stateEx != BUILD_STAR_STATE::UPGRADEING) return then();
+    VeskDShowMsgTip(i18n("Glory_text_31", {{"build", ""}}));
+    closeAll();
+}
+
+ErrCode buildStarUpgradePanel::check(int mode) const { return buildLogic::upgradeStar(subject_.index, mode, needs_, subject_.bid, queueType()); }
+
+void buildStarUpgradePanel::send(int mode) {
+    VeskDSendMessage(MESSAGE_BUILD_STAR_UPGRADE{subject_.index, subject_.bid, subject_.iid, queueType()});
+    VeskDGetCtrl<cityCtrl>().upgradeBuildStarReq(subject_.index, mode, subject_.bid);
+}
+
+bool buildStarUpgradePanel::goesOn() const { return !buildLogic::buildStarLvIsFull(subject_.bid, subject_.iid); }
+std::string buildStarUpgradePanel::busyTip() const { return i18n(needs_._buildStarQueueList.size() > 1 ? "architectural_brilliance_level_tips" : "Glory_text_22"); }
+
+void buildStarUpgradePanel::rowTapped(const BuildNeed& need) {
+    if (need.singleType == BUILD_CONDITION_TYPE_STAR) return goToStars(need.as<Requirement::Star>().bid);
+    if (need.singleType == BUILD_CONDITION_TYPE_ITEM) return VeskDShowMsgTip(i18n("Glory_text_61"));
+    if (need.singleType != BUILD_CONDITION_TYPE_BUILD) return buildWorkPanel::rowTapped(need);
+    const auto wanted = need.as<Requirement::Building>();
+    closeAll();
+    mildGuideManager::starToUpgrade(wanted.bid, wanted.blv);
+}
+
+/// Goes on with the building whose stars are missing. One that is too low for stars is pointed at.
+void buildStarUpgradePanel::goToStars(int64_t bid) {
+    const auto& city = VeskDGetCtrl<cityCtrl>();
+    const auto highest = city.getBuildMaxLv(bid), brightest = city.getBuildMaxStarLv(bid);
+    const auto cell = city.getBuildCell(bid, brightest.lv ? brightest.iid : highest.iid);
+    const bool isStatue = bid == BUILDID::STAR_BRAVE_STATUE;
+    if (!cell || cell->state == BUILD_STATE::DEMOLISHING || (!isStatue && highest.lv < CASTLE_LV90_LIMITED)) {
+        if (cell) VeskDShowMsgTip(i18n("Glory_text_41"));
+        return leaveTo(bid);
+    }
+    isSkip = true;
+    if (isStatue || className() != "buildStarUpgradePanel") {  // a panel of its own
+        VeskDOpenPanel(isStatue ? "buildUpgradeStatueBrave" : "buildStarUpgradePanel", {{"bid", bid}, {"iid", cell->iid}});
+        return closeAll();
+    }
+    initUpgradeStarData({bid, cell->iid, cell->index});
+    const auto offset = buildLogic::getBuildStarJumpOffset(cell->index);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cell->index, .scale = VeskDGetBuildTypeByBid(bid) ? 1.3f : 1, .xOffset = offset.x,
+                                                       .yOffset = offset.y, .noScaleDuration = true, .noOffsetDuration = true});
+}
+
+// --- What it shows
+
+void buildStarUpgradePanel::showSubject() {
+    name_.setText(buildDescribeRead::getName(subject_.bid));
+    next_.setText(i18n("Glory_text_24", {{"lv", starLv() + 1}}));
+    description_.setMarkup(gainsText(buildMoreInfoRead::getUpgradeStarInfoData(subject_.bid, subject_.iid)));
+    refreshTextTip({"Glory_text_58", "Glory_text_56", "Glory_text_57"});
+    showLamps();
+}
+
+void buildStarUpgradePanel::refreshTextTip(const Shortage& keys) {
+    const auto isShort = [this](ItemId item) {
+        return std::ranges::any_of(needs_._retCostItems, [=](const auto& cost) { return cost.toolid == item && !cost.isreach; });
+    };
+    const bool amber = isShort(gBadgeItemID::AMBER_ID), stone = isShort(311101);
+    shortage_.setVisible(amber || stone);
+    shortage_.setText(i18n(amber && stone ? keys.both : amber ? keys.amber : keys.starStone));
+}
+
+/// Five lamps, lit as far as the stars have gone through the colours.
+void buildStarUpgradePanel::showLamps() {
+    buildStarColor = cityltCtrl::getBuildStarColor(starLv(), subject_.bid);
+    for (int lamp = 1; auto* light = node().find<engine::Button>("Image_light" + std::to_string(lamp)); ++lamp) {
+        light->setFrames(cityltCtrl::getBuildStarImageByColor(lamp <= buildStarColor ? lamp + 1 : 1));
+        if (engine::Node* glow = node().find("Node_light" + std::to_string(lamp))) glow->setVisible(lamp < buildStarColor);
+    }
+}
+
+void buildStarUpgradePanel::btnLightCallBack(int lamp) {
+    static constexpr std::string_view colours[] = {"Glorious_text_11", "Glorious_text_12", "Glorious_text_13", "Glorious_text_14"};
+    if (lamp < buildStarColor) return;
+    VeskDPlaySound();
+    const int next = std::min(buildStarColor + 1, 5);
+    if (lamp == buildStarColor || !buildStarColor) VeskDShowMsgTip(i18n("Glory_text_11", {{"lv", cityltCtrl::getBuildStarLv(next, subject_.bid)}}));
+    else VeskDShowMsgTip(i18n("Gather_text_18", {{"light", i18n(colours[std::min(lamp - 2, 3)])}}));
+}
+
+void buildStarUpgradePanel::btnHelpCallBack() {
+    VeskDPlaySound();
+    if (!engine::ask("userSDKManager", "showFAQSection", {{"section", std::string_view(gSDKDef::FAQSectionType::BUILD_STAR)}})) VeskDShowHelpMsgTip(i18n("buildDes_common_star"));
+}

@@ -1,0 +1,44 @@
+#pragma once
+#include "app/game/buildPanels/buildWorkPanel.h"
+
+class buildOfferBadge;
+
+/// Raises a building by a star.
+class buildStarUpgradePanel : public buildWorkPanel {
+public:
+    explicit buildStarUpgradePanel(engine::Body body = "buildStarUpgradePanel", std::string_view description = "Text_des");
+    void open(const engine::Value& record) override;
+    void initUpgradeStarData(const Subject& subject);
+    void onMessageListener() override;
+
+protected:
+    Wording wording() const override;
+    std::optional<Requirement> readNeeds() const override;
+    BuildNeeds rowsOf(const Requirement& needs) const override;
+    Status statusOf(const BuildNeeds& rows) const override;
+    void showSubject() override;
+    ErrCode check(int mode) const override;
+    void send(int mode) override;
+    bool goesOn() const override;
+    void beforeWork(bool atOnce, engine::Fn<> then) override;
+    std::string busyTip() const override;
+    void rowTapped(const BuildNeed& need) override;
+
+    struct Shortage { std::string_view both, amber, starStone; };  // text keys
+    void refreshTextTip(const Shortage& keys);
+    int starLv() const;
+
+    engine::Text& description_;
+
+private:
+    void showLamps();
+    void btnLightCallBack(int lamp);
+    void btnHelpCallBack();
+    int64_t queueType() const;
+    void goToStars(int64_t bid);
+
+    int buildStarColor = 0;
+    engine::Text& next_ = child<engine::Text>("Text_nextLvValue");
+    engine::Text& shortage_ = child<engine::Text>("Text_Tip");
+    buildOfferBadge& decree_ = widget<buildOfferBadge>("CCS_buildOfferBadge_decree");
+};

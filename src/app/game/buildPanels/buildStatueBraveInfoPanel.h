@@ -1,0 +1,17 @@
+#pragma once
+#include "app/game/buildPanels/buildInfoPanel.h"
+#include "engine/widget/widgets.h"
+
+/// The same of the brave statue, with its picture over the whole screen.
+class buildStatueBraveInfoPanel : public buildInfoPanel {
+public:
+    buildStatueBraveInfoPanel();
+    void open(const engine::Value& record) override;
+    void onExitPanel() override {}  // the city was hidden, so its camera has not moved
+
+protected:
+    void showLevel(int level, int starLv) override;
+
+private:
+    engine::Sprite& statue_ = child<engine::Sprite>("sprite_Statue");
+};

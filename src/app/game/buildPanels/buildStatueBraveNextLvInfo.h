@@ -1,0 +1,10 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+
+/// What the brave statue's next star brings.
+class buildStatueBraveNextLvInfo : public touchBaseView {
+public:
+    buildStatueBraveNextLvInfo();
+    void open(const engine::Value& record) override;
+    void initData(int64_t bid);
+};

@@ -1,0 +1,41 @@
+#include "app/game/buildPanels/buildUpgradeStatueBrave.h"
+
+#include "app/common/i18n.h"
+#include "app/common/sound.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/buildPanels/buildStatueBraveNextLvInfo.h"
+#include "app/game/buildPanels/statueBrave.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+
+REGISTER_VIEW(buildUpgradeStatueBrave)
+
+buildUpgradeStatueBrave::buildUpgradeStatueBrave() : buildStarUpgradePanel("buildUpgradeStatueBrave", "Text_Describe") {
+    isHideCurrentSceneView = true;
+    child<engine::Button>("Button_help").onClick([this] {
+        VeskDPlaySound();
+        auto next = engine::create<buildStatueBraveNextLvInfo>();
+        next->initData(subject_.bid);
+        next->show();
+    });
+}
+
+void buildUpgradeStatueBrave::open(const engine::Value&) {
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::STAR_BRAVE_STATUE);
+    if (cell) initUpgradeStarData({cell->bid, cell->iid, cell->index});
+}
+
+buildWorkPanel::Wording buildUpgradeStatueBrave::wording() const {
+    return {"ice_carnival_text03", "Soldiers_armor_btn_01", "Soldiers_armor_text_67", RESBUYVIEW_TYPE::BUILD_STATUE_BRAVE};
+}
+
+void buildUpgradeStatueBrave::showSubject() {
+    name_.setText(cityltCtrl::getStarBraveStatueLvStr(starLv()));
+    description_.setText(buildDescribeRead::getDes(subject_.bid));
+    showStatueBrave(statue_, starLv());
+    refreshTextTip({"Soldiers_armor_text_75", "Soldiers_armor_text_73", "Soldiers_armor_text_74"});
+}

@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/scene/node.h"
+
+/// Shows the brave statue as its stars make it: its picture, and from the eleventh quality on light that moves over it.
+void showStatueBrave(engine::Sprite& statue, int starLv);

@@ -1,0 +1,28 @@
+#include "app/game/buildTip/cityBuildMoveTip.h"
+
+#include "app/common/sound.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(cityBuildMoveTip)
+
+cityBuildMoveTip::cityBuildMoveTip() : basePanel("cityBuildMoveTip") {
+    child<engine::Button>("btnClose").onClick([this] {
+        VeskDPlaySound();
+        close();
+    });
+}
+
+void cityBuildMoveTip::open(const engine::Value& record) { tip_.setText(record.value("text", "...")); }
+
+void cityBuildMoveTip::showTip(std::string_view text) {
+    tip_.setText(text);
+    if (!node().inScene()) show();
+}
+
+void cityBuildMoveTip::close(engine::Node* sender, engine::Phase phase) {
+    if (phase != engine::Phase::Ended) return;
+    if (stop_) engine::Fn<>(stop_)();
+    else basePanel::close(sender, phase);
+}

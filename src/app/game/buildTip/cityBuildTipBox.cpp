@@ -1,0 +1,74 @@
+#include "app/game/buildTip/cityBuildTipBox.h"
+
+#include "app/common/chance.h"
+#include "app/common/effects.h"
+#include "app/common/mirroring.h"
+#include "app/common/timers.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(cityBuildTipBox)
+
+using cityBuildConstDef::TipBoxType::IMG;
+
+namespace {
+constexpr engine::Size least{125, 75}, aroundText{32, 30}, aroundPicture{32, 20};
+enum { tagHide = 1, tagPulse = 2 };
+}  // namespace
+
+cityBuildTipBox::cityBuildTipBox(engine::Body body) : baseView(std::move(body)) {
+    frame_.onClick([this] { engine::Fn<>(settings_.handler)(); });
+}
+
+void cityBuildTipBox::open(const engine::Value& record) {
+    initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1, .content = record.value("content", "أهلًا! Hello!"), .needCenter = true});
+}
+
+void cityBuildTipBox::initWithData(Settings settings) {
+    settings_ = std::move(settings);
+    node().stop(tagHide);
+    node().stop(tagPulse);
+    node().setOpacity(255);
+    VeskDManagerRemoveTimer(id(), timer_);
+
+    const bool picture = settings_.boxType == IMG;
+    picture_.setVisible(picture);
+    text_.setVisible(!picture);
+    engine::Size size;
+    if (picture) {
+        picture_.setFrame(settings_.content);
+        const engine::Size room = settings_.imgSize.value_or(picture_.size());
+        size = {room.w + aroundPicture.w, room.h + aroundPicture.h};
+    } else {
+        engine::TextStyle style = text_.style();
+        style.align = settings_.needCenter ? engine::Align::Centre : engine::Align::Start;
+        text_.setStyle(style);
+        text_.setFit(engine::Fit::Natural, {});
+        text_.setText(settings_.content);
+        if (text_.size().w > settings_.maxWidth) text_.setFit(engine::Fit::Wrap, {settings_.maxWidth, 0});
+        size = {std::max(least.w, text_.size().w + aroundText.w), std::max(least.h, text_.size().h + aroundText.h)};
+    }
+    frame_.setSize(size);
+    frame_.setPosition({0, size.h / 2});
+    for (engine::Node* content : {static_cast<engine::Node*>(&picture_), static_cast<engine::Node*>(&text_)}) content->setPosition({0, size.h / 2});
+    arrow_.setPosition({12, 3});
+
+    if (settings_.needFade) node().run(engine::forever(engine::fadeOver(1.2f, 0.7f * 255, 255, 2.f / 3)), tagPulse);
+    if (settings_.autoDelete) hideLater();
+    if (settings_.follow.get()) timer_ = VeskDCreateTimerEx(id(), [this](float) { follow(); }, 0.02f);
+}
+
+void cityBuildTipBox::hideLater() {
+    const float seconds = settings_.delayTime.value_or(float(VeskDGetRandNum(1, 3, 6).front()));
+    node().run(engine::sequence({engine::delay(seconds), engine::call([this] {
+        node().setVisible(false);
+        VeskDManagerRemoveTimer(id(), timer_);
+    })}), tagHide);
+}
+
+void cityBuildTipBox::follow() {
+    const engine::Node* guard = settings_.follow.get();
+    if (guard && guard->name == "soldier_guard_2") node().setPosition(guard->position() + engine::Vec2(4, 17));
+}

@@ -1,0 +1,12 @@
+#include "app/game/buildTip/cityBuildTopTipHand.h"
+
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+
+REGISTER_VIEW(cityBuildTopTipHand)
+
+void cityBuildTopTipHand::onEnterOther() {
+    using namespace engine;
+    node().run(forever(sequence({moveBy(0.5f, {0, -30}), moveBy(0.5f, {0, 30})})));
+    node().run(sequence({delay(5), removeSelf()}));
+}

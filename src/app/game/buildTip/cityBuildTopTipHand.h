@@ -1,0 +1,9 @@
+#pragma once
+#include "app/game/baseView.h"
+
+/// A hand that points at a button of the ring for five seconds.
+class cityBuildTopTipHand : public baseView {
+public:
+    explicit cityBuildTopTipHand(engine::Body body = "cityBuildTopTipHand") : baseView(std::move(body)) {}
+    void onEnterOther() override;
+};

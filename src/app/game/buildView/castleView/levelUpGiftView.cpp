@@ -1,0 +1,99 @@
+#include "app/game/buildView/castleView/levelUpGiftView.h"
+
+#include <cmath>
+
+#include "app/common/arrange.h"
+#include "app/common/byName.h"
+#include "app/common/effects.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/common/openers.h"
+#include "app/common/playerFacts.h"
+#include "app/common/richText.h"
+#include "app/common/sound.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/viewClass.h"
+#include "engine/list/scrollView.h"
+#include "state/city/cityCtrl.h"
+#include "state/purchases/privilegeGiftCtrl.h"
+#include "state/purchases/privilegeGiftRead.h"
+
+REGISTER_VIEW(castleLevelUpView)
+REGISTER_VIEW(wallLevelUpView)
+
+levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Setting<engine::Value>& reached)
+    : touchBaseView("levelUpGiftView"), bid_(bid), reached_(reached) {
+    isAddToPopManager = true;
+    setBackGround(127.5f);
+    child<engine::Text>("Text_title").setText(i18n(title));
+    child<engine::Text>("Text_atonce").setText(i18n("common_text_4061"));
+    child<engine::Text>("Text_once").setText(i18n("common_text_3990"));
+    auto& buy = child<engine::Button>("Button_buy");
+    buy.onClick([this] { readyBuy(); });
+    VeskDRechargeBtnEffect(buy);
+}
+
+/// Without a level and a gift there is nothing to show.
+void levelUpGiftView::open(const engine::Value& record) {
+    const engine::Value reached = record["rid"].isNothing() ? VeskDConfigGet(reached_).value_or(engine::Value{}) : record;
+    const int level = reached.value("lv", VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid_).lv);
+    initView(level, reached.value("rid", privilegeGiftRead::latestGift(bid_, level)));
+}
+
+void levelUpGiftView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MAINCITY_CASTLE_GIFT_MSG>(this, [this](auto& purchase) {
+        if (purchase.success) closePanel();
+    });
+}
+
+void levelUpGiftView::onExitPanel() { VeskDConfigSet(reached_, engine::Value{}); }
+
+void levelUpGiftView::initView(int level, int64_t rid) {
+    const Gift* gift = privilegeGiftRead::getRechargeGiftByID(rid);
+    if (!gift || VeskDGetCtrl<privilegeGiftCtrl>().getBoughtNums(rid)) return closePanel();
+    curGiftID = rid;
+    child<engine::Text>("Text_lvup").setMarkup(praise(level));
+    child<engine::Text>("text_gold").setText(formatnumberthousands(gift->gold));
+    VeskDToCenter(child("Node_atonce"), 6, VeskDFIsRA());
+    child<engine::Text>("Text_tips").setText(i18n("common_text_3989", {{"resource", VeskDConvertNumberWithUnit(double(gift->totalResource))}, {"hour", gift->totalSpeed / 3600}}));
+    const auto price = [&](double dollars) {
+        return VeskDAsk("paymentManager", "judgePrice", "$" + numberText(dollars), {{"rid", rid}, {"price", dollars}});
+    };
+    child<engine::Text>("Text_nowPrice").setText(price(gift->price));
+    child<engine::Text>("Text_oriPrice").setText(price(gift->originalPrice));
+    child<engine::Text>("text_discount").setText(i18n("common_text_1470", {{"num", int(gift->discount.value)}, {"char", "%"}}));
+
+    engine::Node& goods = child("Node_goods");
+    for (const Reward& reward : gift->rewards) {
+        auto cell = VeskDPopItemAward();
+        cell->initData(reward.id, reward.count);
+        cell->setScale(0.85f);
+        cell->node().setAnchor({0.5f, 0.5f});
+        goods.add(cell);
+    }
+    VeskDautoSortPos(goods, 4, GridAlign::Centred, engine::Size{98, 98}, VeskDFIsRA());
+}
+
+/// Where no store takes money, the realm gives the gift.
+void levelUpGiftView::readyBuy() {
+    VeskDPlaySound();
+    const engine::Value what{{"rid", curGiftID}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD16)}};
+    if (!engine::ask("paymentManager", "normalGiftBuyClassify", what)) VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(curGiftID);
+    engine::ask("paymentManager", "QarvoReadyBuy", what);
+}
+
+castleLevelUpView::castleLevelUpView() : levelUpGiftView(BUILDID::CASTLE, "common_text_530", Config::CastleLvUpView_castleLvList) {}
+
+engine::Markup castleLevelUpView::praise(int level) const {
+    const engine::SpanStyle white{.colour = engine::Colour{}};
+    const int stars = VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(BUILDID::CASTLE).lv;
+    if (stars > 0) return i18n_html("privilege_text_159", {{"lv", stars, white}});
+    const ShownLevel shown = VeskDGetBuildWarLv(level);
+    return i18n_html(shown.isShowWarLv ? "common_text_3994" : "common_text_3988", {{"lv", shown.des, white}});
+}
+
+wallLevelUpView::wallLevelUpView() : levelUpGiftView(BUILDID::WALLS, "common_text_4498", Config::WallLvUpView_wallLvList) {}
+engine::Markup wallLevelUpView::praise(int) const { return i18n("rechare_activeexplain_56"); }

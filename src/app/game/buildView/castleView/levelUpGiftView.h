@@ -1,0 +1,40 @@
+#pragma once
+#include "app/common/settings.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/text/text.h"
+
+/// Offers the gift that goes with a new level. The queue of pop-ups opens it.
+class levelUpGiftView : public touchBaseView {
+public:
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+    void onExitPanel() override;
+
+protected:
+    /// The setting holds the level and its gift until the player has seen it.
+    levelUpGiftView(int64_t bid, std::string_view title, const Setting<engine::Value>& reached);
+    virtual engine::Markup praise(int level) const = 0;
+
+private:
+    void initView(int level, int64_t rid);
+    void readyBuy();
+
+    int64_t bid_, curGiftID = 0;
+    const Setting<engine::Value>& reached_;
+};
+
+class castleLevelUpView : public levelUpGiftView {
+public:
+    castleLevelUpView();
+
+private:
+    engine::Markup praise(int level) const override;
+};
+
+class wallLevelUpView : public levelUpGiftView {
+public:
+    wallLevelUpView();
+
+private:
+    engine::Markup praise(int level) const override;
+};

@@ -1,0 +1,26 @@
+#include "app/game/buildView/soldiersCampView/soldiersTrainScrollSingle.h"
+
+#include "app/constdef/armyDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/viewClass.h"
+#include "state/army/armyCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/texts/armyDesRead.h"
+
+REGISTER_VIEW(soldiersTrainScrollSingle)
+
+soldiersTrainScrollSingle::soldiersTrainScrollSingle(engine::Body body) : baseView(furnished(std::move(body), "soldiersTrainScrollSingle")) {}
+
+void soldiersTrainScrollSingle::initData(const armyLogic::Trainable& entry, int type) {
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    const int warLevel = armyDesRead::getWarLv(entry.armyid);
+    const bool promotable = army.isCanPromote(entry.armyid) || army.isCanWearWarframe(entry.armyid);
+    name_.setText(armyDesRead::getName(entry.armyid));
+    level_.setFrame(type == TRAIN_TYPE::TRAP ? armyDesRead::getTrapLvImg(entry.armyid) : armyDesRead::getLvImg(entry.armyid));
+    icon_.setFrame(armyDesRead::getIcon(entry.armyid));
+    icon_.setGrey(!entry.iscantrain);
+    lock_.setVisible(!entry.iscantrain);
+    promotes_.setVisible(entry.iscantrain && promotable && !VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::prompt_army));
+    war_.setVisible(entry.iscantrain && warLevel > 0);
+    warLevel_.setText(std::to_string(warLevel));
+}

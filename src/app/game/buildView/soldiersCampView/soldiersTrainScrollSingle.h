@@ -1,0 +1,20 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/widget/widgets.h"
+#include "state/army/armyLogic.h"
+
+/// A level of troops on the wheel of the training screen.
+class soldiersTrainScrollSingle : public baseView {
+public:
+    explicit soldiersTrainScrollSingle(engine::Body body = "soldiersTrainScrollSingle");
+    void initData(const armyLogic::Trainable& entry, int type);  // TRAIN_TYPE
+
+private:
+    engine::Text& name_ = child<engine::Text>("Text_name");
+    engine::Image& level_ = child<engine::Image>("Sprite_icon");
+    engine::Image& icon_ = child<engine::Image>("Image_icon");
+    engine::Node& lock_ = child("Image_lock");
+    engine::Node& promotes_ = child("icon_promote");
+    engine::Node& war_ = child("Node_war");
+    engine::Text& warLevel_ = child<engine::Text>("Text_warLv");
+};

@@ -1,0 +1,207 @@
+#include "app/game/cityBuild/cityBuildFirstFight.h"
+
+#include "app/common/i18n.h"
+#include "app/common/mirroring.h"
+#include "app/common/scenes.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "app/records/mainCity.h"
+#include "app/records/scenes.h"
+#include "engine/action/action.h"
+#include "engine/text/text.h"
+#include "state/player/guideCtrl.h"
+
+REGISTER_VIEW(cityBuildFirstFight)
+
+using engine::Vec2;
+using namespace cityBuildConstDef;
+
+constexpr float fade = 0.6f;
+
+cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
+    VeskDPlayMusic("", "worldMap", true);
+    engine::setTouch(node(), engine::Touch::Pass);
+    const engine::Size screen = engine::screenSize();
+    effectWarFire = firstFightEffects::createEffectWarFire();
+    effectWarFire->setPosition({screen.w / 2, 0});
+    node().add(effectWarFire, 5);
+
+    auto& label = child<engine::Text>("text_pass");
+    label.setText(i18n("common_text_1037"));
+    if (const float wider = label.size().w - 104; wider > 0) {
+        btn_pass.setSize({btn_pass.size().w + wider, btn_pass.size().h});
+        for (engine::Node* part : {static_cast<engine::Node*>(&label), &child("frame_guide_lace_01_1"), &child("frame_guide_lace_02_2")})
+            part->setPosition(part->position() + Vec2(wider / 2, 0));
+    }
+    btn_pass.onClick([this] { btnPass(); });
+    child<engine::Button>("btn_replay").onClick([this] { btnReplay(); });
+    child<engine::Button>("btn_end").onClick([this] { btnEnd(); });
+
+    auto curtain = engine::create<engine::Panel>();
+    panelMask = curtain.get();
+    curtain->setSize(screen);
+    curtain->setBackground({0, 0, 0}, 255);
+    curtain->setOpacity(0);
+    curtain->setVisible(false);
+    engine::setTouch(*curtain, engine::Touch::Swallow);
+    node().add(curtain, 6);
+    auto tip = engine::create<engine::Text>();
+    text_tip = tip.get();
+    tip->setStyle({.size = 24, .align = engine::Align::Centre});
+    tip->setSize({screen.w - 80, 0});
+    tip->setText(i18n("common_text_1033"));
+    tip->setAnchor({0.5f, 0.5f});
+    tip->setPosition({screen.w / 2, screen.h / 2});
+    tip->setVisible(false);
+    panelMask->add(tip, 10);
+}
+
+void cityBuildFirstFight::open(const engine::Value&) {
+    if (auto* city = dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView"))) initWithData(*city);
+}
+
+void cityBuildFirstFight::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CLOSE_FIRST_FIGHT>(this, [this](auto&) { closeSelf(); });
+}
+
+void cityBuildFirstFight::initWithData(mainCityView& city) {
+    city_ = &city;
+    loadFromFightData();
+    showSigns(false);
+    VeskDSendMessage(MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI{{.isHideMainUI = true}, &node()});
+    moveCameraToEnemyChief();
+}
+
+void cityBuildFirstFight::after(float seconds, engine::Fn<> fn) { node().run(engine::sequence({engine::delay(seconds), engine::call(std::move(fn))})); }
+
+// --- Before the battle
+
+void cityBuildFirstFight::moveCameraToEnemyChief() {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{1, onGround({2410, 1584})});
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{1002});
+    after(3, [this] { moveCameraToOuterCity(); });
+}
+
+void cityBuildFirstFight::moveCameraToOuterCity() {
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{1003});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{3.5f, city_->getDefaultOuterCityPos()});
+    after(3.6f, [this] {
+        showScountAnimation();
+        city_->disableMoveForDuration(16);
+    });
+}
+
+/// The scout has come back and tells what he saw; then the lord gives his sign.
+void cityBuildFirstFight::report() {
+    constexpr float seconds = 2;
+    for (const int step : {1004, 1005, 1006, 1007})
+        after(seconds * float(step - 1003), [step] { VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{step}); });
+    after(seconds * 4, [this] { showLordAnimation(); });
+}
+
+void cityBuildFirstFight::showLordAnimation() {
+    VeskDCallOnNextFrame(node(), [this] { startAll(soldierType_Lord); });
+}
+
+void cityBuildFirstFight::lordStands() {
+    after(5, [this] {
+        const Vec2 gate = city_->footOf(buildIndexDef::index_wall) + Vec2(200, -300) * groundScale;
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{2.5f, gate, 0.5f});
+    });
+    after(11, [this] { showMaskPanel(); });
+}
+
+// --- The battle
+
+void cityBuildFirstFight::playAnimation() {
+    btn_pass.setVisible(false);
+    for (const auto& soldier : tblStaticSoldiers) runDeadAnimation(soldier);
+    for (const auto& soldier : tblDynamicSoldiers) {
+        if (soldier->data.soldierType == soldierType_Scout || soldier->data.soldierType == soldierType_Lord) continue;
+        restart(*soldier);
+        runActionForSoldier(soldier);
+    }
+    for (const auto& piece : tblBuilds) {
+        restart(*piece);
+        runMoveAnimation(piece);
+    }
+    for (const auto& effect : tblEffects) runEffect(*effect);
+    soundGuideBegin = VeskDPlaySound("firstWar", 1, 7.f);
+}
+
+void cityBuildFirstFight::btnPass() {
+    VeskDPlaySound();
+    doEnd(true);
+}
+void cityBuildFirstFight::btnReplay() {
+    VeskDPlaySound();
+    if (!ended_) playAnimation();
+}
+
+// --- After it
+
+void cityBuildFirstFight::showMaskPanel() {
+    if (panelMask->visible()) return;
+    panelMask->setVisible(true);
+    panelMask->run(engine::sequence({engine::fadeTo(fade, 255), engine::call([this] { text_tip->setVisible(true); }), engine::delay(1.6f), engine::call([this] { doEnd(false); })}));
+}
+
+/// Skipped, ended by hand or played to its end: whatever comes first counts.
+void cityBuildFirstFight::doEnd(bool isPass) {
+    if (std::exchange(ended_, true)) return;
+    if (isPass) {
+        panelMask->stopActions();
+        panelMask->setOpacity(255);
+    }
+    panelMask->setVisible(true);
+    VeskDGetCtrl<guideCtrl>().setSkipFirstFight(true);
+    top_op.setVisible(false);
+    VeskDCallOnNextFrame(*panelMask, [this] {
+        text_tip->setVisible(true);
+        cleanAll();
+        btn_pass.setVisible(false);
+        VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{1007});
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_FIRST_FIGHT_END{});
+    });
+}
+
+void cityBuildFirstFight::cleanAll() {
+    for (Units* units : {&tblBuilds, &tblStaticSoldiers, &tblDynamicSoldiers, &tblEffects}) units->clear();
+    showSigns(true);
+    if (const auto fire = std::exchange(effectWarFire, nullptr)) fire->remove();
+    if (soundGuideBegin) VeskDPlayStopEffect(*soundGuideBegin);
+    VeskDPlayMusic("", "mainCity", true);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_CLEAN_FIRST_FIGHT{});
+    node().stopActions();
+}
+
+void cityBuildFirstFight::closeSelf() {
+    text_tip->setVisible(false);
+    panelMask->stopActions();
+    panelMask->run(engine::sequence({engine::fadeTo(fade, 0), engine::call([this] {
+        const engine::Ref<cityBuildFirstFight> self = this;
+        close();
+        VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{1007});
+    })}));
+}
+
+/// Put away before its end, by a logout or another screen: nothing of it goes on in the city.
+void cityBuildFirstFight::onExitPanel() {
+    if (city_ && !ended_) cleanAll();
+}
+
+void cityBuildFirstFight::moveCameraToCastle() const {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{1.5f, city_->footOf(buildIndexDef::index_Castle) + Vec2(0, 60), 0.9f});
+}
+
+/// Nothing in the city is anybody's while it is fought for.
+void cityBuildFirstFight::showSigns(bool shown) {
+    city_->showSigns(shown);
+    for (const int area : {buildIndexDef::index_lock_area_1, buildIndexDef::index_lock_area_2, buildIndexDef::index_lock_area_3, buildIndexDef::index_lock_area_4})
+        if (const auto* ground = city_->buildings->find("lockArea_" + std::to_string(area)))
+            if (auto* board = ground->find("Lock_Board")) board->setVisible(shown);
+}

@@ -1,0 +1,21 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/queues.h"
+#include "engine/time/clock.h"
+#include "engine/widget/widgets.h"
+
+/// Fills while a star is being raised.
+class cityBuildStarLoadingBar : public baseView {
+public:
+    cityBuildStarLoadingBar() : baseView("cityBuildStarLoadingBar") {}
+    void initData(const Queue& queue);
+    void open(const engine::Value& record) override;
+    void beginTime();
+    void endTime();
+
+private:
+    bool updateTime();
+    Queue queue_;
+    engine::TimerId timeHandler_ = 0;
+    engine::ProgressBar& loadingBar_ = child<engine::ProgressBar>("LoadingBar_progress");
+};

@@ -1,0 +1,42 @@
+#include "app/game/cityBuild/cityNightSkinDef.h"
+
+#include "app/common/chance.h"
+#include "app/common/effects.h"
+#include "app/common/playerFacts.h"
+#include "app/constdef/factionDef.h"
+#include "engine/store/table.h"
+
+namespace {
+struct Lamp {
+    std::string png;
+    engine::Vec2 pos{0};
+};
+struct LampRow {
+    std::string place;  // building, or building-look
+    Lamp normal, byzantine;
+    void read(const engine::Cells& cells) {
+        cells("place", place);
+        cells("png", normal.png), cells("x", normal.pos.x), cells("y", normal.pos.y);
+        cells("bztPng", byzantine.png), cells("bztX", byzantine.pos.x), cells("bztY", byzantine.pos.y);
+    }
+};
+const engine::Table<LampRow> lamps("cityLamps");
+
+cityNightSkinDef::Lamplight light(const std::string& place) {
+    const auto row = std::ranges::find(lamps.rows(), place, &LampRow::place);
+    if (row == lamps.rows().end()) return {};
+    const Lamp& lamp = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE ? row->byzantine : row->normal;
+    if (lamp.png.empty()) return {};
+    auto sprite = engine::create<engine::Sprite>(lamp.png + ".png");
+    sprite->setAnchor({0.5f, 0.5f});
+    VeskDMixtureGLONE(*sprite);
+    const auto seconds = [](int least, int most) { return float(std::uniform_int_distribution(least, most)(randomSource())) / 100; };
+    VeskDFadeINOUT(*sprite, {.fadeOut = seconds(80, 160), .fadeIn = seconds(100, 150), .delay = seconds(50, 100), .beginOpacity = 0.6f, .endOpacity = 1});
+    return {sprite, lamp.pos};
+}
+}  // namespace
+
+namespace cityNightSkinDef {
+Lamplight getInnerLamplightByBid(int64_t bid) { return light(std::to_string(bid)); }
+Lamplight getOuterLamplightByBid(int64_t bid, int model) { return light(std::to_string(bid) + "-" + std::to_string(model)); }
+}  // namespace cityNightSkinDef

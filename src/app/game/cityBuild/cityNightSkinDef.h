@@ -1,0 +1,12 @@
+#pragma once
+#include "engine/scene/node.h"
+
+/// Lamplight for the night: res/tables/cityLamps.csv says which, for each building and, outside of the wall, for each of its looks.
+namespace cityNightSkinDef {
+struct Lamplight {
+    engine::Ref<engine::Sprite> sprite;  // pulses already, out of step with the others; null: none
+    engine::Vec2 offset{0};              // from the building
+};
+Lamplight getInnerLamplightByBid(int64_t bid);
+Lamplight getOuterLamplightByBid(int64_t bid, int model = 1);
+}  // namespace cityNightSkinDef

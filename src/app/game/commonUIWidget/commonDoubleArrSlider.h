@@ -1,0 +1,38 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/input/touch.h"
+#include "engine/widget/widgets.h"
+
+/// Chooses a range of whole numbers with two arrows on one track. Values run as the language reads.
+class commonDoubleArrSlider : public baseView {
+public:
+    using Chosen = engine::Fn<int, int>;  // the lowest, the highest
+    explicit commonDoubleArrSlider(engine::Body body = "commonDoubleArrSlider");
+    /// A track of that length. Beyond `highest` nothing can be chosen. `chosen` hears every movement, and the whole steps at the end.
+    void init(float length, int min, int max, Chosen chosen = {}, std::optional<int> highest = {});
+    std::pair<int, int> getResult() const;
+    void setValueQuarter(int low, int high);
+
+private:
+    bool touched(engine::Touch& touch, engine::Phase phase);
+    void moveTo(float x);
+    void place(float left, float right);
+    float placeOf(int value) const;
+    int valueAt(float x) const;
+
+    enum class Held { None, Left, Right, Either };  // Either: they lie on each other, the first movement decides
+    Held held_ = Held::None;
+    float length_ = 248, left_ = 0, right_ = 0;     // where the arrows stand, from the track's middle
+    float leftEnd_ = 0, rightEnd_ = 0;              // how far they may go
+    int min_ = 1, max_ = 2;
+    Chosen chosen_;
+    engine::Node& panel_ = child("Panel_touch");
+    engine::Image& frame_ = child<engine::Image>("Image_frm");
+    engine::Image& filled_ = child<engine::Image>("Image_load");
+    engine::Image& closed_ = child<engine::Image>("Image_disLoad");
+    engine::Text& lowest_ = child<engine::Text>("Text_min");
+    engine::Text& highest_ = child<engine::Text>("Text_max");
+    engine::Text& limit_ = child<engine::Text>("Text_limit");
+    engine::Node& leftArrow_ = child("Button_lFlat");
+    engine::Node& rightArrow_ = child("Button_rFlat");
+};

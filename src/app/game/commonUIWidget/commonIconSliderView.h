@@ -1,0 +1,19 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/sound/sound.h"
+#include "engine/widget/widgets.h"
+
+/// A volume of the options: heard at once, kept when saveLocalSettings() is called.
+class commonIconSliderView : public baseView {
+public:
+    explicit commonIconSliderView(engine::Body body = "commonIconSliderView");
+    void resetSpriteIcon(engine::SoundGroup kind);  // Music or Effects; shows what is kept
+    void saveLocalSettings() const;
+
+private:
+    void sliderCommonValueChange();
+    void switchIcon();
+    engine::SoundGroup kind_ = engine::SoundGroup::Music;
+    engine::Image& icon_ = child<engine::Image>("Sprite_slider");
+    engine::Slider& slider_ = child<engine::Slider>("Slider_common");
+};

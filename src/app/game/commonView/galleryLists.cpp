@@ -1,0 +1,128 @@
+#include "app/common/format.h"
+#include "app/common/htmlRichText.h"
+#include "app/common/i18n.h"
+#include "app/common/scrollers.h"
+#include "app/game/commonUIWidget/GridView.h"
+#include "app/game/commonUIWidget/actionLayer.h"
+#include "app/game/commonUIWidget/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/commonDoubleArrSlider.h"
+#include "app/game/commonUIWidget/commonDropBox.h"
+#include "app/game/commonUIWidget/commonDropDownBox.h"
+#include "app/game/commonUIWidget/commonEllipseBar.h"
+#include "app/game/commonUIWidget/commonIconSliderView.h"
+#include "app/game/commonUIWidget/commonIndexNumber.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonRankingSingle.h"
+#include "app/game/commonUIWidget/commonScrollIndicatorNumber.h"
+#include "app/game/commonView/galleryExhibits.h"
+
+using engine::create, engine::Node, engine::Ref, engine::Size, engine::VirtualList;
+
+namespace {
+template <class Item>
+std::vector<Item> manyOf(const std::vector<Item>& some, size_t count) {
+    std::vector<Item> all;
+    for (size_t i = 0; i < count; ++i) all.push_back(some[i % some.size()]);
+    return all;
+}
+
+Ref<Node> listPlace(Size size) {
+    auto place = create<VirtualList>();
+    place->setSize(size);
+    return place;
+}
+
+Ref<Node> textRow(Size size) {
+    auto row = create<Node>();
+    row->setSize(size);
+    auto& plate = row->add(create<engine::Image>());
+    plate.setFrame("row");
+    plate.setSize({size.w - 8, size.h - 6});
+    plate.setPosition({size.w / 2, size.h / 2});
+    auto& words = row->add(create<engine::Text>());
+    words.name = "words";
+    words.setFit(engine::Fit::Shrink, {size.w - 40, size.h - 10});
+    words.setPosition({size.w / 2, size.h / 2});
+    return row;
+}
+}  // namespace
+
+exhibits::Exhibits exhibits::lists() {
+    const auto rows = create<commonAutoScrollList>(*listPlace({264, 250}));
+    rows->setSingleCreate([] { return textRow({264, 58}); });
+    rows->openSlider();
+    rows->updateScrollView({264, 58}, manyOf<std::string_view>({"gallery_items", "gallery_bars", "gallery_texts", "gallery_people"}, 40),
+                           [](Node& row, std::string_view key) { row.find<engine::Text>("words")->setText(i18n(key) + " " + std::to_string(row.tag + 1)); }, {.actType = 1});
+    const auto cells = create<commonAutoScrollList>(*listPlace({312, 250}));
+    cells->updateScrollView<commonItems>({102, 110}, manyOf<commonItems::CellItem>({{300101, 5}, {300102, 70}, {300203, 900}, {500301, 2}, {500501, 31}}, 200), {.widthNum = 3});
+
+    const auto rich = VeskDCreateHtmlRichText({.fontSize = 19}, i18n_html("gallery_rich", {{"place", "(320, 455)", {.colour = engine::Colour::hex(0xffd98a), .underline = true, .link = "posXY"}},
+                                                                                            {"item", VeskDWrapReplaceTag({.images = {"icon_gem"}, .size = {26, 26}})}}));
+    rich->setFit(engine::Fit::Wrap, {290, 0});
+    const auto outlined = rich->clone();
+    VeskDChangeTextToHtml(static_cast<engine::Text&>(*outlined)).setIsDebugEnable(true);
+    return {{"commonAutoScrollList", &rows->node(), {264, 250}}, {"commonAutoScrollList", &cells->node(), {312, 250}}, {"HtmlRichText", rich, rich->size()}, {"setIsDebugEnable", outlined, outlined->size()}};
+}
+
+static Ref<Node> itemCell(int index) {
+    const auto cell = create<commonItems>();
+    cell->initData({ItemId(510101 + index % 7), index + 1});
+    return &cell->node();
+}
+
+exhibits::Exhibits exhibits::carousels() {
+    Exhibits all;
+    using Style = ActionLayer::Style;
+    static constexpr std::pair<const char*, Style> styles[] = {{"cardMove", Style::cardMove}, {"moveScale", Style::moveScale}, {"rotate3DMove", Style::rotate3DMove},
+                                                               {"ellipseMove", Style::ellipseMove}};
+    for (const auto& [name, style] : styles) {
+        const Size size{592, style == Style::cardMove ? 300.f : 220.f};
+        const auto carousel = create<ActionLayer>();
+        carousel->node().setSize(size);
+        carousel->setDataRound(true);
+        carousel->setCellBounceThreshold(0.3f);
+        carousel->init(style, 7, 12, [] { return itemCell(0); }, [](Node& cell, int data) { cell.attach<commonItems>().initData({ItemId(510101 + data % 7), data}); });
+        all.push_back({name, &carousel->node(), size});
+    }
+    Items cells;
+    for (int i = 0; i < 12; ++i) cells.push_back(itemCell(i));
+    const GridOptions options{.view = {592, 130}, .cellSize = {130, 120}, .locateMode = LOCATE_MODE_CENTER, .minScrollOpacity = 90, .minScrollScale = 0.5f};
+    all.push_back({"UIScrollGrid", VeskDCreateHorizontalScrollGrid(options, cells), options.view});
+    const auto grid = create<GridView>(GridView::Params{.size = {592, 0}, .cellSize = {118, 112}, .sizeMode = GridView::SIZE_MODE_WIDTH_LIMIT,
+                                                        .onCreateItemCell = [](int index, bool) { return itemCell(index); }});
+    grid->setItems(8);
+    all.push_back({"GridView", grid, grid->size()});
+    return all;
+}
+
+static RankingRow ranked(int rank, const std::string& name, RankingRow::Model model = RankingRow::Player) {
+    return {.rank = rank, .player = {.iconID = rank + 1}, .model = model, .flag = rank + 2, .lineOneName = name, .score = formatnumberthousands(9876543 / rank), .selfRank = 4};
+}
+
+exhibits::Exhibits exhibits::rankings() {
+    const std::vector<RankingRow> best = {ranked(1, "[ABC]سالم"), ranked(2, "Lina"), ranked(3, "[الواحة]نور")};
+    return {
+        widget<commonTopThreeRankNode>([&](commonTopThreeRankNode& steps) { steps.initData(best), steps.setScoreTitle("gallery_lists"); }),
+        widget<commonRankingSingle>([&](commonRankingSingle& row) { row.initData(best[0]); }),
+        widget<commonRankingSingle>([](commonRankingSingle& row) { row.initData(ranked(4, "[ABC]Lord100001")); }),
+        widget<commonRankingSingle>([](commonRankingSingle& row) { row.initData(ranked(12, "الواحة #12", RankingRow::Kingdom)); }),
+    };
+}
+
+exhibits::Exhibits exhibits::choices() {
+    const std::vector<commonDropDownBox::Entry> entries = {{i18n("gallery_items"), 3}, {i18n("gallery_bars"), 7, 150}, {i18n("gallery_texts"), 9}, {i18n("gallery_people"), 11}};
+    std::vector<commonDropBox::Entry> plain;
+    for (const auto& entry : entries) plain.push_back({entry.title});
+    return {
+        {"", create<Node>(), {592, 150}},  // room for the list that opens upwards
+        widget<commonDropDownBox>([&](commonDropDownBox& box) { box.setDir(0), box.setChooseTag(7), box.initData({.maxHeight = 260, .childData = entries}), box.openBox(); }),
+        widget<commonDropDownBox>([&](commonDropDownBox& box) { box.initData({.childData = entries}); }),
+        widget<commonDropBox>([&](commonDropBox& box) { box.initConfig({.width = 240, .singleWidth = 190, .sliderHeight = 100, .showPanelHeight = 200}), box.initData(plain), box.initView(); }),
+        widget<commonDoubleArrSlider>([](commonDoubleArrSlider& slider) { slider.init(248, 1, 5), slider.setValueQuarter(2, 4); }, {300, 90}),
+        widget<commonDoubleArrSlider>([](commonDoubleArrSlider& slider) { slider.init(220, 1, 10, {}, 7); }, {270, 90}),
+        widget<commonIconSliderView>([](commonIconSliderView&) {}),
+        widget<commonIndexNumber>([](commonIndexNumber& dots) { dots.initData({.count = 20, .begin = 15}); }, {300, 30}),
+        widget<commonScrollIndicatorNumber>([](commonScrollIndicatorNumber& dots) { dots.initData({5, 10, 2}); }, {200, 30}),
+        widget<commonEllipseBar>([](commonEllipseBar& ring) { ring.setPercent(40); }, {592, 260}),
+    };
+}

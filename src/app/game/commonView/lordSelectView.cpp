@@ -1,0 +1,119 @@
+#include "app/game/commonView/lordSelectView.h"
+
+#include "app/common/dialogs.h"
+#include "app/common/format.h"
+#include "app/common/i18n.h"
+#include "app/common/sound.h"
+#include "app/game/commonUIWidget/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/viewClass.h"
+#include "app/records/player.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(lordSelectView)
+
+lordSelectView::lordSelectView() : basePanel("lordSelectView") {
+    setTitleText(i18n("lord_text_select"));
+    single_.setVisible(false);
+    list_.setSingleCreate([this] {
+        auto row = single_.clone();
+        row->setVisible(true);
+        return row;
+    });
+    list_.list().onMore([this] { if (nextPage_) askPage(*nextPage_); });
+    name_.setPlaceholder(i18n("lord_text_search"));
+    name_.onEvent([this](engine::EditBox::Event event) { if (event == engine::EditBox::Event::Return) search(); });
+    auto& searchButton = child<engine::Button>("Button_search");
+    searchButton.setTitle(i18n("common_text_166"));
+    searchButton.onClick([this] { search(); });
+    confirm_.setTitle(i18n("common_text_204"));
+    confirm_.onClick([this] { confirm(); });
+    nobody_.setText(i18n("common_text_1464"));
+}
+
+void lordSelectView::open(const engine::Value&) {
+    offersOwn_ = true;
+    initData(gSearchStyle::LORD_KINGDOM, 3);
+}
+
+void lordSelectView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_LORD_SEARCH_BACK>(this, [this](auto& answer) {
+        found_.insert(found_.end(), answer.data.uinfolist.begin(), answer.data.uinfolist.end());
+        nextPage_ = answer.data.nextindex;
+        applyData();
+        list_.list().setMore(nextPage_.has_value());
+    });
+}
+
+void lordSelectView::initData(int, int max, std::string_view confirmText) {
+    max_ = max;
+    if (!confirmText.empty()) confirm_.setTitle(confirmText);
+    search();
+}
+
+void lordSelectView::setTitleText(std::string_view text) { widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(text); }
+
+void lordSelectView::setStyleAtlantisSettingZero(ZeroStyle style) {
+    setTitleText(style.title);
+    setShieldMap(std::move(style.shieldUidMap));
+    setHandle(std::move(style.handle));
+    searchBar_.setVisible(false);
+    search();
+}
+
+void lordSelectView::search() {
+    key_ = name_.text();
+    found_.clear();
+    askPage(0);
+}
+
+void lordSelectView::askPage(int64_t index) { VeskDGetCtrl<lordInfoCtrl>().searchLordInKingdomReq(key_, index, searchType_); }
+
+void lordSelectView::applyData() {
+    const Uid own = VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid;
+    std::vector<PlayerCard> offered;
+    std::ranges::copy_if(found_, std::back_inserter(offered), [&](const PlayerCard& lord) { return !shielded_.contains(lord.uid) && (offersOwn_ || lord.uid != own); });
+    if (sortsPower_) std::ranges::stable_sort(offered, std::greater{}, &PlayerCard::totalFc);
+    nobody_.setVisible(offered.empty());
+    list_.updateScrollView({620, 108}, std::move(offered), [this](engine::Node& row, const PlayerCard& lord) { fill(row, lord); });
+    showCount();
+}
+
+void lordSelectView::fill(engine::Node& row, const PlayerCard& lord) {
+    auto& head = row.find("CCS_commonHead_head")->attach<commonHead>();
+    head.setHeadSprite(lord.iconID, lord.avatar);
+    head.setTouchEnabled(false);
+    const bool hasAbbr = showsAbbr_ && !lord.allianceAbbr.empty();
+    row.find<engine::Text>("Text_name")->setText(hasAbbr ? i18n("common_text_186", {{"abbr", lord.allianceAbbr}, {"name", lord.nickName}}) : lord.nickName);
+    row.find<engine::Text>("Text_power")->setText(i18n("common_text_128", {{"power", formatnumberthousands(lord.totalFc)}}));
+    row.find<engine::Text>("Text_castle")->setText(std::to_string(lord.cityLevel));
+    row.find<engine::CheckBox>("CheckBox_choose")->setChecked(std::ranges::count(chosen_, lord.uid));
+    row.setGrey(lord.cityLevel < leastCastle_, true);
+    engine::onTap(row, [this, lord](engine::Touch&) { tapped(lord); });
+}
+
+void lordSelectView::tapped(const PlayerCard& lord) {
+    VeskDPlaySound();
+    if (lord.cityLevel < leastCastle_) return VeskDShowMsgTip(limitTip_.empty() ? i18n("lord_text_tooLow", {{"level", leastCastle_}}) : i18n(limitTip_));
+    if (std::erase(chosen_, lord.uid) == 0) {
+        if (int(chosen_.size()) >= max_) chosen_.erase(chosen_.begin());  // the newest choice counts
+        if (max_ > 0) chosen_.push_back(lord.uid);
+    }
+    list_.refreshScroll();
+    showCount();
+}
+
+void lordSelectView::showCount() {
+    count_.setText(i18n("lord_text_selected", {{"count", int64_t(chosen_.size())}, {"max", max_}}));
+    confirm_.setEnabled(!chosen_.empty());
+    confirm_.setBright(!chosen_.empty());
+}
+
+void lordSelectView::confirm() {
+    const engine::Ref<lordSelectView> self = this;
+    VeskDPlaySound();
+    const std::vector<Uid> picked = chosen_;
+    if (closesAfterPick_) closePanel();
+    picked_(picked, int(picked.size()), *this);
+}

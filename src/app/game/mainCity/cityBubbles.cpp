@@ -1,0 +1,162 @@
+#include <map>
+
+#include "app/common/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/mainCity/cityParts.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "app/records/scenes.h"
+#include "engine/input/touch.h"
+#include "engine/text/text.h"
+
+using namespace BUILDID;
+using namespace cityBuildConstDef;
+using namespace cityBuildConstDef::topType;
+
+/// The bubbles over the buildings, one for each site: what waits there, and the tap that takes it.
+class cityBubbles : public baseView {
+public:
+    explicit cityBubbles(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
+    void onMessageListener() override;
+
+private:
+    void add(int64_t index, std::optional<int64_t> wanted);
+    void remove(int64_t index, std::optional<int64_t> type = {});
+    void tapped(int64_t index);
+    void refused(const MESSAGE_REQUEST_REFUSED& refusal);
+    void collect(int64_t bid);
+    /// At the notice board; none without anything unread.
+    void showCount(int type, int64_t count) { count > 0 ? add(buildIndexDef::index_ServiceCenter, type) : remove(buildIndexDef::index_ServiceCenter, type); }
+
+    mainCityView& city_;
+    std::map<int64_t, engine::Ref<cityBuildTop>> bubbles_;
+};
+REGISTER_CITY_PART(cityBubbles)
+
+namespace {
+int goodsBubble(int64_t bid) {
+    switch (bid) {
+        case FARM: return TOP_TYPE_COLLECT_FOOD;
+        case SAWMILL: return TOP_TYPE_COLLECT_WOOD;
+        case IRON_MINE: return TOP_TYPE_COLLECT_IRON;
+        case STEEL: return TOP_TYPE_COLLECT_STEEL;
+        case CRYSTAL_MINE: return TOP_TYPE_CRYSTAL;
+        case BLACK_SMITH: return TOP_TYPE_TRAIN_EQUIP;
+        case MATERIAL_WORKSHOP: return TOP_TYPE_TRAIN_MATERIAL;
+        case FORTRESS: return TOP_TYPE_TRAIN_TRAP;
+        default: return TOP_TYPE_TRAIN_FINISH;
+    }
+}
+
+/// The first that applies; 0 when nothing waits.
+int bubbleFor(cityBuildBaseEntity& build) {
+    if (build.getIsCanSpeedUpFree() || build.getIsCanSpeedUpStrongFree() || build.getIsCanResearchFree()) return TOP_TYPE_FREE;
+    if (build.getIsNeedReqHelp()) return TOP_TYPE_REQ_HELP;
+    if (build.getHasAnyAllianceHelpList()) return TOP_TYPE_HELP_ALL;
+    return build.getState() == "harvesting" ? goodsBubble(build.getBuildBid()) : 0;
+}
+}  // namespace
+
+void cityBubbles::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP>(this, [this](auto& wish) { add(wish.buildIndex, wish.buildTopTipType); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP>(this, [this](auto& wish) { remove(wish.buildIndex, wish.buildTopTipType); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP>(this, [this](auto& reward) {
+        if (auto* build = city_.getBuildByIndex(reward.bIndex)) build->setHasNpcTip(false);
+        remove(reward.bIndex, TOP_TYPE_NPC_TIP);
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_COLLECT_BATCH_RES>(this, [this](auto& wish) { collect(wish.bid); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_AUTO_COLLECT_RES>(this, [this](auto&) {
+        for (const int64_t bid : {FARM, SAWMILL, IRON_MINE, STEEL, CRYSTAL_MINE}) collect(bid);
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) { refused(refusal); });
+
+    // Bubbles with messages of their own.
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG>(this, [this](auto& unread) {
+        showCount(TOP_TYPE_COMMUNITY_SERVICE, unread.serviceCount + unread.msgCount);
+        if (!unread.serviceCount && !unread.msgCount) showCount(TOP_TYPE_COMMUNITY_BBS, unread.bbsCount);
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG>(this, [this](auto& notices) { showCount(TOP_TYPE_BULLETIN_BOARD, notices.count.value_or(0)); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_CASTLE_GIFT_TOP_TIP>(this, [this](auto&) { add(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP>(this, [this](auto&) { remove(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_DRILL_ARENA_TOP_TIP>(this, [this](auto& wish) {
+        if (const auto index = city_.getBuildIndexByBid(DRILL_GROUDS)) add(*index, wish.iconType ? wish.iconType : TOP_TYPE_ARENA);
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_DRILL_ARENA_TOP_TIP>(this, [this](auto&) {
+        if (const auto index = city_.getBuildIndexByBid(DRILL_GROUDS)) remove(*index);
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_ENDLESSTREASURE_TOP_TIP>(this, [this](auto&) {
+        if (const auto index = city_.getBuildIndexByBid(WISHING_WELL)) add(*index, TOP_TYPE_ENDLESS_TREASURE);
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_ENDLESSTREASURE_TOP_TIP>(this, [this](auto&) {
+        if (const auto index = city_.getBuildIndexByBid(WISHING_WELL)) remove(*index, TOP_TYPE_ENDLESS_TREASURE);
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_DELETE_MATOU_TIP>(this, [this](auto&) { remove(buildIndexDef::index_HuoChuang); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) { remove(gone.index); });
+}
+
+void cityBubbles::add(int64_t index, std::optional<int64_t> wanted) {
+    auto* build = city_.getBuildByIndex(index);
+    const int type = wanted ? int(*wanted) : build ? bubbleFor(*build) : 0;
+    if (!build || !type) return;
+    if (const auto known = bubbles_.find(index); known != bubbles_.end() && known->second->topType == type) return;
+    remove(index);
+    const auto bubble = cityBuildCreator::createBuildTop(type, city_.viewNodes, city_.headOf(index));
+    bubble->setBuildInfo({build->getBuildBid(), index});
+    bubble->node().name = "build_topTip_" + std::to_string(index);
+    city_.marks->add(bubble, build->node().z());
+    bubble->node().setPosition(city_.headOf(index));
+    bubble->node().setScale(0.75f);
+    if (type == TOP_TYPE_FREE) bubble->setTipText(i18n("city_text_free"));
+    if (auto* button = bubble->getNode("btn")) engine::onTap(*button, [this, index](engine::Touch&) { tapped(index); });
+    bubbles_[index] = bubble;
+}
+
+void cityBubbles::remove(int64_t index, std::optional<int64_t> type) {
+    const auto found = bubbles_.find(index);
+    if (found == bubbles_.end() || (type && found->second->topType != *type)) return;
+    const auto bubble = found->second;
+    bubbles_.erase(found);
+    bubble->stopTimer();
+    bubble->removeNodeRelyOn();
+    bubble->node().remove();
+}
+
+/// It goes at once, and comes back if the request is refused.
+void cityBubbles::tapped(int64_t index) {
+    auto* build = city_.getBuildByIndex(index);
+    const auto found = bubbles_.find(index);
+    if (!build || found == bubbles_.end()) return;
+    const int type = found->second->topType;
+    if (type == TOP_TYPE_NPC_TIP) return build->claimNpcTipReward();
+    remove(index);
+    if (type == TOP_TYPE_FREE) {
+        if (build->getIsCanSpeedUpFree()) build->doSpeedUpFree();
+        else if (build->getIsCanSpeedUpStrongFree()) build->doSpeedUpStrongFree();
+        else build->doSpeedUpResearchFree();
+    } else if (type == TOP_TYPE_REQ_HELP) {
+        build->doReqHelp();
+    } else if (type == TOP_TYPE_HELP_ALL) {
+        build->doAllianceHelpAll();
+    } else if (type == goodsBubble(build->getBuildBid())) {
+        build->canHarvestBatchRes() ? build->harvestBatchRes() : build->doHarvesting();
+    } else {
+        city_.tapped(index);  // what it speaks of is behind the ring
+    }
+}
+
+void cityBubbles::collect(int64_t bid) {
+    for (cityBuildBaseEntity* build : city_.buildsOf(bid))
+        if (build->getState() == "harvesting") build->harvestRes();
+}
+
+void cityBubbles::refused(const MESSAGE_REQUEST_REFUSED& refusal) {
+    const bool collects = refusal.request == "collectResReq", finishes = refusal.request == "speedUpQueueReq", takesTroops = refusal.request == "getTrainArmyReq";
+    if (!collects && !finishes && !takesTroops) return;
+    const int64_t first = refusal.args.empty() ? 0 : refusal.args[0];
+    for (cityBuildBaseEntity* build : city_.buildsOf(finishes ? 0 : first)) {
+        if (collects && refusal.args.size() > 1 && refusal.args[1] != build->getIid()) continue;
+        if (collects) build->harvestRefused();
+        else if (!finishes || build->getQueueType() == first || build->getBuildStarQueueType() == first) add(build->getBuildIndex(), {});
+    }
+}

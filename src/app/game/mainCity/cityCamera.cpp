@@ -1,0 +1,111 @@
+#include <glm/common.hpp>
+
+#include "app/common/ornaments.h"
+#include "app/common/timers.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/mainCity/cityParts.h"
+#include "app/game/mainCity/citySites.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "engine/input/touch.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityltCtrl.h"
+
+using engine::Vec2;
+
+/// Moves the city under the screen when somebody asks for it, and back again.
+class cityCamera : public baseView {
+public:
+    explicit cityCamera(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
+    void onMessageListener() override;
+
+private:
+    struct Place { Vec2 centre; float scale; };
+    void offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish);
+    void pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea);
+    void frame(Vec2 point, Vec2 onScreen, float scale, float seconds);
+    void showHand(Vec2 at);
+    void hideHand();
+    Vec2 middleOfScreen() const { return {city_.node().size().w / 2, city_.node().size().h / 2}; }
+
+    mainCityView& city_;
+    std::optional<Place> before_;  // where the camera was before a panel moved it
+};
+REGISTER_CITY_PART(cityCamera)
+
+constexpr float moveSeconds = 0.35f, nearScale = 1.15f;
+
+static std::optional<Vec2> middleOfArea(int64_t areaid) {
+    const auto* area = cityltCtrl::getOpenGoundInfo(areaid);
+    Vec2 sum(0);
+    int count = 0;
+    if (area)
+        for (const int64_t index : area->sites)
+            if (const CitySite* site = citySites::find(index)) sum += site->at, ++count;
+    return count ? std::optional(sum / float(count)) : std::nullopt;
+}
+
+void cityCamera::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD>(this, [this](auto& wish) { offset(wish); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND>(this, [this](auto& wish) { pointAt(wish.bid, wish.iid, wish.isLockArea); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_GO_TO_BUILD>(this, [this](auto& wish) {
+        VeskDDelayCallOnce(id(), "go", [this, wish] {
+            const auto index = city_.getBuildIndexByBid(wish.buildID);
+            if (wish.isShowHand || !index) pointAt(wish.buildID, {}, false);
+            else frame(city_.footOf(*index), middleOfScreen(), nearScale, moveSeconds);
+            if (index && wish.isSelected) VeskDCreateDelayTimer(id(), [this, index] { city_.openRing(*index); }, moveSeconds);
+        }, std::max(0.001f, wish.delay));
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO>(this, [this](auto& wish) {
+        frame(wish.targetPos, middleOfScreen(), wish.zoomScale.value_or(city_.viewScrollView->zoom()), wish.delay);
+    });
+}
+
+/// Brings a point of the ground to a point of the screen.
+void cityCamera::frame(Vec2 point, Vec2 onScreen, float scale, float seconds) {
+    scale = std::clamp(scale, city_.minScale, city_.maxScale);
+    city_.viewScrollView->lookAt(point + (middleOfScreen() - onScreen) / scale, scale, seconds);
+}
+
+void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
+    engine::ScrollView& view = *city_.viewScrollView;
+    if (wish.offsetType == MAINCITYVIEW_OFFSET_TYPE_RECOVER) {
+        if (const auto back = std::exchange(before_, std::nullopt)) view.lookAt(back->centre, back->scale, wish.noOffsetDuration ? 0 : moveSeconds);
+        return;
+    }
+    std::optional<Vec2> target;
+    if (wish.offsetType == MAINCITYVIEW_OFFSET_TYPE_LOCK_AREA) target = middleOfArea(wish.areaid);
+    else if (const auto index = wish.buildIndex ? wish.buildIndex : city_.currentSelectBuild ? std::optional(city_.currentSelectBuild->getBuildIndex()) : std::nullopt)
+        if (citySites::find(*index)) target = city_.footOf(*index) + Vec2(0, 40);
+    if (!target) return;
+    if (!before_ && !wish.skip) before_ = Place{view.centre(), view.zoom()};
+    if (wish.skip) before_.reset();
+    const engine::Size screen = city_.node().size();
+    const Vec2 place{wish.xOffset.value_or(screen.w / 2), wish.yOffset.value_or(screen.h * 0.78f)};  // above an open panel
+    frame(*target, place, wish.scale.value_or(nearScale), wish.noOffsetDuration || wish.noScaleDuration ? 0 : moveSeconds);
+}
+
+/// To a building, else to a free site for one, with a hand that goes at the next touch. Panels close right after asking for it: where the
+/// camera was before them no longer counts.
+void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea) {
+    before_.reset();
+    std::optional<Vec2> target;
+    if (isLockArea) target = middleOfArea(iid.value_or(0));
+    else if (const auto index = city_.getBuildIndexByBid(bid, iid)) target = city_.footOf(*index) + Vec2(0, 20);
+    else if (const auto site = buildLogic::freeSite(bid)) target = city_.footOf(*site);
+    if (!target) return;
+    frame(*target, middleOfScreen(), nearScale, moveSeconds);
+    showHand(*target);
+}
+
+void cityCamera::showHand(Vec2 at) {
+    hideHand();
+    auto hand = VeskDFingerAction();
+    if (!hand) return;
+    hand->name = std::string(mainCityView::buildTopTipHandNodeName);
+    hand->setPosition(at);
+    city_.marks->add(hand, 3000);
+}
+void cityCamera::hideHand() {
+    if (auto* hand = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName)) hand->remove();
+}

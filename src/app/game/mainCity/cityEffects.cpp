@@ -1,0 +1,169 @@
+#include "app/common/animations.h"
+#include "app/common/format.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/buildDef.h"
+#include "app/game/buildTip/cityBuildWorker.h"
+#include "app/game/buildTip/cityBuildWorker.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/cityBuildNodeCreator.h"
+#include "app/game/commonUIWidget/commonResourcesMenu.h"
+#include "app/game/mainCity/cityParts.h"
+#include "app/game/mainCity/citySites.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "engine/action/action.h"
+#include "engine/particle/particles.h"
+#include "engine/text/text.h"
+#include "state/city/cityltCtrl.h"
+#include "state/texts/publicRead.h"
+
+using engine::Vec2;
+
+/// What moves over the buildings for a while: builders, boosts, locks, fireworks, goods that fly to the numbers above.
+class cityEffects : public baseView {
+public:
+    explicit cityEffects(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
+    void onMessageListener() override;
+
+private:
+    /// One of each kind for a site; asking twice changes nothing. What stands on the ground is hidden by the buildings before it.
+    void put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)(), bool onGround = false);
+    void take(std::string_view kind, int64_t index);
+    engine::Node* find(std::string_view kind, int64_t index) const {
+        const std::string name = std::string(kind) + std::to_string(index);
+        engine::Node* over = city_.getBufferNodeByName(name);
+        return over ? over : city_.buildings->find(name, true);
+    }
+    void float_(const MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING& harvest);
+    void fly(ItemId resource, Vec2 from);
+    void preview(int64_t index, int64_t bid);
+
+    mainCityView& city_;
+    engine::Ref<cityBuildBaseEntity> preview_;
+};
+REGISTER_CITY_PART(cityEffects)
+
+namespace {
+engine::Ref<engine::Node> frames(const char* pattern) {
+    char first[48];
+    std::snprintf(first, sizeof first, pattern, 1);
+    auto sprite = engine::create<engine::Sprite>(first);
+    sprite->run(engine::forever(engine::animate(pattern, 1, 8, 0.12f)));
+    return sprite;
+}
+
+template <class View>
+engine::Ref<engine::Node> nodeOf() { return engine::Ref<engine::Node>(&engine::create<View>()->node()); }
+engine::Ref<engine::Node> makeGuard() { return frames("fuma_%02d.png"); }
+engine::Ref<engine::Node> makeBoost() { return engine::Particles::load("rise"); }
+engine::Ref<engine::Node> makeDone() { return &engine::create<cityBuildWorkDoneEffect>()->node(); }
+engine::Ref<engine::Node> makeLock() { return engine::create<engine::Sprite>("city_lock.png"); }
+
+const commonResourcesMenu* resourcesIn(const engine::Node& root) {
+    if (const auto* menu = root.attached<commonResourcesMenu>()) return menu;
+    for (const auto& child : root.children())
+        if (const auto* menu = child->visible() ? resourcesIn(*child) : nullptr) return menu;
+    return nullptr;
+}
+}  // namespace
+
+void cityEffects::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_WORKER>(this, [this](auto& wish) {
+        put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : nodeOf<cityBuildWorker>, true);
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_WORKER>(this, [this](auto& wish) { take("build_worker_", wish.buildIndex); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST>(this, [this](auto& wish) { put("build_boost_", wish.buildIndex, city_.footOf(wish.buildIndex), makeBoost, true); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_BOOST>(this, [this](auto& wish) { take("build_boost_", wish.buildIndex); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), nodeOf<cityBuildWorkDoneEffect>); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { take("build_done_", wish.buildIndex); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BUILD_LOCK>(this, [this](auto& wish) { put("build_lock_", wish.buildIndex, city_.footOf(wish.buildIndex) + Vec2(0, 34), makeLock); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_HIDE_BUILD_LOCK>(this, [this](auto& wish) { take("build_lock_", wish.buildIndex); });
+    VeskDAddMessage<MESSAEG_MANCITYYVIEW_SHOW_TURRET_LOCK>(this, [this](auto& wish) { put("build_lock_", wish.buildIndex, city_.headOf(wish.buildIndex), makeLock); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_HDIE_TURRET_LOCK>(this, [this](auto& wish) { take("build_lock_", wish.buildIndex); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_EFFECT_UPGRADE>(this, [this](auto& end) {
+        const Vec2 at = city_.footOf(end.buildIndex) + end.posEtUpgradeOffset;
+        for (const auto name : {"sunburst", "confetti"}) {
+            auto& burst = city_.marks->add(engine::Particles::load(name), 1000);
+            burst.setPosition(at);
+            burst.setRemoveWhenDone(true);
+            burst.run(engine::sequence({engine::delay(1.2f), engine::call([burst = &burst] { burst->stop(); }), engine::delay(2), engine::removeSelf()}));
+        }
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_EFFECT>(this, [this](auto& wish) { take("build_done_", wish.buildIndex); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING>(this, [this](auto& harvest) { float_(harvest); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_PREVIEW>(this, [this](auto& wish) { preview(wish.index, wish.bid); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_PREVIEW>(this, [this](auto&) { preview(0, 0); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) {
+        for (const auto kind : {"build_worker_", "build_boost_", "build_done_", "build_lock_"}) take(kind, gone.index);
+    });
+}
+
+void cityEffects::put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)(), bool onGround) {
+    const auto* build = city_.getBuildByIndex(index);
+    if (!build || find(kind, index)) return;
+    auto& effect = onGround ? city_.buildings->add(make(), build->node().z() + 0.5f) : city_.marks->add(make(), -2);
+    effect.name = std::string(kind) + std::to_string(index);
+    effect.setPosition(at);
+}
+void cityEffects::take(std::string_view kind, int64_t index) {
+    if (auto* effect = find(kind, index)) effect->remove();
+}
+
+// --- Goods
+
+void cityEffects::float_(const MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING& harvest) {
+    const auto* build = city_.getBuildByIndex(harvest.index);
+    const auto* row = build ? cityltCtrl::building(build->getBuildBid()) : nullptr;
+    if (!row) return;
+    std::vector<ItemStack> goods;
+    if (harvest.isResReturnBack) {
+        if (const auto* level = cityltCtrl::level(row->bid, build->getBuildLv() + 1)) goods = level->costRes;
+    } else if (harvest.count && row->yields) {
+        goods = {{row->yields, *harvest.count}};
+    }
+    const Vec2 from = city_.headOf(harvest.index);
+    float delay = 0;
+    for (const ItemStack& stack : goods) {
+        if (!harvest.isResReturnBack) {
+            auto line = engine::create<engine::Text>();
+            line->setStyle({.size = 26, .colour = engine::Colour::hex(0xfff3d6), .align = engine::Align::Centre, .bold = true, .outline = 2, .lower = engine::Colour::hex(0xffd98a)});
+            line->setText("+" + formatnumberthousands(stack.count));
+            line->setAnchor({0.5f, 0.5f});
+            line->setPosition(from);
+            line->run(engine::sequence({engine::together({engine::moveBy(1.1f, {0, 70}).ease(engine::Ease::QuadOut), engine::sequence({engine::delay(0.7f), engine::fadeTo(0.4f, 0)})}), engine::removeSelf()}));
+            city_.marks->add(line, 2000);
+        }
+        VeskDCreateDelayTimer(id(), [this, resource = stack.id, from] { fly(resource, from); }, delay);
+        delay += 0.15f;
+    }
+}
+
+/// A handful of it, to its number in the main interface; without one up and away.
+void cityEffects::fly(ItemId resource, Vec2 from) {
+    const auto* menu = resourcesIn(engine::scene());
+    const auto target = menu ? menu->getResWorldPos(resource) : std::nullopt;
+    const Vec2 start = city_.node().toLocal(city_.marks->toWorld(from));
+    const Vec2 end = target ? city_.node().toLocal(*target) : start + Vec2(0, 260);
+    for (int i = 0; i < 6; ++i) {
+        auto goods = engine::create<engine::Sprite>(publicRead::getIcon(resource));
+        const Vec2 aside{float(i % 3 - 1) * 34, float(i / 3) * 26 - 10};
+        goods->setScale(36 / std::max(1.f, goods->size().w));
+        goods->setPosition(start);
+        goods->run(engine::sequence({engine::moveTo(0.2f, start + aside).ease(engine::Ease::QuadOut), engine::delay(0.05f * float(i)),
+                                     engine::bezierTo(0.55f, start + aside + Vec2(60, 120), (start + end) / 2.f + Vec2(90, 60), end).ease(engine::Ease::QuadIn), engine::removeSelf()}));
+        city_.node().add(goods, 10);
+    }
+}
+
+/// A building as it would stand there, until another is chosen.
+void cityEffects::preview(int64_t index, int64_t bid) {
+    if (const auto old = std::exchange(preview_, nullptr)) old->node().remove();
+    const CitySite* site = citySites::find(index);
+    if (!site || !bid || city_.getBuildByIndex(index)) return;
+    preview_ = cityBuildCreator::createBuild(bid);
+    preview_->node().name = "build_preview";
+    preview_->node().setPosition(site->at);
+    preview_->node().setOpacity(170);
+    preview_->node().run(engine::forever(engine::sequence({engine::fadeTo(0.7f, 110), engine::fadeTo(0.7f, 190)})));
+    city_.buildings->add(preview_, mainCityDefine::depthAt(site->at.y));
+}

@@ -1,0 +1,89 @@
+#include "app/game/mainCity/mainCityCastleSkin.h"
+
+#include "app/common/playerFacts.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/mainCity/cityParts.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "app/records/wardrobe.h"
+#include "engine/animation/animation.h"
+#include "engine/layout/layout.h"
+#include "engine/phone/phone.h"
+#include "engine/texture/texture.h"
+
+using engine::Node;
+using engine::Ref;
+using engine::Vec2;
+
+/// "ccsCommonFiles/castleSkin/castleSkin_7.csb" -> "castleSkin_7".
+static std::string stemOf(const std::string& path) {
+    const size_t from = path.rfind('/') + 1;
+    return path.substr(from, path.rfind('.') - from);
+}
+static Ref<Node> lookOf(const std::string& csb) {
+    const std::string name = stemOf(csb);
+    if (engine::hasLayout(name)) return engine::loadLayout(name);
+    auto picture = engine::create<engine::Sprite>(name + ".png");
+    picture->setAnchor({0.5f, 0.5f});
+    return picture;
+}
+
+mainCityCastleSkin::mainCityCastleSkin(const std::string& csb) : baseView(lookOf(csb)) {}
+
+void mainCityCastleSkin::initModel(int model, Node* owner, const cityBuildCastleSkinConfig::SkinInfo& info) {
+    model_ = model;
+    if (!info.spineInfo || !owner) return;
+    auto figure = engine::Figure::load(info.spineInfo->skel);
+    const bool night = VeskDGetDayPeriod() == gDay::DAY_NIGHT;
+    figure->play(night ? info.spineInfo->nightModel : info.spineInfo->dayModel, true);
+    figure->setPosition(node().position() + info.spineInfo->offset);
+    owner->add(figure, node().z());
+    figure_ = figure;
+}
+void mainCityCastleSkin::removeRelation() {
+    if (const auto figure = std::exchange(figure_, nullptr)) figure->remove();
+}
+
+/// The castle of the city wears what its player chose, or what he tries on in the wardrobe.
+class cityCastleDress : public baseView {
+public:
+    explicit cityCastleDress(mainCityView& city) : baseView(Ref<Node>(engine::create<Node>())), city_(city) {}
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_CASTLE_SKIN_CHANGE>(this, [this](auto& wish) { wear(wish.isEnd ? 0 : wish.skinID); });
+        VeskDAddMessage<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(this, [this](auto&) { wear(0); });
+        VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto& change) {
+            if (change.index == castle) wear(0);
+        });
+    }
+    void onEnterOther() override { wear(0); }
+
+private:
+    static constexpr int64_t castle = cityBuildConstDef::buildIndexDef::index_Castle;
+    static std::optional<int64_t> number(const std::optional<engine::Value>& answer) { return answer ? answer->whole() : std::nullopt; }
+    /// 0: what is worn.
+    void wear(int64_t skinId) {
+        if (!skinId) skinId = number(engine::ask("dressCtrl", "getDressOfCastle")).value_or(0);
+        const auto model = skinId ? number(engine::ask("castleSkinRead", "getCastleType", {{"skinID", skinId}})) : std::nullopt;
+        auto* build = city_.getBuildByIndex(castle);
+        if (const auto old = std::exchange(skin_, nullptr)) old->removeRelation(), old->node().remove();
+        Node* picture = build ? build->getNode("buildImg") : nullptr;
+        if (!picture) return;
+        picture->setVisible(!model);
+        if (!model) return;
+        // Offsets are those of a castle in its usual look.
+        using namespace cityBuildCastleSkinConfig;
+        const SkinInfo& info = getSkinInfo(int(*model));
+        skin_ = engine::create<mainCityCastleSkin>(getSkinCsb(info));
+        skin_->node().setPosition(picture->position());
+        build->node().add(skin_, picture->z());
+        skin_->initModel(int(*model), &build->node(), info);
+        const LvPos places = getCastleLvPos(int(*model));
+        for (const auto& [name, at] : {std::pair("imgUpgrade", places.mark), std::pair("buildLvBg", places.badge), std::pair("textLv", places.text)})
+            if (auto* sign = build->getNode(name)) sign->setPosition(at);
+    }
+
+    mainCityView& city_;
+    Ref<mainCityCastleSkin> skin_;
+};
+REGISTER_CITY_PART(cityCastleDress)

@@ -1,0 +1,128 @@
+#include "state/player/combinationCtrl.h"
+
+#include "app/common/i18n.h"
+#include "app/common/prices.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/common/prices.h"
+#include "state/items/possessions.h"
+#include "state/player/lord.h"
+
+namespace {
+constexpr ItemId skillReset = 501301;
+constexpr int64_t gemPagePrice = 5000;    // mithril
+constexpr int levelsForASet = 5;          // that the lord rises before the next one opens
+
+constexpr std::pair<const char*, int64_t Combination::*> kinds[] = {{"warGem", &Combination::warGemSetId},
+                                                                    {"lordSkill", &Combination::lordSkillSetId},
+                                                                    {"equipment", &Combination::equipmentSetId},
+                                                                    {"defend", &Combination::defendSetId}};
+
+Combination readSets(const engine::Value& record) {
+    Combination sets;
+    for (const auto& [name, set] : kinds) sets.*set = record.value(name, int64_t{0});
+    return sets;
+}
+engine::Value writeSets(const Combination& sets) {
+    engine::Value record;
+    for (const auto& [name, set] : kinds) record.set(name, sets.*set);
+    return record;
+}
+
+struct Combinations {
+    static constexpr std::string_view name = "combinations";
+    void read(const engine::Value& record) {
+        for (const engine::Value& each : record["saved"].items()) saved[each.value("index", int64_t{0})] = readSets(each["sets"]);
+        if (!record["inUse"].isNothing()) inUse = readSets(record["inUse"]);
+    }
+    engine::Value write() const {
+        std::vector<engine::Value> all;
+        for (const auto& [index, sets] : saved) all.push_back({{"index", index}, {"sets", writeSets(sets)}});
+        return {{"saved", engine::Value::list(std::move(all))}, {"inUse", writeSets(inUse)}};
+    }
+    std::map<int64_t, Combination> saved;
+    Combination inUse{1, 1, 1, 1};
+};
+
+bool isUnlocked(Realm& realm, int kind, int64_t set) {
+    return set >= 0 && set <= combinationCtrl::mostSets(kind) && lordLevelFor(countOf(realm, gIDDef::EXP)).level > (set - 1) * levelsForASet;
+}
+
+bool areUnlocked(Realm& realm, const Combination& sets) {
+    for (int kind = combinationCtrl::WAR_GEM; kind <= combinationCtrl::DEFEND; ++kind)
+        if (!isUnlocked(realm, kind, combinationCtrl::setOf(sets, kind))) return false;
+    return true;
+}
+
+std::vector<combinationCtrl::Price> costOf(Realm& realm, const Combination& sets) {
+    const Combination& now = realm.player<Combinations>().inUse;
+    std::vector<combinationCtrl::Price> cost;
+    const auto add = [&](ItemId id, int64_t count) { cost.push_back({id, count, countOf(realm, id)}); };
+    if (sets.warGemSetId > 0 && sets.warGemSetId != now.warGemSetId) add(gIDDef::MITHRIL, gemPagePrice);
+    if (sets.lordSkillSetId > 0 && sets.lordSkillSetId != now.lordSkillSetId) {
+        if (countOf(realm, skillReset) > 0) add(skillReset, 1);
+        else add(gIDDef::GOLD, gConstValue::LORD_RESET_SKILL_POINT);
+    }
+    return cost;
+}
+
+ErrCode use(Realm& realm, int64_t index, int64_t confirmedGold) {
+    auto& [saved, inUse] = realm.player<Combinations>();
+    const auto found = saved.find(index);
+    if (found == saved.end()) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!areUnlocked(realm, found->second)) return gErrDef::Err_PRECOND_NOT_REACH;
+    int64_t gold = 0;
+    std::vector<ItemStack> paid;
+    for (const combinationCtrl::Price& cost : costOf(realm, found->second)) {
+        if (cost.id == gIDDef::GOLD) {
+            gold += cost.count;
+            continue;
+        }
+        const int64_t replacement = serviceFunctions::resConvertToGold(cost.id, cost.missing());
+        if (replacement > confirmedGold) return gErrDef::Err_RESOUCH_NOT_REACH;
+        gold += replacement;
+        paid.push_back({cost.id, cost.count - cost.missing()});
+    }
+    if (countOf(realm, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
+    if (gold > 0) paid.push_back({gIDDef::GOLD, gold});
+    spend(realm, paid);
+    for (const auto& [name, set] : kinds)
+        if (found->second.*set > 0) inUse.*set = found->second.*set;
+    realm.post(MESSAGE_REFRESH_COMBINATION{});
+    return gErrDef::Err_None;
+}
+}  // namespace
+
+int64_t combinationCtrl::setOf(const Combination& sets, int kind) { return sets.*kinds[kind - 1].second; }
+
+std::optional<Combination> combinationCtrl::getCombinationData(int64_t index) const {
+    const auto& saved = player<Combinations>().saved;
+    const auto found = saved.find(index);
+    return found == saved.end() ? std::nullopt : std::optional(found->second);
+}
+
+std::string combinationCtrl::getSetName(int kind, int64_t set) const {
+    static constexpr const char* names[] = {"combination_text_gems", "combination_text_skills", "combination_text_equipment", "combination_text_defence",
+                                            "combination_text_all"};
+    return i18n(names[kind - 1], {{"number", set}});
+}
+
+bool combinationCtrl::checkSetUnLock(int kind, int64_t set) const { return isUnlocked(Realm::running(), kind, set); }
+Combination combinationCtrl::getSetsInUse() const { return player<Combinations>().inUse; }
+std::vector<combinationCtrl::Price> combinationCtrl::getUseCost(int64_t index) const {
+    return costOf(Realm::running(), getCombinationData(index).value_or(Combination{}));
+}
+
+void combinationCtrl::reqCombinationSet(int64_t index, const Combination& sets) {
+    request("reqCombinationSet", {index}, [=](Realm& realm) -> ErrCode {
+        if (!areUnlocked(realm, sets)) return gErrDef::Err_PRECOND_NOT_REACH;
+        realm.player<Combinations>().saved[index] = sets;
+        realm.post(MESSAGE_REFRESH_COMBINATION{});
+        return gErrDef::Err_None;
+    });
+}
+
+void combinationCtrl::reqCombinationUse(int64_t index, int64_t confirmedGold) {
+    request("reqCombinationUse", {index, confirmedGold}, [=](Realm& realm) { return use(realm, index, confirmedGold); });
+}

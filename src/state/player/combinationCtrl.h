@@ -1,0 +1,33 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/records/itemStack.h"
+#include "app/records/player.h"
+#include "state/ctrl.h"
+
+/// Saved outfits of the lord: each names one set of every kind, which one tap puts on together.
+class combinationCtrl : public Ctrl {
+public:
+    enum COMBINATION_TYPE { WAR_GEM = 1, LORD_SKILL, EQUIPMENT, DEFEND, COMBINATION };
+    static int mostSets(int kind) { return kind == EQUIPMENT ? 8 : 6; }
+    static int64_t setOf(const Combination& sets, int kind);  // 0: none
+
+    std::optional<Combination> getCombinationData(int64_t index) const;
+    std::string getSetName(int kind, int64_t set) const;
+    bool checkSetUnLock(int kind, int64_t set) const;
+    Combination getSetsInUse() const;
+    /// What putting it on costs now: mithril for other war gems, an item or gold for other skills.
+    struct Price {
+        ItemId id = 0;
+        int64_t count = 0, held = 0;
+        int64_t missing() const { return std::max<int64_t>(0, count - held); }
+    };
+    std::vector<Price> getUseCost(int64_t index) const;
+
+    /// MESSAGE_REFRESH_COMBINATION.
+    void reqCombinationSet(int64_t index, const Combination& sets);
+    /// The same. Mithril that is missing is paid with gold, up to what the player confirmed.
+    void reqCombinationUse(int64_t index, int64_t confirmedGold = 0);
+};

@@ -1,0 +1,40 @@
+#include "state/purchases/privilegeGiftRead.h"
+
+#include "engine/store/table.h"
+
+namespace {
+struct Row : Gift {
+    int64_t rid = 0, bid = 0;
+    int lv = 0;
+    void read(const engine::Cells& cells) {
+        std::vector<std::pair<int64_t, int64_t>> items;
+        cells("rid", rid);
+        cells("bid", bid);
+        cells("lv", lv);
+        cells("gold", gold);
+        cells("resources", totalResource);
+        cells("speed", totalSpeed);
+        cells("price", price);
+        cells("before", originalPrice);
+        cells("rewards", items);
+        for (const auto& [id, count] : items) rewards.push_back({id, count});
+        discount = {1, 100 * (1 - price / originalPrice)};
+    }
+};
+const engine::Table<Row> table("levelGifts");
+}  // namespace
+
+const Gift* privilegeGiftRead::getRechargeGiftByID(int64_t rid) { return table.find(rid); }
+
+int64_t privilegeGiftRead::giftFor(int64_t bid, int lv) {
+    for (const Row& row : table.rows())
+        if (row.bid == bid && row.lv == lv) return row.rid;
+    return 0;
+}
+
+int64_t privilegeGiftRead::latestGift(int64_t bid, int lv) {
+    const Row* latest = nullptr;
+    for (const Row& row : table.rows())
+        if (row.bid == bid && row.lv <= lv && (!latest || row.lv > latest->lv)) latest = &row;
+    return latest ? latest->rid : 0;
+}

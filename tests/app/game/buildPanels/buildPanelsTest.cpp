@@ -1,0 +1,186 @@
+#include <gmock/gmock.h>
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/records/mainCity.h"
+#include "app/testClient.h"
+#include "state/city/buildLogic.h"
+#include "state/city/city.h"
+#include "state/city/cityCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/queues/queues.h"
+
+using testing::HasSubstr;
+
+namespace {
+class BuildPanels : public testing::Test {
+protected:
+    BuildPanels() { IS_FIRST_TIME_COST_GOLD_BUILDING = IS_SELECT_LOGIN_NOTICE = true; }
+    BuildCell& cell(int64_t bid, int64_t iid = 0) { return *client.realm()->player<City>().find(bid, iid); }
+    void hold(ItemId id, int64_t count) { client.realm()->player<Holdings>().add(id, count - client.realm().count(id)); }  // nobody hears of it
+    void occupy(int64_t queue, int64_t bid, int64_t iid, int64_t seconds) { client.realm()->player<Queues>().start(queue, seconds, {.bid = bid, .iid = iid}); }
+    void openUpgrade(int64_t bid) { client.open("buildCreateInfoPanel", {{"bid", bid}}); }
+    TestClient client;
+};
+}  // namespace
+
+TEST_F(BuildPanels, AnUpgradeClosesThePanelWhenItHasBegun) {
+    openUpgrade(BUILDID::CASTLE);
+    client.tap("Button_up");
+    client.frames(3);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING);
+}
+
+TEST_F(BuildPanels, WhatIsFinishedAtOnceGoesOnWithTheNextLevel) {
+    openUpgrade(BUILDID::CASTLE);
+    client.tap("buildCreateInfoPanel/Button_normal");  // short work is free
+    client.frames(3);
+    EXPECT_EQ(cell(BUILDID::CASTLE).lv, 2);
+    EXPECT_THAT(client.text("buildCreateInfoPanel/Text_name"), HasSubstr("Level 2"));
+}
+
+TEST_F(BuildPanels, ARefusalLeavesThePanelWithWhatIsMissingNow) {
+    openUpgrade(BUILDID::CASTLE);
+    hold(gIDDef::FOOD, 0);
+    client.tap("Button_up");
+    client.frames(3);
+    EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::NORMAL);
+    EXPECT_TRUE(client.sees("buildCreateInfoPanel/Button_jump"));
+    client.tap("Button_up");
+    EXPECT_TRUE(client.sees("buildCreateResBuy"));
+}
+
+TEST_F(BuildPanels, GoldReplacesWhatIsMissingAtThePriceShown) {
+    hold(gIDDef::FOOD, 0);
+    hold(gIDDef::GOLD, 1000);
+    const int64_t price = buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_resToGold;
+    openUpgrade(BUILDID::CASTLE);
+    client.tap("Button_up");
+    EXPECT_EQ(client.text("buildCreateResBuy/Text_gold"), std::to_string(price));
+    client.tap("buildCreateResBuy/Button_normal");
+    client.frames(3);
+    EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), 1000 - price);
+}
+
+TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {
+    occupy(gQueueTypeDef::free_build_queue, BUILDID::WALLS, 0, 5000);
+    openUpgrade(BUILDID::CASTLE);
+    client.tap("Button_up");
+    EXPECT_TRUE(client.sees("builderActivePopView"));
+    client.tap("builderActivePopView/Button_tool");
+    client.tap("itemSingleUse/Button_use");
+    client.wait(1);
+    EXPECT_FALSE(client.sees("buildCreateInfoPanel/Button_jump"));  // the panel knows that he is there
+    client.tap("buildCreateInfoPanel/Button_up");
+    client.frames(3);
+    EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING);
+}
+
+TEST_F(BuildPanels, TheTickDecidesWhetherGoldIsAskedForAgain) {
+    cell(BUILDID::CASTLE).lv = 9;
+    for (const int64_t bid : {BUILDID::WALLS, BUILDID::TURRET, BUILDID::WATCH_TOWER})
+        for (BuildCell& each : client.realm()->player<City>().cells)
+            if (each.bid == bid) each.lv = 8;
+    for (const ItemId id : {gIDDef::GOLD, gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) hold(id, 90'000'000);
+    openUpgrade(BUILDID::WATCH_TOWER);
+    client.tap("buildCreateInfoPanel/Button_normal");
+    client.tap("commonBuyBox/CheckBox");  // no longer
+    client.tap("commonBuyBox/CCS_commonItemUse_buy");
+    client.wait(0.5f);
+    EXPECT_EQ(cell(BUILDID::WATCH_TOWER).lv, 9);
+    EXPECT_FALSE(IS_FIRST_TIME_COST_GOLD_BUILDING);
+}
+
+TEST_F(BuildPanels, ConstructsWhatTheWheelShows) {
+    const int64_t site = *buildLogic::freeSite(BUILDID::FARM);
+    client.open("buildCreatePanel", {{"buildType", BUILD_TYPE::OUTER}, {"buildIndex", site}});
+    client.wait(1.2f);
+    client.tap("Button_build");
+    client.tap("buildCreateInfoPanel/Button_up");
+    client.frames(3);
+    EXPECT_EQ(client.panels(), "");
+    ASSERT_TRUE(client.realm()->player<City>().at(site));
+    EXPECT_EQ(client.realm()->player<City>().at(site)->state, BUILD_STATE::BUILDING);
+}
+
+TEST_F(BuildPanels, DemolishesAfterAYesAndStopsExactlyThisWork) {
+    cell(BUILDID::SAWMILL, 1).state = BUILD_STATE::UPGRADEING;
+    occupy(gQueueTypeDef::free_build_queue, BUILDID::SAWMILL, 1, 5000);
+    client.open("buildInfoPanel", {{"bid", BUILDID::SAWMILL}, {"iid", 1}});
+    EXPECT_EQ(client.text("Button_cancel"), "Stop Upgrade");
+    client.tap("Button_cancel");
+    client.tap("commonPromptBox/Button_yes");
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(0.5f);
+    EXPECT_FALSE(client.realm()->player<Queues>().find(gQueueTypeDef::free_build_queue));
+
+    cell(BUILDID::FARM, 1).lv = 9;
+    client.open("buildInfoPanel", {{"bid", BUILDID::FARM}, {"iid", 1}});
+    client.tap("Button_cancel");
+    client.tap("commonPromptBox/Button_no");
+    client.wait(0.5f);
+    EXPECT_EQ(cell(BUILDID::FARM, 1).state, BUILD_STATE::NORMAL);
+    client.tap("Button_cancel");
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(0.5f);
+    EXPECT_EQ(cell(BUILDID::FARM, 1).state, BUILD_STATE::DEMOLISHING);
+}
+
+TEST_F(BuildPanels, RentingTheBuilderGoesOnWithTheDemolition) {
+    hold(gIDDef::GOLD, 1000);
+    cell(BUILDID::FARM, 1).lv = 9;
+    occupy(gQueueTypeDef::free_build_queue, BUILDID::WALLS, 0, 5000);
+    client.open("buildInfoPanel", {{"bid", BUILDID::FARM}, {"iid", 1}});
+    client.tap("Button_cancel");
+    client.tap("commonPromptBox/Button_yes");
+    client.tap("buildBuyBuilderPanel/Button_normal");
+    client.wait(1);
+    EXPECT_EQ(cell(BUILDID::FARM, 1).state, BUILD_STATE::DEMOLISHING);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), 750);
+}
+
+TEST_F(BuildPanels, AGiftForANewLevelIsOfferedOnce) {
+    client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
+    client.tap("Button_buy");
+    client.wait(0.5f);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), 500 + 100);
+    EXPECT_EQ(client.panels(), "");
+    client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "");
+}
+
+/// As a new player does it: the castle's panel leads to what is missing, and back.
+TEST_F(BuildPanels, LeadANewPlayerToCastleLevelFive) {
+    const auto look = [](int64_t site) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = site, .skip = true}); };
+    const auto finish = [&] {
+        client.tap("buildCreateInfoPanel/Button_normal");  // free, all of it is short
+        client.wait(0.3f);
+    };
+    for (int steps = 0; cell(BUILDID::CASTLE).lv < 5 && steps < 40; ++steps) {
+        look(cityBuildConstDef::buildIndexDef::index_Castle);
+        client.wait(1);
+        client.tap("build_1050/buildBtn");
+        client.tap("OpUpgrade/Button_op");
+        client.wait(0.5f);
+        if (client.sees("buildCreateInfoPanel/Button_jump")) {
+            client.tap("buildCreateInfoPanel/Button_jump");
+            client.wait(1);
+            if (client.panels().empty()) {  // no such building yet: the hand points at a free site
+                const int64_t site = *buildLogic::freeSite(BUILDID::CHARIOT_PLANT);
+                client.tap("site_" + std::to_string(site));
+                client.wait(1.5f);
+                client.tap("buildCreatePanel/Button_build");
+                client.wait(0.5f);
+            }
+        }
+        finish();
+        if (!client.panels().empty()) client.tap("buildCreateInfoPanel/Button_close");
+    }
+    EXPECT_EQ(cell(BUILDID::CASTLE).lv, 5);
+}

@@ -1,0 +1,59 @@
+#include <gmock/gmock.h>
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/buildTip/buildOperations.h"
+#include "app/game/buildTip/buildTipPanel.h"
+#include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/records/city.h"
+#include "app/testClient.h"
+#include "state/city/city.h"
+#include "state/queues/queues.h"
+
+using testing::AllOf, testing::Contains, testing::IsSupersetOf, testing::Not;
+
+TEST(BuildRing, FansOutAroundStraightDown) {
+    struct Case { int buttons; float first, last; std::vector<float> z; };
+    for (const Case& each : {Case{1, -90, -90, {1}}, {2, -105, -75, {2, 1}}, {3, -120, -60, {2, 3, 2}}, {4, -128.57f, -51.43f, {3, 4, 3, 2}}, {8, -180, 0, {5, 6, 7, 8, 7, 6, 5, 4}}}) {
+        const auto places = ringPlaces(each.buttons);
+        EXPECT_NEAR(places.front().degrees, each.first, 0.01f);
+        EXPECT_NEAR(places.back().degrees, each.last, 0.01f);
+        for (size_t i = 0; i < places.size(); ++i) EXPECT_EQ(places[i].z, each.z[i]) << each.buttons;
+    }
+}
+
+namespace {
+class BuildRingOf : public testing::Test {
+protected:
+    std::vector<std::string> operations(int64_t bid) {
+        std::vector<std::string> names;
+        for (const auto* button : ringOperations(*cityBuildMgr.getBuildByBid(bid))) names.push_back(button->OpName);
+        return names;
+    }
+    City& city() { return client.realm()->player<City>(); }
+    TestClient client;
+};
+}  // namespace
+
+TEST_F(BuildRingOf, OffersWhatTheBuildingsStateAllows) {
+    EXPECT_THAT(operations(BUILDID::FARM), IsSupersetOf({"OpDetails", "OpUpgrade", "OpCollect", "OpBoost", "OpBoostByTool"}));
+    BuildCell& farm = *city().find(BUILDID::FARM, 1);
+    farm.state = BUILD_STATE::UPGRADEING;
+    EXPECT_THAT(operations(BUILDID::FARM), Contains("OpUpgrade"));  // its queue has gone: it only has not heard of it
+    client.realm()->player<Queues>().start(gQueueTypeDef::free_build_queue, 5000, {.bid = BUILDID::FARM, .iid = 1});
+    EXPECT_THAT(operations(BUILDID::FARM), AllOf(Contains("OpSpeedUpByGold"), Contains("OpSpeedUpByTool"), Not(Contains("OpUpgrade"))));
+}
+
+TEST_F(BuildRingOf, AboveLevelThirtyThereAreWarLevels) {
+    for (BuildCell& cell : city().cells) cell.lv = 34;
+    EXPECT_THAT(operations(BUILDID::WALLS), Contains("OpWar"));
+    EXPECT_THAT(operations(BUILDID::WALLS), Not(Contains("OpUpgrade")));
+}
+
+TEST_F(BuildRingOf, ItsButtonsLeadToTheirScreens) {
+    client.open("buildTipPanel", {{"bid", BUILDID::CASTLE}});
+    client.wait(0.3f);
+    client.tap("OpDetails/Button_op");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "buildInfoPanel");
+}

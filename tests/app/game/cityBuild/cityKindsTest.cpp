@@ -1,0 +1,119 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/errDef.h"
+#include "app/game/cityBuild/cityBuildData.h"
+#include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/cityBuild/cityBuildWallDef.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "app/records/worldmap.h"
+#include "app/testClient.h"
+#include "state/city/city.h"
+#include "state/city/cityCtrl.h"
+
+using namespace BUILDID;
+
+namespace {
+City& city() { return Realm::running().player<City>(); }
+/// As after an upgrade that ended.
+void raise(int64_t index, int lv) {
+    city().at(index)->lv = lv;
+    VeskDSendMessage(MESSAGE_CITY_CELL_CHANGED{index});
+}
+cityBuildBaseEntity& at(int64_t index) { return *cityBuildMgr.getBuildByIndex(index); }
+std::string pictureOf(int64_t index) { return at(index).getNode<engine::Sprite>("buildImg")->frame(); }
+}  // namespace
+
+TEST(CityLocks, OpenWithTheCastlesLevel) {
+    TestClient client;
+    EXPECT_FALSE(at(1152).node().visible()) << "the crystal mine is not even seen before castle level 30";
+    constexpr struct { int64_t index; int opensAt; } gates[] = {{30003, 4}, {30004, 6}, {30006, 7}, {30007, 6}, {1052, 7}, {1204, 7}, {1151, 10}, {30008, 15}, {1201, 16}, {1203, 16}, {1152, 60}};
+    for (const auto& [index, opensAt] : gates)
+        for (const int level : {opensAt - 1, opensAt}) {
+            raise(1050, level);
+            EXPECT_EQ(at(index).getIsLocked(), level < opensAt) << index << " at castle level " << level;
+        }
+}
+
+TEST(CityWalls, LookLikeTheLevelOfTheWall) {
+    TestClient client;
+    const auto lookOf = [](int lv) {
+        raise(1053, lv);
+        return pictureOf(1053) + " " + pictureOf(1052);
+    };
+    EXPECT_EQ(lookOf(2), "chengmen_lv1.png jianta_lv1_base.png");
+    EXPECT_EQ(lookOf(3), "chengmen_lv2.png jianta_lv2_base.png");
+    EXPECT_EQ(lookOf(31), "chengmen_lv5.png jianta_lv5_base.png");
+    int pieces = 0;
+    for (const auto& child : cityBuildMgr.mainCity->buildings->children())
+        if (const auto* sprite = dynamic_cast<engine::Sprite*>(child.get()); sprite && sprite->frame().starts_with("wall_")) {
+            EXPECT_TRUE(sprite->frame().ends_with("_lv5.png")) << sprite->frame();
+            ++pieces;
+        }
+    EXPECT_GT(pieces, 20);
+    EXPECT_EQ(cityBuildWallDef::getChengqiangLight(1)->children().size(), 30);
+    EXPECT_EQ(cityBuildWallDef::getChengqiangLight(5)->children().size(), 33);
+}
+
+TEST(CityFarm, GrowsWithItsLevelAndItsStock) {
+    TestClient client;
+    cityBuildBaseEntity& farm = at(1107);
+    EXPECT_TRUE(farm.getNode("nt_lvmiao"));
+    raise(1107, 7);
+    EXPECT_TRUE(farm.getNode("nt_decorate_03"));
+    EXPECT_FALSE(farm.getNode("nt_decorate_02"));
+
+    city().at(1107)->curres = 1e6;
+    client.wait(3);
+    EXPECT_TRUE(farm.getNode("nt_maizi_01")) << "ripe";
+    EXPECT_FALSE(farm.getNode("nt_lvmiao"));
+    city().at(1107)->curres = 0;  // collected on another device, while this one was not connected
+    farm.reInit();
+    EXPECT_TRUE(farm.getNode("nt_lvmiao"));
+    EXPECT_FALSE(farm.getNode("nt_maizi_01"));
+}
+
+TEST(CityAreas, OpenForTheirPrice) {
+    TestClient client;
+    ASSERT_TRUE(client.sees("lockArea_1220"));
+    VeskDGetCtrl<cityCtrl>().openGroundReq(1220);  // the castle is too low: refused
+    client.wait(2);
+    EXPECT_TRUE(client.sees("lockArea_1220"));
+    raise(1050, 2);
+    VeskDGetCtrl<cityCtrl>().openGroundReq(1220);
+    client.wait(3);
+    EXPECT_FALSE(client.sees("lockArea_1220"));
+    EXPECT_TRUE(client.sees("lockArea_1221"));
+}
+
+TEST(CityNight, LightsLampsAndPutsThemOut) {
+    TestClient client;
+    const auto lamps = [] {
+        return std::ranges::count_if(cityBuildMgr.mainCity->buildings->children(), [](const auto& node) { return node->blend() == engine::Blend::Additive; });
+    };
+    const auto byDay = lamps();
+    client.command("post MESSAGE_MAINCITYVIEW_TOGGLE_DARK");
+    client.wait(4);
+    EXPECT_GT(lamps(), byDay + 5);
+    EXPECT_LT(cityBuildMgr.mainCity->buildings->colour().r, 128);
+    client.command("post MESSAGE_MAINCITYVIEW_TOGGLE_DARK");
+    client.wait(4);
+    EXPECT_EQ(lamps(), byDay);
+    EXPECT_EQ(cityBuildMgr.mainCity->buildings->colour().r, 255);
+}
+
+TEST(AllianceWars, AreAnnouncedWhenTheFirstBeginsAndTheLastEnds) {
+    TestClient client;
+    cityBuildData.registerMessageListener();
+    int heard = 0;
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_HALLOFWAR_VIEW>(engine::ownerKey("test"), [&](auto&) { ++heard; });
+    const auto add = [](int64_t id) { VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_ADD_NEW{.queueID = id}); };
+    const auto end = [](int64_t id) { VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_DELETE_NEW{.queueID = id}); };
+    add(5), add(6), end(5);
+    EXPECT_EQ(heard, 1);
+    EXPECT_TRUE(cityBuildData.getIsFighting());
+    end(6);
+    EXPECT_EQ(heard, 2);
+    EXPECT_FALSE(cityBuildData.getIsFighting());
+}

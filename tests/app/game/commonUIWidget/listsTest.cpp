@@ -1,0 +1,136 @@
+#include <gtest/gtest.h>
+
+#include "app/game/commonUIWidget/GridView.h"
+#include "app/game/commonUIWidget/commonAutoScrollList.h"
+#include "app/testClient.h"
+
+using namespace engine;
+
+class AutoScrollList : public testing::Test {
+protected:
+    AutoScrollList() {
+        place.setSize({640, 500});
+        list.setSingleCreate([] { return create<Text>(); });
+    }
+    void fill(int count, const commonAutoScrollList::Look& look = {}, Size size = {640, 100}) {
+        std::vector<int> items;
+        for (int i = 0; i < count; ++i) items.push_back(i);
+        list.updateScrollView(size, items, [](Node& cell, int item) { static_cast<Text&>(cell).setText(std::to_string(item)); }, look);
+    }
+    float left(int index) { return list.getChildByIndex(index)->box().x; }
+    TestClient client;
+    VirtualList& place = scene().add(create<VirtualList>());
+    commonAutoScrollList& list = place.attach<commonAutoScrollList>();
+};
+
+TEST_F(AutoScrollList, OnlyRowsNearTheViewHaveCells) {
+    fill(1000);
+    for (int step = 0; step < 200; ++step) place.setOffset({0, place.offset().y + 130});
+    EXPECT_LE(place.content().children().size(), 11u);
+    EXPECT_EQ(static_cast<Text*>(list.getChildByIndex(list.getTopIndex()))->text(), "260");
+    fill(0);
+    EXPECT_EQ(place.contentSize(), place.size());
+    EXPECT_TRUE(list.getAllChildren().empty());
+}
+
+TEST_F(AutoScrollList, JumpsWithinItsRange) {
+    fill(20);
+    EXPECT_EQ(list.getScrolledPercentVertical(), 0);
+    list.jumpIndexToBottom(19);
+    EXPECT_EQ(place.offset().y, 0);
+    EXPECT_EQ(list.getScrolledPercentVertical(), 100);
+    list.jumpIndexToCenter(10);
+    EXPECT_EQ(place.offset().y, -700);
+    list.jumpIndexToTop();
+    EXPECT_EQ(place.offset().y, -1500);
+}
+
+TEST_F(AutoScrollList, ColumnsAndRoomBelow) {
+    fill(4, {.widthNum = 3, .customHeight = 800}, {200, 115});
+    EXPECT_EQ(place.contentSize().h, 800);
+    EXPECT_LT(left(0), left(1));
+    EXPECT_NEAR(left(3), left(0), 0.01f);
+}
+
+TEST_F(AutoScrollList, RowsSlideInTheLowerTheLater) {
+    fill(5, {.actType = 1});
+    client.frames(1);
+    EXPECT_LT(left(0), left(4) + 640);
+    EXPECT_LT(left(4), -400);
+    client.wait(0.3f);
+    EXPECT_NEAR(left(4), left(0), 1);
+}
+
+class Grids : public testing::Test {
+protected:
+    void SetUp() override {
+        showScene(create<Node>());  // nothing above the grids
+        client.frames(1);
+    }
+    GridView& stand(GridView::Params params) {
+        params.onCreateItemCell = [this](int, bool) { return ++made, create<Node>(); };
+        return scene().add(create<GridView>(std::move(params)), 1000);  // above the city
+    }
+    TestClient client;
+    int made = 0;
+};
+
+TEST_F(Grids, SizesFollowFromCellsAndItems) {
+    struct Case {
+        GridView::Params params;
+        int items, columns, rows;
+        Size size, cell;
+    } cases[] = {
+        {{.size = {400, 300}, .cellSize = {100, 100}}, 5, 4, 3, {400, 300}, {100, 100}},
+        {{.size = {400, 300}, .column = 4, .row = 2}, 5, 4, 2, {400, 300}, {100, 150}},
+        {{.size = {400, 0}, .cellSize = {100, 80}, .sizeMode = GridView::SIZE_MODE_WIDTH_LIMIT}, 10, 4, 3, {400, 240}, {100, 80}},
+        {{.size = {0, 100}, .cellSize = {120, 100}, .sizeMode = GridView::SIZE_MODE_HEIGHT_LIMIT}, 7, 7, 1, {840, 100}, {120, 100}},
+    };
+    for (const auto& each : cases) {
+        GridView& grid = stand(each.params);
+        grid.setItems(each.items);
+        EXPECT_EQ(grid.getColumns(), each.columns);
+        EXPECT_EQ(grid.getRows(), each.rows);
+        EXPECT_EQ(grid.size(), each.size);
+        EXPECT_EQ(grid.getCellSize(), each.cell);
+    }
+}
+
+TEST_F(Grids, EveryOrderFindsItsItemsAgain) {
+    const std::map<GridView::FillOrder, Vec2> sixth = {{GridView::FILL_LEFT_RIGHT, {150, 150}}, {GridView::FILL_RIGHT_LEFT, {250, 150}}, {GridView::FILL_TOP_DOWN, {150, 50}}};
+    for (const auto& [order, middle] : sixth) {
+        GridView& grid = stand({.size = {400, 300}, .cellSize = {100, 100}, .fillOrder = order});
+        grid.setItems(7);
+        for (int i = 0; i < 7; ++i) EXPECT_EQ(grid.indexAt(grid.middleOf(i)), i);
+        EXPECT_EQ(grid.middleOf(5), middle);
+        EXPECT_EQ(grid.indexAt(grid.middleOf(7)), -1);
+        EXPECT_EQ(grid.indexAt({-1, 50}), -1);
+    }
+}
+
+TEST_F(Grids, ATapMarksAndReports) {
+    std::vector<std::string> told;
+    const auto tell = [&](const char* what) { return [&told, what](int index) { told.push_back(what + std::to_string(index)); }; };
+    GridView& grid = stand({.size = {400, 300}, .cellSize = {100, 100}, .highlight = true, .onHighlight = tell("on"), .onUnhighlight = tell("off"), .onClick = tell("tap")});
+    grid.setItems(5);
+    for (const int index : {2, 2, 4}) input::press(grid.toWorld(grid.middleOf(index))), input::lift(grid.toWorld(grid.middleOf(index)));
+    input::press({350, 50}), input::lift({350, 50});  // an empty place
+    EXPECT_EQ(told, (std::vector<std::string>{"on2", "tap2", "tap2", "off2", "on4", "tap4"}));
+}
+
+TEST_F(Grids, ALazyOneMakesWhatComesIntoView) {
+    auto& view = scene().add(create<ScrollView>());
+    view.setSize({400, 300});
+    view.setContentSize({400, 2000});
+    GridView& grid = view.content().add(create<GridView>(GridView::Params{
+        .size = {400, 0}, .cellSize = {100, 100}, .sizeMode = GridView::SIZE_MODE_WIDTH_LIMIT, .lazyLoad = true, .onCreateItemCell = [this](int, bool) { return ++made, create<Node>(); }}));
+    grid.setContainer(view);
+    grid.setItems(80);
+    client.frames(2);
+    EXPECT_EQ(made, 12);
+    view.scrollTo(ScrollView::Edge::Bottom);
+    client.frames(2);
+    EXPECT_EQ(made, 24);
+    grid.addItems(4);  // all move up
+    EXPECT_EQ(grid.cellAt(0)->position(), Vec2(50, 2050));
+}

@@ -1,0 +1,112 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/game/commonView/combinationView.h"
+#include "app/game/commonView/commonSourceGuideView.h"
+#include "app/game/commonView/lordSelectView.h"
+#include "app/game/commonView/lordView.h"
+#include "app/testClient.h"
+#include "state/player/combinationCtrl.h"
+#include "state/player/contactCtrl.h"
+#include "state/player/lord.h"
+
+class Players : public testing::Test {
+protected:
+    Players() {
+        own = client.realm()->uid();
+        for (const char* account : {"lina", "sami", "noor"}) others.push_back(known(account));
+        client.realm()->login("player");
+    }
+    Uid known(const char* account) {
+        client.realm()->login(account);
+        client.realm()->player<Lord>().nickName = account;
+        return client.realm()->uid();
+    }
+    TestClient client;
+    Uid own = 0;
+    std::vector<Uid> others;
+};
+
+TEST_F(Players, AProfileOffersFriendship) {
+    lordView::ask(others[0]);
+    client.wait(0.5f);
+    ASSERT_EQ(client.panels(), "lordView");
+    client.tap("lordView/Button_2");
+    client.wait(0.1f);
+    EXPECT_TRUE(VeskDGetCtrl<contactCtrl>().isFriend(others[0]));
+    client.tap("lordView/Button_2");
+    client.wait(0.1f);
+    EXPECT_FALSE(VeskDGetCtrl<contactCtrl>().isFriend(others[0]));
+}
+
+TEST_F(Players, AreFoundAndPicked) {
+    auto view = engine::create<lordSelectView>();
+    std::vector<Uid> picked;
+    view->setShieldMap({others[0]});
+    view->setHandle([&](const std::vector<Uid>& uids, int, lordSelectView&) { picked = uids; });
+    view->initData(gSearchStyle::LORD_KINGDOM, 1);
+    view->show();
+    client.wait(0.5f);
+    EXPECT_THROW(client.tap("Button_ok"), std::runtime_error) << "nobody is chosen yet";
+    client.tap("lordSelectView/Node_single");
+    client.tap("Button_ok");
+    client.wait(0.5f);
+    ASSERT_EQ(picked.size(), 1u);
+    EXPECT_TRUE(picked[0] != own && picked[0] != others[0]);
+    EXPECT_EQ(client.panels(), "");
+}
+
+TEST(Sources, TheShopIsAWayToWhatItSells) {
+    TestClient client;
+    client.open("commonSourceGuideView", {{"itemID", 500801}});
+    client.tap("commonSourceGuideView/Button_go");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "shopSingleBuy");
+}
+
+class Combinations : public testing::Test {
+protected:
+    void save(const Combination& sets) {
+        ctrl().reqCombinationSet(1, sets);
+        client.frames(2);
+    }
+    static combinationCtrl& ctrl() { return VeskDGetCtrl<combinationCtrl>(); }
+    TestClient client;
+};
+
+TEST_F(Combinations, ArePutOnWhenAllOfTheirPriceIsCovered) {
+    client.realm().give(gIDDef::EXP, 100000000);  // high enough for every set
+    save({.warGemSetId = 2, .lordSkillSetId = 2});
+    ASSERT_TRUE(ctrl().getCombinationData(1));
+    client.realm().give(gIDDef::MITHRIL, 5000 - client.realm().count(gIDDef::MITHRIL));
+    ctrl().reqCombinationUse(1);
+    client.frames(2);
+    EXPECT_EQ(ctrl().getSetsInUse().warGemSetId, 1) << "the gold for the skills is missing";
+    EXPECT_EQ(client.realm().count(gIDDef::MITHRIL), 5000);
+    client.realm().give(501301, 1);  // resets them too
+    client.open("combinationCostView", {{"index", 1}});
+    client.tap("Button_ok");
+    client.frames(3);
+    EXPECT_EQ(ctrl().getSetsInUse().warGemSetId, 2);
+    EXPECT_EQ(client.realm().count(gIDDef::MITHRIL) + client.realm().count(501301), 0);
+    EXPECT_TRUE(ctrl().getUseCost(1).empty());
+}
+
+TEST_F(Combinations, GoldReplacesMithrilAfterAQuestion) {
+    client.realm().give(gIDDef::EXP, 100000000);
+    client.realm().give(gIDDef::GOLD, 100000);
+    save({.warGemSetId = 3});
+    client.open("combinationCostView", {{"index", 1}});
+    client.tap("Button_ok");
+    client.wait(0.5f);
+    EXPECT_EQ(ctrl().getSetsInUse().warGemSetId, 1);
+    client.tap("buildCreateResBuy/CCS_commonGoldNormalBtn_now");
+    client.wait(1);
+    EXPECT_EQ(ctrl().getSetsInUse().warGemSetId, 3);
+    EXPECT_EQ(client.panels(), "");
+}
+
+TEST_F(Combinations, LockedSetsAreRefused) {
+    save({.equipmentSetId = 8});
+    EXPECT_FALSE(ctrl().getCombinationData(1));
+}

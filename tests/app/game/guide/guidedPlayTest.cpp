@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+
+#include "app/common/panelManager.h"
+#include "app/testClient.h"
+#include "state/city/cityCtrl.h"
+#include "state/player/newPlayerTaskCtrl.h"
+
+// A new player who taps nothing but what a hand points at, and reads what the guide says.
+
+namespace {
+/// The uppermost hand that can be seen.
+const engine::Node* handIn(const engine::Node& node) {
+    const engine::Node* found = nullptr;
+    if (!node.visible()) return found;
+    if (node.name == "shouzhi") return &node;
+    for (const auto& child : node.children())
+        if (const auto* hand = handIn(*child)) found = hand;
+    return found;
+}
+
+class Newcomer {
+public:
+    explicit Newcomer(TestClient& client) : client_(client) {}
+    /// Waits until something is to be tapped, and taps it. False: nothing comes.
+    bool goOn() {
+        for (int i = 0; i < 40; ++i) {
+            client_.wait(0.5f);
+            const std::string_view top = VeskDCurrentTopPanelNameFromManager();
+            if (top == "gameIdleGuideView") return tap({320, 480});
+            const engine::Node* hand = handIn(engine::scene());
+            if (!hand) continue;
+            const engine::Vec2 at = hand->parent()->toWorld({0, 0});
+            if (at == last_ || at.y < 0 || at.x < 0 || at.x > 640) {
+                last_ = {};
+                continue;  // the camera still moves, or the tap needs its time
+            }
+            last_ = at;
+            return tap(at);
+        }
+        return false;
+    }
+    std::string where() const {
+        const auto task = VeskDGetCtrl<newPlayerTaskCtrl>().getCurTask();
+        return "at task " + std::to_string(task ? task->task->id : 0) + ", screens: " + client_.panels();
+    }
+
+private:
+    bool tap(engine::Vec2 at) {
+        client_.command("tap " + std::to_string(at.x) + " " + std::to_string(at.y));
+        return true;
+    }
+    TestClient& client_;
+    engine::Vec2 last_{0};
+};
+}  // namespace
+
+TEST(GuidedPlay, LeadsThroughTheFirstChapters) {
+    TestClient client;
+    client.command("logout");
+    for (int tries = 0; tries < 50 && !Realm::running().uid(); ++tries) {
+        engine::finishBackground();
+        client.wait(0.2f);
+    }
+    Newcomer player(client);
+    auto& tasks = VeskDGetCtrl<newPlayerTaskCtrl>();
+    for (int taps = 0; taps < 300 && tasks.getCurChapterID(); ++taps) {
+        ASSERT_TRUE(player.goOn()) << "nothing points anywhere after " << taps << " taps, " << player.where();
+        if (std::getenv("SHOW_PLAY")) client.command("screenshot /tmp/play/" + std::to_string(1000 + taps) + ".png"), std::printf("%d %s\n", taps, player.where().c_str());
+    }
+    EXPECT_FALSE(tasks.getCurChapterID()) << player.where();
+    EXPECT_GE(VeskDGetCtrl<cityCtrl>().getCastleLevel(), 5);
+}

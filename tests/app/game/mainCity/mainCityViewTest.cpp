@@ -1,0 +1,168 @@
+#include "app/game/mainCity/mainCityView.h"
+
+#include <gtest/gtest.h>
+
+#include "app/common/scenes.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/buildTip/cityBuildCoolingTip.h"
+#include "app/game/mainCity/citySites.h"
+#include "app/records/scenes.h"
+#include "app/testClient.h"
+#include "state/city/city.h"
+#include "state/city/cityCtrl.h"
+#include "state/queues/queueCtrl.h"
+
+using engine::Vec2;
+
+namespace {
+constexpr int64_t farm = 1107, freeField = 1104;
+
+struct TheCity : testing::Test {
+    TestClient client;
+    mainCityView& city = dynamic_cast<mainCityView&>(*VeskDCurrentSceneShowView("mainCityView"));
+    City& cells = Realm::running().player<City>();
+    engine::OwnerId me = engine::ownerKey("city test");
+    ~TheCity() override { VeskDRemoveMessageByTarget(me); }
+
+    /// Brings a site into the middle of the screen, and tells where that is.
+    Vec2 lookAt(int64_t index) {
+        city.viewScrollView->lookAt(city.footOf(index), 1);
+        return city.containerView->toWorld(city.footOf(index));
+    }
+    void tap(int64_t index) {
+        const Vec2 at = lookAt(index);
+        engine::input::press(at);
+        client.frames(2);
+        engine::input::lift(at);
+        client.frames(2);
+    }
+    static std::string stateOf(const cityBuildBaseEntity* build) { return build ? std::string(build->getState()) : "nothing"; }
+};
+}  // namespace
+
+TEST_F(TheCity, StandsAsItsCellsSay) {
+    for (const BuildCell& cell : cells.cells) {
+        const auto* build = city.getBuildByIndex(cell.index);
+        ASSERT_TRUE(build) << cell.index;
+        EXPECT_EQ(build->getBuildBid(), cell.bid);
+    }
+    EXPECT_FALSE(city.getBuildByIndex(freeField));
+    EXPECT_EQ(city.getBuildIndexByBid(BUILDID::CASTLE), 1050);
+    EXPECT_FALSE(city.getBuildIndexByBid(BUILDID::MARKET));
+}
+
+TEST_F(TheCity, TakesATapButNoDragForATap) {
+    tap(1050);
+    EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(1050));
+
+    city.currentSelectBuild = nullptr;
+    const Vec2 at = lookAt(1050), before = city.viewScrollView->centre();
+    play::drag(at, at + Vec2(-120, 40));
+    EXPECT_FALSE(city.currentSelectBuild);
+    client.wait(2);
+    EXPECT_GT(city.viewScrollView->centre().x, before.x + 100) << "the ground followed the finger";
+}
+
+TEST_F(TheCity, StaysFilledWithGroundAtEveryBorderAndZoom) {
+    for (const float zoom : {0.1f, 1.f, 9.f})
+        for (const Vec2 corner : {Vec2(-999, -999), Vec2(9999, 9999)}) {
+            city.viewScrollView->lookAt(corner, zoom);
+            const Vec2 low = city.containerView->toWorld({0, 0}), high = city.containerView->toWorld({mainCityDefine::groundWidth, mainCityDefine::groundHeight});
+            EXPECT_LE(std::max(low.x, low.y), 0.01f);
+            EXPECT_GE(high.x, engine::screenSize().w - 0.01f);
+            EXPECT_GE(high.y, engine::screenSize().h - 0.01f);
+        }
+}
+
+TEST_F(TheCity, GivesWhatAFieldHasGrownWhenItsBubbleIsTapped) {
+    cells.at(farm)->curres = 400;
+    client.wait(3);
+    ASSERT_EQ(stateOf(city.getBuildByIndex(farm)), "harvesting");
+    const int64_t had = VeskDGetCtrl<cityCtrl>().getResCount(gIDDef::FOOD);
+    int64_t floated = 0;
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING>(me, [&](auto& goods) { floated += goods.count.value_or(0); });
+    lookAt(farm);
+    client.tap("build_topTip_1107/btn");
+    client.wait(2);
+    EXPECT_GE(floated, 400);
+    EXPECT_EQ(VeskDGetCtrl<cityCtrl>().getResCount(gIDDef::FOOD), had + floated);
+    EXPECT_FALSE(client.sees("build_topTip_1107"));
+    EXPECT_EQ(stateOf(city.getBuildByIndex(farm)), "working");
+
+    cells.at(farm)->curres = 400;
+    client.wait(3);
+    EXPECT_TRUE(client.sees("build_topTip_1107")) << "and again when it has grown anew";
+}
+
+TEST_F(TheCity, ShowsBuildersAndACountdownUntilTheUpgradeEnds) {
+    cells.at(1050)->lv = 5;
+    for (const bool cancelled : {false, true}) {
+        int celebrated = 0;
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_EFFECT_UPGRADE>(me, [&](auto&) { ++celebrated; });
+        const int lv = city.getBuildByIndex(farm)->getBuildLv();
+        client.realm().give(gIDDef::FOOD, 100000);
+        client.realm().give(gIDDef::WOOD, 100000);
+        VeskDGetCtrl<cityCtrl>().upgradeBuildReq(farm, OPERATE_MODE::NORMAL, BUILDID::FARM);
+        client.frames(3);
+        ASSERT_EQ(stateOf(city.getBuildByIndex(farm)), "building");
+        EXPECT_TRUE(client.sees("build_worker_1107"));
+        EXPECT_TRUE(client.sees("build_cooling_1107_1"));
+        const auto type = city.getBuildByIndex(farm)->getBuildQueueType();
+        ASSERT_TRUE(type);
+        if (cancelled) VeskDGetCtrl<queueCtrl>().cancelQueueReq(*type);
+        else Realm::running().moveClock(100000);
+        client.wait(2);
+        EXPECT_NE(stateOf(city.getBuildByIndex(farm)), "building");
+        EXPECT_EQ(city.getBuildByIndex(farm)->getBuildLv(), lv + !cancelled);
+        EXPECT_FALSE(client.sees("build_worker_1107"));
+        EXPECT_FALSE(client.sees("build_cooling_1107_1"));
+        EXPECT_EQ(celebrated, !cancelled);
+    }
+}
+
+TEST_F(TheCity, ShowsAnOrderedBuildingAtOnceAndTakesItBackWhenRefused) {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_CREATE_BUILD{freeField, BUILDID::FARM});
+    EXPECT_TRUE(city.getBuildByIndex(freeField));
+    VeskDSendMessage(MESSAGE_REQUEST_REFUSED{"addBuildReq", {freeField, 0, BUILDID::FARM}, gErrDef::Err_QUEUE_BUSY});
+    EXPECT_FALSE(city.getBuildByIndex(freeField));
+}
+
+TEST_F(TheCity, BringsTheCameraBackAfterThePanel) {
+    city.viewScrollView->lookAt({1300, 800}, 0.9f);
+    const auto rests = [&] { return city.viewScrollView->centre(); };
+    const Vec2 before = rests();
+    const auto offset = [&](MESSAGE_MAINCITYVIEW_OFFSET_BUILD wish) {
+        VeskDSendMessage(wish);
+        client.wait(0.6f);
+    };
+    offset({.offsetType = 1, .buildIndex = farm});
+    EXPECT_NE(rests(), before);
+    offset({.offsetType = 1, .buildIndex = 1050});
+    offset({.offsetType = 2});
+    EXPECT_LT(glm::distance(rests(), before), 1) << "to where it was before the first move";
+    offset({.offsetType = 1, .buildIndex = farm});
+    offset({.offsetType = 1, .buildIndex = 1050, .skip = true});
+    const Vec2 there = rests();
+    offset({.offsetType = 2});
+    EXPECT_EQ(rests(), there) << "a skipped move is a new place to rest";
+}
+
+TEST_F(TheCity, LetsBuildingsOfTheFieldsMove) {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_ENTER_MOVE_MODE{});
+    client.wait(0.5f);
+    tap(1050);
+    tap(freeField);
+    EXPECT_FALSE(city.getBuildByIndex(freeField)) << "neither the castle nor nothing can be moved";
+    tap(farm);
+    tap(freeField);
+    client.frames(3);
+    EXPECT_FALSE(city.getBuildByIndex(farm));
+    ASSERT_TRUE(city.getBuildByIndex(freeField));
+    EXPECT_EQ(city.getBuildByIndex(freeField)->getBuildBid(), BUILDID::FARM);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});
+    tap(1050);
+    EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(1050)) << "taps do again what they usually do";
+}
