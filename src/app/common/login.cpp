@@ -165,8 +165,5 @@ void VeskDUpdateDownload(const UpdateQuestion& question) {
                         {.align = engine::Align::Centre});
         return;
     }
-    VeskDShowMsgBox(question.content, i18n("common_text_900"), i18n("common_text_1029"), [answered](int answer, commonPromptBox& box) {
-        if (answer == MSGBOX_CALLBACK_NO) openFeedback("forceDownload");
-        answered(answer, box);
-    }, {.canNotClose = true, .canNotBtnClose = true});
+    VeskDShowSystemMsg({question.content, openStore, [] { openFeedback("forceDownload"); }});
 }

@@ -50,7 +50,7 @@ void VeskDGetEquip(float delay, const engine::Object* owner) {
 }
 
 void VeskDShowServerTip(const std::string& title, const std::string& content) {
-    VeskDOpenPanel("commonServerTip", {{"title", title}, {"content", content}});
+    VeskDShowFixWindow(title, {content}, {}, {.autoHeight = true});
 }
 
 engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth, int begin) {

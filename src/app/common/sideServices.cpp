@@ -59,10 +59,10 @@ std::string VeskDGetWebMaintainURL(int64_t kid, std::string_view lang) {
 
 void VeskDHttpMaintainReq(std::optional<int64_t> kid, std::optional<int64_t> time) {
     const std::string url = VeskDGetWebMaintainURL(kingdomOf(kid), engine::language());
-    VeskDHttpRequestText([url, time](const std::string& page) {
+    VeskDHttpRequestText([time](const std::string& page) {
         const bool noNotice = engine::Value::parse(page).has_value();
         if (noNotice || VeskDSearchPanelFromManagerByName("commonSystemMsgBox")) return;
-        VeskDOpenPanel("commonMaintainView", {{"time", time.value_or(now())}, {"url", url}, {"link", linkOf(page)}});
+        VeskDOpenPanel("commonMaintainView", {{"time", time.value_or(now())}, {"page", page}, {"link", linkOf(page)}});
         engine::ask("userSDKManager", "logEvent", {{"event", gSDKDef::TDonEvent::server_maintain}});
     }, url);
 }

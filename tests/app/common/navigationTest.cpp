@@ -32,7 +32,6 @@ struct Navigation : testing::Test {
     ~Navigation() override {
         VeskDRemoveMessageByTarget(me);
         engine::setPlatform(engine::Platform::Desktop);
-        engine::provide("jumpDesRead", nullptr);
     }
 };
 }  // namespace
