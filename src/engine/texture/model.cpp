@@ -82,7 +82,7 @@ private:
 
     void one(const pugi::xml_node& xml, const glm::mat4& parent, int depth) {
         const Element element{xml, pose_};
-        if (look_.stage < element.number("from", 0) || look_.stage > element.number("to", 99)) return;
+        if (look_.stage < element.number("from", 0) || look_.stage > element.number("to", 1e9f)) return;
         glm::mat4 place = glm::translate(parent, element.three("at"));
         place = glm::rotate(place, element.number("turn", 0) * turnToRadians, Vec3(0, 0, 1));
         place = glm::rotate(place, element.number("lean", 0) * turnToRadians, Vec3(1, 0, 0));

@@ -189,6 +189,7 @@ TEST(Wanderer, SeldomTurnsBack) {
 }
 
 TEST(Wanderer, WalksAlongStreetsInBothCities) {
+    const int errors = engine::errorsLogged();
     using namespace cityBuildHorseFlag;
     TestClient client;
     for (const auto& [faction, waypoints] : {std::pair(FACTION_TYPE::FACTION_NORMAL, 31u), std::pair(FACTION_TYPE::FACTION_BYZANTINE, 27u)}) {
@@ -209,5 +210,5 @@ TEST(Wanderer, WalksAlongStreetsInBothCities) {
         }
         EXPECT_EQ(seen.size(), waypoints);
     }
-    EXPECT_EQ(engine::errorsLogged(), 0) << "areas and waypoints match";
+    EXPECT_EQ(engine::errorsLogged(), errors) << "areas and waypoints match";
 }
