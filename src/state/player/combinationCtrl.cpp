@@ -5,6 +5,7 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/common/prices.h"
 #include "state/items/possessions.h"
 #include "state/player/lord.h"
 

@@ -13,6 +13,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
+#include "app/common/prices.h"
 #include "state/player/combinationCtrl.h"
 #include "state/texts/publicRead.h"
 
