@@ -6,9 +6,9 @@
 
 namespace engine {
 static LitProgram program(const std::string& name, const std::string& defines = {}) {
-    const auto source = [](const std::string& file) { return readFile("shaders/" + file).value_or(""); };
-    const std::string vertex = source("meshInSpace.vert") + source(name + ".vert");
-    return {defines + "#define SKINNED\n" + vertex, defines + vertex, defines + source(name + ".frag")};
+    const auto source = [](const std::string& file) { return readFile("shaders/lit/" + file).value_or(""); };
+    const std::string vertex = source("meshInSpace.vs") + source(name + ".vs");
+    return {defines + "#define SKINNED\n" + vertex, defines + vertex, defines + source(name + ".fs")};
 }
 
 LitProgram lightMap3d() { return program("lightMap3d"); }
