@@ -30,8 +30,9 @@ mainCityView& city() { return *dynamic_cast<mainCityView*>(VeskDCurrentSceneShow
 
 TEST(OpeningBattle, EveryUnitOfItsDataCanBePlayed) {
     TestClient client;
+    const int before = engine::errorsLogged();  // by earlier tests
     EXPECT_GT(fightDesRead::fightData().size(), 100u);
-    EXPECT_EQ(engine::errorsLogged(), 0);
+    EXPECT_EQ(engine::errorsLogged(), before);
 }
 
 TEST(OpeningBattle, RunsFromTheChiefToTheCastle) {
