@@ -2,6 +2,7 @@
 
 #include <openssl/evp.h>
 
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 
@@ -12,18 +13,19 @@ namespace fs = std::filesystem;
 
 namespace engine {
 namespace {
-std::string player;
-std::vector<std::string> layers;
+// Work in the background may still read while the program ends, so none of these is ever destroyed.
+std::string& player = *new std::string;
+std::vector<std::string>& layers = *new std::vector<std::string>;
 constexpr std::string_view unfinished = ".unfinished";  // ending of a file while it is written
 
 /// The folder `res` beside the program or above it.
 const fs::path& resources() {
-    static const fs::path found = [] {
+    static const fs::path& found = *new fs::path([] {
         std::error_code none;
         fs::path folder = fs::read_symlink("/proc/self/exe", none).parent_path();
         while (!fs::is_directory(folder / "res", none) && folder != folder.parent_path()) folder = folder.parent_path();
         return folder / "res";
-    }();
+    }());
     return found;
 }
 
@@ -79,7 +81,8 @@ bool writeFile(std::string_view path, std::string_view bytes) {
     if (!target) return false;
     std::error_code failed;
     fs::create_directories(target->parent_path(), failed);
-    const fs::path fresh = target->native() + std::string(unfinished);
+    static std::atomic<int> writings = 0;  // two threads may write the same file
+    const fs::path fresh = target->native() + "." + std::to_string(++writings) + std::string(unfinished);
     {
         std::ofstream out(fresh, std::ios::binary | std::ios::trunc);
         out.write(bytes.data(), std::streamsize(bytes.size()));
