@@ -260,8 +260,9 @@ void queue(const Candidate& candidate) {
 
 const bool provided = [] {
     engine::provide("cityBuildFunction", [](std::string_view operation, const Value&) -> std::optional<Value> {
-        if (operation == "checkPopUpWindow") cityBuildFunction::checkPopUpWindow();
-        return {};
+        if (operation != "checkPopUpWindow") return {};
+        cityBuildFunction::checkPopUpWindow();
+        return true;
     });
     return true;
 }();
