@@ -8,6 +8,7 @@
 #include "app/common/i18n.h"
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/mainScene.h"
@@ -19,6 +20,7 @@
 #include "engine/store/settings.h"
 #include "engine/time/clock.h"
 #include "state/ctrl.h"
+#include "state/realm/accountService.h"
 
 namespace {
 /// A folder that is removed when the process ends.
@@ -40,6 +42,7 @@ private:
 
 void tellInFront(bool inFront) {
     gIsGameInFrontOrBack = inFront;
+    if (inFront) userSDKManager::onEnterForegroundEvent();
     VeskDSendMessage(MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD{inFront ? GOTO_FOREG_GROUD : GOTO_BACK_GROUD});
 }
 }  // namespace
@@ -85,12 +88,14 @@ void MyApp::login(std::string_view account) {
     VeskDRemoveAllPanelFromManager();
     VeskDReleaseManagerData();
     connect(std::string(account));
+    userSDKManager::setAccount({currentAccount, "desktop", accountService::authorise(currentAccount)});
     MainScene::enter();
     engine::step();  // the scene stands from here on
     MainScene::running()->showView({.isFromLogin = true});
 }
 
-void MyApp::startGame(const std::string& account) {
+void MyApp::startGame(const std::string& account, const std::string& authId) {
+    if (!accountService::isAuthorised(account, authId)) return answer([] { VeskDShowLoginFailBox(i18n("login_text_refused")); });
     connect(account);
     answer([] { VeskDSendMessage(MESSAGE_MAINSCEN_LOGINSUCCESS{}); });
 }
@@ -103,3 +108,6 @@ void MyApp::logout() {
     forgetControllers();
 }
 const std::string& MyApp::account() { return currentAccount; }
+std::string MyApp::desktopLogin() {
+    return engine::Value{{"user", currentAccount}, {"deviceId", "desktop"}, {"authId", accountService::authorise(currentAccount)}}.json();
+}

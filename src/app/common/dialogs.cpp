@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/dialogs.h"
 
 #include "app/constdef/wholeDefineInterface.h"
@@ -58,7 +59,7 @@ void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::
     VeskDShowMsgTip(text, icon.empty() ? nullptr : engine::create<engine::Sprite>(icon), target, other);
 }
 
-static void reportGift() { engine::ask("userSDKManager", "report2firebase", {{"event", "reportGetGift"}}); }
+static void reportGift() { userSDKManager::report2firebase("reportGetGift"); }
 
 void VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isShowFrameBg) {
     auto shown = engine::create<animationGainItem>();

@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/links.h"
 
 #include "app/common/byName.h"
@@ -58,14 +59,14 @@ std::string VeskGetGameShareUrl(const GameInvitation& invitation) {
 /// Since 10.3 phones ask for a rating themselves.
 static bool ratesInGame() {
     int major = 0, minor = 0;
-    std::sscanf(VeskDAsk("userSDKManager", "getDeviceOSVersion", "").c_str(), "%d.%d", &major, &minor);
+    std::sscanf(userSDKManager::getDeviceOSVersion().value_or("").c_str(), "%d.%d", &major, &minor);
     return std::pair(major, minor) >= std::pair(10, 3);
 }
 
 void VeskDGoToAppStore() {
     const bool isPersian = gGameDefaultChannel() == "fa";
     if (engine::platform() == Platform::Desktop) engine::openLink(linkTo("BETA"));
-    else if (engine::platform() == Platform::Ios && !isPersian && ratesInGame()) engine::ask("userSDKManager", "scoreInAppStore");
+    else if (engine::platform() == Platform::Ios && !isPersian && ratesInGame()) userSDKManager::scoreInAppStore();
     else if (engine::platform() == Platform::Android && isPersian) engine::ask("userSDKManager", "ir_bazzer_goto_reviewPage");
     else engine::openLink(onPhone(IsArClient() ? "YUL" : "WIB"));
 }

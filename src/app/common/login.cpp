@@ -7,6 +7,7 @@
 #include "app/common/i18n.h"
 #include "app/common/links.h"
 #include "app/common/loading.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -18,18 +19,17 @@
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
 
-static void logEvent(std::string_view event) { engine::ask("userSDKManager", "logEvent", {{"event", event}}); }
-static void openFeedback(std::string_view source) { engine::ask("userSDKManager", "openFeedback", {{"source", source}}); }
+using userSDKManager::logEvent, userSDKManager::openFeedback;
 
 // --- In
 
 void VeskDStartLoginServer() {
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
-    const std::string user = VeskDAsk("userSDKManager", "userid", MyApp::account());
-    if (user.empty()) return engine::log(engine::LogLevel::Warning, "login", "no account is logged in");
+    const userSDKManager::Account account = userSDKManager::account();
+    if (account.user.empty()) return engine::log(engine::LogLevel::Warning, "login", "no account is logged in");
     logEvent(gSDKDef::TDonEvent::connect_login);
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
-    MyApp::startGame(user);
+    MyApp::startGame(account.user, account.authId);
 }
 
 void VeskDStartLoginServerAndCheckVersion() {
@@ -72,7 +72,7 @@ void VeskDAddLoginViewProgress(int stage, int amount) {
 
 static void releaseDevice() {
     VeskDManagerRemoveAllTimer();
-    engine::ask("userSDKManager", "releaseRes");
+    userSDKManager::releaseRes();
     engine::ask("headManager", "clean");
 }
 
@@ -124,8 +124,8 @@ engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message,
         if (!isDeleted) options.otherBtn = i18n("common_text_1029");
         answered = [mayChoose = !no.empty()](int answer, commonPromptBox& box) {
             if (answer == MSGBOX_CALLBACK_OTHER) return openFeedback("accountMuted");
-            if (answer == MSGBOX_CALLBACK_NO) return void(engine::ask("userSDKManager", "openNewAccount"));
-            if (mayChoose) return void(engine::ask("userSDKManager", "openSwitchAccount"));
+            if (answer == MSGBOX_CALLBACK_NO) return userSDKManager::showNewAccountView();
+            if (mayChoose) return userSDKManager::showSwitchAccountView();
             box.node().remove();
             VeskDShowLoginView();
         };

@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/navigation.h"
 
 #include "app/common/byName.h"
@@ -47,7 +48,7 @@ Passage passage(int from, int to, bool inPyramid) {
 }  // namespace
 
 bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
-    engine::ask("userSDKManager", "cleanCallBack2SDK");
+    userSDKManager::cleanCallBack2SDK();
     const int64_t shown = VeskDAsk("worldMapDefine", "currentMapKindomID", int64_t{0});  // 0: none yet
     if (!target.kingdomID) target.kingdomID = VeskDAsk("gametop", "getMapID", shown);
     bool enters = how.inPyramid;

@@ -1,5 +1,6 @@
 #include "app/game/cityBuild/loginPopups.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/autoPopups.h"
 #include "app/common/byName.h"
 #include "app/common/calendar.h"
@@ -58,7 +59,7 @@ bool runs() { return isActivityOpen(activity); }
 
 bool checkUserAgreement() { return VeskDGetCtrl<lordInfoCtrl>().getUserAgreementPop(); }
 bool checkWIBKOChoice() {
-    if (!ask("userSDKManager", "isKO")) return false;
+    if (!userSDKManager::isKO()) return false;
     if (VeskDConfigGet(Config::MainCityView_WIBKOChoiceInit)) return !VeskDConfigGet(Config::MainCityView_WIBKOChoice).value_or(false);
     VeskDGetCtrl<lordInfoCtrl>().getWIBKOChoiceState();
     return false;
