@@ -4,7 +4,7 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
-#include "state/city/goldPrices.h"
+#include "app/common/prices.h"
 #include "state/items/possessions.h"
 #include "state/player/lord.h"
 
@@ -78,7 +78,7 @@ ErrCode use(Realm& realm, int64_t index, int64_t confirmedGold) {
             gold += cost.count;
             continue;
         }
-        const int64_t replacement = goldForResource(cost.id, cost.missing());
+        const int64_t replacement = serviceFunctions::resConvertToGold(cost.id, cost.missing());
         if (replacement > confirmedGold) return gErrDef::Err_RESOUCH_NOT_REACH;
         gold += replacement;
         paid.push_back({cost.id, cost.count - cost.missing()});

@@ -12,7 +12,7 @@
 #include "app/game/viewClass.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/city.h"
-#include "state/city/goldPrices.h"
+#include "app/common/prices.h"
 #include "state/player/combinationCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -163,7 +163,7 @@ bool combinationCostView::checkEnough() {
         const int64_t missing = cost.missing();
         if (missing == 0) continue;
         if (cost.id != gIDDef::MITHRIL) return false;
-        const int64_t gold = goldForResource(cost.id, missing);
+        const int64_t gold = serviceFunctions::resConvertToGold(cost.id, missing);
         offerTopUp({gold, {{cost.id, missing}}}, RESBUYVIEW_TYPE::WAR_GEM_REPLACE, [view = engine::WeakRef<combinationCostView>(this), set = set_, gold] {
             VeskDGetCtrl<combinationCtrl>().reqCombinationUse(set, gold);
             if (view.get()) view.get()->closePanel();
