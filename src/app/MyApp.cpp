@@ -4,6 +4,7 @@
 
 #include <filesystem>
 
+#include "app/common/phone/paymentManager.h"
 #include "app/common/console.h"
 #include "app/common/i18n.h"
 #include "app/common/login.h"
@@ -42,8 +43,10 @@ private:
 
 void tellInFront(bool inFront) {
     gIsGameInFrontOrBack = inFront;
-    if (inFront) userSDKManager::onEnterForegroundEvent();
     VeskDSendMessage(MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD{inFront ? GOTO_FOREG_GROUD : GOTO_BACK_GROUD});
+    if (!inFront) return;
+    userSDKManager::onEnterForegroundEvent();
+    paymentManager::onEnterForeground();
 }
 }  // namespace
 
@@ -62,6 +65,9 @@ void MyApp::start(const ClientStart& start) {
     engine::onPhone("background", [](const std::string&) { tellInFront(false); });
     Realm::running().start(start.realm);
     currentAccount = start.account;
+    userSDKManager::resetTimeInfo();
+    userSDKManager::startListening();
+    paymentManager::init();
     cityBuildFunction::isNeedFirstFight = start.showsLogin;
     if (start.showsLogin) MainScene::enter()->createLoginView();
     else login(start.account);
@@ -92,6 +98,7 @@ void MyApp::login(std::string_view account) {
     MainScene::enter();
     engine::step();  // the scene stands from here on
     MainScene::running()->showView({.isFromLogin = true});
+    paymentManager::start2PostGameServer4FinishTransaction();
 }
 
 void MyApp::startGame(const std::string& account, const std::string& authId) {
@@ -100,7 +107,10 @@ void MyApp::startGame(const std::string& account, const std::string& authId) {
     answer([] { VeskDSendMessage(MESSAGE_MAINSCEN_LOGINSUCCESS{}); });
 }
 void MyApp::enterGame() {
-    answer([] { VeskDSendMessage(MESSAGE_MAINSCEN_LOGINFINSH{}); });
+    answer([] {
+        VeskDSendMessage(MESSAGE_MAINSCEN_LOGINFINSH{});
+        paymentManager::start2PostGameServer4FinishTransaction();
+    });
 }
 void MyApp::logout() {
     engine::scheduler().cancelAll(engine::ownerKey("login"));

@@ -1,3 +1,4 @@
+#include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/links.h"
 
@@ -78,7 +79,7 @@ std::string_view VeskDGetInAppPlatformName() {
 
 bool VeskDJumpToBuyGift() {
     if (engine::platform() != Platform::Ios || !IsArClient()) return false;
-    const int64_t gift = VeskDAsk("paymentManager", "getGiftIdFromAppStore", int64_t{0});
+    const int64_t gift = paymentManager::getGiftIdFromAppStore().value_or(0);
     const auto offer = gift ? engine::ask("rechargeActivityCtrl", "getRechargeActivityData", {{"rid", gift}}) : std::nullopt;
     return offer && !offer->isNothing() && VeskDOpenPanel("rechargeView", {{"subscription", gift}});
 }

@@ -11,7 +11,7 @@
 class SimulatedPhone {
 public:
     /// How the call-backs of a method come.
-    enum Manner { Once, Late, Twice, Never };
+    enum Manner { Once, Late, Twice, Never, Refuse };  // Refuse: the store takes no money
     struct Call {
         std::string name;      // "UserSDKManager.login"
         std::string signature; // on Android
@@ -26,6 +26,7 @@ public:
     void behave(std::string method, Manner manner) { manners_[std::move(method)] = manner; }
     /// What the method gives back from now on; nothing: the call fails.
     void answer(std::string method, std::optional<engine::Value> value) { answers_[std::move(method)] = std::move(value); }
+    Manner manner() const { return manner_; }  // of the method that is being answered
     const std::vector<Call>& log() const { return log_; }
     int count(std::string_view name) const;
 
@@ -38,7 +39,7 @@ private:
     std::vector<Call> log_;
     std::map<std::string, Manner, std::less<>> manners_;
     std::map<std::string, std::optional<engine::Value>, std::less<>> answers_;
-    Manner manner_ = Once;     // of the method that is being answered
+    Manner manner_ = Once;
 };
 
 /// Answers calls of a native class: what it gives back; its call-backs go through the phone.

@@ -1,5 +1,6 @@
 #include "app/game/cityBuild/loginPopups.h"
 
+#include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/autoPopups.h"
 #include "app/common/byName.h"
@@ -119,7 +120,7 @@ Value offerOfTheDay() {
     std::vector<std::string> ids, recommended;
     const auto offers = engine::ask("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList").value_or(Value{});
     for (const auto& [id, offer] : offers.fields())
-        if (VeskDAsk("paymentManager", "judgeGiftExclusive", true, {{"id", id}})) (offer.value("recommend", false) ? recommended : ids).push_back(id);
+        if (paymentManager::judgeGiftExclusive(std::strtoll(id.c_str(), nullptr, 10))) (offer.value("recommend", false) ? recommended : ids).push_back(id);
     const auto& from = recommended.empty() ? ids : recommended;
     if (from.empty()) return {};
     return {{"id", from[std::uniform_int_distribution<size_t>(0, from.size() - 1)(randomSource())]}, {"from", std::string(gRechargeActiveFromEnum::ROAD01)}};
