@@ -4,6 +4,9 @@
 
 #include <filesystem>
 
+#include "app/common/phone/pingModule.h"
+#include "app/common/phone/notices.h"
+#include "app/common/phone/audioEngine.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/console.h"
 #include "app/common/i18n.h"
@@ -44,7 +47,8 @@ private:
 void tellInFront(bool inFront) {
     gIsGameInFrontOrBack = inFront;
     VeskDSendMessage(MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD{inFront ? GOTO_FOREG_GROUD : GOTO_BACK_GROUD});
-    if (!inFront) return;
+    notificationManager::removeAllNotification();
+    if (!inFront) return noticeModule::addNotice();
     userSDKManager::onEnterForegroundEvent();
     paymentManager::onEnterForeground();
 }
@@ -58,8 +62,7 @@ void MyApp::start(const ClientStart& start) {
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);
     engine::start(start.engine);
     engine::log(engine::LogLevel::Debug, "app", "the client starts");
-    engine::setVolume(engine::SoundGroup::Music, VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));
-    engine::setVolume(engine::SoundGroup::Effects, VeskDConfigGet(Config::GameOptionsView_soundVolume).value_or(1));
+    AudioEngine::init();
     engine::setTextLookup([](std::string_view key) { return i18n(key); });
     engine::onPhone("front", [](const std::string&) { tellInFront(true); });
     engine::onPhone("background", [](const std::string&) { tellInFront(false); });
@@ -110,6 +113,7 @@ void MyApp::enterGame() {
     answer([] {
         VeskDSendMessage(MESSAGE_MAINSCEN_LOGINFINSH{});
         paymentManager::start2PostGameServer4FinishTransaction();
+        pingModule::start();
     });
 }
 void MyApp::logout() {

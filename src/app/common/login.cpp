@@ -1,3 +1,4 @@
+#include "app/common/heads.h"
 #include "app/common/login.h"
 
 #include "app/MyApp.h"
@@ -73,7 +74,7 @@ void VeskDAddLoginViewProgress(int stage, int amount) {
 static void releaseDevice() {
     VeskDManagerRemoveAllTimer();
     userSDKManager::releaseRes();
-    engine::ask("headManager", "clean");
+    VeskDCleanHeadManager();
 }
 
 void VeskDReleaseManagerData() {

@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/sideServices.h"
 
 #include <gtest/gtest.h>
@@ -126,10 +127,9 @@ TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
     engine::provide("accountExtCtrl", [](std::string_view, const engine::Value&) { return 42; });
     engine::provide("gametop", [](std::string_view, const engine::Value&) { return 7; });
     engine::provide("lordInfoCtrl", [](std::string_view, const engine::Value&) { return engine::Value{{"leve", 12}}; });
+    userSDKManager::setAccount({});
     VeskDPostGiftUIOpen(5);
-    engine::provide("userSDKManager", [](std::string_view question, const engine::Value&) -> std::optional<engine::Value> {
-        return question == "userid" ? std::optional<engine::Value>("me") : std::nullopt;
-    });
+    userSDKManager::setAccount({"me"});
     VeskDPostGiftUIOpen(6);
     ASSERT_TRUE(until([&] { return count() == 1; }));
     const std::string sent = body(requests[0]), time = sent.substr(sent.find("createtime=") + 11, 10),
@@ -137,5 +137,5 @@ TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
     EXPECT_TRUE(requests[0].starts_with("POST /index.php?m=api&c=GiftBag&a=Index "));
     EXPECT_EQ(sent, "click=1&createtime=" + time + "&game=" + game + "&gid=6&level=12&platform=mac&serverid=7&uid=42&usercenterid=me&sign=" +
                         engine::md5("1" + time + game + "612mac742mesecret"));
-    for (const char* name : {"accountExtCtrl", "gametop", "lordInfoCtrl", "userSDKManager"}) engine::provide(name, nullptr);
+    for (const char* name : {"accountExtCtrl", "gametop", "lordInfoCtrl"}) engine::provide(name, nullptr);
 }

@@ -22,6 +22,7 @@ namespace userSDKManager {
 namespace {
 std::map<std::string, engine::Fn<>, std::less<>> closings;  // by screen
 std::string newStartCode;
+bool accountIsNew = false;
 
 void openOnce(std::string_view panel, const Value& record = {}) {
     if (!VeskDSearchPanelFromManagerByName(panel)) VeskDOpenPanel(panel, record);
@@ -71,11 +72,11 @@ void registered(const std::string& json) {
     const Value answer = Value::parse(json).value_or(Value{});
     const std::string user = answer.value("userId", "");
     if (user.empty()) return VeskDShowMsgTip(answer.value("errorMsg", ""));
-    VeskDShowLoginView();
     setAccount({user, account().deviceId, answer.value("authId", "")});
+    accountIsNew = true;
     engine::setScopeId(engine::Scope::Account, user);
     VeskDConfigSet(Config::GameSettingView_newStartCode, newStartCode);
-    VeskDStartLoginServer();
+    VeskDShowLoginView();
 }
 
 void muteChanged(const std::string& muted) {
@@ -114,6 +115,7 @@ void visitorRegister(std::string_view code) {
     newStartCode = code;
     callNative({"visitorRegister"});
 }
+bool takeNewAccount() { return std::exchange(accountIsNew, false); }
 MessageCount& sdkMessageCount() {
     static MessageCount unread;
     return unread;

@@ -108,6 +108,18 @@ void scoreInAppStore();
 void gotoSettingPushNotification();
 bool getPushNotificationState();
 
+// --- The player's own picture
+
+void pickAvatar();
+void captureAvatar();
+void popSelectAvatarMenu();
+void downloadAvatar(std::string_view url);
+void downloadBigAvatar(std::string_view url);
+void updateColdDownTime();
+struct AvatarUpload { int64_t remaining = 0, status = 0; };  // seconds until the next one is allowed
+AvatarUpload getAvatarLastTime();
+void reportAvatar(std::string_view url);
+
 // --- What the native side asks of the game
 
 /// Runs `func` when that screen closes; a later one for the same screen takes its place.
@@ -116,6 +128,8 @@ bool needCallBack2SDK(std::string_view viewName);
 void cleanCallBack2SDK();
 /// A guest goes on with a new account, for which the code is kept.
 void visitorRegister(std::string_view code);
+/// True once after that: the login view lets the new account in and asks for no other.
+bool takeNewAccount();
 struct MessageCount { int64_t bbsCount = 0, serviceCount = 0; };  // unread, in the community and at the help desk
 MessageCount& sdkMessageCount();
 }  // namespace userSDKManager

@@ -1,3 +1,4 @@
+#include "app/common/login.h"
 #include "app/game/loginView/loginView.h"
 
 #include "app/MyApp.h"
@@ -24,6 +25,7 @@ void loginView::onEnterOther() {
     const auto& sheets = commonArrayImagesPath;
     loadImages(std::vector<std::string>(std::begin(sheets), std::end(sheets)), [this] {
         loadWhenTheRightRange(gLoginRangeTbl::loadImages, 100);
+        if (userSDKManager::takeNewAccount()) return VeskDStartLoginServer();
         userSDKManager::login(engine::platform() == engine::Platform::Desktop ? MyApp::desktopLogin() : "");
     });
 }
