@@ -109,10 +109,7 @@ int main(int count, char** arguments) {
     }
     if (options.has("screenshot")) {
         play::wait(1.5f);
-        engine::finishBackground();
-        play::wait(0.1f);
-        engine::drawFrame();
-        if (!engine::saveScreenshot(options["screenshot"])) return fail("Can't write " + options["screenshot"]);
+        if (!play::takePicture(options["screenshot"])) return fail("Can't write " + options["screenshot"]);
         if (engine::errorsLogged()) return fail("The picture was drawn, but something on the way was faulty: see the lines above.");
     }
     if (!window) return 0;

@@ -237,8 +237,7 @@ const std::map<std::string_view, Command>& commands() {
          }},
         {"screenshot", [](Words& words) {
              const std::string file = words.rest();
-             engine::drawFrame();
-             return engine::saveScreenshot(file) ? Answer() : error("not written: " + file);
+             return takePicture(file) ? Answer() : error("not written: " + file);
          }},
         {"quit", [](Words&) {
              engine::quit();
@@ -318,6 +317,14 @@ Answer drag(Vec2 from, Vec2 to, float seconds) {
 
 void wait(float seconds) {
     for (int left = int(std::lround(seconds / engine::stepSeconds)); left > 0; --left) engine::step();
+}
+
+bool takePicture(const std::string& file) {
+    engine::drawFrame();  // asks for what is painted in the background
+    engine::finishBackground();
+    engine::step();
+    engine::drawFrame();
+    return engine::saveScreenshot(file);
 }
 
 Answer command(std::string_view line) {

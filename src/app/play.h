@@ -21,6 +21,9 @@ Answer dragAlong(std::string_view path, float share);
 Answer drag(engine::Vec2 from, engine::Vec2 to, float seconds = 0.3f);
 void wait(float seconds);
 
+/// With everything in it that takes a while to paint.
+bool takePicture(const std::string& file);
+
 /// One command, as "tap Button_use"; `help` names them all.
 Answer command(std::string_view line);
 /// Commands line by line, their answers on the standard output; false after the first error.

@@ -192,7 +192,7 @@ const Tones* findTones(std::string_view name) {
 
 std::vector<std::string> namedFrames() {
     std::vector<std::string> names;
-    for (const auto& [name, rule] : art().names) names.push_back(name.ends_with('*') ? name.substr(0, name.size() - 1) + "01" : name);
+    for (const auto& [name, rule] : art().names) names.push_back(name.ends_with('*') ? name.substr(0, name.size() - 1) + "_1" : name);
     return names;
 }
 }  // namespace engine

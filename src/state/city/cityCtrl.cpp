@@ -81,6 +81,9 @@ void cityCtrl::upgradeBuildStarReq(int64_t index, int mode, int64_t bid) {
 void cityCtrl::demolishBuildReq(int64_t index) {
     request("demolishBuildReq", {index}, [=](Realm& realm) { return beginDemolition(realm, index); });
 }
+void cityCtrl::exchangeBuildReq(int64_t from, int64_t to) {
+    request("exchangeBuildReq", {from, to}, [=](Realm& realm) { return exchangeBuildings(realm, from, to); });
+}
 
 void cityCtrl::collectResReq(int64_t bid, int64_t iid) {
     request("collectResReq", {bid, iid}, [=](Realm& realm) -> ErrCode {

@@ -36,6 +36,8 @@ public:
     void upgradeBuildReq(int64_t index, int mode, int64_t bid);
     void upgradeBuildStarReq(int64_t index, int mode, int64_t bid);
     void demolishBuildReq(int64_t index);
+    /// Two buildings of the fields change places; one may also move to a free field.
+    void exchangeBuildReq(int64_t from, int64_t to);
     /// MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING with the amount, and MESSAGE_RESOURCE_UPDATE.
     void collectResReq(int64_t bid, int64_t iid);
     /// Doubles what a field yields for a day; `mode` is a BUILD_EXCHANGE_MODE, the item one that boosts that field.

@@ -217,3 +217,26 @@ void rentBuilder(Realm& realm, int64_t seconds) {
     city.builderUntil = std::max(city.builderUntil, realm.now()) + seconds;
     realm.post(MESSAGE_BUILDER_OPEN{});
 }
+
+/// Only resting buildings that may stand anywhere in the fields, and only on open ground.
+ErrCode exchangeBuildings(Realm& realm, int64_t from, int64_t to) {
+    City& city = realm.player<City>();
+    BuildCell *first = city.at(from), *second = city.at(to);
+    const auto may = [](const BuildCell* cell) {
+        const auto* building = cell ? cityltCtrl::building(cell->bid) : nullptr;
+        return building && building->isexchange && cell->state == BUILD_STATE::NORMAL;
+    };
+    const auto field = [&city](int64_t index) {
+        if (!std::ranges::count(BUILD_INDEX, index) || index < 1100) return false;
+        return std::ranges::none_of(cityltCtrl::areas(), [&](const auto& area) {
+            return std::ranges::count(area.sites, index) && !std::ranges::count(city.openAreas, area.areaid);
+        });
+    };
+    if (from == to || !field(from) || !field(to)) return gErrDef::Err_INDEX_NOT_MATCH;
+    if (!first) return gErrDef::Err_BUILD_NOT_FOUND;
+    if (!may(first) || (second && !may(second))) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
+    first->index = to;
+    if (second) second->index = from;
+    for (const int64_t index : {from, to}) realm.post(MESSAGE_CITY_CELL_CHANGED{index});
+    return gErrDef::Err_None;
+}

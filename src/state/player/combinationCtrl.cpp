@@ -1,6 +1,7 @@
 #include "state/player/combinationCtrl.h"
 
 #include "app/common/i18n.h"
+#include "app/common/prices.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"

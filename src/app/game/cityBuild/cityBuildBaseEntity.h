@@ -174,6 +174,7 @@ public:
     virtual bool getIsOpening() const { return false; }
     virtual bool isCustomIdle() { return true; }
     virtual bool hasGuide() { return false; }
+    virtual bool canShowTopTipBox() { return isIdle(); }  // somebody may speak over it
 
     void loadBaseView() override;
     void buttonTouched(engine::Touch& touch, engine::Phase phase);

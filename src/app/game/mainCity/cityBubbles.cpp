@@ -26,6 +26,8 @@ private:
     void tapped(int64_t index);
     void refused(const MESSAGE_REQUEST_REFUSED& refusal);
     void collect(int64_t bid);
+    /// At the notice board; none without anything unread.
+    void showCount(int type, int64_t count) { count > 0 ? add(buildIndexDef::index_ServiceCenter, type) : remove(buildIndexDef::index_ServiceCenter, type); }
 
     mainCityView& city_;
     std::map<int64_t, engine::Ref<cityBuildTop>> bubbles_;
@@ -70,6 +72,11 @@ void cityBubbles::onMessageListener() {
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) { refused(refusal); });
 
     // Bubbles with messages of their own.
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG>(this, [this](auto& unread) {
+        showCount(TOP_TYPE_COMMUNITY_SERVICE, unread.serviceCount + unread.msgCount);
+        if (!unread.serviceCount && !unread.msgCount) showCount(TOP_TYPE_COMMUNITY_BBS, unread.bbsCount);
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG>(this, [this](auto& notices) { showCount(TOP_TYPE_BULLETIN_BOARD, notices.count.value_or(0)); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_CASTLE_GIFT_TOP_TIP>(this, [this](auto&) { add(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP>(this, [this](auto&) { remove(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_DRILL_ARENA_TOP_TIP>(this, [this](auto& wish) {

@@ -110,6 +110,8 @@ void mainCityView::onMessageListener() {
         getBuildByIndex(order.buildID)->showAnimBuildWorker();
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) { clear(gone.index); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_BRAVESTATUE_VIEW>(this, [this](auto&) { bind(index_StarBraveStatue); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_COMMUNITY_VIEW>(this, [](auto&) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER{}); });
     const auto wait = [this](int64_t index) {
         hideTip(index);
         sites_[index].askedAt = engine::steadySeconds();
@@ -291,6 +293,7 @@ void mainCityView::groundTouched(Phase phase) {
 }
 
 void mainCityView::tapped(int64_t index) {
+    if (takesTap && takesTap(index)) return;
     const auto* site = citySites::find(index);
     auto* build = getBuildByIndex(index);
     const double asked = sites_[index].askedAt;

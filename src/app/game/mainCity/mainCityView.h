@@ -37,6 +37,7 @@ public:
     void tapped(int64_t index);
     void openRing(int64_t index);
     void showSigns(bool shown) { signs_->setVisible(shown), marks->setVisible(shown); }  // levels, locks, bubbles
+    std::function<bool(int64_t index)> takesTap;  // comes first; false: the tap does what it usually does
     void hideTip(std::optional<int64_t> index = {});
 
     cityBuildBaseEntity* currentSelectBuild = nullptr;

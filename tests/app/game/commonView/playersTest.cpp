@@ -8,17 +8,18 @@
 #include "app/testClient.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
+#include "state/player/lord.h"
 
 class Players : public testing::Test {
 protected:
     Players() {
         own = client.realm()->uid();
         for (const char* account : {"lina", "sami", "noor"}) others.push_back(known(account));
-        client.realm()->login("");
+        client.realm()->login("player");
     }
     Uid known(const char* account) {
         client.realm()->login(account);
-        client.realm().give(gIDDef::GOLD, 1);
+        client.realm()->player<Lord>().nickName = account;
         return client.realm()->uid();
     }
     TestClient client;
@@ -51,13 +52,13 @@ TEST_F(Players, AreFoundAndPicked) {
     client.tap("Button_ok");
     client.wait(0.5f);
     ASSERT_EQ(picked.size(), 1u);
-    EXPECT_TRUE(picked[0] == others[1] || picked[0] == others[2]);
+    EXPECT_TRUE(picked[0] != own && picked[0] != others[0]);
     EXPECT_EQ(client.panels(), "");
 }
 
 TEST(Sources, TheShopIsAWayToWhatItSells) {
     TestClient client;
-    client.open("commonSourceGuideView", {{"itemID", 300103}});
+    client.open("commonSourceGuideView", {{"itemID", 500801}});
     client.tap("commonSourceGuideView/Button_go");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "shopSingleBuy");

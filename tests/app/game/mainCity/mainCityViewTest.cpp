@@ -149,3 +149,20 @@ TEST_F(TheCity, BringsTheCameraBackAfterThePanel) {
     offset({.offsetType = 2});
     EXPECT_EQ(rests(), there) << "a skipped move is a new place to rest";
 }
+
+TEST_F(TheCity, LetsBuildingsOfTheFieldsMove) {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_ENTER_MOVE_MODE{});
+    client.wait(0.5f);
+    tap(1050);
+    tap(freeField);
+    EXPECT_FALSE(city.getBuildByIndex(freeField)) << "neither the castle nor nothing can be moved";
+    tap(farm);
+    tap(freeField);
+    client.frames(3);
+    EXPECT_FALSE(city.getBuildByIndex(farm));
+    ASSERT_TRUE(city.getBuildByIndex(freeField));
+    EXPECT_EQ(city.getBuildByIndex(freeField)->getBuildBid(), BUILDID::FARM);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});
+    tap(1050);
+    EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(1050)) << "taps do again what they usually do";
+}

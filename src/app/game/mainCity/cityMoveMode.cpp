@@ -1,0 +1,59 @@
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/game/buildTip/cityBuildMoveTip.h"
+#include "app/game/mainCity/cityParts.h"
+#include "app/game/mainCity/citySites.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
+#include "state/city/cityCtrl.h"
+
+/// While it lasts, two taps let buildings of the fields change places, or one move to a free field.
+class cityMoveMode : public baseView {
+public:
+    explicit cityMoveMode(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_ENTER_MOVE_MODE>(this, [this](auto&) { begin(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE>(this, [this](auto&) { end(); });
+    }
+    void onExitOther() override { end(); }
+
+private:
+    void begin() {
+        if (tip_) return;
+        city_.hideTip();
+        city_.takesTap = [this](int64_t index) { return tapped(index); };
+        tip_ = engine::create<cityBuildMoveTip>();
+        tip_->setCallBackHandle([] { VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{}); });
+        tip_->showTip(i18n("city_text_move"));
+        engine::setTouch(tip_->node(), engine::Touch::Off);  // the city below is what is to be tapped
+    }
+    void end() {
+        choose(0);
+        city_.takesTap = {};
+        if (const auto tip = std::exchange(tip_, nullptr)) {
+            tip->setCallBackHandle({});
+            tip->close();
+        }
+    }
+    bool tapped(int64_t index) {
+        const auto* site = citySites::find(index);
+        const auto* build = city_.getBuildByIndex(index);
+        const bool may = site && site->outer() && !site->bid && !citySites::lockedArea(index) && (!build || build->getIsCanMove());
+        if (!may || (!chosen_ && !build)) VeskDShowMsgTip(i18n("city_text_stays"));
+        else if (!chosen_) choose(index);
+        else if (const int64_t from = chosen_; choose(0), from != index) VeskDGetCtrl<cityCtrl>().exchangeBuildReq(from, index);
+        return true;
+    }
+    void choose(int64_t index) {
+        if (auto* before = city_.getBuildByIndex(chosen_)) before->node().stopActions(), before->node().setOpacity(255);
+        chosen_ = index;
+        if (auto* build = city_.getBuildByIndex(index))
+            build->node().run(engine::forever(engine::sequence({engine::fadeTo(0.45f, 120), engine::fadeTo(0.45f, 255)})));
+    }
+
+    mainCityView& city_;
+    engine::Ref<cityBuildMoveTip> tip_;
+    int64_t chosen_ = 0;
+};
+REGISTER_CITY_PART(cityMoveMode)

@@ -1,0 +1,63 @@
+#include "app/common/i18n.h"
+#include "app/common/panelManager.h"
+#include "app/common/timers.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/game/basePanel.h"
+#include "app/game/buildTip/cityBuildTipBox.h"
+#include "app/game/mainCity/cityParts.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "state/city/buildLogic.h"
+
+using namespace BUILDID;
+
+/// Now and then somebody in an idle building says what could be done there.
+class citySpeech : public baseView {
+public:
+    explicit citySpeech(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_BUILD_TIP_BOX>(this, [this](auto&) { say(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_HIDE_BUILD_TIP_BOX>(this, [this](auto& wish) {
+            if (wish.buildIndex == speaker_) hush();
+        });
+    }
+    void onEnterOther() override {
+        constexpr float pause = 24;
+        VeskDCreateTimerEx(id(), [this](float) { say(); }, pause);
+    }
+
+private:
+    static std::string_view remarkOf(cityBuildBaseEntity& build) {
+        switch (build.getBuildBid()) {
+            case STABLES: case RANGE: case CHARIOT_PLANT: case BARRACKS: return "city_text_say_camp";
+            case COLLEGE: return "city_text_say_college";
+            case CASTLE: return buildLogic::getIdleBuildQueue() ? "city_text_say_builders" : "";
+            default: return "";
+        }
+    }
+    void say() {
+        hush();
+        if (VeskDCurrentTopPanelFromManager()) return;
+        std::vector<cityBuildBaseEntity*> idle;
+        for (auto* build : city_.buildsOf())
+            if (!remarkOf(*build).empty() && build->canShowTopTipBox() && !city_.getBufferNodeByName("build_topTip_" + std::to_string(build->getBuildIndex()))) idle.push_back(build);
+        if (idle.empty()) return;
+        auto& build = *idle[next_++ % idle.size()];
+        speaker_ = build.getBuildIndex();
+        box_ = engine::create<cityBuildTipBox>();
+        box_->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_2, .content = i18n(remarkOf(build)), .handler = [this] { city_.openRing(std::exchange(speaker_, 0)), hush(); },
+                            .maxWidth = 190, .needCenter = true, .autoDelete = true, .delayTime = 5});
+        city_.marks->add(box_, 500);
+        box_->node().setPosition(city_.headOf(speaker_));
+    }
+    void hush() {
+        speaker_ = 0;
+        if (const auto box = std::exchange(box_, nullptr)) box->node().remove();
+    }
+
+    mainCityView& city_;
+    engine::Ref<cityBuildTipBox> box_;
+    int64_t speaker_ = 0;
+    size_t next_ = 0;
+};
+REGISTER_CITY_PART(citySpeech)
