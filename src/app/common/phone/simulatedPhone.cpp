@@ -95,6 +95,24 @@ const NativeAnswer answers[] = {
     {"TargetConfigure.getAppID", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return "100000001"; }},
     {"TargetConfigure.getPlatformChannel", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return ""; }},
     {"TargetConfigure.isBeta", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return false; }},
+    {"VoiceChatSDKManager.getIsInitSuccess", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return true; }},
+    {"VoiceChatSDKManager.getIsPermissionAllow", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return true; }},
+    {"VoiceChatSDKManager.joinChannel", [](SimulatedPhone& phone, const Call& call) -> std::optional<Value> {
+         phone.callBack("VoiceChatSDKManager_Common_Callback", Value{{"method", "onJoinChannelSuccess"}, {"arg0", SimulatedPhone::argument(call, 0, "channel")}, {"arg1", "7"}}.json());
+         return Value();
+     }},
+    {"UserSDKManager.reportAvatar", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
+         phone.callBack("userSDKManager_reportAvatarBack", "true");
+         return Value();
+     }},
+    {"UserSDKManager.shareFacebookLinkContent", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
+         phone.callBack("userSDKManager_sdkFaceBookShareCallBack", "success");
+         return Value();
+     }},
+    {"UserSDKManager.shareWhatsappLinkContent", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
+         phone.callBack("userSDKManager_sdkWhatsAppShareCallBack", "success");
+         return Value();
+     }},
     {"SystemUtility.getSDKVersion", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return 34; }},
     {"AchievementModule.judgeGooglePlay", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return true; }},
 };

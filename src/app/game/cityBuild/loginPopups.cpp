@@ -1,5 +1,6 @@
 #include "app/game/cityBuild/loginPopups.h"
 
+#include "app/common/phone/gameService.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/autoPopups.h"
@@ -276,5 +277,5 @@ void cityBuildFunction::checkPopUpWindow() {
         if (!candidate.screen.empty() && !findView(candidate.screen)) continue;  // still to come
         if (candidate.callFunc()) queue(candidate);
     }
-    engine::ask("deepLinking", "req4Link", {{"launch", true}});
+    deepLinking::req4Link(true);
 }
