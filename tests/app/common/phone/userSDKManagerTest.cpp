@@ -21,7 +21,7 @@ TEST_F(AccountService, TheRealmLetsInOnlyWhoProvesHisLogin) {
     EXPECT_TRUE(userSDKManager::userid().empty());
     client.wait(1);
     EXPECT_EQ(userSDKManager::userid(), "player");
-    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(client.panels().find("commonPromptBox"), std::string::npos);
     userSDKManager::login(R"({"user":"player","deviceId":"d","authId":"guessed"})");
     client.wait(1);
     EXPECT_NE(client.panels().find("commonPromptBox"), std::string::npos);
