@@ -9,6 +9,9 @@
 #include "app/common/settings.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/basePanel.h"
+#include "state/city/cityCtrl.h"
+#include "state/player/newPlayerTaskCtrl.h"
+#include "state/purchases/privilegeGiftRead.h"
 
 using engine::Value;
 using namespace uiDequeTypeTab;
@@ -31,7 +34,7 @@ namespace {
 enum Seen { Known = 0, Opened = 1, Finished = 2 };
 
 struct Chapter {
-    int64_t id = VeskDAsk("newPlayerTaskCtrl", "getCurChapterID", int64_t{0});
+    int64_t id = VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID();
     Value records = VeskDConfigGet(Config::newPlayerTask_chapterID).value_or(Value{});
     int seen = records.value(std::to_string(id), int{Known});
 
@@ -42,7 +45,7 @@ struct Chapter {
         records.set(std::to_string(id), int{now});
         VeskDConfigSet(Config::newPlayerTask_chapterID, records);
     }
-    bool castleSuffices() const { return VeskDAsk("newPlayerTaskRead", "getCastleLevelByChapterID", 0, {{"id", id}}) <= VeskDGetCastleLv(); }
+    bool castleSuffices() const { return newPlayerTaskRead::getCastleLevelByChapterID(id) <= VeskDGetCastleLv(); }
 };
 }  // namespace
 
@@ -61,7 +64,7 @@ bool VeskDNewChapterOpen(bool isFromLogin) {
     const bool isDue = chapter.id && (isFromLogin ? chapter.seen != Finished : chapter.seen == Known);
     if (!isDue || !chapter.castleSuffices()) return false;
     chapter.save(Opened);
-    const Value record{{"chapterID", chapter.id}, {"msg", VeskDAsk("newPlayerTaskRead", "getNPCNoticeByCID", "", {{"id", chapter.id}})}, {"next", "chapterTaskShowView"}};
+    const Value record{{"chapterID", chapter.id}, {"msg", newPlayerTaskRead::getNPCNoticeByCID(chapter.id)}, {"next", "chapterTaskShowView"}};
     if (isFromLogin) VeskDQueuePanel(OPENCHAPTER, "gameIdleGuideView", record);
     else VeskDOpenPanel("gameIdleGuideView", record);
     return true;
@@ -73,8 +76,7 @@ bool VeskDNewChapterOpen(bool isFromLogin) {
 static void showLevelUp(int key, std::string_view screen, const Setting<Value>& setting, std::optional<int64_t> gift) {
     const Value reached = VeskDConfigGet(setting).value_or(Value{});
     if (reached["lv"].isNothing() || reached["rid"].isNothing()) return;
-    const auto offer = engine::ask("privilegeGiftRead", "getRechargeGiftByID", {{"rid", gift.value_or(reached.value("rid", int64_t{0}))}});
-    if (offer && !offer->isNothing()) VeskDQueuePanel(key, screen);
+    if (privilegeGiftRead::getRechargeGiftByID(gift.value_or(reached.value("rid", int64_t{0})))) VeskDQueuePanel(key, screen);
     else VeskDConfigSet(setting, Value{});
 }
 
@@ -92,7 +94,7 @@ void VeskDAnnounceLevelGift(const MESSAGE_SERVER_LEVEL_GIFT& gift) {
 void VeskDShowCastleUnlockView() {
     const auto unlocks = [] {
         const auto list = engine::ask("maincityDesRead", "getUnlockInfoByLv", {{"lv", VeskDGetCastleLv()}, {"exact", true}});
-        return list && !list->items().empty() && VeskDAsk("cityCtrl", "getCastleUpgradePopStatus", false);
+        return list && !list->items().empty() && VeskDGetCtrl<cityCtrl>().getCastleUpgradePopStatus();
     };
     if (unlocks()) VeskDQueuePanel(BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", "unlockSuccess"}}, unlocks);
 }

@@ -18,7 +18,11 @@
 #include "app/constdef/technologyDef.h"
 #include "app/records/research.h"
 #include "app/records/scenes.h"
+#include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
+#include "state/player/guideCtrl.h"
+#include "state/texts/collegeDesRead.h"
+#include "state/texts/resDesRead.h"
 
 int64_t VeskDGetGold() { return VeskDGetCtrl<cityCtrl>().getResCount(gIDDef::GOLD); }
 
@@ -50,8 +54,7 @@ bool VeskDEnoughWarBadge(int64_t need, ItemId badgeId, bool notShow) {
 // --- Marches
 
 namespace {
-struct MarchQueues {
-    int total, tech_add, vip_add;
+struct MarchQueues : buildLogic::Marches {
     /// The research that adds another one; 0: none does.
     int64_t nextTechnology() const {
         static constexpr int64_t technologies[] = {24011, 24017, 24033};
@@ -65,7 +68,7 @@ void openResearch(int64_t technology) {
     const auto college = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::COLLEGE);
     if (!college || college->state == BUILD_STATE::BUILDING) return VeskDShowMsgTip(i18n("common_text_807"));
     if (college->state == BUILD_STATE::UPGRADEING) return VeskDShowMsgTip(i18n("common_text_806"));
-    if (VeskDAsk("guideCtrl", "isGuideNotCompleted", false, {{"module", gGuideModule::TECH_GUIDE}})) {
+    if (VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::TECH_GUIDE)) {
         VeskDOpenPanel("collegeView");
         return;
     }
@@ -76,7 +79,7 @@ void openResearch(int64_t technology) {
 void offerMoreMarches(const MarchQueues& queues) {
     const int64_t technology = queues.nextTechnology();
     std::string text = i18n("common_text_801", {{"count", queues.total}});
-    if (technology) text += i18n("common_text_802", {{"techID", VeskDAsk("collegeDesRead", "getName", "", {{"tid", technology}})}});
+    if (technology) text += i18n("common_text_802", {{"techID", collegeDesRead::getName(technology)}});
     if (queues.vipAddsMore()) text += i18n(queues.vip_add == 0 ? "common_text_803" : "common_text_804");
 
     std::vector<std::string> buttons;
@@ -94,8 +97,7 @@ void offerMoreMarches(const MarchQueues& queues) {
 
 bool VeskDEnoughTroops() {
     const int used = VeskDAsk("kingdomMapCtrl", "isHasQueue", 0);
-    const engine::Value capacity = engine::ask("buildLogic", "getExpQueueCount").value_or(engine::Value{});
-    const MarchQueues queues{capacity.value("total", 0), capacity.value("tech_add", 0), capacity.value("vip_add", 0)};
+    const MarchQueues queues{buildLogic::getExpQueueCount()};
     if (used == 0 || used < queues.total) return true;
     if (queues.total < MAX_MARCH_TROOP) offerMoreMarches(queues);
     else VeskDShowMsgBox(i18n("common_text_801", {{"count", queues.total}}), i18n("common_text_204"));
@@ -104,8 +106,7 @@ bool VeskDEnoughTroops() {
 }
 
 bool VeskDResIsLock(ItemId rid) {
-    return VeskDAsk("resDesRead", "getUnLockLevel", 0, {{"rid", rid}}) <= VeskDGetCtrl<cityCtrl>().getCastleLv() &&
-           VeskDAsk("resDesRead", "isStarBuildUnLock", true, {{"rid", rid}});
+    return resDesRead::getUnLockLevel(rid) <= VeskDGetCtrl<cityCtrl>().getCastleLv() && resDesRead::isStarBuildUnLock(rid);
 }
 
 // --- Lists

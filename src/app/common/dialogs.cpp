@@ -1,9 +1,13 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/dialogs.h"
 
+#include "app/common/i18n.h"
+#include "app/common/panelManager.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/animations/animationGainItem.h"
 #include "app/game/animations/animationMailGainItems.h"
+#include "app/game/commonView/gameWebView.h"
 #include "engine/phone/phone.h"
 
 static void ask(commonPromptBox& box, PromptData data) {
@@ -59,6 +63,30 @@ void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::
     VeskDShowMsgTip(text, icon.empty() ? nullptr : engine::create<engine::Sprite>(icon), target, other);
 }
 
+engine::Ref<commonSystemMsgBox> VeskDShowSystemMsg(SystemMessage data) {
+    if (basePanel* notice = VeskDSearchPanelFromManagerByName("commonMaintainView")) notice->node().remove();
+    auto box = engine::create<commonSystemMsgBox>();
+    const auto answered = [yes = std::move(data.handle_yes), no = std::move(data.handle_no)](int answer, commonPromptBox&) {
+        (answer == MSGBOX_CALLBACK_YES ? yes : no)();
+    };
+    ask(*box, {data.content, i18n("common_text_900"), i18n("common_text_1029"), answered, {.zOrder = 2, .canNotClose = true, .canNotBtnClose = true}});
+    return box;
+}
+
+engine::Ref<commonInputBox> VeskDInputBox(InputBoxData data) {
+    auto box = engine::create<commonInputBox>();
+    box->initData(std::move(data));
+    box->show();
+    return box;
+}
+
+void VeskDShowWebView(const std::string& url, const std::string& title, std::string_view html) {
+    if (!url.empty()) return engine::openLink(url);
+    auto view = engine::create<gameWebView>();
+    view->initData(title, html);
+    view->show();
+}
+
 static void reportGift() { userSDKManager::report2firebase("reportGetGift"); }
 
 void VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isShowFrameBg) {
@@ -66,6 +94,20 @@ void VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isSh
     shown->initData({itemID, itemCount}, isHideBg, isShowFrameBg);
     shown->show();
     reportGift();
+}
+
+void VeskDOpenGiftView(const std::vector<ItemStack>& itemList) {
+    auto view = engine::create<commonOpenGiftView>();
+    view->initData(itemList);
+    view->show();
+    reportGift();
+}
+
+void VeskDShowCommonScoreView(commonScoreBoxView::Data data, const std::string& tips) {
+    auto box = engine::create<commonScoreBoxView>();
+    box->initWithData(std::move(data));
+    box->createTips(tips);
+    box->show();
 }
 
 void VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos, float zOrder) {

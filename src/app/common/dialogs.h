@@ -3,6 +3,8 @@
 #include "app/game/commonView/commonBuyBox.h"
 #include "app/game/commonView/commonFixPopWindow.h"
 #include "app/game/commonView/commonHelpMsgBox.h"
+#include "app/game/commonView/commonInputBox.h"
+#include "app/game/commonView/commonOpenGiftView.h"
 #include "app/game/commonView/commonPromptBox.h"
 #include "app/game/commonView/commonPromptTip.h"
 #include "app/records/itemStack.h"
@@ -34,6 +36,18 @@ void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other = 
 void VeskDShowHelpMsgTipEX(const std::vector<std::string>& texts, const std::vector<std::string>& numbers = {}, std::optional<engine::Colour> numberColour = {});
 void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup>& texts, std::optional<engine::Colour> colour = {}, const FixWindowOptions& other = {});
 
+/// Without a newer client the player gets no further: he may fetch it, or write to us.
+struct SystemMessage {
+    std::string content;
+    engine::Fn<> handle_yes, handle_no;
+};
+engine::Ref<commonSystemMsgBox> VeskDShowSystemMsg(SystemMessage data);
+engine::Ref<commonInputBox> VeskDInputBox(InputBoxData data);
+/// A page of the web in the player's browser, or without an address the text of `html`.
+void VeskDShowWebView(const std::string& url, const std::string& title = {}, std::string_view html = {});
+
+void VeskDOpenGiftView(const std::vector<ItemStack>& itemList);
+void VeskDShowCommonScoreView(commonScoreBoxView::Data data, const std::string& tips = {});
 /// One gained item, large, which then flies away; `isShowFrameBg`: keeps its tile when the screen isn't dimmed.
 void VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg = false, bool isShowFrameBg = false);
 /// Gained items fly out of the middle, and down to `outpos`.

@@ -5,27 +5,28 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/technologyDef.h"
 #include "state/city/cityCtrl.h"
+#include "state/player/commonCheck.h"
+#include "state/research/technologyCtrl.h"
 
-static bool isSwitchedOn(std::string_view feature) { return VeskDAsk("commonCheck", feature, false); }
 static int starsOf(int64_t building) {
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(building);
     return cell ? cell->starLv : 0;
 }
 
-bool VeskDIsBraveOpen() { return starsOf(BUILDID::CASTLE) >= CASTLE_STARLV56_LIMITED && isSwitchedOn("BRAVESTATUS"); }
+bool VeskDIsBraveOpen() { return starsOf(BUILDID::CASTLE) >= CASTLE_STARLV56_LIMITED && commonCheck::isOn("BRAVESTATUS"); }
 bool VeskDIsMilitaryFOpen() {
     constexpr int starsNeeded = 17;
-    return starsOf(BUILDID::HALL_OF_WAR) >= starsNeeded && isSwitchedOn("MILITARYFORTRESS");
+    return starsOf(BUILDID::HALL_OF_WAR) >= starsNeeded && commonCheck::isOn("MILITARYFORTRESS");
 }
 
 bool VeskDIsBrave8Level(const std::optional<WarframeQuestion>& data) {
     const auto isActive = [](int64_t technology) {
-        return technology && VeskDAsk("technologyCtrl", "isActiveTech", false, {{"tid", technology}});
+        return technology && VeskDGetCtrl<technologyCtrl>().isActiveTech(technology);
     };
     const auto technologyOf = [](int64_t armour) {
         return VeskDAsk("armorSystemRead", "getProperty", int64_t{0}, {{"id", armour}, {"property", "technologyID"}});
     };
-    if (!VeskDIsBraveOpen() || !isSwitchedOn("WARFRAME")) return false;
+    if (!VeskDIsBraveOpen() || !commonCheck::isOn("WARFRAME")) return false;
     if (!data) {
         using namespace WARFRAME_TECHNOLOGY_ID;
         return std::ranges::any_of(std::initializer_list<int64_t>{INFANTRY_ARMOR, CAVALRY_ARMOR, ARCHER_ARMOR, CHARISTS_ARMOR}, isActive);

@@ -9,6 +9,7 @@
 #include "app/common/links.h"
 #include "app/common/loading.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/navigation.h"
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -19,6 +20,8 @@
 #include "engine/layout/layout.h"
 #include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
+#include "state/player/gametop.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using userSDKManager::logEvent, userSDKManager::openFeedback;
 
@@ -44,11 +47,8 @@ void VeskDStartGetLoginData() {
 }
 
 bool VeskDQuickLogin(MapTarget to) {
-    if (!to.tilePoint) {
-        const engine::Value city = engine::ask("cityCtrl", "getCurCityPos").value_or(engine::Value{});
-        to.tilePoint = {city.value("x", 0), city.value("y", 0)};
-    }
-    if (!to.kingdomID) to.kingdomID = VeskDAsk("gametop", "getMapID", int64_t{0});
+    if (!to.tilePoint) to.tilePoint = ownCity();
+    if (!to.kingdomID) to.kingdomID = gametop::getMapID();
     VeskDSendMessage(MESSAGE_MAINSCEN_LOGINAGAIN_QUICK{});
     VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, to});
     return true;
@@ -82,6 +82,7 @@ void VeskDReleaseManagerData() {
     VesDRemoveAllMessage();
     engine::ask("ShackModule", "unload");
     VeskDCleanPopupWindowManager();
+    worldMapDefine::currentMapKindomID = 0;
 }
 
 void VeskDReloginReleaseManagerData() {
@@ -165,8 +166,5 @@ void VeskDUpdateDownload(const UpdateQuestion& question) {
                         {.align = engine::Align::Centre});
         return;
     }
-    VeskDShowMsgBox(question.content, i18n("common_text_900"), i18n("common_text_1029"), [answered](int answer, commonPromptBox& box) {
-        if (answer == MSGBOX_CALLBACK_NO) openFeedback("forceDownload");
-        answered(answer, box);
-    }, {.canNotClose = true, .canNotBtnClose = true});
+    VeskDShowSystemMsg({question.content, openStore, [] { openFeedback("forceDownload"); }});
 }

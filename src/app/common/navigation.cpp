@@ -10,15 +10,20 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/mainScene.h"
+#include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
-#include "state/items/shopCtrl.h"
 #include "state/items/itemLogic.h"
+#include "state/items/shopCtrl.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 // --- The world map
 
 bool VeskDIsAnchor(bool noDebug) {
-    return (!noDebug && engine::platform() == engine::Platform::Desktop) || VeskDAsk("lordInfoCtrl", "getAnchorStatus", 0) == 1;
+    return (!noDebug && engine::platform() == engine::Platform::Desktop) || VeskDGetCtrl<lordInfoCtrl>().getAnchorStatus() == 1;
 }
 
 namespace {
@@ -47,13 +52,18 @@ Passage passage(int from, int to, bool inPyramid) {
 }
 }  // namespace
 
+Tile ownCity() {
+    const auto [x, y] = VeskDGetCtrl<cityCtrl>().getCurCityPos();
+    return {x, y};
+}
+
 bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
     userSDKManager::cleanCallBack2SDK();
-    const int64_t shown = VeskDAsk("worldMapDefine", "currentMapKindomID", int64_t{0});  // 0: none yet
-    if (!target.kingdomID) target.kingdomID = VeskDAsk("gametop", "getMapID", shown);
+    const int64_t shown = worldMapDefine::currentMapKindomID;
+    if (!target.kingdomID) target.kingdomID = gametop::getMapID();
     bool enters = how.inPyramid;
     if (*target.kingdomID != shown) {
-        const int from = shown ? kingdomClassOf(shown) : VeskDAsk("kingdomMapCtrl", "getKingdomClass", gKingdomClassType::normal);
+        const int from = kingdomClassOf(shown ? shown : gametop::getMapID());
         const auto [way, refusal] = passage(from, kingdomClassOf(*target.kingdomID), how.inPyramid);
         if (refusal) {
             VeskDShowMsgTip(i18n(refusal));
@@ -62,11 +72,8 @@ bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
         enters |= way == Way::Enter;
         if (way == Way::Stay) target.kingdomID = shown;
     }
-    if (!target.tilePoint) {
-        const engine::Value city = engine::ask("cityCtrl", "getCurCityPos").value_or(engine::Value{});
-        target.tilePoint = {city.value("x", 0), city.value("y", 0)};
-    }
-    engine::ask("worldMapDefine", "setCurrentMapKindomID", {{"kingdomID", *target.kingdomID}});
+    if (!target.tilePoint) target.tilePoint = ownCity();
+    worldMapDefine::currentMapKindomID = *target.kingdomID;
     if (!MainScene::running()) return true;
     if (VeskDCurrentSceneShowView("worldMapView") && !enters)
         VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{target.kingdomID, target.tilePoint, target.isSelected, how.isShowHand,
@@ -136,7 +143,7 @@ bool VeskDJumpBySource(const jumpDesRead::Source& source) {
         VeskDShowMsgTip(obstacle);
     } else if (source.quest) {
         VeskDRemoveAllPanelFromManager();
-        engine::ask("mildGuideManager", "starMildByNewPlayerQuestID", {{"kind", source.quest}});
+        mildGuideManager::starMildByNewPlayerQuestID(int(source.quest));
         return false;
     } else if (source.activity) {
         engine::ask("clientEventMgr", "singleClickEvent", {{"id", source.activity}, {"entrance", 5}});

@@ -12,6 +12,7 @@ struct MapJump {
     bool inPyramid = false;     // enters the map of a war anew
     bool isShowHand = false;
 };
+Tile ownCity();
 /// False, and told to the player, when he may not go to that kingdom. Callers close their screens on true.
 bool VeskDGotoWorldMapPoint(MapTarget target = {}, MapJump how = {});
 /// Whether he broadcasts a war. On the desktop everybody does, except with `noDebug`.

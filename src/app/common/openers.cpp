@@ -16,6 +16,7 @@
 #include "engine/dev/log.h"
 #include "engine/newui/newui.h"
 #include "engine/time/clock.h"
+#include "state/heroes/equipmentCtrl.h"
 
 static engine::Ref<baseView> openChat(const engine::Value& window) {
     if (basePanel* open = VeskDSearchPanelFromManagerByName("chatView")) open->node().remove();
@@ -41,7 +42,7 @@ engine::Ref<baseView> VeskDCreateChatRoom(int64_t crid, const std::string& crnam
 void VeskDCreateAllianceChatView(int64_t allianceId) { VeskDOpenPanel("allianceChatView", {{"allianceId", allianceId}}); }
 
 void VeskDGetEquip(float delay, const engine::Object* owner) {
-    if (!VeskDAsk("equipmentCtrl", "canGetEquipment", false)) return;
+    if (!VeskDGetCtrl<equipmentCtrl>().canGetEquipment()) return;
     const auto equipment = engine::ask("equipmentCtrl", "getEquipment");
     if (!equipment) return;
     const auto show = [equipment = *equipment] { VeskDOpenPanel("equipForgeSuccessView", equipment); };
@@ -50,7 +51,7 @@ void VeskDGetEquip(float delay, const engine::Object* owner) {
 }
 
 void VeskDShowServerTip(const std::string& title, const std::string& content) {
-    VeskDOpenPanel("commonServerTip", {{"title", title}, {"content", content}});
+    VeskDShowFixWindow(title, {content}, {}, {.autoHeight = true});
 }
 
 engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth, int begin) {

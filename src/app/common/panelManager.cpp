@@ -4,6 +4,7 @@
 #include "app/common/autoPopups.h"
 #include "app/common/scenes.h"
 #include "app/game/basePanel.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
 #include "engine/dev/log.h"
@@ -44,7 +45,7 @@ void VeskDAddPanelToManager(basePanel* panel) {
     }
     stack().push_back(panel);
     trace(*panel, " open");
-    engine::ask("mildGuideManager", "updatePanelShow", {{"name", panel->viewName.empty() ? panel->className() : panel->viewName}});
+    mildGuideManager::updatePanelShow(panel->viewName.empty() ? panel->className() : panel->viewName);
     MESSAGE_MAIN_IPHONEX_UPDATE update;
     if (panel->isTranslucentView) update = {.onEnter = true, .opacity = panel->backGroundOpacity()};
     VeskDSendMessage(update);

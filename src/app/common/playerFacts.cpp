@@ -1,11 +1,10 @@
 #include "app/common/playerFacts.h"
 
-#include "app/common/byName.h"
 #include "app/common/calendar.h"
 #include "app/common/i18n.h"
-#include "app/constdef/factionDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/factionCtrl.h"
 
 static int warLevel(int level) { return level < CASTLE_LV40_LIMITED ? 0 : (level - CASTLE_MAXLV_NOWAR) / 10; }
 
@@ -20,7 +19,7 @@ ShownLevel VeskDGetBuildWarLv(int buildLv) {
     return {war > 0, shown, des};
 }
 
-int VeskDGetFactionType() { return VeskDAsk("factionCtrl", "getFactionId", FACTION_TYPE::FACTION_NORMAL); }
+int VeskDGetFactionType() { return VeskDGetCtrl<factionCtrl>().getFactionId(); }
 
 int VeskDGetDayPeriod() {
     const int64_t hour = serviceFunctions::getTodayTimeSec() / 3600;

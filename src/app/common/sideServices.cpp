@@ -17,6 +17,8 @@
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
 
 namespace {
 std::string setting(const char* name, std::string_view otherwise = {}) { return std::string(installationSetting(name, otherwise)); }
@@ -58,10 +60,10 @@ std::string VeskDGetWebMaintainURL(int64_t kid, std::string_view lang) {
 
 void VeskDHttpMaintainReq(std::optional<int64_t> kid, std::optional<int64_t> time) {
     const std::string url = VeskDGetWebMaintainURL(kingdomOf(kid), engine::language());
-    VeskDHttpRequestText([url, time](const std::string& page) {
+    VeskDHttpRequestText([time](const std::string& page) {
         const bool noNotice = engine::Value::parse(page).has_value();
         if (noNotice || VeskDSearchPanelFromManagerByName("commonSystemMsgBox")) return;
-        VeskDOpenPanel("commonMaintainView", {{"time", time.value_or(now())}, {"url", url}, {"link", linkOf(page)}});
+        VeskDOpenPanel("commonMaintainView", {{"time", time.value_or(now())}, {"page", page}, {"link", linkOf(page)}});
         userSDKManager::logEvent(gSDKDef::TDonEvent::server_maintain);
     }, url);
 }
@@ -87,17 +89,15 @@ void VeskDGetWebMaintainCheckURL(engine::Fn<const engine::HttpReply&, int64_t, c
 
 void VeskDPostGiftUIOpen(int64_t rid) {
     static constexpr std::string_view platforms[] = {"android", "ios", "mac"};
-    const auto about = [](std::string_view controller, std::string_view question) { return VeskDAsk(controller, question, int64_t{0}); };
-    const auto lord = engine::ask("lordInfoCtrl", "getBaseInfo").value_or(engine::Value{});
     HttpOptions::Form form = {
         {"click", "1"},
         {"createtime", std::to_string(serverTime())},
         {"game", VeskDGetPackageName()},
         {"gid", std::to_string(rid)},
-        {"level", std::to_string(lord.value("leve", 0))},
+        {"level", std::to_string(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().level)},
         {"platform", std::string(platforms[int(engine::platform())])},
-        {"serverid", std::to_string(about("gametop", "getKingdomID"))},
-        {"uid", std::to_string(about("accountExtCtrl", "getAccountPid"))},
+        {"serverid", std::to_string(gametop::getKingdomID())},
+        {"uid", std::to_string(VeskDAsk("accountExtCtrl", "getAccountPid", int64_t{0}))},
         {"usercenterid", userSDKManager::userid()},
     };
     std::string signedText;

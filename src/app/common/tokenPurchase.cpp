@@ -2,6 +2,7 @@
 #include "app/common/tokenPurchase.h"
 
 #include "app/common/byName.h"
+#include "app/common/dailyRemindManager.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
 #include "app/common/loading.h"
@@ -13,8 +14,7 @@
 #include "app/game/basePanel.h"
 #include "engine/dev/log.h"
 #include "state/items/backpackCtrl.h"
-
-static const engine::Value reminder{{"kind", 36}};  // of purchases with tokens, in the list of daily reminders
+#include "state/player/commonCheck.h"
 
 static void offerTokens(const std::string& token) {
     VeskDShowMsgBox(i18n("common_text_4626", {{"item", token}}), i18n("common_text_4627"), {}, [](int answer, commonPromptBox&) {
@@ -27,7 +27,7 @@ static void offerTokens(const std::string& token) {
 }
 
 void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std::optional<engine::Value>& logInfo) {
-    if (!VeskDAsk("commonCheck", "OUTAPPPURCHASE", false)) return;
+    if (!commonCheck::isOn("OUTAPPPURCHASE")) return;
     const int64_t fullPrice = paymentManager::rid2TokenPirce(rid);
     if (fullPrice <= 0) return engine::log(engine::LogLevel::Info, "purchase", "no price in tokens: " + std::to_string(rid));
     const int64_t price = (fullPrice * VeskDAsk("rechargeExchangeCtrl", "getDiscount", int64_t{100}) + 99) / 100;
@@ -39,10 +39,10 @@ void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std:
         if (logInfo) paymentManager::QarvoReadyBuy(rid, {.from = logInfo->value("entrance", "")}, paymentManager::BuyButton::OnPage, true);
         engine::ask("rechargeExchangeCtrl", "reqRechargeExchangBuy", {{"id", rid}, {"param", param}});
     };
-    if (!VeskDAsk("dailyRemindManager", "checkNeedRemind", true, reminder)) return buy();
+    if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::outapppurchase)) return buy();
     VeskDShowMsgBox(i18n("common_text_4616", {{"num", price}, {"item", token}}), {}, i18n("common_text_185"),
                     [buy](int answer, commonPromptBox&) {
-                        if (answer == MSGBOX_CALLBACK_OTHER) engine::ask("dailyRemindManager", "addRemindToManager", reminder);
+                        if (answer == MSGBOX_CALLBACK_OTHER) dailyRemindManager::addRemindToManager(REMIND_TYPE::outapppurchase);
                         if (answer == MSGBOX_CALLBACK_YES || answer == MSGBOX_CALLBACK_OTHER) buy();
                     },
                     {.otherBtn = i18n("coffeeCraftsman_text_27")});

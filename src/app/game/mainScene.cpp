@@ -93,7 +93,6 @@ void MainScene::listenToConnection() {
         removeLoginView();
         if (!engine::ask("cityBuildFunction", "checkPopUpWindow")) VeskDNewChapterOpen(true);
         if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
-        engine::ask("cityBuildFunction", "checkPopUpWindow");
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [](auto& failure) { VeskDShowLoginFailBox(i18n(msgNotice::getTipCode(failure.err))); });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN>(this, [](auto&) { VeskDShowLoginView(); });

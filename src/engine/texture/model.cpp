@@ -82,7 +82,7 @@ private:
 
     void one(const pugi::xml_node& xml, const glm::mat4& parent, int depth) {
         const Element element{xml, pose_};
-        if (look_.stage < element.number("from", 0) || look_.stage > element.number("to", 99)) return;
+        if (look_.stage < element.number("from", 0) || look_.stage > element.number("to", 1e9f)) return;
         glm::mat4 place = glm::translate(parent, element.three("at"));
         place = glm::rotate(place, element.number("turn", 0) * turnToRadians, Vec3(0, 0, 1));
         place = glm::rotate(place, element.number("lean", 0) * turnToRadians, Vec3(1, 0, 0));
@@ -144,7 +144,8 @@ private:
 
     /// The look of what is built next.
     void wear(const Element& element, const char* tone, Look::Grain grain) {
-        static const std::map<std::string, Look::Grain, std::less<>> grains = {{"plain", Look::Plain}, {"courses", Look::Courses}, {"planks", Look::Planks},
+        using Grains = std::map<std::string, Look::Grain, std::less<>>;
+        static const Grains& grains = *new Grains{{"plain", Look::Plain}, {"courses", Look::Courses}, {"planks", Look::Planks},
             {"tiles", Look::Tiles}, {"ribs", Look::Ribs}, {"leaves", Look::Leaves}, {"water", Look::Water}};
         const auto wanted = grains.find(element.text("grain"));
         wear({.tones = tones(element.text("tone", tone)), .grain = wanted == grains.end() ? grain : wanted->second, .light = element.number("light", 0)});
@@ -250,8 +251,9 @@ private:
     }
 
     void dome(const Element& element) {
-        // Radius and height of the profile, as shares.
-        static const std::map<std::string, std::vector<Vec2>, std::less<>> shapes = {
+        // Radius and height of the profile, as shares. Models are still painted while the process ends, so these stay.
+        using Profiles = std::map<std::string, std::vector<Vec2>, std::less<>>;
+        static const Profiles& shapes = *new Profiles{
             {"onion", {{0.9f, 0}, {1, 0.1f}, {1.04f, 0.2f}, {1.02f, 0.32f}, {0.94f, 0.44f}, {0.8f, 0.56f}, {0.6f, 0.68f}, {0.38f, 0.79f}, {0.19f, 0.88f}, {0.07f, 0.95f}, {0, 1}}},
             {"round", {{1, 0}, {0.995f, 0.1f}, {0.97f, 0.26f}, {0.9f, 0.44f}, {0.79f, 0.62f}, {0.64f, 0.77f}, {0.45f, 0.89f}, {0.22f, 0.97f}, {0, 1}}},
             {"flat", {{1, 0}, {0.98f, 0.2f}, {0.9f, 0.48f}, {0.74f, 0.72f}, {0.5f, 0.9f}, {0.25f, 0.98f}, {0, 1}}},

@@ -1,7 +1,9 @@
 #pragma once
+#include <cstdint>
 
 /// Where the player is, and what that forbids. He is at home.
 namespace worldMapDefine {
+inline int64_t currentMapKindomID = 0;  // the kingdom that the map shows; 0 before it was first shown
 inline bool isInWar() { return false; }
 inline bool isInKingdomBattle() { return false; }
 inline bool inInCrossWar() { return false; }

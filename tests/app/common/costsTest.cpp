@@ -2,9 +2,14 @@
 
 #include <gtest/gtest.h>
 
+#include "app/constdef/buildDef.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
+#include "state/city/city.h"
+#include "state/player/lord.h"
+#include "state/research/technologies.h"
+#include "state/texts/collegeDesRead.h"
 
 namespace {
 struct Costs : testing::Test {
@@ -13,15 +18,17 @@ struct Costs : testing::Test {
     Costs() { VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(engine::ownerKey("test"), [this](const MESSAGE_MAIN_TROOPS_NUM&) { ++refusals; }); }
     ~Costs() override {
         VeskDRemoveMessageByTarget(engine::ownerKey("test"));
-        for (const char* name : {"kingdomMapCtrl", "buildLogic", "collegeDesRead"}) engine::provide(name, nullptr);
+        engine::provide("kingdomMapCtrl", nullptr);
     }
-    static void marches(int used, int total, int tech, int vip) {
+    /// So many are under way, and the castle, research and VIP points allow as many as they do.
+    void marches(int used, int castle, int technologies, int64_t vipPoints) {
         engine::provide("kingdomMapCtrl", [=](std::string_view, const engine::Value&) { return used; });
-        engine::provide("buildLogic", [=](std::string_view, const engine::Value&) {
-            return engine::Value{{"total", total}, {"tech_add", tech}, {"vip_add", vip}};
-        });
-        engine::provide("collegeDesRead",
-                        [](std::string_view, const engine::Value& about) { return "T" + std::to_string(about.value("tid", 0)); });
+        for (BuildCell& cell : client.realm()->player<City>().cells)
+            if (cell.bid == BUILDID::CASTLE) cell.lv = castle;
+        client.realm()->player<Lord>().vipUntil = serverTime() + 1000;
+        client.realm().give(gIDDef::VIP_POINT, vipPoints - client.realm().count(gIDDef::VIP_POINT));
+        auto& known = client.realm()->player<Technologies>().levels = {};
+        for (int i = 0; i < technologies; ++i) known[std::array{24011, 24017, 24033}[size_t(i)]] = 1;
     }
 };
 }  // namespace
@@ -39,29 +46,30 @@ TEST_F(Costs, WhatIsMissingIsComparedWithWhatIsHeld) {
 }
 
 TEST_F(Costs, AMarchThatCannotLeaveIsExplained) {
-    marches(0, 0, 0, 0);
+    marches(0, 1, 0, 0);
     EXPECT_TRUE(VeskDEnoughTroops());
-    marches(2, 3, 0, 0);
+    marches(1, 10, 0, 0);
     EXPECT_TRUE(VeskDEnoughTroops());
     EXPECT_EQ(refusals, 0);
 
-    marches(3, 3, 1, 2);
+    marches(4, 1, 1, 90000);
     EXPECT_FALSE(VeskDEnoughTroops());
-    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "All 3 of your marches are under way. Research T24017 to send another one.");
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"),
+              "All 4 of your marches are under way. Research " + collegeDesRead::getName(24017) + " to send another one.");
     EXPECT_EQ(client.text("commonPromptBox/Button_yes"), "Research");
     EXPECT_FALSE(client.sees("commonPromptBox/Button_no"));
     client.tap("commonPromptBox/Button_yes");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "") << "there is no college yet";
 
-    marches(4, 4, 3, 0);
+    marches(4, 1, 3, 0);
     EXPECT_FALSE(VeskDEnoughTroops());
     EXPECT_EQ(client.text("commonPromptBox/Button_yes"), "VIP centre");
     client.tap("commonPromptBox/Button_yes");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "vipCenterView");
 
-    marches(6, 6, 3, 1);
+    marches(6, 20, 3, 1200);
     EXPECT_FALSE(VeskDEnoughTroops());
     EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "All 6 of your marches are under way.");
     EXPECT_EQ(refusals, 3);

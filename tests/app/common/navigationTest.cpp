@@ -10,20 +10,15 @@
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 struct Navigation : testing::Test {
     TestClient client;
     engine::OwnerId me = engine::ownerKey("test");
-    int64_t shownKingdom = 7;
     std::optional<int64_t> moved, entered;
     int posted = 0;
     Navigation() {
-        engine::provide("worldMapDefine", [this](std::string_view operation, const engine::Value& about) -> std::optional<engine::Value> {
-            if (operation == "setCurrentMapKindomID") shownKingdom = about.value("kingdomID", int64_t{0});
-            return shownKingdom;
-        });
-        engine::provide("gametop", [](std::string_view, const engine::Value&) { return 7; });
         VeskDAddMessage<MESSAGE_WORLD_MAP_GOTO_TILEPOINT>(me, [this](const auto& message) { moved = message.kingdomID; });
         VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(me, [this](const auto& message) {
             if (const auto* target = std::get_if<MapTarget>(&message.otherData)) entered = target->kingdomID;
@@ -37,14 +32,13 @@ struct Navigation : testing::Test {
     ~Navigation() override {
         VeskDRemoveMessageByTarget(me);
         engine::setPlatform(engine::Platform::Desktop);
-        for (const char* name : {"worldMapDefine", "gametop", "jumpDesRead"}) engine::provide(name, nullptr);
     }
 };
 }  // namespace
 
 TEST_F(Navigation, AnotherKingdomIsMovedToEnteredOrRefused) {
     engine::setPlatform(engine::Platform::Android);  // nobody is an anchor
-    constexpr int64_t home = 7, legend = 9998, ruins = 10000, devil = 30000, pyramid = 50000, radiance = 70000;
+    constexpr int64_t home = 1, legend = 9998, ruins = 10000, devil = 30000, pyramid = 50000, radiance = 70000;
     enum Outcome { Moves, Stays, Enters, Refused };
     const struct { int64_t from, to; bool inPyramid; Outcome outcome;
     } cases[] = {
@@ -57,15 +51,15 @@ TEST_F(Navigation, AnotherKingdomIsMovedToEnteredOrRefused) {
     for (const auto& [from, to, inPyramid, outcome] : cases) {
         show(VIEW_TYPE_MAP);
         SCOPED_TRACE(std::to_string(from) + " to " + std::to_string(to) + (inPyramid ? " anew" : ""));
-        shownKingdom = from;
+        worldMapDefine::currentMapKindomID = from;
         moved = entered = {};
         EXPECT_EQ(VeskDGotoWorldMapPoint({.kingdomID = to, .tilePoint = Tile{1, 2}}, {.inPyramid = inPyramid}), outcome != Refused);
         EXPECT_EQ(moved, outcome == Moves ? std::optional(to) : outcome == Stays ? std::optional(from) : std::nullopt);
         EXPECT_EQ(entered, outcome == Enters ? std::optional(to) : std::nullopt);
-        EXPECT_EQ(shownKingdom, outcome == Refused || outcome == Stays ? from : to);
+        EXPECT_EQ(worldMapDefine::currentMapKindomID, outcome == Refused || outcome == Stays ? from : to);
     }
     show(VIEW_TYPE_CITY);
-    shownKingdom = home;
+    worldMapDefine::currentMapKindomID = home;
     entered = {};
     EXPECT_TRUE(VeskDGotoWorldMapPoint());
     EXPECT_EQ(entered, home);

@@ -1,15 +1,14 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/sideServices.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include <filesystem>
 
 #include "../../engine/net/localServer.h"
 #include "app/common/http.h"
 #include "app/common/panelManager.h"
-#include "app/game/basePanel.h"
-#include "app/game/viewClass.h"
+#include "app/testClient.h"
 #include "engine/dev/stage.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
@@ -17,14 +16,6 @@
 #include "engine/time/clock.h"
 
 namespace {
-engine::Value shownNotice;
-struct noticeStandIn : baseView {
-    using baseView::baseView;
-    noticeStandIn() : baseView(engine::Size{10, 10}) {}
-    void open(const engine::Value& record) override { shownNotice = record; }
-};
-const ViewRegistration<noticeStandIn> registered("commonMaintainView", "");
-
 struct SideServices : testing::Test {
     engine::Stage stage;
     std::string folder = testing::TempDir() + "services" + std::to_string(getpid());
@@ -37,7 +28,6 @@ struct SideServices : testing::Test {
         return answer(request);
     }};
     SideServices() {
-        shownNotice = {};
         engine::setPlayerFolder(folder);
         for (const char* name : {"GAME_NOTICE_TEST_ADDRESS", "GAME_GIFT_BAG_ADDRESS"}) setenv(name, server.url("").c_str(), 1);
         setenv("GAME_NOTICE_KEY", "0123456789abcdef0123456789abcdef", 1);
@@ -92,6 +82,7 @@ TEST_F(SideServices, RequestsHandOnJsonTextsAndFailures) {
 }
 
 TEST_F(SideServices, ANoticeShowsWhenTheServiceHasOne) {
+    TestClient client("ar");
     std::string status = R"({"status":0})", notice = "{}";
     answer = [&](const std::string& request) { return page(request.starts_with("POST /api/send/unit ") ? status : notice, "text/html"); };
     VeskDPostCheckMaintain(17, 1000);
@@ -105,28 +96,32 @@ TEST_F(SideServices, ANoticeShowsWhenTheServiceHasOne) {
     EXPECT_TRUE(requests[2].starts_with("GET /game/eventnotice/notice?appid=")) << requests[2];
     EXPECT_NE(requests[2].find("&kid=17&lang=ar "), std::string::npos);
     until([] { return false; }, 0.1);
-    EXPECT_TRUE(shownNotice.isNothing()) << "JSON is no notice";
+    EXPECT_EQ(client.panels(), "") << "JSON is no notice";
 
+    std::string opened;
+    engine::provide("browser", [&](std::string_view, const engine::Value& about) { return opened = about.value("url", ""), true; });
     const std::pair<std::string, std::string> links[] = {
         {R"(<meta name="_link" value="http://a/"/><meta name="_link" value="https://b/?x="y"/>)", R"(https://b/?x="y)"},
         {R"(<meta name="_link" value="javascript:alert"/>)", ""},
-        {"<html>", ""},
+        {"", ""},
     };
     for (const auto& [text, link] : links) {
-        shownNotice = {};
-        notice = text;
+        opened.clear();
+        notice = "<head>" + text + "<title>Unseen</title></head><p>Back <b>soon</b> &amp; better";
         VeskDHttpMaintainReq(17, 1000);
-        ASSERT_TRUE(until([&] { return !shownNotice.isNothing(); })) << text;
-        EXPECT_EQ(shownNotice.value("link", "none"), link);
-        EXPECT_EQ(shownNotice.value("time", 0), 1000);
-        EXPECT_EQ(shownNotice.value("url", ""), VeskDGetWebMaintainURL(17, "ar"));
+        ASSERT_TRUE(until([&] { return client.panels() == "commonMaintainView"; })) << text;
+        EXPECT_THAT(stage.texts(), testing::IsSupersetOf({"1970-01-01 00:16:40", "Back soon & better"}));
+        client.tap("Button_ok");
+        EXPECT_EQ(opened, link);
+        VeskDRemoveAllPanelFromManager();
+        client.wait(0.5f);
     }
+    engine::provide("browser", nullptr);
 }
 
 TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
     engine::provide("accountExtCtrl", [](std::string_view, const engine::Value&) { return 42; });
-    engine::provide("gametop", [](std::string_view, const engine::Value&) { return 7; });
-    engine::provide("lordInfoCtrl", [](std::string_view, const engine::Value&) { return engine::Value{{"leve", 12}}; });
+    TestClient client;  // a new player: level 1, kingdom 1
     userSDKManager::setAccount({});
     VeskDPostGiftUIOpen(5);
     userSDKManager::setAccount({"me"});
@@ -135,7 +130,7 @@ TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
     const std::string sent = body(requests[0]), time = sent.substr(sent.find("createtime=") + 11, 10),
                       game = sent.substr(sent.find("game=") + 5, sent.find("&gid") - sent.find("game=") - 5);
     EXPECT_TRUE(requests[0].starts_with("POST /index.php?m=api&c=GiftBag&a=Index "));
-    EXPECT_EQ(sent, "click=1&createtime=" + time + "&game=" + game + "&gid=6&level=12&platform=mac&serverid=7&uid=42&usercenterid=me&sign=" +
-                        engine::md5("1" + time + game + "612mac742mesecret"));
-    for (const char* name : {"accountExtCtrl", "gametop", "lordInfoCtrl"}) engine::provide(name, nullptr);
+    EXPECT_EQ(sent, "click=1&createtime=" + time + "&game=" + game + "&gid=6&level=1&platform=mac&serverid=1&uid=42&usercenterid=me&sign=" +
+                        engine::md5("1" + time + game + "61mac142mesecret"));
+    for (const char* name : {"accountExtCtrl"}) engine::provide(name, nullptr);
 }

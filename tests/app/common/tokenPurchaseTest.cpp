@@ -6,14 +6,18 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/testClient.h"
+#include "../editedFiles.h"
 #include "engine/phone/phone.h"
 #include "state/city/city.h"
+#include "state/research/technologies.h"
 
 TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
     TestClient client;
     std::vector<int64_t> bought;
     bool asksToday = true;
-    engine::provide("commonCheck", [](std::string_view, const engine::Value&) { return true; });
+    EditedFiles files;
+    files.edit("tables/switches.csv", "OUTAPPPURCHASE,no", "OUTAPPPURCHASE,yes");
+    callReloadScr4Dev(false);
     constexpr int64_t pack = 1002;  // 50 tokens
     engine::provide("rechargeExchangeCtrl", [&](std::string_view operation, const engine::Value& about) {
         if (operation == "reqRechargeExchangBuy") bought.push_back(about.value("id", int64_t{0}));
@@ -41,13 +45,12 @@ TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
     VeskDShowH5PurchaseView(pack);
     EXPECT_EQ(client.panels(), "");
     EXPECT_EQ(bought.size(), 2u);
-    for (const char* name : {"commonCheck", "rechargeExchangeCtrl", "dailyRemindManager"}) engine::provide(name, nullptr);
+    for (const char* name : {"rechargeExchangeCtrl", "dailyRemindManager"}) engine::provide(name, nullptr);
 }
 
 TEST(Features, OpenWithTheStarsOfTheCastle) {
     TestClient client;
-    engine::provide("commonCheck", [](std::string_view, const engine::Value&) { return true; });
-    engine::provide("technologyCtrl", [](std::string_view, const engine::Value& about) { return about.value("tid", 0) == 170048; });
+    client.realm()->player<Technologies>().levels[170048] = 1;
     engine::provide("armorSystemRead", [](std::string_view operation, const engine::Value& about) -> std::optional<engine::Value> {
         return operation == "getProperty" ? 170040 + about.value("id", 0) : about.value("armyID", 0) % 10;
     });
@@ -59,5 +62,5 @@ TEST(Features, OpenWithTheStarsOfTheCastle) {
     EXPECT_TRUE(VeskDIsBrave8Level({{.armyID = 408}}));
     EXPECT_FALSE(VeskDIsBrave8Level({{.armorID = 7}}));
     EXPECT_FALSE(VeskDIsBrave8Level(WarframeQuestion{}));
-    for (const char* name : {"commonCheck", "technologyCtrl", "armorSystemRead"}) engine::provide(name, nullptr);
+    engine::provide("armorSystemRead", nullptr);
 }

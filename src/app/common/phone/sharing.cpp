@@ -9,6 +9,7 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/records/platform.h"
+#include "state/player/commonCheck.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
 
@@ -34,7 +35,7 @@ void pictureShared(const std::string& result) {
     });
 }
 void screenTaken(const std::string&) {
-    if (!isSDKLogin() || !VeskDAsk("commonCheck", "SCREEN_SHOT", false)) return;
+    if (!isSDKLogin() || !commonCheck::isOn("SCREEN_SHOT")) return;
     VeskDSendMessage(MESSAGE_SERVER_OPTION_SHARE_BTN_UPDATE{false});
     VeskDOpenPanel("commonSharePic", {{"mode", 1}});
     VeskDSendMessage(MESSAGE_SERVER_OPTION_SHARE_BTN_UPDATE{true});

@@ -9,6 +9,7 @@
 #include "app/common/settings.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/records/chat.h"
+#include "state/player/commonCheck.h"
 #include "engine/dev/log.h"
 #include "state/realm/realm.h"
 
@@ -39,7 +40,7 @@ void VoiceChatSDKManager::tell(M message) const {
     if (!isInDJ) VeskDSendMessage(std::move(message));
 }
 
-bool VoiceChatSDKManager::isOff() const { return !isInDJ && !VeskDAsk("commonCheck", "VOICE_CHATE_ROOM", false); }
+bool VoiceChatSDKManager::isOff() const { return !isInDJ && !commonCheck::isOn("VOICE_CHATE_ROOM"); }
 bool VoiceChatSDKManager::getInitState() const { return !isOff() && says(callNative(room("getIsInitSuccess", Gives::Truth))); }
 bool VoiceChatSDKManager::getPermissionState() {
     if (const auto allowed = callNative(room("getIsPermissionAllow", Gives::Truth))) vociePermission = says(allowed);

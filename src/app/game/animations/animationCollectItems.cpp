@@ -6,8 +6,10 @@
 #include "app/common/costs.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
+#include "app/common/scenes.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/mainUI/mainUI.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "engine/action/action.h"
@@ -83,8 +85,8 @@ void animationCollectItems::fly(const ItemStack& item, bool toBag) {
 
 /// Where the main interface has its bag; without one where all else goes.
 Vec2 animationCollectItems::bagPosition() const {
-    const Node* interface = scene().find("mainUI");
-    const Node* bag = interface ? interface->find("items") : nullptr;
+    const mainUI* interface = VeskDCurrentMainUI();
+    const Node* bag = interface ? interface->getBtnTarget("items") : nullptr;
     if (!bag) return {screenSize().w / 2, screenSize().h / 2 - 260};
     return node().toLocal(bag->toWorld({bag->size().w / 2, bag->size().h / 2}));
 }

@@ -113,7 +113,7 @@ void buildCreatePanel::makeWheel() {
     VeskDCreateDelayTimer(id(), [this] {
         if (const auto step = VeskDIsGameGuide(); step == 2003 || step == 2013) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
         if (const auto wanted = std::exchange(GLOBAL_BUILD_PRE_BID, {})) selectWheelByBid(*wanted);
-        else if (tentIsDue() && tableBuildList[tableCurIndex].bid == BUILDID::MILITARY_TENT && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(build_);
+        else if (tentIsDue() && tableBuildList[tableCurIndex].bid == BUILDID::MILITARY_TENT && build_.enabled() && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(build_);
     }, 0.6f);
 }
 

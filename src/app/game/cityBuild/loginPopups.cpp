@@ -26,6 +26,7 @@
 #include "state/player/gametop.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/purchases/privilegeGiftRead.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/wars/pyramidWarltCtrl.h"
 
@@ -78,7 +79,7 @@ bool checkLordLevelUp() { return VeskDGetCtrl<lordInfoCtrl>().getLordUpgradePopS
 std::optional<int64_t> giftLevel(const Setting<Value>& setting) {
     const auto reached = VeskDConfigGet(setting);
     if (!reached || (*reached)["rid"].isNothing()) return {};
-    if (!engine::ask("privilegeGiftRead", "getRechargeGiftByID", {{"rid", (*reached)["rid"]}})) return VeskDConfigSet(setting, Value{}), std::nullopt;
+    if (!privilegeGiftRead::getRechargeGiftByID(reached->value("rid", int64_t{0}))) return VeskDConfigSet(setting, Value{}), std::nullopt;
     return (*reached)["lv"].whole();
 }
 bool checkGiftCastle() {
@@ -262,8 +263,9 @@ void queue(const Candidate& candidate) {
 
 const bool provided = [] {
     engine::provide("cityBuildFunction", [](std::string_view operation, const Value&) -> std::optional<Value> {
-        if (operation == "checkPopUpWindow") cityBuildFunction::checkPopUpWindow();
-        return {};
+        if (operation != "checkPopUpWindow") return {};
+        cityBuildFunction::checkPopUpWindow();
+        return true;
     });
     return true;
 }();

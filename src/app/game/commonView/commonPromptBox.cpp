@@ -11,6 +11,7 @@
 
 REGISTER_VIEW(commonPromptBox)
 REGISTER_VIEW(commonPromptBoxNew)
+REGISTER_VIEW(commonSystemMsgBox)
 
 namespace {
 constexpr float highestMessage = 400, margin = 44, buttonRow = 108;

@@ -65,3 +65,6 @@ class commonPromptBoxNew : public commonPromptBox {
 public:
     commonPromptBoxNew() { isAddToPopManager = true; }
 };
+
+/// Tells that a newer client is needed.
+class commonSystemMsgBox : public commonPromptBox {};

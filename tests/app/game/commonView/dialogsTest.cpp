@@ -140,3 +140,34 @@ TEST(SpeedUpItems, ShortenAQueue) {
     EXPECT_EQ(client.realm().count(510102), before - 3);
     EXPECT_LE(VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::free_build_queue)->remaining(), 100);
 }
+
+TEST(InputBox, GivesWhatWasTypedOnlyWhenItIsConfirmed) {
+    TestClient client;
+    std::vector<std::string> given;
+    const auto ask = [&](std::string_view button, bool isHint) {
+        VeskDInputBox({.title = "Name", .text = "Old", .maxLength = 8, .handler = [&](const std::string& text) { given.push_back(text); }, .noUseDefault = isHint});
+        client.tap("TextField_text");
+        client.type("Samira the Great");
+        client.tap(button);  // the first touch elsewhere ends the typing
+        client.tap(button);
+        client.wait(0.5f);
+    };
+    ask("Button_ok", true);
+    ask("Button_cancel", true);
+    ask("Button_ok", false);
+    EXPECT_EQ(given, (std::vector<std::string>{"Samira t", "OldSamir"}));
+    EXPECT_EQ(client.panels(), "");
+}
+
+TEST(ScoreBox, IsClaimedOnceThereAreEnoughPoints) {
+    TestClient client;
+    int claimed = 0;
+    for (const int state : {gCommonScoreType::NOT_ENOUGH, gCommonScoreType::RECEIVED, gCommonScoreType::ACTIVE}) {
+        VeskDShowCommonScoreView({.receiveState = state, .eventHanler = [&] { ++claimed; }, .rewards = {{500501, 1}}}, "Soon");
+        client.wait(0.5f);
+        EXPECT_FALSE(play::tap("Button_ok").ok != (state == gCommonScoreType::ACTIVE));
+        VeskDRemoveAllPanelFromManager();
+        client.wait(0.5f);
+    }
+    EXPECT_EQ(claimed, 1);
+}

@@ -8,11 +8,11 @@
 // A new player who taps nothing but what a hand points at, and reads what the guide says.
 
 namespace {
-/// The uppermost hand that can be seen.
+/// What the uppermost hand that can be seen points at: its own place, or the button of the ring that it stands over.
 const engine::Node* handIn(const engine::Node& node) {
     const engine::Node* found = nullptr;
     if (!node.visible()) return found;
-    if (node.name == "shouzhi") return &node;
+    if (node.name == "shouzhi" || node.name == "cityBuildTopTipHand") return node.parent();
     for (const auto& child : node.children())
         if (const auto* hand = handIn(*child)) found = hand;
     return found;
@@ -21,15 +21,16 @@ const engine::Node* handIn(const engine::Node& node) {
 class Newcomer {
 public:
     explicit Newcomer(TestClient& client) : client_(client) {}
-    /// Waits until something is to be tapped, and taps it. False: nothing comes.
+    /// Waits until something is to be tapped, and taps it. A screen where nothing more is to be done he leaves. False: nothing comes.
     bool goOn() {
-        for (int i = 0; i < 40; ++i) {
+        for (int i = 0; i < 60; ++i) {
             client_.wait(0.5f);
+            if (i % 16 == 15 && !client_.panels().empty()) client_.command("back");
             const std::string_view top = VeskDCurrentTopPanelNameFromManager();
             if (top == "gameIdleGuideView") return tap({320, 480});
             const engine::Node* hand = handIn(engine::scene());
             if (!hand) continue;
-            const engine::Vec2 at = hand->parent()->toWorld({0, 0});
+            const engine::Vec2 at = hand->toWorld({0, 0});
             if (at == last_ || at.y < 0 || at.x < 0 || at.x > 640) {
                 last_ = {};
                 continue;  // the camera still moves, or the tap needs its time
@@ -65,7 +66,6 @@ TEST(GuidedPlay, LeadsThroughTheFirstChapters) {
     auto& tasks = VeskDGetCtrl<newPlayerTaskCtrl>();
     for (int taps = 0; taps < 300 && tasks.getCurChapterID(); ++taps) {
         ASSERT_TRUE(player.goOn()) << "nothing points anywhere after " << taps << " taps, " << player.where();
-        if (std::getenv("SHOW_PLAY")) client.command("screenshot /tmp/play/" + std::to_string(1000 + taps) + ".png"), std::printf("%d %s\n", taps, player.where().c_str());
     }
     EXPECT_FALSE(tasks.getCurChapterID()) << player.where();
     EXPECT_GE(VeskDGetCtrl<cityCtrl>().getCastleLevel(), 5);

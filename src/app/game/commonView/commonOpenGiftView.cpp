@@ -1,0 +1,67 @@
+#include "app/game/commonView/commonOpenGiftView.h"
+
+#include "app/common/i18n.h"
+#include "app/common/scrollers.h"
+#include "app/common/sound.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(commonOpenGiftView)
+REGISTER_VIEW(commonScoreBoxView)
+
+static const std::vector<ItemStack> example{{500501, 2}, {510104, 5}, {300103, 1}, {510101, 10}, {300102, 3}};
+
+commonOpenGiftView::commonOpenGiftView() : touchBaseView("commonOpenGiftView") {
+    box_.setTitleName(i18n("common_text_youReceive"));
+    notice_.setText(i18n("common_text_inTheBag"));
+    ok_.setTitle(i18n("common_text_204"));
+    ok_.onClick([this] {
+        VeskDPlaySound();
+        closePanel();
+    });
+}
+
+void commonOpenGiftView::open(const engine::Value& record) {
+    std::vector<ItemStack> gifts;
+    for (const engine::Value& gift : record["gifts"].items()) gifts.push_back({gift.value("id", ItemId{0}), gift.value("count", int64_t{1})});
+    initData(gifts.empty() ? example : gifts);
+}
+
+void commonOpenGiftView::initData(const std::vector<ItemStack>& gifts) {
+    Items cells;
+    for (const ItemStack& gift : gifts) {
+        const auto cell = engine::create<commonItemAward>();
+        cell->initData(gift.id, gift.count);
+        cells.push_back(&cell->node());
+    }
+    engine::Node& place = child("Node_list");
+    constexpr engine::Size cell{118, 122};
+    const int columns = std::clamp(int(gifts.size()), 1, 4);
+    const float width = cell.w * float(columns);
+    const auto list = VeskDCreateScrollGrid({.view = {width, place.size().h}, .cellSize = cell, .column = columns}, std::move(cells));
+    place.removeChildren();
+    place.add(list);
+    list->setPosition({(place.size().w - width) / 2, 0});
+}
+
+void commonScoreBoxView::open(const engine::Value& record) {
+    initWithData({.receiveState = record.value("receiveState", gCommonScoreType::ACTIVE), .rewards = example});
+    createTips(i18n(record.value("tips", "common_text_scoreReward")));
+}
+
+void commonScoreBoxView::initWithData(Data data) {
+    using namespace gCommonScoreType;
+    box_.setTitleName(i18n("common_text_reward"));
+    initData(data.rewards);
+    ok_.setTitle(i18n(data.receiveState == RECEIVED ? "common_text_claimed" : "common_text_1146"));
+    ok_.setEnabled(data.receiveState == ACTIVE);
+    ok_.setBright(data.receiveState == ACTIVE);
+    ok_.onClick([this, claim = std::move(data.eventHanler)] {
+        VeskDPlaySound();
+        closePanel();
+        claim();
+    });
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/itemStack.h"
+#include "engine/widget/widgets.h"
+
+class commonPopBox;
+
+/// What was in a gift.
+class commonOpenGiftView : public touchBaseView {
+public:
+    commonOpenGiftView();
+    void initData(const std::vector<ItemStack>& gifts);
+    void open(const engine::Value& record) override;
+
+protected:
+    commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
+    engine::Text& notice_ = child<engine::Text>("Text_notice");
+    engine::Button& ok_ = child<engine::Button>("Button_ok");
+};
+
+/// The reward for points, to be claimed once there are enough.
+class commonScoreBoxView : public commonOpenGiftView {
+public:
+    struct Data {
+        int receiveState = 0;  // gCommonScoreType
+        engine::Fn<> eventHanler;
+        std::vector<ItemStack> rewards;
+    };
+    void initWithData(Data data);
+    void createTips(const std::string& tips) { notice_.setText(tips); }
+    void open(const engine::Value& record) override;
+};

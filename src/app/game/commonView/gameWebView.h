@@ -1,0 +1,15 @@
+#pragma once
+#include "app/game/commonView/commonFixPopWindow.h"
+
+/// What a page of the web says, without its pictures. The page itself opens in the player's browser.
+class gameWebView : public commonFixPopWindow {
+public:
+    void initData(const std::string& title, std::string_view html);
+    void open(const engine::Value& record) override;
+};
+
+/// The realm rests, and why.
+class commonMaintainView : public gameWebView {
+public:
+    void open(const engine::Value& record) override;  // {time, page, link}
+};

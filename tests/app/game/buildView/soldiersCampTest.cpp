@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "state/army/army.h"
+#include "state/city/city.h"
+#include "state/queues/queues.h"
+
+namespace {
+constexpr ItemId recruit = 401;
+
+class SoldiersCamp : public testing::Test {
+protected:
+    SoldiersCamp() {
+        client.realm()->player<City>().cells.push_back({.index = 1060, .bid = BUILDID::CHARIOT_PLANT, .lv = 1});
+        client.open("soldiersCampView", {{"bid", BUILDID::CHARIOT_PLANT}});
+        client.wait(0.5f);
+    }
+    int64_t soldiers() { return client.realm()->player<Army>().healthy[recruit]; }
+    TestClient client;
+};
+}  // namespace
+
+TEST_F(SoldiersCamp, TrainsTheChosenNumberAndShowsTheTimeLeft) {
+    EXPECT_EQ(client.text("soldiersCampView/Text_count"), "20") << "all that fit at once";
+    for (int i = 0; i < 5; ++i) client.tap("soldiersCampView/Button_minus");
+    const int64_t food = client.realm().count(gIDDef::FOOD);
+    client.tap("Button_train");
+    client.frames(3);
+    EXPECT_EQ(client.realm().count(gIDDef::FOOD), food - 15 * 40);
+    ASSERT_EQ(client.realm()->player<Queues>().running.size(), 1u);
+    EXPECT_EQ(client.realm()->player<Queues>().running[0].data.armycount, 15);
+    EXPECT_TRUE(client.sees("Node_trainQueue"));
+    EXPECT_FALSE(client.sees("Button_train"));
+}
+
+TEST_F(SoldiersCamp, AsksOnceADayBeforeItSpendsGold) {
+    client.realm().give(gIDDef::GOLD, 1000);
+    client.wait(1.5f);
+    client.tap("CCS_commonGoldNormalBtn_trainNow");
+    client.wait(0.5f);
+    EXPECT_EQ(soldiers(), 0);
+    client.tap("commonBuyBox/CCS_commonItemUse_buy");
+    client.wait(1);
+    EXPECT_EQ(soldiers(), 20);
+    client.tap("CCS_commonGoldNormalBtn_trainNow");
+    client.wait(1);
+    EXPECT_EQ(soldiers(), 40);
+}
+
+TEST_F(SoldiersCamp, ShowsTheLevelTrainedLastUntilABetterOneComes) {
+    client.realm()->player<City>().cells.back().lv = 4;
+    const auto level = [&] {
+        client.command("back");
+        client.wait(0.5f);
+        client.open("soldiersCampView", {{"bid", BUILDID::CHARIOT_PLANT}});
+        client.wait(0.5f);
+        return client.text("soldiersCampView/Text_attack");
+    };
+    EXPECT_EQ(level(), "Attack 12") << "the second level can be trained now";
+}
+
+TEST_F(SoldiersCamp, LeadsToWhatALevelNeeds) {
+    client.command("back");
+    client.wait(0.5f);
+    client.open("soldiersCampView", {{"bid", BUILDID::STABLES}});
+    client.wait(0.5f);
+    client.tap("soldiersCampView/Button_jump");
+    client.frames(3);
+    EXPECT_EQ(client.panels(), "");
+}
