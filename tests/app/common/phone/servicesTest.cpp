@@ -1,9 +1,11 @@
 #include <gtest/gtest.h>
 
 #include "app/common/phone/audioEngine.h"
+#include "app/common/phone/fabric.h"
 #include "app/common/phone/gameService.h"
 #include "app/common/phone/sharing.h"
 #include "app/common/phone/simulatedPhone.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceRoom.h"
 #include "app/records/platform.h"
 #include "app/testClient.h"
@@ -49,6 +51,16 @@ TEST_F(PhoneServices, ASharedLinkTellsHowItEnded) {
     engine::callFromPhone("userSDKManager_sdkFaceBookShareCallBack", "3");
     EXPECT_EQ(shared, 1);
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+TEST_F(PhoneServices, AnErrorIsReportedInFullOnce) {
+    fabric::allSet("while it is off", "here");
+    EXPECT_EQ(phone.count("UserSDKManager.reportScriptErr"), 0);
+    userSDKManager::setFabricEnable(true);
+    for (int i = 0; i < 3; ++i) fabric::allSet("broken", "here");
+    fabric::allSet("broken", "there");
+    EXPECT_EQ(phone.count("UserSDKManager.reportScriptErr"), 2);
+    userSDKManager::setFabricEnable(false);
 }
 
 TEST(DeepLinks, AreReadPieceByPiece) {
