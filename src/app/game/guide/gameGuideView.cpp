@@ -131,7 +131,9 @@ void gameGuideView::follow(float seconds) {
 }
 
 void gameGuideView::ended(int step) {
-    if (!step_ || step != step_->step) return;
+    if (!step_) return;
+    if (step_->passing && step / 1000 == step_->step / 1000) return finish();  // what it spoke of is over
+    if (step != step_->step) return;
     const int next = step_->next;
     if (next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().stepDone(step);
     if (next) startGuideWithStep(next);
