@@ -74,6 +74,7 @@ std::vector<std::string> argumentsOf(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    const engine::BackgroundEnd end;
     Options options;
     if (const auto fault = read(count, arguments, options)) return fail(*fault);
     if (options.has("help")) return std::printf("%s", usage), 0;
