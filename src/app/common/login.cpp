@@ -11,6 +11,9 @@
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/cityBuild/cityBuildData.h"
+#include "app/game/cityBuild/cityBuildFunction.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/loginView/loginView.h"
 #include "app/game/mainScene.h"
 #include "app/records/guide.h"
@@ -82,6 +85,9 @@ void VeskDReleaseManagerData() {
     engine::ask("ShackModule", "unload");
     VeskDCleanPopupWindowManager();
     worldMapDefine::currentMapKindomID = 0;
+    mildGuideManager::clean();
+    cityBuildData.removeAll();
+    cityBuildFunction::removeAll();
 }
 
 void VeskDReloginReleaseManagerData() {
