@@ -10,6 +10,7 @@
 #include "app/common/loading.h"
 #include "app/common/navigation.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/phone/voiceRoom.h"
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -61,7 +62,7 @@ void VeskDShowLoginView(int viewType, const std::string& kingdomClass) {
     engine::forgetLayouts();
     VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
     VeskDReleaseManagerData();
-    engine::ask("VoiceChatSDKManager", "leaveChannel");
+    VoiceChatSDKManager::getInstance().leaveChannel();
     MyApp::logout();
     if (MainScene* scene = MainScene::running()) scene->createLoginView(viewType, kingdomClass);
 }
