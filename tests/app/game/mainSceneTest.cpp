@@ -7,6 +7,7 @@
 #include "app/common/loading.h"
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/scenes.h"
 #include "app/common/timers.h"
 #include "app/constdef/errDef.h"
