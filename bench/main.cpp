@@ -26,7 +26,8 @@ public:
         for (const Run& run : runs) {
             if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
             const auto counter = run.counters.find("MB");
-            const double seconds = run.cpu_accumulated_time / double(run.iterations ? run.iterations : 1);
+            const bool onClock = run.run_name.time_type == "real_time";  // what other processes do counts as well
+            const double seconds = (onClock ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
             medians_[run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args)] = counter != run.counters.end() ? counter->second.value : seconds * 1000;
         }
     }
@@ -58,7 +59,7 @@ int main(int count, char** arguments) {
     }
     std::string wanted = "--benchmark_filter=^(";
     for (const Budget& budget : budgets) wanted += std::string(&budget == budgets ? "" : "|") + budget.measure;
-    wanted += ")$";
+    wanted += ")(/real_time)?$";
     std::string repeated = "--benchmark_repetitions=5";
     char* settings[] = {arguments[0], wanted.data(), repeated.data()};
     int settingCount = 3;

@@ -25,11 +25,15 @@ Size screen{width, 960}, pixels{960, 1440};
 uint64_t stepsDone = 0;
 std::optional<int> ended;
 
+class Background;
+Background& background();
+
 /// One queue of work for a few threads, and one of results for the loop.
 class Background {
 public:
     Background() {
         for (int i = 0; i < 3; ++i) std::thread([this] { work(); }).detach();
+        std::atexit([] { background().end(); });
     }
     void add(std::function<void()> job) {
         const std::lock_guard lock(mutex_);
@@ -52,6 +56,15 @@ public:
     void finish() {
         std::unique_lock lock(mutex_);
         idle_.wait(lock, [this] { return open_ == 0; });
+    }
+    /// What is at work needs what the process takes down at its end; the rest isn't begun any more.
+    void end() {
+        {
+            const std::lock_guard lock(mutex_);
+            open_ -= int(jobs_.size());
+            jobs_.clear();
+        }
+        finish();
     }
 
 private:
