@@ -25,15 +25,11 @@ Size screen{width, 960}, pixels{960, 1440};
 uint64_t stepsDone = 0;
 std::optional<int> ended;
 
-class Background;
-Background& background();
-
 /// One queue of work for a few threads, and one of results for the loop.
 class Background {
 public:
     Background() {
         for (int i = 0; i < 3; ++i) std::thread([this] { work(); }).detach();
-        std::atexit([] { background().end(); });
     }
     void add(std::function<void()> job) {
         const std::lock_guard lock(mutex_);
@@ -53,11 +49,6 @@ public:
         }
         for (const auto& result : ready) result();
     }
-    void finish() {
-        std::unique_lock lock(mutex_);
-        idle_.wait(lock, [this] { return open_ == 0; });
-    }
-    /// What is at work needs what the process takes down at its end; the rest isn't begun any more.
     void end() {
         {
             const std::lock_guard lock(mutex_);
@@ -65,6 +56,10 @@ public:
             jobs_.clear();
         }
         finish();
+    }
+    void finish() {
+        std::unique_lock lock(mutex_);
+        idle_.wait(lock, [this] { return open_ == 0; });
     }
 
 private:
@@ -242,4 +237,5 @@ void inBackground(OwnerId owner, std::function<void()> work, Fn<> done) {
 }
 void postToLoop(std::function<void()> fn) { background().post(std::move(fn)); }
 void finishBackground() { background().finish(); }
+BackgroundEnd::~BackgroundEnd() { background().end(); }
 }  // namespace engine

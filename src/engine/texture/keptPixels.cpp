@@ -2,12 +2,17 @@
 
 #include <zlib.h>
 
+#include <atomic>
 #include <cstdio>
 #include <cstring>
 
 #include "engine/store/files.h"
+#include "engine/texture/texture.h"
 
 namespace engine {
+static std::atomic<bool> keepsPictures = false;
+void keepPictures(bool keep) { keepsPictures = keep; }
+
 void Fingerprint::mix(const void* from, size_t bytes) {
     for (size_t i = 0; i + 4 <= bytes; i += 4) {
         uint32_t word;
@@ -23,7 +28,7 @@ std::string Fingerprint::text() const {
 }
 
 std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint) {
-    if (playerFolder().empty()) return paint();
+    if (!keepsPictures) return paint();
     const std::string file = "pictures/" + about.text();
     std::vector<uint8_t> pixels(bytes);
     if (const auto kept = readFile(file)) {
