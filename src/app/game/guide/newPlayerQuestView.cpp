@@ -72,7 +72,7 @@ void newPlayerQuestView::fitHeight() {
     const float spare = list_.size().h - rowPitch * float(list_.children().size());
     auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
     frame.setSize({frame.getSize().w, frame.getSize().h - spare});
-    closeButton->setPosition(closeButton->position() - engine::Vec2(0, spare));
+    if (closeButton) closeButton->setPosition(closeButton->position() - engine::Vec2(0, spare));
     list_.setPosition(list_.position() - engine::Vec2(0, spare));
     layoutRoot()->setSize(frame.getSize());
 }

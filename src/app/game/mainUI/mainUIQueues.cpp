@@ -49,7 +49,7 @@ MainUIQueues::MainUIQueues(engine::Body body) : baseView(furnished(std::move(bod
         auto& button = static_cast<engine::Button&>(node().add(pattern.clone()));
         button.name += "_" + std::to_string(work.type);
         engine::part<engine::Image>(button, "Image_icon").setFrame(work.icon);
-        rows_.push_back({work.type, &button, button.find<engine::ProgressBar>("ProgressBar_time"), button.find<engine::Text>("Text_time")});
+        rows_.push_back({work.type, &button, &engine::part<engine::ProgressBar>(button, "ProgressBar_time"), &engine::part<engine::Text>(button, "Text_time")});
         rows_.back().bar->setFrame(work.filling);
         button.onClick([type = work.type] {
             VeskDPlaySound();
