@@ -1,3 +1,4 @@
+#include "app/common/heads.h"
 #include "app/common/login.h"
 
 #include "app/MyApp.h"
@@ -7,6 +8,7 @@
 #include "app/common/i18n.h"
 #include "app/common/links.h"
 #include "app/common/loading.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/navigation.h"
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
@@ -21,18 +23,17 @@
 #include "state/player/gametop.h"
 #include "state/worldmap/worldMapDefine.h"
 
-static void logEvent(std::string_view event) { engine::ask("userSDKManager", "logEvent", {{"event", event}}); }
-static void openFeedback(std::string_view source) { engine::ask("userSDKManager", "openFeedback", {{"source", source}}); }
+using userSDKManager::logEvent, userSDKManager::openFeedback;
 
 // --- In
 
 void VeskDStartLoginServer() {
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
-    const std::string user = VeskDAsk("userSDKManager", "userid", MyApp::account());
-    if (user.empty()) return engine::log(engine::LogLevel::Warning, "login", "no account is logged in");
+    const userSDKManager::Account account = userSDKManager::account();
+    if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount")));
     logEvent(gSDKDef::TDonEvent::connect_login);
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
-    MyApp::startGame(user);
+    MyApp::startGame(account.user, account.authId);
 }
 
 void VeskDStartLoginServerAndCheckVersion() {
@@ -72,8 +73,8 @@ void VeskDAddLoginViewProgress(int stage, int amount) {
 
 static void releaseDevice() {
     VeskDManagerRemoveAllTimer();
-    engine::ask("userSDKManager", "releaseRes");
-    engine::ask("headManager", "clean");
+    userSDKManager::releaseRes();
+    VeskDCleanHeadManager();
 }
 
 void VeskDReleaseManagerData() {
@@ -125,8 +126,8 @@ engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message,
         if (!isDeleted) options.otherBtn = i18n("common_text_1029");
         answered = [mayChoose = !no.empty()](int answer, commonPromptBox& box) {
             if (answer == MSGBOX_CALLBACK_OTHER) return openFeedback("accountMuted");
-            if (answer == MSGBOX_CALLBACK_NO) return void(engine::ask("userSDKManager", "openNewAccount"));
-            if (mayChoose) return void(engine::ask("userSDKManager", "openSwitchAccount"));
+            if (answer == MSGBOX_CALLBACK_NO) return userSDKManager::showNewAccountView();
+            if (mayChoose) return userSDKManager::showSwitchAccountView();
             box.node().remove();
             VeskDShowLoginView();
         };

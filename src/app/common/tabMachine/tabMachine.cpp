@@ -1,5 +1,6 @@
 #include "app/common/tabMachine/tabMachine.h"
 
+#include "app/common/phone/fabric.h"
 #include "app/common/device.h"
 #include "engine/dev/log.h"
 
@@ -106,6 +107,7 @@ void stageTabMachine::onUnCaughtException(const TabException& exception) {
                                "\n\n==== tabStacks ====\n" + prettyStr(exception.tabStacks) +
                                "\n\n==== tabTreeInfo ====\n" + (root ? root->getTreeMsg() : "");
     engine::log(LogLevel::Error, "flow", report);
+    fabric::allSet(exception.errorMsg, report);
     static std::set<std::string> shown;
     if (engine::build() == engine::Build::Release || !shown.insert(exception.errorMsg).second) return;
     engine::ask("alert", "show", {{"title", "出错了,测试使用,请截图"}, {"text", report}, {"buttons", engine::Value::list({"下次不再显示", "复制"})}});

@@ -1,5 +1,6 @@
 #include "app/game/buildPanels/buildStarUpgradePanel.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/costs.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
@@ -15,6 +16,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/buildPanels/buildOfferBadge.h"
+#include "app/game/commonView/commonQuickUseView.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
@@ -108,7 +110,12 @@ std::string buildStarUpgradePanel::busyTip() const { return i18n(needs_._buildSt
 
 void buildStarUpgradePanel::rowTapped(const BuildNeed& need) {
     if (need.singleType == BUILD_CONDITION_TYPE_STAR) return goToStars(need.as<Requirement::Star>().bid);
-    if (need.singleType == BUILD_CONDITION_TYPE_ITEM) return VeskDShowMsgTip(i18n("Glory_text_61"));
+    if (need.singleType == BUILD_CONDITION_TYPE_ITEM) {
+        const auto wanted = need.as<Requirement::Tool>();
+        if (commonQuickUseView::offers(wanted.toolid)) VeskDOpenPanel("commonQuickUseView", {{"itemID", wanted.toolid}, {"count", wanted.toolcount - wanted.curcount}});
+        else VeskDShowMsgTip(i18n("Glory_text_61"));
+        return;
+    }
     if (need.singleType != BUILD_CONDITION_TYPE_BUILD) return buildWorkPanel::rowTapped(need);
     const auto wanted = need.as<Requirement::Building>();
     closeAll();
@@ -175,5 +182,6 @@ void buildStarUpgradePanel::btnLightCallBack(int lamp) {
 
 void buildStarUpgradePanel::btnHelpCallBack() {
     VeskDPlaySound();
-    if (!engine::ask("userSDKManager", "showFAQSection", {{"section", std::string_view(gSDKDef::FAQSectionType::BUILD_STAR)}})) VeskDShowHelpMsgTip(i18n("buildDes_common_star"));
+    if (userSDKManager::isSDKLogin()) userSDKManager::showFAQSection(gSDKDef::FAQSectionType::BUILD_STAR.forChannel(userSDKManager::getChannel()));
+    else VeskDShowHelpMsgTip(i18n("buildDes_common_star"));
 }

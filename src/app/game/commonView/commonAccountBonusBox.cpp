@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonAccountBonusBox.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
 #include "app/common/byName.h"
 #include "app/common/i18n.h"
@@ -19,7 +20,7 @@ commonAccountBonusBox::commonAccountBonusBox() : touchBaseView("commonAccountBon
 }
 
 void commonAccountBonusBox::initView() {
-    const auto bound = [](const char* platform) { return VeskDAsk("userSDKManager", "returnAccountBindType", false, {{"type", platform}}); };
+    const auto bound = [](const char* platform) { return userSDKManager::returnAccountBindType(platform); };
     const OwnLord own = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
     const bool accountBound = bound(gSDKDef::platformType::email), accountRewarded = own.hasBindAccountReward;
     const bool phoneBound = !IsArClient() || bound(gSDKDef::platformType::mobile), phoneRewarded = !IsArClient() || own.receiveBindPhone;

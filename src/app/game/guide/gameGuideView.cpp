@@ -131,9 +131,11 @@ void gameGuideView::follow(float seconds) {
 }
 
 void gameGuideView::ended(int step) {
-    if (!step_ || step != step_->step) return;
+    if (!step_) return;
+    if (step_->passing && step / 1000 == step_->step / 1000) return finish();  // what it spoke of is over
+    if (step != step_->step) return;
     const int next = step_->next;
-    if (next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().stepDone(step);
+    if (!step_->passing && next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().stepDone(step);
     if (next) startGuideWithStep(next);
     else finish();
 }
@@ -174,7 +176,7 @@ Node* gameGuideView::findTarget() const {
 /// Four dark sides around the target; all of the screen without one.
 void gameGuideView::openAround(const Node* target) {
     const auto [w, h] = engine::screenSize();
-    const bool passing = step_ && step_->passing;
+    const bool dims = step_ && !step_->passing;
     Vec2 low{0}, high{0};
     if (target) {
         constexpr float margin = 6;
@@ -186,7 +188,7 @@ void gameGuideView::openAround(const Node* target) {
     for (int i = 0; i < 4; ++i) {
         dark_[i]->setPosition({sides[i].x, sides[i].y});
         dark_[i]->setSize({sides[i].w, sides[i].h});
-        dark_[i]->setVisible(!passing && sides[i].w > 0 && sides[i].h > 0);
+        dark_[i]->setVisible(dims && sides[i].w > 0 && sides[i].h > 0);
     }
     watch_->setVisible(target != nullptr);
     watch_->setPosition(low);

@@ -77,13 +77,17 @@ void MainUIQueues::unfold(bool all) {
 void MainUIQueues::refresh() {
     constexpr float pitch = 40;
     float y = 0;
+    bool more = false;
     for (const Row& row : rows_) {
         const Work& work = workOf(row.type);
-        row.button->setVisible(work.always || (unfolded_ && VeskDGetCtrl<cityCtrl>().getBuildCount(work.bid) > 0));
+        const bool built = !work.always && VeskDGetCtrl<cityCtrl>().getBuildCount(work.bid) > 0;
+        more |= built;
+        row.button->setVisible(work.always || (unfolded_ && built));
         if (!row.button->visible()) continue;
         row.button->setPosition({row.button->position().x, y -= pitch});
         show(row);
     }
+    fold_.setVisible(more);
     fold_.setPosition({fold_.position().x, y - pitch + 4});
 }
 

@@ -66,6 +66,10 @@ soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), queueTime_
         updateTrainNode();
     });
     widget<commonResourcesMenu>("CCS_commonResourcesMenu_up").setNeedScale(true);
+    for (commonGoldNormalBtn* paid : {&trainNow_, &speedUp_}) {
+        paid->setColor(gBtnColorDef::YELLOW);
+        paid->setBtnSize(paid->node().size());
+    }
     jump_.setTitle(i18n("common_text_477"));
     eliteNotice_.setText(i18n("common_text_3231"));
     lucky_.setVisible(false);

@@ -89,7 +89,6 @@ private:
     engine::Node& trainNode_ = child("Node_train");
     engine::Node& cells_ = child("Node_cells");
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
-    engine::Text& count_ = child<engine::Text>("Text_count");
     engine::Node& time_ = child("Node_trainTime");
     engine::Text& timeText_ = child<engine::Text>("Text_trainTime");
     engine::Text& eliteNotice_ = child<engine::Text>("Text_eliteNotice");
