@@ -6,6 +6,7 @@
 #include "app/common/panels.h"
 #include "app/common/sound.h"
 #include "app/common/timers.h"
+#include "app/constdef/constValue.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/viewClass.h"
@@ -37,7 +38,7 @@ const Work& workOf(int64_t type) { return *std::ranges::find(works, type, &Work:
 
 void goTo(int64_t type) {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
-    if (!queue && type == gQueueTypeDef::charge_build_queue) VeskDOpenPanel("builderActivePopView");
+    if (!queue && type == gQueueTypeDef::charge_build_queue) VeskDOpenPanel("buildBuyBuilderPanel", {{"buildTime", gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME}});
     const int64_t bid = queue && queue->data.bid ? queue->data.bid : workOf(type).bid;
     if (bid) VeskDGotoCityBuild({.bid = bid, .iid = queue && queue->data.iid ? std::optional(queue->data.iid) : std::nullopt});
 }

@@ -37,10 +37,12 @@ levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Sett
     VeskDRechargeBtnEffect(buy);
 }
 
-/// Without a level and a gift there is nothing to show.
+/// Before any gift was earned, the first one is shown.
 void levelUpGiftView::open(const engine::Value& record) {
     const engine::Value reached = record["rid"].isNothing() ? VeskDConfigGet(reached_).value_or(engine::Value{}) : record;
-    const int level = reached.value("lv", VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid_).lv);
+    constexpr int firstGift = 10;
+    int level = reached.value("lv", VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid_).lv);
+    if (!privilegeGiftRead::latestGift(bid_, level)) level = firstGift;
     initView(level, reached.value("rid", privilegeGiftRead::latestGift(bid_, level)));
 }
 
