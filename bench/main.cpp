@@ -15,6 +15,7 @@ constexpr Budget budgets[] = {
     {"cityFrame", "processor time of one frame in the full city, drawing apart", 2},
     {"openScreen/drawn:0", "opening a screen of 100 nodes", 8},
     {"scrollTenThousandRows", "scrolling a list of 10,000 rows, one frame", 2},
+    {"layOutThousandChatLines", "laying out 1,000 chat lines", 60},
     {"messageToOneSubscriber", "a message to one subscriber", 0.0001},
     {"memory", "memory with city, chat and one screen open, in MB", 200},
 };

@@ -7,11 +7,12 @@
 #include <fstream>
 
 #include "app/testClient.h"
+#include "state/army/army.h"
 #include "state/city/city.h"
 
 extern char** environ;
 
-/// A city in which a building stands on every site.
+/// A city in which a building stands on every site, and troops on the whole parade ground.
 static void fillCity() {
     City& city = Realm::running().player<City>();
     constexpr int64_t inner[] = {113, 105, 111, 112, 116, 117, 118, 119, 120, 121, 122, 115, 114};
@@ -21,6 +22,7 @@ static void fillCity() {
     for (int64_t index = 1100; index < 1135; ++index)
         if (!city.at(index)) city.cells.push_back({.index = index, .bid = 201 + index % 6, .iid = index, .lv = int(index % 30), .curres = 500.0 * double(index % 7)});
     city.openAreas = {1220, 1221, 1222, 1223};
+    Realm::running().player<Army>().healthy = {{401, 9000}, {501, 9000}, {601, 9000}, {701, 9000}, {906, 900}};
 }
 
 static void cityFrame(benchmark::State& state) {

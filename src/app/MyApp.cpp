@@ -17,6 +17,7 @@
 #include "engine/sound/sound.h"
 #include "engine/store/files.h"
 #include "engine/store/settings.h"
+#include "engine/texture/texture.h"
 #include "engine/time/clock.h"
 #include "state/ctrl.h"
 
@@ -50,6 +51,7 @@ void MyApp::start(const ClientStart& start) {
     static std::optional<OwnFolder> own;
     if (start.playerFolder.empty()) own.emplace();
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);
+    engine::keepPictures(!start.playerFolder.empty());
     engine::start(start.engine);
     engine::log(engine::LogLevel::Debug, "app", "the client starts");
     engine::setVolume(engine::SoundGroup::Music, VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));

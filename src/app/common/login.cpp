@@ -29,7 +29,7 @@ static void openFeedback(std::string_view source) { engine::ask("userSDKManager"
 void VeskDStartLoginServer() {
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
     const std::string user = VeskDAsk("userSDKManager", "userid", MyApp::account());
-    if (user.empty()) return engine::log(engine::LogLevel::Warning, "login", "no account is logged in");
+    if (user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount")));
     logEvent(gSDKDef::TDonEvent::connect_login);
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
     MyApp::startGame(user);

@@ -2,8 +2,10 @@
 
 #include <openssl/evp.h>
 
+#include <atomic>
 #include <filesystem>
 #include <fstream>
+#include <mutex>
 
 #include "engine/dev/log.h"
 #include "engine/store/settings.h"
@@ -12,29 +14,29 @@ namespace fs = std::filesystem;
 
 namespace engine {
 namespace {
-std::string player;
-std::vector<std::string> layers;
+std::atomic<const std::string*> player = new std::string;  // old ones stay: another thread may still read them, also when the process ends
+std::vector<std::string>& layers = *new std::vector<std::string>;
 constexpr std::string_view unfinished = ".unfinished";  // ending of a file while it is written
 
 /// The folder `res` beside the program or above it.
 const fs::path& resources() {
-    static const fs::path found = [] {
+    static const fs::path& found = *new fs::path([] {
         std::error_code none;
         fs::path folder = fs::read_symlink("/proc/self/exe", none).parent_path();
         while (!fs::is_directory(folder / "res", none) && folder != folder.parent_path()) folder = folder.parent_path();
         return folder / "res";
-    }();
+    }());
     return found;
 }
 
 /// The place of `path` in the player's folder; nothing for one that would leave it.
 std::optional<fs::path> inPlayerFolder(std::string_view path) {
     const fs::path relative = fs::path(path).lexically_normal();
-    if (player.empty() || relative.is_absolute() || relative.empty() || *relative.begin() == "..") {
+    if (playerFolder().empty() || relative.is_absolute() || relative.empty() || *relative.begin() == "..") {
         log(LogLevel::Warning, "files", "refused, not in the player's folder: " + std::string(path));
         return {};
     }
-    return fs::path(player) / relative;
+    return fs::path(playerFolder()) / relative;
 }
 }  // namespace
 
@@ -46,7 +48,7 @@ std::string findFile(std::string_view path) {
     std::error_code none;
     for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer)
         if (fs::is_regular_file(*layer / relative, none)) return *layer / relative;
-    if (!player.empty() && fs::is_regular_file(player / relative, none)) return player / relative;
+    if (const fs::path own = playerFolder(); !own.empty() && fs::is_regular_file(own / relative, none)) return own / relative;
     if (fs::is_regular_file(resources() / relative, none)) return resources() / relative;
     return {};
 }
@@ -79,6 +81,8 @@ bool writeFile(std::string_view path, std::string_view bytes) {
     if (!target) return false;
     std::error_code failed;
     fs::create_directories(target->parent_path(), failed);
+    static std::mutex& oneByOne = *new std::mutex;  // two threads may write the same file
+    const std::lock_guard lock(oneByOne);
     const fs::path fresh = target->native() + std::string(unfinished);
     {
         std::ofstream out(fresh, std::ios::binary | std::ios::trunc);
@@ -107,14 +111,14 @@ std::vector<std::string> listFiles(std::string_view folder) {
 bool removeFiles(std::string_view path) {
     const auto target = inPlayerFolder(path);
     std::error_code failed;
-    return target && *target != fs::path(player) / "." && fs::remove_all(*target, failed) > 0 && !failed;
+    return target && *target != fs::path(playerFolder()) / "." && fs::remove_all(*target, failed) > 0 && !failed;
 }
 
 void setPlayerFolder(std::string folder) {
     closeSettings();
-    player = folder.empty() ? folder : fs::absolute(folder).lexically_normal().string();
+    player = new std::string(folder.empty() ? folder : fs::absolute(folder).lexically_normal().string());
 }
-const std::string& playerFolder() { return player; }
+const std::string& playerFolder() { return *player; }
 void addLayer(std::string folder) { layers.push_back(fs::absolute(folder)); }
 
 std::string md5(std::string_view bytes) {

@@ -85,6 +85,8 @@ void stampImage(Painter& painter, const Bitmap& bitmap, Vec4 tint, int x, int y)
     painter.stamp({.shape = Brush::Image, .from = tint}, x, y, bitmap.width, bitmap.height, upward.data());
 }
 
+std::atomic<bool> keepsPictures = false;
+
 /// A model takes a while: whoever comes first paints it, the thread that needs it or one that had time before.
 struct ModelJob {
     Mesh mesh;
@@ -132,7 +134,7 @@ private:
         return name;
     }
     bool readKept(const std::string& file) {
-        const auto bytes = playerFolder().empty() ? std::nullopt : readFile(file);
+        const auto bytes = keepsPictures ? readFile(file) : std::nullopt;
         if (!bytes) return false;
         Bitmap kept{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
         uLongf size = kept.rgba.size();
@@ -141,7 +143,7 @@ private:
         return true;
     }
     void keep(const std::string& file) const {
-        if (playerFolder().empty()) return;
+        if (!keepsPictures) return;
         std::string bytes(compressBound(picture.rgba.size()), 0);
         uLongf size = bytes.size();
         if (compress2(reinterpret_cast<Bytef*>(bytes.data()), &size, picture.rgba.data(), picture.rgba.size(), 1) != Z_OK) return;
@@ -281,6 +283,8 @@ Size paintedSize(const Drawing& drawing, Size shown, float density) {
     constexpr float most = 2048;
     return {std::clamp(std::round(shown.w * density), 1.f, most) / density, std::clamp(std::round(shown.h * density), 1.f, most) / density};
 }
+
+void keepPictures(bool keep) { keepsPictures = keep; }
 
 bool readyToPaint(const Drawing& drawing, Size painted, float density) {
     if (!drawing.recipe || drawing.recipe->parts.empty() || drawing.recipe->parts.front().kind != Part::Model) return true;

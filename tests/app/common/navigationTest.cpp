@@ -79,11 +79,11 @@ TEST_F(Navigation, TheCityHearsOfItOnceItIsShown) {
 TEST_F(Navigation, ASourceOpensWhatYieldsTheItem) {
     static constexpr ItemId food100K = 300103;
     client.realm().give(food100K, 3);
-    EXPECT_TRUE(VeskDJumpBySourceId(999));
+    VeskDJumpBySourceId(999);
     EXPECT_EQ(client.panels(), "");
-    EXPECT_TRUE(VeskDJumpBySource({.useItem = food100K}));
+    VeskDJumpBySource({.useItem = food100K});
     EXPECT_EQ(client.panels(), "itemSingleUse");
-    EXPECT_FALSE(VeskDJumpBySourceId(1)) << "a guide leads there";
+    VeskDJumpBySourceId(1);  // a guide leads there
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
 }

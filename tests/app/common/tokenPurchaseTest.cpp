@@ -57,8 +57,9 @@ TEST(Features, OpenWithTheStarsOfTheCastle) {
     engine::provide("armorSystemRead", [](std::string_view operation, const engine::Value& about) -> std::optional<engine::Value> {
         return operation == "getProperty" ? 170040 + about.value("id", 0) : about.value("armyID", 0) % 10;
     });
-    EXPECT_FALSE(VeskDIsBraveOpen());
-    for (BuildCell& cell : client.realm()->player<City>().cells) cell.starLv = 56;
+    EXPECT_FALSE(VeskDIsBraveOpen() || VeskDCheckIsOpenBuildStar());
+    for (BuildCell& cell : client.realm()->player<City>().cells) cell.lv = 90, cell.starLv = 56;
+    EXPECT_TRUE(VeskDCheckIsOpenBuildStar());
     EXPECT_TRUE(VeskDIsBraveOpen());
     EXPECT_FALSE(VeskDIsMilitaryFOpen());
     EXPECT_TRUE(VeskDIsBrave8Level());

@@ -15,6 +15,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/buildPanels/buildOfferBadge.h"
+#include "app/game/commonView/commonQuickUseView.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
@@ -108,7 +109,12 @@ std::string buildStarUpgradePanel::busyTip() const { return i18n(needs_._buildSt
 
 void buildStarUpgradePanel::rowTapped(const BuildNeed& need) {
     if (need.singleType == BUILD_CONDITION_TYPE_STAR) return goToStars(need.as<Requirement::Star>().bid);
-    if (need.singleType == BUILD_CONDITION_TYPE_ITEM) return VeskDShowMsgTip(i18n("Glory_text_61"));
+    if (need.singleType == BUILD_CONDITION_TYPE_ITEM) {
+        const auto wanted = need.as<Requirement::Tool>();
+        if (commonQuickUseView::offers(wanted.toolid)) VeskDOpenPanel("commonQuickUseView", {{"itemID", wanted.toolid}, {"count", wanted.toolcount - wanted.curcount}});
+        else VeskDShowMsgTip(i18n("Glory_text_61"));
+        return;
+    }
     if (need.singleType != BUILD_CONDITION_TYPE_BUILD) return buildWorkPanel::rowTapped(need);
     const auto wanted = need.as<Requirement::Building>();
     closeAll();

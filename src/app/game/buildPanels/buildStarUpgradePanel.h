@@ -29,6 +29,7 @@ protected:
     int starLv() const;
 
     engine::Text& description_;
+    engine::Text& next_ = child<engine::Text>("Text_nextLvValue");
 
 private:
     void showLamps();
@@ -38,7 +39,6 @@ private:
     void goToStars(int64_t bid);
 
     int buildStarColor = 0;
-    engine::Text& next_ = child<engine::Text>("Text_nextLvValue");
     engine::Text& shortage_ = child<engine::Text>("Text_Tip");
     buildOfferBadge& decree_ = widget<buildOfferBadge>("CCS_buildOfferBadge_decree");
 };

@@ -4,7 +4,6 @@
 #include "app/game/buildPanels/statueBrave.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/viewClass.h"
-#include "state/city/cityltCtrl.h"
 
 REGISTER_VIEW(buildStatueBraveInfoPanel)
 
@@ -16,6 +15,6 @@ buildStatueBraveInfoPanel::buildStatueBraveInfoPanel() : buildInfoPanel("buildSt
 void buildStatueBraveInfoPanel::open(const engine::Value&) { initData(BUILDID::STAR_BRAVE_STATUE, 0); }
 
 void buildStatueBraveInfoPanel::showLevel(int, int starLv) {
-    name_.setText(cityltCtrl::getStarBraveStatueLvStr(starLv));
+    name_.setText(statueBraveName(starLv));
     showStatueBrave(statue_, starLv);
 }

@@ -34,7 +34,8 @@ buildWorkPanel::Wording buildUpgradeStatueBrave::wording() const {
 }
 
 void buildUpgradeStatueBrave::showSubject() {
-    name_.setText(cityltCtrl::getStarBraveStatueLvStr(starLv()));
+    name_.setText(statueBraveName(starLv()));
+    next_.setText(cityltCtrl::getStarBraveStatueLvStr(starLv() + 1));
     description_.setText(buildDescribeRead::getDes(subject_.bid));
     showStatueBrave(statue_, starLv());
     refreshTextTip({"Soldiers_armor_text_75", "Soldiers_armor_text_73", "Soldiers_armor_text_74"});

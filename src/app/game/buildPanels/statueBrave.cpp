@@ -1,7 +1,9 @@
 #include "app/game/buildPanels/statueBrave.h"
 
+#include "app/constdef/buildDef.h"
 #include "engine/animation/animation.h"
 #include "state/city/cityltCtrl.h"
+#include "state/texts/buildDescribeRead.h"
 
 void showStatueBrave(engine::Sprite& statue, int starLv) {
     struct Film { int quality; std::string_view name; engine::Vec2 at; };
@@ -30,4 +32,8 @@ void showStatueBrave(engine::Sprite& statue, int starLv) {
         playing->setFrame(film->name);
     }
     playing->setPosition(film->at);
+}
+
+std::string statueBraveName(int starLv) {
+    return starLv ? cityltCtrl::getStarBraveStatueLvStr(starLv) : buildDescribeRead::getName(BUILDID::STAR_BRAVE_STATUE);
 }

@@ -71,7 +71,7 @@ void cityBuildFirstFight::onMessageListener() {
 void cityBuildFirstFight::initWithData(mainCityView& city) {
     city_ = &city;
     loadFromFightData();
-    showSigns(false);
+    giveCityBack(false);
     VeskDSendMessage(MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI{{.isHideMainUI = true}, &node()});
     moveCameraToEnemyChief();
 }
@@ -171,7 +171,7 @@ void cityBuildFirstFight::doEnd(bool isPass) {
 
 void cityBuildFirstFight::cleanAll() {
     for (Units* units : {&tblBuilds, &tblStaticSoldiers, &tblDynamicSoldiers, &tblEffects}) units->clear();
-    showSigns(true);
+    giveCityBack(true);
     if (const auto fire = std::exchange(effectWarFire, nullptr)) fire->remove();
     if (soundGuideBegin) VeskDPlayStopEffect(*soundGuideBegin);
     VeskDPlayMusic("", "mainCity", true);
@@ -191,17 +191,18 @@ void cityBuildFirstFight::closeSelf() {
 
 /// Put away before its end, by a logout or another screen: nothing of it goes on in the city.
 void cityBuildFirstFight::onExitPanel() {
-    if (city_ && !ended_) cleanAll();
+    if (city_ && effectWarFire) cleanAll();
 }
 
 void cityBuildFirstFight::moveCameraToCastle() const {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{1.5f, city_->footOf(buildIndexDef::index_Castle) + Vec2(0, 60), 0.9f});
 }
 
-/// Nothing in the city is anybody's while it is fought for.
-void cityBuildFirstFight::showSigns(bool shown) {
-    city_->showSigns(shown);
+/// Nothing in the city is anybody's while it is fought for, and nothing can be tapped.
+void cityBuildFirstFight::giveCityBack(bool back) {
+    city_->showSigns(back);
+    city_->takesTap = back ? decltype(city_->takesTap)() : [](int64_t) { return true; };
     for (const int area : {buildIndexDef::index_lock_area_1, buildIndexDef::index_lock_area_2, buildIndexDef::index_lock_area_3, buildIndexDef::index_lock_area_4})
         if (const auto* ground = city_->buildings->find("lockArea_" + std::to_string(area)))
-            if (auto* board = ground->find("Lock_Board")) board->setVisible(shown);
+            if (auto* board = ground->find("Lock_Board")) board->setVisible(back);
 }

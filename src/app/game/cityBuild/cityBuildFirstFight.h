@@ -48,7 +48,7 @@ private:
     void doEnd(bool isPass);
     void cleanAll();
     void closeSelf();
-    void showSigns(bool shown);
+    void giveCityBack(bool back);
 
     // What each unit does: firstFightUnits.cpp.
     void loadFromFightData();

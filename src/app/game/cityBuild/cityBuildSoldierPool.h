@@ -25,4 +25,4 @@ private:
     std::map<int, Pool> tblSoldierTypePool;         // by kind: they stand as soldiers of their kind do
     Pool tblSoldierPool, tblSoldierPoolElite;       // of any frame: they get another
 };
-inline CityBuildSoldierPool cityBuildSoldierPool;
+inline CityBuildSoldierPool& cityBuildSoldierPool = *new CityBuildSoldierPool;  // outlives the engine

@@ -25,4 +25,4 @@ private:
     std::vector<engine::Ref<engine::Sprite>> tblCollectSpritePool;
     std::map<std::string, engine::Action, std::less<>> animations_;
 };
-inline CityBuildSpritePool cityBuildSpritePool;
+inline CityBuildSpritePool& cityBuildSpritePool = *new CityBuildSpritePool;  // outlives the engine

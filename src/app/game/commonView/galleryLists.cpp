@@ -14,6 +14,7 @@
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonRankingSingle.h"
 #include "app/game/commonUIWidget/commonScrollIndicatorNumber.h"
+#include "app/game/commonUIWidget/commonScrollView.h"
 #include "app/game/commonView/galleryExhibits.h"
 
 using engine::create, engine::Node, engine::Ref, engine::Size, engine::VirtualList;
@@ -81,9 +82,19 @@ exhibits::Exhibits exhibits::carousels() {
         carousel->node().setSize(size);
         carousel->setDataRound(true);
         carousel->setCellBounceThreshold(0.3f);
-        carousel->init(style, 7, 12, [] { return itemCell(0); }, [](Node& cell, int data) { cell.attach<commonItems>().initData({ItemId(510101 + data % 7), data}); });
+        carousel->init(style, 7, 12, [style] {
+            auto cell = itemCell(0);
+            if (style == Style::ellipseMove) cell->setScale(0.6f);
+            return cell;
+        }, [](Node& cell, int data) { cell.attach<commonItems>().initData({ItemId(510101 + data % 7), data}); });
         all.push_back({name, &carousel->node(), size});
     }
+    const auto wheel = create<commonScrollView>(*listPlace({592, 130}));
+    wheel->init({.nodeDirection = gScrollViewNodeDirection::left, .scrollViewType = gScrollViewType::wheel, .nodeSize = {112, 120},
+                 .handler = [](Node& cell, float past) { cell.setZoom(1 - std::min(0.4f, std::abs(past) / 700)); }});
+    wheel->refreshList<commonItems>(manyOf<commonItems::CellItem>({{300101, 5}, {300102, 70}, {300203, 900}, {500301, 2}, {500501, 31}}, 30));
+    wheel->scrollToWheelIndex(4);
+    all.push_back({"commonScrollView", &wheel->node(), {592, 130}});
     Items cells;
     for (int i = 0; i < 12; ++i) cells.push_back(itemCell(i));
     const GridOptions options{.view = {592, 130}, .cellSize = {130, 120}, .locateMode = LOCATE_MODE_CENTER, .minScrollOpacity = 90, .minScrollScale = 0.5f};
@@ -123,6 +134,6 @@ exhibits::Exhibits exhibits::choices() {
         widget<commonIconSliderView>([](commonIconSliderView&) {}),
         widget<commonIndexNumber>([](commonIndexNumber& dots) { dots.initData({.count = 20, .begin = 15}); }, {300, 30}),
         widget<commonScrollIndicatorNumber>([](commonScrollIndicatorNumber& dots) { dots.initData({5, 10, 2}); }, {200, 30}),
-        widget<commonEllipseBar>([](commonEllipseBar& ring) { ring.setPercent(40); }, {592, 260}),
+        widget<commonEllipseBar>([](commonEllipseBar& ring) { ring.setPercent(40); }, {592, 320}),
     };
 }

@@ -3,10 +3,12 @@
 #include "app/common/sound.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/game/buildTip/cityBuildWorker.h"
 #include "app/game/buildTip/cityBuildWorker.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
+#include "app/game/cityBuild/cityBuildSpritePool.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
@@ -24,6 +26,7 @@ class cityEffects : public baseView {
 public:
     explicit cityEffects(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
     void onMessageListener() override;
+    void onExitOther() override { cityBuildSpritePool.removeAll(); }
 
 private:
     /// One of each kind for a site; asking twice changes nothing. What stands on the ground is hidden by the buildings before it.
@@ -36,6 +39,7 @@ private:
     }
     void float_(const MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING& harvest);
     void fly(ItemId resource, Vec2 from);
+    engine::Node& flying();
     void preview(int64_t index, int64_t bid);
 
     mainCityView& city_;
@@ -142,17 +146,34 @@ void cityEffects::float_(const MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING& harves
 void cityEffects::fly(ItemId resource, Vec2 from) {
     const auto* menu = resourcesIn(engine::scene());
     const auto target = menu ? menu->getResWorldPos(resource) : std::nullopt;
-    const Vec2 start = city_.node().toLocal(city_.marks->toWorld(from));
-    const Vec2 end = target ? city_.node().toLocal(*target) : start + Vec2(0, 260);
+    const Vec2 start = city_.marks->toWorld(from), end = target.value_or(start + Vec2(0, 260));
+    static const std::map<ItemId, const char*> motions = {{gIDDef::FOOD, "animation_food"}, {gIDDef::WOOD, "animation_wood"}, {gIDDef::IRON, "animation_iron"},
+                                                          {gIDDef::MITHRIL, "animation_steel"}, {gIDDef::CRYSTAL, "animation_crystal"}};
+    const auto motion = motions.find(resource);
+    cityBuildSpritePool.init();
     for (int i = 0; i < 6; ++i) {
-        auto goods = engine::create<engine::Sprite>(publicRead::getIcon(resource));
+        const auto goods = cityBuildSpritePool.getSprite(0);
+        if (motion == motions.end()) goods->setFrame(publicRead::getIcon(resource));
+        else goods->run(engine::forever(*cityBuildSpritePool.getAnimation(motion->second)));
         const Vec2 aside{float(i % 3 - 1) * 34, float(i / 3) * 26 - 10};
         goods->setScale(36 / std::max(1.f, goods->size().w));
         goods->setPosition(start);
         goods->run(engine::sequence({engine::moveTo(0.2f, start + aside).ease(engine::Ease::QuadOut), engine::delay(0.05f * float(i)),
-                                     engine::bezierTo(0.55f, start + aside + Vec2(60, 120), (start + end) / 2.f + Vec2(90, 60), end).ease(engine::Ease::QuadIn), engine::removeSelf()}));
-        city_.node().add(goods, 10);
+                                     engine::bezierTo(0.55f, start + aside + Vec2(60, 120), (start + end) / 2.f + Vec2(90, 60), end).ease(engine::Ease::QuadIn), engine::call([goods = goods.get()] {
+                                         goods->stopActions();
+                                         cityBuildSpritePool.addToSpritePool(goods);
+                                         goods->detach();
+                                     })}));
+        flying().add(goods);
     }
+}
+
+/// Over the main interface, whose numbers the goods fly to.
+engine::Node& cityEffects::flying() {
+    if (auto* known = engine::scene().find(CityBuildSpritePool::collectNode, true)) return *known;
+    auto& layer = engine::scene().add(engine::create<engine::Node>(), 0.96f);
+    layer.name = std::string(CityBuildSpritePool::collectNode);
+    return layer;
 }
 
 /// A building as it would stand there, until another is chosen.

@@ -14,6 +14,7 @@ void cityParts::makeAll(mainCityView& city) {
 }
 
 void cityParts::keepDepth(engine::Node& walker) {
-    const float depth = mainCityDefine::depthAt(walker.position().y);
+    constexpr float wall = 22;  // who stands in a gate is still hidden by it
+    const float depth = mainCityDefine::depthAt(walker.position().y + wall);
     if (std::abs(depth - walker.z()) > 2) walker.setZ(depth);
 }

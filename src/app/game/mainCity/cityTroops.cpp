@@ -23,7 +23,7 @@ public:
 
 private:
     struct Ground { int type; Vec2 at; float scale; };
-    static constexpr Ground parade{cityBuildConstDef::matrixType::normal, {1303, 312}, 0.67f}, plaza{cityBuildConstDef::matrixType::elite, {1556, 432}, 0.67f};
+    static constexpr Ground parade{cityBuildConstDef::matrixType::normal, {1303, 312}, 0.67f}, plaza{cityBuildConstDef::matrixType::elite, {1592, 424}, 0.6f};
     Ref<cityBuildSoldiersMatrix> standing(const Ground& ground);
     std::map<int64_t, int64_t> count() const;
     void countsChanged();

@@ -8,6 +8,7 @@
 #include "app/common/scenes.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
+#include "engine/store/table.h"
 #include "state/player/guideCtrl.h"
 
 namespace {
@@ -30,9 +31,10 @@ mainCityView& city() { return *dynamic_cast<mainCityView*>(VeskDCurrentSceneShow
 
 TEST(OpeningBattle, EveryUnitOfItsDataCanBePlayed) {
     TestClient client;
-    const int errors = engine::errorsLogged();
+    engine::reloadTables();
+    const int faults = engine::errorsLogged();
     EXPECT_GT(fightDesRead::fightData().size(), 100u);
-    EXPECT_EQ(engine::errorsLogged(), errors);
+    EXPECT_EQ(engine::errorsLogged(), faults);
 }
 
 TEST(OpeningBattle, RunsFromTheChiefToTheCastle) {
@@ -64,17 +66,16 @@ TEST(OpeningBattle, EndsOnceHoweverOftenItIsEnded) {
     client.wait(0.5f);
     client.tap("btn_end");
     client.wait(30);
-    EXPECT_TRUE(heard.line.ends_with(" clean -1007 end close -1007 ")) << heard.line;
-    EXPECT_EQ(heard.line.find("clean"), heard.line.rfind("clean"));
+    EXPECT_EQ(heard.line, "1002 1003 clean -1007 end close -1007 ");
 }
 
 TEST(OpeningBattle, IsForNewPlayersInPlay) {
     TestClient client;
     const auto comesIn = [&] {
         client.command("logout");
-        for (int i = 0; i < 40 && !VeskDCurrentSceneShowView("mainCityView"); ++i) {
+        for (int i = 0; i < 60 && !(Realm::running().uid() && VeskDCurrentSceneShowView("mainCityView")); ++i) {
             engine::finishBackground();
-            client.wait(0.5f);
+            client.wait(0.2f);
         }
         client.wait(2);
         return client.sees("btn_pass");
@@ -83,7 +84,8 @@ TEST(OpeningBattle, IsForNewPlayersInPlay) {
     cityBuildFunction::isNeedFirstFight = true;  // as in a window
     EXPECT_TRUE(comesIn());
     client.tap("btn_pass");
-    client.wait(4);
-    EXPECT_FALSE(client.sees("cityBuildFirstFight"));
+    client.wait(6);
+    EXPECT_EQ(client.panels(), "gameIdleGuideView") << "the tutorial goes on";
+    EXPECT_TRUE(VeskDGetCtrl<guideCtrl>().isGuideNotCompleted("1"));
     EXPECT_FALSE(comesIn()) << "once is enough";
 }

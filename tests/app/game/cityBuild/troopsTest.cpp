@@ -11,6 +11,7 @@
 #include "app/records/mainCity.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
+#include "engine/store/table.h"
 #include "state/army/army.h"
 #include "state/army/armyCtrl.h"
 #include "state/city/city.h"
@@ -189,9 +190,10 @@ TEST(Wanderer, SeldomTurnsBack) {
 }
 
 TEST(Wanderer, WalksAlongStreetsInBothCities) {
-    const int errors = engine::errorsLogged();
     using namespace cityBuildHorseFlag;
     TestClient client;
+    engine::reloadTables();
+    const int faults = engine::errorsLogged();
     for (const auto& [faction, waypoints] : {std::pair(FACTION_TYPE::FACTION_NORMAL, 31u), std::pair(FACTION_TYPE::FACTION_BYZANTINE, 27u)}) {
         client.realm()->player<Lord>().faction = faction;
         setPrePoint({});
@@ -210,5 +212,5 @@ TEST(Wanderer, WalksAlongStreetsInBothCities) {
         }
         EXPECT_EQ(seen.size(), waypoints);
     }
-    EXPECT_EQ(engine::errorsLogged(), errors) << "areas and waypoints match";
+    EXPECT_EQ(engine::errorsLogged(), faults) << "areas and waypoints match";
 }

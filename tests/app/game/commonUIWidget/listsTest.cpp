@@ -2,6 +2,7 @@
 
 #include "app/game/commonUIWidget/GridView.h"
 #include "app/game/commonUIWidget/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/commonScrollView.h"
 #include "app/testClient.h"
 
 using namespace engine;
@@ -59,6 +60,50 @@ TEST_F(AutoScrollList, RowsSlideInTheLowerTheLater) {
     EXPECT_LT(left(4), -400);
     client.wait(0.3f);
     EXPECT_NEAR(left(4), left(0), 1);
+}
+
+class MeasuredRow : public baseView {
+public:
+    explicit MeasuredRow(engine::Body body = engine::Body(create<Text>())) : baseView(std::move(body)) {}
+    static Size measureSize(int height) { return {400, float(height)}; }
+    void initData(int height) { static_cast<Text&>(node()).setText(std::to_string(height)); }
+};
+
+TEST(MeasuredList, AsksForTheNextPageUntilThereIsNone) {
+    TestClient client;
+    auto& place = scene().add(create<VirtualList>(), 1000);  // above the city
+    place.setSize({400, 500});
+    auto& list = place.attach<commonScrollView>();
+    std::vector<int> heights;
+    int asked = 0;
+    const auto page = [&] {
+        for (int i = 0; i < 4; ++i) heights.push_back(100 + 50 * i);
+        list.refreshList<MeasuredRow>(heights);
+    };
+    list.init({.requestHandler = [&] { ++asked, asked < 3 ? page() : list.setHasMore(false); }});
+    page();
+    EXPECT_EQ(place.contentSize().h, 700);
+    for (int pull = 0; pull < 5; ++pull) {
+        place.scrollTo(ScrollView::Edge::Bottom);
+        play::drag({200, 50}, {200, 450});
+        client.wait(1);
+    }
+    EXPECT_EQ(asked, 3);
+    EXPECT_EQ(place.contentSize().h, 2100);
+}
+
+TEST(MeasuredList, AWheelReportsWhatItTurnsTo) {
+    TestClient client;
+    auto& place = scene().add(create<VirtualList>(), 1000);
+    place.setSize({400, 150});
+    auto& wheel = place.attach<commonScrollView>();
+    std::vector<int> selected;
+    wheel.init({.nodeDirection = gScrollViewNodeDirection::left, .scrollViewType = gScrollViewType::wheel, .selWheelNodeHandler = [&](int index) { selected.push_back(index); }});
+    wheel.scrollToWheelIndex(3);
+    wheel.refreshList<MeasuredRow>(std::vector<int>(9, 150));
+    wheel.scrollToWheelIndex(3);
+    EXPECT_EQ(selected, std::vector<int>{3}) << "an empty wheel does nothing";
+    EXPECT_EQ(wheel.getNearestIndex(), 3);
 }
 
 class Grids : public testing::Test {

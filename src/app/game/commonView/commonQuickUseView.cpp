@@ -1,0 +1,62 @@
+#include "app/game/commonView/commonQuickUseView.h"
+
+#include "app/common/i18n.h"
+#include "app/common/panels.h"
+#include "app/common/sound.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/commonSlider.h"
+#include "app/game/viewClass.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/shopCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(commonQuickUseView)
+
+static int64_t held(ItemId item) { return VeskDGetCtrl<backpackCtrl>().getItemCount(item); }
+static bool isSold(ItemId item) { return VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item).has_value(); }
+
+commonQuickUseView::commonQuickUseView() : touchBaseView("commonQuickUseView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_314"));
+    use_.setTitle(i18n("common_text_314"));
+    buy_.setTitle(i18n("Secret_explore_text_14"));
+    use_.onClick([this] { use(); });
+    buy_.onClick([this] { buy(); });
+}
+
+bool commonQuickUseView::offers(ItemId itemID) { return isSold(itemID) || (backpackltCtrl::canUse(itemID) && held(itemID) > 0); }
+
+void commonQuickUseView::open(const engine::Value& record) { initData(record.value("itemID", ItemId{300103}), record.value("count", int64_t{3})); }
+
+void commonQuickUseView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
+}
+
+void commonQuickUseView::initData(ItemId itemID, int64_t needed) {
+    item_ = itemID, needed_ = needed;
+    picture_.initData({itemID});
+    name_.setText(publicRead::getName(itemID));
+    refresh();
+}
+
+void commonQuickUseView::refresh() {
+    const int64_t own = held(item_);
+    const bool usable = own > 0 && backpackltCtrl::canUse(item_);
+    count_.setText(i18n("common_text_owned", {{"count", own}}));
+    slider_.initData({.maxValue = double(own), .minValue = 1, .curValue = double(std::min(own, needed_))});
+    use_.setEnabled(usable);
+    use_.setBright(usable);
+    buy_.setVisible(isSold(item_));
+}
+
+void commonQuickUseView::use() {
+    VeskDPlaySound();
+    VeskDGetCtrl<backpackCtrl>().reqUseItem(item_, slider_.getSliderCurValue());
+    closePanel();
+}
+
+void commonQuickUseView::buy() {
+    VeskDPlaySound();
+    VeskDOpenPanel("shopSingleBuy", {{"itemID", item_}});
+}
