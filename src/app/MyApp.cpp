@@ -88,6 +88,7 @@ void MyApp::login(std::string_view account) {
     VeskDReleaseManagerData();
     connect(std::string(account));
     MainScene::enter();
+    cityBuildFunction::removeAll();
     engine::step();  // the scene stands from here on
     MainScene::running()->showView({.isFromLogin = true});
 }
