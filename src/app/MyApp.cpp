@@ -101,6 +101,7 @@ void MyApp::login(std::string_view account) {
     connect(std::string(account));
     userSDKManager::setAccount({currentAccount, "desktop", accountService::authorise(currentAccount)});
     MainScene::enter();
+    cityBuildFunction::removeAll();
     engine::step();  // the scene stands from here on
     MainScene::running()->showView({.isFromLogin = true});
     paymentManager::start2PostGameServer4FinishTransaction();

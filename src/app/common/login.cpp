@@ -1,18 +1,22 @@
-#include "app/common/heads.h"
 #include "app/common/login.h"
 
 #include "app/MyApp.h"
 #include "app/common/byName.h"
 #include "app/common/dialogs.h"
 #include "app/common/gamePopupWindowManager.h"
+#include "app/common/heads.h"
 #include "app/common/i18n.h"
 #include "app/common/links.h"
 #include "app/common/loading.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/navigation.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/phone/voiceRoom.h"
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/cityBuild/cityBuildData.h"
+#include "app/game/cityBuild/cityBuildFunction.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/loginView/loginView.h"
 #include "app/game/mainScene.h"
 #include "app/records/guide.h"
@@ -58,7 +62,7 @@ void VeskDShowLoginView(int viewType, const std::string& kingdomClass) {
     engine::forgetLayouts();
     VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
     VeskDReleaseManagerData();
-    engine::ask("VoiceChatSDKManager", "leaveChannel");
+    VoiceChatSDKManager::getInstance().leaveChannel();
     MyApp::logout();
     if (MainScene* scene = MainScene::running()) scene->createLoginView(viewType, kingdomClass);
 }
@@ -83,6 +87,9 @@ void VeskDReleaseManagerData() {
     engine::ask("ShackModule", "unload");
     VeskDCleanPopupWindowManager();
     worldMapDefine::currentMapKindomID = 0;
+    mildGuideManager::clean();
+    cityBuildData.removeAll();
+    cityBuildFunction::removeAll();
 }
 
 void VeskDReloginReleaseManagerData() {

@@ -36,6 +36,8 @@ private:
     void fillWheel();
     std::string requirement() const;
     void leadToRequirement();
+    void runTip();
+    void updateToolTrainInfo();
     void dismiss();
     void promote();
 
