@@ -27,11 +27,12 @@ public:
     bool ReportContext(const Context&) override { return true; }
     void ReportRuns(const std::vector<Run>& runs) override {
         for (const Run& run : runs) {
+            const std::string name = run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
+            if (run.error_occurred) failures_[name] = run.error_message;
             if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
             const auto counter = run.counters.find("MB");
-            const bool onClock = run.run_name.time_type == "real_time";  // what other processes do counts as well
-            const double seconds = (onClock ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
-            medians_[run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args)] = counter != run.counters.end() ? counter->second.value : seconds * 1000;
+            const double seconds = (run.run_name.time_type == "real_time" ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
+            medians_[name] = counter != run.counters.end() ? counter->second.value : seconds * 1000;
         }
     }
     int print() const {
@@ -39,7 +40,9 @@ public:
         for (const Budget& budget : budgets) {
             const auto found = medians_.find(budget.measure);
             if (found == medians_.end()) {
-                std::printf("%-62s not yet\n", budget.what);
+                const auto failure = failures_.find(budget.measure);
+                over += failure != failures_.end();
+                std::printf("%-62s %s\n", budget.what, failure == failures_.end() ? "not yet" : failure->second.c_str());
                 continue;
             }
             const bool ok = found->second <= budget.most;
@@ -51,6 +54,7 @@ public:
 
 private:
     std::map<std::string, double> medians_;
+    std::map<std::string, std::string> failures_;
 };
 }  // namespace
 
@@ -63,7 +67,7 @@ int main(int count, char** arguments) {
     }
     std::string wanted = "--benchmark_filter=^(";
     for (const Budget& budget : budgets) wanted += std::string(&budget == budgets ? "" : "|") + budget.measure;
-    wanted += ")(/real_time)?$";
+    wanted += ")(/real_time|/iterations:1)?$";
     std::string repeated = "--benchmark_repetitions=5";
     char* settings[] = {arguments[0], wanted.data(), repeated.data()};
     int settingCount = 3;

@@ -1,4 +1,5 @@
 #include <benchmark/benchmark.h>
+#include <fcntl.h>
 #include <spawn.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
@@ -53,7 +54,12 @@ public:
         const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client", realm = player(), commands = folder_ / "commands";
         const char* arguments[] = {program.c_str(), "--realm", realm.c_str(), "--commands", commands.c_str(), nullptr};
         pid_t client = 0;
-        if (posix_spawn(&client, program.c_str(), nullptr, nullptr, const_cast<char**>(arguments), environ) != 0) return {};
+        posix_spawn_file_actions_t quiet;
+        posix_spawn_file_actions_init(&quiet);
+        posix_spawn_file_actions_addopen(&quiet, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
+        const int failed = posix_spawn(&client, program.c_str(), &quiet, nullptr, const_cast<char**>(arguments), environ);
+        posix_spawn_file_actions_destroy(&quiet);
+        if (failed) return {};
         int status = 1;
         rusage used{};
         wait4(client, &status, 0, &used);

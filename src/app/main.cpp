@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -64,6 +66,13 @@ std::string homeFolder() {
     return data ? std::string(data) + "/oasis-kingdom" : std::string(home ? home : ".") + "/.local/share/oasis-kingdom";
 }
 
+/// Pictures are painted through large buffers on several threads: what is freed goes back to the system, a tenth of all memory.
+void returnFreedMemory() {
+    mallopt(M_ARENA_MAX, 2);
+    mallopt(M_MMAP_THRESHOLD, 256 << 10);
+    mallopt(M_TRIM_THRESHOLD, 1 << 20);
+}
+
 /// The panel apart: it is the one that is open then.
 std::vector<std::string> argumentsOf(const Options& options) {
     std::vector<std::string> arguments;
@@ -75,6 +84,7 @@ std::vector<std::string> argumentsOf(const Options& options) {
 
 int main(int count, char** arguments) {
     const engine::BackgroundEnd end;
+    returnFreedMemory();
     Options options;
     if (const auto fault = read(count, arguments, options)) return fail(*fault);
     if (options.has("help")) return std::printf("%s", usage), 0;
@@ -96,7 +106,10 @@ int main(int count, char** arguments) {
     start.engine.title = "Oasis Kingdom";
     if (options.has("lang")) start.engine.language = options["lang"];
     else if (!IsArClient()) start.engine.language = "en";
-    if (options.has("height")) start.engine.height = std::strtof(options["height"].c_str(), nullptr);
+    if (options.has("height")) {
+        start.engine.height = std::strtof(options["height"].c_str(), nullptr);
+        if (!(start.engine.height >= 853 && start.engine.height <= 1386)) return fail("--height takes 853 to 1386, not " + options["height"]);
+    }
     start.playerFolder = options.has("realm") ? options["realm"] : window ? homeFolder() : "";
     start.realm.clockByHand = !window;
     start.showsLogin = window && !options.has("panel");

@@ -150,8 +150,10 @@ using Command = Answer (*)(Words& words);
 const std::map<std::string_view, Command>& commands() {
     static const std::map<std::string_view, Command> all = {
         {"tap", [](Words& words) {
-             const auto x = words.number(), y = words.number();
-             return x && y ? tapAt({*x, *y}) : tap(words.rest());
+             const std::string target = words.rest();
+             Words place(target);
+             const auto x = place.number(), y = place.number();
+             return x && y ? tapAt({*x, *y}) : tap(target);
          }},
         {"drag", [](Words& words) {
              const auto x1 = words.number(), y1 = words.number(), x2 = words.number(), y2 = words.number();
@@ -341,10 +343,12 @@ Answer command(std::string_view line) {
 bool script(std::string_view text) {
     while (!text.empty()) {
         const size_t end = std::min(text.find('\n'), text.size());
-        const std::string_view line = text.substr(0, end);
+        std::string_view line = text.substr(0, end);
         text.remove_prefix(std::min(end + 1, text.size()));
+        if (line.ends_with('\r')) line.remove_suffix(1);
         if (line.find_first_not_of(" \t\r") == std::string_view::npos || line.starts_with('#')) continue;
-        const Answer answer = command(line);
+        Answer answer = command(line);
+        std::ranges::replace(answer.text, '\n', ' ');  // one line each
         std::printf("%s%s%s\n", answer.ok ? "ok" : "error", answer.text.empty() ? "" : " ", answer.text.c_str());
         std::fflush(stdout);
         if (!answer.ok) return false;

@@ -19,8 +19,12 @@ public:
         std::string text = engine::readFile(file).value();
         const size_t at = text.find(old);
         ASSERT_NE(at, text.npos) << old;
+        write(file, text.replace(at, old.size(), fresh));
+    }
+
+    void write(const std::string& file, const std::string& text) {
         std::filesystem::create_directories(std::filesystem::path(folder_ + "/" + file).parent_path());
-        std::ofstream(folder_ + "/" + file) << text.replace(at, old.size(), fresh);
+        std::ofstream(folder_ + "/" + file) << text;
     }
 
 private:

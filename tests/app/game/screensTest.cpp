@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "../editedFiles.h"
 #include "app/game/viewClass.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
@@ -17,4 +18,17 @@ TEST(Screens, OpenByTheirNamesAloneAndLackNothing) {
             client.command("login");
         }
     }
+}
+
+TEST(Screens, OpenAlthoughTheirLayoutsHaveNoChildren) {
+    TestClient client;
+    EditedFiles files;
+    for (const std::string& layout : engine::resourceFiles("layouts", ".xml")) files.write(layout, "<Layout width=\"560\" height=\"540\"/>");
+    callReloadScr4Dev(false);
+    client.command("login");
+    for (const std::string_view name : registeredScreens()) {
+        client.open(name);
+        client.wait(0.3f);
+    }
+    EXPECT_THAT(engine::recentLog(), testing::Contains(testing::HasSubstr("has no child")));
 }

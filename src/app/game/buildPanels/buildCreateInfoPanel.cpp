@@ -28,6 +28,7 @@
 #include "app/records/research.h"
 #include "engine/object/value.h"
 #include "engine/phone/phone.h"
+#include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
 #include "state/city/buildMoreInfoRead.h"
 #include "state/city/cityCtrl.h"
@@ -255,7 +256,7 @@ void buildCreateInfoPanel::initUpgradeView() {
     }
     name_.setText(name + "\n" + i18n("common_text_420", {{"level", level}}));
     nextValue_.setText(std::to_string(level + 1));
-    VeskDAlignNodeArray(std::array<engine::Node*, 2>{levels_.find("Text_nextLv"), &nextValue_}, VeskDFIsRA(), 12);
+    VeskDAlignNodeArray(std::array<engine::Node*, 2>{&engine::part(levels_, "Text_nextLv"), &nextValue_}, VeskDFIsRA(), 12);
     const std::string brings = bid == BUILDID::NEBULA_PALACE ? i18n("nebula_war_text_0162") : buildDescribeRead::getUpgradeDes(bid);
     if (brings.empty()) description_.setMarkup(gainsText(buildMoreInfoRead::getUpgradeInfoData(bid, iid)));
     else description_.setText(brings);
