@@ -2,6 +2,8 @@
 
 #include <cstdio>
 
+#include "engine/loop/loop.h"
+
 // Prints one line for each budget: name, measured, budget, "ok" or "over". With any option it is the plain benchmark program instead.
 
 namespace {
@@ -17,7 +19,7 @@ constexpr Budget budgets[] = {
     {"scrollTenThousandRows", "scrolling a list of 10,000 rows, one frame", 2},
     {"layOutThousandChatLines", "laying out 1,000 chat lines", 60},
     {"messageToOneSubscriber", "a message to one subscriber", 0.0001},
-    {"memory", "memory with city, chat and one screen open, in MB", 200},
+    {"memory", "memory with the city and two screens open, in MB", 200},
 };
 
 class Budgets : public benchmark::BenchmarkReporter {
@@ -27,7 +29,8 @@ public:
         for (const Run& run : runs) {
             if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
             const auto counter = run.counters.find("MB");
-            const double seconds = run.cpu_accumulated_time / double(run.iterations ? run.iterations : 1);
+            const bool onClock = run.run_name.time_type == "real_time";  // what other processes do counts as well
+            const double seconds = (onClock ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
             medians_[run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args)] = counter != run.counters.end() ? counter->second.value : seconds * 1000;
         }
     }
@@ -52,6 +55,7 @@ private:
 }  // namespace
 
 int main(int count, char** arguments) {
+    const engine::BackgroundEnd end;
     if (count > 1) {
         benchmark::Initialize(&count, arguments);
         benchmark::RunSpecifiedBenchmarks();
@@ -59,7 +63,7 @@ int main(int count, char** arguments) {
     }
     std::string wanted = "--benchmark_filter=^(";
     for (const Budget& budget : budgets) wanted += std::string(&budget == budgets ? "" : "|") + budget.measure;
-    wanted += ")$";
+    wanted += ")(/real_time)?$";
     std::string repeated = "--benchmark_repetitions=5";
     char* settings[] = {arguments[0], wanted.data(), repeated.data()};
     int settingCount = 3;

@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 #include <spawn.h>
+#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -7,6 +8,7 @@
 #include <fstream>
 
 #include "app/testClient.h"
+#include "engine/store/files.h"
 #include "state/army/army.h"
 #include "state/city/city.h"
 
@@ -37,23 +39,54 @@ static void cityFrame(benchmark::State& state) {
 }
 BENCHMARK(cityFrame)->Unit(benchmark::kMicrosecond);
 
-/// From the start of the program to the first picture of the city, as at every start but the first.
-static void startToCity(benchmark::State& state) {
-    const auto folder = std::filesystem::temp_directory_path() / ("startToCity" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder);
-    std::ofstream(folder / "commands") << "draw\n";
-    const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client", realm = folder / "player", commands = folder / "commands";
-    const auto start = [&] {
+/// The client as a player starts it, with a folder of its own.
+class StartedClient {
+public:
+    explicit StartedClient(std::string_view script) {
+        std::filesystem::create_directories(folder_);
+        std::ofstream(folder_ / "commands") << script;
+    }
+    ~StartedClient() { std::filesystem::remove_all(folder_); }
+    std::string player() const { return folder_ / "player"; }
+    /// Plays the script to its end; what that took, if it went well.
+    std::optional<rusage> play() const {
+        const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client", realm = player(), commands = folder_ / "commands";
         const char* arguments[] = {program.c_str(), "--realm", realm.c_str(), "--commands", commands.c_str(), nullptr};
         pid_t client = 0;
-        if (posix_spawn(&client, program.c_str(), nullptr, nullptr, const_cast<char**>(arguments), environ) != 0) return false;
+        if (posix_spawn(&client, program.c_str(), nullptr, nullptr, const_cast<char**>(arguments), environ) != 0) return {};
         int status = 1;
-        waitpid(client, &status, 0);
-        return status == 0;
-    };
-    bool started = start();
-    for (auto _ : state) started = start() && started;
+        rusage used{};
+        wait4(client, &status, 0, &used);
+        return status == 0 ? std::optional(used) : std::nullopt;
+    }
+
+private:
+    std::filesystem::path folder_ = std::filesystem::temp_directory_path() / ("measured" + std::to_string(getpid()));
+};
+
+/// From the start of the program to the first picture of the city, as at every start but the first.
+static void startToCity(benchmark::State& state) {
+    const StartedClient client("draw\n");
+    bool started = client.play().has_value();
+    for (auto _ : state) started = client.play() && started;
     if (!started) state.SkipWithError("build/client could not show the city");
-    std::filesystem::remove_all(folder);
 }
 BENCHMARK(startToCity)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+/// The most that the client held at any time, with a full city and two screens drawn.
+static void memory(benchmark::State& state) {
+    const StartedClient client("login full city\nwait 1\ndraw\nopen bagView\nwait 1\ndraw\nopen gallery\nwait 1\ndraw\n");
+    {
+        TestClient builder;
+        MyApp::login("full city");
+        fillCity();
+        builder.command("give 500501 1");  // an accepted request is saved
+        std::filesystem::copy(engine::playerFolder(), client.player(), std::filesystem::copy_options::recursive);
+    }
+    for (auto _ : state) {
+        const auto used = client.play();
+        if (!used) return state.SkipWithError("build/client could not show its screens");
+        state.counters["MB"] = double(used->ru_maxrss) / 1024;
+    }
+}
+BENCHMARK(memory)->Iterations(1);

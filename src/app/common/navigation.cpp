@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/navigation.h"
 
 #include "app/common/byName.h"
@@ -57,7 +58,7 @@ Tile ownCity() {
 }
 
 bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
-    engine::ask("userSDKManager", "cleanCallBack2SDK");
+    userSDKManager::cleanCallBack2SDK();
     const int64_t shown = worldMapDefine::currentMapKindomID;
     if (!target.kingdomID) target.kingdomID = gametop::getMapID();
     bool enters = how.inPyramid;

@@ -10,6 +10,7 @@
 #include "engine/layout/layout.h"
 #include "engine/render/canvas.h"
 #include "engine/render/render.h"
+#include "engine/scene/part.h"
 #include "engine/time/clock.h"
 
 using engine::Node, engine::Ref, engine::Sprite, engine::Vec2;
@@ -53,8 +54,8 @@ void VeskDHideTextUnderLine(engine::Text& text, bool isRemove) {
 Ref<Node> VeskDFingerAction(const FingerOptions& options) {
     constexpr float tapSeconds = 95 / 60.f;
     auto finger = VeskDCreatAnimation("animationFinger", {.loop = !options.isStopAction});
-    if (options.isHideEffect) finger->find("Node_effect")->setVisible(false);
-    if (options.isHideFinger) finger->find("shouzhi")->setVisible(false);
+    if (options.isHideEffect) engine::part(*finger, "Node_effect").setVisible(false);
+    if (options.isHideFinger) engine::part(*finger, "shouzhi").setVisible(false);
     if (options.actionTimes > 0)
         finger->run(engine::sequence({engine::delay(float(options.actionTimes) * tapSeconds), engine::call([node = finger.get()] {
                                           node->stopActions();
@@ -230,5 +231,5 @@ engine::Ref<engine::Node> drawRedPoint(float radius) {
 }
 
 void clearDrawNode(engine::Node& dot) {
-    for (const char* name : {"Point_bg", "Point_body"}) dot.find<engine::Shapes>(name)->clear();
+    for (const char* name : {"Point_bg", "Point_body"}) engine::part<engine::Shapes>(dot, name).clear();
 }

@@ -80,7 +80,10 @@ void baseView::onExit() {
     onExitOther();
 }
 
-void baseView::keep(Node& node) { bound_.push_back(&node); }
+void baseView::keep(Node& node) {
+    bound_.push_back(&node);
+    if (!node.parent()) this->node().add(bound_.back());  // a stand-in: code may ask for its parent too
+}
 
 void baseView::reportMissing(std::string_view name) const {
     engine::logOnce(engine::LogLevel::Error, "layout", node().name + " has no child " + std::string(name) + " of the class that its view expects");

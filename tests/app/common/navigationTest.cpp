@@ -102,7 +102,8 @@ TEST_F(Navigation, APrivateChatAsksForWhatWasSaid) {
 
 TEST_F(Navigation, APictureIsReportedAfterAQuestionAndNotTooOften) {
     std::vector<std::string> reported;
-    engine::provide("userSDKManager", [&](std::string_view, const engine::Value& about) {
+    engine::setPlatform(engine::Platform::Ios);
+    engine::provide("native", [&](std::string_view, const engine::Value& about) {
         if (about.value("url", "") != "") reported.push_back(about.value("url", ""));
         return true;
     });
@@ -123,7 +124,8 @@ TEST_F(Navigation, APictureIsReportedAfterAQuestionAndNotTooOften) {
     client.realm()->moveClock(31 * 86400);
     EXPECT_TRUE(report(1, "Button_yes")) << "the same day of another month";
     EXPECT_EQ(reported, (std::vector<std::string>{"url1", "url2", "url1"}));
-    engine::provide("userSDKManager", nullptr);
+    engine::setPlatform(engine::Platform::Desktop);
+    engine::provide("native", nullptr);
 }
 
 TEST_F(Navigation, RewardCellsAreUsedAgain) {

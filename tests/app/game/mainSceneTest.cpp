@@ -2,10 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/loading.h"
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/scenes.h"
 #include "app/common/timers.h"
 #include "app/constdef/errDef.h"
@@ -126,14 +128,13 @@ TEST_F(TheMainScene, OffersToWriteAfterTheThirdFailedLogin) {
         VeskDSendMessage(MESSAGE_MAINSCEN_LOGINSUCCESS{});
         EXPECT_EQ(client.panels(), "") << "the connection stands";
     }
-    engine::provide("userSDKManager", [](std::string_view question, const engine::Value&) -> std::optional<engine::Value> {
-        return question == "userid" ? std::optional<engine::Value>("") : std::nullopt;
-    });
+    const userSDKManager::Account account = userSDKManager::account();
+    userSDKManager::setAccount({});
     VeskDShowLoading();
     VeskDStartLoginServer();
     EXPECT_FALSE(VeskDGetLoading()) << "without an account there is nothing to wait for";
     EXPECT_EQ(client.panels(), "commonPromptBox");
-    engine::provide("userSDKManager", nullptr);
+    userSDKManager::setAccount(account);
     VeskDRemoveAllPanelFromManager();
     const auto end = VesdDShowExitGameBox("maintenance");
     EXPECT_EQ(client.panels(), "commonPromptBox");

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/basePanel.h"
 #include "app/records/ids.h"
+#include "engine/widget/widgets.h"
 
 struct GainedItem;
 
@@ -16,7 +17,7 @@ private:
     engine::Ref<engine::Node> makeTile(const GainedItem& item) const;
     void fly(engine::Node& tile, engine::Vec2 place, engine::Vec2 out);
 
-    engine::Node& template_ = child("Center_Image_itemBg");
+    engine::Image& template_ = child<engine::Image>("Center_Image_itemBg");
 };
 /// Where `count` items stand, from the first row down; a row that isn't full is the last and lowest, in the middle.
 std::vector<engine::Vec2> placesOfGained(size_t count);

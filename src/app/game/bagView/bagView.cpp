@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/shopCtrl.h"
 
@@ -94,7 +95,7 @@ void bagView::showFire() {
     }
 }
 
-void bagView::showNew() { shopButton_.find("icon_new")->setVisible(VeskDGetCtrl<shopCtrl>().getShopNewTag("all")); }
+void bagView::showNew() { engine::part(shopButton_, "icon_new").setVisible(VeskDGetCtrl<shopCtrl>().getShopNewTag("all")); }
 
 bool bagView::bagViewJump(ItemId id, bool isClick) { return items_->node().visible() && items_->jumpToItem(id, isClick); }
 bool bagView::shopViewJump(ItemId id) { return shop_ && shop_->node().visible() && shop_->jumpToItem(id); }

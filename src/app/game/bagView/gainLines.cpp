@@ -8,6 +8,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "engine/scene/part.h"
 #include "engine/text/language.h"
 #include "engine/widget/widgets.h"
 #include "state/items/backpackltCtrl.h"
@@ -66,15 +67,15 @@ static std::optional<LevelTexts> levelTexts(ItemId itemId, const GivenResource& 
 }
 
 GainLines::GainLines(engine::Node& lines)
-    : total(*lines.find<engine::Text>("Text_resTotal")),
+    : total(engine::part<engine::Text>(lines, "Text_resTotal")),
       lines_(lines),
       gain_(text("Text_resNotice")),
       need_(text("Text_resNeed")),
-      levels_(*lines.find("Node_next")) {
-    lines.find<engine::Image>("Image_arrow")->setFrame(VeskDFIsRA() ? "arrow_left" : "arrow_right");
+      levels_(engine::part(lines, "Node_next")) {
+    engine::part<engine::Image>(lines, "Image_arrow").setFrame(VeskDFIsRA() ? "arrow_left" : "arrow_right");
 }
 
-engine::Text& GainLines::text(std::string_view name) const { return *lines_.find<engine::Text>(name); }
+engine::Text& GainLines::text(std::string_view name) const { return engine::part<engine::Text>(lines_, name); }
 
 int64_t GainLines::missing(const std::optional<GivenResource>& given) const {
     const auto need = given ? needed_.find(given->id) : needed_.end();

@@ -16,6 +16,7 @@
 #include "app/records/city.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
+#include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/itemLogic.h"
@@ -94,7 +95,7 @@ void shopSingleBuy::initExchangeData(const Exchange& exchange) {
 void shopSingleBuy::showLimit() {
     badge_.setVisible(limit_ && limit_->max > 0);
     if (badge_.visible())
-        badge_.find<engine::Text>("Text_canBuy")->setText(i18n("common_text_155", {{"member", limit_->cur}, {"total", limit_->max}}));
+        engine::part<engine::Text>(badge_, "Text_canBuy").setText(i18n("common_text_155", {{"member", limit_->cur}, {"total", limit_->max}}));
 }
 
 void shopSingleBuy::setLabelName(std::string_view name) { box_.setTitleName(name); }

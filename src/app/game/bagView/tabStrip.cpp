@@ -2,13 +2,14 @@
 
 #include "app/common/i18n.h"
 #include "app/common/sound.h"
+#include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 
 TabStrip::TabStrip(engine::Node& layout, std::initializer_list<Tab> tabs, std::function<void(int)> tapped) {
     for (const Tab& tab : tabs) {
-        auto* button = layout.find<engine::Button>(tab.button);
+        auto* button = &engine::part<engine::Button>(layout, tab.button);
         const int index = int(tabs_.size());
-        tabs_.push_back({button, button->find<engine::Text>("text_tab"), button->find("Sprite_new")});
+        tabs_.push_back({button, &engine::part<engine::Text>(*button, "text_tab"), &engine::part(*button, "Sprite_new")});
         tabs_.back().title->setText(i18n(tab.title));
         tabs_.back().mark->setVisible(false);
         button->setPressZoom(false);

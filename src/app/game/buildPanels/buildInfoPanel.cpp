@@ -128,8 +128,8 @@ void buildInfoPanel::showLevel(int level, int starLv) {
     name_.setText(buildDescribeRead::getName(bid_) + "\n" + line);
 
     const bool rises = workState() == BUILD_STATE::UPGRADEING && war.isWar;
-    dial_->node().setVisible(rises);
-    if (!rises) return;
+    if (dial_) dial_->node().setVisible(rises);
+    if (!rises || !dial_) return;
     dial_->initWarView(war.level, buildLogic::transformBuildLvToWarLv(level + 10), war.progress);
     description_.setText(i18n("buildDes_upgrade_brief_301"));
 }

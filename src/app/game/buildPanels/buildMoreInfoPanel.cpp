@@ -11,6 +11,7 @@
 #include "app/game/commonUIWidget/commonTabBtn.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
+#include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/commonCheck.h"
@@ -26,7 +27,7 @@ buildMoreInfoPanel::buildMoreInfoPanel() : touchBaseView("buildMoreInfoPanel") {
     box_.setSize({box_.getSize().w, box_.getSize().h + more});
     layoutRoot()->setSize(box_.getSize());
     for (engine::ScrollView* list : {&scrollInfo, &scrollNew}) list->setSize({list->size().w, list->size().h + more});
-    for (engine::Node* upper : {&tabs_.node(), layoutRoot()->find("Button_close")}) upper->setPosition(upper->position() + engine::Vec2(0, more));
+    for (engine::Node* upper : {&tabs_.node(), &engine::part(*layoutRoot(), "Button_close")}) upper->setPosition(upper->position() + engine::Vec2(0, more));
     tabs_.node().setVisible(false);
     scrollNew.setVisible(false);
 }

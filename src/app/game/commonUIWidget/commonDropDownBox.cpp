@@ -4,6 +4,7 @@
 #include "app/common/sound.h"
 #include "app/game/commonUIWidget/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "engine/scene/part.h"
 
 REGISTER_VIEW(commonDropDownBox)
 
@@ -55,7 +56,7 @@ void commonDropDownBox::fill(engine::Node& row, const Entry& entry) {
     const engine::Size size{node().size().w - 2 * border, data_.singleHeight};
     const bool isChosen = entry.tag == tag_;
     row.setSize(size);
-    auto& button = *row.find<engine::Button>("Button_select");
+    auto& button = engine::part<engine::Button>(row, "Button_select");
     button.setSize(size);
     button.setPosition({size.w / 2, size.h / 2});
     button.setTitle(entry.title);
@@ -67,13 +68,13 @@ void commonDropDownBox::fill(engine::Node& row, const Entry& entry) {
         refreshData(data_.childData);
         chosen_(tag);
     });
-    auto& mark = *row.find("Image_select");
+    auto& mark = engine::part(row, "Image_select");
     mark.setVisible(isChosen);
     mark.setPosition({mark.position().x, size.h / 2});
-    auto& badge = *row.find("img_number");
+    auto& badge = engine::part(row, "img_number");
     badge.setVisible(entry.newNum > 0);
     badge.setPosition({badge.position().x, size.h / 2});
-    badge.find<engine::Text>("label_number")->setText(VeskDConvertNum(entry.newNum));
+    engine::part<engine::Text>(badge, "label_number").setText(VeskDConvertNum(entry.newNum));
 }
 
 void commonDropDownBox::setDir(int dir) {

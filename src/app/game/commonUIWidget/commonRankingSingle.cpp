@@ -6,6 +6,7 @@
 #include "app/game/commonView/lordView.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "engine/scene/part.h"
 
 REGISTER_VIEW(commonRankingSingle)
 REGISTER_VIEW(commonTopThreeRankNode)
@@ -47,20 +48,20 @@ commonTopThreeRankNode::commonTopThreeRankNode(engine::Body body) : baseView(fur
 void commonTopThreeRankNode::initData(const std::vector<RankingRow>& rows) {
     for (int rank = 1; rank <= best; ++rank) {
         const auto row = std::ranges::find(rows, rank, &RankingRow::rank);
-        engine::Node& place = *node().find("Node_rank_" + std::to_string(rank));
-        engine::Node& holder = *place.find("Node_holder");
+        engine::Node& place = engine::part(node(), "Node_rank_" + std::to_string(rank));
+        engine::Node& holder = engine::part(place, "Node_holder");
         holder.setVisible(row != rows.end());
         if (row == rows.end()) continue;
-        showBearer(*row, holder.find("CCS_commonHead_head")->attach<commonHead>(), *holder.find<engine::Image>("Image_flag"));
-        holder.find<engine::Text>("Text_name")->setText(row->lineOneName);
-        holder.find<engine::Text>("Text_score")->setText(row->score);
+        showBearer(*row, engine::part(holder, "CCS_commonHead_head").attach<commonHead>(), engine::part<engine::Image>(holder, "Image_flag"));
+        engine::part<engine::Text>(holder, "Text_name").setText(row->lineOneName);
+        engine::part<engine::Text>(holder, "Text_score").setText(row->score);
     }
 }
 
 /// The third rises first, the best one last.
 void commonTopThreeRankNode::runTopAction() {
     for (int rank = 1; rank <= best; ++rank) {
-        engine::Node& place = *node().find("Node_rank_" + std::to_string(rank));
+        engine::Node& place = engine::part(node(), "Node_rank_" + std::to_string(rank));
         place.setScale(0);
         place.run(engine::sequence({engine::delay(0.15f * float(best - rank)), engine::scaleTo(0.3f, {1, 1}).ease(engine::Ease::BackOut)}));
     }

@@ -7,6 +7,7 @@
 #include "app/common/sound.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
+#include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/texts/publicRead.h"
 
@@ -22,7 +23,7 @@ commonResourcesMenu::commonResourcesMenu(engine::Body body) : baseView(furnished
             VeskDPlaySound();
             VeskDOpenPanel("resourceBuyView", {{"resid", id}});
         });
-        plates_.push_back({.id = id, .node = &button, .count = button.find<engine::Text>("Text_num")});
+        plates_.push_back({.id = id, .node = &button, .count = &engine::part<engine::Text>(button, "Text_num")});
     }
     refresh();
 }

@@ -4,6 +4,7 @@
 #include "app/common/mirroring.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
+#include "engine/scene/part.h"
 
 REGISTER_VIEW(commonScrollIndicatorNumber)
 
@@ -23,5 +24,5 @@ void commonScrollIndicatorNumber::initData(const Pages& pages) {
 }
 
 void commonScrollIndicatorNumber::setCurLight(int page) {
-    for (int i = 0; i < int(dots_.size()); ++i) dots_[size_t(i)]->find("Image_light")->setVisible(i + 1 == page);
+    for (int i = 0; i < int(dots_.size()); ++i) engine::part(*dots_[size_t(i)], "Image_light").setVisible(i + 1 == page);
 }

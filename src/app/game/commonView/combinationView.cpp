@@ -14,6 +14,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/common/prices.h"
+#include "engine/scene/part.h"
 #include "state/player/combinationCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -50,10 +51,10 @@ combinationView::combinationView() : touchBaseView("combinationView") {
 void combinationView::initItem(engine::Node& cell, int kind) {
     static constexpr std::string_view tiles[] = {"frame_zxtq_bg_zi_01", "frame_zxtq_bg_h_01", "frame_zxtq_bg_g_01", "frame_zxtq_bg_r_01"};
     static constexpr std::string_view names[] = {"combination_text_kindGems", "combination_text_kindSkills", "combination_text_kindEquipment", "combination_text_kindDefence"};
-    cell.find<engine::Image>("Image_bg")->setFrame(tiles[kind - 1]);
-    cell.find<engine::Image>("Image_icon")->setFrame("icon_zxtq_0" + std::to_string(kind));
-    cell.find<engine::Text>("Text_kind")->setText(i18n(names[kind - 1]));
-    auto& box = cell.find("CCS_commonDropDownBox_sel")->attach<commonDropDownBox>();
+    engine::part<engine::Image>(cell, "Image_bg").setFrame(tiles[kind - 1]);
+    engine::part<engine::Image>(cell, "Image_icon").setFrame("icon_zxtq_0" + std::to_string(kind));
+    engine::part<engine::Text>(cell, "Text_kind").setText(i18n(names[kind - 1]));
+    auto& box = engine::part(cell, "CCS_commonDropDownBox_sel").attach<commonDropDownBox>();
     boxes_[size_t(kind) - 1] = &box;
     box.addEventListener([this, kind](int tag) { refreshItemSetID(kind, tag == noSet ? 0 : tag); });
 }
@@ -133,11 +134,11 @@ void combinationCostView::initData(int64_t setID) {
         const engine::Ref<engine::Node> row = single_.clone();
         row->setVisible(true);
         row->setPosition({0, -single_.size().h * float(rows_.children().size() + 1)});
-        row->find<engine::Image>("Image_icon")->setFrame(publicRead::getIcon(cost.id));
-        row->find<engine::Image>("Image_state")->setFrame(enough ? "icon_yes" : "icon_no");
-        row->find<engine::Text>("Text_des")->setMarkup(i18n_html("common_text_1641", {{"total", formatnumberthousands(cost.count), {.colour = enough ? quiet : missing}},
+        engine::part<engine::Image>(*row, "Image_icon").setFrame(publicRead::getIcon(cost.id));
+        engine::part<engine::Image>(*row, "Image_state").setFrame(enough ? "icon_yes" : "icon_no");
+        engine::part<engine::Text>(*row, "Text_des").setMarkup(i18n_html("common_text_1641", {{"total", formatnumberthousands(cost.count), {.colour = enough ? quiet : missing}},
                                                                                       {"cur", formatnumberthousands(cost.held)}}, {.colour = quiet}));
-        auto& getMore = *row->find<engine::Button>("Button_jump");
+        auto& getMore = engine::part<engine::Button>(*row, "Button_jump");
         getMore.setVisible(!enough);
         getMore.setTitle(i18n("Secret_explore_text_14"));
         getMore.onClick([cost] {

@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonAccountBonusBox.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
 #include "app/common/byName.h"
 #include "app/common/costs.h"
@@ -19,7 +20,7 @@ commonAccountBonusBox::commonAccountBonusBox() : touchBaseView("commonAccountBon
 }
 
 void commonAccountBonusBox::initView() {
-    const auto bound = [](const char* platform) { return VeskDAsk("userSDKManager", "returnAccountBindType", false, {{"type", platform}}); };
+    const auto bound = [](const char* platform) { return userSDKManager::returnAccountBindType(platform); };
     const engine::Value own = engine::ask("lordInfoCtrl", "getBaseInfo").value_or(engine::Value{});
     const bool accountBound = bound(gSDKDef::platformType::email), accountRewarded = own.value("hasBindAccountReward", false);
     const bool phoneBound = !IsArClient() || bound(gSDKDef::platformType::mobile), phoneRewarded = !IsArClient() || own.value("receiveBindPhone", false);
@@ -65,7 +66,7 @@ void commonAccountBonusBox::initAwards() {
 
 void commonAccountBonusBox::go() {
     VeskDPlaySound();
-    if (status_ == NOBIND) engine::ask("userSDKManager", "showBindView");
+    if (status_ == NOBIND) userSDKManager::showBindView();
     else engine::ask("lordInfoCtrl", status_ == BIND_NOREWARD ? "sendGetBindAccountReward" : "sendGetBindPhoneAccountReward");
     node().remove();
 }

@@ -8,6 +8,7 @@
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
+#include "engine/scene/part.h"
 
 REGISTER_VIEW(commonConditionalLimitBox)
 
@@ -51,12 +52,12 @@ void commonConditionalLimitBox::setTitle(std::string_view text) { box_.setTitleN
 engine::Ref<engine::Node> commonConditionalLimitBox::makeRow(const Condition& condition, bool isMet) const {
     const auto row = template_.clone();
     row->setVisible(true);
-    row->find<engine::Image>("Image_icon")->setFrame(condition.icon);
-    row->find<engine::Image>("Image_ok")->setFrame(isMet ? "icon_yes.png" : "icon_no.png");
-    auto& text = *row->find<engine::Text>("Text_content");
+    engine::part<engine::Image>(*row, "Image_icon").setFrame(condition.icon);
+    engine::part<engine::Image>(*row, "Image_ok").setFrame(isMet ? "icon_yes.png" : "icon_no.png");
+    auto& text = engine::part<engine::Text>(*row, "Text_content");
     text.setText(condition.content);
     if (!isMet) text.setColour(COLOR3::RED);
-    auto& button = *row->find<engine::Button>("Button_goto");
+    auto& button = engine::part<engine::Button>(*row, "Button_goto");
     button.setVisible(!isMet && condition.btnFun && !condition.btnTitle.empty());
     button.setTitle(condition.btnTitle);
     button.onClick([lead = condition.btnFun] {

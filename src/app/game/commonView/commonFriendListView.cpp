@@ -8,6 +8,7 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
+#include "engine/scene/part.h"
 #include "state/player/contactCtrl.h"
 
 REGISTER_VIEW(commonFriendListView)
@@ -37,11 +38,11 @@ void commonFriendListView::updateData() {
 }
 
 void commonFriendListView::fill(engine::Node& row, const PlayerCard& contact) {
-    row.find("CCS_commonHead_head")->attach<commonHead>().setHeadSprite(contact.iconID, contact.avatar);
+    engine::part(row, "CCS_commonHead_head").attach<commonHead>().setHeadSprite(contact.iconID, contact.avatar);
     const std::string name = contact.allianceAbbr.empty() ? contact.nickName : i18n("common_text_186", {{"abbr", contact.allianceAbbr}, {"name", contact.nickName}});
-    row.find<engine::Text>("Text_name")->setText(name);
-    row.find<engine::Text>("Text_power")->setText(i18n("common_text_128", {{"power", formatnumberthousands(contact.totalFc)}}));
-    auto& button = *row.find<engine::Button>("Button_send");
+    engine::part<engine::Text>(row, "Text_name").setText(name);
+    engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(contact.totalFc)}}));
+    auto& button = engine::part<engine::Button>(row, "Button_send");
     const bool open = !sent_.contains(contact.uid);
     button.setTitle(buttonTitle_);
     button.setEnabled(open);

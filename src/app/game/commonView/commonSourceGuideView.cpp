@@ -7,6 +7,7 @@
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
+#include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -47,12 +48,12 @@ void commonSourceGuideView::show(std::vector<jumpDesRead::Source> sources) {
 
 void commonSourceGuideView::fill(engine::Node& row, const jumpDesRead::Source& source) {
     const std::string obstacle = VeskDWhyNotToSource(source);
-    row.find<engine::Image>("Image_icon")->setFrame(source.icon);
-    row.find<engine::Text>("Text_des")->setText(i18n(source.des));
-    auto& why = *row.find<engine::Text>("Text_why");
+    engine::part<engine::Image>(row, "Image_icon").setFrame(source.icon);
+    engine::part<engine::Text>(row, "Text_des").setText(i18n(source.des));
+    auto& why = engine::part<engine::Text>(row, "Text_why");
     why.setText(obstacle);
     why.setVisible(!obstacle.empty());
-    auto& button = *row.find<engine::Button>("Button_go");
+    auto& button = engine::part<engine::Button>(row, "Button_go");
     button.setTitle(i18n("common_text_477"));
     button.setVisible(obstacle.empty());
     button.onClick([this, source] {

@@ -16,6 +16,7 @@
 #include "app/game/commonUIWidget/commonScrollIndicatorNumber.h"
 #include "app/game/commonUIWidget/commonScrollView.h"
 #include "app/game/commonView/galleryExhibits.h"
+#include "engine/scene/part.h"
 
 using engine::create, engine::Node, engine::Ref, engine::Size, engine::VirtualList;
 
@@ -53,7 +54,7 @@ exhibits::Exhibits exhibits::lists() {
     rows->setSingleCreate([] { return textRow({264, 58}); });
     rows->openSlider();
     rows->updateScrollView({264, 58}, manyOf<std::string_view>({"gallery_items", "gallery_bars", "gallery_texts", "gallery_people"}, 40),
-                           [](Node& row, std::string_view key) { row.find<engine::Text>("words")->setText(i18n(key) + " " + std::to_string(row.tag + 1)); }, {.actType = 1});
+                           [](Node& row, std::string_view key) { engine::part<engine::Text>(row, "words").setText(i18n(key) + " " + std::to_string(row.tag + 1)); }, {.actType = 1});
     const auto cells = create<commonAutoScrollList>(*listPlace({312, 250}));
     cells->updateScrollView<commonItems>({102, 110}, manyOf<commonItems::CellItem>({{300101, 5}, {300102, 70}, {300203, 900}, {500301, 2}, {500501, 31}}, 200), {.widthNum = 3});
 

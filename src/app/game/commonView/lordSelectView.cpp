@@ -9,6 +9,7 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
+#include "engine/scene/part.h"
 #include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(lordSelectView)
@@ -81,14 +82,14 @@ void lordSelectView::applyData() {
 }
 
 void lordSelectView::fill(engine::Node& row, const PlayerCard& lord) {
-    auto& head = row.find("CCS_commonHead_head")->attach<commonHead>();
+    auto& head = engine::part(row, "CCS_commonHead_head").attach<commonHead>();
     head.setHeadSprite(lord.iconID, lord.avatar);
     head.setTouchEnabled(false);
     const bool hasAbbr = showsAbbr_ && !lord.allianceAbbr.empty();
-    row.find<engine::Text>("Text_name")->setText(hasAbbr ? i18n("common_text_186", {{"abbr", lord.allianceAbbr}, {"name", lord.nickName}}) : lord.nickName);
-    row.find<engine::Text>("Text_power")->setText(i18n("common_text_128", {{"power", formatnumberthousands(lord.totalFc)}}));
-    row.find<engine::Text>("Text_castle")->setText(std::to_string(lord.cityLevel));
-    row.find<engine::CheckBox>("CheckBox_choose")->setChecked(std::ranges::count(chosen_, lord.uid));
+    engine::part<engine::Text>(row, "Text_name").setText(hasAbbr ? i18n("common_text_186", {{"abbr", lord.allianceAbbr}, {"name", lord.nickName}}) : lord.nickName);
+    engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(lord.totalFc)}}));
+    engine::part<engine::Text>(row, "Text_castle").setText(std::to_string(lord.cityLevel));
+    engine::part<engine::CheckBox>(row, "CheckBox_choose").setChecked(std::ranges::count(chosen_, lord.uid));
     row.setGrey(lord.cityLevel < leastCastle_, true);
     engine::onTap(row, [this, lord](engine::Touch&) { tapped(lord); });
 }

@@ -15,6 +15,7 @@
 #include "app/records/chat.h"
 #include "app/records/city.h"
 #include "engine/object/value.h"
+#include "engine/scene/part.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"
@@ -96,9 +97,9 @@ void lordView::showFacts() {
                                    {"icon_infantry", "lord_text_army", formatnumberthousands(own.getHistMaxArmyFc())}});
     }
     facts_.updateScrollView({298, 112}, facts, [](engine::Node& cell, const Fact& fact) {
-        cell.find<engine::Image>("Image_icon")->setFrame(fact.icon);
-        cell.find<engine::Text>("Text_label")->setText(i18n(fact.label));
-        cell.find<engine::Text>("Text_value")->setText(fact.value);
+        engine::part<engine::Image>(cell, "Image_icon").setFrame(fact.icon);
+        engine::part<engine::Text>(cell, "Text_label").setText(i18n(fact.label));
+        engine::part<engine::Text>(cell, "Text_value").setText(fact.value);
     }, {.widthNum = 2});
 }
 

@@ -18,6 +18,7 @@
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
+#include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
 #include "state/texts/publicRead.h"
 
@@ -71,7 +72,7 @@ void newPlayerQuestView::fitHeight() {
     const float spare = list_.size().h - rowPitch * float(list_.children().size());
     auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
     frame.setSize({frame.getSize().w, frame.getSize().h - spare});
-    closeButton->setPosition(closeButton->position() - engine::Vec2(0, spare));
+    if (closeButton) closeButton->setPosition(closeButton->position() - engine::Vec2(0, spare));
     list_.setPosition(list_.position() - engine::Vec2(0, spare));
     layoutRoot()->setSize(frame.getSize());
 }
@@ -120,12 +121,12 @@ void newPlayerQuestView::addRow(const Progress& progress, float y) {
     Node& row = list_.add(pattern_.clone());
     row.setVisible(true);
     row.setPosition({list_.size().w / 2, y + 42});
-    row.find<engine::Text>("Text_task")->setText(i18n("chapter_task_" + std::to_string(task.id)));
-    row.find<engine::Text>("Text_progress")->setText(task.count > 1 ? std::to_string(progress.current) + "/" + std::to_string(task.count) : "");
-    row.find("Image_done")->setVisible(progress.state == gQuestStatus::FINISH);
+    engine::part<engine::Text>(row, "Text_task").setText(i18n("chapter_task_" + std::to_string(task.id)));
+    engine::part<engine::Text>(row, "Text_progress").setText(task.count > 1 ? std::to_string(progress.current) + "/" + std::to_string(task.count) : "");
+    engine::part(row, "Image_done").setVisible(progress.state == gQuestStatus::FINISH);
 
-    showRewards(*row.find("Node_reward"), task.reward);
-    auto& button = *row.find<engine::Button>("Button_go");
+    showRewards(engine::part(row, "Node_reward"), task.reward);
+    auto& button = engine::part<engine::Button>(row, "Button_go");
     const bool ready = progress.state == gQuestStatus::COMMIT;
     button.setVisible(progress.state != gQuestStatus::FINISH);
     button.setFrames(ready ? readyFrame : "btn_blue");

@@ -11,6 +11,7 @@
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
+#include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 
@@ -62,8 +63,8 @@ void MainUIBottom::onEnterOther() {
 
 void MainUIBottom::showWayOut() {
     auto& button = child<engine::Button>("Button_map");
-    button.find<engine::Image>("Image_icon")->setFrame(onMap() ? "icon_main_city" : "icon_main_map");
-    button.find<engine::Text>("Text_name")->setText(i18n(onMap() ? "mainui_text_city" : "mainui_text_map"));
+    engine::part<engine::Image>(button, "Image_icon").setFrame(onMap() ? "icon_main_city" : "icon_main_map");
+    engine::part<engine::Text>(button, "Text_name").setText(i18n(onMap() ? "mainui_text_city" : "mainui_text_map"));
 }
 
 void MainUIBottom::updateBadge(int type, std::optional<int64_t> count) {

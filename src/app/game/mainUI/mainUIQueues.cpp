@@ -9,6 +9,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/viewClass.h"
+#include "engine/scene/part.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
 
@@ -47,8 +48,8 @@ MainUIQueues::MainUIQueues(engine::Body body) : baseView(furnished(std::move(bod
     for (const Work& work : works) {
         auto& button = static_cast<engine::Button&>(node().add(pattern.clone()));
         button.name += "_" + std::to_string(work.type);
-        button.find<engine::Image>("Image_icon")->setFrame(work.icon);
-        rows_.push_back({work.type, &button, button.find<engine::ProgressBar>("ProgressBar_time"), button.find<engine::Text>("Text_time")});
+        engine::part<engine::Image>(button, "Image_icon").setFrame(work.icon);
+        rows_.push_back({work.type, &button, &engine::part<engine::ProgressBar>(button, "ProgressBar_time"), &engine::part<engine::Text>(button, "Text_time")});
         rows_.back().bar->setFrame(work.filling);
         button.onClick([type = work.type] {
             VeskDPlaySound();

@@ -4,6 +4,7 @@
 #include "app/common/panels.h"
 #include "app/common/sound.h"
 #include "app/game/viewClass.h"
+#include "engine/scene/part.h"
 
 REGISTER_VIEW(MainUISides)
 
@@ -23,7 +24,7 @@ MainUISides::MainUISides(engine::Body body) : baseView(furnished(std::move(body)
         auto& button = static_cast<engine::Button&>(node().add(pattern.clone()));
         button.name = "Button_" + std::string(side.screen);
         button.setFrames(side.frame);
-        button.find<engine::Text>("Text_name")->setText(i18n(side.text));
+        engine::part<engine::Text>(button, "Text_name").setText(i18n(side.text));
         button.setPosition({button.position().x, y -= pitch});
         button.onClick([screen = side.screen] {
             VeskDPlaySound();

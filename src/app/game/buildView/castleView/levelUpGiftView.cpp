@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/common/phone/paymentManager.h"
 #include "app/common/arrange.h"
 #include "app/common/byName.h"
 #include "app/common/effects.h"
@@ -59,11 +60,9 @@ void levelUpGiftView::initView(int level, int64_t rid) {
     child<engine::Text>("text_gold").setText(formatnumberthousands(gift->gold));
     VeskDToCenter(child("Node_atonce"), 6, VeskDFIsRA());
     child<engine::Text>("Text_tips").setText(i18n("common_text_3989", {{"resource", VeskDConvertNumberWithUnit(double(gift->totalResource))}, {"hour", gift->totalSpeed / 3600}}));
-    const auto price = [&](double dollars) {
-        return VeskDAsk("paymentManager", "judgePrice", "$" + numberText(dollars), {{"rid", rid}, {"price", dollars}});
-    };
-    child<engine::Text>("Text_nowPrice").setText(price(gift->price));
-    child<engine::Text>("Text_oriPrice").setText(price(gift->originalPrice));
+    const std::string price = paymentManager::judgePrice(rid, gift->price).text;
+    child<engine::Text>("Text_nowPrice").setText(price);
+    child<engine::Text>("Text_oriPrice").setText(paymentManager::calculateDiscount(rid, price, gift->originalPrice / gift->price, gift->originalPrice));
     child<engine::Text>("text_discount").setText(i18n("common_text_1470", {{"num", int(gift->discount.value)}, {"char", "%"}}));
 
     engine::Node& goods = child("Node_goods");
@@ -80,9 +79,9 @@ void levelUpGiftView::initView(int level, int64_t rid) {
 /// Where no store takes money, the realm gives the gift.
 void levelUpGiftView::readyBuy() {
     VeskDPlaySound();
-    const engine::Value what{{"rid", curGiftID}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD16)}};
-    if (!engine::ask("paymentManager", "normalGiftBuyClassify", what)) VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(curGiftID);
-    engine::ask("paymentManager", "QarvoReadyBuy", what);
+    paymentManager::QarvoReadyBuy(curGiftID, {.from = gRechargeActiveFromEnum::ROAD16});
+    if (engine::platform() == engine::Platform::Desktop) VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(curGiftID);
+    else paymentManager::normalGiftBuyClassify(curGiftID);
 }
 
 castleLevelUpView::castleLevelUpView() : levelUpGiftView(BUILDID::CASTLE, "common_text_530", Config::CastleLvUpView_castleLvList) {}

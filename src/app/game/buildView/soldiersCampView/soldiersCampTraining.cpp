@@ -30,6 +30,7 @@
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/guide/mildGuideManager.h"
+#include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -215,7 +216,7 @@ void soldiersCampView::isTraining(bool training) {
     queueName_.setText(armyDesRead::getName(queue.data.armyid));
     updateSpeedUpTool();
     queueTime_.setTimeLast([=, this](const std::string& time, double left) {
-        queueBar_.node().find<engine::ProgressBar>("LoadingBar_progress")->setPercent(total > 0 ? float(100 * (total - left) / total) : 100);
+        engine::part<engine::ProgressBar>(queueBar_.node(), "LoadingBar_progress").setPercent(total > 0 ? float(100 * (total - left) / total) : 100);
         speedUp_.setGoldText(serviceFunctions::timeConvertToGold(left, serviceFunctions::GoldWork::Army));
         return time;
     });
@@ -239,7 +240,7 @@ void soldiersCampView::updateSpeedUpTool() {
     };
     const bool tools = !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(type)).empty();
     speedUpTool_.setVisible(tools);
-    speedUpTool_.find<engine::Text>("Text_speedUpTool")->setText(i18n("common_text_018"));
+    engine::part<engine::Text>(speedUpTool_, "Text_speedUpTool").setText(i18n("common_text_018"));
     speedUpTool_.onClick([=] {
         VeskDPlaySound();
         const auto box = engine::create<commonSpeedUpByItemBox>();

@@ -32,6 +32,7 @@
 #include "app/records/items.h"
 #include "app/records/research.h"
 #include "engine/action/action.h"
+#include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/buildLogic.h"
@@ -45,7 +46,7 @@ REGISTER_VIEW(soldiersCampView)
 
 using engine::Value;
 
-soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), queueTime_(VeskDCreateTimerLabel(*queueBar_.node().find<engine::Text>("Text_time"))) {
+soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), queueTime_(VeskDCreateTimerLabel(engine::part<engine::Text>(queueBar_.node(), "Text_time"))) {
     isHideCurrentSceneView = true;
     bindBtnClose();
     const auto press = [](engine::Button& button, engine::Fn<> act) {
