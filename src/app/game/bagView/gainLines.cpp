@@ -11,6 +11,7 @@
 #include "engine/scene/part.h"
 #include "engine/text/language.h"
 #include "engine/widget/widgets.h"
+#include "state/heroes/meteorMagicCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/lordInfoCtrl.h"
@@ -53,12 +54,17 @@ struct LevelTexts {
     std::string now, then;
 };
 
-/// The levels of a lord or of VIP that points lead to; none for other items.
+/// The levels of a lord, of VIP or of meteor magic that points lead to; none for other items.
 static std::optional<LevelTexts> levelTexts(ItemId itemId, const GivenResource& given, int64_t count) {
     const int64_t type = backpackltCtrl::getItemType(itemId);
     const bool isVip = type == gItemType::VIP_POINT || type == gItemType::S_VIP_POINT;
-    if (!isVip && type != gItemType::LORD_EXP) return {};
+    const bool isMeteor = type == gItemType::METEOR_MAIGC_EXP;
+    if (!isVip && !isMeteor && type != gItemType::LORD_EXP) return {};
     const auto reach = [&](int64_t added) {
+        if (isMeteor) {
+            const auto [level, fraction] = VeskDGetCtrl<meteorMagicCtrl>().calcExpShow(added);
+            return levelText(false, level, fraction);
+        }
         const auto& lord = VeskDGetCtrl<lordInfoCtrl>();
         const auto [level, fraction] = isVip ? lord.calcNewVipLev(type, added) : lord.calcExpShow(added);
         return levelText(isVip, level, fraction);

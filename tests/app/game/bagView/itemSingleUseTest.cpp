@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 
-namespace items { constexpr ItemId food100K = 300103; }
+namespace items { constexpr ItemId food100K = 300103, meteorStone = 302802; }
 
 TEST(ItemUse, SendsTheChosenCountAfterTheLowCastleQuestion) {
     TestClient client;
@@ -17,4 +18,13 @@ TEST(ItemUse, SendsTheChosenCountAfterTheLowCastleQuestion) {
     EXPECT_EQ(client.realm().count(items::food100K), 10);
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
+}
+
+TEST(ItemUse, ShowsTheLevelThatMeteorExperienceLeadsTo) {
+    TestClient client;
+    client.realm().give(gIDDef::METEOR_EXP, 100);
+    client.realm().give(items::meteorStone, 1);
+    client.open("itemSingleUse", {{"id", items::meteorStone}, {"count", 1}});
+    EXPECT_EQ(client.text("Text_cur"), "LV 1 (50%)");
+    EXPECT_EQ(client.text("Text_next"), "LV 3 (44%)") << "1,100 of 700 to 1,600";
 }
