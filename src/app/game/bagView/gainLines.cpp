@@ -17,21 +17,11 @@
 #include "state/player/lordInfoCtrl.h"
 #include "state/texts/resDesRead.h"
 
-static ItemId plain(ItemId resource) {
-    static const std::map<ItemId, ItemId> plains = {{gIDDef::FOOD_SAFE, gIDDef::FOOD},
-                                                    {gIDDef::WOOD_SAFE, gIDDef::WOOD},
-                                                    {gIDDef::IRON_SAFE, gIDDef::IRON},
-                                                    {gIDDef::MITHRIL_SAFE, gIDDef::MITHRIL},
-                                                    {gIDDef::CRYSTAL_SAFE, gIDDef::CRYSTAL}};
-    const auto found = plains.find(resource);
-    return found == plains.end() ? resource : found->second;
-}
-
 std::optional<GivenResource> resourceOf(ItemId itemId) {
     const auto& result = backpackltCtrl::getResult(itemId);
     if (result.size() != 1 || backpackltCtrl::getResultType(itemId) != gItemEffectDef::ITEM || !gIDDef::contains(result.front().id))
         return {};
-    const ItemId id = plain(result.front().id);
+    const ItemId id = stockOf(result.front().id);
     return GivenResource{id, result.front().count, countOf(Realm::running(), id)};
 }
 

@@ -28,3 +28,17 @@ TEST(ItemUse, ShowsTheLevelThatMeteorExperienceLeadsTo) {
     EXPECT_EQ(client.text("Text_cur"), "LV 1 (50%)");
     EXPECT_EQ(client.text("Text_next"), "LV 3 (44%)") << "1,100 of 700 to 1,600";
 }
+
+TEST(ItemUse, GivesWhatTheDialogPromises) {
+    struct Case { ItemId item, gains; int64_t each; };
+    for (const Case& use : {Case{301501, gIDDef::FOOD, 10000}, {302601, gIDDef::VIP_POINT, 100}, {302801, gIDDef::METEOR_EXP, 100}}) {
+        TestClient client;
+        client.realm().give(use.item, 2);
+        const int64_t had = client.realm().count(use.gains);
+        client.open("itemSingleUse", {{"id", use.item}, {"count", 2}});
+        client.tap("Button_plus");
+        client.tap("Button_use");
+        client.frames(2);
+        EXPECT_EQ(client.realm().count(use.gains), had + 2 * use.each) << use.item;
+    }
+}
