@@ -3,6 +3,7 @@
 #include <openssl/evp.h>
 
 #include <atomic>
+#include <charconv>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
@@ -155,5 +156,17 @@ std::string urlEncode(std::string_view text) {
         else encoded += {'%', hex[c >> 4], hex[c & 15]};
     }
     return encoded;
+}
+
+std::string urlDecode(std::string_view text) {
+    std::string decoded;
+    for (size_t i = 0; i < text.size(); ++i) {
+        int code = 0;
+        const char* end = text.data() + std::min(i + 3, text.size());
+        if (text[i] == '%' && i + 2 < text.size() && std::from_chars(text.data() + i + 1, end, code, 16).ptr == end && code >= 0) i += 2;
+        else code = text[i];
+        decoded += char(code);
+    }
+    return decoded;
 }
 }  // namespace engine
