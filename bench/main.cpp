@@ -2,6 +2,8 @@
 
 #include <cstdio>
 
+#include "engine/loop/loop.h"
+
 // Prints one line for each budget: name, measured, budget, "ok" or "over". With any option it is the plain benchmark program instead.
 
 namespace {
@@ -57,6 +59,7 @@ private:
 }  // namespace
 
 int main(int count, char** arguments) {
+    const engine::BackgroundEnd end;
     if (count > 1) {
         benchmark::Initialize(&count, arguments);
         benchmark::RunSpecifiedBenchmarks();

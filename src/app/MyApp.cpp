@@ -4,10 +4,15 @@
 
 #include <filesystem>
 
+#include "app/common/phone/pingModule.h"
+#include "app/common/phone/notices.h"
+#include "app/common/phone/audioEngine.h"
+#include "app/common/phone/paymentManager.h"
 #include "app/common/console.h"
 #include "app/common/i18n.h"
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/mainScene.h"
@@ -20,6 +25,7 @@
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
 #include "state/ctrl.h"
+#include "state/realm/accountService.h"
 
 namespace {
 /// A folder that is removed when the process ends.
@@ -42,6 +48,10 @@ private:
 void tellInFront(bool inFront) {
     gIsGameInFrontOrBack = inFront;
     VeskDSendMessage(MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD{inFront ? GOTO_FOREG_GROUD : GOTO_BACK_GROUD});
+    notificationManager::removeAllNotification();
+    if (!inFront) return noticeModule::addNotice();
+    userSDKManager::onEnterForegroundEvent();
+    paymentManager::onEnterForeground();
 }
 }  // namespace
 
@@ -54,13 +64,15 @@ void MyApp::start(const ClientStart& start) {
     engine::keepPictures(!start.playerFolder.empty());
     engine::start(start.engine);
     engine::log(engine::LogLevel::Debug, "app", "the client starts");
-    engine::setVolume(engine::SoundGroup::Music, VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));
-    engine::setVolume(engine::SoundGroup::Effects, VeskDConfigGet(Config::GameOptionsView_soundVolume).value_or(1));
+    AudioEngine::init();
     engine::setTextLookup([](std::string_view key) { return i18n(key); });
     engine::onPhone("front", [](const std::string&) { tellInFront(true); });
     engine::onPhone("background", [](const std::string&) { tellInFront(false); });
     Realm::running().start(start.realm);
     currentAccount = start.account;
+    userSDKManager::resetTimeInfo();
+    userSDKManager::startListening();
+    paymentManager::init();
     cityBuildFunction::isNeedFirstFight = start.showsLogin;
     if (start.showsLogin) MainScene::enter()->createLoginView();
     else login(start.account);
@@ -87,17 +99,25 @@ void MyApp::login(std::string_view account) {
     VeskDRemoveAllPanelFromManager();
     VeskDReleaseManagerData();
     connect(std::string(account));
+    userSDKManager::setAccount({currentAccount, "desktop", accountService::authorise(currentAccount)});
     MainScene::enter();
+    cityBuildFunction::removeAll();
     engine::step();  // the scene stands from here on
     MainScene::running()->showView({.isFromLogin = true});
+    paymentManager::start2PostGameServer4FinishTransaction();
 }
 
-void MyApp::startGame(const std::string& account) {
+void MyApp::startGame(const std::string& account, const std::string& authId) {
+    if (!accountService::isAuthorised(account, authId)) return answer([] { VeskDShowLoginFailBox(i18n("login_text_refused")); });
     connect(account);
     answer([] { VeskDSendMessage(MESSAGE_MAINSCEN_LOGINSUCCESS{}); });
 }
 void MyApp::enterGame() {
-    answer([] { VeskDSendMessage(MESSAGE_MAINSCEN_LOGINFINSH{}); });
+    answer([] {
+        VeskDSendMessage(MESSAGE_MAINSCEN_LOGINFINSH{});
+        paymentManager::start2PostGameServer4FinishTransaction();
+        pingModule::start();
+    });
 }
 void MyApp::logout() {
     engine::scheduler().cancelAll(engine::ownerKey("login"));
@@ -105,3 +125,6 @@ void MyApp::logout() {
     forgetControllers();
 }
 const std::string& MyApp::account() { return currentAccount; }
+std::string MyApp::desktopLogin() {
+    return engine::Value{{"user", currentAccount}, {"deviceId", "desktop"}, {"authId", accountService::authorise(currentAccount)}}.json();
+}

@@ -20,10 +20,13 @@ public:
     static void login(std::string_view account);
 
     // The steps of a login, each answered by a message in the next step.
-    static void startGame(const std::string& account);  // MESSAGE_MAINSCEN_LOGINSUCCESS
+    /// Whoever can't prove his login is refused.
+    static void startGame(const std::string& account, const std::string& authId);  // MESSAGE_MAINSCEN_LOGINSUCCESS
     static void enterGame();                            // MESSAGE_MAINSCEN_LOGINFINSH
     static void logout();
     static const std::string& account();
+    /// What a phone's login would answer, for this machine's account.
+    static std::string desktopLogin();
 
     /// Whether this build takes a developer's commands from this machine.
     static bool wantsConsole();

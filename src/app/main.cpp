@@ -5,6 +5,7 @@
 #include <fstream>
 
 #include "app/MyApp.h"
+#include "app/common/phone/simulatedPhone.h"
 #include "app/common/panels.h"
 #include "app/constdef/edition.h"
 #include "app/game/viewClass.h"
@@ -21,6 +22,7 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --lang CODE          in this language: ar, en, ...
   --edition NAME       of this edition: yul or wib
   --height N           with a screen N points high, 853 to 1386
+  --phone KIND         on a simulated phone: android or ios
   --realm FOLDER       with the realm that is saved there
   --screenshot FILE    draws one picture, without a window, and ends
   --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say
@@ -44,7 +46,7 @@ int fail(const std::string& text) {
 
 /// "--name value" and "--name=value"; the fault, if there is one.
 std::optional<std::string> read(int count, char** arguments, Options& options) {
-    static const std::set<std::string_view> valued = {"panel", "open", "lang", "edition", "height", "realm", "screenshot", "commands"}, plain = {"list-panels", "help"};
+    static const std::set<std::string_view> valued = {"panel", "open", "lang", "edition", "height", "phone", "realm", "screenshot", "commands"}, plain = {"list-panels", "help"};
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
         const size_t equals = std::min(argument.find('='), argument.size());
@@ -81,6 +83,7 @@ std::vector<std::string> argumentsOf(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    const engine::BackgroundEnd end;
     returnFreedMemory();
     Options options;
     if (const auto fault = read(count, arguments, options)) return fail(*fault);
@@ -92,6 +95,11 @@ int main(int count, char** arguments) {
     const auto record = engine::Value::parse(options.has("open") ? options["open"] : "null");
     if (!record) return fail("--open takes JSON, not " + options["open"]);
     const bool window = !options.has("screenshot") && !options.has("commands");
+
+    static const std::map<std::string, engine::Platform, std::less<>> phones = {{"android", engine::Platform::Android}, {"ios", engine::Platform::Ios}};
+    const auto phone = phones.find(options["phone"]);
+    if (options.has("phone") && phone == phones.end()) return fail("--phone takes android or ios.");
+    if (phone != phones.end()) SimulatedPhone::running().start(phone->second);
 
     ClientStart start;
     start.engine.window = window;

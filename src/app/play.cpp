@@ -80,7 +80,11 @@ Found touchable(std::string_view path) {
     if (at.x < 0 || at.y < 0 || at.x > engine::screenSize().w || at.y > engine::screenSize().h) return error(std::string(path) + " is off the screen");
     const auto hit = engine::input::nodesAt(at);
     if (engine::touchMode(*node) == engine::Touch::Off) return error(std::string(path) + " takes no touch");
-    return error(std::string(path) + " is covered" + (hit.empty() ? "" : " by " + hit.front()->name));
+    const Node* above = hit.empty() ? nullptr : hit.front();
+    std::string where;
+    for (; above; above = above->parent())
+        if (!above->name.empty()) where += (where.empty() ? " by " : " in ") + above->name;
+    return error(std::string(path) + " is covered" + where);
 }
 
 std::string place(const Node& node) {

@@ -22,7 +22,10 @@ void showAgain() {
     const std::string top(VeskDCurrentTopPanelNameFromManager());
     if (top.empty()) {
         const baseView* const shown = scene->currentSceneShowView();
-        return scene->showView({.isFromLogin = true, .viewType = !shown ? VIEW_TYPE_NONE : shown->className() == "mainCityView" ? VIEW_TYPE_CITY : VIEW_TYPE_MAP});
+        return scene->showView({.isFromLogin = true,
+                                .viewType = !shown                                 ? VIEW_TYPE_NONE
+                                            : shown->className() == "mainCityView" ? VIEW_TYPE_CITY
+                                                                                   : VIEW_TYPE_MAP});
     }
     VeskDRemoveTopPanelFromManager();
     VeskDOpenPanel(top, top == begun.panel ? begun.record : engine::Value{});

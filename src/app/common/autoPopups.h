@@ -13,7 +13,7 @@
 /// `applies` is asked again when its turn comes, and `shown` hears that it is there.
 void VeskDQueuePanel(std::optional<int> key, std::string_view screen, const engine::Value& record = {}, std::function<bool()> applies = {}, engine::Fn<> shown = {});
 
-/// The opening of the player's chapter, once the castle is high enough. True when there is a new chapter.
+/// The opening of the player's chapter, once the castle is high enough. True when it is queued.
 bool VeskDShowNewChapterTaskView();
 /// The same with the guide's words before it, at once; from the login queued, and again until the player has seen it to its end.
 bool VeskDNewChapterOpen(bool isFromLogin = false);

@@ -1,3 +1,4 @@
+#include "app/common/phone/paymentManager.h"
 #include "app/common/costs.h"
 
 #include "app/common/byName.h"
@@ -37,7 +38,7 @@ bool VeskDEnoughGold(int64_t need, bool notShow) {
     VeskDShowMsgBox(i18n("common_text_423"), i18n("common_text_424"), {}, [](int answer, commonPromptBox&) {
         if (answer != MSGBOX_CALLBACK_YES) return;
         VeskDOpenPanel("rechargeView");
-        engine::ask("paymentManager", "openRechargeView", {{"entrance", gRechargeActiveFromEnum::ROAD09}});
+        paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD09);
     });
     return false;
 }

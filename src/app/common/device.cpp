@@ -1,11 +1,10 @@
 #include "app/common/device.h"
 
-#include "app/common/byName.h"
+#include "app/common/phone/notices.h"
 
 void VeskDAddNotice(double seconds, const std::string& key, const std::string& message, NoticeOptions options) {
-    const double at = std::ceil(VeskDAsk("noticeModule", "checkTime", seconds, {{"seconds", seconds}}));
-    engine::ask("notices", "add",
-                {{"key", key}, {"text", message}, {"seconds", at}, {"replace", options.isCoverOld}, {"daily", options.isReaptUnitDay}});
+    const auto at = int64_t(std::ceil(noticeModule::checkTime(seconds)));
+    notificationManager::addNotification({key, message, at, options.isCoverOld, options.isReaptUnitDay});
 }
 
 void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::string_view name) {

@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/dialogs.h"
 
 #include "app/common/i18n.h"
@@ -86,7 +87,7 @@ void VeskDShowWebView(const std::string& url, const std::string& title, std::str
     view->show();
 }
 
-static void reportGift() { engine::ask("userSDKManager", "report2firebase", {{"event", "reportGetGift"}}); }
+static void reportGift() { userSDKManager::report2firebase("reportGetGift"); }
 
 void VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isShowFrameBg) {
     auto shown = engine::create<animationGainItem>();

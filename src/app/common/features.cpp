@@ -4,7 +4,9 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/technologyDef.h"
+#include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/research/technologyCtrl.h"
 
@@ -13,6 +15,10 @@ static int starsOf(int64_t building) {
     return cell ? cell->starLv : 0;
 }
 
+bool VeskDCheckIsOpenBuildStar() {
+    const int kingdomLevel = int(cityltCtrl::buildStarLvInfo(BUILDID::CASTLE, 1, BUILD_LVINFO::KINGDOMLV));
+    return commonCheck::isOn("BUILD_STAR") && VeskDGetCtrl<cityCtrl>().getCastleLv() >= CASTLE_LV90_LIMITED && buildLogic::checkKingdomLevel(kingdomLevel);
+}
 bool VeskDIsBraveOpen() { return starsOf(BUILDID::CASTLE) >= CASTLE_STARLV56_LIMITED && commonCheck::isOn("BRAVESTATUS"); }
 bool VeskDIsMilitaryFOpen() {
     constexpr int starsNeeded = 17;

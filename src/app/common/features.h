@@ -6,8 +6,9 @@
 
 // Features that open late in the game.
 
-bool VeskDIsBraveOpen();        // the brave statue
-bool VeskDIsMilitaryFOpen();    // the military fortress
+bool VeskDCheckIsOpenBuildStar();  // stars of buildings
+bool VeskDIsBraveOpen();           // the brave statue
+bool VeskDIsMilitaryFOpen();       // the military fortress
 /// The warframe of that troop, or that one.
 struct WarframeQuestion {
     std::optional<ItemId> armyID;

@@ -1,3 +1,5 @@
+#include "app/common/phone/paymentManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/links.h"
 
 #include "app/common/byName.h"
@@ -58,14 +60,14 @@ std::string VeskGetGameShareUrl(const GameInvitation& invitation) {
 /// Since 10.3 phones ask for a rating themselves.
 static bool ratesInGame() {
     int major = 0, minor = 0;
-    std::sscanf(VeskDAsk("userSDKManager", "getDeviceOSVersion", "").c_str(), "%d.%d", &major, &minor);
+    std::sscanf(userSDKManager::getDeviceOSVersion().value_or("").c_str(), "%d.%d", &major, &minor);
     return std::pair(major, minor) >= std::pair(10, 3);
 }
 
 void VeskDGoToAppStore() {
     const bool isPersian = gGameDefaultChannel() == "fa";
     if (engine::platform() == Platform::Desktop) engine::openLink(linkTo("BETA"));
-    else if (engine::platform() == Platform::Ios && !isPersian && ratesInGame()) engine::ask("userSDKManager", "scoreInAppStore");
+    else if (engine::platform() == Platform::Ios && !isPersian && ratesInGame()) userSDKManager::scoreInAppStore();
     else if (engine::platform() == Platform::Android && isPersian) engine::ask("userSDKManager", "ir_bazzer_goto_reviewPage");
     else engine::openLink(onPhone(IsArClient() ? "YUL" : "WIB"));
 }
@@ -77,7 +79,7 @@ std::string_view VeskDGetInAppPlatformName() {
 
 bool VeskDJumpToBuyGift() {
     if (engine::platform() != Platform::Ios || !IsArClient()) return false;
-    const int64_t gift = VeskDAsk("paymentManager", "getGiftIdFromAppStore", int64_t{0});
+    const int64_t gift = paymentManager::getGiftIdFromAppStore().value_or(0);
     const auto offer = gift ? engine::ask("rechargeActivityCtrl", "getRechargeActivityData", {{"rid", gift}}) : std::nullopt;
     return offer && !offer->isNothing() && VeskDOpenPanel("rechargeView", {{"subscription", gift}});
 }

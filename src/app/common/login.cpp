@@ -4,13 +4,19 @@
 #include "app/common/byName.h"
 #include "app/common/dialogs.h"
 #include "app/common/gamePopupWindowManager.h"
+#include "app/common/heads.h"
 #include "app/common/i18n.h"
 #include "app/common/links.h"
 #include "app/common/loading.h"
 #include "app/common/navigation.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/phone/voiceRoom.h"
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/cityBuild/cityBuildData.h"
+#include "app/game/cityBuild/cityBuildFunction.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/loginView/loginView.h"
 #include "app/game/mainScene.h"
 #include "app/records/guide.h"
@@ -21,18 +27,17 @@
 #include "state/player/gametop.h"
 #include "state/worldmap/worldMapDefine.h"
 
-static void logEvent(std::string_view event) { engine::ask("userSDKManager", "logEvent", {{"event", event}}); }
-static void openFeedback(std::string_view source) { engine::ask("userSDKManager", "openFeedback", {{"source", source}}); }
+using userSDKManager::logEvent, userSDKManager::openFeedback;
 
 // --- In
 
 void VeskDStartLoginServer() {
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
-    const std::string user = VeskDAsk("userSDKManager", "userid", MyApp::account());
-    if (user.empty()) return engine::log(engine::LogLevel::Warning, "login", "no account is logged in");
+    const userSDKManager::Account account = userSDKManager::account();
+    if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount")));
     logEvent(gSDKDef::TDonEvent::connect_login);
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
-    MyApp::startGame(user);
+    MyApp::startGame(account.user, account.authId);
 }
 
 void VeskDStartLoginServerAndCheckVersion() {
@@ -57,7 +62,7 @@ void VeskDShowLoginView(int viewType, const std::string& kingdomClass) {
     engine::forgetLayouts();
     VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
     VeskDReleaseManagerData();
-    engine::ask("VoiceChatSDKManager", "leaveChannel");
+    VoiceChatSDKManager::getInstance().leaveChannel();
     MyApp::logout();
     if (MainScene* scene = MainScene::running()) scene->createLoginView(viewType, kingdomClass);
 }
@@ -72,8 +77,8 @@ void VeskDAddLoginViewProgress(int stage, int amount) {
 
 static void releaseDevice() {
     VeskDManagerRemoveAllTimer();
-    engine::ask("userSDKManager", "releaseRes");
-    engine::ask("headManager", "clean");
+    userSDKManager::releaseRes();
+    VeskDCleanHeadManager();
 }
 
 void VeskDReleaseManagerData() {
@@ -82,6 +87,9 @@ void VeskDReleaseManagerData() {
     engine::ask("ShackModule", "unload");
     VeskDCleanPopupWindowManager();
     worldMapDefine::currentMapKindomID = 0;
+    mildGuideManager::clean();
+    cityBuildData.removeAll();
+    cityBuildFunction::removeAll();
 }
 
 void VeskDReloginReleaseManagerData() {
@@ -125,8 +133,8 @@ engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message,
         if (!isDeleted) options.otherBtn = i18n("common_text_1029");
         answered = [mayChoose = !no.empty()](int answer, commonPromptBox& box) {
             if (answer == MSGBOX_CALLBACK_OTHER) return openFeedback("accountMuted");
-            if (answer == MSGBOX_CALLBACK_NO) return void(engine::ask("userSDKManager", "openNewAccount"));
-            if (mayChoose) return void(engine::ask("userSDKManager", "openSwitchAccount"));
+            if (answer == MSGBOX_CALLBACK_NO) return userSDKManager::showNewAccountView();
+            if (mayChoose) return userSDKManager::showSwitchAccountView();
             box.node().remove();
             VeskDShowLoginView();
         };

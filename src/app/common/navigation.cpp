@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/navigation.h"
 
 #include "app/common/byName.h"
@@ -57,7 +58,7 @@ Tile ownCity() {
 }
 
 bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
-    engine::ask("userSDKManager", "cleanCallBack2SDK");
+    userSDKManager::cleanCallBack2SDK();
     const int64_t shown = worldMapDefine::currentMapKindomID;
     if (!target.kingdomID) target.kingdomID = gametop::getMapID();
     bool enters = how.inPyramid;
@@ -73,7 +74,7 @@ bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
     }
     if (!target.tilePoint) target.tilePoint = ownCity();
     worldMapDefine::currentMapKindomID = *target.kingdomID;
-    if (!MainScene::running()) return true;
+    if (!MainScene::running()) return false;
     if (VeskDCurrentSceneShowView("worldMapView") && !enters)
         VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{target.kingdomID, target.tilePoint, target.isSelected, how.isShowHand,
                                                           target.layInstance, target.layInstanceData});
@@ -137,13 +138,12 @@ std::string VeskDWhyNotToSource(const jumpDesRead::Source& source) {
     return i18n(source.des);
 }
 
-bool VeskDJumpBySource(const jumpDesRead::Source& source) {
+void VeskDJumpBySource(const jumpDesRead::Source& source) {
     if (const std::string obstacle = VeskDWhyNotToSource(source); !obstacle.empty()) {
         VeskDShowMsgTip(obstacle);
     } else if (source.quest) {
         VeskDRemoveAllPanelFromManager();
         mildGuideManager::starMildByNewPlayerQuestID(int(source.quest));
-        return false;
     } else if (source.activity) {
         engine::ask("clientEventMgr", "singleClickEvent", {{"id", source.activity}, {"entrance", 5}});
     } else if (source.gift) {
@@ -154,10 +154,9 @@ bool VeskDJumpBySource(const jumpDesRead::Source& source) {
     } else {
         VeskDOpenPanel("shopSingleBuy", {{"itemID", source.buyItem}});
     }
-    return true;
 }
 
-bool VeskDJumpBySourceId(int64_t sourceId) {
+void VeskDJumpBySourceId(int64_t sourceId) {
     const jumpDesRead::Source* source = jumpDesRead::getGuide(sourceId);
-    return !source || VeskDJumpBySource(*source);
+    if (source) VeskDJumpBySource(*source);
 }

@@ -37,7 +37,7 @@ void VeskDGoToMainCityAndSendMsg(M message) {
 }
 
 /// Opens what yields the items of that source, or says why it can't. False when a guide leads there instead.
-bool VeskDJumpBySource(const jumpDesRead::Source& source);
-bool VeskDJumpBySourceId(int64_t sourceId);
+void VeskDJumpBySource(const jumpDesRead::Source& source);
+void VeskDJumpBySourceId(int64_t sourceId);
 /// Why nobody gets there now; empty: he does.
 std::string VeskDWhyNotToSource(const jumpDesRead::Source& source);

@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/openers.h"
 
 #include "app/common/byName.h"
@@ -95,7 +96,7 @@ void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl) {
     if (last && serviceFunctions::isSameDay(last, now)) return VeskDShowMsgTip(i18n("common_text_3442"));
     VeskDShowMsgBox(i18n("common_text_3246"), {}, {}, [=](int answer, commonPromptBox&) {
         if (answer != MSGBOX_CALLBACK_YES) return;
-        engine::ask("userSDKManager", "reportAvatar", {{"url", avatarUrl}});
+        userSDKManager::reportAvatar(avatarUrl);
         engine::Value reports = VeskDConfigGet(setting).value_or(engine::Value{});
         for (const std::string& key : {player, std::string("lastTime")}) reports.set(key, serviceFunctions::systemTime());
         VeskDConfigSet(setting, reports);

@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/panelManager.h"
 
 #include "app/common/autoPopups.h"
@@ -110,7 +111,7 @@ void VeskDRemoveAllExceptPanelFromManager(basePanel* panel) {
 
 void VeskDRemoveAllPanelFromManager() {
     engine::log(engine::LogLevel::Debug, "panels", "remove all");
-    engine::ask("userSDKManager", "cleanCallBack2SDK");
+    userSDKManager::cleanCallBack2SDK();
     for (const Panel& each : std::vector(stack())) takeOut(each);
     VeskDWhenRemovePanelFromManager();
 }

@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/sideServices.h"
 
 #include "app/common/byName.h"
@@ -63,13 +64,13 @@ void VeskDHttpMaintainReq(std::optional<int64_t> kid, std::optional<int64_t> tim
         const bool noNotice = engine::Value::parse(page).has_value();
         if (noNotice || VeskDSearchPanelFromManagerByName("commonSystemMsgBox")) return;
         VeskDOpenPanel("commonMaintainView", {{"time", time.value_or(now())}, {"page", page}, {"link", linkOf(page)}});
-        engine::ask("userSDKManager", "logEvent", {{"event", gSDKDef::TDonEvent::server_maintain}});
+        userSDKManager::logEvent(gSDKDef::TDonEvent::server_maintain);
     }, url);
 }
 
 void VeskDPostCheckMaintain(std::optional<int64_t> kid, std::optional<int64_t> time) {
     const int64_t kingdom = kingdomOf(kid), at = time.value_or(now());
-    const std::string product = VeskDAsk("userSDKManager", "getAppID", productYul());
+    const std::string product = userSDKManager::getAppID();
     const std::string check = noticeCheck({{"action", "getnotice"}, {"appid", product}, {"kid", kingdom}, {"lang", engine::language()}}, at);
     VeskDHttpRequest([kingdom, at](const engine::Value& answer) {
         if (answer.value("status", 0) == 1) VeskDHttpMaintainReq(kingdom, at);
@@ -97,7 +98,7 @@ void VeskDPostGiftUIOpen(int64_t rid) {
         {"platform", std::string(platforms[int(engine::platform())])},
         {"serverid", std::to_string(gametop::getKingdomID())},
         {"uid", std::to_string(VeskDAsk("accountExtCtrl", "getAccountPid", int64_t{0}))},
-        {"usercenterid", VeskDAsk("userSDKManager", "userid", "")},
+        {"usercenterid", userSDKManager::userid()},
     };
     std::string signedText;
     for (const auto& [name, value] : form) {

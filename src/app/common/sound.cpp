@@ -1,3 +1,4 @@
+#include "app/common/phone/audioEngine.h"
 #include "app/common/sound.h"
 
 #include "app/constdef/gameDefines.h"
@@ -5,9 +6,8 @@
 #include "engine/sound/sound.h"
 
 static std::optional<int> play(std::optional<std::string_view> cue, std::optional<float> guard) {
-    if (gIsGameSoundEffectMuted) return -1;
     if (cue && cue->empty()) return {};     // listed as silence
-    return engine::playSound(cue.value_or("city_click"), guard);
+    return AudioEngine::playEffect(cue.value_or("city_click"), guard);
 }
 
 std::optional<int> VeskDPlaySound(std::optional<float> guard) { return play({}, guard); }

@@ -1,3 +1,4 @@
+#include "app/common/phone/paymentManager.h"
 #include "app/common/tokenPurchase.h"
 
 #include "app/common/byName.h"
@@ -21,13 +22,13 @@ static void offerTokens(const std::string& token) {
         const engine::Value tokenPack{{"category", 26}, {"gift", 19046}};
         if (basePanel* shop = VeskDSearchPanelFromManagerByName("rechargeView")) shop->open(tokenPack);
         else VeskDOpenPanel("rechargeView", tokenPack);
-        engine::ask("paymentManager", "openRechargeView", {{"entrance", gRechargeActiveFromEnum::ROAD39}});
+        paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD39);
     });
 }
 
 void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std::optional<engine::Value>& logInfo) {
     if (!commonCheck::isOn("OUTAPPPURCHASE")) return;
-    const int64_t fullPrice = VeskDAsk("paymentManager", "rid2TokenPirce", int64_t{0}, {{"rid", rid}});
+    const int64_t fullPrice = paymentManager::rid2TokenPirce(rid);
     if (fullPrice <= 0) return engine::log(engine::LogLevel::Info, "purchase", "no price in tokens: " + std::to_string(rid));
     const int64_t price = (fullPrice * VeskDAsk("rechargeExchangeCtrl", "getDiscount", int64_t{100}) + 99) / 100;
     const std::string token = i18n("item_name_" + std::to_string(TOKEN_ITEM));
@@ -35,7 +36,7 @@ void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std:
 
     const auto buy = [rid, param, logInfo] {
         VeskDShowLoading();
-        if (logInfo) engine::ask("paymentManager", "QarvoReadyBuy", {{"rid", rid}, {"logInfo", *logInfo}, {"is_third", true}});
+        if (logInfo) paymentManager::QarvoReadyBuy(rid, {.from = logInfo->value("entrance", "")}, paymentManager::BuyButton::OnPage, true);
         engine::ask("rechargeExchangeCtrl", "reqRechargeExchangBuy", {{"id", rid}, {"param", param}});
     };
     if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::outapppurchase)) return buy();

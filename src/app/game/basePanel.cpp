@@ -1,5 +1,6 @@
 #include "app/game/basePanel.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
@@ -135,6 +136,6 @@ void basePanel::onEnterOther() { onEnterPanel(); }
 void basePanel::onExitOther() {
     onExitPanel();
     VeskDRemovePanelFromManager(this);
-    if (needCallBack2SDK) engine::ask("userSDKManager", "needCallBack2SDK", {{"name", className()}});
+    if (needCallBack2SDK) userSDKManager::needCallBack2SDK(className());
     if (isAddToPopManager) VeskDDeleteTopWindow();
 }

@@ -13,6 +13,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/commonView/plainScene.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/game/loginView/loginView.h"
@@ -192,6 +193,7 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
     removeLoginView();
     for (auto* view : {&shown_, &interface_, &resourceMap_})
         if (const auto old = std::exchange(*view, nullptr)) old->node().remove();
+    cityBuildFunction::removeAll();  // another player looks at another place
     wishes_.clear();
     lastWish_.reset();
     afterLogin_.reset();

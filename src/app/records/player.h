@@ -5,6 +5,7 @@
 #include <string>
 
 #include "app/records/ids.h"
+#include "app/records/itemStack.h"
 #include "app/records/playerCard.h"
 
 /// The player himself.

@@ -49,6 +49,14 @@ public:
         }
         for (const auto& result : ready) result();
     }
+    void end() {
+        {
+            const std::lock_guard lock(mutex_);
+            open_ -= int(jobs_.size());
+            jobs_.clear();
+        }
+        finish();
+    }
     void finish() {
         std::unique_lock lock(mutex_);
         idle_.wait(lock, [this] { return open_ == 0; });
@@ -229,4 +237,5 @@ void inBackground(OwnerId owner, std::function<void()> work, Fn<> done) {
 }
 void postToLoop(std::function<void()> fn) { background().post(std::move(fn)); }
 void finishBackground() { background().finish(); }
+BackgroundEnd::~BackgroundEnd() { background().end(); }
 }  // namespace engine

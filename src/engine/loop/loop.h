@@ -28,4 +28,6 @@ void inBackground(OwnerId owner, std::function<void()> work, Fn<> done);
 void postToLoop(std::function<void()> fn);
 /// Waits until the work started so far has come back: for tests and pictures.
 void finishBackground();
+/// Stands in main(): when it goes, what waits is dropped and what runs is awaited, since it uses what ends with the process.
+struct BackgroundEnd { ~BackgroundEnd(); };
 }  // namespace engine

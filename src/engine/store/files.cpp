@@ -5,6 +5,7 @@
 #include <atomic>
 #include <filesystem>
 #include <fstream>
+#include <mutex>
 
 #include "engine/dev/log.h"
 #include "engine/store/settings.h"
@@ -80,6 +81,8 @@ bool writeFile(std::string_view path, std::string_view bytes) {
     if (!target) return false;
     std::error_code failed;
     fs::create_directories(target->parent_path(), failed);
+    static std::mutex& oneByOne = *new std::mutex;  // two threads may write the same file
+    const std::lock_guard lock(oneByOne);
     const fs::path fresh = target->native() + std::string(unfinished);
     {
         std::ofstream out(fresh, std::ios::binary | std::ios::trunc);

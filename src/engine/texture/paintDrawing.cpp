@@ -1,15 +1,12 @@
-#include <zlib.h>
-
 #include <atomic>
-#include <cstring>
 #include <glm/common.hpp>
 #include <mutex>
 
 #include "engine/loop/loop.h"
-#include "engine/store/files.h"
 #include "engine/store/table.h"
 #include "engine/texture/art.h"
 #include "engine/texture/atlas.h"
+#include "engine/texture/keptPixels.h"
 #include "engine/texture/model.h"
 #include "engine/texture/outline.h"
 #include "engine/texture/painter.h"
@@ -85,8 +82,6 @@ void stampImage(Painter& painter, const Bitmap& bitmap, Vec4 tint, int x, int y)
     painter.stamp({.shape = Brush::Image, .from = tint}, x, y, bitmap.width, bitmap.height, upward.data());
 }
 
-std::atomic<bool> keepsPictures = false;
-
 /// A model takes a while: whoever comes first paints it, the thread that needs it or one that had time before.
 struct ModelJob {
     Mesh mesh;
@@ -98,57 +93,26 @@ struct ModelJob {
     std::atomic<bool> done = false;
     void run() {
         std::call_once(once, [this] {
-            const std::string file = "pictures/" + nameOf(mesh, foot, width, height);
-            if (!readKept(file)) {
-                picture = paintModel(mesh, foot, width, height, density);
-                keep(file);
-            }
+            picture = {width, height, keptPixels(about(), size_t(width) * height * 4, [this] { return paintModel(mesh, foot, width, height, density).rgba; })};
             mesh = {};
             done = true;
         });
     }
 
 private:
-    /// What was painted once is kept in the player's folder, under a name that changes with all that it depends on.
-    static std::string nameOf(const Mesh& mesh, Vec2 foot, int width, int height) {
-        constexpr uint64_t painterVersion = 1;
-        uint64_t hash = 14695981039346656037u + painterVersion;
-        const auto mix = [&hash](const void* from, size_t bytes) {
-            for (size_t i = 0; i + 4 <= bytes; i += 4) {
-                uint32_t word;
-                std::memcpy(&word, static_cast<const char*>(from) + i, 4);
-                hash = (hash ^ word) * 1099511628211u;
-            }
-        };
-        mix(&foot, sizeof foot), mix(&width, sizeof width), mix(&height, sizeof height);
+    Fingerprint about() const {
+        constexpr uint32_t painterVersion = 1;
+        Fingerprint about;
+        about.mix(&painterVersion, sizeof painterVersion), about.mix(&foot, sizeof foot), about.mix(&width, sizeof width), about.mix(&height, sizeof height);
         for (const Facet& facet : mesh.facets) {
             const uint32_t look = facet.look;
-            mix(facet.at.data(), sizeof facet.at), mix(facet.normal.data(), sizeof facet.normal), mix(&look, sizeof look);
+            about.mix(facet.at.data(), sizeof facet.at), about.mix(facet.normal.data(), sizeof facet.normal), about.mix(&look, sizeof look);
         }
         for (const Look& look : mesh.looks) {
             const uint32_t grain = look.grain;
-            mix(&look.tones, sizeof look.tones), mix(&grain, sizeof grain), mix(&look.light, sizeof look.light);
+            about.mix(&look.tones, sizeof look.tones), about.mix(&grain, sizeof grain), about.mix(&look.light, sizeof look.light);
         }
-        char name[17];
-        std::snprintf(name, sizeof name, "%016llx", static_cast<unsigned long long>(hash));
-        return name;
-    }
-    bool readKept(const std::string& file) {
-        const auto bytes = keepsPictures ? readFile(file) : std::nullopt;
-        if (!bytes) return false;
-        Bitmap kept{width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
-        uLongf size = kept.rgba.size();
-        if (uncompress(kept.rgba.data(), &size, reinterpret_cast<const Bytef*>(bytes->data()), bytes->size()) != Z_OK || size != kept.rgba.size()) return false;
-        picture = std::move(kept);
-        return true;
-    }
-    void keep(const std::string& file) const {
-        if (!keepsPictures) return;
-        std::string bytes(compressBound(picture.rgba.size()), 0);
-        uLongf size = bytes.size();
-        if (compress2(reinterpret_cast<Bytef*>(bytes.data()), &size, picture.rgba.data(), picture.rgba.size(), 1) != Z_OK) return;
-        bytes.resize(size);
-        writeFile(file, bytes);
+        return about;
     }
 };
 using ModelKey = std::tuple<const Drawing*, int, int>;
@@ -283,8 +247,6 @@ Size paintedSize(const Drawing& drawing, Size shown, float density) {
     constexpr float most = 2048;
     return {std::clamp(std::round(shown.w * density), 1.f, most) / density, std::clamp(std::round(shown.h * density), 1.f, most) / density};
 }
-
-void keepPictures(bool keep) { keepsPictures = keep; }
 
 bool readyToPaint(const Drawing& drawing, Size painted, float density) {
     if (!drawing.recipe || drawing.recipe->parts.empty() || drawing.recipe->parts.front().kind != Part::Model) return true;

@@ -74,7 +74,7 @@ OwnLord lordInfoCtrl::getLordInfo() const {
             .partition = homeKingdom,
             .totalFc = powerOf(Realm::running()),
             .isSrcKingWarEnabled = true,
-            .hasBindAccountReward = !lord.accountRewarded,
+            .hasBindAccountReward = lord.accountRewarded,
             .receiveBindPhone = lord.phoneRewarded};
 }
 
@@ -127,6 +127,8 @@ void lordInfoCtrl::checkBetrayByUidReq(Uid uid) {
         return gErrDef::Err_None;
     });
 }
+
+std::vector<ItemStack> lordInfoCtrl::getBindAward() { return {bindingReward}; }
 
 void lordInfoCtrl::sendGetBindAccountReward() {
     request("sendGetBindAccountReward", {}, [](Realm& realm) { return takeBindingReward(realm, &Lord::accountRewarded); });

@@ -15,6 +15,8 @@ public:
     int getPlayerBattleGround() const { return 0; }  // nowhere but at home
     int getAnchorStatus() const { return 0; }
     bool getIsTraitor() const { return false; }
+    /// For binding the account, and once more for the phone.
+    static std::vector<ItemStack> getBindAward();
     bool isNewAccount() const;  // of the last seven days
     bool getShiledStranger() const;
     bool isHideWarLvEffect() const;

@@ -5,8 +5,11 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/rechargeDef.h"
 #include "state/city/cityCtrl.h"
+#include "engine/phone/phone.h"
 #include "state/items/possessions.h"
+#include "state/purchases/orders.h"
 #include "state/purchases/privilegeGiftRead.h"
 
 void LevelGifts::read(const engine::Value& record) {
@@ -22,16 +25,22 @@ std::vector<int64_t> privilegeGiftCtrl::getCurCanBuyRechargeID() const { return 
 std::vector<int64_t> privilegeGiftCtrl::getCurWallGiftRechargeID() const { return forSale(BUILDID::WALLS); }
 int64_t privilegeGiftCtrl::getBoughtNums(int64_t rid) const { return std::ranges::count(player<LevelGifts>().bought, rid); }
 
+static void give(Realm& realm, int64_t rid) {
+    const Gift& gift = *privilegeGiftRead::getRechargeGiftByID(rid);
+    realm.player<LevelGifts>().bought.push_back(rid);
+    std::vector<ItemStack> goods{{gIDDef::GOLD, gift.gold}};
+    for (const Reward& reward : gift.rewards) goods.push_back({reward.id, reward.count});
+    gain(realm, goods);
+    realm.post(MESSAGE_MAINCITY_CASTLE_GIFT_MSG{true});
+}
+static const OfferGoods levelGifts(gBuyType::PRIVILEGE_GIFT, give);
+
 void privilegeGiftCtrl::sendBuyMsg(int64_t rid) {
-    request("sendBuyMsg", {rid}, [=](Realm& realm) -> ErrCode {
-        const Gift* gift = privilegeGiftRead::getRechargeGiftByID(rid);
-        LevelGifts& gifts = realm.player<LevelGifts>();
-        if (!gift || std::ranges::count(gifts.bought, rid)) return gErrDef::ERR_ITEM_INVALID;
-        gifts.bought.push_back(rid);
-        std::vector<ItemStack> goods{{gIDDef::GOLD, gift->gold}};
-        for (const Reward& reward : gift->rewards) goods.push_back({reward.id, reward.count});
-        gain(realm, goods);
-        realm.post(MESSAGE_MAINCITY_CASTLE_GIFT_MSG{true});
+    request("sendBuyMsg", {rid}, [=, hasStore = engine::platform() != engine::Platform::Desktop](Realm& realm) -> ErrCode {
+        const auto& bought = realm.player<LevelGifts>().bought;
+        if (!privilegeGiftRead::getRechargeGiftByID(rid) || std::ranges::count(bought, rid)) return gErrDef::ERR_ITEM_INVALID;
+        if (hasStore) return placeOrder(realm, rid);
+        give(realm, rid);
         return gErrDef::Err_None;
     });
 }

@@ -18,7 +18,7 @@ public:
     std::vector<int64_t> getCurStarLvCanBuyRechargeID() const { return {}; }
     std::vector<int64_t> getCurWallGiftRechargeID() const;
     int64_t getBoughtNums(int64_t rid) const;
-    /// The realm takes no money. MESSAGE_MAINCITY_CASTLE_GIFT_MSG.
+    /// MESSAGE_PURCHASE_ORDER; where there is no store the realm gives it at once. MESSAGE_MAINCITY_CASTLE_GIFT_MSG when it is there.
     void sendBuyMsg(int64_t rid);
 
 private:

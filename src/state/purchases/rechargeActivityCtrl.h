@@ -1,8 +1,8 @@
 #pragma once
-#include "state/ctrl.h"
+#include "state/purchases/rechargeCtrl.h"
 
 /// Offers for money. None runs.
-class rechargeActivityCtrl : public Ctrl {
+class rechargeActivityCtrl : public rechargeCtrl {
 public:
     bool hasMonthActivity() const { return false; }
     bool checkHasbuyNewWeekcard() const { return false; }

@@ -4,18 +4,14 @@
 
 #include "engine/dev/stage.h"
 
-TEST(Device, ANoticeComesInWholeSecondsAndAfterTheQuietHours) {
+TEST(Device, ANoticeTakesThePlaceOfTheOneBefore) {
     const auto pending = [] { return engine::ask("notices", "pending")->items().size(); };
     engine::ask("notices", "clear");
-    engine::provide("noticeModule", [&](std::string_view, const engine::Value& about) {
-        return about.value("seconds", 0.0) > 100 ? 500.5 : about.value("seconds", 0.0);
-    });
     VeskDAddNotice(90.2, "HARVEST", "Ready");
     VeskDAddNotice(3600, "HARVEST", "Ready again");
     EXPECT_EQ(pending(), 2u);
     VeskDAddNotice(3600, "HARVEST", "Ready again", {.isCoverOld = true});
     ASSERT_EQ(pending(), 1u);
-    engine::provide("noticeModule", nullptr);
     engine::ask("notices", "clear");
 }
 

@@ -16,8 +16,8 @@ TEST(LinksDefinitions, ARatingIsAskedForWhereThePhoneCan) {
     std::vector<std::string> opened;
     std::string version = "10.3.1";
     engine::provide("browser", [&](std::string_view, const engine::Value& about) { return opened.push_back(about.value("url", "")), true; });
-    engine::provide("userSDKManager", [&](std::string_view operation, const engine::Value&) {
-        if (operation == "scoreInAppStore") opened.push_back("rating");
+    engine::provide("native", [&](std::string_view operation, const engine::Value&) {
+        if (operation == "UserSDKManager.showStoreReview") opened.push_back("rating");
         return version;
     });
     const std::string store = "https://example.com/" + std::string(IsArClient() ? "YUL" : "WIB");
@@ -35,6 +35,6 @@ TEST(LinksDefinitions, ARatingIsAskedForWhereThePhoneCan) {
     EXPECT_EQ(rate(engine::Platform::Desktop), "https://example.com/BETA");
     EXPECT_EQ(VeskDGetInAppPlatformName(), "none");
     EXPECT_FALSE(VeskDJumpToBuyGift());
-    engine::provide("userSDKManager", nullptr);
+    engine::provide("native", nullptr);
     engine::provide("browser", nullptr);
 }

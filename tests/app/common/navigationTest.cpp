@@ -79,11 +79,11 @@ TEST_F(Navigation, TheCityHearsOfItOnceItIsShown) {
 TEST_F(Navigation, ASourceOpensWhatYieldsTheItem) {
     static constexpr ItemId food100K = 300103;
     client.realm().give(food100K, 3);
-    EXPECT_TRUE(VeskDJumpBySourceId(999));
+    VeskDJumpBySourceId(999);
     EXPECT_EQ(client.panels(), "");
-    EXPECT_TRUE(VeskDJumpBySource({.useItem = food100K}));
+    VeskDJumpBySource({.useItem = food100K});
     EXPECT_EQ(client.panels(), "itemSingleUse");
-    EXPECT_FALSE(VeskDJumpBySourceId(1)) << "a guide leads there";
+    VeskDJumpBySourceId(1);  // a guide leads there
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
 }
@@ -102,7 +102,8 @@ TEST_F(Navigation, APrivateChatAsksForWhatWasSaid) {
 
 TEST_F(Navigation, APictureIsReportedAfterAQuestionAndNotTooOften) {
     std::vector<std::string> reported;
-    engine::provide("userSDKManager", [&](std::string_view, const engine::Value& about) {
+    engine::setPlatform(engine::Platform::Ios);
+    engine::provide("native", [&](std::string_view, const engine::Value& about) {
         if (about.value("url", "") != "") reported.push_back(about.value("url", ""));
         return true;
     });
@@ -123,7 +124,8 @@ TEST_F(Navigation, APictureIsReportedAfterAQuestionAndNotTooOften) {
     client.realm()->moveClock(31 * 86400);
     EXPECT_TRUE(report(1, "Button_yes")) << "the same day of another month";
     EXPECT_EQ(reported, (std::vector<std::string>{"url1", "url2", "url1"}));
-    engine::provide("userSDKManager", nullptr);
+    engine::setPlatform(engine::Platform::Desktop);
+    engine::provide("native", nullptr);
 }
 
 TEST_F(Navigation, RewardCellsAreUsedAgain) {

@@ -1,3 +1,4 @@
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/sideServices.h"
 
 #include <gmock/gmock.h>
@@ -121,10 +122,9 @@ TEST_F(SideServices, ANoticeShowsWhenTheServiceHasOne) {
 TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
     engine::provide("accountExtCtrl", [](std::string_view, const engine::Value&) { return 42; });
     TestClient client;  // a new player: level 1, kingdom 1
+    userSDKManager::setAccount({});
     VeskDPostGiftUIOpen(5);
-    engine::provide("userSDKManager", [](std::string_view question, const engine::Value&) -> std::optional<engine::Value> {
-        return question == "userid" ? std::optional<engine::Value>("me") : std::nullopt;
-    });
+    userSDKManager::setAccount({"me"});
     VeskDPostGiftUIOpen(6);
     ASSERT_TRUE(until([&] { return count() == 1; }));
     const std::string sent = body(requests[0]), time = sent.substr(sent.find("createtime=") + 11, 10),
@@ -132,5 +132,5 @@ TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
     EXPECT_TRUE(requests[0].starts_with("POST /index.php?m=api&c=GiftBag&a=Index "));
     EXPECT_EQ(sent, "click=1&createtime=" + time + "&game=" + game + "&gid=6&level=1&platform=mac&serverid=1&uid=42&usercenterid=me&sign=" +
                         engine::md5("1" + time + game + "61mac142mesecret"));
-    for (const char* name : {"accountExtCtrl", "userSDKManager"}) engine::provide(name, nullptr);
+    for (const char* name : {"accountExtCtrl"}) engine::provide(name, nullptr);
 }

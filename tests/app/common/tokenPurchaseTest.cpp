@@ -18,13 +18,10 @@ TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
     EditedFiles files;
     files.edit("tables/switches.csv", "OUTAPPPURCHASE,no", "OUTAPPPURCHASE,yes");
     callReloadScr4Dev(false);
-    engine::provide("paymentManager", [](std::string_view operation, const engine::Value& about) -> std::optional<engine::Value> {
-        if (operation != "rid2TokenPirce" || about.value("rid", 0) != 5) return {};
-        return 7;
-    });
+    constexpr int64_t pack = 1002;  // 50 tokens
     engine::provide("rechargeExchangeCtrl", [&](std::string_view operation, const engine::Value& about) {
         if (operation == "reqRechargeExchangBuy") bought.push_back(about.value("id", int64_t{0}));
-        return 50;
+        return 7;  // per cent
     });
     engine::provide("dailyRemindManager", [&](std::string_view operation, const engine::Value&) {
         if (operation == "addRemindToManager") asksToday = false;
@@ -34,21 +31,21 @@ TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
     EXPECT_EQ(client.panels(), "") << "it can't be had for tokens";
 
     client.realm().give(TOKEN_ITEM, 3);
-    VeskDShowH5PurchaseView(5);
+    VeskDShowH5PurchaseView(pack);
     EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "You don't have enough purchase tokens.");
     client.tap("commonPromptBox/Button_close");
     client.wait(0.5f);
 
     client.realm().give(TOKEN_ITEM, 1);
-    VeskDShowH5PurchaseView(5);
+    VeskDShowH5PurchaseView(pack);
     EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "Buy this for 4 purchase tokens?");
     client.tap("commonPromptBox/Button_other");
-    EXPECT_EQ(bought, std::vector<int64_t>{5});
+    EXPECT_EQ(bought, std::vector<int64_t>{pack});
     client.wait(0.5f);
-    VeskDShowH5PurchaseView(5);
+    VeskDShowH5PurchaseView(pack);
     EXPECT_EQ(client.panels(), "");
     EXPECT_EQ(bought.size(), 2u);
-    for (const char* name : {"paymentManager", "rechargeExchangeCtrl", "dailyRemindManager"}) engine::provide(name, nullptr);
+    for (const char* name : {"rechargeExchangeCtrl", "dailyRemindManager"}) engine::provide(name, nullptr);
 }
 
 TEST(Features, OpenWithTheStarsOfTheCastle) {
@@ -57,8 +54,9 @@ TEST(Features, OpenWithTheStarsOfTheCastle) {
     engine::provide("armorSystemRead", [](std::string_view operation, const engine::Value& about) -> std::optional<engine::Value> {
         return operation == "getProperty" ? 170040 + about.value("id", 0) : about.value("armyID", 0) % 10;
     });
-    EXPECT_FALSE(VeskDIsBraveOpen());
-    for (BuildCell& cell : client.realm()->player<City>().cells) cell.starLv = 56;
+    EXPECT_FALSE(VeskDIsBraveOpen() || VeskDCheckIsOpenBuildStar());
+    for (BuildCell& cell : client.realm()->player<City>().cells) cell.lv = 90, cell.starLv = 56;
+    EXPECT_TRUE(VeskDCheckIsOpenBuildStar());
     EXPECT_TRUE(VeskDIsBraveOpen());
     EXPECT_FALSE(VeskDIsMilitaryFOpen());
     EXPECT_TRUE(VeskDIsBrave8Level());

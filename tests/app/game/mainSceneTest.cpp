@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/gamePopupWindowManager.h"
+#include "app/common/loading.h"
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/scenes.h"
 #include "app/common/timers.h"
 #include "app/constdef/errDef.h"
@@ -125,6 +128,14 @@ TEST_F(TheMainScene, OffersToWriteAfterTheThirdFailedLogin) {
         VeskDSendMessage(MESSAGE_MAINSCEN_LOGINSUCCESS{});
         EXPECT_EQ(client.panels(), "") << "the connection stands";
     }
+    const userSDKManager::Account account = userSDKManager::account();
+    userSDKManager::setAccount({});
+    VeskDShowLoading();
+    VeskDStartLoginServer();
+    EXPECT_FALSE(VeskDGetLoading()) << "without an account there is nothing to wait for";
+    EXPECT_EQ(client.panels(), "commonPromptBox");
+    userSDKManager::setAccount(account);
+    VeskDRemoveAllPanelFromManager();
     const auto end = VesdDShowExitGameBox("maintenance");
     EXPECT_EQ(client.panels(), "commonPromptBox");
     client.command("open itemSingleUse");

@@ -140,7 +140,8 @@ context* context::findSub(std::string_view name) const {
 }
 
 void context::forEachSub(const std::function<bool(context&)>& callback) const {
-    for (context* sub = newest_; sub && !callback(*sub); sub = sub->older_) {}
+    for (context* sub = newest_; sub && !callback(*sub); sub = sub->older_) {
+    }
 }
 
 context* context::getObject(std::string_view path) {
@@ -224,7 +225,8 @@ void context::close() {
 
 /// Leaves it what this gave.
 void context::leaveParent() {
-    for (size_t i = 0; i < outputVars_.size(); ++i) p_->v[outputVars_[i]] = outputs_ && i < outputs_->size() ? (*outputs_)[i] : engine::Value{};
+    for (size_t i = 0; i < outputVars_.size(); ++i)
+        p_->v[outputVars_[i]] = outputs_ && i < outputs_->size() ? (*outputs_)[i] : engine::Value{};
     detach();
 }
 
@@ -293,16 +295,19 @@ void context::unregisterLifeTimeListener(std::string_view name, const context& l
 }
 
 void context::endListening() {
-    for (const auto& target : std::exchange(listensTo_, {})) std::erase_if(target->listeners_, [&](const Listener& each) { return each.who == this; });
+    for (const auto& target : std::exchange(listensTo_, {}))
+        std::erase_if(target->listeners_, [&](const Listener& each) { return each.who == this; });
     listeners_.clear();
 }
 
 /// The newest listener first. Who is unregistered meanwhile hears nothing more.
 void context::tellListeners(std::string_view eventType, context& sub) {
     std::vector<Listener> hearing;
-    std::copy_if(listeners_.rbegin(), listeners_.rend(), std::back_inserter(hearing), [&](const Listener& each) { return each.name == sub.name_; });
+    std::copy_if(listeners_.rbegin(), listeners_.rend(), std::back_inserter(hearing),
+                 [&](const Listener& each) { return each.name == sub.name_; });
     for (const Listener& listener : hearing)
-        if (std::ranges::count(listeners_, listener)) listener.who->notify({.eventType = std::string(eventType), .name = sub.name_, .p = this, .target = &sub}, 1);
+        if (std::ranges::count(listeners_, listener))
+            listener.who->notify({.eventType = std::string(eventType), .name = sub.name_, .p = this, .target = &sub}, 1);
 }
 
 // --- Errors
@@ -365,22 +370,24 @@ contextProxy::contextProxy(engine::Ref<context> from, std::string path, bool sto
     : context({
           .steps = {{"s1", {[this] { look(); }}},
                     // The first one of the path does not run yet.
-                    {"t1", {.run = [this] { from_->registerLifeTimeListener(first_, *getSub("t1")); },
-                            .event =
-                                [this](const TabMessage& message) {
-                                    if (message.eventType != event_context_enter) return false;
-                                    stop("t1");
-                                    look();
-                                    return true;
-                                }}},
+                    {"t1",
+                     {.run = [this] { from_->registerLifeTimeListener(first_, *getSub("t1")); },
+                      .event =
+                          [this](const TabMessage& message) {
+                              if (message.eventType != event_context_enter) return false;
+                              stop("t1");
+                              look();
+                              return true;
+                          }}},
                     // Another proxy goes on as long as what lies below it.
-                    {"p1", {.event =
-                                [this](const TabMessage& message) {
-                                    if (message.eventType != event_proxy_attached) return false;
-                                    host_ = message.p;
-                                    upwardNotify(message);
-                                    return true;
-                                }}},
+                    {"p1",
+                     {.event =
+                          [this](const TabMessage& message) {
+                              if (message.eventType != event_proxy_attached) return false;
+                              host_ = message.p;
+                              upwardNotify(message);
+                              return true;
+                          }}},
                     {"p2", {[this] { stop(); }}}},
           .own = {.event = g_t::empty_event,
                   .final =

@@ -16,7 +16,9 @@ public:
     engine::Value::Map v;  // what its steps keep, and what the tabs that they called gave
 
     template <class... A>
-    void start(std::string name, const A&... arguments) { startStep(std::move(name), Values{engine::Value(arguments)...}); }
+    void start(std::string name, const A&... arguments) {
+        startStep(std::move(name), Values{engine::Value(arguments)...});
+    }
     /// Runs a tab below this one. What it gives is in `v` under those names when the step after `name` begins.
     template <class... A>
     void call(const Tab& tab, std::string name, const Names& outputVars = {}, const A&... arguments) {
@@ -25,14 +27,16 @@ public:
     /// Waits below this one until subs of all these names have ended.
     void join(const Names& names, std::string name, engine::Fn<> callback = {});
     template <class... A>
-    void output(const A&... values) { setOutputs(Values{engine::Value(values)...}); }
+    void output(const A&... values) {
+        setOutputs(Values{engine::Value(values)...});
+    }
     /// Asks the catch hooks from here up. It stops nothing, and what nobody catches is forgotten.
     void throw_(engine::Value value);
     /// Ends the loop whose body this is.
     void break_();
 
     void stop();
-    void stop(std::string_view name);      // what runs under that name, oldest first
+    void stop(std::string_view name);  // what runs under that name, oldest first
     void stopAllSubs(std::string_view name = {});
     void abort(std::string_view name = {});  // without the step that would follow
 
@@ -40,7 +44,9 @@ public:
     const Values* getOutputs() const { return outputs_ ? &*outputs_ : nullptr; }
     /// The newest of that name.
     template <class C = context>
-    C* getSub(std::string_view name) const { return dynamic_cast<C*>(findSub(name)); }
+    C* getSub(std::string_view name) const {
+        return dynamic_cast<C*>(findSub(name));
+    }
     bool hasSub(std::string_view name) const { return findSub(name); }
     bool hasAnySub() const { return oldest_; }
     /// Newest first, until one answers true.
@@ -64,7 +70,9 @@ public:
         });
     }
     template <class... M, class F>
-    void registerMsgs(F handler) { (registerMsg<M>(handler), ...); }
+    void registerMsgs(F handler) {
+        (registerMsg<M>(handler), ...);
+    }
 
     // --- Tabs that wait for what happens here, to be called from elsewhere
 

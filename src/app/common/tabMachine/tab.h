@@ -14,8 +14,10 @@ public:
         requires(!std::same_as<std::remove_cvref_t<F>, TabFunction>)
     TabFunction(F call) {
         if constexpr (std::is_invocable_v<F&, context&, A...>) call_ = std::move(call);
-        else if constexpr (std::is_invocable_v<F&, context&>) call_ = [call = std::move(call)](context& self, A...) mutable { return call(self); };
-        else if constexpr (std::is_invocable_v<F&, A...>) call_ = [call = std::move(call)](context&, A... rest) mutable { return call(rest...); };
+        else if constexpr (std::is_invocable_v<F&, context&>)
+            call_ = [call = std::move(call)](context& self, A...) mutable { return call(self); };
+        else if constexpr (std::is_invocable_v<F&, A...>)
+            call_ = [call = std::move(call)](context&, A... rest) mutable { return call(rest...); };
         else call_ = [call = std::move(call)](context&, A...) mutable { return call(); };
     }
     R operator()(context& self, A... rest) const { return call_(self, rest...); }
@@ -31,8 +33,9 @@ struct TabMessage {
     context *p = nullptr, *target = nullptr;
     engine::Value data;
 };
-inline constexpr std::string_view event_context_enter = "context_enter", event_context_stop = "context_stop";  // the sub `target`, called `name`, of `p`
-inline constexpr std::string_view event_proxy_attached = "proxy_attached";                                      // `target` goes on as long as `p`
+inline constexpr std::string_view event_context_enter = "context_enter",
+                                  event_context_stop = "context_stop";      // the sub `target`, called `name`, of `p`
+inline constexpr std::string_view event_proxy_attached = "proxy_attached";  // `target` goes on as long as `p`
 
 /// What went wrong in a flow, or was thrown by it, and where.
 struct TabException {
@@ -42,8 +45,8 @@ struct TabException {
     };
     std::string errorMsg;
     bool isCustom = false;
-    engine::Value e;                             // what was thrown
-    std::string pcName, pcAction, scName;        // of the last context that was asked, and whose sub it came from
+    engine::Value e;                            // what was thrown
+    std::string pcName, pcAction, scName;       // of the last context that was asked, and whose sub it came from
     std::vector<std::vector<Place>> tabStacks;  // of those that did not catch it, each up to the root
 };
 
@@ -51,10 +54,10 @@ struct TabException {
 /// the next number follows: s2 after s1, t1 after t. A tab is only a plan: each call runs a copy.
 struct Tab {
     struct Entry {
-        TabFunction<void, const Values&> run;    // the step. Without it the rest is for the tab that is called by this name
-        TabFunction<void, float> update;         // every frame, or
-        float updateInterval = 0;                // every so many seconds; read for steps only
-        TabFunction<void> tick;                  // every second
+        TabFunction<void, const Values&> run;        // the step. Without it the rest is for the tab that is called by this name
+        TabFunction<void, float> update;             // every frame, or
+        float updateInterval = 0;                    // every so many seconds; read for steps only
+        TabFunction<void> tick;                      // every second
         TabFunction<bool, const TabMessage&> event;  // true: nobody else hears of it
         TabFunction<void, const Values&> final;
         TabFunction<bool, const TabException&> catch_;  // true: it is dealt with
@@ -62,8 +65,8 @@ struct Tab {
         bool waits() const { return update || tick || event; }
     };
     std::map<std::string, Entry, std::less<>> steps;
-    Entry own = {};             // of the tab as a whole; with one that waits it goes on although nothing runs in it
-    std::string nickName = {};  // for developers
+    Entry own = {};                                   // of the tab as a whole; with one that waits it goes on although nothing runs in it
+    std::string nickName = {};                        // for developers
     std::function<engine::Ref<context>()> make = {};  // for a tab that is a class
 };
 

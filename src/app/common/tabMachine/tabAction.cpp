@@ -17,10 +17,12 @@ using engine::Ref;
 namespace {
 /// The curves by the names that timelines give them.
 Ease easeOf(std::string_view name) {
-    static constexpr std::string_view kinds[] = {"quad", "cubic", "quint", "sine", "expo", "circle"}, ways[] = {"EaseIn", "EaseOut", "EaseInOut"};
+    static constexpr std::string_view kinds[] = {"quad", "cubic", "quint", "sine", "expo", "circle"},
+                                      ways[] = {"EaseIn", "EaseOut", "EaseInOut"};
     for (size_t kind = 0; kind < std::size(kinds); ++kind)
         for (size_t way = 0; way < std::size(ways); ++way)
-            if (name.starts_with(kinds[kind]) && name.substr(kinds[kind].size()) == ways[way]) return Ease(size_t(Ease::QuadIn) + kind * 3 + way);
+            if (name.starts_with(kinds[kind]) && name.substr(kinds[kind].size()) == ways[way])
+                return Ease(size_t(Ease::QuadIn) + kind * 3 + way);
     return Ease::Linear;
 }
 
@@ -31,14 +33,27 @@ struct Property {
     void (*set)(Node&, float);
 };
 constexpr Property properties[] = {
-    {"x", [](const Node& node) { return node.position().x; }, [](Node& node, float x) { node.setPosition({x, node.position().y}); }},
-    {"y", [](const Node& node) { return node.position().y; }, [](Node& node, float y) { node.setPosition({node.position().x, y}); }},
+    {"x", [](const Node& node) { return node.position().x; },
+     [](Node& node, float x) {
+         node.setPosition({x, node.position().y});
+     }},
+    {"y", [](const Node& node) { return node.position().y; },
+     [](Node& node, float y) {
+         node.setPosition({node.position().x, y});
+     }},
     {"s", [](const Node& node) { return node.scale().x; }, [](Node& node, float scale) { node.setScale(scale); }},
     {"r", [](const Node& node) { return node.rotation(); }, [](Node& node, float degrees) { node.setRotation(degrees); }},
     {"a", [](const Node& node) { return node.opacity(); }, [](Node& node, float opacity) { node.setOpacity(opacity); }},
-    {"d", [](const Node& node) { return node.rotation() * timelinePi / 180; }, [](Node& node, float radians) { node.setRotation(radians * 180 / timelinePi); }},
-    {"sx", [](const Node& node) { return node.scale().x; }, [](Node& node, float x) { node.setScale({x, node.scale().y}); }},
-    {"sy", [](const Node& node) { return node.scale().y; }, [](Node& node, float y) { node.setScale({node.scale().x, y}); }},
+    {"d", [](const Node& node) { return node.rotation() * timelinePi / 180; },
+     [](Node& node, float radians) { node.setRotation(radians * 180 / timelinePi); }},
+    {"sx", [](const Node& node) { return node.scale().x; },
+     [](Node& node, float x) {
+         node.setScale({x, node.scale().y});
+     }},
+    {"sy", [](const Node& node) { return node.scale().y; },
+     [](Node& node, float y) {
+         node.setScale({node.scale().x, y});
+     }},
 };
 
 struct Keyframe {
@@ -110,7 +125,9 @@ private:
         for (const Change& change : changes_) change.set(*node_, change.from + change.by * rate);
         const auto red = frame["cr"], green = frame["cg"], blue = frame["cb"];
         if (red && green && blue) {
-            const auto mixed = [=](uint8_t from, float to) { return uint8_t(std::clamp(std::lround(float(from) + (to - float(from)) * rate), 0L, 255L)); };
+            const auto mixed = [=](uint8_t from, float to) {
+                return uint8_t(std::clamp(std::lround(float(from) + (to - float(from)) * rate), 0L, 255L));
+            };
             node_->setColour({mixed(fromColour_.r, *red), mixed(fromColour_.g, *green), mixed(fromColour_.b, *blue)});
         }
         if (left > 0) return;
@@ -141,9 +158,11 @@ Tab waitForLastFrame(Ref<engine::Timeline> animation) {
 }
 
 Tab waitForAct(Ref<Node> node, engine::Action action) {
-    const auto run = [=](context& self) { node->run(engine::sequence({action, engine::call([self = engine::WeakRef(&self)] {
-        if (const auto waiting = self.get()) waiting->stop();
-    })})); };
+    const auto run = [=](context& self) {
+        node->run(engine::sequence({action, engine::call([self = engine::WeakRef(&self)] {
+                                        if (const auto waiting = self.get()) waiting->stop();
+                                    })}));
+    };
     const auto look = [=](context& self) {
         if (!node->inScene()) self.stop();
     };
@@ -178,7 +197,12 @@ Tab printText(Ref<engine::Text> label, std::string text, float interval) {
             else show(shown);
         }
     };
-    return {.steps = {{"s1", {.run = [=] { if (letters > 1) show(1); }, .update = update}}}};
+    return {.steps = {{"s1",
+                       {.run =
+                            [=] {
+                                if (letters > 1) show(1);
+                            },
+                        .update = update}}}};
 }
 
 Tab timeLine(Ref<Node> node, std::string text, std::map<std::string, TabFunction<void>> events) {

@@ -1,5 +1,6 @@
 #include "app/common/tabMachine/tabMachine.h"
 
+#include "app/common/phone/fabric.h"
 #include "app/common/device.h"
 #include "engine/dev/log.h"
 
@@ -93,7 +94,8 @@ static std::string prettyStr(const std::vector<std::vector<TabException::Place>>
     std::string text = "{\n";
     for (size_t i = 0; i < stacks.size(); ++i) {
         text += "    [" + std::to_string(i + 1) + "] = {\n";
-        for (const TabException::Place& place : stacks[i]) text += "        " + place.title() + ":" + place.pcName + "," + place.pcAction + "\n";
+        for (const TabException::Place& place : stacks[i])
+            text += "        " + place.title() + ":" + place.pcName + "," + place.pcAction + "\n";
         text += "    }\n";
     }
     return text + "}";
@@ -101,22 +103,27 @@ static std::string prettyStr(const std::vector<std::vector<TabException::Place>>
 
 void stageTabMachine::onUnCaughtException(const TabException& exception) {
     const context *const root = getObject(""), *const vals = getObject("report");  // a flow may have a sub of that name, to tell more
-    const std::string report = "==== errorMsg ====\n" + exception.errorMsg +
-                               "\n\n==== reportVals ====\n" + (vals ? vals->getTreeMsg() : "no reportVals") +
-                               "\n\n==== tabStacks ====\n" + prettyStr(exception.tabStacks) +
-                               "\n\n==== tabTreeInfo ====\n" + (root ? root->getTreeMsg() : "");
+    const std::string report = "==== errorMsg ====\n" + exception.errorMsg + "\n\n==== reportVals ====\n" +
+                               (vals ? vals->getTreeMsg() : "no reportVals") + "\n\n==== tabStacks ====\n" +
+                               prettyStr(exception.tabStacks) + "\n\n==== tabTreeInfo ====\n" + (root ? root->getTreeMsg() : "");
     engine::log(LogLevel::Error, "flow", report);
+    fabric::allSet(exception.errorMsg, report);
     static std::set<std::string> shown;
     if (engine::build() == engine::Build::Release || !shown.insert(exception.errorMsg).second) return;
-    engine::ask("alert", "show", {{"title", "出错了,测试使用,请截图"}, {"text", report}, {"buttons", engine::Value::list({"下次不再显示", "复制"})}});
+    engine::ask("alert", "show",
+                {{"title", "出错了,测试使用,请截图"}, {"text", report}, {"buttons", engine::Value::list({"下次不再显示", "复制"})}});
     VeskDCopyText(report);
 }
 
 // --- What a developer follows a flow with
 
-static void tell(std::string_view label, const std::string& path) { engine::log(LogLevel::Debug, "flow", std::string(label) + "\t" + path); }
+static void tell(std::string_view label, const std::string& path) {
+    engine::log(LogLevel::Debug, "flow", std::string(label) + "\t" + path);
+}
 void tabDebugger::onMachineStart(const tabMachine&) { engine::log(LogLevel::Debug, "flow", "start machine"); }
 void tabDebugger::onContextStart(const context& self, std::string_view step) { tell("start ", titlePath(self) + "." + std::string(step)); }
 void tabDebugger::onContextStop(const context& self) { tell("stop ", titlePath(self)); }
 void tabDebugger::onContextException(const context& self, const TabException&) { tell("throw exception ", titlePath(self)); }
-void tabDebugger::onTabCall(const context& self, std::string_view name, const Tab&) { tell("call ", titlePath(self) + "." + std::string(name)); }
+void tabDebugger::onTabCall(const context& self, std::string_view name, const Tab&) {
+    tell("call ", titlePath(self) + "." + std::string(name));
+}

@@ -12,7 +12,9 @@ public:
     void installTab(const Tab& tab);
     /// The first step gets the arguments.
     template <class... A>
-    void start(const A&... arguments) { begin(Values{engine::Value(arguments)...}); }
+    void start(const A&... arguments) {
+        begin(Values{engine::Value(arguments)...});
+    }
     void stop();
     bool isRunning() const { return isRunning_; }
     /// What the flow gave, once it has ended.

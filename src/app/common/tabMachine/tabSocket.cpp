@@ -11,13 +11,14 @@ const std::map<tabSocket::STATE, std::string> stepOf{
 
 tabSocket::tabSocket()
     : context({
-          .steps = {{"s1", {.run = [this] { state_ = STATE::DISCONNECTED, tcp_->close(); },
-                            .event =
-                                [this](const TabMessage& message) {
-                                    if (message.name != "tabSocket.connect") return false;
-                                    stop("s1");
-                                    return true;
-                                }}},
+          .steps = {{"s1",
+                     {.run = [this] { state_ = STATE::DISCONNECTED, tcp_->close(); },
+                      .event =
+                          [this](const TabMessage& message) {
+                              if (message.name != "tabSocket.connect") return false;
+                              stop("s1");
+                              return true;
+                          }}},
                     {"s2", {[this] { state_ = STATE::CONNECTING, call(connecting(), "s3", {"isSuccess"}); }}},
                     {"s4", {[this] {
                          if (!v["isSuccess"].truth().value_or(false)) return start("s1");
@@ -67,8 +68,12 @@ void tabSocket::dial() {
     isDialling_ = true;
     buffer_.clear();
     const auto ended = [this] { isDialling_ = false, notify({.name = "tabSocket.closed"}); };
-    tcp_->connect(host_, port_, {.connected = [this] { notify({.name = "tabSocket.connected"}); }, .closed = ended, .failed = ended,
-                                 .data = [this](std::string_view bytes) { receive(bytes); }}, timeout_);
+    tcp_->connect(host_, port_,
+                  {.connected = [this] { notify({.name = "tabSocket.connected"}); },
+                   .closed = ended,
+                   .failed = ended,
+                   .data = [this](std::string_view bytes) { receive(bytes); }},
+                  timeout_);
 }
 
 void tabSocket::receive(std::string_view bytes) {

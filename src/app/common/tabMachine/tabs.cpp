@@ -11,7 +11,8 @@ Tab tabError() { return {.own = {.event = empty_event}}; }
 
 Tab delay(std::optional<float> seconds) {
     if (!seconds) return {};
-    return {.steps = {{"s1", {.run = [] {}, .update = [](context& self) { self.stop(); }, .updateInterval = *seconds}}}, .nickName = "delay"};
+    return {.steps = {{"s1", {.run = [] {}, .update = [](context& self) { self.stop(); }, .updateInterval = *seconds}}},
+            .nickName = "delay"};
 }
 
 Tab skipFrames(int count) {
@@ -79,7 +80,8 @@ Tab select(std::vector<Tab> tabs) {
     const auto first = [](context& self, const TabMessage& message) {
         if (message.eventType != event_context_stop || !message.name.starts_with(prefix)) return false;
         auto& v = self.v;
-        self.output(std::atoi(message.name.c_str() + prefix.size()), v["a1"], v["a2"], v["a3"], v["a4"], v["a5"], v["a6"], v["a7"], v["a8"], v["a9"], v["a10"]);
+        self.output(std::atoi(message.name.c_str() + prefix.size()), v["a1"], v["a2"], v["a3"], v["a4"], v["a5"], v["a6"], v["a7"], v["a8"],
+                    v["a9"], v["a10"]);
         self.stop();
         return true;
     };
@@ -101,7 +103,8 @@ Tab tabWhile(std::function<bool()> condition, Tab body) {
     return loop([=] { return condition() ? std::optional(body) : std::nullopt; }, "while");
 }
 Tab tabDoWhile(Tab body, std::function<bool()> condition) {
-    return loop([=, first = true]() mutable { return std::exchange(first, false) || condition() ? std::optional(body) : std::nullopt; }, "doWhile");
+    return loop([=, first = true]() mutable { return std::exchange(first, false) || condition() ? std::optional(body) : std::nullopt; },
+                "doWhile");
 }
 Tab tabForIndex(int first, int last, std::function<Tab(int)> body) {
     return loop([=, index = first]() mutable { return index <= last ? std::optional(body(index++)) : std::nullopt; }, "forNum");
@@ -110,10 +113,10 @@ Tab tabForIndex(int first, int last, std::function<Tab(int)> body) {
 
 schedulerCtrl::schedulerCtrl(engine::Ref<context> target)
     : context({.steps = {{"s1", {[this] {
-                   engine::scheduler().every(id(), 0, [this](float seconds) {
-                       if (!isPaused_) clock_->step(seconds * scale_);
-                   });
-                   target_->setScheduler(clock_);
-               }}}},
+                              engine::scheduler().every(id(), 0, [this](float seconds) {
+                                  if (!isPaused_) clock_->step(seconds * scale_);
+                              });
+                              target_->setScheduler(clock_);
+                          }}}},
                .own = {.event = g_t::empty_event, .final = [this] { target_->setScheduler(&engine::mainClock()); }}}),
       target_(std::move(target)) {}

@@ -1,7 +1,9 @@
 #pragma once
 #include "app/common/tabMachine/context.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 /// Tabs that flows are made of: context::call() runs them.
 namespace g_t {
@@ -45,8 +47,10 @@ Tab httpGetJson(std::string url, float timeout = 15);
 template <class... A>
 Tab bind(const Tab& tab, const A&... arguments) {
     return {.steps = {{"s1", {[=](context& self) { self.call(tab, "tab1", anyOutputVars, arguments...); }}},
-                      {"tab2", {[](context& self) { self.output(self.v["a1"], self.v["a2"], self.v["a3"], self.v["a4"], self.v["a5"], self.v["a6"],
-                                                                self.v["a7"], self.v["a8"], self.v["a9"], self.v["a10"]); }}}},
+                      {"tab2", {[](context& self) {
+                           self.output(self.v["a1"], self.v["a2"], self.v["a3"], self.v["a4"], self.v["a5"], self.v["a6"], self.v["a7"],
+                                       self.v["a8"], self.v["a9"], self.v["a10"]);
+                       }}}},
             .nickName = "bind"};
 }
 /// One after the other. The caller hears "concurrentSteps_step_start" when the second one begins.

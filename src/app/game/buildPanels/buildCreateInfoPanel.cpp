@@ -1,5 +1,6 @@
 #include "app/game/buildPanels/buildCreateInfoPanel.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
 #include "app/common/costs.h"
 #include "app/common/dialogs.h"
@@ -44,7 +45,7 @@ buildCreateInfoPanel::buildCreateInfoPanel(engine::Body body) : buildWorkPanel(s
     unlocked_.onClick([this] { btnUnlockedCallBack(); });
     help_.onClick([] {
         VeskDPlaySound();
-        engine::ask("userSDKManager", "showSingleFAQ", {{"type", std::string_view(gSDKDef::FAQSingleType::WAR_LV)}});
+        userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::WAR_LV);
     });
     tutor_.initData(VeskDGetCtrl<wiseTutorCtrl>(), {"icon_wise_tutor.png", "wiseTutorBuffPop"});
     artisans_.initData(VeskDGetCtrl<artisanHouseCtrl>(), {"icon_artisanhouse_9001368.png", "ArisanHouseBuffPop"});

@@ -1,5 +1,6 @@
 #include "app/game/buildPanels/buildMoreInfoPanel.h"
 
+#include "app/common/features.h"
 #include "app/common/i18n.h"
 #include "app/common/itemTips.h"
 #include "app/common/mirroring.h"
@@ -45,7 +46,7 @@ void buildMoreInfoPanel::initData(const Building& building) {
     box_.setTitleName(bare ? name : war > 0 ? i18n("common_text_1957", {{"build", name}, {"lv", war}})
                                             : i18n("common_text_334", {{"name", name}, {"lv", std::min(building.blv, CASTLE_MAXLV_NOWAR)}}));
     fill(scrollInfo, building.isStar ? starSections() : levelSections());
-    if (!building.isStar && commonCheck::isOn("BUILD_STAR") && building.blv >= CASTLE_LV90_LIMITED) showTabs();
+    if (!building.isStar && VeskDCheckIsOpenBuildStar() && building.blv >= CASTLE_LV90_LIMITED) showTabs();
 }
 
 void buildMoreInfoPanel::showTabs() {

@@ -1,5 +1,6 @@
 #include "app/game/buildPanels/buildStarUpgradePanel.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/costs.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
@@ -181,5 +182,6 @@ void buildStarUpgradePanel::btnLightCallBack(int lamp) {
 
 void buildStarUpgradePanel::btnHelpCallBack() {
     VeskDPlaySound();
-    if (!engine::ask("userSDKManager", "showFAQSection", {{"section", std::string_view(gSDKDef::FAQSectionType::BUILD_STAR)}})) VeskDShowHelpMsgTip(i18n("buildDes_common_star"));
+    if (userSDKManager::isSDKLogin()) userSDKManager::showFAQSection(gSDKDef::FAQSectionType::BUILD_STAR.forChannel(userSDKManager::getChannel()));
+    else VeskDShowHelpMsgTip(i18n("buildDes_common_star"));
 }

@@ -1,5 +1,6 @@
 #include "app/game/buildTip/buildTipHandlers.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/calendar.h"
 #include "app/common/costs.h"
 #include "app/common/dialogs.h"
@@ -308,8 +309,9 @@ bool wallGift(const RingTarget&) {
 
 template <int page>
 bool outside(const RingTarget&) {
-    static constexpr const char* pages[] = {"showSocial", "showFAQs", "openNoticeBorad"};
-    if (!engine::ask("userSDKManager", pages[page])) return tell("common_text_phonesOnly");
+    static constexpr void (*pages[])() = {userSDKManager::showSocial, userSDKManager::showFAQs, userSDKManager::openNoticeBorad};
+    if (engine::platform() == engine::Platform::Desktop) return tell("common_text_phonesOnly");
+    pages[page]();
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{});  // they have been read
     return true;
 }

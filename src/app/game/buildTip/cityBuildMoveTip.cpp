@@ -1,5 +1,6 @@
 #include "app/game/buildTip/cityBuildMoveTip.h"
 
+#include "app/common/i18n.h"
 #include "app/common/sound.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
@@ -14,7 +15,7 @@ cityBuildMoveTip::cityBuildMoveTip() : basePanel("cityBuildMoveTip") {
     });
 }
 
-void cityBuildMoveTip::open(const engine::Value& record) { tip_.setText(record.value("text", "...")); }
+void cityBuildMoveTip::open(const engine::Value& record) { tip_.setText(record.value("text", i18n("city_text_move"))); }
 
 void cityBuildMoveTip::showTip(std::string_view text) {
     tip_.setText(text);
@@ -23,6 +24,6 @@ void cityBuildMoveTip::showTip(std::string_view text) {
 
 void cityBuildMoveTip::close(engine::Node* sender, engine::Phase phase) {
     if (phase != engine::Phase::Ended) return;
-    if (stop_) engine::Fn<>(stop_)();
+    if (stop_) stop_();
     else basePanel::close(sender, phase);
 }

@@ -191,7 +191,7 @@ void cityBuildFirstFight::closeSelf() {
 
 /// Put away before its end, by a logout or another screen: nothing of it goes on in the city.
 void cityBuildFirstFight::onExitPanel() {
-    if (city_ && !ended_) cleanAll();
+    if (city_ && effectWarFire) cleanAll();
 }
 
 void cityBuildFirstFight::moveCameraToCastle() const {

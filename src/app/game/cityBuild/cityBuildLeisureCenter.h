@@ -8,7 +8,7 @@ public:
     /// The pyramid, or from which castle level on it can be entered.
     void showPyramid();
     /// False while its own bubble is the more important one.
-    bool canShowTopTipBox() const { return !hasInvite() && !hasPyramidActivity(); }
+    bool canShowTopTipBox() override { return !hasInvite() && !hasPyramidActivity(); }
 
 private:
     void loadView() override;

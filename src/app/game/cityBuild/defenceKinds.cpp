@@ -18,6 +18,12 @@ using namespace cityBuildConstDef;
 
 namespace {
 bool isNormal() { return VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL; }
+/// Where the picture touches the ground is where it stands.
+void stand(engine::Sprite& picture, const std::string& frame) {
+    picture.setFrame(frame);
+    picture.setAnchor(engine::frameFoot(frame));
+}
+constexpr Vec2 byzantineGate{-20, 40};
 const cityBuildViewDef::Models& wallModels() { return isNormal() ? cityBuildViewDef::tblViewModelWall : cityBuildViewDef::tblViewBZTModelWall; }
 
 class cityBuildWall : public cityBuildBaseEntity {
@@ -47,8 +53,8 @@ private:
         auto* picture = getNode<engine::Sprite>("buildImg");
         const std::string frame = (isNormal() ? "chengmen_lv" : "chengmen_0") + std::to_string(model) + ".png";
         if (getBuildBid() != BUILDID::WALLS || !picture || !engine::hasFrame(frame)) return;
-        picture->setFrame(frame);
-        picture->setPosition(isNormal() ? Vec2(0) : Vec2(-20, 40));
+        stand(*picture, frame);
+        picture->setPosition(isNormal() ? Vec2(0) : byzantineGate);
     }
 
     void updateView() {
@@ -81,6 +87,7 @@ private:
         });
     }
 
+    void onAfterInitWithBuildCell() override { updateOffset(); }
     void updateOffset() {
         const int model = cityBuildViewDef::getViewModelByLv(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv, wallModels());
         const auto side = buildIndex == buildIndexDef::index_TurretR ? "right" : "left";
@@ -97,7 +104,7 @@ private:
         const std::string number = std::to_string(model);
         const std::string frame = isNormal() ? "jianta_lv" + number + "_base.png" : "jianta_0" + number + ".png";
         if (getBuildBid() != BUILDID::TURRET || !picture || !engine::hasFrame(frame)) return;
-        picture->setFrame(frame);
+        stand(*picture, frame);
         updateLvPos();
         if (auto* level = getNode("textLv")) level->setPosition({107, -52});
     }

@@ -1,5 +1,8 @@
 #include "app/game/cityBuild/loginPopups.h"
 
+#include "app/common/phone/gameService.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/autoPopups.h"
 #include "app/common/byName.h"
 #include "app/common/calendar.h"
@@ -59,7 +62,7 @@ bool runs() { return isActivityOpen(activity); }
 
 bool checkUserAgreement() { return VeskDGetCtrl<lordInfoCtrl>().getUserAgreementPop(); }
 bool checkWIBKOChoice() {
-    if (!ask("userSDKManager", "isKO")) return false;
+    if (!userSDKManager::isKO()) return false;
     if (VeskDConfigGet(Config::MainCityView_WIBKOChoiceInit)) return !VeskDConfigGet(Config::MainCityView_WIBKOChoice).value_or(false);
     VeskDGetCtrl<lordInfoCtrl>().getWIBKOChoiceState();
     return false;
@@ -119,7 +122,7 @@ Value offerOfTheDay() {
     std::vector<std::string> ids, recommended;
     const auto offers = engine::ask("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList").value_or(Value{});
     for (const auto& [id, offer] : offers.fields())
-        if (VeskDAsk("paymentManager", "judgeGiftExclusive", true, {{"id", id}})) (offer.value("recommend", false) ? recommended : ids).push_back(id);
+        if (paymentManager::judgeGiftExclusive(std::strtoll(id.c_str(), nullptr, 10))) (offer.value("recommend", false) ? recommended : ids).push_back(id);
     const auto& from = recommended.empty() ? ids : recommended;
     if (from.empty()) return {};
     return {{"id", from[std::uniform_int_distribution<size_t>(0, from.size() - 1)(randomSource())]}, {"from", std::string(gRechargeActiveFromEnum::ROAD01)}};
@@ -276,5 +279,5 @@ void cityBuildFunction::checkPopUpWindow() {
         if (!candidate.screen.empty() && !findView(candidate.screen)) continue;  // still to come
         if (candidate.callFunc()) queue(candidate);
     }
-    engine::ask("deepLinking", "req4Link", {{"launch", true}});
+    deepLinking::req4Link(true);
 }

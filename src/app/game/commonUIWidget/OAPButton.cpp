@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/OAPButton.h"
 
+#include "app/common/phone/paymentManager.h"
 #include "app/common/arrange.h"
 #include "app/common/byName.h"
 #include "app/common/format.h"
@@ -22,7 +23,7 @@ void OAPButton::onMessageListener() {  // an activity may bring a discount
 
 void OAPButton::initData(const Offer& info) {
     offer_ = info;
-    itemNeedNum_ = VeskDAsk("paymentManager", "rid2TokenPirce", int64_t{0}, {{"rid", info.rid}});
+    itemNeedNum_ = paymentManager::rid2TokenPirce(info.rid);
     const bool inTokens = info.payType == tokens;
     token_.setVisible(inTokens);
     button_.setFrames(inTokens ? "btn_green_small_01.png" : "btn_yellow_small_01.png");

@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/commonGoldTop.h"
 
+#include "app/common/phone/paymentManager.h"
 #include "app/common/colours.h"
 #include "app/common/costs.h"
 #include "app/common/format.h"
@@ -100,7 +101,7 @@ void commonGoldTop::tapped() {
     if (handleGoldClick_) return handleGoldClick_();
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});
     if (!openOff_) return;
-    engine::ask("advertiseCollect", "TriggerEvent", {{"event", gSDKDef::TDonEvent::advertise_coin_btn}});
+    advertiseCollect::TriggerEvent(gSDKDef::TDonEvent::advertise_coin_btn);
     VeskDOpenPanel("rechargeView");
-    engine::ask("paymentManager", "openRechargeView", {{"entrance", gRechargeActiveFromEnum::ROAD07}});
+    paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD07);
 }

@@ -1,10 +1,8 @@
 #include "app/game/commonUIWidget/commonSpeedUpItemSingle.h"
 
-#include "app/common/format.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonSlider.h"
 #include "app/game/viewClass.h"
-#include "state/items/backpackltCtrl.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(commonSpeedUpItemSingle)
@@ -16,8 +14,7 @@ commonSpeedUpItemSingle::commonSpeedUpItemSingle(engine::Body body) : baseView(f
 void commonSpeedUpItemSingle::initData(const ItemStack& owned) {
     owned_ = owned;
     cell_.initData({owned.id, owned.count});
-    const auto& saves = backpackltCtrl::getResult(owned.id);
-    name_.setText(itemDesRead::getName(owned.id) + ": " + VeskDConverSecondToDate(saves.empty() ? 0 : saves.front().count));
+    name_.setText(itemDesRead::getName(owned.id));
     slider_.initData({.maxValue = double(owned.count), .minValue = 0, .curValue = 0, .openEditBox = true});
 }
 

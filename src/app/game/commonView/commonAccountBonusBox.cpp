@@ -1,13 +1,14 @@
 #include "app/game/commonView/commonAccountBonusBox.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
 #include "app/common/byName.h"
-#include "app/common/costs.h"
 #include "app/common/i18n.h"
 #include "app/common/sound.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/viewClass.h"
+#include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(commonAccountBonusBox)
 
@@ -19,11 +20,10 @@ commonAccountBonusBox::commonAccountBonusBox() : touchBaseView("commonAccountBon
 }
 
 void commonAccountBonusBox::initView() {
-    const auto bound = [](const char* platform) { return VeskDAsk("userSDKManager", "returnAccountBindType", false, {{"type", platform}}); };
-    const engine::Value own = engine::ask("lordInfoCtrl", "getBaseInfo").value_or(engine::Value{});
-    const bool accountBound = bound(gSDKDef::platformType::email), accountRewarded = own.value("hasBindAccountReward", false);
-    const bool phoneBound = !IsArClient() || bound(gSDKDef::platformType::mobile), phoneRewarded = !IsArClient() || own.value("receiveBindPhone", false);
-    phone_ = IsArClient() && accountBound && accountRewarded;
+    const auto bound = [](const char* platform) { return userSDKManager::returnAccountBindType(platform); };
+    const OwnLord own = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
+    const bool accountBound = bound(gSDKDef::platformType::email), accountRewarded = own.hasBindAccountReward;
+    const bool phoneBound = !IsArClient() || bound(gSDKDef::platformType::mobile), phoneRewarded = !IsArClient() || own.receiveBindPhone;
 
     struct Row {
         bool applies;
@@ -48,24 +48,20 @@ void commonAccountBonusBox::initView() {
 }
 
 void commonAccountBonusBox::initAwards() {
-    constexpr size_t forAccount = 0, forPhone = 3;
-    const engine::Value awards = engine::ask("lordLocalData", "getBindAward").value_or(engine::Value{});
-    const size_t index = phone_ ? forPhone : forAccount;
-    std::vector<int64_t> reward;
-    if (index < awards.items().size())
-        for (const engine::Value& number : awards.items()[index]["reward"].items()) reward.push_back(number.whole().value_or(0));
-    for (const Reward& each : VeskDIntArr2FormatTable(reward)) {
+    const std::vector<ItemStack> awards = lordInfoCtrl::getBindAward();
+    for (const ItemStack& each : awards) {
         auto& cell = items_.add(engine::create<commonItemAward>());
         cell.initData(each.id, each.count);
         cell.setScale(0.9f);
     }
-    award_.setVisible(!reward.empty());
+    award_.setVisible(!awards.empty());
     VeskDToCenter(items_, 12, false, true);
 }
 
 void commonAccountBonusBox::go() {
     VeskDPlaySound();
     if (status_ == NOBIND) engine::ask("userSDKManager", "showBindView");
-    else engine::ask("lordInfoCtrl", status_ == BIND_NOREWARD ? "sendGetBindAccountReward" : "sendGetBindPhoneAccountReward");
+    else if (status_ == BIND_NOREWARD) VeskDGetCtrl<lordInfoCtrl>().sendGetBindAccountReward();
+    else VeskDGetCtrl<lordInfoCtrl>().sendGetBindPhoneAccountReward();
     node().remove();
 }

@@ -14,7 +14,6 @@ private:
     void go();
 
     Status status_ = NOBIND;
-    bool phone_ = false;  // the reward is that for the phone
     engine::Node& award_ = child("Node_item");
     engine::Node& items_ = child("Node_items");
     engine::Image& picture_ = child<engine::Image>("Image_event");

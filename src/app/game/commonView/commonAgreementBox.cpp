@@ -1,5 +1,6 @@
 #include "app/game/commonView/commonAgreementBox.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
 #include "app/common/autoPopups.h"
 #include "app/common/byName.h"
@@ -25,8 +26,8 @@ using namespace engine;
 namespace events = gSDKDef::TDonEvent;
 
 static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
-static void logEvent(std::string_view event) { ask("userSDKManager", "logEvent", {{"event", event}}); }
-static void logGuide(int step) { ask("userSDKManager", "onGuideEvent", {{"step", step}}); }
+using userSDKManager::logEvent;
+static void logGuide(int step) { userSDKManager::onGuideEvent(step); }
 static int64_t currentChapter() { return VeskDAsk("newPlayerTaskCtrl", "getCurChapterID", int64_t{0}); }
 
 commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), title_(i18n("common_text_3422")) {
@@ -85,7 +86,7 @@ void commonAgreementBox::showPrizes() {
 
 void commonAgreementBox::showTerms() {
     VeskDPlaySound();
-    ask("userSDKManager", "openSDKLink", {{"page", VeskDAsk("userSDKManager", "isKO", false) ? "/terms" : "/terms_policy.html"}});
+    userSDKManager::openSDKLink(userSDKManager::isKO() ? "/terms" : "/terms_policy.html");
     logEvent(events::click_read_agreement);
 }
 

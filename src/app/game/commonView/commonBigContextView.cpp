@@ -1,10 +1,28 @@
 #include "app/game/commonView/commonBigContextView.h"
 
+#include "app/common/i18n.h"
 #include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/text/text.h"
 
 REGISTER_VIEW(commonBigContextView)
 
 commonBigContextView::commonBigContextView() : touchBaseView("commonBigContextView") {}
+
+/// What each resource is good for, unless the record names other texts.
+void commonBigContextView::open(const engine::Value& record) {
+    constexpr float margin = 20;
+    std::string all;
+    for (const engine::Value& key : record["texts"].items()) all += i18n(key.text() ? *key.text() : "") + "\n\n";
+    if (all.empty())
+        for (const std::string id : {"1001", "1002", "1003", "1004", "1005", "1006"}) all += i18n("res_name_" + id) + "\n" + i18n("res_des_" + id) + "\n\n";
+    auto text = engine::create<engine::Text>();
+    text->setStyle({.size = 22, .colour = engine::Colour::hex(0xfff3d6)});
+    text->setText(all);
+    text->setFit(engine::Fit::Wrap, {scroll_.size().w - 2 * margin, 0});
+    text->setAnchor({0.5f, 1});
+    initView(text, text->drawnSize().h);
+}
 
 void commonBigContextView::initView(engine::Ref<engine::Node> node, float height) {
     const engine::Size view = scroll_.size();

@@ -6,6 +6,7 @@
 class commonBigContextView : public touchBaseView {
 public:
     commonBigContextView();
+    void open(const engine::Value& record) override;
     /// `node` stands by the middle of its upper edge.
     void initView(engine::Ref<engine::Node> node, float height);
 

@@ -19,7 +19,9 @@ commonInputBox::commonInputBox() : touchBaseView("commonInputBox") {
 }
 
 void commonInputBox::open(const engine::Value& record) {
-    initData({.title = i18n(record.value("title", "common_text_inputTitle")), .text = record.value("text", ""), .detail = i18n(record.value("detail", "common_text_inputDetail")),
+    initData({.title = i18n(record.value("title", "common_text_inputTitle")),
+              .text = record.value("text", ""),
+              .detail = i18n(record.value("detail", "common_text_inputDetail")),
               .maxLength = record.value("maxLength", 16)});
 }
 

@@ -4,9 +4,9 @@
 
 struct InputBoxData {
     std::string title, text, detail;
-    int maxLength = 0;                        // letters, 0 = any number
+    int maxLength = 0;                       // letters, 0 = any number
     engine::Fn<const std::string&> handler;  // gets what was typed, only when the player confirms it
-    bool noUseDefault = false;                // the text is only a hint
+    bool noUseDefault = false;               // the text is only a hint
 };
 
 /// Asks for a line of text.

@@ -26,7 +26,8 @@ commonOpenGiftView::commonOpenGiftView() : touchBaseView("commonOpenGiftView") {
 
 void commonOpenGiftView::open(const engine::Value& record) {
     std::vector<ItemStack> gifts;
-    for (const engine::Value& gift : record["gifts"].items()) gifts.push_back({gift.value("id", ItemId{0}), gift.value("count", int64_t{1})});
+    for (const engine::Value& gift : record["gifts"].items())
+        gifts.push_back({gift.value("id", ItemId{0}), gift.value("count", int64_t{1})});
     initData(gifts.empty() ? example : gifts);
 }
 

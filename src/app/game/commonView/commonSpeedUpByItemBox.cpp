@@ -44,7 +44,12 @@ commonSpeedUpByItemBox::commonSpeedUpByItemBox() : touchBaseView("commonSpeedUpB
     time_.setTimeEndListener([this] { closePanel(); });
 }
 
-void commonSpeedUpByItemBox::open(const engine::Value& record) { initData(record.value("qtype", int64_t{gQueueTypeDef::free_build_queue})); }
+void commonSpeedUpByItemBox::open(const engine::Value& record) {
+    constexpr int64_t seconds = 5400;
+    const int64_t type = record.value("qtype", int64_t{gQueueTypeDef::free_build_queue});
+    if (record["qtype"].isNothing()) example_ = Queue{.qtype = type, .totaltime = seconds, .endTime = serverTime() + seconds};
+    initData(type);
+}
 
 void commonSpeedUpByItemBox::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& queue) {
@@ -61,8 +66,13 @@ void commonSpeedUpByItemBox::initData(int64_t queueType, engine::Fn<int> handle)
     refresh();
 }
 
-double commonSpeedUpByItemBox::secondsLeft() const {
+std::optional<Queue> commonSpeedUpByItemBox::work() const {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(queueType_);
+    return queue ? queue : example_;
+}
+
+double commonSpeedUpByItemBox::secondsLeft() const {
+    const auto queue = work();
     return queue ? double(queue->remaining()) : 0;
 }
 
@@ -101,7 +111,7 @@ void commonSpeedUpByItemBox::showTotal() {
     use_.setEnabled(seconds > 0);
     use_.setBright(seconds > 0);
     best_.setBright(!rows_.empty());
-    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(queueType_);
+    const auto queue = work();
     const double all = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;
     if (all > 0) bar_.setPercent(float(100 * (1 - secondsLeft() / all)));
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/itemStack.h"
+#include "app/records/queues.h"
 #include "engine/list/scrollView.h"
 
 class commonProgressBar;
@@ -19,6 +20,7 @@ public:
     void onMessageListener() override;
 
 private:
+    std::optional<Queue> work() const;
     double secondsLeft() const;
     void refresh();
     void showTotal();
@@ -27,6 +29,7 @@ private:
     std::vector<ItemStack> chosen() const;
 
     int64_t queueType_ = 0;
+    std::optional<Queue> example_;  // stands in where the box is opened by its name alone
     engine::Fn<int> handle_;
     std::vector<engine::Ref<commonSpeedUpItemSingle>> rows_;
     timerLabel& time_;

@@ -17,11 +17,13 @@ void replaceAll(std::string& text, std::string_view old, std::string_view fresh)
 
 /// One paragraph for each block of the page.
 std::vector<engine::Markup> textsOf(std::string_view html) {
-    static constexpr std::string_view unseen[] = {"head", "script", "style"}, blocks[] = {"p", "/p", "div", "/div", "br", "br/", "li", "tr", "h1", "h2", "h3", "/h1", "/h2", "/h3"};
+    static constexpr std::string_view unseen[] = {"head", "script", "style"},
+                                      blocks[] = {"p", "/p", "div", "/div", "br", "br/", "li", "tr", "h1", "h2", "h3", "/h1", "/h2", "/h3"};
     std::vector<engine::Markup> texts;
     std::string text;
     const auto end = [&] {
-        for (const auto& [entity, letter] : {std::pair{"&nbsp;", " "}, {"&lt;", "<"}, {"&gt;", ">"}, {"&quot;", "\""}, {"&#39;", "'"}, {"&amp;", "&"}})
+        for (const auto& [entity, letter] :
+             {std::pair{"&nbsp;", " "}, {"&lt;", "<"}, {"&gt;", ">"}, {"&quot;", "\""}, {"&#39;", "'"}, {"&amp;", "&"}})
             replaceAll(text, entity, letter);
         const size_t first = text.find_first_not_of(" \t\r\n"), last = text.find_last_not_of(" \t\r\n");
         if (first != text.npos) texts.emplace_back(text.substr(first, last + 1 - first));
@@ -42,7 +44,9 @@ std::vector<engine::Markup> textsOf(std::string_view html) {
 }
 }  // namespace
 
-void gameWebView::initData(const std::string& title, std::string_view html) { commonFixPopWindow::initData(title, textsOf(html), {}, {.showArrow = true}); }
+void gameWebView::initData(const std::string& title, std::string_view html) {
+    commonFixPopWindow::initData(title, textsOf(html), {}, {.showArrow = true});
+}
 
 void gameWebView::open(const engine::Value& record) {
     initData(i18n(record.value("title", "common_text_notice")), record.value("html", "<p>" + i18n("common_text_maintenance") + "</p>"));

@@ -2,7 +2,6 @@
 
 #include "app/common/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
-#include "engine/object/value.h"
 #include "engine/store/table.h"
 
 namespace {
@@ -19,10 +18,4 @@ engine::Ref<plainPanel> plainPanel::make(std::string_view screen) {
 
 plainPanel::plainPanel(std::string screen) : touchBaseView("plainPanel"), screen_(std::move(screen)) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("screen_" + screen_));
-}
-
-void plainPanel::open(const engine::Value& record) {
-    std::string lines;
-    for (const auto& [name, value] : record.fields()) lines += name + ": " + (value.text() ? *value.text() : value.json()) + "\n";
-    record_.setText(lines.empty() ? i18n("common_text_soon") : lines);
 }

@@ -131,8 +131,9 @@ void gameGuideView::follow(float seconds) {
 }
 
 void gameGuideView::ended(int step) {
-    const bool overtaken = step_ && step_->passing && step > step_->step;  // it only spoke, and what it spoke of was skipped
-    if (!step_ || (step != step_->step && !overtaken)) return;
+    if (!step_) return;
+    if (step_->passing && step / 1000 == step_->step / 1000) return finish();  // what it spoke of is over
+    if (step != step_->step) return;
     const int next = step_->next;
     if (!step_->passing && next / 1000 != step / 1000) VeskDGetCtrl<guideCtrl>().stepDone(step);
     if (next) startGuideWithStep(next);

@@ -1,6 +1,8 @@
+#include "app/common/login.h"
 #include "app/game/loginView/loginView.h"
 
-#include "app/common/login.h"
+#include "app/MyApp.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "engine/action/action.h"
 #include "engine/phone/phone.h"
@@ -23,7 +25,8 @@ void loginView::onEnterOther() {
     const auto& sheets = commonArrayImagesPath;
     loadImages(std::vector<std::string>(std::begin(sheets), std::end(sheets)), [this] {
         loadWhenTheRightRange(gLoginRangeTbl::loadImages, 100);
-        if (!engine::ask("userSDKManager", "login")) VeskDStartLoginServer();  // the realm at hand asks for no account
+        if (userSDKManager::takeNewAccount()) return VeskDStartLoginServer();
+        userSDKManager::login(engine::platform() == engine::Platform::Desktop ? MyApp::desktopLogin() : "");
     });
 }
 

@@ -30,7 +30,11 @@ void cityGround::paintAround(engine::Vec2 point) {
         const engine::Rect area = tiles_[size_t(i)].area;
         const int width = int(area.w), height = int(area.h);
         auto pixels = std::make_shared<std::vector<uint8_t>>();
-        engine::inBackground(id(), [=] { *pixels = painter->paint(area, width, height); }, [=, this] {
+        engine::inBackground(id(), [=] {
+            engine::Fingerprint about = painter->about();
+            about.mix(&area, sizeof area);
+            *pixels = engine::keptPixels(about, size_t(width) * height * 4, [&] { return painter->paint(area, width, height); });
+        }, [=, this] {
             const engine::Size size{float(width), float(height)};
             tiles_[size_t(i)].picture = {.texture = engine::create<engine::Texture>(size, pixels->data()), .uv = {0, 1, 1, -1}, .size = {area.w, area.h}};
         });

@@ -59,6 +59,17 @@ GroundPainter::GroundPainter() : fields_(layers), noise_(noiseSide * noiseSide) 
     });
 }
 
+engine::Fingerprint GroundPainter::about() const {
+    constexpr uint32_t version = 1;  // of the painter
+    engine::Fingerprint about;
+    about.mix(&version, sizeof version);
+    for (const Shape& shape : shapes_) {
+        about.mix(&shape.layer, sizeof shape.layer), about.mix(&shape.width, sizeof shape.width);
+        about.mix(shape.points.data(), shape.points.size() * sizeof(Vec2));
+    }
+    return about;
+}
+
 void GroundPainter::measure() const {
     for (Field& field : fields_) field.distance.assign(size_t(columns) * rows, furthest);
     for (const Shape& shape : shapes_) draw(shape);

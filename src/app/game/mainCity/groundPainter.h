@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/object/types.h"
+#include "engine/texture/keptPixels.h"
 
 /// Paints the land under the city from the areas and ways of res/art/ground.csv: sand, grass, water, streets, and the evening sky
 /// behind it.
@@ -13,6 +14,8 @@ public:
     GroundPainter();
     /// Safe on any thread. Pixels from the upper left of `part`, a part of the ground.
     std::vector<uint8_t> paint(engine::Rect part, int width, int height) const;
+    /// Of all that the pictures depend on.
+    engine::Fingerprint about() const;
 
 private:
     enum Layer { Grass, Earth, Paving, Street, Plaza, Water, Rock, layers };

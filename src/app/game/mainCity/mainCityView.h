@@ -50,6 +50,7 @@ public:
     static constexpr std::string_view buildTopTipHandNodeName = "build_topTipHand";
 
 private:
+    void showWholeRing();
     struct Standing {
         engine::Ref<cityBuildBaseEntity> build;
         engine::Node* tile = nullptr;  // touched when the building has no area of its own, or none stands

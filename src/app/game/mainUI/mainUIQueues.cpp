@@ -7,6 +7,7 @@
 #include "app/common/sound.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/constValue.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
@@ -37,7 +38,7 @@ const Work& workOf(int64_t type) { return *std::ranges::find(works, type, &Work:
 
 void goTo(int64_t type) {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
-    if (!queue && type == gQueueTypeDef::charge_build_queue) VeskDOpenPanel("builderActivePopView");
+    if (!queue && type == gQueueTypeDef::charge_build_queue) VeskDOpenPanel("buildBuyBuilderPanel", {{"buildTime", gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME}});
     const int64_t bid = queue && queue->data.bid ? queue->data.bid : workOf(type).bid;
     if (bid) VeskDGotoCityBuild({.bid = bid, .iid = queue && queue->data.iid ? std::optional(queue->data.iid) : std::nullopt});
 }
@@ -78,13 +79,17 @@ void MainUIQueues::unfold(bool all) {
 void MainUIQueues::refresh() {
     constexpr float pitch = 40;
     float y = 0;
+    bool more = false;
     for (const Row& row : rows_) {
         const Work& work = workOf(row.type);
-        row.button->setVisible(work.always || (unfolded_ && VeskDGetCtrl<cityCtrl>().getBuildCount(work.bid) > 0));
+        const bool built = !work.always && VeskDGetCtrl<cityCtrl>().getBuildCount(work.bid) > 0;
+        more |= built;
+        row.button->setVisible(work.always || (unfolded_ && built));
         if (!row.button->visible()) continue;
         row.button->setPosition({row.button->position().x, y -= pitch});
         show(row);
     }
+    fold_.setVisible(more);
     fold_.setPosition({fold_.position().x, y - pitch + 4});
 }
 

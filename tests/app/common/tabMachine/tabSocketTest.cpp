@@ -20,8 +20,11 @@ protected:
     /// Calls it beside the socket and gives what it gave.
     std::string run(const Tab& tab) {
         std::string given;
-        machine.getObject("")->call({.steps = {{"s1", {[=](context& c) { c.call(tab, "s2", {"a", "b"}); }}},
-                                               {"s3", {[&](context& c) { given = c.v["a"].json() + c.v["b"].json(); }}}}}, "asks");
+        machine.getObject("")->call({.steps = {{"s1", {[=](context& c) {
+                                                    c.call(tab, "s2", {"a", "b"});
+                                                }}},
+                                               {"s3", {[&](context& c) { given = c.v["a"].json() + c.v["b"].json(); }}}}},
+                                    "asks");
         for (int i = 0; i < 1000 && given.empty(); ++i) stage.steps(), usleep(1000);
         return given;
     }
@@ -51,8 +54,11 @@ TEST_F(SocketFlow, GivesUpInTime) {
     EXPECT_EQ(socket->getState(), tabSocket::STATE::CONNECTING);
     EXPECT_EQ(run(attempt), "false\"tabSocket.connectting.timeout\"");
     std::string ended;
-    machine.getObject("")->call({.steps = {{"s1", {[&](context& c) { c.call(socket->connect("127.0.0.1", 1), "s2", {"a", "b"}); }}},
-                                           {"s3", {[&](context& c) { ended = c.v["b"].json(); }}}}}, "asks");
+    machine.getObject("")->call({.steps = {{"s1", {[&](context& c) {
+                                                c.call(socket->connect("127.0.0.1", 1), "s2", {"a", "b"});
+                                            }}},
+                                           {"s3", {[&](context& c) { ended = c.v["b"].json(); }}}}},
+                                "asks");
     socket->disconnect();
     EXPECT_EQ(ended, "\"tabSocket.disconnect\"");
 }

@@ -67,7 +67,9 @@ TEST_F(Flow, ComposedTabsRunInOrder) {
     EXPECT_EQ(outputs(), "[7,\"x\",null,null,null,null,null,null,null,null]");
 
     std::string told;
-    const Tab caller{.steps = {{"s1", {[=](context& c) { c.call(g_t::seq({{}, {}, {}}), "s2"); }}},
+    const Tab caller{.steps = {{"s1", {[=](context& c) {
+                                    c.call(g_t::seq({{}, {}, {}}), "s2");
+                                }}},
                                {"s2", {.event = [&](const TabMessage& message) { return told += message.name + " ", false; }}}}};
     begin(caller);
     EXPECT_EQ(told, "concurrentSteps_step_start ");
@@ -83,17 +85,22 @@ TEST_F(Flow, LoopsEndByTheirConditionOrTheirBody) {
     EXPECT_EQ(begin(g_t::tabDoWhile(body("x"), never)), "x");
     EXPECT_EQ(begin(g_t::tabWhile([&] { return left-- > 0; }, body("x"))), "xx");
     EXPECT_EQ(begin(g_t::tabForIndex(1, 9, [&](int i) { return body(std::to_string(i), i == 4); })), "1234");
-    EXPECT_EQ(begin(g_t::tabForItems<std::string>({"p", "q"}, [&](int i, const std::string& item) { return body(std::to_string(i) + item); })), "1p2q");
+    EXPECT_EQ(
+        begin(g_t::tabForItems<std::string>({"p", "q"}, [&](int i, const std::string& item) { return body(std::to_string(i) + item); })),
+        "1p2q");
     const std::map<std::string, int> ages{{"ann", 1}, {"bob", 2}, {"cid", 3}};
-    EXPECT_EQ(begin(g_t::tabForPairs(ages, std::function([&](const std::string& name, const int& age) { return body(name, age == 2); }))), "annbob");
+    EXPECT_EQ(begin(g_t::tabForPairs(ages, std::function([&](const std::string& name, const int& age) { return body(name, age == 2); }))),
+              "annbob");
 }
 
 TEST_F(Flow, TimeCanBePausedAndSlowedDownForAPart) {
     const Tab part{.steps = {{"s1", {[](context& c) {
-                       c.call(tabOf<schedulerCtrl>(engine::Ref(&c)), "time");
-                       c.call(g_t::delay(1), "nap");
-                   }}}, {"nap1", say("awake")}}};
-    begin({.steps = {{"s1", {[=, this](context& c) { c.call(part, "part"), c.call(g_t::delay(1), "s2"); }}}, {"s3", say("outside ")}}, .own = {.event = g_t::empty_event}});
+                                  c.call(tabOf<schedulerCtrl>(engine::Ref(&c)), "time");
+                                  c.call(g_t::delay(1), "nap");
+                              }}},
+                             {"nap1", say("awake")}}};
+    begin({.steps = {{"s1", {[=, this](context& c) { c.call(part, "part"), c.call(g_t::delay(1), "s2"); }}}, {"s3", say("outside ")}},
+           .own = {.event = g_t::empty_event}});
     auto* time = machine.getObject("part")->getSub<schedulerCtrl>("time");
     time->setTimeScale(0.5f);
     EXPECT_EQ(after(1.5f), "outside ");
@@ -129,7 +136,8 @@ TEST_F(Flow, ValuesTextsAndNodesMoveAsWritten) {
     auto node = engine::create<engine::Node>();
     stage.root().add(node);
     node->setPosition({10, 10});
-    begin(g_t::timeLine(node, "t=1,x=20,+y=5,curve=quadEaseIn,cr=0|t=1,a=100,+a=9|t=2,+r=90,cr=0,cg=0,cb=0,e=end", {{"end", write("end")}}));
+    begin(
+        g_t::timeLine(node, "t=1,x=20,+y=5,curve=quadEaseIn,cr=0|t=1,a=100,+a=9|t=2,+r=90,cr=0,cg=0,cb=0,e=end", {{"end", write("end")}}));
     after(0.5f);
     EXPECT_NEAR(node->position().x, 12.5f, 0.1f);
     EXPECT_EQ(node->colour(), engine::Colour{}) << "colours come in threes";
@@ -162,9 +170,12 @@ TEST_F(Flow, AQueueRunsTheMostUrgentTaskFirst) {
     using Queue = tabQueue;
     begin({.steps = {{"s1", {[](context& c) { c.call(tabOf<Queue>(), "queue"); }}}}});
     Queue& queue = *machine.getObject("")->getSub<Queue>("queue");
-    const auto task = [&](std::string name, double priority, std::string tag = {}, Queue::DUPLICATE_ACTION duplicate = Queue::DUPLICATE_ACTION::NONE) {
+    const auto task = [&](std::string name, double priority, std::string tag = {},
+                          Queue::DUPLICATE_ACTION duplicate = Queue::DUPLICATE_ACTION::NONE) {
         return Queue::Task{.tab = {.steps = {{"s1", {[=, this](context& c) { heard += name, c.call(g_t::delay(0.1f), "s2"); }}}}},
-                           .priority = priority, .tag = tag, .duplicateAction = duplicate,
+                           .priority = priority,
+                           .tag = tag,
+                           .duplicateAction = duplicate,
                            .merge = [=, this](const Queue::Task& added, const Queue::Task& waiting) {
                                Queue::Task both = added;
                                both.tab = {.steps = {{"s1", say("m")}}};

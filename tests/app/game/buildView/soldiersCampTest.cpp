@@ -23,7 +23,7 @@ protected:
 }  // namespace
 
 TEST_F(SoldiersCamp, TrainsTheChosenNumberAndShowsTheTimeLeft) {
-    EXPECT_EQ(client.text("soldiersCampView/Text_count"), "20") << "all that fit at once";
+    EXPECT_EQ(client.text("soldiersCampView/TextField_value"), "20") << "all that fit at once";
     for (int i = 0; i < 5; ++i) client.tap("soldiersCampView/Button_minus");
     const int64_t food = client.realm().count(gIDDef::FOOD);
     client.tap("Button_train");

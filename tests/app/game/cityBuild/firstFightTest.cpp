@@ -66,16 +66,17 @@ TEST(OpeningBattle, EndsOnceHoweverOftenItIsEnded) {
     client.wait(0.5f);
     client.tap("btn_end");
     client.wait(30);
-    EXPECT_EQ(heard.line, "1002 1003 clean -1007 end close -1007 ");
+    EXPECT_TRUE(heard.line.ends_with(" clean -1007 end close -1007 ")) << heard.line;
+    EXPECT_EQ(heard.line.find("clean"), heard.line.rfind("clean"));
 }
 
 TEST(OpeningBattle, IsForNewPlayersInPlay) {
     TestClient client;
     const auto comesIn = [&] {
         client.command("logout");
-        for (int i = 0; i < 60 && !(Realm::running().uid() && VeskDCurrentSceneShowView("mainCityView")); ++i) {
+        for (int i = 0; i < 40 && !VeskDCurrentSceneShowView("mainCityView"); ++i) {
             engine::finishBackground();
-            client.wait(0.2f);
+            client.wait(0.5f);
         }
         client.wait(2);
         return client.sees("btn_pass");

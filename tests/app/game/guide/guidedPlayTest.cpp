@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/common/panelManager.h"
+#include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/testClient.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
@@ -28,6 +29,10 @@ public:
             if (i % 16 == 15 && !client_.panels().empty()) client_.command("back");
             const std::string_view top = VeskDCurrentTopPanelNameFromManager();
             if (top == "gameIdleGuideView") return tap({320, 480});
+            if (client_.sees("btn_pass")) {
+                client_.tap("btn_pass");
+                return true;
+            }
             const engine::Node* hand = handIn(engine::scene());
             if (!hand) continue;
             const engine::Vec2 at = hand->toWorld({0, 0});
@@ -57,6 +62,7 @@ private:
 
 TEST(GuidedPlay, LeadsThroughTheFirstChapters) {
     TestClient client;
+    cityBuildFunction::isNeedFirstFight = true;  // as in a window
     client.command("logout");
     for (int tries = 0; tries < 50 && !Realm::running().uid(); ++tries) {
         engine::finishBackground();
@@ -69,4 +75,5 @@ TEST(GuidedPlay, LeadsThroughTheFirstChapters) {
     }
     EXPECT_FALSE(tasks.getCurChapterID()) << player.where();
     EXPECT_GE(VeskDGetCtrl<cityCtrl>().getCastleLevel(), 5);
+    cityBuildFunction::isNeedFirstFight = false;
 }

@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "app/common/phone/paymentManager.h"
 #include "app/common/arrange.h"
 #include "app/common/byName.h"
 #include "app/common/effects.h"
@@ -36,10 +37,12 @@ levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Sett
     VeskDRechargeBtnEffect(buy);
 }
 
-/// Without a level and a gift there is nothing to show.
+/// Before any gift was earned, the first one is shown.
 void levelUpGiftView::open(const engine::Value& record) {
     const engine::Value reached = record["rid"].isNothing() ? VeskDConfigGet(reached_).value_or(engine::Value{}) : record;
-    const int level = reached.value("lv", VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid_).lv);
+    constexpr int firstGift = 10;
+    int level = reached.value("lv", VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid_).lv);
+    if (!privilegeGiftRead::latestGift(bid_, level)) level = firstGift;
     initView(level, reached.value("rid", privilegeGiftRead::latestGift(bid_, level)));
 }
 
@@ -59,11 +62,9 @@ void levelUpGiftView::initView(int level, int64_t rid) {
     child<engine::Text>("text_gold").setText(formatnumberthousands(gift->gold));
     VeskDToCenter(child("Node_atonce"), 6, VeskDFIsRA());
     child<engine::Text>("Text_tips").setText(i18n("common_text_3989", {{"resource", VeskDConvertNumberWithUnit(double(gift->totalResource))}, {"hour", gift->totalSpeed / 3600}}));
-    const auto price = [&](double dollars) {
-        return VeskDAsk("paymentManager", "judgePrice", "$" + numberText(dollars), {{"rid", rid}, {"price", dollars}});
-    };
-    child<engine::Text>("Text_nowPrice").setText(price(gift->price));
-    child<engine::Text>("Text_oriPrice").setText(price(gift->originalPrice));
+    const std::string price = paymentManager::judgePrice(rid, gift->price).text;
+    child<engine::Text>("Text_nowPrice").setText(price);
+    child<engine::Text>("Text_oriPrice").setText(paymentManager::calculateDiscount(rid, price, gift->originalPrice / gift->price, gift->originalPrice));
     child<engine::Text>("text_discount").setText(i18n("common_text_1470", {{"num", int(gift->discount.value)}, {"char", "%"}}));
 
     engine::Node& goods = child("Node_goods");
@@ -80,9 +81,9 @@ void levelUpGiftView::initView(int level, int64_t rid) {
 /// Where no store takes money, the realm gives the gift.
 void levelUpGiftView::readyBuy() {
     VeskDPlaySound();
-    const engine::Value what{{"rid", curGiftID}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD16)}};
-    if (!engine::ask("paymentManager", "normalGiftBuyClassify", what)) VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(curGiftID);
-    engine::ask("paymentManager", "QarvoReadyBuy", what);
+    paymentManager::QarvoReadyBuy(curGiftID, {.from = gRechargeActiveFromEnum::ROAD16});
+    if (engine::platform() == engine::Platform::Desktop) VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(curGiftID);
+    else paymentManager::normalGiftBuyClassify(curGiftID);
 }
 
 castleLevelUpView::castleLevelUpView() : levelUpGiftView(BUILDID::CASTLE, "common_text_530", Config::CastleLvUpView_castleLvList) {}

@@ -75,7 +75,6 @@ void soldiersCampView::initSlier(bool keepsCount) {
 
 void soldiersCampView::updateTrainNode() {
     if (!armyid()) return;
-    count_.setText(formatnumberthousands(armyCount));
     needRes = needElite = false;
     resCostGold = 0;
     showCosts();

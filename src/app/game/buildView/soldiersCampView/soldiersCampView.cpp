@@ -16,6 +16,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
@@ -35,7 +36,7 @@
 #include "state/army/armyCtrl.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/buildLogic.h"
-#include "state/player/commonCheck.h"
+#include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/armyDesRead.h"
 #include "state/texts/buildDescribeRead.h"
@@ -60,6 +61,8 @@ soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), queueTime_
     press(child<engine::Button>("Button_dissolve"), [this] { dismiss(); });
     press(child<engine::Button>("Button_trap"), [] { VeskDShowHelpMsgTip(i18n("common_text_328")); });
     press(child<engine::Button>("Button_elite"), [] { VeskDShowHelpMsgTip(i18n("common_text_3233")); });
+    press(child<engine::Button>("Button_tip"), [] { VeskDShowHelpMsgTip(i18n("common_text_4353")); });
+    press(child<engine::Button>("Button_tool"), [] { VeskDOpenPanel("trainArmyLimitView", {{"itemType", gItemType::SINGLE_TRAIN_ADD_COUNT}}); });
     press(jump_, [this] { leadToRequirement(); });
     press(promote_, [this] { promote(); });
     slider_.setSliderCallBack([this](int64_t count) {
@@ -67,6 +70,10 @@ soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), queueTime_
         updateTrainNode();
     });
     widget<commonResourcesMenu>("CCS_commonResourcesMenu_up").setNeedScale(true);
+    for (commonGoldNormalBtn* paid : {&trainNow_, &speedUp_}) {
+        paid->setColor(gBtnColorDef::YELLOW);
+        paid->setBtnSize(paid->node().size());
+    }
     jump_.setTitle(i18n("common_text_477"));
     eliteNotice_.setText(i18n("common_text_3231"));
     lucky_.setVisible(false);
@@ -87,7 +94,10 @@ void soldiersCampView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, refresh);
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, refresh);
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateTrainNode(); });
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateSpeedUpTool(); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
+        updateSpeedUpTool();
+        updateToolTrainInfo();
+    });
     VeskDAddMessage<MESSAGE_SERVER_LUCKY_DAY_UPDATE>(this, blessing);
     VeskDAddMessage<MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, blessing);
     VeskDAddMessage<MESSAGE_UI_PANDECT_ARMY>(this, again);
@@ -176,7 +186,7 @@ void soldiersCampView::updateView(bool keepsCount) {
     if (tableSoldierList.empty()) return;
     const auto& army = VeskDGetCtrl<armyCtrl>();
     armyData = tableSoldierList[size_t(*curIndex)];
-    const bool noWarframes = armyltCtrl::isWarframeArmyID(armyid()) && !commonCheck::isOn("WARFRAME_WEAR");
+    const bool noWarframes = armyltCtrl::isWarframeArmyID(armyid());  // they are worn, not trained
     const bool trainable = armyData.iscantrain && !noWarframes;
     figure_.setFrame(armyDesRead::getPortrait(armyid()));
     figure_.setGrey(!armyData.iscantrain);
@@ -196,6 +206,8 @@ void soldiersCampView::updateView(bool keepsCount) {
     jump_.setVisible(!noWarframes);
     if (trainable) initSlier(keepsCount);
     setBaseInfo();
+    runTip();
+    updateToolTrainInfo();
 
     promote_.setVisible(army.isCanPromote(armyid()) || army.isCanWearWarframe(armyid()));
     promote_.setTitle(i18n(army.isCanWearWarframe(armyid()) ? "Soldiers_armor_text_26" : "arms_promotion_btn_01"));
@@ -205,7 +217,6 @@ void soldiersCampView::updateView(bool keepsCount) {
 
 /// What the building needs before it trains this level.
 std::string soldiersCampView::requirement() const {
-    if (armyltCtrl::isWarframeArmyID(armyid())) return i18n("Soldiers_armor_text_17", {{"var", 8}});
     const std::string name = buildDescribeRead::getName(bid_);
     if (armyData.isStarArmy) return i18n("soldier_text_01", {{"name", name}, {"lv", int64_t(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::STAR_LEVEL))}});
     const int level = int(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::BARRACK_LEVEL)), war = buildLogic::transformBuildLvToWarLv(level);
@@ -229,6 +240,39 @@ void soldiersCampView::setBaseInfo() {
         child<engine::Text>("Text_" + name + "_value_add").setText(bonus > 0 ? "+" + numberText(bonus) : "");
         VeskDLoadingBarAction(child<engine::ProgressBar>("LoadingBar_" + name), most > 0 ? float(std::min(100.0, base * 100 / most)) : 0);
     }
+}
+
+/// What is known of these troops runs through the strip without end.
+void soldiersCampView::runTip() {
+    constexpr float speed = 120, edge = 50;
+    const std::string text = armyDesRead::getDes(armyid());
+    engine::Node& strip = child("Panel_tip");
+    auto& first = child<engine::Text>("Text_tip1");
+    if (first.text() == text) return;
+    strip.setVisible(!text.empty());
+    first.setText(text);
+    const float width = first.size().w, way = width + std::max(edge, strip.size().w - 2 * width - edge);
+    const bool toRight = VeskDFIsRA();
+    for (int i = 0; i < 2; ++i) {
+        auto& line = child<engine::Text>(i ? "Text_tip2" : "Text_tip1");
+        line.setText(text);
+        line.setAnchor({toRight ? 1.f : 0.f, 0.5f});
+        const float start = edge + way * float(i), sign = toRight ? 1 : -1;
+        const engine::Vec2 begin{toRight ? strip.size().w - start : start, line.position().y};
+        line.stopActions();
+        line.run(engine::forever(engine::sequence({engine::place(begin), engine::moveBy(way / speed, {sign * way, 0})})));
+    }
+}
+
+/// Items let the next trainings hold more soldiers.
+void soldiersCampView::updateToolTrainInfo() {
+    const auto boost = VeskDGetCtrl<armyCtrl>().getSingleAddInfo();
+    const bool possible = !isElite() && bid_ != BUILDID::FORTRESS;
+    child("Node_tool_info").setVisible(possible && boost && boost->itemCount > 0);
+    child("Button_tool").setVisible(possible && !VeskDGetCtrl<backpackCtrl>().getItemsByEffect(gItemEffectDef::SINGLE_TRAIN_ADD_COUNT).empty());
+    if (!boost) return;
+    child<engine::Text>("Text_toolLeftTimes").setText(i18n("common_text_3528", {{"num", boost->itemCount}}));
+    child<engine::Text>("Text_toolAddValue").setText(i18n("common_text_3529", {{"num", formatnumberthousands(boost->addCount)}}));
 }
 
 void soldiersCampView::showInfoNode() { VeskDOpenPanel("soldiersDetailView", {{"armyid", armyid()}, {"bid", bid_}, {"type", type_}}); }

@@ -36,6 +36,8 @@ private:
     void fillWheel();
     std::string requirement() const;
     void leadToRequirement();
+    void runTip();
+    void updateToolTrainInfo();
     void dismiss();
     void promote();
 
@@ -89,7 +91,6 @@ private:
     engine::Node& trainNode_ = child("Node_train");
     engine::Node& cells_ = child("Node_cells");
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
-    engine::Text& count_ = child<engine::Text>("Text_count");
     engine::Node& time_ = child("Node_trainTime");
     engine::Text& timeText_ = child<engine::Text>("Text_trainTime");
     engine::Text& eliteNotice_ = child<engine::Text>("Text_eliteNotice");

@@ -1,0 +1,178 @@
+#include "app/common/phone/gameService.h"
+
+#include "app/common/gameMessageManager.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/phone/native.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/constdef/SDKDef.h"
+#include "app/records/platform.h"
+#include "engine/phone/phone.h"
+#include "engine/store/table.h"
+
+using engine::Value;
+
+static NativeMethod service(std::string_view method) {
+    return {method, Gives::Nothing, engine::platform() == engine::Platform::Ios ? "GameCenterBridge" : "AchievementModule"};
+}
+
+// --- Achievements
+
+namespace achievementModule {
+static bool bound = false;
+static const bool listening = [] {
+    engine::onPhone("achievementModule_adnroid_callBackisConnect", [](const std::string& answer) { bound = answer == "true"; });
+    engine::onPhone("achievementModule_ios_callBackisConnect", [](const std::string& answer) { bound = !answer.empty() && answer != "false"; });
+    return true;
+}();
+
+bool isBound() { return bound; }
+void init() {
+    callAndroid(service("initGoogleAchi"));
+    callIos(service("registCallBackFunc"));
+    callIos(service("judgeConnect"));
+}
+void unlockAchi(std::string_view id) {
+    callAndroid(service("unlockAchi"), {id});
+    callIos(service("unlockAchievement"), {{"pid", id}, {"percent", "100"}});
+}
+void showAchiBoard() {
+    callAndroid(service("showGoogleAchi"));
+    callIos(service("openGameCenter"));
+}
+void upLoadList() {
+    std::map<std::string, std::string> reached;
+    const Value achievements = engine::ask("achievementctrl", "getAchievementData").value_or(Value{});
+    for (const Value& each : achievements.items()) {
+        const bool isReached = each.value("cur", int64_t{0}) >= each.value("total", int64_t{0});
+        const Value ids = engine::ask("achiProductRead", "getForwardListID", {{"id", each["id"]}, {"reached", isReached}}).value_or(Value{});
+        for (const auto& [key, id] : ids.fields())
+            if (id.text()) reached[key] = *id.text();
+    }
+    std::string all;
+    for (const auto& [key, id] : reached) {
+        all += (all.empty() ? "" : ",") + id;
+        callIos(service("unlockAchievement"), {{"pid", id}, {"percent", "100"}});
+    }
+    if (!all.empty()) callAndroid(service("upDateGoogleAchiList"), {all});
+}
+}  // namespace achievementModule
+
+// --- Links
+
+namespace deepLinking {
+namespace {
+/// Which screen a link opens.
+struct Row {
+    std::string link, scheme, host, param, panel;
+    void read(const engine::Cells& cells) {
+        cells("link", link), cells("scheme", scheme), cells("host", host), cells("param", param), cells("panel", panel);
+    }
+};
+const engine::Table<Row> workingSheet("deepLinking_config");
+std::string waitingUrl;
+bool isWaiting = false;
+
+std::pair<std::string_view, std::string_view> cut(std::string_view text, std::string_view separator) {
+    const size_t at = text.find(separator);
+    return at == text.npos ? std::pair(text, std::string_view()) : std::pair(text.substr(0, at), text.substr(at + separator.size()));
+}
+const bool listening = [] {
+    engine::onPhone("DeepLinking_Android_CallBackisDeepLinking", [](const std::string& url) {
+        waitingUrl = url;
+        if (std::exchange(isWaiting, false)) handlURL(url);
+    });
+    engine::onPhone("DeepLinking_Ios_CallBackisDeepLinking", [](const std::string& url) { handlURL(url); });
+    return true;
+}();
+}  // namespace
+
+Link readLink(std::string_view url) {
+    const auto [scheme, rest] = cut(url, "://");
+    const auto [host, path] = cut(rest, "/");
+    const auto [param, arguments] = cut(cut(path, "/").first, "?");
+    return {std::string(scheme), std::string(host), std::string(param), std::string(cut(arguments, "?").first)};
+}
+std::map<std::string, std::string> splitTheArgList(std::string_view argList) {
+    std::map<std::string, std::string> record;
+    while (!argList.empty()) {
+        const auto [piece, rest] = cut(argList, "&");
+        const auto [key, value] = cut(piece, "=");
+        record[std::string(key)] = cut(value, "=").first;
+        argList = rest;
+    }
+    return record;
+}
+
+void init() {
+    callAndroid({"getAppLink", Gives::Nothing, "JavaUtils"});
+    callIos(service("registDeepLinkingCallBackFunc"));
+}
+void req4Link(bool needWaiting) {
+    isWaiting = needWaiting;
+    callAndroid({"post2scriptAppLink", Gives::Nothing, "JavaUtils"});
+    callIos(service("callBack2ScriptDeepLinking"));
+}
+void getUrlAndRun() {
+    if (engine::platform() == engine::Platform::Android) handlURL(waitingUrl);
+}
+void handlURL(std::string url) {
+    waitingUrl.clear();
+    url.erase(url.find_last_not_of(" \t\r\n") + 1);
+    const Link link = readLink(url);
+    if (link.scheme.empty() || link.host.empty() || link.param.empty()) return;
+    for (const Row& row : workingSheet.rows()) {
+        if (row.scheme != link.scheme || row.host != link.host || row.param != link.param) continue;
+        Value record = *Value::parse("{}");
+        for (const auto& [key, value] : splitTheArgList(link.argList)) record.set(key, value);
+        log2server(link.host, "open", link.param);
+        if (!VeskDSearchPanelFromManagerByName(row.panel)) VeskDOpenPanel(row.panel, record);
+        return;
+    }
+}
+void log2server(std::string_view host, std::string_view event, std::string_view eventID, const Value& otherArg) {
+    userSDKManager::logEvent(gSDKDef::TDonEvent::ad_deeplinking, {{"host", host}, {"event", event}, {"eventID", eventID}, {"otherArg", otherArg}});
+}
+}  // namespace deepLinking
+
+// --- Friends
+
+namespace facebookFriendModule {
+namespace {
+/// Lists come with names as keys, numbers also as texts.
+SocialFriends readFriends(const std::string& json) {
+    const Value answer = Value::parse(json).value_or(Value{});
+    const Value& flag = answer["flag"];
+    SocialFriends friends{.flag = flag.text() ? std::atoi(flag.text()->c_str()) : int(flag.whole().value_or(0))};
+    const auto add = [&](const Value& each) { friends.friendList.push_back({each.value("fID", ""), each.value("fName", ""), each.value("fHead", "")}); };
+    for (const auto& [key, each] : answer["friendList"].fields()) add(each);
+    for (const Value& each : answer["friendList"].items()) add(each);
+    return friends;
+}
+template <class M>
+void listen(const std::string& name) {
+    for (const char* phone : {"Android", "IOS"})
+        engine::onPhone("FacebookFriendModule_" + std::string(phone) + "_" + name, [](const std::string& json) { VeskDSendMessage(M{readFriends(json)}); });
+}
+const bool listening = [] {
+    listen<MESSAGE_FACEBOOK_FLAGBACK_MSGARRIVED>("BackJoinedFriends");
+    listen<MESSAGE_FACEBOOK_FLAGBACK_ALLFRIENDS>("BackAllFriends");
+    listen<MESSAGE_FACEBOOK_FLAGBACK_ALLNEXTFRIENDS>("BackAllNextFriends");
+    engine::onPhone("FacebookFriendModule_IOS_AuthorizeorBindBack", [](const std::string&) { onEnterForeground(); });
+    return true;
+}();
+}  // namespace
+
+void init() { callIos(service("registFacebookCallBackFunc")); }
+void getJoinedFriends() { callNative(service("getFBJoinedFriends")); }
+void getFBAllFriends(bool isNext) { callNative(service(isNext ? "getFBNextFriends" : "getFBAllFriends")); }
+void authorize4FB() { callNative(service("authorize4FB")); }
+void call4HelpFB(std::string_view message, std::string_view ids) { callNative(service("call4HelpFB"), {{"message", message}, {"friendsList", ids}}); }
+void onEnterForeground() { VeskDSendMessage(MESSAGE_FACEBOOK_FLAGBACK_TREASUREREAUTHORIZE{}); }
+void recordInfo(const Value& record) {
+    Value told = *Value::parse("{}");
+    for (const char* field : {"type", "chestlv", "chestsc", "chestscMax", "ouid"})
+        if (!record[field].isNothing()) told.set(field, record[field]);
+    userSDKManager::logEvent(gSDKDef::TDonEvent::facebook_treasure_log, told);
+}
+}  // namespace facebookFriendModule

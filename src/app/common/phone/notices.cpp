@@ -1,0 +1,158 @@
+#include "app/common/phone/notices.h"
+
+#include <ctime>
+
+#include "app/common/device.h"
+#include "app/common/i18n.h"
+#include "app/common/phone/native.h"
+#include "app/common/settings.h"
+#include "app/constdef/queueTypeDef.h"
+#include "engine/phone/phone.h"
+#include "engine/time/clock.h"
+#include "state/city/buildLogic.h"
+#include "state/queues/queueCtrl.h"
+
+using engine::Value;
+
+// --- The phone
+
+namespace notificationManager {
+namespace {
+struct Id { std::string_view name; int id; };
+constexpr Id ids[] = {
+    {"TEST", 1001}, {"BUILD_MATOU", 1002}, {"TRAIN_CHARIOT", 1003}, {"TRAIN_STABLES", 1004}, {"TRAIN_RANGE", 1005}, {"TRAIN_BARRACKS", 1006},
+    {"TRAIN_FROTRESS", 1007}, {"HOSPITAL", 1008}, {"TECHNOLOGY", 1009}, {"BUILDHAMMERONE", 1010}, {"BUILDHAMMERTWO", 1011}, {"HARVESTTIME", 1012},
+    {"TIMELIMITEVENT", 1013}, {"MERCHANTE", 1014}, {"NOTICE_TREEDAY", 1015}, {"NOTICE_TODAY", 1016}, {"NOTICE_SEVENDAY", 1017},
+    {"NOTICE_FIFTEENDAY", 1018}, {"NOTICE_KINGRETURN_3", 1019}, {"NOTICE_KINGRETURN_6", 1020}, {"NOTICE_KINGRETURN_9", 1021},
+    {"NOTICE_KINGRETURN_12", 1022}, {"BACKGOLEEVNET", 1023}, {"GROWUPFUND", 1024}, {"TRAIN_ELITE", 1025}, {"WAR_TECHNOLOGY", 1026},
+    {"EPIC_WAR", 1027}, {"HERO_CANEXECUTE", 1028}, {"HERO_TRAINFINISH", 1029}, {"RECHARGEWEEKLY_NOTICE", 1030},
+    {"REMAINS_WAR_ACTIVIEY_MATCH1", 1031}, {"REMAINS_WAR_ACTIVIEY_MATCH2", 1032}, {"REMAINS_WAR_ACTIVIEY_MATCH3", 1033},
+    {"HOSPITAL_RADIANCE", 1034}, {"HOSPITAL_ATLANTIS", 1035}, {"HOSPITAL_NEBULA", 1036},  // each hospital ends at its own time
+    {"MASTERY_RECEIVE", 1040}, {"BUILDSTAR_QUEUE", 1041}, {"WARFRAME_QUEUE", 1042}, {"PROCESS_STUDY_QUEUE", 1043}, {"STATUE_BRAVE_QUEUE", 1044},
+    {"NEBULA_TECHNOLOGY_QUEUE", 1045},
+};
+constexpr std::string_view prefix = "NOTIFICATION_LOCAL_";
+bool isDesktop() { return engine::platform() == engine::Platform::Desktop; }
+}  // namespace
+
+std::optional<int> getNotificationByDefine(std::string_view name) {
+    if (!name.starts_with(prefix)) return {};
+    const auto found = std::ranges::find(ids, name.substr(prefix.size()), &Id::name);
+    return found == std::end(ids) ? std::nullopt : std::optional(found->id);
+}
+void registerNotification() { callIos({"registerNotificationByScript", Gives::Nothing, "NotificationHelper"}); }
+
+void addNotification(const Notice& notice) {
+    if (isDesktop()) {
+        engine::ask("notices", "add", {{"key", notice.key}, {"text", notice.message}, {"seconds", double(notice.seconds)}, {"replace", notice.isCoverOld}, {"daily", notice.isReaptUnitDay}});
+        return;
+    }
+    const auto id = getNotificationByDefine(notice.key);
+    if (!id) return engine::log(engine::LogLevel::Warning, "notice", "no notice is called " + notice.key);
+    if (notice.isCoverOld) removeNotification(notice.key);
+    const std::string seconds = std::to_string(notice.seconds);
+    callAndroid({"addNotify", Gives::Nothing, "JavaUtils"}, {i18n("login_text_title"), notice.message, seconds, *id, 0});
+    callIos({"addNotificationByScript", Gives::Nothing, "NotificationHelper"},
+            {{"firedate", seconds}, {"key", std::to_string(*id)}, {"message", notice.message}, {"isReaptUnitDay", notice.isReaptUnitDay}});
+}
+void removeNotification(std::string_view key) {
+    if (isDesktop()) return void(engine::ask("notices", "remove", {{"key", key}}));
+    const auto id = getNotificationByDefine(key);
+    if (!id) return;
+    callAndroid({"removeNotify", Gives::Nothing, "JavaUtils"}, {*id});
+    callIos({"removeNotificationByScript", Gives::Nothing, "NotificationHelper"}, {{"key", std::to_string(*id)}});
+}
+void removeAllNotification() {
+    if (isDesktop()) return void(engine::ask("notices", "clear"));
+    std::vector<Value> all;
+    for (const Id& each : ids) all.push_back(each.id);
+    callAndroid({"removeAllNotify", Gives::Nothing, "JavaUtils"}, {Value::list(std::move(all)).json()});
+    callIos({"removeAllNotificationByScript", Gives::Nothing, "NotificationHelper"});
+}
+}  // namespace notificationManager
+
+// --- When they come
+
+namespace noticeModule {
+namespace {
+tm localTime(double at) {
+    const time_t seconds = time_t(at);
+    tm local{};
+    localtime_r(&seconds, &local);
+    return local;
+}
+int minuteOfDay(double at) {
+    const tm local = localTime(at);
+    return local.tm_hour * 60 + local.tm_min;
+}
+
+struct QueueNotice { int64_t type; std::string_view notice, text; const Setting<bool>* wanted; };
+const std::vector<QueueNotice>& queueNotices() {
+    using namespace gQueueTypeDef;
+    static const Setting<bool>*const work = &Config::GameMessageView_LevelTrain, *const prize = &Config::GameMessageView_Price;
+    static const std::vector<QueueNotice> all = {
+        {free_build_queue, "BUILDHAMMERONE", "common_text_1001", work},
+        {charge_build_queue, "BUILDHAMMERTWO", "common_text_1001", work},
+        {hostpital_queue, "HOSPITAL", "common_text_1005", work},
+        {radiance_war_hostpital_queue, "HOSPITAL_RADIANCE", "common_text_1005", work},
+        {atlantis_war_hostpital_queue, "HOSPITAL_ATLANTIS", "common_text_1005", work},
+        {nebula_war_hostpital_queue, "HOSPITAL_NEBULA", "common_text_1005", work},
+        {chariot_plant_queue, "TRAIN_CHARIOT", "common_text_1002", work},
+        {stables_queue, "TRAIN_STABLES", "common_text_1002", work},
+        {range_queue, "TRAIN_RANGE", "common_text_1002", work},
+        {barracks_queue, "TRAIN_BARRACKS", "common_text_1002", work},
+        {frotress_queue, "TRAIN_FROTRESS", "common_text_1003", work},
+        {elite_queue, "TRAIN_ELITE", "common_text_1002", work},
+        {technology_upgrade_queue, "TECHNOLOGY", "common_text_1004", work},
+        {war_tech_research, "WAR_TECHNOLOGY", "common_text_1004", work},
+        {nebula_palace_technology, "NEBULA_TECHNOLOGY_QUEUE", "common_text_1004", work},
+        {build_star_queue, "BUILDSTAR_QUEUE", "Glory_text_38", work},
+        {glorious_upgrade, "STATUE_BRAVE_QUEUE", "Soldiers_armor_text_61", work},
+        {time_reward, "BUILD_MATOU", "common_text_997", prize},
+        {construction_drawing, "MASTERY_RECEIVE", "system_push_01", nullptr},
+    };
+    return all;
+}
+
+void tell(std::string_view notice, int64_t seconds, std::string_view text) {
+    if (seconds > 0) VeskDAddNotice(double(seconds), "NOTIFICATION_LOCAL_" + std::string(notice), i18n(text), {.isCoverOld = true});
+}
+}  // namespace
+
+int64_t reFutureDayTheTime(int days, int hour, int min, int sec) {
+    const double now = engine::wallSeconds();
+    tm day = localTime(now);
+    day.tm_mday += days;
+    day.tm_hour = hour, day.tm_min = min, day.tm_sec = sec, day.tm_isdst = -1;
+    return int64_t(mktime(&day)) - int64_t(now);
+}
+
+double afterQuietHours(double now, double seconds, int begin, int end) {
+    const double fire = now + seconds;
+    const int at = minuteOfDay(fire);
+    const bool isQuiet = begin <= end ? begin <= at && at < end : at >= begin || at < end;
+    if (!isQuiet) return seconds;
+    tm morning = localTime(fire);
+    if (at >= end) ++morning.tm_mday;
+    morning.tm_hour = end / 60, morning.tm_min = end % 60, morning.tm_sec = 0, morning.tm_isdst = -1;
+    return double(mktime(&morning)) - now;
+}
+
+double checkTime(double seconds) {
+    if (!VeskDConfigGet(Config::GameMessageView_NoDisturb).value_or(false)) return seconds;
+    const double now = engine::wallSeconds();
+    const auto minute = [&](const Setting<int64_t>& setting) { return minuteOfDay(double(VeskDConfigGet(setting).value_or(int64_t(now)))); };
+    return afterQuietHours(now, seconds, minute(Config::GameMessageView_NoDisturbStart), minute(Config::GameMessageView_NoDisturbEnd));
+}
+
+void addNotice() {
+    for (const QueueNotice& each : queueNotices()) {
+        if (each.wanted && !VeskDConfigGet(*each.wanted).value_or(false)) continue;
+        if (const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type); queue && queue->totaltime > 0) tell(each.notice, queue->remaining(), each.text);
+    }
+    if (VeskDConfigGet(Config::GameMessageView_Resource).value_or(false)) tell("HARVESTTIME", buildLogic::getLongHarvestTime(), "common_text_1010");
+    tell("NOTICE_TREEDAY", reFutureDayTheTime(3, 18), "common_text_1013");
+    tell("NOTICE_SEVENDAY", reFutureDayTheTime(7, 18), "common_text_1015");
+    tell("NOTICE_FIFTEENDAY", reFutureDayTheTime(15, 18), "common_text_1016");
+}
+}  // namespace noticeModule

@@ -1,0 +1,26 @@
+#pragma once
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+
+/// The phone's own notices, by name.
+namespace notificationManager {
+std::optional<int> getNotificationByDefine(std::string_view name);
+void registerNotification();
+struct Notice { std::string key, message; int64_t seconds = 0; bool isCoverOld = false, isReaptUnitDay = false; };
+void addNotification(const Notice& notice);
+void removeNotification(std::string_view key);
+void removeAllNotification();
+}  // namespace notificationManager
+
+/// What the player is told while he is away.
+namespace noticeModule {
+void addNotice();
+/// `seconds` from now, or the end of the quiet hours into which that falls.
+double checkTime(double seconds);
+/// The same for quiet hours from one minute of the day to another.
+double afterQuietHours(double now, double seconds, int begin, int end);
+/// Seconds from now until that time of the day, so many days ahead.
+int64_t reFutureDayTheTime(int days = 1, int hour = 0, int min = 0, int sec = 0);
+}  // namespace noticeModule

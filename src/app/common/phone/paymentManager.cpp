@@ -1,0 +1,263 @@
+#include "app/common/phone/paymentManager.h"
+
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/loading.h"
+#include "app/common/phone/native.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/records/purchases.h"
+#include "app/records/scenes.h"
+#include "app/records/serverTime.h"
+#include "engine/phone/phone.h"
+#include "engine/time/clock.h"
+#include "state/purchases/privilegeGiftCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/purchases/rechargeTables.h"
+#include "state/wars/pyramidWarltCtrl.h"
+
+using engine::Value;
+
+namespace paymentManager {
+namespace {
+constexpr float patience = 30;  // seconds for an answer
+
+struct Progress {
+    bool isInit = false, loadNoFinishDone = false, canPost2Server = false;  // store ready, its unfinished purchases known, realm ready
+    bool recentFinishFlag = false;                                          // nothing of an earlier run is left
+    int64_t asked = 0;                                                      // offer about which the realm was asked
+    std::vector<StorePurchase> unfinished, posted, ofOthers;                // waiting; with the realm; of other players
+    std::set<std::string> finished;                                         // order ids
+};
+Progress now;
+const int64_t started = serverTime();
+
+const engine::OwnerId checking = engine::ownerKey("purchaseCheck"), verifying = engine::ownerKey("purchaseVerification"), listener = engine::ownerKey("paymentManager");
+
+void tip(std::string_view key) { VeskDShowMsgTip(i18n(key)); }
+void tellEnd(PurchaseEnd end) { VeskDSendMessage(MESSAGE_SERVER_RECHARGECENTER_REFRESH{std::move(end)}); }
+
+void endCheck() {
+    engine::scheduler().cancelAll(checking);
+    now.asked = 0;
+    VeskDCloseLoading();
+}
+
+// --- Who sells what
+
+struct Seller {
+    int buyType;
+    const char *module, *request;
+    void (*ask)(int64_t rid) = nullptr;  // of a controller that is there
+};
+constexpr Seller sellers[] = {
+    {gBuyType::RECHARGE, "rechargeCtrl", "rechargeCheckReq", [](int64_t rid) { VeskDGetCtrl<rechargeCtrl>().rechargeCheckReq(rid); }},
+    {gBuyType::RECHARGE_ACTIVITY, "rechargeActivityCtrl", "rechargeCheckReq", [](int64_t rid) { VeskDGetCtrl<rechargeActivityCtrl>().rechargeCheckReq(rid); }},
+    {gBuyType::KINGDOM_GROUPBUY, "kingGroupBuyAgCtrl", "sendChargeMsg"},
+    {gBuyType::RED_ENVELOPES, "propCtrl", "checkRechargeGoldGift"},
+    {gBuyType::ICE_BREAK_GIFT, "iceBreakCtrl", "sendBuyMsg"},
+    {gBuyType::SEVEN_DAY_GIFT, "rechargeGiftDataModuleAPI", "buyRechargeGift"},
+    {gBuyType::PRIVILEGE_GIFT, "privilegeGiftCtrl", "sendBuyMsg", [](int64_t rid) { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(rid); }},
+    {gBuyType::RUIRUILADDER_GIFT, "ladderGiftCtrl", "buyGift"},
+    {gBuyType::DAILY_DISCOUNT_GIFT, "dailyDiscountGiftCtrl", "buyGift"},
+    {gBuyType::HONOR_BACK_GIFT, "honorBackCtrl", "reqBuyGiftsItem"},
+    {gBuyType::AMAZING_FORTUNE, "amazingFortuneCtrl", "sendReqBuyGiftMsg"},
+    {gBuyType::WEEKLY_GIFT, "weeklySpecialCtrl", "sendBuyPackageMsg"},
+    {gBuyType::OPTIONAL_PACKAGE, "manualGiftCtrl", "reqBuyPackageMsg"},
+    {gBuyType::UMLOCK_CAT, "friendPetCtrl", "sendReqBuyGift"},
+    {gBuyType::LUXURY_GIFT, "luxuryRebateCtrl", "reqLuxuryRebateBuyGift"},
+    {gBuyType::SERICA, "merchantOfSericaCtrl", "reqSericaOrder"},
+    {gBuyType::ATLANTIS_SKILL, "atlantisActivityCtrl", "reqBuySkillGift"},
+};
+
+void ask(const Seller& seller, int64_t rid, const AdditionData& more) {
+    now.asked = rid;
+    VeskDShowLoading(nullptr, {.timeOut = patience});
+    engine::scheduler().once(checking, patience, [] {
+        endCheck();
+        tip("purchase_text_timeout");
+    });
+    if (seller.ask) return seller.ask(rid);
+    const Value about{{"rechargeID", rid}, {"tmpType", more.tmpType}, {"tmpNum", more.tmpNum}, {"tmpText", more.tmpText}};
+    if (engine::ask(seller.module, seller.request, about)) return;
+    endCheck();
+    tip("purchase_text_unhandled");
+}
+
+void buyLuckyGift(int64_t rid, const AdditionData& more) {
+    const bool isChoice = more.luckyType == gLuckyPackageType::LUCKY_PACKAGE_CHOICE;
+    const Value gifts = engine::ask("luckyGiftCtrl", isChoice ? "getChoiceLuckyGiftData" : "getLuckyGiftData").value_or(Value{});
+    for (const Value& gift : gifts.items())
+        if (gift.value("luckyGiftID", int64_t{0}) == rid) return ask({gBuyType::LUCKY_BAG, "luckyGiftCtrl", "sendReceiveReward"}, rid, more);
+    tip("purchase_text_unhandled");
+}
+
+// --- What was paid
+
+/// The store's own echo of the order names it best; some stores give none.
+std::optional<KeptPurchase> recordOf(const StorePurchase& purchase) {
+    auto record = purchase.orderID.empty() ? std::nullopt : popPayFromLocalByOrderID(purchase.orderID);
+    return record ? record : popPayFromLocalByPid(purchase.productIdentifier);
+}
+
+void giveUpWaiting() {
+    now.recentFinishFlag = false;
+    std::ranges::move(now.posted, std::back_inserter(now.unfinished));
+    now.posted.clear();
+}
+
+void handOver(const StorePurchase& purchase) {
+    const auto record = recordOf(purchase);
+    const int64_t rid = record ? record->rid : 0;
+    now.posted.push_back(purchase);
+    engine::scheduler().cancelAll(verifying);
+    engine::scheduler().once(verifying, patience, [] {
+        giveUpWaiting();
+        tip("purchase_text_timeout");
+    });
+    const StoreReceipt receipt{rid, purchase.proof, purchase.signature, getCurrencyByRID(rid), purchase.transaction, record ? record->orderID : purchase.orderID, record ? record->pushID : Value{}};
+    rechargeCtrl& ctrl = rid2BuyType(rid) == gBuyType::RECHARGE ? VeskDGetCtrl<rechargeCtrl>() : VeskDGetCtrl<rechargeActivityCtrl>();
+    if (engine::platform() == engine::Platform::Ios) ctrl.rechargeIOSVerify(receipt);
+    else ctrl.rechargeGooglePlayVerify(receipt);
+}
+
+/// Begun in an earlier run, and the store knows of no payment.
+void forgetAbandoned() {
+    for (const KeptPurchase& each : popAllPayFromLocal())
+        if (each.account == userSDKManager::userid() && each.reqTime < started) delPay2LocalByOrderID(each.orderID);
+}
+
+/// One after the other; buying begins when none is left.
+void loopForFinishTransaction() {
+    if (!now.isInit || !now.loadNoFinishDone || !now.canPost2Server || !now.posted.empty()) return;
+    if (now.unfinished.empty()) {
+        if (!std::exchange(now.recentFinishFlag, true)) forgetAbandoned();
+        return;
+    }
+    const StorePurchase next = now.unfinished.front();
+    now.unfinished.erase(now.unfinished.begin());
+    handOver(next);
+}
+
+void finishTransaction(const StorePurchase& purchase, const std::string& orderID) {
+    callAndroid({"postBackToConsume", Gives::Nothing, "AndroidPayment"}, {purchase.transaction});
+    callIos({"script2FinishTransaction", Gives::Nothing, "IAPHelper"}, {{"transJson", purchase.transaction}, {"productIdentifier", purchase.productIdentifier}});
+    delPay2LocalByOrderID(orderID);
+}
+
+void orderCame(const MESSAGE_PURCHASE_ORDER& order) {
+    if (now.asked != order.rid) return;  // nobody waits for it any more
+    endCheck();
+    const auto product = rid2Pid(order.rid);
+    if (!product) return tellEnd({false, order.rid});
+    addPay2Local({order.rid, *product, order.orderID, userSDKManager::userid(), {}, serverTime()});
+    if (engine::platform() == engine::Platform::Android) userSDKManager::logEvent(gSDKDef::TDonEvent::purchase, {{"rid", order.rid}});
+    callAndroid({"toBuy", Gives::Nothing, "AndroidPayment"}, {*product, order.orderID});
+    callIos({"script2Buy", Gives::Nothing, "IAPHelper"}, {{"product2Buy", *product}, {"customOrderId", order.orderID}});
+}
+
+void verified(const MESSAGE_PURCHASE_VERIFIED& answer) {
+    const StoreReceipt& receipt = answer.receipt;
+    const auto waiting = std::ranges::find(now.posted, receipt.transaction, &StorePurchase::transaction);
+    if (waiting == now.posted.end()) return;
+    const StorePurchase purchase = *waiting;
+    now.posted.erase(waiting);
+    if (now.posted.empty()) engine::scheduler().cancelAll(verifying);
+    if (answer.ofAnother) now.ofOthers.push_back(purchase);
+    else if (answer.accepted) {
+        finishTransaction(purchase, receipt.orderID);
+        now.finished.insert(purchase.transaction);
+        QarvoPost2ServerSuccess(receipt.rid, receipt.orderID);
+    }
+    if (!answer.ofAnother) tellEnd({answer.accepted, receipt.rid ? std::optional(receipt.rid) : std::nullopt, purchase.productIdentifier});
+    loopForFinishTransaction();
+}
+
+void refused(const MESSAGE_REQUEST_REFUSED& refusal) {
+    if (now.asked && !refusal.args.empty() && refusal.args[0] == now.asked) endCheck();  // the main scene says why
+}
+}  // namespace
+
+bool isInRecharging() { return now.asked != 0; }
+
+void ready2Pay(int64_t rid, const AdditionData& more) {
+    const PaymentBullet* offer = getPaymentBullets(rid);
+    if (!offer && engine::ask("rechargeRead", "getPageViewData", {{"rid", rid}})) return buyLuckyGift(rid, more);
+    if (!enableToPay) return tip("common_text_699");
+    if (!now.recentFinishFlag) {
+        loopForFinishTransaction();
+        return tip("common_text_1048");
+    }
+    if (!now.isInit) return tip("system_notice_05");
+    if (now.asked) return tip("common_text_1048");
+    if (!pyramidWarltCtrl::checkPwXianXiaSai()) return;
+    if (!offer) return tip("notice_0118");
+    QarvoReadyBuyNew(rid);
+    advertiseCollect::TriggerEvent(gSDKDef::TDonEvent::advertise_trigger_pay);
+    if (offer->isActive == gBuyType::LUCKY_BAG) return buyLuckyGift(rid, more);
+    const auto seller = std::ranges::find(sellers, offer->isActive, &Seller::buyType);
+    if (seller == std::end(sellers)) return tip("purchase_text_unhandled");
+    ask(*seller, rid, more);
+}
+
+void init() {
+    now = {};
+    engine::scheduler().cancelAll(checking);
+    engine::scheduler().cancelAll(verifying);
+    if (engine::platform() == engine::Platform::Android) startAndroidStore();
+    if (engine::platform() == engine::Platform::Ios) startAppStore();
+}
+
+void start2PostGameServer4FinishTransaction() {
+    VeskDAddMessage<MESSAGE_PURCHASE_ORDER>(listener, orderCame);
+    VeskDAddMessage<MESSAGE_PURCHASE_VERIFIED>(listener, verified);
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(listener, refused);
+    now.asked = 0;
+    giveUpWaiting();  // another player may be here, and what was another's may be his
+    std::ranges::move(now.ofOthers, std::back_inserter(now.unfinished));
+    now.ofOthers.clear();
+    now.canPost2Server = true;
+    loopForFinishTransaction();
+}
+void onEnterForeground() {
+    if (engine::platform() == engine::Platform::Android && !userSDKManager::isFA()) loopForFinishTransaction();
+}
+
+void storeReady() {
+    now.isInit = true;
+    loopForFinishTransaction();
+}
+void storeLost() { now.isInit = false; }
+
+void unfinishedCame(std::vector<StorePurchase> purchases) {
+    const auto isKnown = [](const StorePurchase& purchase) {
+        const auto holds = [&](const auto& list) { return std::ranges::count(list, purchase.transaction, &StorePurchase::transaction) > 0; };
+        return now.finished.contains(purchase.transaction) || holds(now.unfinished) || holds(now.posted) || holds(now.ofOthers);
+    };
+    for (StorePurchase& purchase : purchases)
+        if (!isKnown(purchase)) now.unfinished.push_back(std::move(purchase));
+    now.loadNoFinishDone = true;
+    loopForFinishTransaction();
+}
+
+void paid(const StorePurchase& purchase) {
+    const auto record = recordOf(purchase);
+    if (record && !now.finished.contains(purchase.transaction)) QarvoBuySuccessReturn(record->rid, record->orderID);
+    unfinishedCame({purchase});
+}
+
+void purchaseFailed(const std::string& productIdentifier) {
+    const auto record = popPayFromLocalByPid(productIdentifier);
+    if (!now.canPost2Server || !record) return;
+    const auto isPaid = [&](const auto& list) { return std::ranges::count(list, record->orderID, &StorePurchase::orderID) > 0; };
+    if (isPaid(now.unfinished) || isPaid(now.posted)) return;
+    delPay2LocalByOrderID(record->orderID);
+    QarvoCancelBuy(record->rid);
+    tellEnd({false, record->rid});
+}
+void storeFailed() {
+    endCheck();
+    if (now.posted.empty() && now.unfinished.empty()) tellEnd({false});
+}
+}  // namespace paymentManager

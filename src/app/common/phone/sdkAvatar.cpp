@@ -1,0 +1,80 @@
+#include "app/common/dialogs.h"
+#include "app/common/heads.h"
+#include "app/common/i18n.h"
+#include "app/common/phone/native.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/settings.h"
+#include "app/records/platform.h"
+#include "app/records/serverTime.h"
+#include "engine/phone/phone.h"
+#include "state/realm/realm.h"
+
+using engine::Value;
+
+namespace userSDKManager {
+namespace {
+std::string playerId() { return std::to_string(Realm::running().uid()); }
+
+void cooldownCame(const Value& answer) {
+    if (answer.value("playerID", playerId()) != playerId()) return;
+    VeskDConfigSet(Config::avatarDiyCfg_uploadTime, answer.value("uploadTime", int64_t{0}));
+    VeskDConfigSet(Config::avatarDiyCfg_status, answer.value("status", int64_t{0}));
+    VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPDATE{});
+}
+void uploaded(const std::string& json) {
+    const auto answer = Value::parse(json);
+    if (!answer) return VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPDATE{});
+    if (answer->value("isSuccess", false)) {
+        cooldownCame(*answer);
+        VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPLOAD_SUCCESS{});
+        return VeskDShowMsgTip(i18n("game_avatar_submit_success_tooltip"));
+    }
+    const int error = answer->value("error", 0);
+    const bool noAccess = error == 1001 || error == (engine::platform() == engine::Platform::Ios ? 1000 : 1007);
+    VeskDShowMsgTip(i18n(noAccess ? "tips_noCameraAccess" : "game_avatar_submit_fail_tooltip"));
+    VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPDATE{});
+}
+
+/// "avatar/2020/abc.jpg" is the big picture of "/avatar/2020/108x108_abc.jpg".
+std::string smallKey(std::string path) {
+    if (!path.starts_with('/')) path.insert(0, "/");
+    return path.ends_with('/') ? path : path.insert(path.rfind('/') + 1, "108x108_");
+}
+void downloaded(const std::string& answer, bool isBig) {
+    constexpr std::string_view separator = "@avatar_split@";
+    const size_t at = answer.find(separator);
+    if (at != answer.npos) VeskDSetHeadToManager(isBig ? smallKey(answer.substr(0, at)) : answer.substr(0, at), answer.substr(at + separator.size()), isBig);
+    else if (isBig) VeskDSendMessage(MESSAGE_LORDINFO_BIG_HEAD{});
+}
+
+const bool listening = [] {
+    engine::onPhone("userSDKManager_popSelectAvatarMenuSuccess", uploaded);
+    engine::onPhone("userSDKManager_getAvatarLastTimeCallBack", [](const std::string& json) { cooldownCame(Value::parse(json).value_or(Value{})); });
+    engine::onPhone("userSDKManager_downloadAvatarCallBack", [](const std::string& answer) { downloaded(answer, false); });
+    engine::onPhone("userSDKManager_downloadBigAvatarCallBack", [](const std::string& answer) { downloaded(answer, true); });
+    engine::onPhone("userSDKManager_reportAvatarBack", [](const std::string& answer) {
+        VeskDShowMsgTip(i18n(answer == "false" ? "game_avatar_report_fail_tooltip" : "game_avatar_report_success_tooltip"));
+    });
+    return true;
+}();
+}  // namespace
+
+void pickAvatar() {
+    if (isSDKLogin()) callNative({"pickAvatar"});
+}
+void captureAvatar() {
+    if (isSDKLogin()) callNative({"captureAvatar"});
+}
+void popSelectAvatarMenu() { callNative({"popSelectAvatarMenu"}); }
+void downloadAvatar(std::string_view url) { callNative({"downloadAvatar"}, {{"url", url}}); }
+void downloadBigAvatar(std::string_view url) { callNative({"downloadBigAvatar"}, {{"url", url}}); }
+void updateColdDownTime() {
+    callAndroid({"getAvatarLastTime"}, {playerId()});
+    callIos({"getAvatarLastTime"});
+}
+AvatarUpload getAvatarLastTime() {
+    constexpr int64_t pause = 7 * 86400;
+    return {VeskDConfigGet(Config::avatarDiyCfg_uploadTime).value_or(0) + pause - serverTime(), VeskDConfigGet(Config::avatarDiyCfg_status).value_or(0)};
+}
+void reportAvatar(std::string_view url) { callNative({"reportAvatar"}, {{"url", url}}); }
+}  // namespace userSDKManager

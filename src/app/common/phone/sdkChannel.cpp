@@ -1,0 +1,75 @@
+#include "app/common/http.h"
+#include "app/common/links.h"
+#include "app/common/phone/native.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/settings.h"
+#include "app/constdef/edition.h"
+#include "app/constdef/installation.h"
+#include "engine/phone/phone.h"
+#include "engine/text/language.h"
+
+using engine::Platform;
+using engine::Value;
+
+namespace userSDKManager {
+namespace {
+std::map<std::string_view, Value> constants;
+
+/// What a phone answered once holds; until it answers, the default does.
+Value constant(const NativeMethod& method, Value otherwise) {
+    if (engine::platform() == Platform::Desktop) return otherwise;
+    if (const auto known = constants.find(method.name); known != constants.end()) return known->second;
+    const auto answer = callNative(method);
+    if (!answer || answer->isNothing()) return otherwise;
+    return constants[method.name] = *answer;
+}
+std::string textConstant(std::string_view method, std::string_view otherwise) {
+    return Value{{"it", constant({method, Gives::Text, "TargetConfigure"}, otherwise)}}.value("it", otherwise);
+}
+}  // namespace
+
+void forgetConstants() { constants.clear(); }
+
+std::string getChannel() { return textConstant("getChannel", engine::platform() == Platform::Desktop ? gGameDefaultChannel() : "ar"); }
+bool isAR() { return getChannel() == "ar"; }
+bool isEN() { return getChannel() == "en"; }
+bool isFA() { return getChannel() == "fa"; }
+bool isKO() {
+    const std::string channel = getChannel();
+    return channel == "ko_android" || channel == "ko_onestore" || channel == "ko_ios";
+}
+std::string getStore() {
+    if (isFA()) return "farsi";
+    if (isKO()) return getChannel();
+    return getPlatformChannel() == "huawei" ? "huawei" : "";
+}
+std::string getTargetProject() { return isEN() ? "wib" : isKO() ? "wibko" : "yul"; }
+std::string getAppID() { return textConstant("getAppID", installationSetting("GAME_PRODUCT_YUL", "100000001")); }
+std::string getPlatformChannel() { return engine::platform() == Platform::Android ? textConstant("getPlatformChannel", "") : ""; }
+bool isBeta() { return constant({"isBeta", Gives::Truth, "TargetConfigure"}, engine::platform() == Platform::Desktop).truth().value_or(false); }
+bool isReportError() { return VeskDConfigGet(Config::RepotrError).value_or(false); }
+bool isGameDevelop() { return VeskDConfigGet(Config::GameDevelopMode).value_or(false); }
+bool isGameService() { return VeskDConfigGet(Config::GameDevelopService).value_or(false) || installationSetting("GAME_SERVICE") == "yes"; }
+
+std::optional<std::string> getDeviceOSVersion() {
+    const auto version = callIos({"getDeviceOSVersion"});
+    return version && version->text() ? std::optional(*version->text()) : std::nullopt;
+}
+std::optional<int64_t> getAndroidSDKVersion() {
+    if (engine::platform() != Platform::Android) return {};
+    return constant({"getSDKVersion", Gives::Number, "SystemUtility"}, {}).whole();
+}
+bool getIsGooglePlayInstalled() {
+    return callAndroid({"judgeGooglePlay", Gives::Truth, "AchievementModule"}).value_or(false).truth().value_or(false);
+}
+}  // namespace userSDKManager
+
+static std::string country;
+const std::string& multiClientInitialize::client_country() { return country; }
+
+void multiClientInitialize::recordZainCountry() {
+    country = "unknow";
+    const int64_t kingdom = VeskDConfigGet(Config::LoginView_setKingdomID).value_or(0);
+    const std::string url = VeskDGetNoticeURL() + "?kid=" + std::to_string(kingdom) + "&language=" + std::string(engine::language());
+    VeskDHttpRequest([](const Value& answer) { country = answer.value("country", "unknow"); }, url);
+}

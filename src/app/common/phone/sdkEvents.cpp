@@ -1,0 +1,123 @@
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/login.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/phone/native.h"
+#include "app/common/phone/recordLiteral.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/settings.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/records/mainCity.h"
+#include "app/records/platform.h"
+#include "engine/phone/phone.h"
+#include "engine/sound/sound.h"
+#include "state/city/cityCtrl.h"
+
+using engine::Value;
+
+namespace userSDKManager {
+namespace {
+std::map<std::string, engine::Fn<>, std::less<>> closings;  // by screen
+std::string newStartCode;
+bool accountIsNew = false;
+
+void openOnce(std::string_view panel, const Value& record = {}) {
+    if (!VeskDSearchPanelFromManagerByName(panel)) VeskDOpenPanel(panel, record);
+}
+void showAchievements() {
+    if (VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::CASTLE).lv < CASTLE_LV6_LIMITED) VeskDShowMsgTip(i18n("notice_0115"));
+    else openOnce("rankingsView");
+}
+
+struct ScreenEvent { std::string_view name; void (*open)(); };
+constexpr ScreenEvent screenEvents[] = {
+    {"openRechargeView", [] { openOnce("rechargeView"); }},
+    {"openEventCenterView", [] { openOnce("EventCenterView"); }},
+    {"openGameMall", [] { openOnce("bagView", {{"shop", true}}); }},
+    {"openNoticeBorad", openNoticeBorad},
+    {"openMailView", [] { openOnce("mailView"); }},
+    {"showAchievements", showAchievements},
+};
+
+/// "name@true": it waits until the game comes to the front again, even when it is there now.
+void screenAsked(const std::string& target) {
+    const size_t at = std::min(target.find('@'), target.size());
+    const auto event = std::ranges::find(screenEvents, std::string_view(target).substr(0, at), &ScreenEvent::name);
+    if (event == std::end(screenEvents)) return;
+    if (target.substr(at) == "@true" || !gIsGameInFrontOrBack) atNextForeground(event->open);
+    else event->open();
+}
+
+void unreadCame(const std::string& json) {
+    const Value news = Value::parse(json).value_or(Value{});
+    if (!news.value("success", false)) return;
+    const std::string kind = news.value("msgType", "");
+    MessageCount& unread = sdkMessageCount();
+    if (kind == "community") unread.bbsCount = news.value("count", int64_t{0});
+    if (kind == "faq") unread.serviceCount = news.value("count", int64_t{0});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{unread.bbsCount + unread.serviceCount, unread.bbsCount, unread.serviceCount});
+}
+
+void noticesCame(const std::string& command) {
+    const size_t at = std::min(command.find('@'), command.size());
+    const auto number = [](std::string_view text) { return Value::parse(text).value_or(Value{}).whole(); };
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG{number(command.substr(0, at)), number(command.substr(std::min(at + 1, command.size())))});
+}
+
+/// The new account comes with an authorisation of its own: the guest's would not let it in.
+void registered(const std::string& json) {
+    const Value answer = Value::parse(json).value_or(Value{});
+    const std::string user = answer.value("userId", "");
+    if (user.empty()) return VeskDShowMsgTip(answer.value("errorMsg", ""));
+    setAccount({user, account().deviceId, answer.value("authId", "")});
+    accountIsNew = true;
+    engine::setScopeId(engine::Scope::Account, user);
+    VeskDConfigSet(Config::GameSettingView_newStartCode, newStartCode);
+    VeskDShowLoginView();
+}
+
+void muteChanged(const std::string& muted) {
+    if (muted == "true") gIsGameSoundEffectMuted = true;
+    if (muted == "false" && engine::volume(engine::SoundGroup::Effects) > 0) gIsGameSoundEffectMuted = false;
+}
+
+const bool listening = [] {
+    engine::onPhone("userSDKManager_SDK2ScriptEventDispose", screenAsked);
+    engine::onPhone("userSDKManager_sdkMessageCallBack", unreadCame);
+    engine::onPhone("userSDKManager_sdkNoticeBoardMessageCallBack", noticesCame);
+    engine::onPhone("userSDKManager_visitorRegister", registered);
+    engine::onPhone("UserSDKManager_ControlMuteVar", muteChanged);
+    engine::onPhone("userSDKManager_attGrantedComplete", [](const std::string&) { VeskDSendMessage(MESSAGE_IOS_ATT_GRANTED_FIN{}); });
+    engine::onPhone("userSDKManager_ObbDownloadCallBack", [](const std::string& text) {
+        if (const auto record = readRecordLiteral(text)) VeskDSendMessage(MESSAGE_RECEIVE_OBB_MSG{&*record});
+    });
+    return true;
+}();
+}  // namespace
+
+void insertNeedCallBack2SDK(std::string_view viewName, engine::Fn<> func) {
+    if (!viewName.empty() && func) closings[std::string(viewName)] = std::move(func);
+}
+bool needCallBack2SDK(std::string_view viewName) {
+    const auto found = closings.find(viewName);
+    if (found == closings.end()) return false;
+    const auto func = std::move(found->second);
+    closings.erase(found);
+    func();
+    return true;
+}
+void cleanCallBack2SDK() { closings.clear(); }
+
+void visitorRegister(std::string_view code) {
+    newStartCode = code;
+    callNative({"visitorRegister"});
+}
+bool takeNewAccount() { return std::exchange(accountIsNew, false); }
+MessageCount& sdkMessageCount() {
+    static MessageCount unread;
+    return unread;
+}
+}  // namespace userSDKManager

@@ -1,0 +1,57 @@
+#include "app/common/gameMessageManager.h"
+#include "app/common/phone/native.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/sound.h"
+#include "app/constdef/gameDefines.h"
+#include "app/records/player.h"
+#include "engine/phone/phone.h"
+
+namespace userSDKManager {
+namespace {
+void afterLogin(const NativeMethod& page, NativeArguments arguments = {}) {
+    if (isSDKLogin()) callNative(page, arguments);
+}
+bool truthOf(const std::optional<engine::Value>& answer) { return answer && answer->truth().value_or(false); }
+void clickHelp() {
+    if (isSDKLogin()) VeskDPlaySound("uicontrol", 32);
+}
+void openAddress(std::string_view method, std::string_view url) {
+    if (!isSDKLogin()) return;
+    if (engine::platform() == engine::Platform::Desktop) engine::openLink(url);
+    else callNative({method}, {{"url", url}});
+}
+
+const bool listening = (engine::onPhone("UserSDKManager_SdkBindCallBack", [](const std::string&) {
+    const auto tell = [] { VeskDSendMessage(MESSAGE_LORDINFO_BIND_AWARD{}); };
+    if (gIsGameInFrontOrBack) tell();
+    else atNextForeground(tell);
+}), true);
+}  // namespace
+
+void showFAQs() {
+    clickHelp();
+    afterLogin({engine::platform() == engine::Platform::Ios ? "showFAQ" : "showFAQs"});
+}
+void showFAQSection(std::string_view section) {
+    clickHelp();
+    afterLogin({"showFAQSection"}, {{"sectionId", section}});
+}
+void showSingleFAQ(std::string_view article) { afterLogin({"showSingleFAQ"}, {{"questionId", article}}); }
+void showSocial() { afterLogin({"showSocial"}); }
+void showUserCenter() { afterLogin({"showUserCenter"}); }
+void showSwitchAccountView() { afterLogin({"showSwitchAccountView"}); }
+void showNewAccountView() { afterLogin({"showNewAccountView"}); }
+void showAccountDeletedHintView() { afterLogin({"showAccountDeletedHintView"}); }
+void showBindView() { callNative({"showBindView"}); }
+bool isAccountBound() { return truthOf(callNative({"isAccountBound", Gives::Truth})); }
+bool returnAccountBindType(std::string_view platform) { return truthOf(callNative({"returnAccountBindType", Gives::Truth}, {{"platform", platform}})); }
+void openFeedback(std::string_view source, bool isDirectToFeedback) {
+    callNative({"openFeedback"}, {{"source", source}, {"isDirectToFeedback", isDirectToFeedback}});
+}
+void openSDKWebLink(std::string_view url) { openAddress("openSDKWebLink", url); }
+void openSDKLink(std::string_view url) { openAddress("openSDKLink", url); }
+void popQuestionnaire(std::string_view url) { callNative({"popQuestionnaire"}, {{"contentUrl", url}}); }
+void scoreInAppStore() { callIos({"showStoreReview"}); }
+void gotoSettingPushNotification() { callIos({"gotoSettingPushNotification"}); }
+bool getPushNotificationState() { return truthOf(callIos({"getPushNotificationState"})); }
+}  // namespace userSDKManager

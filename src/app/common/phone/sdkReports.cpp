@@ -1,0 +1,99 @@
+#include "app/common/phone/native.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/settings.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/installation.h"
+#include "engine/phone/phone.h"
+#include "state/city/cityCtrl.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/purchases/premiumStoreCtrl.h"
+
+using engine::Value;
+
+namespace userSDKManager {
+namespace {
+bool crashReports = false;
+
+std::string playerId() { return std::to_string(Realm::running().uid()); }
+std::string kingdomId() { return std::to_string(gametop::getMapID()); }
+std::string nickName() { return VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName; }
+
+/// The advertiser knows this player: said once for each installation.
+void strategyCame(const std::string& json) {
+    const bool isMatch = Value::parse(json).value_or(Value{}).value("isMatch", false);
+    if (!isMatch || VeskDConfigGet(Config::AdvertisingStrategy_Report).value_or(false)) return;
+    report2firebase("reportCustomEvent", {{"requestEvent", "MayPay"},
+                                          {"params", Value::parse("{}").value()},
+                                          {"platforms", Value::list({"Qarvo", "Facebook", "Firebase", "Adjust"})}});
+    VeskDConfigSet(Config::AdvertisingStrategy_Report, true);
+}
+const bool listening = (engine::onPhone("userSDKManager_getAdvertisingStrategy", strategyCame), true);
+
+void openWithPlayer(std::string_view page) {
+    if (engine::platform() == engine::Platform::Android) callAndroid({page}, {playerId(), nickName(), kingdomId()});
+    else callIos({page}, {{"gameUserId", playerId()}, {"name", nickName()}, {"serverId", kingdomId()}});
+}
+}  // namespace
+
+int vipTier(double dollars) {
+    static constexpr double tops[] = {0, 200, 1000, 6000, 30000};
+    return int(std::ranges::lower_bound(tops, dollars) - std::begin(tops));
+}
+
+void logEventForNewAccount(std::string_view event, const Value& data) {
+    if (VeskDGetCtrl<lordInfoCtrl>().isNewAccount()) logEvent(event, data);
+}
+void onGuideEvent(int step) { logEvent(gSDKDef::guideStepEvent(step)); }
+void logError(std::string_view name, std::string_view message) { callNative({"logError"}, {{"errorname", name}, {"errormsg", message}}); }
+void report2firebase(std::string_view target, const Value& data) {
+    callNative({"report2firebase"}, {{"target", target}, {"argJsonStr", data.json()}});
+}
+
+void reportGameUserInfo() {
+    if (!isSDKLogin()) return;
+    const auto& lord = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
+    const std::string picture = lord.avatar.empty() ? "head_" + std::to_string(lord.imageId) : lord.avatar;
+    if (engine::platform() == engine::Platform::Android) callAndroid({"reportGameUserInfo"}, {nickName(), picture, playerId(), kingdomId()});
+    else callIos({"reportGameUserInfoWithData"}, {{"gameRole", nickName()}, {"gameUserId", playerId()}, {"serverId", kingdomId()}, {"sysPhoto", picture}});
+}
+void reportOnline() {
+    if (!isSDKLogin()) return;
+    const int tier = vipTier(double(VeskDGetCtrl<premiumStoreCtrl>().getDollor()));
+    const std::string version(installationSetting("GAME_VERSION", "1.0.0"));
+    if (engine::platform() == engine::Platform::Android) callAndroid({"reportOnline"}, {nickName(), playerId(), kingdomId(), version, tier});
+    else callIos({"reportOnline"}, {{"gameUserid", playerId()}, {"serverId", kingdomId()}, {"gameVersion", version}, {"viplv", std::to_string(tier)}, {"nickName", nickName()}});
+}
+void reportReline() {
+    if (isSDKLogin()) callNative({"reportReline"});
+}
+void reportFinishGuide() {
+    if (isSDKLogin()) callNative({"reportFinishGuide"}, {{"gameUserid", playerId()}, {"serverId", kingdomId()}});
+}
+void reportPay(double payNum) {
+    if (isSDKLogin()) callNative({"reportPay"}, {{"payNum", Value(payNum).json()}});
+}
+void reportCastleLevel() {
+    static constexpr int reported[] = {3, 5, 6, 10, 11, 13, 15, 16, 19, 20, 25, 30};
+    const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::CASTLE).lv;
+    if (isSDKLogin() && std::ranges::count(reported, level)) callNative({"reportCastleLevel"}, {{"level", std::to_string(level)}});
+}
+
+void postEvent2Fabric(std::string_view event, std::string_view key, const Value& value) {
+    if (!value.text() && !value.number()) return;
+    callNative({value.text() ? "postEvent2FabricByStringValue" : "postEvent2FabricByIntValue"}, {{"eventName", event}, {"key", key}, {"value", value}});
+}
+void setFabricEnable(bool enabled) {
+    callAndroid({"setFabricEnable"}, {enabled});
+    crashReports = enabled;
+}
+bool isFabricEnable() { return crashReports; }
+
+void getAdvertisingStrategy() {
+    if (IsArClient() && !VeskDConfigGet(Config::AdvertisingStrategy_Report).value_or(false)) callNative({"getAdvertisingStrategy"});
+}
+
+void openNoticeBorad() { openWithPlayer("openNoticeBorad"); }
+void openDadorizorPrice() { openWithPlayer("openDadorizorPrice"); }
+}  // namespace userSDKManager

@@ -1,0 +1,109 @@
+#include <fmt/format.h>
+
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/links.h"
+#include "app/common/phone/native.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/gameDefines.h"
+#include "engine/phone/phone.h"
+
+using engine::Value;
+
+namespace paymentManager {
+namespace {
+// --- Android: a purchase is a text {originalJson, signature}, which the store wants back
+
+std::optional<StorePurchase> readPurchase(const Value& record) {
+    const std::string proof = record.value("originalJson", "");
+    const auto details = Value::parse(proof);
+    if (!details || details->value("productId", "").empty()) return {};
+    const std::string signature = record.value("signature", "");
+    return StorePurchase{details->value("productId", ""), details->value("developerPayload", ""), proof, signature, Value{{"originalJson", proof}, {"signature", signature}}.json()};
+}
+void androidPaid(const std::string& text) {
+    if (const auto purchase = readPurchase(Value::parse(text).value_or(Value{}))) paid(*purchase);
+}
+void androidUnfinished(const std::string& text) {
+    const auto list = Value::parse(text);
+    if (!list) return;
+    std::vector<StorePurchase> purchases;
+    for (const Value& each : list->items())
+        if (auto purchase = readPurchase(each)) purchases.push_back(std::move(*purchase));
+    unfinishedCame(std::move(purchases));
+}
+void androidPrices(const std::string& text) {
+    const Value answer = Value::parse(text).value_or(Value{});
+    for (const auto& [product, details] : answer.fields()) {
+        const Value told = Value::parse(details.text() ? *details.text() : "").value_or(Value{});
+        const auto micros = told["price_amount_micros"].number();
+        setStorePrice(product, {told.value("price", ""), told.value("price_currency_code", ""), micros ? std::optional(*micros / 1e6) : std::nullopt});
+    }
+}
+void requestPrices() { callAndroid({"requestForProducts", Gives::Nothing, "AndroidPayment"}, {productIdentifiers()}); }
+
+void tellDelay() {
+    VeskDShowMsgBox(i18n("common_text_4621"), i18n("common_text_2102"), "", [](int answer, commonPromptBox&) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        VeskDPlaySound();
+        userSDKManager::openFeedback("Purchase", true);
+    }, {.title = i18n("common_text_4622")});
+}
+void disconnected() {
+    storeLost();
+    VeskDIntervalCallOnce(engine::ownerKey("paymentManager"), "reInitPayment", startAndroidStore);
+}
+
+// --- iOS: a transaction is a record with its state
+
+void transactionChanged(const std::string& text) {
+    const auto record = Value::parse(text);
+    if (!record) return;
+    const std::string state = record->value("state", ""), product = record->value("productIdentifier", "");
+    if (state == "restored") return;
+    if (state != "purchased" && state != "comsumeableRestore") return purchaseFailed(product);
+    const Value receipt = Value::parse(record->value("receipt", "")).value_or(Value{});
+    const StorePurchase purchase{product, record->value("developPayload", ""), receipt.value("proof", ""), receipt.value("signature", ""), text};
+    if (state == "purchased") paid(purchase);
+    else unfinishedCame({purchase});
+}
+void iosPrices(const std::string& text) {
+    const Value list = Value::parse(text).value_or(Value{});
+    if (list.items().empty()) return;  // a store without products is not ready
+    for (const Value& each : list.items()) {
+        const std::string currency = each.value("priceLocale", "");
+        const double price = each.value("price", 0.0);
+        setStorePrice(each.value("productIdentifier", ""), {currency + fmt::format("{:.2f}", price), currency, price});
+    }
+    storeReady();
+}
+
+const bool listening = [] {
+    const auto on = [](const char* name, void (*fn)(const std::string&)) { engine::onPhone(name, fn); };
+    on("paymentManager_android_callBackStartToPost", [](const std::string&) { requestPrices(); });
+    on("paymentManager_android_start2Loop4FinishTransaction", [](const std::string&) { storeReady(); });
+    on("paymentManager_android_reqListCallBack", androidPrices);
+    on("paymentManager_android_saveToNoFinishPurchased", androidUnfinished);
+    on("paymentManager_android_payCallBack", androidPaid);
+    on("paymentManager_android_payCallBack_huawei", androidPaid);
+    on("paymentManager_android_googlePayFailed", [](const std::string&) { storeFailed(); });
+    on("paymentManager_android_purchaseFailed", purchaseFailed);
+    on("paymentManager_android_purchaseDelay_huawei", [](const std::string&) { tellDelay(); });
+    on("paymentManager_android_onBillingServiceDisconnected", [](const std::string&) { disconnected(); });
+    on("PaymentManager_IOS_TransBack2Disposer", transactionChanged);
+    on("PaymentManager_Ios_LoadProducts", iosPrices);
+    on("PaymentManager_Ios_PromotingBuy", [](const std::string&) { VeskDJumpToBuyGift(); });
+    return true;
+}();
+}  // namespace
+
+void startAndroidStore() { callAndroid({"initIabHelp", Gives::Nothing, "AndroidPayment"}); }
+void startAppStore() {
+    unfinishedCame({});  // iOS brings them by itself, at any time
+    callIos({"initPaymentModules", Gives::Nothing, "IAPHelper"});
+    callIos({"script2Req", Gives::Nothing, "IAPHelper"}, {{"pList", productIdentifiers()}});
+}
+}  // namespace paymentManager

@@ -1,0 +1,126 @@
+#include "app/common/phone/userSDKManager.h"
+
+#include "app/common/calendar.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/login.h"
+#include "app/common/phone/native.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/installation.h"
+#include "engine/dev/log.h"
+#include "engine/phone/phone.h"
+#include "engine/render/render.h"
+#include "engine/store/files.h"
+
+using engine::Platform;
+using engine::Value;
+
+namespace userSDKManager {
+namespace {
+Account current;
+bool nativeLogin = false;
+std::vector<engine::Fn<>> waitingForForeground;
+
+/// Nothing when the text names no user.
+std::optional<Account> readAccount(std::string_view source, const std::string& json) {
+    const auto data = Value::parse(json);
+    if (!data) return {};
+    Account read{data->value("user", ""), data->value("deviceId", ""), data->value("authId", "")};
+    engine::log(engine::LogLevel::Info, "account", std::string(source) + ": user '" + read.user + "' on device '" + read.deviceId + "'");
+    return read.user.empty() ? std::nullopt : std::optional(read);
+}
+
+void loginCallBack(const std::string& json) {
+    if (!Value::parse(json)) return;
+    timeInfo().t_sdk.tend = VeskDGetSocketTime();
+    const auto account = readAccount("login", json);
+    if (!account) return;
+    logEvent(gSDKDef::TDonEvent::end_login_sdk);
+    current = *account;
+    VeskDAddLoginViewProgress(gLoginRangeTbl::connectServer, 50);
+    VeskDStartLoginServer();
+    logEvent(gSDKDef::TDonEvent::opengl_version, {{"version", "OpenGL ES 3"}});
+}
+
+void loginFailed(const std::string&) {
+    const auto box = VeskDShowMsgBox(i18n("common_text_1030"), i18n("common_text_204"), "", [](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) login();
+    });
+    box->enableTouchCloseSelf = true;
+    box->node().name = connectionBox;
+}
+
+void restart(const std::string&) {
+    const auto leave = [] { VeskDShowLoginView(); };  // logs out too
+    if (engine::platform() == Platform::Android && !gIsGameInFrontOrBack) atNextForeground(leave);
+    else leave();
+}
+
+const bool listening = [] {
+    engine::onPhone("userSDKManager_sdkLoginCallBack", loginCallBack);
+    engine::onPhone("userSDKManager_sdkLoginFailCallback", loginFailed);
+    engine::onPhone("userSDKManager_sdkReloadCallBack", restart);
+    engine::onPhone("userSDKManager_sdkUserInfoChangeCallBack", [](const std::string& json) {
+        if (const auto account = readAccount("account change", json)) current = *account;
+    });
+    return true;
+}();
+}  // namespace
+
+const Account& account() { return current; }
+void setAccount(Account account) { current = std::move(account); }
+bool isSDKLogin() { return nativeLogin; }
+TimeInfo& timeInfo() {
+    static TimeInfo times;
+    return times;
+}
+
+void login(const std::string& payload) {
+    current = {};
+    logEvent(gSDKDef::TDonEvent::star_login_sdk);
+    timeInfo().t_total.tbegin = timeInfo().t_sdk.tbegin = VeskDGetSocketTime();
+    nativeLogin = payload.empty();
+    if (nativeLogin) callNative({"login"});
+    else loginCallBack(payload);
+}
+
+void logEvent(std::string_view event, const Value& data) {
+    if (event.empty()) return;
+    callAndroid({"logEvent"}, {event, engine::urlEncode(data.json())});
+    callIos({"logEvent"}, {{"event", event}, {"data", data.json()}});
+}
+
+void setLanguage(int language) { callNative({"setLanguage"}, {{"language", language}}); }
+void setAppVersion(std::string_view version) { callNative({"setAppVersion"}, {{"appVersion", version}}); }
+void startListening() {
+    callIos({"registCallBackFunc"});
+    callIos({"registCallBackFunc", Gives::Nothing, "GameCenterBridge"});
+    callIos({"setSDKNoticeEnable"});
+    callIos({"setChangeOrUpdatePasswordBlock"});
+    callIos({"getUnreadMessage"});
+    callAndroid({"setOnMessageListener"});
+    callNative({"setOnNoticeBoardListener"});
+    callAndroid({"setReloadListener"});
+}
+void initADs() {
+    if (nativeLogin) callNative({"initADs"});
+}
+void h5Preload() { callIos({"H5Preload"}); }
+void releaseRes() { callNative({"releaseRes"}); }
+
+std::optional<std::string> getAvatarURL(std::string_view avatar) {
+    if (engine::platform() != Platform::Desktop) {
+        const auto url = callNative({"getAvatarURL", Gives::Text}, {{"url", avatar}});
+        return url && url->text() ? std::optional(*url->text()) : std::nullopt;
+    }
+    std::string path = std::string(installationSetting("GAME_AVATAR_HOST", "127.0.0.1")) + "/" + std::string(avatar);
+    for (size_t at; (at = path.find("//")) != std::string::npos;) path.erase(at, 1);
+    return "https://" + path;
+}
+
+void atNextForeground(engine::Fn<> fn) { waitingForForeground.push_back(std::move(fn)); }
+void onEnterForegroundEvent() {
+    for (const auto& fn : std::exchange(waitingForForeground, {})) fn();
+}
+}  // namespace userSDKManager

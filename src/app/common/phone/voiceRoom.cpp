@@ -1,0 +1,190 @@
+#include "app/common/phone/voiceRoom.h"
+
+#include "app/common/byName.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/panels.h"
+#include "app/common/phone/audioEngine.h"
+#include "app/common/phone/native.h"
+#include "app/common/settings.h"
+#include "app/constdef/chatTypeDef.h"
+#include "app/records/chat.h"
+#include "state/player/commonCheck.h"
+#include "engine/dev/log.h"
+#include "state/realm/realm.h"
+
+using engine::Value;
+
+static NativeMethod room(std::string_view method, Gives gives = Gives::Nothing) { return {method, gives, "VoiceChatSDKManager"}; }
+static bool says(const std::optional<Value>& answer) { return answer && answer->truth().value_or(false); }
+static std::string ownId() { return std::to_string(Realm::running().uid()); }
+static void tellLiveRoom() { VeskDSendMessage(MESSAGE_CHAT_DJ_ROOM_BACK{}); }
+
+static const bool listening = [] {
+    engine::onPhone("VoiceChatSDKManager_Common_Callback", [](const std::string& json) { VoiceChatSDKManager::getInstance().called(json); });
+    engine::provide("VoiceChatSDKManager", [](std::string_view question, const Value&) -> std::optional<Value> {
+        auto& manager = VoiceChatSDKManager::getInstance();
+        if (question == "leaveChannel") manager.leaveChannel();
+        return manager.isInVoiceRoom;
+    });
+    return true;
+}();
+
+VoiceChatSDKManager& VoiceChatSDKManager::getInstance() {
+    static VoiceChatSDKManager manager;
+    return manager;
+}
+
+template <class M>
+void VoiceChatSDKManager::tell(M message) const {
+    if (!isInDJ) VeskDSendMessage(std::move(message));
+}
+
+bool VoiceChatSDKManager::isOff() const { return !isInDJ && !commonCheck::isOn("VOICE_CHATE_ROOM"); }
+bool VoiceChatSDKManager::getInitState() const { return !isOff() && says(callNative(room("getIsInitSuccess", Gives::Truth))); }
+bool VoiceChatSDKManager::getPermissionState() {
+    if (const auto allowed = callNative(room("getIsPermissionAllow", Gives::Truth))) vociePermission = says(allowed);
+    return vociePermission;
+}
+void VoiceChatSDKManager::req4Permission() { callNative(room("request4Permission")); }
+
+void VoiceChatSDKManager::openView() {
+    if (voiceState == gVoiceState::offLine && getInitState()) voiceState = gVoiceState::onLine;  // it has become ready since
+    if (voiceState == gVoiceState::offLine) return VeskDShowMsgTip(i18n("chat_text_56"));
+    VeskDOpenPanel(voiceState == gVoiceState::inRoom ? "voiceChatRoomView" : "voiceChatListView");
+}
+void VoiceChatSDKManager::share(std::string_view roomId, std::string_view roomName) {
+    engine::ask("chatCtrl", "share", {{"channel", gChatChannel::ALLIANCE}, {"type", gChatShareType::VOICE_CHAT_ROOM}, {"data", Value::list({roomId, roomName})}});
+}
+
+void VoiceChatSDKManager::changeSpeakStyle(gSpeakStyle style) {
+    speakStyle = style;
+    tell(MESSAGE_VOICECHAT_SPEAKSTYLE_REFRESH{});
+}
+void VoiceChatSDKManager::changeIsMute(bool muted) {
+    isBeMuted = muted;
+    changeSpeakStyle(muted ? gSpeakStyle::mute : gSpeakStyle::hold);
+    tell(MESSAGE_VOICECHAT_ISMUTE_REFRESH{});
+}
+
+void VoiceChatSDKManager::muteMusic() {
+    AudioEngine::setMusicVolume(0);
+    callNative(room("openSpeakerphone"));
+    isInVoiceRoom = true;
+}
+void VoiceChatSDKManager::unmuteMusic() {
+    AudioEngine::setMusicVolume(VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));
+    isInVoiceRoom = false;
+}
+
+void VoiceChatSDKManager::resetData() {
+    isInDJ = canTalk = isBeMuted = false;
+    willJoinChannel_ = chatRoomId = sdkUID = std::nullopt;
+    speakStyle = gSpeakStyle::hold;
+    voiceState = getInitState() ? gVoiceState::onLine : gVoiceState::offLine;
+}
+void VoiceChatSDKManager::left() {
+    unmuteMusic();
+    resetData();
+    tell(MESSAGE_VOICECHAT_ONLEAVECHANNEL{});
+    tell(MESSAGE_VOICECHAT_SPEAKSTYLE_REFRESH{});
+    tellLiveRoom();
+}
+
+void VoiceChatSDKManager::joinChannel(const std::string& channel, bool isDJ) {
+    if (willJoinChannel_ && isInDJ) return;
+    willJoinChannel_ = channel;
+    isInDJ = isDJ;
+    callNative(room("joinChannel"), {{"channel", channel}, {"uid", ownId()}});
+}
+void VoiceChatSDKManager::leaveChannel(std::string channel) {
+    if (isOff()) return;
+    tell(MESSAGE_VOICECHAT_PRELEAVECHANNEL{});
+    if (channel.empty()) channel = chatRoomId.value_or("");
+    if (channel.empty()) return;
+    callNative(room("leaveChannel"), {{"channel", channel}});
+    left();
+}
+void VoiceChatSDKManager::leaveChannelTimeOut() {
+    if (willJoinChannel_) engine::ask("voiceRoomCtrl", "exitRoom", {{"channel", *willJoinChannel_}});
+    leaveChannel();
+}
+
+void VoiceChatSDKManager::mute(std::string_view uid) { callNative(room("mute"), {{"uid", uid}}); }
+void VoiceChatSDKManager::unmute(std::string_view uid) { callNative(room("unmute"), {{"uid", uid}}); }
+void VoiceChatSDKManager::start2Speak() { callNative(room("openMic")); }
+void VoiceChatSDKManager::end2Speak() { callNative(room("closeMic")); }
+void VoiceChatSDKManager::enableAudio() {
+    if (!isOff()) callNative(room("enableAudio"));
+}
+void VoiceChatSDKManager::disableAudio() {
+    if (!isOff()) callNative(room("disableAudio"));
+}
+
+// --- What the phone tells
+
+void VoiceChatSDKManager::called(const std::string& json) {
+    const Value event = Value::parse(json).value_or(Value{});
+    const std::string method = event.value("method", ""), about = event.value("arg0", "");
+    if (method == "onJoinChannelSuccess") joined(about, event.value("arg1", ""));
+    if (method == "onLeaveChannel") left();
+    if (method == "onActiveSpeaker") speaking(about);
+    if (method == "onError") failed(about);
+    if (method != "request4Permission" || (about != "true" && about != "false")) return;
+    vociePermission = about == "true";
+    if (!vociePermission) VeskDShowMsgTip(i18n("chat_text_55"));
+}
+
+void VoiceChatSDKManager::joined(const std::string& channel, const std::string& uid) {
+    if (VeskDAsk("djCtrl", "isBroadcastDJ", false) || VeskDAsk("djCtrl", "isListen", false)) {
+        joinedDJ(channel, uid);
+        return tellLiveRoom();
+    }
+    const bool isDJChannel = VeskDAsk("djCtrl", "checkIsDjChannel", false, {{"channel", channel}});
+    if (isDJChannel || VeskDAsk("voiceRoomCtrl", "roomID", int64_t{0}) <= 0) {  // nobody waits for it any more
+        leaveChannel(channel);
+        if (!isDJChannel) tell(MESSAGE_VOICECHAT_SERVER_NORMALERRCALLBACK{});
+        return tellLiveRoom();
+    }
+    chatRoomId = channel, sdkUID = uid;
+    voiceState = gVoiceState::inRoom;
+    tell(MESSAGE_VOICECHAT_ONJOINCHANNELSUCCESS{});
+    tell(MESSAGE_VOICECHAT_SPEAKSTYLE_REFRESH{});
+    engine::ask("voiceRoomCtrl", "updateSDKUID", {{"sdkUID", uid}});
+    muteMusic();
+    VeskDOpenPanel("voiceChatRoomView");
+}
+void VoiceChatSDKManager::joinedDJ(const std::string& channel, const std::string& uid) {
+    if (!uid.empty()) chatRoomId = channel, sdkUID = uid;
+    voiceState = gVoiceState::inRoom;
+    muteMusic();
+    if (VeskDAsk("djCtrl", "isBroadcastDJ", false)) return start2Speak();
+    end2Speak();
+    mute(ownId());
+}
+
+void VoiceChatSDKManager::speaking(const std::string& json) {
+    const Value speakers = Value::parse(json).value_or(Value{});
+    const auto speaks = [&](const std::string& uid) { return !uid.empty() && !speakers[uid].isNothing() && speakers[uid].truth().value_or(true); };
+    const bool djSpeaks = speaks(std::to_string(VeskDAsk("djCtrl", "curDJ", int64_t{-1})));
+    if (speaks("0")) canTalk = true;
+    else if (djSpeaks) isInDJ = true;
+    if (canTalk && djSpeaks) {
+        muteMusic();
+        end2Speak();
+        mute(ownId());
+        canTalk = false;
+    }
+    tell(MESSAGE_VOICECHAT_ONSOMEONESPEAK{speakers});
+}
+
+void VoiceChatSDKManager::failed(const std::string& code) {
+    if (isInDJ && code == "17") {  // he is there already
+        joinedDJ({}, {});
+        return tellLiveRoom();
+    }
+    tell(MESSAGE_VOICECHAT_SERVER_NORMALERRCALLBACK{});
+    if (willJoinChannel_) engine::ask("voiceRoomCtrl", "exitRoom", {{"channel", *willJoinChannel_}});
+    left();
+    engine::log(engine::LogLevel::Warning, "voice", "the room ended with error " + code);
+}

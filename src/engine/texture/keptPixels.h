@@ -1,0 +1,22 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <vector>
+
+namespace engine {
+/// Changes with all that was mixed in.
+class Fingerprint {
+public:
+    /// Whole words of four bytes.
+    void mix(const void* from, size_t bytes);
+    std::string text() const;
+
+private:
+    uint64_t hash_ = 14695981039346656037u;
+};
+
+/// What took long to paint once is kept in the player's folder, under the fingerprint of all that it depends on. Safe on any thread.
+std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint);
+}  // namespace engine

@@ -1,0 +1,66 @@
+#include "state/purchases/orders.h"
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/installation.h"
+#include "engine/dev/log.h"
+#include "engine/store/files.h"
+#include "state/purchases/rechargeTables.h"
+#include "state/realm/accountService.h"
+
+using engine::Value;
+
+static std::map<int, OfferGoods::Give>& goods() {
+    static std::map<int, OfferGoods::Give> byBuyType;
+    return byBuyType;
+}
+OfferGoods::OfferGoods(int buyType, Give give) { goods()[buyType] = give; }
+
+void Orders::read(const Value& record) {
+    for (const auto& [id, order] : record["open"].fields()) open[id] = {order.value("uid", Uid{0}), order.value("rid", int64_t{0})};
+    for (const Value& number : record["delivered"].items())
+        if (number.text()) delivered.insert(*number.text());
+}
+Value Orders::write() const {
+    Value waiting = *Value::parse("{}");
+    for (const auto& [id, order] : open) waiting.set(id, {{"uid", order.uid}, {"rid", order.rid}});
+    return {{"open", waiting}, {"delivered", Value::list({delivered.begin(), delivered.end()})}};
+}
+
+std::string storeSignature(std::string_view proof) {
+    const std::string key(installationSetting("GAME_STORE_KEY", "simulated store"));
+    return engine::md5(key + engine::md5(key + std::string(proof)));
+}
+
+ErrCode placeOrder(Realm& realm, int64_t rid) {
+    const PaymentBullet* offer = recharge_client_config().find(rid);
+    if (!offer || !goods().contains(offer->isActive)) return gErrDef::ERR_ITEM_INVALID;
+    const std::string id = accountService::secret();
+    realm.kingdom<Orders>().open[id] = {realm.uid(), rid};
+    realm.post(MESSAGE_PURCHASE_ORDER{rid, id});
+    return gErrDef::Err_None;
+}
+
+ErrCode verifyReceipt(Realm& realm, const StoreReceipt& receipt) {
+    const auto answer = [&](bool accepted, bool ofAnother = false) {
+        realm.post(MESSAGE_PURCHASE_VERIFIED{receipt, accepted, ofAnother});
+        return gErrDef::Err_None;
+    };
+    const Value purchase = Value::parse(receipt.proof).value_or(Value{});
+    const std::string number = purchase.value("orderId", ""), orderId = purchase.value("developerPayload", "");
+    if (number.empty() || storeSignature(receipt.proof) != receipt.signature) return answer(false);
+
+    Orders& orders = realm.kingdom<Orders>();
+    if (orders.delivered.contains(number)) return answer(true);  // the answer was lost, or the receipt came twice
+    const auto order = orders.open.find(orderId);
+    if (order == orders.open.end()) return answer(false);
+    if (order->second.uid != realm.uid()) return answer(false, true);
+
+    const PaymentBullet* offer = recharge_client_config().find(order->second.rid);
+    const StoreProduct* product = offer ? recharge_products().find(offer->pid) : nullptr;
+    const auto give = goods().find(offer ? offer->isActive : 0);
+    if (!product || product->productIdentifier != purchase.value("productId", "") || give == goods().end()) return answer(false);
+    orders.delivered.insert(number);
+    orders.open.erase(order);
+    give->second(realm, offer->rid);
+    return answer(true);
+}

@@ -1,0 +1,31 @@
+#pragma once
+#include <map>
+#include <set>
+
+#include "app/records/storePurchases.h"
+#include "state/ctrl.h"
+
+/// What players began to buy, and the receipts that were made good.
+struct Orders {
+    static constexpr std::string_view name = "orders";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+
+    struct Order { Uid uid = 0; int64_t rid = 0; };
+    std::map<std::string, Order, std::less<>> open;
+    std::set<std::string, std::less<>> delivered;  // by the store's own number
+};
+
+/// The store's signature under a proof of purchase. The realm takes no other.
+std::string storeSignature(std::string_view proof);
+
+/// Begins a purchase of that offer. MESSAGE_PURCHASE_ORDER.
+ErrCode placeOrder(Realm& realm, int64_t rid);
+/// Gives the goods, once, to whoever placed the order. MESSAGE_PURCHASE_VERIFIED.
+ErrCode verifyReceipt(Realm& realm, const StoreReceipt& receipt);
+
+/// How the goods of a kind of offer are given.
+struct OfferGoods {
+    using Give = void (*)(Realm& realm, int64_t rid);
+    OfferGoods(int buyType, Give give);
+};

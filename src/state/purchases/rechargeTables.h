@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/store/table.h"
+
+/// How an offer for money is sold.
+struct PaymentBullet {
+    int64_t rid = 0, pid = 0;           // pid: its key in recharge_products
+    int isActive = 0;                   // gBuyType
+    int device = 0;                     // sold everywhere 0, on iOS only 1, on Android only 2
+    int64_t pIndex = 0;                 // key of the product by which the App Store promotes it
+    int64_t gold = 0;                   // that a pack of gold holds
+    void read(const engine::Cells& cells);
+};
+/// What the stores sell: offers of one price share a product.
+struct StoreProduct {
+    int64_t key = 0;
+    std::string productIdentifier, pid; // pid: the App Store's number of a promoted one
+    int64_t token = 0;                  // price in token items
+    void read(const engine::Cells& cells);
+};
+const engine::Table<PaymentBullet>& recharge_client_config();
+const engine::Table<StoreProduct>& recharge_products();

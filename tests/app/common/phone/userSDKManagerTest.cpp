@@ -1,0 +1,79 @@
+#include <gtest/gtest.h>
+
+#include "app/common/phone/recordLiteral.h"
+#include "app/common/phone/simulatedPhone.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/records/mainCity.h"
+#include "app/testClient.h"
+#include "state/realm/accountService.h"
+
+namespace {
+class AccountService : public testing::Test {
+protected:
+    AccountService() { phone.start(engine::Platform::Android); }
+    ~AccountService() override { phone.stop(); }
+    SimulatedPhone& phone = SimulatedPhone::running();
+    TestClient client;
+};
+
+TEST_F(AccountService, TheRealmLetsInOnlyWhoProvesHisLogin) {
+    userSDKManager::login();
+    EXPECT_TRUE(userSDKManager::userid().empty());
+    client.wait(1);
+    EXPECT_EQ(userSDKManager::userid(), "player");
+    EXPECT_EQ(client.panels().find("commonPromptBox"), std::string::npos);
+    userSDKManager::login(R"({"user":"player","deviceId":"d","authId":"guessed"})");
+    client.wait(1);
+    EXPECT_NE(client.panels().find("commonPromptBox"), std::string::npos);
+}
+
+TEST_F(AccountService, ANewGuestHasAnAuthorisationOfItsOwn) {
+    const auto before = userSDKManager::account();
+    userSDKManager::visitorRegister("code");
+    client.wait(1);
+    const auto& guest = userSDKManager::account();
+    EXPECT_NE(guest.user, before.user);
+    EXPECT_NE(guest.authId, before.authId);
+    EXPECT_TRUE(accountService::isAuthorised(guest.user, guest.authId));
+}
+
+TEST_F(AccountService, AConstantThatFailedIsAskedAgain) {
+    phone.answer("getChannel", std::nullopt);
+    EXPECT_EQ(userSDKManager::getChannel(), "ar");
+    phone.answer("getChannel", "ko_android");
+    EXPECT_TRUE(userSDKManager::isKO());
+    phone.answer("getChannel", "en");
+    EXPECT_EQ(userSDKManager::getStore(), "ko_android") << "what was answered once holds";
+}
+
+TEST_F(AccountService, ScreensWaitForTheForeground) {
+    const auto isOpen = [&] { return client.panels().find("bagView") != std::string::npos; };
+    engine::callFromPhone("userSDKManager_SDK2ScriptEventDispose", "openGameMall@true");
+    client.wait(0.5f);
+    EXPECT_FALSE(isOpen());
+    engine::setInFront(false);
+    engine::setInFront(true);
+    client.wait(0.5f);
+    EXPECT_TRUE(isOpen());
+}
+
+TEST_F(AccountService, UnreadMessagesAddUp) {
+    userSDKManager::sdkMessageCount() = {};
+    int64_t shown = 0;
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG>(engine::ownerKey("test"), [&](auto& m) { shown = m.msgCount; });
+    engine::callFromPhone("userSDKManager_sdkMessageCallBack", R"({"msgType":"community","count":2,"success":true})");
+    engine::callFromPhone("userSDKManager_sdkMessageCallBack", R"({"msgType":"faq","count":3,"success":true})");
+    engine::callFromPhone("userSDKManager_sdkMessageCallBack", R"({"msgType":"faq","count":9})");
+    EXPECT_EQ(shown, 5);
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+TEST(RecordLiteral, IsReadAsDataOnly) {
+    const auto record = readRecordLiteral(R"({state = 2, name = 'main "obb"', done = true, size = {total = 1.5}})");
+    ASSERT_TRUE(record);
+    EXPECT_EQ(record->value("state", 0), 2);
+    EXPECT_EQ(record->value("name", ""), "main \"obb\"");
+    EXPECT_EQ((*record)["size"].value("total", 0.0), 1.5);
+    for (const char* faulty : {"", "{", "{a=1", "{a=os.exit()}", "{a=1} b", "{a='x}", "{=1}", "{a=1 b=2}"}) EXPECT_FALSE(readRecordLiteral(faulty)) << faulty;
+}
+}  // namespace
