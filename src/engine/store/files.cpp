@@ -161,11 +161,11 @@ std::string urlEncode(std::string_view text) {
 std::string urlDecode(std::string_view text) {
     std::string decoded;
     for (size_t i = 0; i < text.size(); ++i) {
-        int code = 0;
-        const char* end = text.data() + std::min(i + 3, text.size());
-        if (text[i] == '%' && i + 2 < text.size() && std::from_chars(text.data() + i + 1, end, code, 16).ptr == end && code >= 0) i += 2;
-        else code = text[i];
-        decoded += char(code);
+        const char* at = text.data() + i;
+        unsigned char code = 0;
+        const bool isCode = *at == '%' && i + 2 < text.size() && std::from_chars(at + 1, at + 3, code, 16).ptr == at + 3;
+        decoded += isCode ? char(code) : *at;
+        if (isCode) i += 2;
     }
     return decoded;
 }

@@ -104,11 +104,7 @@ void getLuckyPackInfo(const Value& request, const Value& parameter) {
 
 void openPlayerDetail(const Value&, const Value& parameter) {
     const Uid player = wholeOf(parameter["playerId"]);
-    if (player <= 0) {
-        const auto reopen = [] { OpenChat({{"chatType", currentChatType}, {"restoreState", true}}); };
-        VeskDDelayCallOnce(engine::ownerKey("chatSDKManager"), "openchatsdk", reopen, 0.2f);
-        return;
-    }
+    if (player <= 0) return (void)VeskDDelayCallOnce(engine::ownerKey("chatSDKManager"), "openchatsdk", reopen, 0.2f);
     const int64_t kid = wholeOf(parameter["kid"]);
     VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{player, kid ? std::optional(kid) : std::nullopt, true, parameter.value("source", "")});
 }
@@ -141,7 +137,8 @@ void voiceEnterButton(const Value&, const Value&) {
     VeskDPlaySound();
     auto& rooms = VoiceChatSDKManager::getInstance();
     rooms.openView();
-    reopenAfter(rooms.voiceState == gVoiceState::inRoom ? "voiceChatRoomView" : "voiceChatListView");
+    const bool isInRoom = rooms.voiceState == gVoiceState::inRoom;
+    userSDKManager::insertNeedCallBack2SDK(isInRoom ? "voiceChatRoomView" : "voiceChatListView", [] { OpenChat({}); });
 }
 
 void muteMusic(const Value&, const Value&) {
@@ -151,15 +148,16 @@ void muteMusic(const Value&, const Value&) {
 
 // --- Rankings of the neighbourhood
 
-void askArea(std::string_view operation, const Value& request) {
+/// False before the login.
+bool askArea(std::string_view operation, const Value& request) {
+    if (!VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid) return false;
     Value about = request["parameter"];
     about.set("requestId", request["requestId"]);
-    if (VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid) engine::ask("lbsRankCtrl", operation, about);
+    engine::ask("lbsRankCtrl", operation, about);
+    return true;
 }
 void uploadLocation(const Value& request, const Value&) {
-    if (!VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid) return;
-    askArea("reqSetLocation", request);
-    userSDKManager::logEvent(gSDKDef::TDonEvent::lbs_upload_pos);
+    if (askArea("reqSetLocation", request)) userSDKManager::logEvent(gSDKDef::TDonEvent::lbs_upload_pos);
 }
 void chat2PlayerPrivately(const Value&, const Value& parameter) {
     const Uid player = wholeOf(parameter["playerId"]);

@@ -3,12 +3,13 @@
 #include "app/common/byName.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
-#include "app/common/language.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/chatTypeDef.h"
 #include "engine/store/files.h"
+#include "engine/text/language.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;
@@ -61,12 +62,12 @@ bool isSDKVersion() {
 void OpenChat(const Value& data) {
     if (!isBuiltIn) return VeskDShowMsgTip(i18n("chat_text_sdk_off"));
     currentChatType = data.value("chatType", currentChatType);
-    if (!std::exchange(languageTold, true)) VeskDGetDefaultLanguage();
+    if (const auto language = gSDKDef::ClientLanguage(engine::language()); language && !std::exchange(languageTold, true))
+        userSDKManager::setLanguage(*language);
     Script2SDK("OpenChat", record(data));
 }
-void reopenAfter(std::string_view view) {
-    userSDKManager::insertNeedCallBack2SDK(view, [] { OpenChat({{"chatType", currentChatType}, {"restoreState", true}}); });
-}
+void reopen() { OpenChat({{"chatType", currentChatType}, {"restoreState", true}}); }
+void reopenAfter(std::string_view view) { userSDKManager::insertNeedCallBack2SDK(view, reopen); }
 void Dismiss(const Value& data) { Script2SDK("Dismiss", wrapped(data)); }
 void openLBS(const Value& data) { Script2SDK("openLBS", record(data)); }
 void DismissLBS(const Value& data) { Script2SDK("DismissLBS", wrapped(data)); }

@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <string_view>
 
 #include "engine/object/fn.h"
@@ -15,8 +16,8 @@ bool isSDKVersion();                     // it is used instead of the game's cha
 // --- To the phone
 
 void OpenChat(const engine::Value& data);  // chatType, restoreState
-/// Opens it as it was when that screen closes.
-void reopenAfter(std::string_view view);
+void reopen();                           // as it was
+void reopenAfter(std::string_view view); // when that screen closes
 void Dismiss(const engine::Value& data = {});
 void openLBS(const engine::Value& data = {});  // rankings of the neighbourhood
 void DismissLBS(const engine::Value& data = {});

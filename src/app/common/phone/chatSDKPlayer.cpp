@@ -2,17 +2,17 @@
 #include "app/common/i18n.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/constdef/chatClientDef.h"
-#include "app/constdef/chatTypeDef.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/lordDef.h"
 #include "state/player/lordInfoCtrl.h"
 
 using engine::Value;
 
-/// What a worn dress looks like in the chat; `otherwise` without one.
-static int64_t worn(const char* dressType, std::string_view lookOf, int64_t otherwise) {
+/// What a worn dress looks like in the chat. Without a look of its own it is plain, and a king's is royal.
+static int64_t worn(const char* dressType, std::string_view lookOf, int64_t plain, int64_t royal) {
     const Value dress = engine::ask("dressCtrl", "getCurDressID", {{"type", dressType}}).value_or(Value{});
-    return dress.isNothing() ? otherwise : VeskDAsk("chatSkinRead", lookOf, otherwise, {{"cid", dress}});
+    const int64_t look = dress.isNothing() ? plain : VeskDAsk("chatSkinRead", lookOf, plain, {{"cid", dress}});
+    return look == plain ? royal : look;
 }
 
 /// Where he may not write, and from which castle level on he may.
@@ -32,6 +32,9 @@ static Value forbiddenTypes() {
 }
 
 Value chatSDKManager::playerRecord() {
+    using namespace gBubbleId;
+    using namespace gAvatarFrameId;
+    using namespace gHeadWearId;
     const auto& lords = VeskDGetCtrl<lordInfoCtrl>();
     const OwnLord lord = lords.getLordInfo();
     if (!lord.uid) return {{"playerId", 0}};
@@ -50,9 +53,9 @@ Value chatSDKManager::playerRecord() {
         {"isLegendForSepKing", holds("getIsSelfKingStar")},
         {"isHegemon", holds("getIsSelfHegemon")},
         {"alv", VeskDAsk("memberMgr", "getOwnRank", 0)},
-        {"bubbleId", worn(gDressType::CHAT_TEXT_FRAME, "getBubbleIDByCid", isKing ? gBubbleId::BUBBLE_ID_KING : gBubbleId::BUBBLE_ID_NORMAL)},
-        {"avatarFrameId", worn(gDressType::CHAT_AVATAR_FRAME, "getHeadIDByCid", gAvatarFrameId::AVATAR_FRAME_ID_NORMAL)},
-        {"headWearId", worn(gDressType::CHAT_AVATAR_CROWN, "getHeadWearIDByCid", isKing ? gHeadWearId::HEAD_ID_KING : gHeadWearId::HEAD_ID_NORMAL)},
+        {"bubbleId", worn(gDressType::CHAT_TEXT_FRAME, "getBubbleIDByCid", BUBBLE_ID_NORMAL, isKing ? BUBBLE_ID_KING : BUBBLE_ID_NORMAL)},
+        {"avatarFrameId", worn(gDressType::CHAT_AVATAR_FRAME, "getHeadIDByCid", AVATAR_FRAME_ID_NORMAL, AVATAR_FRAME_ID_NORMAL)},
+        {"headWearId", worn(gDressType::CHAT_AVATAR_CROWN, "getHeadWearIDByCid", HEAD_ID_NORMAL, isKing ? HEAD_ID_KING : HEAD_ID_NORMAL)},
         {"isVip", vip.isActivated},
         {"vipLv", vip.level},
         {"imageId", lord.imageId},

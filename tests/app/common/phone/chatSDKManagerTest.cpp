@@ -4,6 +4,7 @@
 #include "app/common/phone/picturePacks.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/constdef/chatClientDef.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/records/chat.h"
 #include "app/records/platform.h"
@@ -96,6 +97,15 @@ TEST_F(PhoneChat, AnswersUnderTheIdOfTheQuestion) {
     const Value player = Value::parse(response.value("parameter", "")).value();
     EXPECT_EQ(player.value("playerId", int64_t{0}), client.realm()->uid());
     EXPECT_EQ(player.value("forbiddenTypes", ""), "[]");
+    EXPECT_EQ(player.value("bubbleId", -1), gBubbleId::BUBBLE_ID_NORMAL);
+
+    listen("chatFunctions", true);  // a king
+    listen("kingdomSettingAPI", {{"allowed", false}, {"level", 9}});
+    const Value king = chatSDKManager::playerRecord();
+    EXPECT_EQ(king.value("bubbleId", -1), gBubbleId::BUBBLE_ID_KING);
+    const Value forbidden = Value::parse(king.value("forbiddenTypes", "")).value();
+    ASSERT_EQ(forbidden.items().size(), 3u);
+    EXPECT_EQ(forbidden.items()[2].value("message", ""), "The kingdom horn opens at castle level 9.");
 }
 
 TEST_F(PhoneChat, OpensOnceAgainWhenThereIsNoPlayerToShow) {
