@@ -42,3 +42,13 @@ TEST(ItemUse, GivesWhatTheDialogPromises) {
         EXPECT_EQ(client.realm().count(use.gains), had + 2 * use.each) << use.item;
     }
 }
+
+TEST(ItemUse, ExperienceBringsTheGiftsOfItsLevels) {
+    TestClient client;
+    client.realm().give(300701, 1);
+    const int64_t gold = client.realm().count(gIDDef::GOLD);
+    client.open("itemSingleUse", {{"id", 300701}, {"count", 1}});
+    client.tap("Button_use");
+    client.frames(2);
+    EXPECT_GT(client.realm().count(gIDDef::GOLD), gold);
+}
