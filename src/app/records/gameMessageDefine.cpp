@@ -671,6 +671,7 @@ constexpr std::string_view names[] = {
     "MESSAGE_WORLD_MAP_TOGGLE_3D",
     "MESSAGE_WORLD_MAP_TOGGLE_DEBUG",
     "MESSAGE_STAR_ENERGY_CUBE",
+    "MESSAGE_STORE_PRICES",
 };
 }  // namespace
 
