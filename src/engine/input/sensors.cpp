@@ -28,6 +28,8 @@ void onTilt(OwnerId owner, Fn<Vec3> fn) {
 void onShake(OwnerId owner, Fn<> fn) {
     static std::map<OwnerId, TimerId> timers;
     if (!fn) return listen(owner, timers, nullptr);
+    const bool isFirst = std::ranges::none_of(timers, [](const auto& timer) { return scheduler().pending(timer.second); });
+    if (isFirst) acceleration.reset(), lastShake = -quietAfter;  // what nobody heard quietens nobody
     listen(owner, timers, [fn, heard = shakes](float) mutable {
         const bool isNew = std::exchange(heard, shakes) != shakes;
         if (isNew && stepCount() <= shakenIn + 1) fn();  // not what came while the owner was away
