@@ -16,6 +16,7 @@ namespace {
 constexpr int voices = 32;
 constexpr float longTone = 0.2f;  // seconds; longer ones are made in the background
 constexpr float defaultGuard = 0.1f;
+constexpr float loopsWait = 0.1f;    // so that a new scene is drawn before its music and its wind are made
 
 struct Cue {
     std::string name;
@@ -204,13 +205,16 @@ private:
         }
         const bool device = open();
         const auto samples = std::make_shared<std::vector<int16_t>>();
-        inBackground(ownerKey("sound"), [=, tone = cue.tone, name = cue.name] { *samples = device && !path.empty() ? readSamples(path) : makeTone(tone, name); },
-                     [this, samples, clip] {
-                         clip->samples = std::move(*samples);
-                         clip->ready = true;
-                         for (const auto& sound : std::vector(playing_))
-                             if (sound->clip == clip && !sound->begun) begin(*sound);
-                     });
+        const auto make = [=, this, tone = cue.tone, name = cue.name] {
+            inBackground(ownerKey("sound"), [=] { *samples = device && !path.empty() ? readSamples(path) : makeTone(tone, name); }, [this, samples, clip] {
+                clip->samples = std::move(*samples);
+                clip->ready = true;
+                for (const auto& sound : std::vector(playing_))
+                    if (sound->clip == clip && !sound->begun) begin(*sound);
+            });
+        };
+        if (cue.tone.loop) scheduler().once(ownerKey("sound"), loopsWait, make);
+        else make();
         return clip;
     }
 
