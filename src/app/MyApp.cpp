@@ -15,6 +15,7 @@
 #include "app/common/panelManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
+#include "app/constdef/buildDef.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/mainScene.h"
 #include "engine/dev/log.h"
@@ -25,6 +26,7 @@
 #include "engine/store/settings.h"
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
+#include "state/city/cityltCtrl.h"
 #include "state/ctrl.h"
 #include "state/realm/accountService.h"
 
@@ -63,7 +65,9 @@ void MyApp::start(const ClientStart& start) {
     if (start.playerFolder.empty()) own.emplace();
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);
     engine::keepPictures(!start.playerFolder.empty());
-    engine::start(start.engine);
+    engine::Start window = start.engine;
+    window.readAhead = [] { hasText(""), engine::hasFrame(""), cityltCtrl::level(BUILDID::CASTLE, 1); };
+    engine::start(window);
     engine::log(engine::LogLevel::Debug, "app", "the client starts");
     AudioEngine::init();
     VeskDInitHDResManager();

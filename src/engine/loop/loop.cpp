@@ -172,7 +172,12 @@ void openWindow(const Start& options) {
 }  // namespace
 
 void start(const Start& options) {
-    if (!window) openWindow(options);
+    setLanguage(options.language);
+    if (!window) {
+        std::thread reading(options.readAhead ? options.readAhead : [] {});
+        openWindow(options);
+        reading.join();
+    }
     if (options.window) {
         measureWindow();
         screen.h = std::clamp(width * pixels.h / pixels.w, lowest, highest);  // for good: what stands was laid out for it
@@ -180,7 +185,6 @@ void start(const Start& options) {
         screen.h = std::clamp(options.height, lowest, highest);
         pixels = {std::round(screen.w * options.pixelsPerPoint), std::round(screen.h * options.pixelsPerPoint)};
     }
-    setLanguage(options.language);
     ended.reset();
     showScene(create<Node>());
     scene().setSize(screen);

@@ -10,6 +10,7 @@ struct Start {
     bool window = false;        // else everything is drawn into memory
     std::string title;
     float pixelsPerPoint = 1.5;  // without a window
+    std::function<void()> readAhead;  // on another thread while the window opens, which takes long; nothing else runs meanwhile
 };
 constexpr float stepSeconds = 1.f / 60;
 

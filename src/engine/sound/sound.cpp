@@ -16,6 +16,7 @@ namespace {
 constexpr int voices = 32;
 constexpr float longTone = 0.2f;  // seconds; longer ones are made in the background
 constexpr float defaultGuard = 0.1f;
+constexpr float loopsWait = 0.1f;    // so that a new scene is drawn before its music and its wind are made
 
 struct Cue {
     std::string name;
@@ -33,6 +34,17 @@ struct Cue {
         group = kind == "music" ? SoundGroup::Music : kind == "voice" ? SoundGroup::Voice : SoundGroup::Effects;
     }
 };
+
+/// Cues whose names begin alike are heard together, so the first one brings the others.
+struct Sheet {
+    std::string begins, name;
+    void read(const Cells& cells) { cells("begins", begins), cells("sheet", name); }
+};
+const Table<Sheet> sheets("cueSheets");
+const Sheet* sheetOf(std::string_view cue) {
+    const auto found = std::ranges::find_if(sheets.rows(), [&](const Sheet& sheet) { return cue.starts_with(sheet.begins); });
+    return found == sheets.rows().end() ? nullptr : &*found;
+}
 
 /// The samples of one cue, which come a little later when they are read from a file or take long to make.
 struct Clip {
@@ -83,6 +95,7 @@ public:
         sound->clip = clip(cue);
         playing_.push_back(sound);
         if (sound->clip->ready) begin(*sound);
+        if (const Sheet* sheet = sheetOf(cue.name)) load(sheet->name);
         return sound->number;
     }
 
@@ -128,6 +141,7 @@ public:
     void restart() {
         while (!playing_.empty()) end(playing_.back()->number);
         clips_.clear();
+        loaded_.clear();
         groups_ = {};
         cues_.clear(), files_.clear();
         if (device_ == Device::Open) Mix_CloseAudio(), SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -172,6 +186,13 @@ private:
         return true;
     }
 
+    /// But for music and other loops, which are long and come when they are played.
+    void load(const std::string& sheet) {
+        if (!loaded_.insert(sheet).second) return;
+        for (const auto& [name, cue] : cues_)
+            if (const Sheet* its = sheetOf(name); its && its->name == sheet && !cue.tone.loop && cue.group != SoundGroup::Music) clip(cue);
+    }
+
     std::shared_ptr<Clip> clip(const Cue& cue) {
         const std::string path = file(cue.name);
         std::shared_ptr<Clip>& clip = clips_[path.empty() ? cue.name : path];
@@ -184,13 +205,16 @@ private:
         }
         const bool device = open();
         const auto samples = std::make_shared<std::vector<int16_t>>();
-        inBackground(ownerKey("sound"), [=, tone = cue.tone, name = cue.name] { *samples = device && !path.empty() ? readSamples(path) : makeTone(tone, name); },
-                     [this, samples, clip] {
-                         clip->samples = std::move(*samples);
-                         clip->ready = true;
-                         for (const auto& sound : std::vector(playing_))
-                             if (sound->clip == clip && !sound->begun) begin(*sound);
-                     });
+        const auto make = [=, this, tone = cue.tone, name = cue.name] {
+            inBackground(ownerKey("sound"), [=] { *samples = device && !path.empty() ? readSamples(path) : makeTone(tone, name); }, [this, samples, clip] {
+                clip->samples = std::move(*samples);
+                clip->ready = true;
+                for (const auto& sound : std::vector(playing_))
+                    if (sound->clip == clip && !sound->begun) begin(*sound);
+            });
+        };
+        if (cue.tone.loop) scheduler().once(ownerKey("sound"), loopsWait, make);
+        else make();
         return clip;
     }
 
@@ -241,6 +265,7 @@ private:
     std::map<std::string, Cue, std::less<>> cues_;
     std::map<std::string, std::vector<std::string>> files_;
     std::map<std::string, std::shared_ptr<Clip>> clips_;
+    std::set<std::string> loaded_;  // sheets
     std::vector<Ref<Playing>> playing_;
     Device device_ = Device::Unknown;
     int lastNumber_ = 0;

@@ -4,7 +4,7 @@
 
 namespace engine {
 namespace {
-constexpr int pageSize = 2048, gap = 1, largest = 400, step = 8;  // shelves are a multiple of `step` high
+constexpr int pageWidth = 2048, pageHeight = 1024, gap = 1, largest = 400, step = 8;  // shelves are a multiple of `step` high
 
 struct Span {
     int from, length;
@@ -12,12 +12,12 @@ struct Span {
 /// Pictures of about the same height stand side by side on a shelf.
 struct Shelf {
     int y, height;
-    std::vector<Span> free{{0, pageSize}};
-    bool empty() const { return free.size() == 1 && free[0].length == pageSize; }
+    std::vector<Span> free{{0, pageWidth}};
+    bool empty() const { return free.size() == 1 && free[0].length == pageWidth; }
 };
 struct Page {
     Ref<Texture> texture;
-    std::vector<Shelf> shelves{{0, pageSize}};  // from the lowest up, without a gap
+    std::vector<Shelf> shelves{{0, pageHeight}};  // from the lowest up, without a gap
 };
 
 std::deque<Page>& pages() {
@@ -57,7 +57,7 @@ std::optional<Cell> placeIn(Page& page, int width, int height) {
 Page& openPage() {
     static const std::vector<uint8_t> white(4 * 4 * 4, 255);
     Page& page = pages().emplace_back();
-    page.texture = create<Texture>(Size{pageSize, pageSize});
+    page.texture = create<Texture>(Size{pageWidth, pageHeight});
     page.texture->setShared();
     placeIn(page, 4, 4);
     page.texture->write(0, 0, 4, 4, white.data());  // what is drawn without a picture
@@ -71,7 +71,7 @@ Rect Cell::uv() const {
 }
 
 const Texture* sharedTexture() { return (pages().empty() ? openPage() : pages().front()).texture.get(); }
-size_t atlasBytes() { return pages().size() * pageSize * pageSize * 4; }
+size_t atlasBytes() { return pages().size() * pageWidth * pageHeight * 4; }
 
 std::optional<Cell> takeCell(int width, int height, bool grow) {
     if (width > largest || height > largest) return Cell{create<Texture>(Size{float(width), float(height)}), {0, 0, width, height}};

@@ -480,8 +480,13 @@ private:
 Mesh buildModel(const Model& model, const ModelLook& look) {
     pugi::xml_document document;
     document.load_string(model.bodies.c_str());
+    static std::vector<Facet>& room = *new std::vector<Facet>;  // grows once, not with each model
     Builder builder(look);
+    builder.mesh.facets.swap(room);
     builder.all(document.document_element(), glm::mat4(1));
+    builder.mesh.facets.swap(room);
+    builder.mesh.facets = room;
+    room.clear();
     return std::move(builder.mesh);
 }
 }  // namespace engine

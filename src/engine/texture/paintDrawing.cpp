@@ -75,11 +75,11 @@ Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& t
     return hidden;
 }
 
-void stampImage(Painter& painter, const Bitmap& bitmap, Vec4 tint, int x, int y) {
-    std::vector<uint8_t> upward(bitmap.rgba.size());
+void stampImage(Painter& painter, Bitmap bitmap, Vec4 tint, int x, int y) {
     const size_t row = size_t(bitmap.width) * 4;
-    for (int line = 0; line < bitmap.height; ++line) std::copy_n(&bitmap.rgba[line * row], row, &upward[(bitmap.height - 1 - line) * row]);
-    painter.stamp({.shape = Brush::Image, .from = tint}, x, y, bitmap.width, bitmap.height, upward.data());
+    uint8_t* const rows = bitmap.rgba.data();
+    for (int line = 0; line < bitmap.height / 2; ++line) std::swap_ranges(rows + line * row, rows + (line + 1) * row, rows + (bitmap.height - 1 - line) * row);
+    painter.stamp({.shape = Brush::Image, .from = tint}, x, y, bitmap.width, bitmap.height, rows);
 }
 
 /// A model takes a while: whoever comes first paints it, the thread that needs it or one that had time before.
@@ -141,18 +141,18 @@ void paintSolid(Painter& painter, const Part& part, const Drawing& look, const T
     job->run();
     const int x = int(std::lround((painter.bleed() + box.x) * painter.density()));
     const int y = painter.cell().h - int(std::lround((painter.bleed() + box.y) * painter.density())) - height;
-    stampImage(painter, job->picture, Vec4(look.light, look.light, look.light, 1), x, y);
+    stampImage(painter, std::move(job->picture), Vec4(look.light, look.light, look.light, 1), x, y);
     modelJobs().erase({&look, width, height});
 }
 
 void paintSymbol(Painter& painter, const Part& part, std::string_view symbol, const Drawing& look, Rect box) {
     int margin = 0;
     const float density = painter.density();
-    const Bitmap bitmap = drawSymbol(symbol, std::min(box.w, box.h) * density, {part.rim, part.shadow, look.light, look.grey}, margin);
+    Bitmap bitmap = drawSymbol(symbol, std::min(box.w, box.h) * density, {part.rim, part.shadow, look.light, look.grey}, margin);
     if (!bitmap.width) return;
     const int x = int(std::lround((painter.bleed() + box.x + box.w / 2) * density - bitmap.width / 2.f));
     const int y = int(std::lround(painter.cell().h - (painter.bleed() + box.y + box.h / 2) * density - bitmap.height / 2.f));
-    stampImage(painter, bitmap, part.fill.from.colour.a > 0 ? part.fill.from.colour : Vec4(1), x, y);
+    stampImage(painter, std::move(bitmap), part.fill.from.colour.a > 0 ? part.fill.from.colour : Vec4(1), x, y);
 }
 
 /// A path or letters. Their line lies around the shape, not inside as with boxes.

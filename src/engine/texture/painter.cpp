@@ -98,7 +98,7 @@ const Program& program(const Brush& brush, bool inside) {
 }  // namespace
 
 Painter::Painter(const Texture& texture, PixelRect cell, Size size, float bleed, float density)
-    : cell_(cell), size_(size), bleed_(bleed), density_(density) {
+    : texture_(texture), cell_(cell), size_(size), bleed_(bleed), density_(density) {
     static const uint32_t arrays = [] { uint32_t made = 0; glGenVertexArrays(1, &made); return made; }();
     static const uint32_t framebuffer = [] { uint32_t made = 0; glGenFramebuffers(1, &made); return made; }();
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
@@ -142,6 +142,15 @@ void Painter::around(const Brush& brush, const Edges& all, Rect hole) {
 
 void Painter::stamp(const Brush& brush, int x, int y, int width, int height, const uint8_t* rgba) {
     if (width <= 0 || height <= 0) return;
+    const bool inside = x >= 0 && y >= 0 && x + width <= cell_.w && y + height <= cell_.h;
+    if (clear_ && inside && brush.shape == Brush::Image && brush.from == Vec4(1)) {  // nothing to mix: copied as it is
+        clear_ = false;
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, texture_.handle());
+        glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+        glTexSubImage2D(GL_TEXTURE_2D, 0, cell_.x + x, cell_.y + y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
+        return;
+    }
     static const uint32_t scratch = [] { uint32_t made = 0; glGenTextures(1, &made); return made; }();
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, scratch);
@@ -154,6 +163,7 @@ void Painter::stamp(const Brush& brush, int x, int y, int width, int height, con
 }
 
 void Painter::draw(const Brush& brush, const Edges& part, Vec2 origin, bool inside) {
+    clear_ = false;
     const float angle = brush.turn * 0.0174533f;
     const Vec4 values[12] = {
         {brush.area.x, brush.area.y, brush.area.w, brush.area.h}, brush.radii, brush.from, brush.to, brush.lineFrom, brush.lineTo,

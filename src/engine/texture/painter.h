@@ -38,8 +38,10 @@ private:
     };
     void draw(const Brush& brush, const Edges& part, Vec2 origin, bool inside = false);
     void around(const Brush& brush, const Edges& all, Rect hole);
+    const Texture& texture_;
     PixelRect cell_;
     Size size_;
     float bleed_, density_;
+    bool clear_ = true;  // nothing was painted yet
 };
 }  // namespace engine
