@@ -27,9 +27,11 @@ std::string Fingerprint::text() const {
     return text;
 }
 
+static std::string fileOf(const Fingerprint& about) { return "pictures/" + about.text(); }
+
 std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint) {
     if (!keepsPictures) return paint();
-    const std::string file = "pictures/" + about.text();
+    const std::string file = fileOf(about);
     std::vector<uint8_t> pixels(bytes);
     if (const auto kept = readFile(file)) {
         uLongf size = bytes;
@@ -42,5 +44,9 @@ std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const st
     packed.resize(size);
     writeFile(file, packed);
     return pixels;
+}
+
+void keepPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint) {
+    if (keepsPictures && findFile(fileOf(about)).empty()) keptPixels(about, bytes, paint);
 }
 }  // namespace engine

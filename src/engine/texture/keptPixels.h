@@ -19,4 +19,6 @@ private:
 
 /// What took long to paint once is kept in the player's folder, under the fingerprint of all that it depends on. Safe on any thread.
 std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint);
+/// Paints only what is not kept yet, for later.
+void keepPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint);
 }  // namespace engine

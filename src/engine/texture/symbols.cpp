@@ -9,6 +9,7 @@
 namespace engine {
 namespace {
 constexpr const char* fontFile = "/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf";
+constexpr size_t mostOriginals = 32;  // 70 KB each
 
 struct Font {
     FT_Library library = nullptr;
@@ -31,6 +32,7 @@ const Bitmap& original(std::string_view symbol) {
     static std::map<std::string, Bitmap, std::less<>>& kept = *new std::map<std::string, Bitmap, std::less<>>;
     const auto known = kept.find(symbol);
     if (known != kept.end()) return known->second;
+    if (kept.size() == mostOriginals) kept.clear();
     Bitmap& made = kept[std::string(symbol)];
     if (!font.face) return made;
     hb_buffer_t* buffer = hb_buffer_create();

@@ -5,12 +5,20 @@
 #include "engine/loop/loop.h"
 #include "engine/render/canvas.h"
 
+#include <cmath>
 #include <glm/geometric.hpp>
-#include <numeric>
 
 using namespace mainCityDefine;
 
 constexpr int across = 6, down = 5;
+
+static size_t bytesOf(const engine::Rect& area) { return size_t(area.w) * size_t(area.h) * 4; }
+static std::vector<uint8_t> painted(const GroundPainter& painter, const engine::Rect& area) { return painter.paint(area, int(area.w), int(area.h)); }
+static engine::Fingerprint about(const GroundPainter& painter, const engine::Rect& area) {
+    engine::Fingerprint about = painter.about();
+    about.mix(&area, sizeof area);
+    return about;
+}
 
 cityGround::cityGround() {
     setSize({groundWidth, groundHeight});
@@ -20,33 +28,41 @@ cityGround::cityGround() {
     }
 }
 
-void cityGround::paintAround(engine::Vec2 point) {
-    const auto painter = std::make_shared<const GroundPainter>();  // goes with the last tile
-    std::vector<int> order(tiles_.size());
-    std::iota(order.begin(), order.end(), 0);
-    const auto away = [&](int i) { return glm::distance(point, engine::Vec2(tiles_[size_t(i)].area.x + tiles_[size_t(i)].area.w / 2, tiles_[size_t(i)].area.y + tiles_[size_t(i)].area.h / 2)); };
-    std::ranges::sort(order, {}, away);
-    for (const int i : order) {
-        const engine::Rect area = tiles_[size_t(i)].area;
-        const int width = int(area.w), height = int(area.h);
-        auto pixels = std::make_shared<std::vector<uint8_t>>();
-        engine::inBackground(id(), [=] {
-            engine::Fingerprint about = painter->about();
-            about.mix(&area, sizeof area);
-            *pixels = engine::keptPixels(about, size_t(width) * height * 4, [&] { return painter->paint(area, width, height); });
-        }, [=, this] {
-            const engine::Size size{float(width), float(height)};
-            tiles_[size_t(i)].picture = {.texture = engine::create<engine::Texture>(size, pixels->data()), .uv = {0, 1, 1, -1}, .size = {area.w, area.h}};
-        });
+/// What is seen and what lies around it, the nearest first. The rest waits until it comes near, but is painted and kept meanwhile.
+void cityGround::paintTiles(const engine::Canvas& canvas) {
+    const engine::Size screen = engine::screenSize();
+    const engine::Vec2 middle = toLocal({screen.w / 2, screen.h / 2});
+    std::vector<Tile*> near, far;
+    for (Tile& tile : tiles_) {
+        const auto& [x, y, w, h] = tile.area;
+        if (!tile.asked) (canvas.shows(*this, {x - w / 2, y - h / 2, w * 2, h * 2}) ? near : far).push_back(&tile);
     }
+    if (near.empty()) return;
+    const auto away = [&](const Tile* tile) { return glm::distance(middle, engine::Vec2(tile->area.x + tile->area.w / 2, tile->area.y + tile->area.h / 2)); };
+    std::ranges::sort(near, {}, away);
+    std::ranges::sort(far, {}, away);
+    const bool first = !painter_;
+    if (first) painter_ = std::make_shared<const GroundPainter>();
+    for (Tile* tile : near) paint(*tile);
+    if (!first) return;
+    for (const Tile* tile : far)
+        engine::inBackground(id(), [painter = painter_, area = tile->area] { engine::keepPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); }); }, {});
+}
+
+void cityGround::paint(Tile& tile) {
+    tile.asked = true;
+    auto pixels = std::make_shared<std::vector<uint8_t>>();
+    engine::inBackground(id(), [pixels, painter = painter_, area = tile.area] {
+        *pixels = engine::keptPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); });
+    }, [pixels, &tile] {
+        const engine::Size size{std::floor(tile.area.w), std::floor(tile.area.h)};
+        tile.picture = {.texture = engine::create<engine::Texture>(size, pixels->data()), .uv = {0, 1, 1, -1}, .size = {tile.area.w, tile.area.h}};
+    });
 }
 
 void cityGround::draw(engine::Canvas& canvas) {
-    if (!std::exchange(begun_, true)) {
-        firstDraw_();
-        const engine::Size screen = engine::screenSize();
-        paintAround(toLocal({screen.w / 2, screen.h / 2}));
-    }
+    if (firstDraw_) std::exchange(firstDraw_, {})();
+    paintTiles(canvas);
     for (const Tile& tile : tiles_) {
         if (!canvas.shows(*this, tile.area)) continue;
         if (tile.picture.texture) canvas.draw(*this, tile.picture, tile.area);

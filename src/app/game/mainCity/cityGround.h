@@ -2,7 +2,7 @@
 #include "engine/scene/node.h"
 #include "engine/texture/texture.h"
 
-/// The land under the city, painted in tiles: first what is seen.
+/// The land under the city, painted in tiles when they come near the screen.
 class cityGround : public engine::Node {
 public:
     cityGround();
@@ -13,12 +13,14 @@ protected:
     void draw(engine::Canvas& canvas) override;
 
 private:
-    void paintAround(engine::Vec2 point);
     struct Tile {
         engine::Rect area;
         engine::Picture picture;
+        bool asked = false;
     };
+    void paintTiles(const engine::Canvas& canvas);
+    void paint(Tile& tile);
     std::vector<Tile> tiles_;
-    bool begun_ = false;
+    std::shared_ptr<const class GroundPainter> painter_;
     engine::Fn<> firstDraw_;
 };
