@@ -202,11 +202,24 @@ MeshNode& VeskDCreateShaderEffect(const ShaderEffect& cfg, Node& target, float z
     return mesh;
 }
 
+static bool shines(const Node& node) {
+    const bool isNamed = node.name == "G" || node.name.starts_with("G_");
+    return isNamed && (dynamic_cast<const Sprite*>(&node) || dynamic_cast<const Particles*>(&node));
+}
+
 void VeskDMixtureGLONEByParent(Node& target) {
     for (const Ref<Node>& child : target.children()) {
         VeskDMixtureGLONEByParent(*child);
-        const bool shines = child->name == "G" || child->name.starts_with("G_");
-        if (shines && (dynamic_cast<Sprite*>(child.get()) || dynamic_cast<Particles*>(child.get()))) VeskDMixtureGLONE(*child);
+        if (shines(*child)) VeskDMixtureGLONE(*child);
+    }
+}
+
+void VeskDMixtureGLONEByParentEx(Node& target, const engine::Fn<Node&>& shining) {
+    for (const Ref<Node>& child : target.children()) {
+        if (const Node& node = *child; typeid(node) == typeid(Node)) VeskDMixtureGLONEByParentEx(*child, shining);
+        if (!shines(*child)) continue;
+        VeskDMixtureGLONE(*child);
+        shining(*child);
     }
 }
 

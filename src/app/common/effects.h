@@ -94,3 +94,5 @@ void VeskHidePuEffect(engine::Node& target, const std::vector<std::string>& grou
 /// Makes it add its light to what is below; the same for all pictures and particles below a node whose names begin with "G_".
 inline void VeskDMixtureGLONE(engine::Node& target) { target.setBlend(engine::Blend::Additive); }
 void VeskDMixtureGLONEByParent(engine::Node& target);
+/// Looks only into plain nodes, not below pictures and widgets, and tells each part that shines.
+void VeskDMixtureGLONEByParentEx(engine::Node& target, const engine::Fn<engine::Node&>& shining = {});

@@ -26,15 +26,23 @@ commonAutoScrollList::commonAutoScrollList(engine::Body body) : baseView(std::mo
 }
 
 void commonAutoScrollList::connect() {
+    engine::Fn<Node&, float> shift;
+    if (childOffset_ != engine::Vec2(0, 0)) shift = [this](Node& cell, float) { cell.setPosition(cell.position() + childOffset_); };
     list_.setSource({.count = [this] { return rows_.count; },
                      .measure = [this](int) { return singleSize_; },
                      .make = [this](int) { return make_ ? make_() : rows_.make ? rows_.make() : nullptr; },
                      .fill = [this](Node& cell, int index) { rows_.fill(cell, index); },
+                     .pose = std::move(shift),
                      .enter = [this](Node& cell, int index) { rows_.enter ? rows_.enter(cell, index) : slideIn(cell, index); }});
 }
 
 void commonAutoScrollList::setSingleCreate(std::function<Ref<Node>()> make) {
     make_ = std::move(make);
+    connect();
+}
+
+void commonAutoScrollList::setChildOffset(engine::Vec2 offset) {
+    childOffset_ = offset;
     connect();
 }
 

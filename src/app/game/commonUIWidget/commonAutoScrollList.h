@@ -40,6 +40,8 @@ public:
     /// Forgets all items and cells.
     void resetScroll();
 
+    /// Moves every cell from its place. Stated before the list is filled.
+    void setChildOffset(engine::Vec2 offset);
     void setScrollBottomFun(engine::Fn<> pulled) { bottom_ = std::move(pulled); }
     void setScrollMoveFun(engine::Fn<> moved) { moved_ = std::move(moved); }
     /// A list that fits its place can't be dragged.
@@ -48,6 +50,8 @@ public:
     void jumpIndexToTop(int index = 0) { jump(index, 0); }
     void jumpIndexToCenter(int index = 0) { jump(index, 0.5f); }
     void jumpIndexToBottom(int index = 0) { jump(index, 1); }
+    /// For a list that lies along: the cells stay as they are.
+    void jumpIndexToCenter_X(int index = 0) { list_.showItem(index, 0.5f); }
     int getTopIndex() const { return list_.firstVisible(); }
     float getScrolledPercentVertical() const;
 
@@ -73,6 +77,7 @@ private:
     ListRows rows_;
     std::function<engine::Ref<engine::Node>()> make_;
     engine::Size singleSize_;
+    engine::Vec2 childOffset_{0, 0};
     Look look_;
     engine::Fn<> bottom_, moved_;
     engine::Ref<engine::Image> slider_;

@@ -48,12 +48,11 @@ void commonDropDownBox::refreshData(std::vector<Entry> entries) {
 void commonDropDownBox::showChosen() {
     const bool has = index_ >= 1 && index_ <= int(data_.childData.size());
     title_.setText(has ? data_.childData[size_t(index_) - 1].title : "");
-    const float width = node().size().w - 2 * border;
-    list_.updateScrollView({width, data_.singleHeight}, data_.childData, [this](engine::Node& row, const Entry& entry) { fill(row, entry); });
+    list_.updateScrollView({list_.list().size().w, data_.singleHeight}, data_.childData, [this](engine::Node& row, const Entry& entry) { fill(row, entry); });
 }
 
 void commonDropDownBox::fill(engine::Node& row, const Entry& entry) {
-    const engine::Size size{node().size().w - 2 * border, data_.singleHeight};
+    const engine::Size size{list_.list().size().w, data_.singleHeight};
     const bool isChosen = entry.tag == tag_;
     row.setSize(size);
     auto& button = engine::part<engine::Button>(row, "Button_select");
@@ -82,6 +81,16 @@ void commonDropDownBox::setDir(int dir) {
     placeList();
 }
 
+void commonDropDownBox::setCustomParam(const CustomParam& customParam) {
+    customParam_ = customParam;
+    placeList();
+}
+
+void commonDropDownBox::setOffset(engine::Size offset) {
+    offset_ = offset;
+    placeList();
+}
+
 void commonDropDownBox::setDefaultIndex(int index) {
     index_ = index;
     showChosen();
@@ -90,14 +99,28 @@ void commonDropDownBox::setDefaultIndex(int index) {
 /// As high as its entries need, within the limit.
 void commonDropDownBox::placeList() {
     const auto [width, height] = node().size();
-    const float room = std::max(data_.singleHeight, data_.maxHeight - height - 2 * border);
+    const float margin = customParam_ ? border - offset_.h : 2 * border;
+    const float room = std::max(data_.singleHeight, data_.maxHeight - height - margin);
     const float shown = std::min(room, data_.singleHeight * float(std::max<size_t>(1, data_.childData.size())));
-    const float low = dir_ == 1 ? -shown - 2 * border : height;
     frame_.setSize({width, height}), frame_.setPosition({width / 2, height / 2});
+    if (customParam_) return placeCustom({width + offset_.w, shown});
+    const float low = dir_ == 1 ? -shown - 2 * border : height;
     listFrame_.setSize({width, shown + 2 * border});
     listFrame_.setPosition({width / 2, low + border + shown / 2});
     list_.list().setSize({width - 2 * border, shown});
     list_.list().setPosition({border, low + border});
+}
+
+/// The frame reaches behind the closed box.
+void commonDropDownBox::placeCustom(engine::Size view) {
+    const auto [width, height] = node().size();
+    const auto& [left, top, right, bottom] = customParam_->borderPadding;
+    const engine::Size frame{view.w + left + right, view.h + top + bottom};
+    const bool isBelow = dir_ == 1;
+    listFrame_.setSize(frame);
+    listFrame_.setPosition({width / 2, customParam_->borderOffsetY + (isBelow ? height - frame.h / 2 : frame.h / 2)});
+    list_.list().setSize(view);
+    list_.list().setPosition({(width - view.w) / 2, customParam_->scrollOffsetY + (isBelow ? -view.h : height)});
 }
 
 void commonDropDownBox::openBox() {

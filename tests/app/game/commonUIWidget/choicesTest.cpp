@@ -79,6 +79,21 @@ TEST(DropDown, ReportsTheTagAndKeepsItWhenEntriesChange) {
     EXPECT_EQ(chosen, std::vector<int>{7});
 }
 
+TEST(DropDown, ACustomListIsAsHighAsItsEntriesWithinTheLimit) {
+    TestClient client;
+    auto& box = stand<commonDropDownBox>({200, 600});
+    box.setDir(0);
+    box.setOffset({-72, -5});
+    box.setCustomParam({.scrollOffsetY = -5, .borderOffsetY = 30, .borderPadding = {15, 20, 15, 5}});
+    const auto& list = *box.node().find("ScrollView_list");
+    for (const auto& [entries, height] : {std::pair(3, 126.f), std::pair(8, 175.f)}) {
+        box.initData({.maxHeight = 250, .singleHeight = 42, .childData = std::vector<commonDropDownBox::Entry>(size_t(entries))});
+        EXPECT_EQ(list.size(), engine::Size(178, height));
+        EXPECT_EQ(list.box().y, 55);
+        EXPECT_EQ(box.node().find("Image_border")->box().y, 30);
+    }
+}
+
 TEST(DropBox, ItsUpperButtonScrollsUp) {
     TestClient client;
     auto& box = stand<commonDropBox>({100, 600});

@@ -62,6 +62,23 @@ TEST_F(AutoScrollList, RowsSlideInTheLowerTheLater) {
     EXPECT_NEAR(left(4), left(0), 1);
 }
 
+TEST_F(AutoScrollList, CellsKeepTheirOffsetWhileTheyMove) {
+    list.setChildOffset({12, -7});
+    fill(20);
+    place.setOffset({0, place.offset().y + 130});
+    EXPECT_NEAR(list.getChildByIndex(3)->box().x, 12, 0.01f);
+    EXPECT_NEAR(list.getChildByIndex(3)->box().y, 2000 - 400 - 7, 0.01f);
+}
+
+TEST_F(AutoScrollList, ARowThatLiesAlongJumpsSideways) {
+    place.setFlow(VirtualList::Flow::Along);
+    fill(20, {}, {100, 500});
+    list.jumpIndexToCenter_X(10);
+    EXPECT_EQ(left(10) + place.offset().x, 270);
+    list.jumpIndexToCenter_X(0);
+    EXPECT_EQ(list.getTopIndex(), 0);
+}
+
 class MeasuredRow : public baseView {
 public:
     explicit MeasuredRow(engine::Body body = engine::Body(create<Text>())) : baseView(std::move(body)) {}
