@@ -70,9 +70,9 @@ private:
     std::filesystem::path folder_ = std::filesystem::temp_directory_path() / ("measured" + std::to_string(getpid()));
 };
 
-/// From the start of the program to the first picture of the city, as at every start but the first.
+/// From the start of the program until all that is in view is painted, as at every start but the first.
 static void startToCity(benchmark::State& state) {
-    const StartedClient client("draw\n");
+    const StartedClient client("draw\nwait 0.02\ndraw\n");  // the ground comes with the second picture
     bool started = client.play().has_value();
     for (auto _ : state) started = client.play() && started;
     if (!started) state.SkipWithError("build/client could not show the city");
