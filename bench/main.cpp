@@ -31,7 +31,7 @@ public:
             if (run.error_occurred) failures_[name] = run.error_message;
             if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
             const auto counter = run.counters.find("MB");
-            const double seconds = (run.run_name.time_type == "real_time" ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
+            const double seconds = (run.run_name.time_type == "manual_time" ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
             medians_[name] = counter != run.counters.end() ? counter->second.value : seconds * 1000;
         }
     }
@@ -67,7 +67,7 @@ int main(int count, char** arguments) {
     }
     std::string wanted = "--benchmark_filter=^(";
     for (const Budget& budget : budgets) wanted += std::string(&budget == budgets ? "" : "|") + budget.measure;
-    wanted += ")(/real_time|/iterations:1)?$";
+    wanted += ")(/manual_time|/iterations:1)?$";
     std::string repeated = "--benchmark_repetitions=5";
     char* settings[] = {arguments[0], wanted.data(), repeated.data()};
     int settingCount = 3;

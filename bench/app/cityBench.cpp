@@ -70,14 +70,18 @@ private:
     std::filesystem::path folder_ = std::filesystem::temp_directory_path() / ("measured" + std::to_string(getpid()));
 };
 
-/// From the start of the program until all that is in view is painted, as at every start but the first.
+/// Processor time of all threads from the start of the program until all that is in view of the city is painted, as at every start but the first.
 static void startToCity(benchmark::State& state) {
     const StartedClient client("draw\nwait 0.02\ndraw\n");  // the ground comes with the second picture
-    bool started = client.play().has_value();
-    for (auto _ : state) started = client.play() && started;
-    if (!started) state.SkipWithError("build/client could not show the city");
+    const auto seconds = [](const timeval& time) { return double(time.tv_sec) + double(time.tv_usec) / 1e6; };
+    auto used = client.play();
+    for (auto _ : state) {
+        used = client.play();
+        if (!used) return state.SkipWithError("build/client could not show the city");
+        state.SetIterationTime(seconds(used->ru_utime) + seconds(used->ru_stime));
+    }
 }
-BENCHMARK(startToCity)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(startToCity)->Unit(benchmark::kMillisecond)->UseManualTime();
 
 /// The most that the client held at any time, with a full city and two screens drawn.
 static void memory(benchmark::State& state) {

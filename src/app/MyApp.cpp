@@ -7,6 +7,7 @@
 #include "app/common/phone/pingModule.h"
 #include "app/common/phone/notices.h"
 #include "app/common/phone/audioEngine.h"
+#include "app/common/phone/picturePacks.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/console.h"
 #include "app/common/i18n.h"
@@ -69,6 +70,7 @@ void MyApp::start(const ClientStart& start) {
     engine::start(window);
     engine::log(engine::LogLevel::Debug, "app", "the client starts");
     AudioEngine::init();
+    VeskDInitHDResManager();
     engine::setTextLookup([](std::string_view key) { return i18n(key); });
     engine::onPhone("front", [](const std::string&) { tellInFront(true); });
     engine::onPhone("background", [](const std::string&) { tellInFront(false); });

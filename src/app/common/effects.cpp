@@ -2,7 +2,9 @@
 
 #include "app/common/chance.h"
 #include "engine/action/action.h"
+#include "engine/dev/log.h"
 #include "engine/layout/layout.h"
+#include "engine/widget/widgets.h"
 
 using namespace engine;
 
@@ -142,6 +144,34 @@ Ref<Node> VeskDCreateDiamondNode(float width, bool isAct, std::string_view imgNa
     return diamond;
 }
 
+Ref<Node> VeskDCreateActionDiamondNode(float maxWidth, bool isAct, std::optional<Colour> color, float opacity) {
+    const float side = maxWidth / 2;
+    const int count = static_cast<int>(std::ceil(side / 115));
+    auto diamond = create<Node>();
+    std::vector<Panel*> edges;
+    // Lower right, lower left, upper left, upper right: each a box that shows as much of its line as it is large.
+    const struct { Vec2 anchor; float flip; } places[] = {{{0, 0.5f}, 1}, {{0, 0.5f}, -1}, {{1, 0}, 1}, {{1, 0}, -1}};
+    for (auto& [anchor, flip] : places) {
+        auto& edge = diamond->add(create<Panel>());
+        edge.setClip(true);
+        edge.setAnchor(anchor);
+        edge.setScale({flip, 1});
+        edge.setSize(isAct ? Size{0, 0} : Size{side, side});
+        for (int i = 0; i < count; ++i) {
+            auto& line = edge.add(create<Sprite>("light_border.png"));
+            line.setAnchor({0, 0});
+            line.setPosition({114.5f * i, 56.f * i});
+            if (color) line.setColour(*color);
+            line.setOpacity(opacity);
+        }
+        edges.push_back(&edge);
+    }
+    if (isAct) diamond->run(forever(tween(2, 0, side, [edges](float grown) {
+        for (Panel* edge : edges) edge->setSize({grown, grown});
+    })));
+    return diamond;
+}
+
 Ref<Node> VeskDCreateEllipseRunNode(std::string_view img, float length, float width, bool isCW, float speed) {
     auto track = create<Node>();
     auto& runner = track->add(create<Sprite>(img));
@@ -177,5 +207,51 @@ void VeskDMixtureGLONEByParent(Node& target) {
         VeskDMixtureGLONEByParent(*child);
         const bool shines = child->name == "G" || child->name.starts_with("G_");
         if (shines && (dynamic_cast<Sprite*>(child.get()) || dynamic_cast<Particles*>(child.get()))) VeskDMixtureGLONE(*child);
+    }
+}
+
+Particles* VeskDCreateOnePu(Node& target, const std::string& boneName, const PuEffect& cfg) {
+    Node* bone = target.find(boneName);
+    if (!bone) {
+        log(LogLevel::Warning, "effects", target.name + " has no part " + boneName);
+        return nullptr;
+    }
+    auto& particles = bone->add(Particles::load(cfg.pu));
+    particles.setScale(cfg.scale);
+    particles.setPosition(cfg.pos);
+    particles.setRotation3D(cfg.rotation);
+    if (!cfg.shader.empty()) setEffect(particles, cfg.shader, cfg.param);
+    return &particles;
+}
+
+/// What hangs on a figure, by group. It lives as long as the figure.
+class PuGroups : public Behaviour {
+public:
+    using Behaviour::Behaviour;
+    std::map<std::string, std::vector<Ref<Particles>>> groups;
+};
+
+void VeskDCreatePuEffect(Node& target, const std::string& group, const PuEffects& cfg) {
+    auto& made = target.attach<PuGroups>().groups[group];
+    for (auto& each : made) each->setVisible(true);
+    if (!made.empty()) return;
+    for (const auto& [bone, effects] : cfg)
+        for (const PuEffect& effect : effects)
+            if (auto* particles = VeskDCreateOnePu(target, bone, effect)) made.emplace_back(particles);
+}
+
+void VeskDCreatePuEffectGroups(Node& target, const std::vector<std::string>& groups, const std::map<std::string, PuEffects>& cfg) {
+    for (const std::string& group : groups)
+        if (const auto found = cfg.find(group); found != cfg.end()) VeskDCreatePuEffect(target, group, found->second);
+}
+
+void VeskHidePuEffect(Node& target, const std::vector<std::string>& groups, bool bDelete) {
+    auto* have = target.attached<PuGroups>();
+    if (!have) return;
+    for (const std::string& group : groups) {
+        const auto found = have->groups.find(group);
+        if (found == have->groups.end()) continue;
+        for (auto& each : found->second) bDelete ? each->remove() : each->setVisible(false);
+        if (bDelete) have->groups.erase(found);
     }
 }

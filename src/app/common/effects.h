@@ -58,6 +58,8 @@ void VeskDFadeINOUT(engine::Node& target, BlinkOptions options = {});
 
 /// The outline of a map tile, `width` wide around the node; with `isAct` light runs along it.
 engine::Ref<engine::Node> VeskDCreateDiamondNode(float width, bool isAct = false, std::string_view imgName = "bluelight_1.png");
+/// Such an outline of plain lines; with `isAct` it grows from the middle every two seconds.
+engine::Ref<engine::Node> VeskDCreateActionDiamondNode(float maxWidth, bool isAct = false, std::optional<engine::Colour> color = {}, float opacity = 255);
 /// A picture that runs round an ellipse, `speed` half laps a second.
 engine::Ref<engine::Node> VeskDCreateEllipseRunNode(std::string_view img, float length, float width, bool isCW = false, float speed = 1);
 /// A picture that turns and twinkles.
@@ -72,6 +74,22 @@ struct ShaderEffect {
     engine::Blend blend = engine::Blend::Normal;
 };
 engine::MeshNode& VeskDCreateShaderEffect(const ShaderEffect& cfg, engine::Node& target, float zOrder = 0);
+
+/// Particles on a part of a figure (a node below it, by name), which they follow.
+struct PuEffect {
+    std::string_view pu;
+    float scale = 1;
+    engine::Vec3 pos{0}, rotation{0};
+    std::string_view shader;
+    std::map<std::string, engine::Uniform> param;
+};
+using PuEffects = std::map<std::string, std::vector<PuEffect>>;  // by part
+/// Null, and a line in the log, when the figure lacks that part.
+engine::Particles* VeskDCreateOnePu(engine::Node& target, const std::string& boneName, const PuEffect& cfg);
+/// A group that the figure has already is only shown again.
+void VeskDCreatePuEffect(engine::Node& target, const std::string& group, const PuEffects& cfg);
+void VeskDCreatePuEffectGroups(engine::Node& target, const std::vector<std::string>& groups, const std::map<std::string, PuEffects>& cfg);
+void VeskHidePuEffect(engine::Node& target, const std::vector<std::string>& groups, bool bDelete = false);
 
 /// Makes it add its light to what is below; the same for all pictures and particles below a node whose names begin with "G_".
 inline void VeskDMixtureGLONE(engine::Node& target) { target.setBlend(engine::Blend::Additive); }

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+#include <span>
 #include <string>
 
 #include "app/constdef/wholeDefineInterface.h"
@@ -17,8 +19,32 @@ struct ShownLevel {
 };
 ShownLevel VeskDGetBuildWarLv(int buildLv);
 
+/// How the castle looks: a BUILD_CASTLE_MODEL, and whether it is a skin that the player wears.
+struct CastleModel {
+    int model;
+    bool isSkin;
+    bool operator==(const CastleModel&) const = default;
+};
+CastleModel VeskDGetCastleModel();
+
+/// The id of a kingdom that nobody knows.
+std::string VeskDGetKingdomName(int64_t kid);
+bool VeskDIsSelfKing();
+
 /// One of FACTION_TYPE: how castle and troops look.
 int VeskDGetFactionType();
 
 /// Day, dusk, night or dawn (gDay), where the player is.
 int VeskDGetDayPeriod();
+
+/// What something asks of the player before it opens.
+struct Condition {
+    int condKey = 0;            // gConditionType; what is none asks nothing
+    int64_t condValue = 0;      // the level, or which privilege
+    int64_t targetValue = 0;    // how much of the privilege
+    bool operator==(const Condition&) const = default;
+};
+namespace serviceFunctions {
+/// The first that is not met. A privilege decides alone: who has it needs nothing of what follows.
+std::optional<Condition> checkCondtion(std::span<const Condition> conditions);
+}

@@ -2,6 +2,7 @@
 
 #include "app/constdef/armyDef.h"
 #include "engine/dev/log.h"
+#include "state/army/armyltCtrl.h"
 
 namespace serviceFunctions {
 
@@ -32,6 +33,24 @@ std::optional<int> getArmyTypeByArmyId(ItemId id) {
     const ArmyClass* found = armyClassOf(id);
     if (!found || !found->armyClassType) return {};
     return found->armyClassType;
+}
+
+ItemId transformArmyID(ItemId id, int step) {
+    const ItemId shifted = 10000000 + (step - 1) * 1000 + id % 1000;
+    return step >= 1 && armyltCtrl::isArmyID(shifted) ? shifted : id;
+}
+
+std::map<int, int> getArmyPercentData(std::span<const ItemStack> army) {
+    std::map<int, int64_t> counts;
+    int64_t total = 0;
+    for (const auto& [id, num] : army) {
+        const int type = int(armyltCtrl::armyAttr(id, ARMY_ATTR::ARMY_TYPE));
+        const bool isSoldier = (gArmyType::infantryDf <= type && type <= gArmyType::siegeVehicles) || type == gArmyType::elite;
+        if (num > 0 && isSoldier) counts[type] += num, total += num;
+    }
+    std::map<int, int> shares;
+    for (const auto& [type, count] : counts) shares[type] = int(count * 100 / total);
+    return shares;
 }
 
 static int valueOfType(int type, int typedValue, std::string_view asked) {

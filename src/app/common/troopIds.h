@@ -1,8 +1,11 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <optional>
+#include <span>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/records/itemStack.h"
 
 // What the numbers of ids and typed values say.
 
@@ -23,6 +26,10 @@ std::optional<int> getArmyViewLev(ItemId id);
 /// gArmyClass; none for a trap.
 std::optional<int> getArmyTypeByArmyId(ItemId id);
 constexpr bool isTrapID(ItemId id) { return 800 < id && id <= 899; }
+/// The same troop at a level step from 1 on; the id as it is where there is no such troop.
+ItemId transformArmyID(ItemId id, int step);
+/// How many of a hundred soldiers are of each gArmyType, rounded down. Traps and towers are no soldiers.
+std::map<int, int> getArmyPercentData(std::span<const ItemStack> army);
 
 /// Some tables write a share in thousandths as 1xxxx and a plain number as 2xxxx. 0 for the other kind, which is named in the log.
 int getPermillageValue(int typedValue);

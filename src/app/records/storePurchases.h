@@ -17,3 +17,5 @@ struct StoreReceipt {
 struct MESSAGE_PURCHASE_ORDER { int64_t rid = 0; std::string orderID; };
 /// It has checked a receipt. Only an accepted one is finished; one of another player waits for him.
 struct MESSAGE_PURCHASE_VERIFIED { StoreReceipt receipt; bool accepted = false, ofAnother = false; };
+/// The store has told its prices.
+struct MESSAGE_STORE_PRICES {};

@@ -7,7 +7,7 @@ constexpr float jolt = 0.7f;        // change of acceleration between two steps 
 constexpr double quietAfter = 2;    // seconds until the next shake counts
 
 std::optional<Vec3> acceleration;  // none yet
-uint64_t shakes = 0;
+uint64_t shakes = 0, shakenIn = 0;  // how many; the step of the last
 double lastShake = -quietAfter;
 
 /// Listeners are timers, so they pause and end with their owners, and without any nothing is done.
@@ -27,7 +27,13 @@ void onTilt(OwnerId owner, Fn<Vec3> fn) {
 
 void onShake(OwnerId owner, Fn<> fn) {
     static std::map<OwnerId, TimerId> timers;
-    listen(owner, timers, fn ? Fn<float>([fn, heard = shakes](float) mutable { if (std::exchange(heard, shakes) != shakes) fn(); }) : nullptr);
+    if (!fn) return listen(owner, timers, nullptr);
+    const bool isFirst = std::ranges::none_of(timers, [](const auto& timer) { return scheduler().pending(timer.second); });
+    if (isFirst) acceleration.reset(), lastShake = -quietAfter;  // what nobody heard quietens nobody
+    listen(owner, timers, [fn, heard = shakes](float) mutable {
+        const bool isNew = std::exchange(heard, shakes) != shakes;
+        if (isNew && stepCount() <= shakenIn + 1) fn();  // not what came while the owner was away
+    });
 }
 
 void input::tilt(Vec3 next) {
@@ -35,5 +41,6 @@ void input::tilt(Vec3 next) {
     if (std::max({change.x, change.y, change.z}) < jolt || steadySeconds() - lastShake < quietAfter) return;
     lastShake = steadySeconds();
     ++shakes;
+    shakenIn = stepCount();
 }
 }  // namespace engine

@@ -35,6 +35,17 @@ struct Cue {
     }
 };
 
+/// Cues whose names begin alike are heard together, so the first one brings the others.
+struct Sheet {
+    std::string begins, name;
+    void read(const Cells& cells) { cells("begins", begins), cells("sheet", name); }
+};
+const Table<Sheet> sheets("cueSheets");
+const Sheet* sheetOf(std::string_view cue) {
+    const auto found = std::ranges::find_if(sheets.rows(), [&](const Sheet& sheet) { return cue.starts_with(sheet.begins); });
+    return found == sheets.rows().end() ? nullptr : &*found;
+}
+
 /// The samples of one cue, which come a little later when they are read from a file or take long to make.
 struct Clip {
     std::vector<int16_t> samples;
@@ -84,6 +95,7 @@ public:
         sound->clip = clip(cue);
         playing_.push_back(sound);
         if (sound->clip->ready) begin(*sound);
+        if (const Sheet* sheet = sheetOf(cue.name)) load(sheet->name);
         return sound->number;
     }
 
@@ -129,6 +141,7 @@ public:
     void restart() {
         while (!playing_.empty()) end(playing_.back()->number);
         clips_.clear();
+        loaded_.clear();
         groups_ = {};
         cues_.clear(), files_.clear();
         if (device_ == Device::Open) Mix_CloseAudio(), SDL_QuitSubSystem(SDL_INIT_AUDIO);
@@ -171,6 +184,13 @@ private:
         Mix_AllocateChannels(voices);
         device_ = Device::Open;
         return true;
+    }
+
+    /// But for music and other loops, which are long and come when they are played.
+    void load(const std::string& sheet) {
+        if (!loaded_.insert(sheet).second) return;
+        for (const auto& [name, cue] : cues_)
+            if (const Sheet* its = sheetOf(name); its && its->name == sheet && !cue.tone.loop && cue.group != SoundGroup::Music) clip(cue);
     }
 
     std::shared_ptr<Clip> clip(const Cue& cue) {
@@ -245,6 +265,7 @@ private:
     std::map<std::string, Cue, std::less<>> cues_;
     std::map<std::string, std::vector<std::string>> files_;
     std::map<std::string, std::shared_ptr<Clip>> clips_;
+    std::set<std::string> loaded_;  // sheets
     std::vector<Ref<Playing>> playing_;
     Device device_ = Device::Unknown;
     int lastNumber_ = 0;

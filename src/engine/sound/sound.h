@@ -6,7 +6,7 @@ namespace engine {
 enum class SoundGroup { Music, Effects, Voice };
 
 /// Cues stand in res/tables/sounds.csv. A file of their name in res/sounds/ wins, for voices the one in the language's folder there;
-/// else the sound is made as the table says.
+/// else the sound is made as the table says. The first cue of a sheet (res/tables/cueSheets.csv) loads the others too.
 
 /// An id; -1 when muted, paused or refused because the same cue sounded less than `guard` seconds ago; nothing for an unknown cue.
 /// Only a call with a guard starts that time, but every call is held against it (0.1 s without one of its own).

@@ -3,6 +3,7 @@
 #include <openssl/evp.h>
 
 #include <atomic>
+#include <charconv>
 #include <filesystem>
 #include <fstream>
 #include <mutex>
@@ -155,5 +156,17 @@ std::string urlEncode(std::string_view text) {
         else encoded += {'%', hex[c >> 4], hex[c & 15]};
     }
     return encoded;
+}
+
+std::string urlDecode(std::string_view text) {
+    std::string decoded;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const char* at = text.data() + i;
+        unsigned char code = 0;
+        const bool isCode = *at == '%' && i + 2 < text.size() && std::from_chars(at + 1, at + 3, code, 16).ptr == at + 3;
+        decoded += isCode ? char(code) : *at;
+        if (isCode) i += 2;
+    }
+    return decoded;
 }
 }  // namespace engine

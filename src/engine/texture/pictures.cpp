@@ -37,7 +37,8 @@ std::optional<Bitmap> readPicture(const std::string& path, int square) {
     std::string why = "missing";
     const auto bytes = readFile(path);
     auto bitmap = bytes ? decodePicture(*bytes, square, why) : std::nullopt;
-    if (!bitmap) logOnce(LogLevel::Warning, "picture", path + ": " + why);
+    const bool ours = findFile(path).starts_with(resourceFolder());  // anything may come from outside
+    if (!bitmap) logOnce(ours ? LogLevel::Error : LogLevel::Warning, "picture", path + ": " + why);
     return bitmap;
 }
 

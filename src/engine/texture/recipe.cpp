@@ -10,6 +10,11 @@
 
 namespace engine {
 namespace {
+std::string placeIn(const std::string& file, ptrdiff_t offset) {
+    const std::string text = readFile(file).value_or("");
+    return file + ":" + std::to_string(1 + std::count(text.begin(), text.begin() + std::clamp<ptrdiff_t>(offset, 0, ptrdiff_t(text.size())), '\n'));
+}
+
 /// Reads one element; says where when something is wrong.
 class Reader {
 public:
@@ -40,7 +45,7 @@ public:
         return {toInk(all.front()), toInk(all.back())};
     }
     void fault(const std::string& what) const {
-        log(LogLevel::Warning, "art", file_ + ", at " + std::to_string(element_.offset_debug()) + ": " + what);
+        log(LogLevel::Warning, "art", placeIn(file_, element_.offset_debug()) + ": " + what);
     }
 
 private:
@@ -123,7 +128,7 @@ void readRecipes(const std::string& file, const Palette& palette, Recipes& into,
     pugi::xml_document document;
     const std::string bytes = readFile(file).value_or("");
     if (const auto result = document.load_buffer(bytes.data(), bytes.size()); !result) {
-        log(LogLevel::Error, "art", file + ", at " + std::to_string(result.offset) + ": " + result.description());
+        log(LogLevel::Error, "art", placeIn(file, result.offset) + ": " + result.description());
         return;
     }
     for (const pugi::xml_node& element : document.document_element().children("Recipe")) {

@@ -1,12 +1,15 @@
 #pragma once
 #include <optional>
 
+#include "app/records/ids.h"
 #include "state/ctrl.h"
 
-/// Artifacts. None can be unlocked.
+/// Artifacts. Using its item unlocks one; it then stands among the player's holdings.
 class godArmsCtrl : public Ctrl {
 public:
-    // The artifact that can be.
+    static std::optional<int64_t> unlockedBy(ItemId item);
+    bool isWeaponUnlock(int64_t artifact) const;
+    // The artifact that can be; the forge has none to offer.
     std::optional<int64_t> isCanUnlock() const { return {}; }
     std::optional<int64_t> isCanFreeRefine() const { return {}; }
 };

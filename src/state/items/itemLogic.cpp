@@ -1,5 +1,6 @@
 #include "state/items/itemLogic.h"
 
+#include "app/common/dailyRemindManager.h"
 #include "app/common/dialogs.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
@@ -12,6 +13,7 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
+#include "state/heroes/godArmsCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -124,4 +126,22 @@ void itemLogic::confirmLowCastle(ItemId id, int64_t count, std::function<void()>
                     [goOn = std::move(goOn)](int answer, commonPromptBox&) {
                         if (answer == MSGBOX_CALLBACK_YES) goOn();
                     });
+}
+
+void itemLogic::confirmResourceBuy(ItemId id, std::function<void()> goOn) {
+    static const std::set<int64_t> packs = {gItemType::FOOD, gItemType::WOOD, gItemType::IRON, gItemType::MITHRIL, gItemType::CRYSTAL};
+    if (!packs.contains(backpackltCtrl::getItemType(id)) || !dailyRemindManager::checkNeedRemind(REMIND_TYPE::resourceBuyView)) return goOn();
+    VeskDShowMsgBox(i18n("circus_text_26"), i18n("common_text_204"), {}, [goOn = std::move(goOn)](int answer, commonPromptBox&) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        dailyRemindManager::addRemindToManager(REMIND_TYPE::resourceBuyView);
+        goOn();
+    });
+}
+
+void itemLogic::confirmArtifact(ItemId id, std::function<void()> goOn) {
+    const auto artifact = godArmsCtrl::unlockedBy(id);
+    if (!artifact || !VeskDGetCtrl<godArmsCtrl>().isWeaponUnlock(*artifact)) return goOn();
+    VeskDShowMsgBox(i18n("artifact_text_42"), i18n("common_text_204"), i18n("common_text_185"), [goOn = std::move(goOn)](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) goOn();
+    });
 }

@@ -26,4 +26,8 @@ std::optional<int64_t> getSpecailItemInvalidTime(ItemId id);
 bool checkResUseLowCastle(ItemId id, int64_t count);
 /// Asks where that is needed, and goes on when the player agrees.
 void confirmLowCastle(ItemId id, int64_t count, std::function<void()> goOn);
+/// Asks once a day before gold goes on a pack of resources.
+void confirmResourceBuy(ItemId id, std::function<void()> goOn);
+/// Asks before the player buys what unlocks an artifact that he already has.
+void confirmArtifact(ItemId id, std::function<void()> goOn);
 }  // namespace itemLogic

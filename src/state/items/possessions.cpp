@@ -6,6 +6,7 @@
 #include "app/records/city.h"
 #include "app/records/player.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/player/lord.h"
 
 using engine::Value;
 
@@ -89,8 +90,16 @@ Value BagHistory::write() const {
     return {{"gained", counts}, {"unseen", Value::list({unseen.begin(), unseen.end()})}};
 }
 
+ItemId stockOf(ItemId id) {
+    static const std::map<ItemId, ItemId> plains = {{gIDDef::FOOD_SAFE, gIDDef::FOOD},       {gIDDef::WOOD_SAFE, gIDDef::WOOD},
+                                                    {gIDDef::IRON_SAFE, gIDDef::IRON},       {gIDDef::MITHRIL_SAFE, gIDDef::MITHRIL},
+                                                    {gIDDef::CRYSTAL_SAFE, gIDDef::CRYSTAL}, {gIDDef::S_VIP_POINT, gIDDef::VIP_POINT}};
+    const auto found = plains.find(id);
+    return found == plains.end() ? id : found->second;
+}
+
 void Holdings::read(const Value& record) {
-    for (const auto& [id, count] : record.fields()) amounts_[std::strtoll(id.c_str(), nullptr, 10)] = count.whole().value_or(0);
+    for (const auto& [id, count] : record.fields()) add(std::strtoll(id.c_str(), nullptr, 10), count.whole().value_or(0));
 }
 
 Value Holdings::write() const {
@@ -100,11 +109,14 @@ Value Holdings::write() const {
 }
 
 int64_t Holdings::count(ItemId id) const {
-    const auto found = amounts_.find(id);
+    const auto found = amounts_.find(stockOf(id));
     return found == amounts_.end() ? 0 : found->second;
 }
 
-void Holdings::add(ItemId id, int64_t count) { amounts_[id] = std::max<int64_t>(0, amounts_[id] + count); }
+void Holdings::add(ItemId id, int64_t count) {
+    int64_t& amount = amounts_[stockOf(id)];
+    amount = std::max<int64_t>(0, amount + count);
+}
 
 namespace {
 void giveItem(Realm& realm, ItemId id, int64_t count) {
@@ -129,7 +141,7 @@ void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
         else realm.player<Bag>().take(id, -count * times);
         changed.itemMap[id] = realm.player<Bag>().count(id);
     }
-    const auto has = [&](ItemId wanted) { return std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stack.id == wanted; }); };
+    const auto has = [&](ItemId wanted) { return std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stockOf(stack.id) == wanted; }); };
     if (resources) realm.post(MESSAGE_RESOURCE_UPDATE{});
     if (has(gIDDef::GOLD) || has(gIDDef::STAMINA) || has(gIDDef::EXP)) realm.post(MESSAGE_LORDINFO_UPDATE_BASE{});
     if (has(gIDDef::VIP_POINT)) realm.post(MESSAGE_LORDVALUE_VIP{});
@@ -150,7 +162,12 @@ void gain(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) { c
 void spend(Realm& realm, const std::vector<ItemStack>& spent, int64_t times) { change(realm, spent, -times); }
 
 void gainShown(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) {
-    gain(realm, gained, times);
+    std::vector<ItemStack> others;
+    for (const ItemStack& each : gained) {
+        if (each.id == gIDDef::EXP) gainExperience(realm, each.count * times);  // its levels bring gifts
+        else others.push_back(each);
+    }
+    gain(realm, others, times);
     MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS shown{.items = gained, .actTpye = cityBuildConstDef::itemActType::actBag};
     for (ItemStack& item : shown.items) item.count *= times;
     realm.post(std::move(shown));

@@ -32,6 +32,9 @@ struct BagHistory {
     std::set<ItemId> unseen;           // came since the player last looked
 };
 
+/// What an amount is kept with: protected resources and super-VIP points join the plain ones.
+ItemId stockOf(ItemId id);
+
 /// Amounts of everything that is no item: resources, gold, points.
 class Holdings {
 public:

@@ -10,6 +10,7 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/levelTable.h"
 #include "state/research/technologies.h"
 
 using engine::Value;
@@ -82,12 +83,8 @@ Value Lord::write() const {
 }
 
 LordLevel lordLevelFor(int64_t exp) {
-    const auto& rows = levels.rows();
-    size_t reached = 0;
-    while (reached + 1 < rows.size() && rows[reached + 1].exp <= exp) ++reached;
-    if (rows.empty()) return {};
-    if (reached + 1 == rows.size()) return {rows[reached].level, 1};
-    return {rows[reached].level, double(exp - rows[reached].exp) / double(rows[reached + 1].exp - rows[reached].exp)};
+    const auto [level, fraction] = reachedLevel(levels.rows(), &LevelRow::exp, exp);
+    return {level, fraction};
 }
 
 int64_t mostStamina(int lordLevel) { return 100 + lordLevel; }

@@ -1,6 +1,7 @@
 #include "state/player/vip.h"
 
 #include "engine/store/table.h"
+#include "state/levelTable.h"
 #include "state/player/lordInfoCtrl.h"
 
 namespace {
@@ -24,11 +25,8 @@ const VipRow* active() {
 }  // namespace
 
 VipProgress vipProgress(int64_t points) {
-    const auto& rows = levels.rows();
-    size_t reached = 0;
-    while (reached + 1 < rows.size() && rows[reached + 1].points <= points) ++reached;
-    if (reached + 1 >= rows.size()) return {rows.empty() ? 0 : rows[reached].level, 1};
-    return {rows[reached].level, double(points - rows[reached].points) / double(rows[reached + 1].points - rows[reached].points)};
+    const auto [level, fraction] = reachedLevel(levels.rows(), &VipRow::points, points);
+    return {level, fraction};
 }
 
 int vipEffect(int64_t effect) {

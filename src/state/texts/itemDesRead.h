@@ -1,5 +1,5 @@
 #pragma once
-#include <vector>
+#include <string>
 
 #include "state/texts/publicRead.h"
 
@@ -7,6 +7,5 @@
 namespace itemDesRead {
 using publicRead::getName, publicRead::getDes, publicRead::getIcon, publicRead::getBg;
 int getQuality(ItemId id);          // gQualityDef
-inline std::vector<int64_t> getOutput(ItemId) { return {}; }  // the sources that yield it: none is known yet
 std::string getNumByID(ItemId id);  // the figure printed on it, as "8h"; empty for most
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+#include <string>
 #include <vector>
 
 #include "state/ctrl.h"
@@ -7,6 +9,11 @@
 class kingdomCtrl : public Ctrl {
 public:
     std::vector<int64_t> getKingdomList() const { return {1}; }
-    bool isFoundKingdomID(int64_t kid) const { return kid == 1; }
+    struct Kingdom {
+        std::string kname;
+    };
+    std::optional<Kingdom> isFoundKingdomID(int64_t kid) const {
+        return kid == 1 ? std::optional(Kingdom{"Solmara"}) : std::nullopt;
+    }
     bool getCanMoveOut(int64_t) const { return false; }
 };

@@ -1,9 +1,12 @@
 #pragma once
 #include <cstdint>
 
+#include "app/constdef/mapDef.h"
+
 /// Where the player is, and what that forbids. He is at home.
 namespace worldMapDefine {
 inline int64_t currentMapKindomID = 0;  // the kingdom that the map shows; 0 before it was first shown
+inline int kingdomStatus = gKingStatus::none;  // what the player is to his kingdom
 inline bool isInWar() { return false; }
 inline bool isInKingdomBattle() { return false; }
 inline bool inInCrossWar() { return false; }

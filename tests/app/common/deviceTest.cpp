@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/dev/stage.h"
 
 TEST(Device, ANoticeTakesThePlaceOfTheOneBefore) {
@@ -29,10 +31,22 @@ TEST(Device, ShakesAreHeardUntilTheOwnerIsGone) {
     shake();
     EXPECT_EQ(shakes, 1);
     EXPECT_EQ(tilts, 2000);
+
+    const auto quietTimeEnds = [] { std::this_thread::sleep_for(std::chrono::milliseconds(2050)); };
+    const auto kept = view.detach();
+    quietTimeEnds();
+    shake();
+    stage.root().add(kept);
+    stage.steps(2);
+    EXPECT_EQ(shakes, 1) << "that was while it was away";
+    quietTimeEnds();
+    shake();
+    EXPECT_EQ(shakes, 2) << "it hears again";
+
     view.remove();
     VeskDDelShakeOffsetHandl("test");
     engine::input::tilt({1, 0, 0});
     stage.steps(130);
-    EXPECT_EQ(shakes, 1);
+    EXPECT_EQ(shakes, 2);
     EXPECT_EQ(tilts, 2000);
 }

@@ -83,6 +83,31 @@ TEST(Effects, ATileIsOutlinedWithoutGaps) {
     }
 }
 
+TEST(Effects, AnOutlineGrowsToTheWholeTile) {
+    Stage stage;
+    auto& diamond = stage.root().add(VeskDCreateActionDiamondNode(460, true));
+    stage.steps(60);
+    for (auto& edge : diamond.children()) EXPECT_NEAR(edge->size().w, 115, 4);
+    EXPECT_EQ(VeskDCreateActionDiamondNode(460)->children()[0]->size(), Size(230, 230));
+}
+
+TEST(Effects, ParticlesOfAGroupAreHiddenAndShownAgain) {
+    Stage stage;
+    auto& figure = stage.root().add(create<Node>());
+    auto& hand = figure.add(create<Node>());
+    hand.name = "hand";
+    const PuEffects fire{{"hand", {{.pu = "et_flame1_display.plist"}}}, {"tail", {{.pu = "et_flame1_display.plist"}}}};
+    VeskDCreatePuEffect(figure, "fire", fire);
+    ASSERT_EQ(hand.children().size(), 1u) << "it has no tail";
+    VeskHidePuEffect(figure, {"fire", "ice"});
+    EXPECT_FALSE(hand.children()[0]->visible());
+    VeskDCreatePuEffect(figure, "fire", fire);
+    ASSERT_EQ(hand.children().size(), 1u);
+    EXPECT_TRUE(hand.children()[0]->visible());
+    VeskHidePuEffect(figure, {"fire"}, true);
+    EXPECT_TRUE(hand.children().empty());
+}
+
 TEST(Curves, RunThroughTheirPoints) {
     const Vec2 a{0, 0}, b{10, 5}, c{20, -5}, d{30, 0};
     EXPECT_EQ(VeskDCubicInterpolate(a, b, c, d, 0), b);

@@ -2,7 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "app/constdef/buildDef.h"
+#include "app/constdef/wholeDefine.h"
 #include "app/records/serverTime.h"
+#include "app/testClient.h"
+#include "engine/phone/phone.h"
+#include "state/city/city.h"
+#include "state/player/lord.h"
 
 TEST(PlayerFacts, HighLevelsAreShownAsWarLevels) {
     const struct {
@@ -31,4 +37,36 @@ TEST(PlayerFacts, TheDayHasFourParts) {
     setServerClock({});
     unsetenv("TZ");
     tzset();
+}
+
+TEST(PlayerFacts, TheCastleWearsItsSkinButNotTheThrones) {
+    TestClient client;
+    const auto wear = [](int64_t skin) {
+        engine::provide("dressCtrl", [=](std::string_view, const engine::Value&) { return engine::Value(skin); });
+        return VeskDGetCastleModel();
+    };
+    engine::provide("castleSkinRead", [](std::string_view, const engine::Value&) { return engine::Value(7); });
+    auto& cells = client.realm()->player<City>().cells;
+    std::erase_if(cells, [](const BuildCell& cell) { return cell.bid == BUILDID::MIRACLE; });
+    EXPECT_EQ(wear(0), (CastleModel{BUILD_CASTLE_MODEL::CLASSICAL, false}));
+    EXPECT_EQ(wear(9002581), (CastleModel{7, true}));
+    cells.push_back({.index = 1999, .bid = BUILDID::MIRACLE, .lv = 1});
+    EXPECT_EQ(wear(9002582), (CastleModel{BUILD_CASTLE_MODEL::WARLV, false}));
+    engine::provide("dressCtrl", nullptr);
+    engine::provide("castleSkinRead", nullptr);
+}
+
+TEST(PlayerFacts, TheFirstConditionThatIsNotMetIsNamed) {
+    TestClient client;
+    using namespace gConditionType;
+    const int castle = VeskDGetCastleLv();
+    client.realm()->player<Lord>().vipUntil = 0;
+    const Condition item{ITEM, 99}, reached{CASTLE_LEVEL, castle}, higher{CASTLE_LEVEL, castle + 1}, vip{VIP_ACTIVE}, privilege{EXALTED_PRIVILEGE, 3, 1};
+    const auto failing = [](std::vector<Condition> all) { return serviceFunctions::checkCondtion(all); };
+    EXPECT_EQ(failing({item, reached}), std::nullopt);
+    EXPECT_EQ(failing({reached, higher, vip}), higher);
+    EXPECT_EQ(failing({vip, higher}), vip);
+    EXPECT_EQ(failing({reached, privilege}), privilege);
+    client.realm()->player<Lord>().vipUntil = serverTime() + 1000;
+    EXPECT_EQ(failing({vip, {VIP_LEVEL_AND_ACTIVE, 0}}), std::nullopt);
 }

@@ -6,6 +6,8 @@
 #include "app/common/prices.h"
 #include "app/common/textRules.h"
 #include "app/common/troopIds.h"
+#include "app/constdef/armyDef.h"
+#include "state/army/armyltCtrl.h"
 
 using namespace serviceFunctions;
 
@@ -45,6 +47,14 @@ TEST(Ids, TellTroopsAndTheirLevels) {
     EXPECT_EQ(getPermillageValue(10250), 250);
     EXPECT_EQ(getPermillageValue(20250), 0);
     EXPECT_EQ(getValue(20250), 250);
+}
+
+TEST(Ids, AnArmyIsSharedOutAmongItsSoldiers) {
+    EXPECT_EQ(transformArmyID(405, 3), 405) << "the troop table has no such step";
+    const int foot = int(armyltCtrl::armyAttr(401, ARMY_ATTR::ARMY_TYPE)), horse = int(armyltCtrl::armyAttr(501, ARMY_ATTR::ARMY_TYPE));
+    const ItemStack army[] = {{401, 1}, {501, 2}, {801, 50}, {0, 5}, {601, 0}};
+    EXPECT_EQ(getArmyPercentData(army), (std::map<int, int>{{foot, 33}, {horse, 66}}));
+    EXPECT_TRUE(getArmyPercentData({}).empty());
 }
 
 TEST(TextRules, SplitKeepsEmptyPieces) {

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <atomic>
+#include <semaphore>
 #include <thread>
 
 #include "engine/dev/stage.h"
@@ -93,6 +95,25 @@ TEST_P(Sound, AGuardRefusesTheSameCueOnly) {
     EXPECT_GT(playSound("click_failure", 0.05f).value_or(0), 0);
     std::this_thread::sleep_for(std::chrono::milliseconds(60));
     EXPECT_GT(playSound("click_failure", 0.05f).value_or(0), 0);
+}
+
+TEST_P(Sound, TheFirstCueOfASheetBringsTheOthers) {
+    playSound("gem_success");
+    loaded();
+    std::counting_semaphore<> goOn{0};
+    std::atomic<int> held = 0;
+    constexpr int workers = 3;
+    for (int i = 0; i < workers; ++i) inBackground(stage.root().id(), [&] { ++held, goOn.acquire(); }, [] {});
+    while (held < workers) std::this_thread::yield();  // from here on nothing more can be loaded
+
+    const int together = ended(*playSound("gem_inlay")), ofAnotherSheet = ended(*playSound("hunt_win"));
+    stage.steps(120);
+    EXPECT_EQ(ends_[together], 1);
+    EXPECT_EQ(ends_[ofAnotherSheet], 0);
+    goOn.release(workers);
+    loaded();
+    stage.steps(120);
+    EXPECT_EQ(ends_[ofAnotherSheet], 1);
 }
 
 TEST_P(Sound, MutedAndUnknownDiffer) {

@@ -2,11 +2,15 @@
 
 #include <ctime>
 
+#include "app/common/byName.h"
 #include "app/common/device.h"
 #include "app/common/i18n.h"
 #include "app/common/phone/native.h"
+#include "app/common/playerFacts.h"
 #include "app/common/settings.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/remainsWarDef.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
 #include "state/city/buildLogic.h"
@@ -114,8 +118,56 @@ const std::vector<QueueNotice>& queueNotices() {
     return all;
 }
 
-void tell(std::string_view notice, int64_t seconds, std::string_view text) {
-    if (seconds > 0) VeskDAddNotice(double(seconds), "NOTIFICATION_LOCAL_" + std::string(notice), i18n(text), {.isCoverOld = true});
+void tell(std::string_view notice, int64_t seconds, std::string_view text, bool isCoverOld = true) {
+    if (seconds > 0) VeskDAddNotice(double(seconds), "NOTIFICATION_LOCAL_" + std::string(notice), i18n(text), {.isCoverOld = isCoverOld});
+}
+bool isWanted(const Setting<bool>* setting) { return !setting || VeskDConfigGet(*setting).value_or(false); }
+
+// --- Seconds until something comes; 0 when it doesn't
+
+int64_t merchant() { return VeskDAsk("storesCtrl", "isStoreOpen", false) ? VeskDAsk("storesCtrl", "getRefreshRemainTime", int64_t{0}) : 0; }
+int64_t explorePoints() {
+    const bool isFilling = VeskDGetCastleLv() >= CASTLE_LV7_LIMITED && !VeskDAsk("epicWarCtrl", "isExplorePointFull", true);
+    return isFilling ? VeskDAsk("epicWarCtrl", "getAllExploreRecoverTime", int64_t{0}) : 0;
+}
+template <int state>
+int64_t remainsWar() {
+    return engine::ask("remainsTeamCtrl", "checkActivityMatchTime").value_or(Value{}).value(std::to_string(state), int64_t{0});
+}
+int64_t prisoner() { return VeskDAsk("heroJailCtrl", "isAnyCanExecute", int64_t{0}); }
+int64_t growthFund() {
+    if (!VeskDAsk("activityShowCtrl", "isShowGropupFundPage", false) || !VeskDAsk("growupFundCtrl", "getReceiveStatusAndNum", false)) return 0;
+    const int64_t today = reFutureDayTheTime(0, 10, 30);
+    return today > 0 ? today : reFutureDayTheTime(1, 10, 30);
+}
+/// A day before its end, at whatever hour that is.
+int64_t monthlyCard() {
+    constexpr int64_t card = 11485, day = 86400;
+    const Value offers = engine::ask("rechargeActivityCtrl", "getMonthActivityList").value_or(Value{});
+    if (!offers[std::to_string(card)].value("isbuy", false)) return 0;
+    return VeskDAsk("rechargeActivityCtrl", "getRechargeLeftTime", int64_t{0}, {{"rid", card}}) - day;
+}
+
+struct OtherNotice { std::string_view notice, text; int64_t (*seconds)(); const Setting<bool>* wanted = nullptr; };
+const OtherNotice otherNotices[] = {
+    {"MERCHANTE", "common_text_999", merchant, &Config::GameMessageView_Event},
+    {"EPIC_WAR", "epicbattle_text_24", explorePoints},
+    {"REMAINS_WAR_ACTIVIEY_MATCH1", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH1>},
+    {"REMAINS_WAR_ACTIVIEY_MATCH2", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH2>},
+    {"REMAINS_WAR_ACTIVIEY_MATCH3", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH3>},
+    {"HERO_CANEXECUTE", "hero_text_94", prisoner, &Config::heroJail_heroCanExecute},
+    {"GROWUPFUND", "common_text_3471", growthFund},
+    {"RECHARGEWEEKLY_NOTICE", "common_text_4181", monthlyCard},
+    {"HARVESTTIME", "common_text_1010", buildLogic::getLongHarvestTime, &Config::GameMessageView_Resource},
+    {"NOTICE_TREEDAY", "common_text_1013", [] { return reFutureDayTheTime(3, 18); }},
+    {"NOTICE_SEVENDAY", "common_text_1015", [] { return reFutureDayTheTime(7, 18); }},
+    {"NOTICE_FIFTEENDAY", "common_text_1016", [] { return reFutureDayTheTime(15, 18); }},
+};
+
+/// Each hero has a notice of his own.
+void tellTrainedHeroes() {
+    const Value heroes = engine::ask("heroTrainGroundCtrl", "getTrainFinishTime").value_or(Value{});
+    for (const Value& hero : heroes.items()) tell("HERO_TRAINFINISH", hero.value("time", int64_t{0}), "herotrain_text_27", false);
 }
 }  // namespace
 
@@ -147,12 +199,11 @@ double checkTime(double seconds) {
 
 void addNotice() {
     for (const QueueNotice& each : queueNotices()) {
-        if (each.wanted && !VeskDConfigGet(*each.wanted).value_or(false)) continue;
+        if (!isWanted(each.wanted)) continue;
         if (const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type); queue && queue->totaltime > 0) tell(each.notice, queue->remaining(), each.text);
     }
-    if (VeskDConfigGet(Config::GameMessageView_Resource).value_or(false)) tell("HARVESTTIME", buildLogic::getLongHarvestTime(), "common_text_1010");
-    tell("NOTICE_TREEDAY", reFutureDayTheTime(3, 18), "common_text_1013");
-    tell("NOTICE_SEVENDAY", reFutureDayTheTime(7, 18), "common_text_1015");
-    tell("NOTICE_FIFTEENDAY", reFutureDayTheTime(15, 18), "common_text_1016");
+    for (const OtherNotice& each : otherNotices)
+        if (isWanted(each.wanted)) tell(each.notice, each.seconds(), each.text);
+    if (isWanted(&Config::heroTrain_heroTrainFinish)) tellTrainedHeroes();
 }
 }  // namespace noticeModule

@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "app/common/dialogs.h"
+#include "app/common/gameMessageManager.h"
 #include "app/common/i18n.h"
 #include "app/common/links.h"
 #include "app/common/phone/native.h"
@@ -9,6 +10,7 @@
 #include "app/common/sound.h"
 #include "app/common/timers.h"
 #include "app/constdef/gameDefines.h"
+#include "app/records/storePurchases.h"
 #include "engine/phone/phone.h"
 
 using engine::Value;
@@ -42,6 +44,7 @@ void androidPrices(const std::string& text) {
         const auto micros = told["price_amount_micros"].number();
         setStorePrice(product, {told.value("price", ""), told.value("price_currency_code", ""), micros ? std::optional(*micros / 1e6) : std::nullopt});
     }
+    VeskDSendMessage(MESSAGE_STORE_PRICES{});
 }
 void requestPrices() { callAndroid({"requestForProducts", Gives::Nothing, "AndroidPayment"}, {productIdentifiers()}); }
 
@@ -78,6 +81,7 @@ void iosPrices(const std::string& text) {
         const double price = each.value("price", 0.0);
         setStorePrice(each.value("productIdentifier", ""), {currency + fmt::format("{:.2f}", price), currency, price});
     }
+    VeskDSendMessage(MESSAGE_STORE_PRICES{});
     storeReady();
 }
 

@@ -11,26 +11,17 @@
 #include "engine/scene/part.h"
 #include "engine/text/language.h"
 #include "engine/widget/widgets.h"
+#include "state/heroes/meteorMagicCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/texts/resDesRead.h"
 
-static ItemId plain(ItemId resource) {
-    static const std::map<ItemId, ItemId> plains = {{gIDDef::FOOD_SAFE, gIDDef::FOOD},
-                                                    {gIDDef::WOOD_SAFE, gIDDef::WOOD},
-                                                    {gIDDef::IRON_SAFE, gIDDef::IRON},
-                                                    {gIDDef::MITHRIL_SAFE, gIDDef::MITHRIL},
-                                                    {gIDDef::CRYSTAL_SAFE, gIDDef::CRYSTAL}};
-    const auto found = plains.find(resource);
-    return found == plains.end() ? resource : found->second;
-}
-
 std::optional<GivenResource> resourceOf(ItemId itemId) {
     const auto& result = backpackltCtrl::getResult(itemId);
     if (result.size() != 1 || backpackltCtrl::getResultType(itemId) != gItemEffectDef::ITEM || !gIDDef::contains(result.front().id))
         return {};
-    const ItemId id = plain(result.front().id);
+    const ItemId id = stockOf(result.front().id);
     return GivenResource{id, result.front().count, countOf(Realm::running(), id)};
 }
 
@@ -53,12 +44,17 @@ struct LevelTexts {
     std::string now, then;
 };
 
-/// The levels of a lord or of VIP that points lead to; none for other items.
+/// The levels of a lord, of VIP or of meteor magic that points lead to; none for other items.
 static std::optional<LevelTexts> levelTexts(ItemId itemId, const GivenResource& given, int64_t count) {
     const int64_t type = backpackltCtrl::getItemType(itemId);
     const bool isVip = type == gItemType::VIP_POINT || type == gItemType::S_VIP_POINT;
-    if (!isVip && type != gItemType::LORD_EXP) return {};
+    const bool isMeteor = type == gItemType::METEOR_MAIGC_EXP;
+    if (!isVip && !isMeteor && type != gItemType::LORD_EXP) return {};
     const auto reach = [&](int64_t added) {
+        if (isMeteor) {
+            const auto [level, fraction] = VeskDGetCtrl<meteorMagicCtrl>().calcExpShow(added);
+            return levelText(false, level, fraction);
+        }
         const auto& lord = VeskDGetCtrl<lordInfoCtrl>();
         const auto [level, fraction] = isVip ? lord.calcNewVipLev(type, added) : lord.calcExpShow(added);
         return levelText(isVip, level, fraction);

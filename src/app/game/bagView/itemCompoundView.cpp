@@ -17,6 +17,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/texts/itemDesRead.h"
+#include "state/texts/jumpDesRead.h"
 
 REGISTER_VIEW(itemCompoundView)
 
@@ -63,6 +64,6 @@ void itemCompoundView::merge(bool all) {
     refresh();
     auto& bag = VeskDGetCtrl<backpackCtrl>();
     if (possible_ > 0) return all ? bag.mergeItemAsPossible(result_) : bag.mergeItem(result_);
-    if (!itemDesRead::getOutput(result_).empty()) VeskDOpenPanel("commonSourceGuideView", {{"itemID", result_}});
+    if (!jumpDesRead::getSources(result_).empty()) VeskDOpenPanel("commonSourceGuideView", {{"itemID", result_}});
     else VeskDShowMsgTip(i18n("notice_0184"), itemDesRead::getIcon(result_));
 }

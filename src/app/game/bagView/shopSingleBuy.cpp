@@ -162,19 +162,27 @@ void shopSingleBuy::showLines(int64_t count) {
     lines_.show(good_.id, count * good_.number, {.gain = gain, .total = !hidesTotal_, .levels = usesAtOnce_});
 }
 
+/// The dialog stays behind the question about resources; it is gone when any other is asked.
 void shopSingleBuy::buy() {
     VeskDPlaySound();
-    const engine::Ref<shopSingleBuy> self = this;
     const int64_t count = slider_.getSliderCurValue();
     const bool hadAll = good_.upperLimit && good_.limitNum <= VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good_.id);
+    const engine::Ref<shopSingleBuy> self = this;
+    if (!hadAll && !handler_ && VeskDEnoughGold(getTotalPrice(count)))
+        return itemLogic::confirmResourceBuy(good_.id, [dialog = engine::WeakRef(this), count] {
+            if (const engine::Ref<shopSingleBuy> open = dialog.get()) open->order(count);
+        });
     closePanel();
-    if (hadAll) return VeskDShowMsgTip(i18n("common_text_4445"), publicRead::getIcon(good_.id));
-    if (handler_) return handler_(count);
-    if (!VeskDEnoughGold(getTotalPrice(count))) return;
+    if (hadAll) VeskDShowMsgTip(i18n("common_text_4445"), publicRead::getIcon(good_.id));
+    else if (handler_) handler_(count);
+}
+
+void shopSingleBuy::order(int64_t count) {
+    closePanel();
     const int64_t shopItemID = good_.shopItemID;
     if (good_.originalPrice) return VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(shopItemID, count);
     const auto send = [=, uses = usesAtOnce_] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopItemID, count, uses); };
-    if (!usesAtOnce_) return send();
+    if (!usesAtOnce_) return good_.upperLimit ? itemLogic::confirmArtifact(good_.id, send) : send();
     itemLogic::confirmLowCastle(good_.itemId, count, [send, id = good_.itemId, count] {
         if (!itemLogic::checkItemSpecial(id, count, {.needBuy = true})) send();
     });

@@ -54,6 +54,7 @@ private:
     void coverNeed();
     int64_t bought() const { return limit_ ? limit_->buyCount : 0; }
     void buy();
+    void order(int64_t count);
 
     ShopGood good_;
     std::optional<Exchange> exchange_;

@@ -46,6 +46,10 @@ public:
     void remove(std::string_view operation, bool when = true) {
         if (when) std::erase_if(buttons_, [&](const auto* button) { return button->OpName == operation; });
     }
+    void keep(std::initializer_list<std::string_view> operations) {
+        std::erase_if(buttons_, [&](const auto* button) { return !std::ranges::count(operations, button->OpName); });
+    }
+    bool has(std::string_view operation) const { return std::ranges::count(buttons_, operation, &factionCtrl::Button::OpName); }
     Buttons sorted() && {
         std::ranges::stable_sort(buttons_, {}, &factionCtrl::Button::OpSortIndex);
         if (VeskDFIsRA()) std::ranges::reverse(buttons_);
@@ -125,6 +129,11 @@ void forbidInWar(Offered& offered, int64_t bid) {
     offered.remove("OpTrade", noSoldiers || worldMapDefine::isInLegendLord());
     offered.remove("OpIntetior", worldMapDefine::inInCrossWar());
 }
+
+/// A locked building only tells about itself, and of some features when they open.
+void forbidLocked(Offered& offered) {
+    if (offered.has("OpDetails")) offered.keep({"OpDetails", "OpMonument", "OpArtifact"});
+}
 }  // namespace
 
 int ringStateOf(cityBuildBaseEntity& building) {
@@ -166,5 +175,6 @@ Buttons ringOperations(cityBuildBaseEntity& building) {
     offerStars(offered, building, bid);
     if (bid == STAR_BRAVE_STATUE) offerStatue(offered, building);
     if (idle) forbidInWar(offered, bid);
+    if (building.getIsLocked()) forbidLocked(offered);
     return std::move(offered).sorted();
 }

@@ -10,6 +10,7 @@
 #include "app/game/viewClass.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/itemLogic.h"
 #include "state/items/shopCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -44,6 +45,7 @@ void resourcePackSingle::initSold(const ShopGood& good) {
     buy_.checkEnoughGold(good.price);
     buy_.getBtnInstance().onClick([good] {
         VeskDPlaySound();
-        if (VeskDEnoughGold(good.price)) VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, true);
+        if (!VeskDEnoughGold(good.price)) return;
+        itemLogic::confirmResourceBuy(good.itemId, [good] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, true); });
     });
 }

@@ -5,6 +5,7 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/purchases.h"
+#include "app/records/storePurchases.h"
 #include "app/testClient.h"
 #include "engine/store/files.h"
 
@@ -28,6 +29,8 @@ protected:
         play::wait(2);
     }
     bool isFinished() const { return phone.count(GetParam() == engine::Platform::Ios ? "IAPHelper.script2FinishTransaction" : "AndroidPayment.postBackToConsume") > 0; }
+    /// The realm's answers are lost until the next login.
+    static void loseAnswers() { VeskDRemoveMessageByTarget(engine::ownerKey("paymentManager")); }
     const char* buying() const { return GetParam() == engine::Platform::Ios ? "script2Buy" : "toBuy"; }
 
     std::string folder = testing::TempDir() + "purchase-" + std::to_string(getpid()) + "-" + paymentManager::createOrderID();
@@ -79,6 +82,64 @@ TEST_P(Purchase, ARefusedPaymentLeavesNothingBehind) {
     buy();
     EXPECT_TRUE(ends.back().result) << "it can be tried again";
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+TEST_P(Purchase, APaymentThatIsToldLateStillCounts) {
+    const int64_t before = owned();
+    phone.behave(buying(), SimulatedPhone::Late);
+    buy();
+    EXPECT_EQ(owned(), before);
+    EXPECT_FALSE(paymentManager::isInRecharging());
+    play::wait(42);
+    EXPECT_EQ(owned(), before + gold);
+    EXPECT_TRUE(isFinished());
+}
+
+TEST_P(Purchase, ACheckWithoutAnswerCanBeTriedAgain) {
+    const std::string method = GetParam() == engine::Platform::Ios ? "IAPHelper.script2Buy" : "AndroidPayment.toBuy";
+    const int64_t before = owned();
+    loseAnswers();
+    buy();
+    EXPECT_TRUE(paymentManager::isInRecharging());
+    play::wait(30);
+    EXPECT_FALSE(paymentManager::isInRecharging());
+    paymentManager::start2PostGameServer4FinishTransaction();
+    VeskDSendMessage(MESSAGE_PURCHASE_ORDER{goldPack, "late"});
+    EXPECT_EQ(phone.count(method), 0) << "nobody waits for it any more";
+    buy();
+    EXPECT_EQ(phone.count(method), 1);
+    EXPECT_EQ(owned(), before + gold);
+}
+
+TEST_P(Purchase, AReceiptWithoutAnswerIsSentAgain) {
+    const int64_t before = owned();
+    int verified = 0;
+    VeskDAddMessage<MESSAGE_PURCHASE_VERIFIED>(engine::ownerKey("test"), [&](auto&) { ++verified; });
+    paymentManager::ready2Pay(goldPack);
+    play::wait(0.2f);  // the store is asked, not yet paid
+    loseAnswers();
+    play::wait(2);
+    EXPECT_EQ(verified, 1);
+    EXPECT_FALSE(isFinished());
+    play::wait(30);
+    buy();
+    EXPECT_EQ(verified, 2) << "the receipt goes first, no second purchase begins";
+    paymentManager::start2PostGameServer4FinishTransaction();
+    play::wait(1);
+    EXPECT_TRUE(isFinished());
+    EXPECT_EQ(owned(), before + gold) << "once, however often it was sent";
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+TEST_P(Purchase, AGiftShowsTheStoresPriceAsSoonAsItIsThere) {
+    const auto shown = [] { return play::command("text Text_nowPrice").text; };
+    phone.behave(GetParam() == engine::Platform::Ios ? "script2Req" : "requestForProducts", SimulatedPhone::Late);
+    paymentManager::setStorePrice("oasis.tier.99", {});
+    paymentManager::init();
+    play::command(R"(open castleLevelUpView {"lv": 5, "rid": 7101005})");
+    EXPECT_EQ(shown(), "US $0.99");
+    play::wait(42);
+    EXPECT_EQ(shown(), paymentManager::storePriceOf(7101005).price);
 }
 
 TEST_P(Purchase, AForgedReceiptGivesNothing) {

@@ -6,6 +6,7 @@
 #include "app/common/phone/sharing.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/phone/voiceClips.h"
 #include "app/common/phone/voiceRoom.h"
 #include "app/records/platform.h"
 #include "app/testClient.h"
@@ -61,6 +62,82 @@ TEST_F(PhoneServices, AnErrorIsReportedInFullOnce) {
     fabric::allSet("broken", "there");
     EXPECT_EQ(phone.count("UserSDKManager.reportScriptErr"), 2);
     userSDKManager::setFabricEnable(false);
+}
+
+TEST_F(PhoneServices, AVoiceClipGoesOutAndComesBack) {
+    std::vector<std::string> clips, remotes;
+    int failures = 0;
+    userSDKManager::stopCapture();
+    client.wait(1);  // nobody listens yet
+    userSDKManager::setAudioTarget({
+        .stopCapture = [&](const std::string& clip) { clips.push_back(clip); },
+        .uploaded = [&](bool done, const std::string&, const std::string& remote) { done ? remotes.push_back(remote) : void(++failures); },
+        .downloaded = [&](bool done, const std::string& clip, const std::string&) { done ? clips.push_back(clip) : void(++failures); },
+    });
+    userSDKManager::capture();
+    userSDKManager::stopCapture();
+    userSDKManager::stopCapture();
+    client.wait(1);
+    ASSERT_EQ(clips.size(), 2u);
+    EXPECT_FALSE(clips[0].empty());
+    EXPECT_EQ(clips[1], "") << "nothing was being recorded";
+
+    using Phone = SimulatedPhone;
+    struct { Phone::Manner manner; float seconds; size_t uploads; int failures; } cases[] = {
+        {Phone::Once, 1, 1, 0}, {Phone::Twice, 1, 3, 0}, {Phone::Never, 60, 3, 0}, {Phone::Late, 1, 3, 0}, {Phone::Refuse, 60, 4, 1},
+    };
+    for (const auto& each : cases) {
+        phone.behave("uploadRec", each.manner);
+        userSDKManager::uploadRec(clips[0]);
+        client.wait(each.seconds);
+        EXPECT_EQ(remotes.size(), each.uploads) << each.manner;
+        EXPECT_EQ(failures, each.failures) << each.manner;
+    }
+    userSDKManager::downloadRec(remotes[0]);
+    client.wait(1);
+    EXPECT_EQ(clips.back(), clips[0]);
+    userSDKManager::setAudioTarget({});
+}
+
+TEST_F(PhoneServices, FriendsComePageByPage) {
+    const engine::OwnerId test = engine::ownerKey("test");
+    std::vector<SocialFriends> joined, all, next;
+    VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_MSGARRIVED>(test, [&](auto& m) { joined.push_back(m.redata); });
+    VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_ALLFRIENDS>(test, [&](auto& m) { all.push_back(m.redata); });
+    VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_ALLNEXTFRIENDS>(test, [&](auto& m) { next.push_back(m.redata); });
+    for (const auto platform : {engine::Platform::Android, engine::Platform::Ios}) {
+        joined.clear(), all.clear(), next.clear();
+        phone.start(platform);
+        phone.behave("getFBJoinedFriends", SimulatedPhone::Refuse);
+        facebookFriendModule::getJoinedFriends();
+        facebookFriendModule::getFBAllFriends();
+        facebookFriendModule::getFBAllFriends(true);
+        client.wait(1);
+        ASSERT_EQ(joined.size(), 1u);
+        EXPECT_TRUE(joined[0].friendList.empty());
+        ASSERT_EQ(all.size(), 1u);
+        ASSERT_EQ(next.size(), 1u);
+        EXPECT_NE(all[0].friendList.at(0).fID, next[0].friendList.at(0).fID);
+    }
+    VeskDRemoveMessageByTarget(test);
+}
+
+TEST_F(PhoneServices, AnUploadedPictureStartsThePause) {
+    phone.behave("popSelectAvatarMenu", SimulatedPhone::Refuse);
+    userSDKManager::popSelectAvatarMenu();
+    client.wait(1);
+    EXPECT_LE(userSDKManager::getAvatarLastTime().remaining, 0);
+    phone.behave("popSelectAvatarMenu", SimulatedPhone::Late);
+    userSDKManager::popSelectAvatarMenu();
+    client.wait(1);
+    EXPECT_LE(userSDKManager::getAvatarLastTime().remaining, 0);
+    client.wait(41);
+    const auto upload = userSDKManager::getAvatarLastTime();
+    EXPECT_GT(upload.remaining, 6 * 86400);
+    EXPECT_EQ(upload.status, 1);
+    userSDKManager::updateColdDownTime();
+    client.wait(1);
+    EXPECT_GT(userSDKManager::getAvatarLastTime().remaining, 6 * 86400) << "the service remembers";
 }
 
 TEST(DeepLinks, AreReadPieceByPiece) {

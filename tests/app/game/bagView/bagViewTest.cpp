@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/game/bagView/shopSingleBuy.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
+#include "state/items/shopCtrl.h"
 
 namespace items {
 constexpr ItemId food1K = 300101, gift = 700101, crystal = 810102, silverChest = 720103, silverKey = 720203,
-                 lampParts[] = {740201, 740202, 740203}, lamp = 740101, coffee = 300401, hour = 510104;
+                 lampParts[] = {740201, 740202, 740203}, lamp = 740101, coffee = 300401, hour = 510104,
+                 artifactSeal = 829301, artifact = 20001;
 }
 
 static int cellsOf(const engine::VirtualList& list) {
@@ -120,6 +123,55 @@ TEST(Shop, SellsForGoldUntilTheDaysShareIsGone) {
     client.command("open bagView {\"shop\": true, \"itemID\": 300401}");
     client.tap("buy_300401");
     EXPECT_NE(client.panels().find("shopSingleBuy"), std::string::npos) << "a new day";
+}
+
+TEST(Shop, AsksOnceADayBeforeGoldGoesOnResources) {
+    TestClient client;
+    client.realm().give(gIDDef::GOLD, 100000);
+    const int64_t had = client.realm().count(items::food1K);
+    const auto order = [&] {
+        client.open("shopSingleBuy", {{"itemID", items::food1K}});
+        client.tap("shopSingleBuy/Button_Buy");
+        client.wait(0.5f);
+    };
+    order();
+    EXPECT_EQ(client.realm().count(items::food1K), had) << "the dialog waits behind the question";
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(0.5f);
+    EXPECT_EQ(client.realm().count(items::food1K), had + 1);
+    EXPECT_EQ(client.panels().find("shopSingleBuy"), std::string::npos);
+    order();
+    EXPECT_EQ(client.realm().count(items::food1K), had + 2) << "not again today";
+    client.realm()->moveClock(86400);
+    order();
+    EXPECT_EQ(client.realm().count(items::food1K), had + 2) << "a new day";
+}
+
+TEST(Shop, AsksBeforeAnArtifactIsBoughtThatThePlayerHas) {
+    TestClient client;
+    client.realm().give(gIDDef::GOLD, 100000);
+    const auto good = *VeskDGetCtrl<shopCtrl>().getShopItemByItemID(items::coffee);
+    const int64_t had = client.realm().count(items::coffee);
+    const auto order = [&] {
+        ShopGood seal = good;
+        seal.id = items::artifactSeal, seal.upperLimit = true, seal.limitNum = 5;
+        const auto dialog = engine::create<shopSingleBuy>();
+        dialog->initData(seal);
+        dialog->show();
+        client.tap("shopSingleBuy/Button_Buy");
+        client.wait(0.5f);
+    };
+    order();
+    EXPECT_EQ(client.realm().count(items::coffee), had + 1) << "he has none yet";
+    client.realm().give(items::artifact, 1);
+    order();
+    client.tap("commonPromptBox/Button_no");
+    client.wait(0.5f);
+    EXPECT_EQ(client.realm().count(items::coffee), had + 1);
+    order();
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(0.5f);
+    EXPECT_EQ(client.realm().count(items::coffee), had + 2);
 }
 
 TEST(Sale, ClosesWithAllThatStandsAboveItWhenItsTimeIsUp) {

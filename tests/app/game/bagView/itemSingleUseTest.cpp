@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 
-namespace items { constexpr ItemId food100K = 300103; }
+namespace items { constexpr ItemId food100K = 300103, meteorStone = 302802; }
 
 TEST(ItemUse, SendsTheChosenCountAfterTheLowCastleQuestion) {
     TestClient client;
@@ -17,4 +18,37 @@ TEST(ItemUse, SendsTheChosenCountAfterTheLowCastleQuestion) {
     EXPECT_EQ(client.realm().count(items::food100K), 10);
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
+}
+
+TEST(ItemUse, ShowsTheLevelThatMeteorExperienceLeadsTo) {
+    TestClient client;
+    client.realm().give(gIDDef::METEOR_EXP, 100);
+    client.realm().give(items::meteorStone, 1);
+    client.open("itemSingleUse", {{"id", items::meteorStone}, {"count", 1}});
+    EXPECT_EQ(client.text("Text_cur"), "LV 1 (50%)");
+    EXPECT_EQ(client.text("Text_next"), "LV 3 (44%)") << "1,100 of 700 to 1,600";
+}
+
+TEST(ItemUse, GivesWhatTheDialogPromises) {
+    struct Case { ItemId item, gains; int64_t each; };
+    for (const Case& use : {Case{301501, gIDDef::FOOD, 10000}, {302601, gIDDef::VIP_POINT, 100}, {302801, gIDDef::METEOR_EXP, 100}}) {
+        TestClient client;
+        client.realm().give(use.item, 2);
+        const int64_t had = client.realm().count(use.gains);
+        client.open("itemSingleUse", {{"id", use.item}, {"count", 2}});
+        client.tap("Button_plus");
+        client.tap("Button_use");
+        client.frames(2);
+        EXPECT_EQ(client.realm().count(use.gains), had + 2 * use.each) << use.item;
+    }
+}
+
+TEST(ItemUse, ExperienceBringsTheGiftsOfItsLevels) {
+    TestClient client;
+    client.realm().give(300701, 1);
+    const int64_t gold = client.realm().count(gIDDef::GOLD);
+    client.open("itemSingleUse", {{"id", 300701}, {"count", 1}});
+    client.tap("Button_use");
+    client.frames(2);
+    EXPECT_GT(client.realm().count(gIDDef::GOLD), gold);
 }

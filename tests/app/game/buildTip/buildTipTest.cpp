@@ -50,6 +50,13 @@ TEST_F(BuildRingOf, AboveLevelThirtyThereAreWarLevels) {
     EXPECT_THAT(operations(BUILDID::WALLS), Not(Contains("OpUpgrade")));
 }
 
+TEST_F(BuildRingOf, ALockedBuildingOnlyTellsAboutItself) {
+    city().find(BUILDID::CASTLE, 0)->lv = 15;
+    EXPECT_THAT(operations(BUILDID::HERO_PRISON), AllOf(Contains("OpDetails"), Not(Contains("OpUpgrade")), Not(Contains("OpPrison"))));
+    city().find(BUILDID::CASTLE, 0)->lv = 16;
+    EXPECT_THAT(operations(BUILDID::HERO_PRISON), IsSupersetOf({"OpDetails", "OpUpgrade", "OpPrison"}));
+}
+
 TEST_F(BuildRingOf, ItsButtonsLeadToTheirScreens) {
     client.open("buildTipPanel", {{"bid", BUILDID::CASTLE}});
     client.wait(0.3f);

@@ -108,6 +108,7 @@ TEST(TopUp, ClosesWhenNothingIsMissingAnyMore) {
     client.realm().give(gIDDef::GOLD, 10000);
     client.open("resourceBuyView", {{"missing", engine::Value::list({{{"resid", gIDDef::FOOD}, {"rescount", held + 1500}}})}});
     client.tap("Button_small");  // the smallest pack
+    client.tap("commonPromptBox/Button_yes");
     client.wait(1.5f);
     EXPECT_EQ(client.panels(), "resourceBuyView");
     client.tap("Button_small");

@@ -17,6 +17,7 @@
 #include "app/constdef/rechargeDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/viewClass.h"
+#include "app/records/storePurchases.h"
 #include "engine/list/scrollView.h"
 #include "state/city/cityCtrl.h"
 #include "state/purchases/privilegeGiftCtrl.h"
@@ -50,6 +51,7 @@ void levelUpGiftView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITY_CASTLE_GIFT_MSG>(this, [this](auto& purchase) {
         if (purchase.success) closePanel();
     });
+    VeskDAddMessage<MESSAGE_STORE_PRICES>(this, [this](auto&) { showPrices(); });
 }
 
 void levelUpGiftView::onExitPanel() { VeskDConfigSet(reached_, engine::Value{}); }
@@ -62,9 +64,7 @@ void levelUpGiftView::initView(int level, int64_t rid) {
     child<engine::Text>("text_gold").setText(formatnumberthousands(gift->gold));
     VeskDToCenter(child("Node_atonce"), 6, VeskDFIsRA());
     child<engine::Text>("Text_tips").setText(i18n("common_text_3989", {{"resource", VeskDConvertNumberWithUnit(double(gift->totalResource))}, {"hour", gift->totalSpeed / 3600}}));
-    const std::string price = paymentManager::judgePrice(rid, gift->price).text;
-    child<engine::Text>("Text_nowPrice").setText(price);
-    child<engine::Text>("Text_oriPrice").setText(paymentManager::calculateDiscount(rid, price, gift->originalPrice / gift->price, gift->originalPrice));
+    showPrices();
     child<engine::Text>("text_discount").setText(i18n("common_text_1470", {{"num", int(gift->discount.value)}, {"char", "%"}}));
 
     engine::Node& goods = child("Node_goods");
@@ -76,6 +76,14 @@ void levelUpGiftView::initView(int level, int64_t rid) {
         goods.add(cell);
     }
     VeskDautoSortPos(goods, 4, GridAlign::Centred, engine::Size{98, 98}, VeskDFIsRA());
+}
+
+void levelUpGiftView::showPrices() {
+    const Gift* gift = privilegeGiftRead::getRechargeGiftByID(curGiftID);
+    if (!gift) return;
+    const std::string price = paymentManager::judgePrice(curGiftID, gift->price).text;
+    child<engine::Text>("Text_nowPrice").setText(price);
+    child<engine::Text>("Text_oriPrice").setText(paymentManager::calculateDiscount(curGiftID, price, gift->originalPrice / gift->price, gift->originalPrice));
 }
 
 /// Where no store takes money, the realm gives the gift.

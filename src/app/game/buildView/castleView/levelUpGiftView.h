@@ -17,6 +17,7 @@ protected:
 
 private:
     void initView(int level, int64_t rid);
+    void showPrices();  // again when the store tells its own
     void readyBuy();
 
     int64_t bid_, curGiftID = 0;

@@ -1,0 +1,213 @@
+#include "app/common/byName.h"
+#include "app/common/navigation.h"
+#include "app/common/openers.h"
+#include "app/common/panelManager.h"
+#include "app/common/panels.h"
+#include "app/common/phone/audioEngine.h"
+#include "app/common/phone/chatSDKManager.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/phone/voiceRoom.h"
+#include "app/common/sound.h"
+#include "app/common/timers.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/chatTypeDef.h"
+#include "app/constdef/chatroomDef.h"
+#include "app/records/chat.h"
+#include "app/records/scenes.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/shopltCtrl.h"
+#include "state/player/lordInfoCtrl.h"
+
+using engine::Value;
+using namespace chatSDKManager;
+
+namespace {
+constexpr ItemId horn = 502001;
+enum HornPayment { Use_Tool = 1, Use_Gold };
+
+/// The phone sends some numbers as texts.
+int64_t wholeOf(const Value& value) { return (value.text() ? Value::parse(*value.text()).value_or(Value{}) : value).whole().value_or(0); }
+int mainChannel(const Value& parameter) {
+    return parameter.value("chatType", gChatTypeUI::kingdom) == gChatTypeUI::alliance ? gChatChannel::ALLIANCE : gChatChannel::KINGDOM;
+}
+
+/// Hands the whole request on.
+void toClient(std::string_view operation, const Value& request) { engine::ask("chatDataClient", operation, request); }
+
+// --- Messages
+
+void getMessages(const Value& request, const Value& parameter) {
+    Value wanted = parameter;
+    wanted.set("requestId", request["requestId"]);
+    toClient("getMessage", wanted);
+}
+
+void sendHorn(const Value&, const Value& parameter) {
+    const std::string text = parameter.value("content", "");
+    const int payment = parameter.value("opType", 0);
+    if (text.empty() || (payment != Use_Tool && payment != Use_Gold)) return;
+    engine::ask("chatCtrl", payment == Use_Tool ? "sendServiceMessageByProp" : "sendServiceMessageByGold", {{"text", text}});
+}
+
+void getHornCountAndPrice(const Value& request, const Value&) {
+    const auto good = shopltCtrl::getShopItemByItemID(horn);
+    respond(request["requestId"], {{"hornCount", VeskDGetCtrl<backpackCtrl>().getItemCount(horn)},
+                                   {"price", good ? shopltCtrl::getPrice(good->shopItemID) : 0},
+                                   {"gold", VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().gold}});
+}
+
+void sendRead(const Value&, const Value& parameter) {
+    const int channel = gChatTypeUI2ChatChannel(parameter.value("chatType", gChatTypeUI::kingdom));
+    engine::ask("chatDataModuleAPI", "readChatMsg", {{"channel", channel}, {"chatId", parameter["chatId"]}});
+}
+
+/// Only voice clips are marked one by one.
+void setMessageReaded(const Value&, const Value& parameter) {
+    if (parameter.value("dataType", -1) != gChatDataType::dataType_audio) return;
+    const int type = parameter.value("chatType", -1);
+    const Value &message = parameter["serverMsg"], &mail = parameter["mail"];
+    if (type == gChatTypeUI::alliance) engine::ask("chatCtrl", "reportAllianceChatMsgStatus", {{"serverMsg", message}, {"status", gMsgStatus::READ}});
+    if (type == gChatTypeUI::mail && !mail.isNothing()) engine::ask("mailCtrl", "viewVoiceMsg", {{"mid", mail["property"]["mid"]}});
+    if (type == gChatTypeUI::chatRoom && !message.isNothing())
+        engine::ask("chatroomCtrl", "reqChatRoomReportChatMsgStatus",
+                    {{"crid", message["chatroom"]["crid"]}, {"serverMsg", message}, {"status", gMsgStatus::READ}});
+}
+
+void autoTranslation(const Value& request, const Value& parameter) {
+    static constexpr std::string_view sources[] = {"chatKingdom", "chatAlliance", "chatMail", "chatAllianceMsg", "chatRoomMsg"};  // by gChatTypeUI
+    const Value& messages = parameter["message"];
+    if (messages.items().empty()) return;
+    const size_t type = size_t(messages.items().front().value("chatType", -1));
+    toClient("reqTranslate", {{"requestId", request["requestId"]}, {"from", type < std::size(sources) ? Value(sources[type]) : Value()},
+                              {"messageList", messages}, {"isAuto", true}});
+}
+
+void onChatTypeChanged(const Value&, const Value& parameter) {
+    currentChatType = parameter.value("chatType", currentChatType);
+    const int channel = mainChannel(parameter);
+    if (currentChatType == gChatTypeUI::kingdom || currentChatType == gChatTypeUI::alliance) {
+        engine::ask("chatDataMgr", "setGChatChannel", {{"channel", channel}});
+        engine::ask("chatDataMgr", "saveGChatChannel");
+    }
+    VeskDSendMessage(MESSAGE_CHAT_GO_TO_CHANNEL{channel});
+}
+
+// --- Lucky packs
+
+void getLuckyPackInfo(const Value& request, const Value& parameter) {
+    if (parameter.value("isOpen", true)) toClient("setIsReqViewRedPacket", {{"flag", true}});
+    toClient("getLuckyPackInfo", {{"requestId", request["requestId"]}, {"uid", VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid},
+                                  {"rid", parameter["message"]["customData"]["redPacketInfo"]["RID"]}});
+}
+
+// --- Players, menus
+
+void openPlayerDetail(const Value&, const Value& parameter) {
+    const Uid player = wholeOf(parameter["playerId"]);
+    if (player <= 0) return (void)VeskDDelayCallOnce(engine::ownerKey("chatSDKManager"), "openchatsdk", reopen, 0.2f);
+    const int64_t kid = wholeOf(parameter["kid"]);
+    VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{player, kid ? std::optional(kid) : std::nullopt, true, parameter.value("source", "")});
+}
+
+void getPopupItems(const Value& request, const Value& message) {
+    std::vector<Value> menu;
+    const Value operations = engine::ask("chatFunctions", "getMenuDataForSDK", message).value_or(Value{});
+    for (const Value& id : operations.items()) {
+        const Value about = {{"opId", id}};
+        menu.push_back({{"id", id}, {"text", VeskDAsk("chatFunctions", "getMenuName", "", about)}, {"name", VeskDAsk("chatConst", "OpConfig", "", about)}});
+    }
+    respond(request["requestId"], Value::list(std::move(menu)));
+}
+
+// --- Ways into the game
+
+void openCoordinate(const Value&, const Value& parameter) {
+    const auto onMap = [&](const char* axis) { return int(std::clamp<int64_t>(wholeOf(parameter[axis]), 0, 1200)); };
+    const int64_t kingdom = wholeOf(parameter["k"]);
+    if (VeskDGotoWorldMapPoint({.kingdomID = kingdom ? std::optional(kingdom) : std::nullopt, .tilePoint = Tile{onMap("x"), onMap("y")}, .isSelected = true}))
+        VeskDRemoveAllPanelFromManager();
+}
+
+void share(const Value&, const Value& parameter) {
+    const Value data = Value::parse(parameter.value("parameter", "")).value_or(Value{});
+    engine::ask("chatCtrl", "share", {{"channel", mainChannel(parameter)}, {"type", parameter["shareType"]}, {"data", data}});
+}
+
+void voiceEnterButton(const Value&, const Value&) {
+    VeskDPlaySound();
+    auto& rooms = VoiceChatSDKManager::getInstance();
+    rooms.openView();
+    const bool isInRoom = rooms.voiceState == gVoiceState::inRoom;
+    userSDKManager::insertNeedCallBack2SDK(isInRoom ? "voiceChatRoomView" : "voiceChatListView", [] { OpenChat({}); });
+}
+
+void muteMusic(const Value&, const Value&) {
+    AudioEngine::setMusicVolume(0);
+    AudioEngine::setEffectsVolume(0);
+}
+
+// --- Rankings of the neighbourhood
+
+/// False before the login.
+bool askArea(std::string_view operation, const Value& request) {
+    if (!VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid) return false;
+    Value about = request["parameter"];
+    about.set("requestId", request["requestId"]);
+    engine::ask("lbsRankCtrl", operation, about);
+    return true;
+}
+void uploadLocation(const Value& request, const Value&) {
+    if (askArea("reqSetLocation", request)) userSDKManager::logEvent(gSDKDef::TDonEvent::lbs_upload_pos);
+}
+void chat2PlayerPrivately(const Value&, const Value& parameter) {
+    const Uid player = wholeOf(parameter["playerId"]);
+    if (player <= 0) return;
+    VeskDCreateChatView(player, parameter.value("nickName", ""), parameter.value("allianceName", ""));
+    userSDKManager::insertNeedCallBack2SDK("mailChatView", [] { openLBS(); });
+}
+
+struct NamedCall { std::string_view name; ChatSDKCall call; };
+constexpr NamedCall calls[] = {
+    {"sendMessage", [](const Value& request, const Value&) { toClient("sendMessage", request); }},
+    {"getMessages", getMessages},
+    {"sendHorn", sendHorn},
+    {"getHornCountAndPrice", getHornCountAndPrice},
+    {"getUnReadInfo", [](const Value& request, const Value&) { toClient("requestUnReadInfo", request); }},
+    {"sendRead", sendRead},
+    {"setMessageReaded", setMessageReaded},
+    {"autoTranslation", autoTranslation},
+    {"onChatTypeChanged", onChatTypeChanged},
+    {"claimLuckyPack", [](const Value& request, const Value& parameter) {
+         toClient("claimLuckyPack", {{"requestId", request["requestId"]}, {"redPacketInfo", parameter["customData"]["redPacketInfo"]}});
+     }},
+    {"getLuckyPackInfo", getLuckyPackInfo},
+    {"openPlayerLuck", [](const Value& request, const Value&) {
+         engine::ask("redenvelopesCtrl", "sendCheck", {{"uid", request["uid"]}, {"rid", request["rid"]}});
+     }},
+    {"getPlayer", [](const Value& request, const Value&) { respond(request["requestId"], playerRecord()); }},
+    {"openPlayerDetail", openPlayerDetail},
+    {"joinAlliance", [](const Value&, const Value&) { VeskDSendMessage(MESSAGE_CHAT_OPEN_UI_ALLIANCE{"From Chat"}); }},
+    {"getPopupItems", getPopupItems},
+    {"onPopupItemClick", [](const Value& request, const Value&) { toClient("onMenuCallBack", request); }},
+    {"dialogCallBack", [](const Value& request, const Value&) { dialogAnswered(request["btnEvent"]); }},
+    {"openCoordinate", openCoordinate},
+    {"openRecharge", [](const Value&, const Value&) { VeskDOpenPanel("rechargeView"); }},
+    {"share", share},
+    {"voiceEnterButton", voiceEnterButton},
+    {"pauseMusic", [](const Value&, const Value&) { AudioEngine::pauseMusic(); }},
+    {"resumeMusic", [](const Value&, const Value&) { AudioEngine::resumeMusic(); }},
+    {"muteMusic", muteMusic},
+    {"unmuteMusic", [](const Value&, const Value&) { AudioEngine::init(); }},
+    {"uploadLocation", uploadLocation},
+    {"getWarZonesNearBy", [](const Value& request, const Value&) { askArea("reqGetWarZoneMap", request); }},
+    {"getWarZoneRank", [](const Value& request, const Value&) { askArea("reqGetRank", request); }},
+    {"getGamePlayersInWarZone", [](const Value& request, const Value&) { askArea("reqGetLbsMap", request); }},
+    {"chat2PlayerPrivately", chat2PlayerPrivately},
+    {"messageAction", chatSDKManager_MessageActionCallBack},
+};
+}  // namespace
+
+ChatSDKCall findChatSDKCall(std::string_view name) {
+    const auto found = std::ranges::find(calls, name, &NamedCall::name);
+    return found == std::end(calls) ? nullptr : found->call;
+}

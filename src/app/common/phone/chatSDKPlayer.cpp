@@ -1,0 +1,70 @@
+#include "app/common/byName.h"
+#include "app/common/i18n.h"
+#include "app/common/phone/chatSDKManager.h"
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/dressDef.h"
+#include "app/constdef/lordDef.h"
+#include "state/player/lordInfoCtrl.h"
+
+using engine::Value;
+
+/// What a worn dress looks like in the chat. Without a look of its own it is plain, and a king's is royal.
+static int64_t worn(const char* dressType, std::string_view lookOf, int64_t plain, int64_t royal) {
+    const Value dress = engine::ask("dressCtrl", "getCurDressID", {{"type", dressType}}).value_or(Value{});
+    const int64_t look = dress.isNothing() ? plain : VeskDAsk("chatSkinRead", lookOf, plain, {{"cid", dress}});
+    return look == plain ? royal : look;
+}
+
+/// Where he may not write, and from which castle level on he may.
+static Value forbiddenTypes() {
+    struct Kind { std::string_view type, permission, text; };
+    static constexpr Kind kinds[] = {
+        {"kingdom", "canChatInWorld", "common_text_3669"},
+        {"alliance", "canChatInAlliance", "common_text_3667"},
+        {"horn", "canUseKingdomBugle", "common_text_3670"},
+    };
+    std::vector<Value> forbidden;
+    for (const auto& [type, permission, text] : kinds) {
+        const Value answer = engine::ask("kingdomSettingAPI", permission).value_or(Value{});
+        if (!answer.value("allowed", true)) forbidden.push_back({{"type", type}, {"message", i18n(text, {{"lv", answer.value("level", 0)}})}});
+    }
+    return Value::list(std::move(forbidden));
+}
+
+Value chatSDKManager::playerRecord() {
+    using namespace gBubbleId;
+    using namespace gAvatarFrameId;
+    using namespace gHeadWearId;
+    const auto& lords = VeskDGetCtrl<lordInfoCtrl>();
+    const OwnLord lord = lords.getLordInfo();
+    if (!lord.uid) return {{"playerId", 0}};
+    const auto holds = [](std::string_view title) { return VeskDAsk("chatFunctions", title, false); };
+    const bool isKing = lord.official == gShowOfficialType::KING || holds("getIsSelfKing");
+    const int64_t origin = lords.getSourceKid();
+    const Vip vip = lords.getVip();
+    return {
+        {"playerId", lord.uid},
+        {"allianceId", VeskDAsk("allianceMgr", "getOwnAid", int64_t{0})},
+        {"allianceName", lord.abbr},
+        {"allianceFullName", VeskDAsk("allianceMgr", "getAllianceProperty", "", {{"name", "name"}})},
+        {"nickName", lord.nickName},
+        {"isKing", isKing},
+        {"isLegendKing", holds("getIsSelfLegendKing")},
+        {"isLegendForSepKing", holds("getIsSelfKingStar")},
+        {"isHegemon", holds("getIsSelfHegemon")},
+        {"alv", VeskDAsk("memberMgr", "getOwnRank", 0)},
+        {"bubbleId", worn(gDressType::CHAT_TEXT_FRAME, "getBubbleIDByCid", BUBBLE_ID_NORMAL, isKing ? BUBBLE_ID_KING : BUBBLE_ID_NORMAL)},
+        {"avatarFrameId", worn(gDressType::CHAT_AVATAR_FRAME, "getHeadIDByCid", AVATAR_FRAME_ID_NORMAL, AVATAR_FRAME_ID_NORMAL)},
+        {"headWearId", worn(gDressType::CHAT_AVATAR_CROWN, "getHeadWearIDByCid", HEAD_ID_NORMAL, isKing ? HEAD_ID_KING : HEAD_ID_NORMAL)},
+        {"isVip", vip.isActivated},
+        {"vipLv", vip.level},
+        {"imageId", lord.imageId},
+        {"avatarUrl", lords.getAvatar()},
+        {"isAllianceForbidden", VeskDAsk("allianceMsg", "isLordInShieldList", false, {{"uid", lord.uid}})},
+        {"isForbidden", !VeskDAsk("chatCtrl", "canChat", true)},
+        {"kid", lord.partition},
+        {"kname", VeskDAsk("KWKingdomCtrl", "getKingdomName", "")},
+        {"originalKId", origin ? origin : lord.partition},
+        {"forbiddenTypes", forbiddenTypes().json()},
+    };
+}

@@ -1,0 +1,21 @@
+#include "state/heroes/meteorMagicCtrl.h"
+
+#include "app/constdef/gameIDDef.h"
+#include "engine/store/table.h"
+#include "state/items/possessions.h"
+
+namespace {
+struct LevelRow {
+    int level = 0;
+    int64_t exp = 0;
+    void read(const engine::Cells& cells) {
+        cells("level", level);
+        cells("exp", exp);
+    }
+};
+const engine::Table<LevelRow> levels("meteorLevels");
+}  // namespace
+
+ReachedLevel meteorMagicCtrl::calcExpShow(int64_t added) const {
+    return reachedLevel(levels.rows(), &LevelRow::exp, player<Holdings>().count(gIDDef::METEOR_EXP) + added);
+}

@@ -1,0 +1,145 @@
+#include <gtest/gtest.h>
+
+#include "app/common/phone/chatSDKManager.h"
+#include "app/common/phone/picturePacks.h"
+#include "app/common/phone/simulatedPhone.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/chatTypeDef.h"
+#include "app/records/chat.h"
+#include "app/records/platform.h"
+#include "app/testClient.h"
+#include "engine/net/net.h"
+#include "engine/store/files.h"
+
+using engine::Value;
+
+namespace {
+class PhoneChat : public testing::Test {
+protected:
+    PhoneChat() {
+        phone.start(engine::Platform::Android);
+        chatSDKManager::isBuiltIn = true;
+        chatSDKManager::currentChatType = gChatTypeUI::kingdom;
+    }
+    ~PhoneChat() override {
+        chatSDKManager::isBuiltIn = false;
+        chatSDKManager::clean();
+        userSDKManager::cleanCallBack2SDK();
+        for (const auto& service : heard) engine::provide(service, nullptr);
+        phone.stop();
+    }
+    /// Keeps what that service is asked, and answers.
+    void listen(const std::string& service, Value answer = {}) {
+        heard.push_back(service);
+        engine::provide(service, [this, answer](std::string_view operation, const Value& about) {
+            asked.push_back(std::string(operation) + about.json());
+            return answer;
+        });
+    }
+    static void call(std::string_view name, const Value& args, bool isDelay = false) {
+        engine::callFromPhone("chatSDKManager_SDK2ScriptCallBack", Value{{"name", name}, {"isDelay", isDelay}, {"args", args}}.json());
+    }
+    int sent(std::string_view method) const { return phone.count("ChatSDKManager." + std::string(method)); }
+    std::string lastSent() const { return SimulatedPhone::argument(phone.log().back(), 0, "parameter"); }
+
+    SimulatedPhone& phone = SimulatedPhone::running();
+    std::vector<std::string> heard, asked;
+    TestClient client;
+};
+
+TEST_F(PhoneChat, SwitchedOffItSaysSoAndSendsNothing) {
+    chatSDKManager::isBuiltIn = false;
+    chatSDKManager::OpenChat({{"chatType", gChatTypeUI::alliance}});
+    chatSDKManager::RemoveAll();
+    chatSDKManager::ShowMsgTip("hello");
+    call("getPlayer", {{"requestId", 1}});
+    EXPECT_EQ(client.text("commonPromptTip"), "This chat is switched off.");
+    EXPECT_EQ(chatSDKManager::currentChatType, gChatTypeUI::kingdom);
+    EXPECT_EQ(std::ranges::count_if(phone.log(), [](const auto& each) { return each.name.starts_with("ChatSDKManager."); }), 0);
+}
+
+TEST_F(PhoneChat, ReadingAChannelMarksOnlyThatOne) {
+    listen("chatDataModuleAPI");
+    for (const int type : {gChatTypeUI::kingdom, gChatTypeUI::alliance, gChatTypeUI::team}) call("sendRead", {{"parameter", {{"chatType", type}, {"chatId", 7}}}});
+    EXPECT_EQ(asked, (std::vector<std::string>{R"(readChatMsg{"channel":1,"chatId":7})", R"(readChatMsg{"channel":2,"chatId":7})",
+                                               R"(readChatMsg{"channel":10,"chatId":7})"}));
+}
+
+TEST_F(PhoneChat, UnderstandsEveryFormOfARequest) {
+    listen("chatCtrl");
+    const Value horn = {{"opType", 2}, {"content", "50% off & مرحبا"}};
+    call("sendHorn", {{"parameter", horn}});
+    call("sendHorn", {{"parameter", horn.json()}});
+    call("sendHorn", engine::urlEncode(Value{{"parameter", horn.json()}}.json()));
+    ASSERT_EQ(asked.size(), 3u);
+    EXPECT_EQ(asked[0], R"(sendServiceMessageByGold{"text":"50% off & مرحبا"})");
+    EXPECT_EQ(asked[1], asked[0]);
+    EXPECT_EQ(asked[2], asked[0]);
+    for (const char* faulty : {"", "[", "{\"name\":\"sendHorn\",\"args\":\"%zz\"}", "{\"name\":\"nobody\"}"}) engine::callFromPhone("chatSDKManager_SDK2ScriptCallBack", faulty);
+    call("sendHorn", {{"parameter", {{"opType", 3}, {"content", "x"}}}});
+    EXPECT_EQ(asked.size(), 3u);
+}
+
+TEST_F(PhoneChat, DelayedCallsWaitForTheForegroundInOrder) {
+    listen("redenvelopesCtrl");
+    for (const int player : {1, 2}) call("openPlayerLuck", {{"uid", player}, {"rid", 5}}, true);
+    EXPECT_TRUE(asked.empty());
+    userSDKManager::onEnterForegroundEvent();
+    EXPECT_EQ(asked, (std::vector<std::string>{R"(sendCheck{"rid":5,"uid":1})", R"(sendCheck{"rid":5,"uid":2})"}));
+}
+
+TEST_F(PhoneChat, AnswersUnderTheIdOfTheQuestion) {
+    call("getPlayer", {{"requestId", "q1"}});
+    ASSERT_EQ(sent("Response"), 1);
+    const Value response = Value::parse(engine::urlDecode(lastSent())).value();
+    EXPECT_EQ(response.value("requestId", ""), "q1");
+    const Value player = Value::parse(response.value("parameter", "")).value();
+    EXPECT_EQ(player.value("playerId", int64_t{0}), client.realm()->uid());
+    EXPECT_EQ(player.value("forbiddenTypes", ""), "[]");
+    EXPECT_EQ(player.value("bubbleId", -1), gBubbleId::BUBBLE_ID_NORMAL);
+
+    listen("chatFunctions", true);  // a king
+    listen("kingdomSettingAPI", {{"allowed", false}, {"level", 9}});
+    const Value king = chatSDKManager::playerRecord();
+    EXPECT_EQ(king.value("bubbleId", -1), gBubbleId::BUBBLE_ID_KING);
+    const Value forbidden = Value::parse(king.value("forbiddenTypes", "")).value();
+    ASSERT_EQ(forbidden.items().size(), 3u);
+    EXPECT_EQ(forbidden.items()[2].value("message", ""), "The kingdom horn opens at castle level 9.");
+}
+
+TEST_F(PhoneChat, OpensOnceAgainWhenThereIsNoPlayerToShow) {
+    for (int i = 0; i < 2; ++i) call("openPlayerDetail", {{"parameter", {{"playerId", "0"}}}});
+    EXPECT_EQ(sent("OpenChat"), 0);
+    client.wait(0.5f);
+    EXPECT_EQ(sent("OpenChat"), 1);
+}
+
+TEST_F(PhoneChat, ALinkClosesTheChatUntilItsScreenCloses) {
+    const auto tap = [](int64_t type, const Value& data) { call("messageAction", {{"parameter", {{"dataType", type}, {"customData", data}}}}); };
+    tap(gChatDataType::dataType_hero_share, {{"values", {{"heroID", 1}}}});
+    EXPECT_EQ(sent("Dismiss"), 0);
+    tap(gChatDataType::dataType_fightReport, {});
+    EXPECT_EQ(sent("Dismiss"), 1);
+    EXPECT_TRUE(userSDKManager::needCallBack2SDK("mailView"));
+    EXPECT_EQ(sent("OpenChat"), 1);
+    tap(gChatDataType::dataType_rally, {{"queueId", 3}});  // nobody knows it any more
+    EXPECT_EQ(sent("Dismiss"), 1);
+    EXPECT_EQ(client.text("commonPromptTip"), "This rally is over.");
+
+    listen("worldMapDefine", true);  // he is in the trial
+    tap(gChatDataType::dataType_lengendWar, {});
+    EXPECT_EQ(sent("Dismiss"), 1);
+}
+
+TEST_F(PhoneChat, APackIsThereOnceItHasArrived) {
+    std::string arrived;
+    VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY>(engine::ownerKey("test"), [&](auto& message) { arrived = message.key; });
+    engine::setPackMissing("hunt");
+    EXPECT_FALSE(VeskDIsFileExistByKey("hunt"));
+    engine::callFromPhone("BgAssetsManager_listener", R"({"state":"download_key_success","fileName":"hunt"})");
+    EXPECT_EQ(arrived, "hunt");
+    EXPECT_TRUE(VeskDIsFileExistByKey("hunt"));
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+}  // namespace
