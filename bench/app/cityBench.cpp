@@ -45,8 +45,9 @@ class StartedClient {
 public:
     explicit StartedClient(std::string_view script) {
         std::filesystem::create_directories(folder_);
-        std::ofstream(folder_ / "commands") << script;
+        setScript(script);
     }
+    void setScript(std::string_view script) { std::ofstream(folder_ / "commands") << script; }
     ~StartedClient() { std::filesystem::remove_all(folder_); }
     std::string player() const { return folder_ / "player"; }
     /// Plays the script to its end; what that took, if it went well.
@@ -70,11 +71,13 @@ private:
     std::filesystem::path folder_ = std::filesystem::temp_directory_path() / ("measured" + std::to_string(getpid()));
 };
 
-/// Processor time of all threads from the start of the program to the first picture of the city, as at every start but the first.
+/// Processor time of all threads from the start of the program until all that is in view of the city is painted, as at every start but the first.
 static void startToCity(benchmark::State& state) {
-    const StartedClient client("draw\n");
+    StartedClient client("");
+    client.setScript("screenshot " + client.player() + ".png\n");  // waits for all that is painted at the first start and kept
     const auto seconds = [](const timeval& time) { return double(time.tv_sec) + double(time.tv_usec) / 1e6; };
     auto used = client.play();
+    client.setScript("draw\nwait 0.02\ndraw\n");  // the ground comes with the second picture
     for (auto _ : state) {
         used = client.play();
         if (!used) return state.SkipWithError("build/client could not show the city");

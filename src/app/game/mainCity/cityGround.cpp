@@ -41,18 +41,17 @@ void cityGround::paintTiles(const engine::Canvas& canvas) {
     const auto away = [&](const Tile* tile) { return glm::distance(middle, engine::Vec2(tile->area.x + tile->area.w / 2, tile->area.y + tile->area.h / 2)); };
     std::ranges::sort(near, {}, away);
     std::ranges::sort(far, {}, away);
-    const bool first = !painter_;
-    if (first) painter_ = std::make_shared<const GroundPainter>();
-    for (Tile* tile : near) paint(*tile);
-    if (!first) return;
+    const auto painter = std::make_shared<const GroundPainter>();  // goes with the last tile
+    for (Tile* tile : near) paint(*tile, painter);
+    if (std::exchange(begun_, true)) return;
     for (const Tile* tile : far)
-        engine::inBackground(id(), [painter = painter_, area = tile->area] { engine::keepPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); }); }, {});
+        engine::inBackground(id(), [painter, area = tile->area] { engine::keepPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); }); }, {});
 }
 
-void cityGround::paint(Tile& tile) {
+void cityGround::paint(Tile& tile, const std::shared_ptr<const GroundPainter>& painter) {
     tile.asked = true;
     auto pixels = std::make_shared<std::vector<uint8_t>>();
-    engine::inBackground(id(), [pixels, painter = painter_, area = tile.area] {
+    engine::inBackground(id(), [pixels, painter, area = tile.area] {
         *pixels = engine::keptPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); });
     }, [pixels, &tile] {
         const engine::Size size{std::floor(tile.area.w), std::floor(tile.area.h)};

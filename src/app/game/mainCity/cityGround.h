@@ -19,8 +19,8 @@ private:
         bool asked = false;
     };
     void paintTiles(const engine::Canvas& canvas);
-    void paint(Tile& tile);
+    void paint(Tile& tile, const std::shared_ptr<const class GroundPainter>& painter);
     std::vector<Tile> tiles_;
-    std::shared_ptr<const class GroundPainter> painter_;
+    bool begun_ = false;
     engine::Fn<> firstDraw_;
 };
