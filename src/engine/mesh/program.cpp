@@ -64,45 +64,6 @@ std::string readCode(const std::string& code, const char* ending) {
     return readFile("shaders/" + stem + ending).value_or("");
 }
 
-uint32_t compile(uint32_t kind, const std::string& text, const std::string& name) {
-    const uint32_t shader = glCreateShader(kind);
-    const char* start = text.c_str();
-    glShaderSource(shader, 1, &start, nullptr);
-    glCompileShader(shader);
-    int done = 0;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &done);
-    if (done) return shader;
-    char why[1000] = "";
-    glGetShaderInfoLog(shader, sizeof why, nullptr, why);
-    log(LogLevel::Error, "shader", name + ": " + why);
-    glDeleteShader(shader);
-    return 0;
-}
-
-uint32_t link(const std::string& vertex, const std::string& fragment, const std::string& name) {
-    const uint32_t parts[] = {compile(GL_VERTEX_SHADER, vertex, name), compile(GL_FRAGMENT_SHADER, fragment, name)};
-    uint32_t program = 0;
-    if (parts[0] && parts[1]) {
-        program = glCreateProgram();
-        for (const uint32_t part : parts) glAttachShader(program, part);
-        uint32_t place = 0;  // the places that every batch uses
-        for (const char* attribute : {"at", "uv", "colour", "look"}) glBindAttribLocation(program, place++, attribute);
-        glLinkProgram(program);
-        int done = 0;
-        glGetProgramiv(program, GL_LINK_STATUS, &done);
-        if (!done) {
-            char why[1000] = "";
-            glGetProgramInfoLog(program, sizeof why, nullptr, why);
-            log(LogLevel::Error, "shader", name + ": " + why);
-            glDeleteProgram(program);
-            program = 0;
-        }
-    }
-    for (const uint32_t part : parts)
-        if (part) glDeleteShader(part);
-    return program;
-}
-
 Vec4 timeNow() {
     const auto t = float(std::fmod(double(stepCount()) * stepSeconds, wrapsAfter));
     return {t / 10, t, 2 * t, 4 * t};
@@ -144,7 +105,8 @@ uint32_t findProgram(const ShaderCode& code) {
     const auto whole = [&](std::string_view start, const std::string& own, std::string_view end) {
         return "#version 100\n" + code.defines + std::string(start) + own + std::string(end);
     };
-    return place->second = link(whole(vertexStart, vertex.empty() ? "void main() {}" : vertex, vertexEnd), whole(fragmentStart, fragment, fragmentEnd), name);
+    const std::string wholeVertex = whole(vertexStart, vertex.empty() ? "void main() {}" : vertex, vertexEnd);
+    return place->second = compileProgram(wholeVertex.c_str(), whole(fragmentStart, fragment, fragmentEnd).c_str(), name);
 }
 
 void Effect::use(uint32_t compiled) {

@@ -47,7 +47,7 @@ void main() {
 })";
 constexpr size_t mostVertices = 65000;  // indices have 16 bits
 
-uint32_t compile(uint32_t kind, const char* code) {
+uint32_t compile(uint32_t kind, const char* code, std::string_view name) {
     const uint32_t shader = glCreateShader(kind);
     glShaderSource(shader, 1, &code, nullptr);
     glCompileShader(shader);
@@ -56,7 +56,7 @@ uint32_t compile(uint32_t kind, const char* code) {
     if (done) return shader;
     char why[1000] = "";
     glGetShaderInfoLog(shader, sizeof why, nullptr, why);
-    log(LogLevel::Error, "render", std::string("shader: ") + why);
+    log(LogLevel::Error, "shader", std::string(name) + ": " + why);
     glDeleteShader(shader);
     return 0;
 }
@@ -89,23 +89,28 @@ PixelRect Target::pixels(Rect world) const {
     return {left, low, right - left, high - low};
 }
 
-uint32_t compileProgram(const char* vertex, const char* fragment) {
-    const uint32_t parts[] = {compile(GL_VERTEX_SHADER, vertex), compile(GL_FRAGMENT_SHADER, fragment)};
-    if (!parts[0] || !parts[1]) return 0;
-    const uint32_t program = glCreateProgram();
-    for (const uint32_t part : parts) {
-        glAttachShader(program, part);
-        glDeleteShader(part);
+uint32_t compileProgram(const char* vertex, const char* fragment, std::string_view name) {
+    const uint32_t parts[] = {compile(GL_VERTEX_SHADER, vertex, name), compile(GL_FRAGMENT_SHADER, fragment, name)};
+    uint32_t program = 0;
+    if (parts[0] && parts[1]) {
+        program = glCreateProgram();
+        for (const uint32_t part : parts) glAttachShader(program, part);
+        uint32_t place = 0;  // the places that every batch uses
+        for (const char* attribute : {"at", "uv", "colour", "look"}) glBindAttribLocation(program, place++, attribute);
+        glLinkProgram(program);
+        int done = 0;
+        glGetProgramiv(program, GL_LINK_STATUS, &done);
+        if (!done) {
+            char why[1000] = "";
+            glGetProgramInfoLog(program, sizeof why, nullptr, why);
+            log(LogLevel::Error, "shader", std::string(name) + ": " + why);
+            glDeleteProgram(program);
+            program = 0;
+        }
     }
-    glLinkProgram(program);
-    int done = 0;
-    glGetProgramiv(program, GL_LINK_STATUS, &done);
-    if (done) return program;
-    char why[1000] = "";
-    glGetProgramInfoLog(program, sizeof why, nullptr, why);
-    log(LogLevel::Error, "render", std::string("program: ") + why);
-    glDeleteProgram(program);
-    return 0;
+    for (const uint32_t part : parts)
+        if (part) glDeleteShader(part);
+    return program;
 }
 
 Batch& batch() {

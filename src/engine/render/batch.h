@@ -73,7 +73,7 @@ private:
 };
 Batch& batch();
 
-uint32_t compileProgram(const char* vertex, const char* fragment);  // 0 and a line in the log when it fails
+uint32_t compileProgram(const char* vertex, const char* fragment, std::string_view name = "drawing");  // 0 and a line in the log when it fails
 
 /// A texture that can be drawn to.
 class Layer {
