@@ -93,7 +93,7 @@ int main(int count, char** arguments) {
         return 0;
     }
     const auto record = engine::Value::parse(options.has("open") ? options["open"] : "null");
-    if (!record) return fail("--open takes JSON, not " + options["open"]);
+    if (!record) return fail("--open takes JSON: " + engine::Value::faultOf(options["open"]));
     const bool window = !options.has("screenshot") && !options.has("commands");
 
     static const std::map<std::string, engine::Platform, std::less<>> phones = {{"android", engine::Platform::Android}, {"ios", engine::Platform::Ios}};
