@@ -77,7 +77,7 @@ void VeskDAddLoginViewProgress(int stage, int amount) {
 
 static void releaseDevice() {
     VeskDManagerRemoveAllTimer();
-    userSDKManager::releaseRes();
+    VeskDRelseSDKData();
     VeskDCleanHeadManager();
 }
 

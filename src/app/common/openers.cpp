@@ -117,7 +117,7 @@ void VeskDPushItemAward(engine::Ref<commonItemAward> cell) {
     constexpr size_t most = 100;
     cell->cleanNode();
     cell->node().remove();
-    if (itemAwards().size() < most) itemAwards().push_back(std::move(cell));
+    if (itemAwards().size() <= most) itemAwards().push_back(std::move(cell));
 }
 void VeskDClearItemwAwards() { itemAwards().clear(); }
 
