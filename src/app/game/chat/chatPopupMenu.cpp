@@ -10,6 +10,7 @@
 #include "app/common/playerFacts.h"
 #include "app/common/sound.h"
 #include "app/constdef/chatConst.h"
+#include "app/constdef/gameDefines.h"
 #include "app/game/viewClass.h"
 #include "engine/phone/phone.h"
 #include "state/player/gametop.h"
