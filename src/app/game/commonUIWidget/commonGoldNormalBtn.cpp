@@ -16,7 +16,7 @@ commonGoldNormalBtn::commonGoldNormalBtn(engine::Body body) : commonGoldBtn(std:
 void commonGoldNormalBtn::showOwn(const Param& param) {
     const int64_t have = VeskDGetCtrl<backpackCtrl>().getItemCount(param.id);
     isEnough_ = have >= param.gold;
-    if (param.checkColor && !isEnough_) gold_.setColour(COLOR3::RED);
+    if (param.checkColor && !isEnough_) paint(gold_, COLOR3::RED);
     icon_.setFrame(itemDesRead::getIcon(param.id));
     setGoldText(param.gold);
     if (param.have) showAmount(i18n("common_text_155", {{"member", formatnumberthousands(have)}, {"total", formatnumberthousands(param.gold)}}));
