@@ -27,7 +27,6 @@
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/commonView/builderActivePopView.h"
-#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/records/activities.h"
@@ -318,13 +317,7 @@ void buildWorkPanel::speedUp(const Queue& queue) {
     const bool builds = queue.qtype == gQueueTypeDef::free_build_queue || queue.qtype == gQueueTypeDef::charge_build_queue;
     if (queue.remaining() <= 0) return refreshSoon();
     if (builds && queue.remaining() <= buildLogic::getFreeSpeedUpTime(queue.blv)) return VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue.qtype, SPEEDUP_TYPE::FREE);
-    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queue.qtype)).empty()) {
-        VeskDShowSpeedUpBox(queue);
-        return;
-    }
-    auto box = engine::create<commonSpeedUpByItemBox>();
-    box->initData(queue.qtype);
-    box->show();
+    openSpeedUp(queue);
 }
 
 void buildWorkPanel::scrollSingleCallBack(const BuildNeed& need) {

@@ -197,8 +197,7 @@ bool speedUpStar(const RingTarget& at) {
     for (const int64_t type : {gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege, gQueueTypeDef::glorious_upgrade}) {
         const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
         if (!queue || queue->data.bid != at.bid || queue->data.iid != at.iid) continue;
-        if (hasSpeedUps(type)) speedUpWithItems(type);
-        else VeskDShowSpeedUpBox(*queue, {}, i18n(statue ? "Soldiers_armor_text_69" : "Glory_text_30"));
+        openSpeedUp(*queue, i18n(statue ? "Soldiers_armor_text_69" : "Glory_text_30"));
         break;
     }
     return true;

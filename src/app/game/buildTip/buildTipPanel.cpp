@@ -139,6 +139,7 @@ void buildTipPanel::buildTipShowEnd() {
     buildTipButton* speedUp = getBtnByOpName("OpSpeedUpByTool");
     if (!speedUp) speedUp = getBtnByOpName("OpSpeedUpByGold");
     if (speedUp) mildGuideManager::drawFingerToTarget(speedUp->node(), {.isMild = wish.value("isMild", false)});
+    mildGuideManager::leadOn("commonSpeedUpByItemBox", "Button_use");
     showSpeedUpOnce();
 }
 
