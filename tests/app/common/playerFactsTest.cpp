@@ -25,6 +25,21 @@ TEST(PlayerFacts, HighLevelsAreShownAsWarLevels) {
     }
 }
 
+TEST(PlayerFacts, TheHighestBuildingOfAKindCounts) {
+    TestClient client;
+    auto& cells = client.realm()->player<City>().cells;
+    cells.push_back({.index = 1998, .bid = BUILDID::HALL_OF_WAR, .lv = 7, .starLv = 3});
+    cells.push_back({.index = 1999, .bid = BUILDID::HALL_OF_WAR, .iid = 1, .lv = 9, .starLv = 2});
+    EXPECT_EQ(VeskDGetBuildLv(BUILDID::HALL_OF_WAR), 9);
+    EXPECT_EQ(VeskDGetBuildStarLv(BUILDID::HALL_OF_WAR), 3);
+    EXPECT_EQ(VeskDGetBuildLv(), VeskDGetCastleLv());
+    EXPECT_EQ(VeskDGetBuildQuality().quality, 1);
+    EXPECT_EQ(VeskDGetLordLv(), client.realm()->player<Lord>().level);
+    EXPECT_TRUE(VeskDIsLookMyKingdom()) << "before any map was shown";
+    EXPECT_EQ(JudgeItemType(846901), gIDType::ITEM);
+    EXPECT_FALSE(JudgeItemType(1015));
+}
+
 TEST(PlayerFacts, TheDayHasFourParts) {
     setenv("TZ", "UTC0", 1);
     tzset();
