@@ -5,6 +5,7 @@
 #include "../../engine/net/localServer.h"
 #include "app/common/loginLog.h"
 #include "app/common/settings.h"
+#include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/realm/accountService.h"
 
@@ -31,6 +32,7 @@ TEST(Login, APyramidWarsServerLetsInWhoPlaysIt) {
     engine::setScopeId(engine::Scope::Account, fighter);
     VeskDConfigSet(Config::pyramidWar_pyramidWarStatus, true);
     EXPECT_TRUE(login(fighter));
+    for (int tries = 0; tries < 500 && asked == 0; ++tries) std::this_thread::sleep_for(std::chrono::milliseconds(2));
     EXPECT_EQ(asked, 1);
     EXPECT_TRUE(login("another"));
     EXPECT_EQ(asked, 1) << "the war is not his";

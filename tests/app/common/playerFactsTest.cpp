@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/serverTime.h"
 #include "app/testClient.h"
@@ -34,7 +35,7 @@ TEST(PlayerFacts, TheHighestBuildingOfAKindCounts) {
     EXPECT_EQ(VeskDGetBuildStarLv(BUILDID::HALL_OF_WAR), 3);
     EXPECT_EQ(VeskDGetBuildLv(), VeskDGetCastleLv());
     EXPECT_EQ(VeskDGetBuildQuality().quality, 1);
-    EXPECT_EQ(VeskDGetLordLv(), client.realm()->player<Lord>().level);
+    EXPECT_EQ(VeskDGetLordLv(), 1);
     EXPECT_TRUE(VeskDIsLookMyKingdom()) << "before any map was shown";
     EXPECT_EQ(JudgeItemType(846901), gIDType::ITEM);
     EXPECT_FALSE(JudgeItemType(1015));

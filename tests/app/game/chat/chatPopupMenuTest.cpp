@@ -4,6 +4,7 @@
 
 #include "app/common/openers.h"
 #include "app/constdef/chatConst.h"
+#include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
 #include "state/worldmap/worldMapDefine.h"
