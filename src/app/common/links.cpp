@@ -88,7 +88,7 @@ std::string_view VeskDGetInAppPlatformName() {
 
 bool VeskDJumpToBuyGift() {
     if (engine::platform() != Platform::Ios || !IsArClient()) return false;
-    const int64_t gift = paymentManager::getGiftIdFromAppStore().value_or(0);
+    const int64_t gift = paymentManager::ios::getGiftIdFromAppStore().value_or(0);
     const auto offer = gift ? engine::ask("rechargeActivityCtrl", "getRechargeActivityData", {{"rid", gift}}) : std::nullopt;
     return offer && !offer->isNothing() && VeskDOpenPanel("rechargeView", {{"subscription", gift}});
 }

@@ -8,12 +8,14 @@
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/common/settings.h"
+#include "app/common/uiManager.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mailDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/chat/chatPopupMenu.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "engine/dev/log.h"
 #include "engine/newui/newui.h"
 #include "engine/time/clock.h"
 #include "state/heroes/equipmentCtrl.h"
@@ -69,7 +71,7 @@ engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth,
 }
 
 void VeskDShowHeroDetailView(int64_t heroID, int heroClass) {
-    engine::showScreen("newHeroDetailView", {{"heroID", heroID}, {"heroClass", heroClass}});
+    uiManager::show("newHeroDetailView", {{"heroID", heroID}, {"heroClass", heroClass}});
 }
 
 static engine::Ref<baseView> setOffers(const char* kind, const std::vector<int64_t>& ids, engine::Node& parent,
