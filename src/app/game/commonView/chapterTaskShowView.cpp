@@ -23,7 +23,7 @@ static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
 chapterTaskShowView::chapterTaskShowView() : basePanel("chapterTaskShowView") {
     isAddToPopManager = true;
     placeByHeight();
-    if (const auto light = VeskDCreatAnimation("animationCTaskShow", {.loop = false, .speed = 0.95f})) child("Node_effect").add(light);
+    if (const auto light = VeskDCreatAnimationEx("animationCTaskShow", {.loop = false, .speed = 0.95f})) child("Node_effect").add(light);
     VeskDPlaySound("uicontrol", 53);
 }
 
