@@ -53,7 +53,7 @@ void VeskDHideTextUnderLine(engine::Text& text, bool isRemove) {
 
 Ref<Node> VeskDFingerAction(const FingerOptions& options) {
     constexpr float tapSeconds = 95 / 60.f;
-    auto finger = VeskDCreatAnimation("animationFinger", {.loop = !options.isStopAction});
+    auto finger = VeskDCreatAnimation("animationFinger", !options.isStopAction);
     if (options.isHideEffect) engine::part(*finger, "Node_effect").setVisible(false);
     if (options.isHideFinger) engine::part(*finger, "shouzhi").setVisible(false);
     if (options.actionTimes > 0)

@@ -6,6 +6,7 @@
 #include "app/common/loading.h"
 #include "app/common/openers.h"
 #include "app/common/panels.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/sound.h"
 #include "app/game/commonUIWidget/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
@@ -15,6 +16,7 @@
 #include "app/records/chat.h"
 #include "app/records/city.h"
 #include "engine/object/value.h"
+#include "engine/phone/phone.h"
 #include "engine/scene/part.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
@@ -28,6 +30,13 @@ struct Fact {
     std::string_view icon, label;
     std::string value;
 };
+
+/// The phone offers its own pictures. After one the next has to wait.
+void choosePicture() {
+    const int64_t pause = userSDKManager::getAvatarLastTime().remaining;
+    if (pause > 0) VeskDShowMsgTip(i18n("lord_text_picturePause", {{"time", VeskDConvertSecondToString(double(pause))}}));
+    else userSDKManager::popSelectAvatarMenu();
+}
 }  // namespace
 
 lordView::lordView() : basePanel("lordView") {
@@ -75,8 +84,10 @@ void lordView::initData(const PlayerCard& lord) {
 bool lordView::isOwn() const { return lord_.uid == VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid; }
 
 void lordView::refresh() {
+    if (isOwn()) lord_ = cardOf(Realm::running(), lord_.uid);
     head_.setHeadSprite(lord_.iconID, lord_.avatar);
-    head_.setTouchEnabled(false);
+    head_.setTouchEnabled(isOwn() && engine::platform() != engine::Platform::Desktop);
+    head_.setHandle(choosePicture);
     castle_.initData(lord_.cityLevel, lord_.starLv);
     name_.setText(lord_.nickName);
     outfit_.setVisible(isOwn());
