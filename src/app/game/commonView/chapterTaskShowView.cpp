@@ -11,7 +11,6 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "engine/action/action.h"
-#include "engine/time/clock.h"
 
 REGISTER_VIEW(chapterTaskShowView)
 REGISTER_VIEW(animationCTitle)
@@ -23,7 +22,7 @@ static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
 chapterTaskShowView::chapterTaskShowView() : basePanel("chapterTaskShowView") {
     isAddToPopManager = true;
     placeByHeight();
-    if (const auto light = VeskDCreatAnimation("animationCTaskShow", {.loop = false, .speed = 0.95f})) child("Node_effect").add(light);
+    if (const auto light = VeskDCreatAnimationEx("animationCTaskShow", {.loop = false, .speed = 0.95f})) child("Node_effect").add(light);
     VeskDPlaySound("uicontrol", 53);
 }
 
