@@ -10,6 +10,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/remainsWarDef.h"
+#include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
 #include "state/activities/activityShowCtrl.h"
@@ -129,7 +130,7 @@ const std::vector<QueueNotice>& queueNotices() {
 }
 
 void tell(std::string_view notice, int64_t seconds, std::string_view text, bool isCoverOld = true) {
-    if (seconds > 0) VeskDAddNotice(double(seconds), "NOTIFICATION_LOCAL_" + std::string(notice), i18n(text), {.isCoverOld = isCoverOld});
+    if (seconds > 0) VeskDAddNotice(double(seconds), std::string(notice), i18n(text), {.isCoverOld = isCoverOld});
 }
 bool isWanted(const Setting<bool>* setting) { return !setting || VeskDConfigGet(*setting).value_or(false); }
 
@@ -160,23 +161,23 @@ int64_t monthlyCard() {
 
 struct OtherNotice { std::string_view notice, text; int64_t (*seconds)(); const Setting<bool>* wanted = nullptr; };
 const OtherNotice otherNotices[] = {
-    {"MERCHANTE", "common_text_999", merchant, &Config::GameMessageView_Event},
-    {"EPIC_WAR", "epicbattle_text_24", explorePoints},
-    {"REMAINS_WAR_ACTIVIEY_MATCH1", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH1>},
-    {"REMAINS_WAR_ACTIVIEY_MATCH2", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH2>},
-    {"REMAINS_WAR_ACTIVIEY_MATCH3", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH3>},
-    {"HERO_CANEXECUTE", "hero_text_94", prisoner, &Config::heroJail_heroCanExecute},
-    {"GROWUPFUND", "common_text_3471", growthFund},
-    {"RECHARGEWEEKLY_NOTICE", "common_text_4181", monthlyCard},
-    {"HARVESTTIME", "common_text_1010", buildLogic::getLongHarvestTime, &Config::GameMessageView_Resource},
-    {"NOTICE_TREEDAY", "common_text_1013", [] { return reFutureDayTheTime(3, 18); }},
-    {"NOTICE_SEVENDAY", "common_text_1015", [] { return reFutureDayTheTime(7, 18); }},
-    {"NOTICE_FIFTEENDAY", "common_text_1016", [] { return reFutureDayTheTime(15, 18); }},
+    {NOTIFICATION_LOCAL_MERCHANTE, "common_text_999", merchant, &Config::GameMessageView_Event},
+    {NOTIFICATION_LOCAL_EPIC_WAR, "epicbattle_text_24", explorePoints},
+    {"NOTIFICATION_LOCAL_REMAINS_WAR_ACTIVIEY_MATCH1", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH1>},
+    {"NOTIFICATION_LOCAL_REMAINS_WAR_ACTIVIEY_MATCH2", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH2>},
+    {"NOTIFICATION_LOCAL_REMAINS_WAR_ACTIVIEY_MATCH3", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH3>},
+    {NOTIFICATION_LOCAL_HERO_CANEXECUTE, "hero_text_94", prisoner, &Config::heroJail_heroCanExecute},
+    {NOTIFICATION_LOCAL_GROWUPFUND, "common_text_3471", growthFund},
+    {NOTIFICATION_LOCAL_RECHARGEWEEKLY_NOTICE, "common_text_4181", monthlyCard},
+    {NOTIFICATION_LOCAL_HARVESTTIME, "common_text_1010", buildLogic::getLongHarvestTime, &Config::GameMessageView_Resource},
+    {NOTIFICATION_LOCAL_NOTICE_TREEDAY, "common_text_1013", [] { return reFutureDayTheTime(3, 18); }},
+    {NOTIFICATION_LOCAL_NOTICE_SEVENDAY, "common_text_1015", [] { return reFutureDayTheTime(7, 18); }},
+    {NOTIFICATION_LOCAL_NOTICE_FIFTEENDAY, "common_text_1016", [] { return reFutureDayTheTime(15, 18); }},
 };
 
 /// Each hero has a notice of his own.
 void tellTrainedHeroes() {
-    for (const int64_t seconds : VeskDGetCtrl<heroTrainGroundCtrl>().getTrainFinishTime()) tell("HERO_TRAINFINISH", seconds, "herotrain_text_27", false);
+    for (const int64_t seconds : VeskDGetCtrl<heroTrainGroundCtrl>().getTrainFinishTime()) tell(NOTIFICATION_LOCAL_HERO_TRAINFINISH, seconds, "herotrain_text_27", false);
 }
 }  // namespace
 
@@ -214,7 +215,7 @@ std::optional<std::string> getContent(int64_t qid) {
 void addNotice() {
     for (const QueueNotice& each : queueNotices()) {
         if (!isWanted(each.wanted)) continue;
-        if (const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type); queue && queue->totaltime > 0) tell(each.notice, queue->remaining(), each.text);
+        if (const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type); queue && queue->totaltime > 0) tell("NOTIFICATION_LOCAL_" + std::string(each.notice), queue->remaining(), each.text);
     }
     for (const OtherNotice& each : otherNotices)
         if (isWanted(each.wanted)) tell(each.notice, each.seconds(), each.text);

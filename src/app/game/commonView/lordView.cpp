@@ -18,6 +18,7 @@
 #include "engine/object/value.h"
 #include "engine/phone/phone.h"
 #include "engine/scene/part.h"
+#include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"
@@ -42,6 +43,7 @@ lordView::lordView() : basePanel("lordView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_lordView"));
     engine::Node& single = child("Node_single");
     single.setVisible(false);
+    outfit_.onClick([this] { openOutfit(); });
     facts_.setSingleCreate([&single] {
         auto fact = single.clone();
         fact->setVisible(true);
@@ -88,6 +90,7 @@ void lordView::refresh() {
     head_.setHandle(choosePicture);
     castle_.initData(lord_.cityLevel, lord_.starLv);
     name_.setText(lord_.nickName);
+    outfit_.setVisible(isOwn());
     alliance_.setText(lord_.allianceAbbr.empty() ? i18n("lord_text_noAlliance") : "[" + lord_.allianceAbbr + "]");
     showFacts();
     showActions();
@@ -112,6 +115,14 @@ void lordView::showFacts() {
         engine::part<engine::Text>(cell, "Text_label").setText(i18n(fact.label));
         engine::part<engine::Text>(cell, "Text_value").setText(fact.value);
     }, {.widthNum = 2});
+}
+
+/// To put it on, or to choose it first.
+void lordView::openOutfit() {
+    constexpr int64_t first = 1;
+    VeskDPlaySound();
+    const bool isSaved = VeskDGetCtrl<combinationCtrl>().getCombinationData(first).has_value();
+    VeskDOpenPanel(isSaved ? "combinationCostView" : "combinationView", {{"index", first}});
 }
 
 void lordView::showActions() {
