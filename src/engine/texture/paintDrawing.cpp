@@ -28,7 +28,8 @@ Vec4 resolve(const Ink& ink, const Tones& tones, const Drawing& look = {}) {
         }
     }();
     const float grey = 0.3f * tone.r + 0.59f * tone.g + 0.11f * tone.b;
-    const Vec3 colour = (look.grey ? Vec3(grey) : Vec3(tone)) * look.light;
+    const Vec3 slate = glm::min(grey * Vec3(0.9f, 0.97f, 1.16f), Vec3(1));  // neutral grey looks brown on the blue panels
+    const Vec3 colour = (look.grey ? slate : Vec3(tone)) * look.light;
     return {colour, ink.colour.a};
 }
 
