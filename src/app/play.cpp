@@ -10,6 +10,7 @@
 #include "app/common/panels.h"
 #include "app/common/troopIds.h"
 #include "app/game/basePanel.h"
+#include "app/records/mainCity.h"
 #include "engine/input/keyboard.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"
@@ -268,6 +269,14 @@ const std::map<std::string_view, Command>& commands() {
              messageBus::post(message);
              engine::step();
              return messageBus::getMessageByDefine(message) ? Answer() : error("no message is called " + message);
+         }}},
+        {"look", {"X Y [ZOOM]", [](Words& words) {  // at a point of the city
+             const auto x = words.number(), y = words.number();
+             if (!x || !y) return misused;
+             const auto zoom = words.number();
+             VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{.targetPos = {float(*x), float(*y)}, .zoomScale = zoom ? std::optional(float(*zoom)) : std::nullopt});
+             engine::step();
+             return Answer();
          }}},
         {"logout", {"", [](Words&) {
              VeskDShowLoginView();
