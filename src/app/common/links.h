@@ -12,7 +12,8 @@ std::string VeskDGetDownLoadURL();
 /// News of the game; callers add the kingdom and the language.
 std::string VeskDGetNoticeURL();
 
-/// The player's invitation to the game, on a page of that kind, shared through that platform.
+/// The player's invitation to the game, on a page of that kind, shared through that platform. GAME_INVITATION, in test builds
+/// GAME_INVITATION_BETA, may name another page, with a %s for kind, code, name, platform, language, channel and the parameters.
 using LinkParameters = std::vector<std::pair<std::string, std::string>>;
 std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view source, const LinkParameters& params = {});
 /// The same for the number of a platform.
