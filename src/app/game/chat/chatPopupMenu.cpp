@@ -28,8 +28,8 @@ void chatPopupMenu::open(const engine::Value& record) {
     std::vector<int> actions{OpCoordinate, OpViewInfo, OpSendEmail, OpSendFlower, OpShield, OpCopy, OpReportHeadImg};
     if (!record["data"].items().empty()) actions.clear();
     for (const engine::Value& id : record["data"].items()) actions.push_back(int(id.whole().value_or(OpViewInfo)));
-    const std::string name = record.value("name", "Layla");
-    initData(name, actions, {.playerId = record.value("playerId", int64_t{0}), .nickName = name, .avatarUrl = "1", .content = name, .coordinates = {{512, 300}}});
+    const std::string name = record.value("name", "Samira");
+    initData(name, actions, {.playerId = record.value("playerId", int64_t{200001}), .nickName = name, .avatarUrl = "1", .content = name, .coordinates = {{512, 300}}});
 }
 
 // --- The column
