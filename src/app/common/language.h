@@ -23,10 +23,10 @@ void VeskDSetGameLanguage(std::string_view language);
 // What the device says of itself; empty where it says nothing.
 
 std::string VeskDGetDeviceModel();
-std::string VeskDGetSystemVersion();
-std::string VeskDGetCarrier();
+std::string VeskDGetSystemVersion();  // with the name of the system
+std::string VeskDGetCarrier();  // whose network the phone is in
 std::string VeskDGetSystemFreeMem();  // in MB
-std::string VeskDGetPackageName();
+std::string VeskDGetPackageName();  // under which the client is installed
 bool VeskDIsIPhoneNotchScreen();
 /// "android", "ios" or "mac", as the services know them.
 std::string_view platformName();

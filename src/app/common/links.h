@@ -21,6 +21,6 @@ std::string VeskGetGameShareUrl(std::string_view urlType, int source, const Link
 
 /// Asks for a rating, or opens the page where this client is sold.
 void VeskDGoToAppStore();
-std::string_view VeskDGetInAppPlatformName();
+std::string_view VeskDGetInAppPlatformName();  // of the shop in which this phone pays
 /// The gift that a player chose in the App Store, before he opened the game. False when there is none.
 bool VeskDJumpToBuyGift();
