@@ -189,6 +189,30 @@ Ref<Node> VeskDBezierTest(std::string_view picture, Vec2 starPos, std::optional<
     return engine::create<BezierTest>(picture, starPos, endPos, delay);
 }
 
+// --- The map's projection
+
+Vec2 uvToWp(Vec2 uv, Vec2 wpCenter, Vec2 scale) {
+    constexpr float side = 1024;
+    const engine::Size screen = engine::screenSize();
+    const float width = screen.w + screen.h / 2, aside = (screen.w - width) / 2 / width;
+    return wpCenter + Vec2(uv.x + aside, 1 - uv.y) * side * scale;
+}
+
+Vec2 testTile(Vec2 wp) {
+    constexpr float tiles = 1201, tileWidth = 256, tileHeight = 128;
+    const float across = wp.x / tileWidth - tiles / 2, down = tiles - wp.y / tileHeight;
+    return {down + across, down - across};
+}
+
+std::string testUVSample(Vec2 cp, Vec2 scale) {
+    std::string all;
+    for (const Vec2 uv : {Vec2(0), Vec2(1), Vec2(0.5f)}) {
+        const Vec2 at = uvToWp(uv, cp, scale), tile = testTile(at);
+        all += fmt::format("{}, {}: world {:.1f}, {:.1f}, tile {:.1f}, {:.1f}\n", uv.x, uv.y, at.x, at.y, tile.x, tile.y);
+    }
+    return all;
+}
+
 // --- What was fetched beside the installed client
 
 void VeskDFixUpdateData() {

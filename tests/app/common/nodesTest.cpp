@@ -5,7 +5,9 @@
 #include "app/common/animations.h"
 #include "app/common/curves.h"
 #include "app/common/effects.h"
-#include "app/game/baseView.h"
+#include "app/common/panels.h"
+#include "app/game/basePanel.h"
+#include "engine/dev/log.h"
 #include "engine/dev/stage.h"
 #include "engine/render/render.h"
 #include "engine/text/text.h"
@@ -61,6 +63,17 @@ TEST(Nodes, AreFoundInTheLayoutBeforeAllElse) {
     EXPECT_EQ(widget->className(), "commonPopBox");
     EXPECT_EQ(VeskDGetExtendChildFromCCSByName(&view, "Top_CCS_commonPopBox_bg"), widget);
     EXPECT_EQ(VeskDGetExtendChildFromCCSByName(&view, "Node_card1"), nullptr);
+}
+
+TEST(PanelFactories, OfAnUnknownLayoutThereIsNone) {
+    Stage stage;
+    const auto lines = [] { return std::ranges::count_if(recentLog(), [](const std::string& line) { return line.find("nobodysLayout") != line.npos; }); };
+    EXPECT_EQ(VeskDCreateCSBNode("nobodysLayout"), nullptr);
+    EXPECT_EQ(VeskDCreateBasePanel("nobodysLayout"), nullptr);
+    EXPECT_EQ(lines(), 1);
+    EXPECT_EQ(VeskDCreatePanel("nobody"), nullptr);
+    EXPECT_EQ(VeskDCreatePanelByFixName("commonPopBox")->className(), "commonPopBox");
+    EXPECT_EQ(VeskDCreatePanelByCloneNode(stage.root(), "nobody"), nullptr);
 }
 
 TEST(Nodes, AListTellsTapsFromDrags) {
