@@ -69,8 +69,6 @@ engine::Button* chatPopupMenu::getBtnByTag(int id) const {
     return found == tableBtnList_.end() ? nullptr : found->get();
 }
 
-static std::string wrappedName(const ChatPartner& player) { return player.abbr.empty() ? player.nickName : "[" + player.abbr + "]" + player.nickName; }
-
 std::string chatPopupMenu::labelOf(int id, size_t coordinateIndex) const {
     static constexpr std::pair<int, const char*> labels[] = {
         {OpOriginText, "common_text_1636"},      {OpTranslate, "common_text_1634"},           {OpJoin, "common_text_068"},
@@ -83,7 +81,11 @@ std::string chatPopupMenu::labelOf(int id, size_t coordinateIndex) const {
         {OpRemainsReport, "common_text_1451"},   {OpSetCaptain, "pyramid_btn_17"},            {OpCancleCaptain, "pyramid_btn_18"},
         {OpDeleteMsg, "alliance_text_49"},
     };
-    if (id == OpViewPlayer) return coordinateIndex < other_.players.size() ? wrappedName(other_.players[coordinateIndex]) : "";
+    if (id == OpViewPlayer) {
+        if (coordinateIndex >= other_.players.size()) return "";
+        const ChatPartner& named = other_.players[coordinateIndex];
+        return formatPlayerName(named.abbr, named.nickName);
+    }
     if (id == OpCoordinate) {
         if (coordinateIndex >= other_.coordinates.size()) return "";
         const auto [x, y] = other_.coordinates[coordinateIndex];
