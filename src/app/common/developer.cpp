@@ -4,6 +4,7 @@
 
 #include "app/common/device.h"
 #include "app/common/dialogs.h"
+#include "app/common/fileNames.h"
 #include "app/common/i18n.h"
 #include "app/common/loginLog.h"
 #include "app/common/nodes.h"
@@ -128,8 +129,8 @@ std::string VeskDGetMeshBounds() {
         if (numbers.empty()) continue;
         const auto line = [](const char* name, Vec2 at) { return fmt::format("{}={{{:f},{:f}}},\n", name, at.x, at.y); };
         const std::string bounds = "bounds={\n" + line("maxPos", high) + line("minPos", low) + line("center", (low + high) / 2.f) + line("size", high - low) + "},\n";
-        const std::string name = path.substr(path.rfind('/') + 1);
-        engine::writeFile("meshData/" + name.substr(0, name.find('.')), bounds);
+        const std::string name(VeskDGetFileName(path).value_or(path));
+        engine::writeFile("meshData/" + std::string(VeskDStripExtension(name)), bounds);
         all += name + "\n" + bounds;
     }
     return all;
