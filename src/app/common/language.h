@@ -15,7 +15,7 @@ std::span<const std::string_view> languagesOfChannel(std::string_view channel);
 std::string chooseLanguage(std::string_view channel, const std::optional<std::string>& chosen, std::string_view device);
 /// Decides it anew from channel, setting and device, and switches to it.
 std::string VeskDGetDefaultLanguage();
-/// Reads the texts of the running language anew, and tells the account service.
+/// Its texts, and the account service is told.
 void VeskDSetDefaultLanguage();
 /// For developers: other texts on the same screens, by the name of their file: "arab", "en", "zh_cn".
 void VeskDSetGameLanguage(std::string_view language);
