@@ -7,6 +7,7 @@
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/chat/chatCtrl.h"
+#include "state/player/lord.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace chatConst::OpId;
@@ -50,7 +51,7 @@ TEST(ChatPopupMenu, AWrittenPlaceIsKeptOnTheMap) {
 TEST(ChatPopupMenu, ABlockedPlayerStaysSo) {
     TestClient client;
     Uid other = 0;
-    for (const Uid uid : client.realm()->players())
+    for (const Uid uid : lordsOf(Realm::running()))
         if (uid != client.realm()->uid()) other = uid;
     const auto choose = [&](int action) {
         VeskDShowPlayerOperatePanel("Layla", {action}, {.playerId = other, .nickName = "Layla"});
