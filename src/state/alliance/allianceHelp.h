@@ -1,15 +1,11 @@
 #pragma once
-#include "app/constdef/errDef.h"
 #include "state/ctrl.h"
 
-/// Help among allies. Without an alliance there is none.
+/// Help among allies: they shorten each other's work. MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS follows each change.
 class allianceHelp : public Ctrl {
 public:
-    bool getIsCanHelp() const { return false; }
-    void reqAllianceHelp(int64_t queueType) {
-        request("reqAllianceHelp", {queueType}, [](Realm&) { return gErrDef::ERR_NO_PERMISSION; });
-    }
-    void reqHelpAll() {
-        request("reqHelpAll", {}, [](Realm&) { return gErrDef::ERR_NO_PERMISSION; });
-    }
+    bool getIsCanHelp() const;  // somebody waits for it
+    bool isNeedReqHelp(int64_t queueType) const;  // not asked yet
+    void reqAllianceHelp(int64_t queueType);
+    void reqHelpAll();
 };

@@ -6,6 +6,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "state/alliance/allianceHelp.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/items/backpackltCtrl.h"
@@ -20,7 +21,7 @@ std::optional<Queue> queueCtrl::queryQueue(int64_t type) const {
     return {};
 }
 
-bool queueCtrl::isNeedReqHelp(int64_t) const { return false; }
+bool queueCtrl::isNeedReqHelp(int64_t type) const { return VeskDGetCtrl<allianceHelp>().isNeedReqHelp(type); }
 
 bool queueCtrl::isHospitalQueue(int64_t type) const {
     using namespace gQueueTypeDef;
