@@ -13,8 +13,10 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mailDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/chat/chatPopupMenu.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "engine/dev/log.h"
+#include "engine/newui/newui.h"
 #include "engine/time/clock.h"
 #include "state/heroes/equipmentCtrl.h"
 
@@ -37,6 +39,14 @@ engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickNam
 engine::Ref<baseView> VeskDCreateChatRoom(int64_t crid, const std::string& crname) {
     return openChat({{"chatChannel", gChatChannel::CHATROOM}, {"key", "room@" + std::to_string(crid)}, {"tab", gChatChannel::CHATROOM},
                      {"target", crid}, {"titleName", crname}});
+}
+
+engine::Ref<chatPopupMenu> VeskDShowPlayerOperatePanel(const std::string& name, const std::vector<int>& data, const OperatedPlayer& other, engine::Fn<int> handle) {
+    auto menu = engine::create<chatPopupMenu>();
+    menu->initData(name, data, other);
+    menu->setHandle(std::move(handle));
+    menu->show();
+    return menu;
 }
 
 void VeskDCreateAllianceChatView(int64_t allianceId) { VeskDOpenPanel("allianceChatView", {{"allianceId", allianceId}}); }
@@ -117,14 +127,8 @@ void VeskDPushItemAward(engine::Ref<commonItemAward> cell) {
     constexpr size_t most = 100;
     cell->cleanNode();
     cell->node().remove();
-    if (itemAwards().size() < most) itemAwards().push_back(std::move(cell));
+    if (itemAwards().size() <= most) itemAwards().push_back(std::move(cell));
 }
 void VeskDClearItemwAwards() { itemAwards().clear(); }
-
-void VeskDCreateVideoPlayer(const std::string& videoFile, const engine::Fn<>& onCompleteFun) {
-    if (videoFile.empty()) return;
-    engine::log(engine::LogLevel::Info, "film", "skipped " + videoFile);
-    onCompleteFun();
-}
 
 void VeskDCheckAndClean() { engine::showScene(engine::create<engine::Node>()); }

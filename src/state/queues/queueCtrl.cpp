@@ -1,3 +1,4 @@
+#include "state/alliance/allianceHelp.h"
 #include "state/queues/queueCtrl.h"
 
 #include "app/common/prices.h"
@@ -6,7 +7,6 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
-#include "state/alliance/allianceHelp.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/items/backpackltCtrl.h"
@@ -21,7 +21,7 @@ std::optional<Queue> queueCtrl::queryQueue(int64_t type) const {
     return {};
 }
 
-bool queueCtrl::isNeedReqHelp(int64_t type) const { return VeskDGetCtrl<allianceHelp>().isNeedReqHelp(type); }
+bool queueCtrl::isNeedReqHelp(int64_t type) const { return VeskDGetCtrl<allianceHelp>().getCanBeHelped(type); }
 
 bool queueCtrl::isHospitalQueue(int64_t type) const {
     using namespace gQueueTypeDef;

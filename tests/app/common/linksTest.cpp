@@ -6,8 +6,9 @@
 #include "engine/phone/phone.h"
 
 TEST(LinksDefinitions, InvitationsKeepTheirParametersApart) {
-    const std::string url = VeskGetGameShareUrl({.urlType = "castle", .inviteCode = "a1", .nickName = "A&B =", .platform = "COPY", .params = {{"lv", "5&x=1"}}});
-    EXPECT_NE(url.find("?type=castle&code=a1&name=A%26B%20%3D&from=COPY&"), url.npos) << url;
+    const std::string url = VeskGetGameShareUrl("castle", "COPY & MORE", {{"lv", "5&x=1"}});
+    EXPECT_NE(url.find("?type=castle&"), url.npos) << url;
+    EXPECT_NE(url.find("&from=COPY%20%26%20MORE&"), url.npos) << url;
     EXPECT_TRUE(url.ends_with(IsArClient() ? "&channel=ar&lv=5%26x%3D1" : "&channel=en&lv=5%26x%3D1")) << url;
     EXPECT_TRUE(VeskDGetNoticeURL().ends_with(IsArClient() ? "/yulnotice/index.php" : "/wibnotice/index.php"));
 }

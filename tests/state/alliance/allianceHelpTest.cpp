@@ -6,16 +6,40 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/testClient.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/queues/queueCtrl.h"
+#include "state/city/city.h"
 #include "state/queues/queues.h"
 
-TEST(AllianceHelp, AlliesShortenWhatTheyAreAskedFor) {
+TEST(AllianceHelp, ShortensWorkOnceForEachAllyAndOnlyForMembers) {
     TestClient client;
-    const int64_t type = gQueueTypeDef::free_build_queue;
-    const auto& queues = VeskDGetCtrl<queueCtrl>();
-    client.realm()->player<Queues>().start(type, 20000, {.bid = BUILDID::WALLS});
-    EXPECT_FALSE(queues.isNeedReqHelp(type)) << "nobody is there to ask";
+    constexpr int64_t type = gQueueTypeDef::free_build_queue, hour = 3600;
+    auto& help = VeskDGetCtrl<allianceHelp>();
+    auto& queues = Realm::running().player<Queues>();
+    queues.start(type, 10 * hour, {.bid = BUILDID::FARM, .iid = 1});
+    EXPECT_FALSE(help.getCanBeHelped(type)) << "without an embassy there are no allies";
+    Realm::running().player<City>().cells.push_back({.index = 1056, .bid = BUILDID::EMBASSY, .lv = 1});
+    ASSERT_TRUE(help.getCanBeHelped(type));
+    EXPECT_TRUE(help.getIsCanHelp());
 
+    const int64_t before = queues.find(type)->endTime;
+    help.reqAllianceHelp(type);
+    client.frames(2);
+    EXPECT_FALSE(help.getCanBeHelped(type)) << "asked once";
+    Realm::running().moveClock(hour);
+    client.frames(2);
+    EXPECT_EQ(before - queues.find(type)->endTime, 10 * (10 * hour / 100)) << "ten allies, a hundredth each";
+    Realm::running().moveClock(hour);
+    client.frames(2);
+    EXPECT_EQ(queues.find(type)->helps, 10);
+
+    help.reqHelpAll();
+    client.frames(2);
+    EXPECT_FALSE(help.getIsCanHelp());
+    Realm::running().moveClock(3 * hour);
+    EXPECT_TRUE(help.getIsCanHelp()) << "they go on building";
+}
+
+TEST(AllianceHelp, ComesToWhoJoinsAnAlliance) {
+    TestClient client;
     client.tap("Button_alliance");
     client.tap("Node_alliance2/Button_join");  // wants a higher castle
     client.wait(0.5f);
@@ -23,12 +47,5 @@ TEST(AllianceHelp, AlliesShortenWhatTheyAreAskedFor) {
     client.tap("Node_alliance1/Button_join");
     client.wait(0.5f);
     EXPECT_TRUE(VeskDGetCtrl<allianceMgr>().hasJoinAlliance());
-
-    EXPECT_TRUE(queues.isNeedReqHelp(type));
-    VeskDGetCtrl<allianceHelp>().reqAllianceHelp(type);
-    client.wait(0.1f);
-    EXPECT_FALSE(queues.isNeedReqHelp(type)) << "once for each work";
-    client.realm()->moveClock(100);
-    client.wait(1.1f);
-    EXPECT_NEAR(double(queues.queryQueue(type)->remaining()), 20000 - 100 - 5 * 200, 4);
+    EXPECT_EQ(client.panels(), "");
 }
