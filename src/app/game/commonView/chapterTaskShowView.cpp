@@ -11,7 +11,6 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "engine/action/action.h"
-#include "engine/time/clock.h"
 
 REGISTER_VIEW(chapterTaskShowView)
 REGISTER_VIEW(animationCTitle)

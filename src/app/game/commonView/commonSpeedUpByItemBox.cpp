@@ -31,6 +31,7 @@ std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seco
         if (count > 0) best.push_back({item.id, count});
         seconds -= count * item.seconds;
     }
+    if (best.empty() && !items.empty() && seconds > 0) best.push_back({items.back().id, 1});  // the shortest ends it all the same
     return best;
 }
 
@@ -128,8 +129,7 @@ engine::Node* commonSpeedUpByItemBox::gameGuide_getTarget(std::string_view itemN
 void commonSpeedUpByItemBox::chooseBest() {
     std::vector<SpeedUpItem> owned;
     for (const auto& row : rows_) owned.push_back({row->item().id, row->item().count, secondsOf(row->item().id)});
-    auto best = bestSpeedUps(owned, int64_t(secondsLeft()));
-    if (best.empty() && !owned.empty()) best = {{std::ranges::min_element(owned, {}, &SpeedUpItem::seconds)->id, 1}};  // it ends the work all the same
+    const auto best = bestSpeedUps(owned, int64_t(secondsLeft()));
     for (const auto& row : rows_) {
         const auto found = std::ranges::find(best, row->item().id, &ItemStack::id);
         row->choose(found == best.end() ? 0 : found->count);

@@ -331,7 +331,7 @@ void mainCityView::openRing(int64_t index) {
 
 /// Near an edge the city moves until the bars of the screen leave the ring free.
 void mainCityView::showWholeRing() {
-    constexpr float below = 290, aside = 200;  // what the ring and the bars take
+    constexpr float below = 290, aside = 268;  // what the ring and the bars take
     auto* building = getBuildByIndex(ringAt_);
     const float above = building && ringOperations(*building).size() > 6 ? 520 : 350;  // a full ring reaches the buttons at the sides
     const engine::Size screen = node().size();
