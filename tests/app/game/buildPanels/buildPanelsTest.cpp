@@ -7,6 +7,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/mainCity.h"
+#include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
@@ -38,13 +39,17 @@ TEST_F(BuildPanels, AnUpgradeClosesThePanelWhenItHasBegun) {
 }
 
 TEST_F(BuildPanels, ButtonsRestUntilTheRealmAnswers) {
+    const auto me = engine::ownerKey("build panels' test");
+    const auto begins = [] { return dynamic_cast<engine::Button*>(play::find("buildCreateInfoPanel/Button_up"))->enabled(); };
+    std::optional<bool> before;
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(me, [&](auto&) { before = begins(); });  // hears it before the panel
     openUpgrade(BUILDID::CASTLE);
-    auto& begin = *dynamic_cast<engine::Button*>(play::find("buildCreateInfoPanel/Button_up"));
     hold(gIDDef::FOOD, 0);
     client.tap("buildCreateInfoPanel/Button_up");
-    EXPECT_FALSE(begin.enabled());
     client.frames(3);
-    EXPECT_TRUE(begin.enabled());
+    EXPECT_EQ(before, false);
+    EXPECT_TRUE(begins());
+    VeskDRemoveMessageByTarget(me);
 }
 
 TEST_F(BuildPanels, WhatIsFinishedAtOnceGoesOnWithTheNextLevel) {

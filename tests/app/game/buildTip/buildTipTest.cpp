@@ -72,7 +72,7 @@ TEST_F(BuildRingOf, ABoostIsShownOnceItRuns) {
     auto& farm = *cityBuildMgr.getBuildByBid(BUILDID::FARM, 1);
     const std::string light = "build_boost_" + std::to_string(farm.getBuildIndex());
     const ItemId tool = cityBuildBaseEntity::getBoostToolId(BUILDID::FARM);
-    client.realm()->player<Holdings>().add(tool, -client.realm().count(tool));
+    client.realm().give(tool, -client.realm().count(tool));
     farm.doRequestBoostByTool();
     client.wait(1.2f);
     EXPECT_FALSE(client.sees(light));
