@@ -113,7 +113,7 @@ int main(int count, char** arguments) {
     start.playerFolder = options.has("realm") ? options["realm"] : window ? homeFolder() : "";
     start.realm.clockByHand = !window;
     start.showsLogin = window && !options.has("panel");
-    MyApp::start(start);
+    MyApp::run(start);
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record)) return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
     if (options.has("commands")) {
