@@ -36,7 +36,7 @@ void commonFixPopWindow::initData(std::string_view title, const std::vector<engi
     std::vector<Paragraph> paragraphs;
     for (const engine::Markup& text : listText) paragraphs.push_back({text});
     write(paragraphs, {.colour = colour, .gap = other.noEmpty ? 0.f : 24.f});
-    const float height = other.autoHeight ? textHeight() : other.height ? *other.height - frame : usual;
+    const float height = other.autoHeight ? std::min(textHeight(), engine::screenSize().h - 360) : other.height ? *other.height - frame : usual;
     fit(height, height);
     arrows_ = other.showArrow;
     const engine::Vec2 middle = scroll_.position();
