@@ -1,6 +1,8 @@
 #include "app/common/device.h"
 
+#include "app/common/phone/fabric.h"
 #include "app/common/phone/notices.h"
+#include "engine/dev/log.h"
 
 void VeskDAddNotice(double seconds, const std::string& key, const std::string& message, NoticeOptions options) {
     const auto at = int64_t(std::ceil(noticeModule::checkTime(seconds)));
@@ -9,6 +11,11 @@ void VeskDAddNotice(double seconds, const std::string& key, const std::string& m
 
 void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::string_view name) {
     engine::onTilt(engine::ownerKey(name), [handler](engine::Vec3 pull) { handler(pull * 1000.f); });
+}
+
+void VeskDFabricLog(std::string_view line) {
+    engine::log(engine::LogLevel::Debug, "crash", line);
+    fabric::log(line);
 }
 
 engine::Ref<engine::Capture> VeskDCreateScreenShot() {

@@ -1,37 +1,13 @@
 #include "app/common/gameMessageManager.h"
 
+#include "app/common/scrQueue.h"
 #include "app/records/gameMessageDefine.h"
 #include "engine/dev/log.h"
 
 namespace {
 using engine::OwnerId;
 
-/// One subscription. A removed one keeps its link to the newer neighbour, so that a post standing on it finds its way on.
-struct Entry {
-    OwnerId target;
-    messageBus::Handler handler;
-    std::shared_ptr<Entry> newer;
-    Entry* older = nullptr;
-};
-
-/// The subscribers of one message.
-struct Subscribers {
-    std::unordered_map<OwnerId, std::shared_ptr<Entry>> byTarget;
-    std::shared_ptr<Entry> oldest;
-    Entry* newest = nullptr;
-
-    void unlink(const std::shared_ptr<Entry>& entry) {
-        (entry->older ? entry->older->newer : oldest) = entry->newer;
-        (entry->newer ? entry->newer->older : newest) = entry->older;
-    }
-    void append(const std::shared_ptr<Entry>& entry) {
-        entry->newer = nullptr;
-        entry->older = newest;
-        (newest ? newest->newer : oldest) = entry;
-        newest = entry.get();
-    }
-};
-
+using Subscribers = scrQueue<OwnerId, messageBus::Handler>;  // of one message, the newest at its head
 std::unordered_map<int, std::shared_ptr<Subscribers>> subscribers;
 std::unordered_map<OwnerId, std::unordered_set<int>> messagesOf;
 }  // namespace
@@ -54,38 +30,24 @@ void add(OwnerId target, int id, Handler handler) {
     messagesOf[target].insert(id);
     auto& list = subscribers[id];
     if (!list) list = std::make_shared<Subscribers>();
-    auto& entry = list->byTarget[target];
-    if (!entry) {
-        entry = std::make_shared<Entry>(Entry{target, std::move(handler)});
-        list->append(entry);
-        return;
-    }
-    entry->handler = std::move(handler);
-    if (list->newest == entry.get()) return;
-    list->unlink(entry);
-    list->append(entry);
+    list->pushFront(target, std::move(handler));
 }
 
 void send(int id, void* message) {
     const auto found = subscribers.find(id);
     if (found == subscribers.end()) return;
     const std::shared_ptr<Subscribers> list = found->second;  // lives on through a wipe in a handler
-    for (std::shared_ptr<Entry> entry = list->oldest; entry;) {
-        const Handler handler = entry->handler;
+    for (auto entry = list->tail(); entry;) {
+        const Handler handler = entry->value;
         handler(message);
-        do entry = entry->newer;
-        while (entry && !list->byTarget.contains(entry->target));
+        do entry = entry->preNode;
+        while (entry && !list->contains(entry->key));
     }
 }
 
 void remove(OwnerId target, int id) {
     if (const auto of = messagesOf.find(target); of != messagesOf.end()) of->second.erase(id);
-    const auto found = subscribers.find(id);
-    if (found == subscribers.end()) return;
-    const auto entry = found->second->byTarget.find(target);
-    if (entry == found->second->byTarget.end()) return;
-    found->second->unlink(entry->second);
-    found->second->byTarget.erase(entry);
+    if (const auto found = subscribers.find(id); found != subscribers.end()) found->second->remove(target);
 }
 
 bool isAdded(OwnerId target, int id) {
@@ -95,7 +57,7 @@ bool isAdded(OwnerId target, int id) {
 
 bool hasSubscribers(int id) {
     const auto found = subscribers.find(id);
-    return found != subscribers.end() && !found->second->byTarget.empty();
+    return found != subscribers.end() && found->second->size();
 }
 
 void subscribe(OwnerId target, std::string_view name, engine::Fn<> handler) {

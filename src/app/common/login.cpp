@@ -2,12 +2,14 @@
 
 #include "app/MyApp.h"
 #include "app/common/byName.h"
+#include "app/common/device.h"
 #include "app/common/dialogs.h"
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/heads.h"
 #include "app/common/i18n.h"
 #include "app/common/links.h"
 #include "app/common/loading.h"
+#include "app/common/loginLog.h"
 #include "app/common/navigation.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceRoom.h"
@@ -34,6 +36,7 @@ using userSDKManager::logEvent, userSDKManager::openFeedback;
 void VeskDStartLoginServer() {
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
     const userSDKManager::Account account = userSDKManager::account();
+    serviceFunctions::print("login", account.user.empty() ? " without an account" : "");
     if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount")));
     logEvent(gSDKDef::TDonEvent::connect_login);
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
@@ -77,7 +80,7 @@ void VeskDAddLoginViewProgress(int stage, int amount) {
 
 static void releaseDevice() {
     VeskDManagerRemoveAllTimer();
-    userSDKManager::releaseRes();
+    VeskDRelseSDKData();
     VeskDCleanHeadManager();
 }
 
@@ -104,6 +107,8 @@ engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message
     VeskDCloseLoading();
     if (failType == "networkTimeout") logEvent(network_error);
     if (failType == "loginTimeout") logEvent(connect_error);
+    serviceFunctions::print("failed: ", message.plain());
+    VeskDFabricLog(serviceFunctions::getLoginFailType(failType));
     const bool mayWrite = ++GAME_LOGIN_FAIL_COUNT >= 3 && haveCancelBtn;
     if (!again) again = [] { VeskDStartLoginServer(); };
     const auto answered = [again, source = std::string(failType)](int answer, commonPromptBox& box) {

@@ -5,32 +5,49 @@
 
 #include "engine/scene/node.h"
 
-/// What a view does when it waits in a pool and when it is used again; the pool asks the views of its nodes.
+/// What a view does when its node waits in a pool and when it is used again.
 class Pooled {
 public:
     virtual ~Pooled() = default;
-    virtual void addCacheInstanceBefore() {}  // it is put away
-    virtual void removeCacheBefore() {}       // it is taken out
-    virtual void clean() {}                   // it will not be used again
+    virtual int64_t getClassType() const { return 0; }  // nodes of one type replace each other
+    virtual void addCacheInstanceBefore() {}            // it is put away
+    virtual void removeCacheBefore() {}                 // it is taken out
+    virtual void clean() {}                             // it will not be used again
 };
 
-/// Keeps nodes that are costly to make, hidden, until they are needed again.
+/// Keeps nodes that are costly to make, hidden, until they are needed again: animations, plain nodes.
 class nodeCache {
 public:
-    ~nodeCache() { clean(); }
+    virtual ~nodeCache() = default;
     /// It leaves the scene; its actions rest.
-    void addInstance(engine::Ref<engine::Node> node);
-    engine::Ref<engine::Node> getInstance();  // null when there is none
-    void clean();
+    virtual void addInstance(engine::Ref<engine::Node> node);
+    virtual engine::Ref<engine::Node> getInstance();  // null when there is none
+    virtual void clean();
 
-private:
-    std::vector<engine::Ref<engine::Node>> nodes_;
+protected:
+    void addNode(engine::Ref<engine::Node> node);
+    engine::Ref<engine::Node> getNode();
+    std::vector<engine::Ref<engine::Node>> cache_;
+};
+/// Its nodes are told when they are put away and taken out.
+class instanceCache : public nodeCache {
+public:
+    void addInstance(engine::Ref<engine::Node> node) override;
+    engine::Ref<engine::Node> getInstance() override;
+};
+/// Its nodes hold more than themselves and are told when they end.
+class waterCache : public nodeCache {
+public:
+    void clean() override;
 };
 
-/// Pools by the kind of their nodes.
+/// A pool for each type: that of the node's view, or its tag. The first node of a type decides what kind of pool that is.
 namespace instanceCacheMgr {
-void addInstance(const std::string& type, engine::Ref<engine::Node> node);
-engine::Ref<engine::Node> getInstance(const std::string& type);
+void addInstance(engine::Ref<engine::Node> node);  // by its view's type
+void addNormalNode(engine::Ref<engine::Node> node);
+void addAnimateNode(engine::Ref<engine::Node> node);
+void addWater(engine::Ref<engine::Node> node);
+engine::Ref<engine::Node> getInstance(int64_t type);
 void clearCache();
 }  // namespace instanceCacheMgr
 

@@ -1,5 +1,7 @@
 #include "app/common/redPointMgr.h"
 
+#include "engine/dev/log.h"
+
 namespace {
 struct Point {
     int64_t own = 0;
@@ -41,3 +43,14 @@ void redPointMgr::wipe(std::string_view name) {
     if (const auto parent = points.find(point->second.parent); parent != points.end()) parent->second.children.erase(std::string(name));
     points.erase(std::string(name));
 }
+
+std::string redPointMgr::makeIconByStyle(int style, int64_t count) {
+    switch (style) {
+        case gRedPointStyle::redWithOutNum: return "一个红点";
+        case gRedPointStyle::redWithNum: return "一个红点=" + std::to_string(count);
+        case gRedPointStyle::blueWithOutNum: return "一个蓝点";
+        case gRedPointStyle::blueWithNum: return "一个蓝点=" + std::to_string(count);
+        default: return {};
+    }
+}
+void redPointMgr::pop(std::string_view name, int style) { engine::log(engine::LogLevel::Debug, "redPoint", makeIconByStyle(style, count(name))); }

@@ -1,10 +1,10 @@
 #pragma once
 #include <functional>
-#include <list>
 #include <map>
 #include <optional>
 #include <vector>
 
+#include "app/common/linkList.h"
 #include "app/constdef/errDef.h"
 
 // Long collections that change while they are read page by page.
@@ -21,48 +21,46 @@ template <class Key, class T>
 class segmentDataLinkList {
 public:
     /// True: the first goes before the second. What is there already keeps its place.
-    void setCompare(std::function<bool(const T&, const T&)> before) { before_ = std::move(before); }
+    void setCompare(std::function<bool(const T&, const T&)> before) {
+        list_.setCompare([before = std::move(before)](const Entry& added, const Entry& there) { return before(added.value, there.value); });
+    }
     /// False, and nothing changes, when the key is taken.
     bool insert(const Key& key, T value) {
-        if (places_.contains(key)) return false;
-        auto place = before_ ? std::find_if(values_.begin(), values_.end(), [&](const Entry& there) { return before_(value, there.value); }) : values_.end();
-        places_[key] = values_.insert(place, {key, std::move(value)});
-        return true;
+        if (nodes_.contains(key)) return false;
+        return list_.insert(nodes_[key] = List::createNode({key, std::move(value)}));
     }
     /// Gives the key of the value before it, if there was one.
     std::optional<Key> remove(const Key& key) {
-        const auto found = places_.find(key);
-        if (found == places_.end()) return {};
-        const auto place = found->second;
-        const auto before = place == values_.begin() ? std::nullopt : std::optional(std::prev(place)->key);
-        values_.erase(place);
-        places_.erase(found);
-        return before;
+        const auto node = nodes_.extract(key);
+        if (node.empty()) return {};
+        const auto before = list_.pre(*node.mapped());
+        list_.remove(node.mapped());
+        return before ? std::optional(before->data.key) : std::nullopt;
     }
-    bool valueExist(const Key& key) const { return places_.contains(key); }
-    bool empty() const { return values_.empty(); }
-    void clean() { places_.clear(), values_.clear(); }
+    bool valueExist(const Key& key) const { return nodes_.contains(key); }
+    bool empty() const { return list_.empty(); }
+    void clean() { nodes_.clear(), list_.clean(); }
 
     /// So many values after that key; from the first on when it is not there. `last` becomes the key of the last one.
     Segment<T> getDataForward(const std::optional<Key>& key, size_t count, std::optional<Key>* last = nullptr) const {
         Segment<T> page;
-        const auto found = key ? places_.find(*key) : places_.end();
-        typename std::list<Entry>::const_iterator at = found == places_.end() ? values_.begin() : std::next(found->second);
-        for (; at != values_.end() && page.values.size() < count; ++at) {
-            page.values.push_back(at->value);
-            if (last) *last = at->key;
+        const auto found = key ? nodes_.find(*key) : nodes_.end();
+        auto node = found == nodes_.end() ? list_.front() : list_.next(*found->second);
+        for (; node && page.values.size() < count; node = list_.next(*node)) {
+            page.values.push_back(node->data.value);
+            if (last) *last = node->data.key;
         }
         if (page.values.empty()) return page;
         page.err = gErrDef::Err_None;
-        page.more = at != values_.end();
+        page.more = node != nullptr;
         return page;
     }
 
 private:
     struct Entry { Key key; T value; };
-    std::list<Entry> values_;
-    std::map<Key, typename std::list<Entry>::iterator> places_;
-    std::function<bool(const T&, const T&)> before_;
+    using List = linkList<Entry>;
+    List list_;
+    std::map<Key, typename List::NodeRef> nodes_;
 };
 
 /// Reads a source page by page and knows how far it is.

@@ -1,56 +1,76 @@
 #include "app/common/utilAlign.h"
 
 namespace utilAlign {
+namespace {
+/// One axis.
+struct Line {
+    bool fromStart;  // left or bottom
+    float begin, total, item;
+    std::optional<float> margin;
+    int num;
+};
+Line row(const Param& p) { return {p.directionx == Direction::LEFT, p.beginx + p.offsetx, p.totalWidth, p.itemWidth, p.marginx, p.numx}; }
+Line column(const Param& p) { return {p.directiony == Direction::DOWN, p.beginy + p.offsety, p.totalHeight, p.itemHeight, p.marginy, p.numy}; }
+
 /// Middles that begin `first` after the start, `step` apart.
-static std::vector<float> middles(const Line& line, float first, float step) {
-    const bool fromStart = line.direction == Direction::LEFT || line.direction == Direction::DOWN;
+std::vector<float> middles(const Line& line, float first, float step) {
     std::vector<float> places;
     for (int i = 0; i < line.num; ++i) {
         const float way = first + float(i) * step;
-        places.push_back(line.begin + (fromStart ? way : line.total - way));
+        places.push_back(line.begin + (line.fromStart ? way : line.total - way));
     }
     return places;
 }
 
-std::vector<float> calcGrid(const Line& line) {
-    const float items = line.item * float(line.num);
+std::vector<float> grid(const Line& line) {
     const int gaps = line.margin ? line.num - 1 : line.num + 1;
-    const float gap = gaps > 0 ? (line.total - 2 * line.margin.value_or(0) - items) / float(gaps) : 0;
+    const float left = line.total - 2 * line.margin.value_or(0) - line.item * float(line.num), gap = gaps > 0 ? left / float(gaps) : 0;
     return middles(line, line.margin.value_or(gap) + line.item / 2, line.item + gap);
 }
 
-std::vector<float> calcFit(const Line& line) {
-    const float margin = line.margin.value_or(0), share = (line.total - 2 * margin) / float(std::max(1, line.num));
-    return middles(line, margin + share / 2, share);
+void setX(NodeList nodes, const std::vector<float>& x) {
+    for (size_t i = 0; i < std::min(nodes.size(), x.size()); ++i) nodes[i]->setPosition({x[i], nodes[i]->position().y});
+}
+void setY(NodeList nodes, const std::vector<float>& y) {
+    for (size_t i = 0; i < std::min(nodes.size(), y.size()); ++i) nodes[i]->setPosition({nodes[i]->position().x, y[i]});
+}
+}  // namespace
+
+std::vector<float> calcHGrid(const Param& param) { return grid(row(param)); }
+std::vector<float> calcVGrid(const Param& param) { return grid(column(param)); }
+std::vector<float> calcHFit(const Param& param) {
+    const float margin = param.marginx.value_or(0), share = (param.totalWidth - 2 * margin) / float(std::max(1, param.numx));
+    return middles(row(param), margin + share / 2, share);
 }
 
-void alignX(NodeList nodes, const std::vector<float>& middles) {
-    for (size_t i = 0; i < std::min(nodes.size(), middles.size()); ++i) nodes[i]->setPosition({middles[i], nodes[i]->position().y});
-}
-void alignY(NodeList nodes, const std::vector<float>& middles) {
-    for (size_t i = 0; i < std::min(nodes.size(), middles.size()); ++i) nodes[i]->setPosition({nodes[i]->position().x, middles[i]});
+void alignHGrid(NodeList nodes, const Param& param) { setX(nodes, calcHGrid(param)); }
+void alignHFit(NodeList nodes, const Param& param) { setX(nodes, calcHFit(param)); }
+void alignVGrid(NodeList nodes, const Param& param) { setY(nodes, calcVGrid(param)); }
+
+Places calcHGrids(Param param) {
+    param.numx = std::max(1, param.numx);
+    param.numy = (param.totalNum + param.numx - 1) / param.numx;
+    param.marginy = param.marginy.value_or(0);
+    param.totalHeight = float(param.numy) * param.itemHeight + 2 * *param.marginy + float(param.numy - 1) * param.paddingy;
+    return {calcHGrid(param), calcVGrid(param)};
 }
 
-void alignHGrids(NodeList nodes, const Line& row, Line column, float padding) {
-    const size_t perRow = size_t(std::max(1, row.num));
-    column.num = int((nodes.size() + perRow - 1) / perRow);
-    column.total = float(column.num) * column.item + 2 * column.margin.value_or(0) + float(column.num - 1) * padding;
-    if (!column.margin) column.margin = 0;
-    const auto x = calcGrid(row), y = calcGrid(column);
-    for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->setPosition({x[i % perRow], y[i / perRow]});
+void alignHGrids(NodeList nodes, Param param) {
+    param.totalNum = int(nodes.size());
+    const Places places = calcHGrids(param);
+    for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->setPosition({places.x[i % places.x.size()], places.y[i / places.x.size()]});
 }
 
-void alignHFits(NodeList nodes, const Line& row, Line column, float padding, bool isSamePadding) {
-    alignHGrids(nodes, row, column, padding);
-    const size_t rest = nodes.size() % size_t(std::max(1, row.num));
+void alignHFits(NodeList nodes, Param param) {
+    alignHGrids(nodes, param);
+    const int rest = int(nodes.size()) % std::max(1, param.numx);
     if (!rest) return;
-    Line last = row;
-    last.num = int(rest);
-    if (isSamePadding) {
-        const float missing = float(row.num - last.num) * row.item;
-        last.total -= missing;
-        last.begin += missing / 2;
+    if (param.isSamePadding) {
+        const float missing = float(param.numx - rest) * param.itemWidth;
+        param.totalWidth -= missing;
+        param.beginx += missing / 2;
     }
-    alignX(nodes.last(rest), calcFit(last));
+    param.numx = rest;
+    alignHFit(nodes.last(size_t(rest)), param);
 }
 }  // namespace utilAlign

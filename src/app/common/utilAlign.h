@@ -6,27 +6,32 @@
 /// Middles of equal items along a row or column, and nodes placed there.
 namespace utilAlign {
 /// Where the first item stands.
-enum class Direction { LEFT, RIGHT, UP, DOWN };
+enum class Direction { LEFT = 1, RIGHT, UP, DOWN };
 
-/// One axis of a layout.
-struct Line {
-    Direction direction = Direction::RIGHT;
-    float item = 0;               // size of one; fitted lines need none
-    float total = 0;              // the length to fill
-    std::optional<float> margin;  // before the first and after the last; a grid without one has the same space there as between items
-    float begin = 0;
-    int num = 1;                  // items
+struct Param {
+    Direction directionx = Direction::RIGHT, directiony = Direction::DOWN;
+    float itemWidth = 0, itemHeight = 0;    // fitted items need none
+    float totalWidth = 0, totalHeight = 0;  // the length to fill; the height of several rows follows from them
+    std::optional<float> marginx, marginy;  // before the first and after the last; a grid without one has the same space there as between items
+    float offsetx = 0, offsety = 0, beginx = 0, beginy = 0;
+    int numx = 1, numy = 1;  // items in a row, in a column
+    int totalNum = 0;        // of several rows; nodes count themselves
+    float paddingy = 0;      // between rows
+    bool isSamePadding = false;  // a short last row keeps together in the middle
 };
-/// Items of their size with equal gaps.
-std::vector<float> calcGrid(const Line& line);
-/// Each item in the middle of its share.
-std::vector<float> calcFit(const Line& line);
 
-void alignX(NodeList nodes, const std::vector<float>& middles);
-void alignY(NodeList nodes, const std::vector<float>& middles);
+// Grid: items of their size with equal gaps. Fit: each item in the middle of its share.
+std::vector<float> calcHGrid(const Param& param);
+std::vector<float> calcHFit(const Param& param);
+std::vector<float> calcVGrid(const Param& param);
+void alignHGrid(NodeList nodes, const Param& param);
+void alignHFit(NodeList nodes, const Param& param);
+void alignVGrid(NodeList nodes, const Param& param);
 
-/// Rows of `row.num`, as many as the nodes need. Of `column` the length follows from item, margin and padding.
-void alignHGrids(NodeList nodes, const Line& row, Line column, float padding = 0);
-/// The same, but a short last row is spread over the whole length; with `isSamePadding` it keeps together in the middle.
-void alignHFits(NodeList nodes, const Line& row, Line column, float padding = 0, bool isSamePadding = false);
-}
+/// The columns and rows of `totalNum` items, `numx` in a row.
+struct Places { std::vector<float> x, y; };
+Places calcHGrids(Param param);
+void alignHGrids(NodeList nodes, Param param);
+/// The same, but a short last row is spread over the whole length.
+void alignHFits(NodeList nodes, Param param);
+}  // namespace utilAlign

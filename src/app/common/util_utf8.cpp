@@ -2,21 +2,21 @@
 
 #include <bit>
 
-static size_t lengthAt(std::string_view text, size_t at) {
-    const int ones = std::countl_one(uint8_t(text[at]));
-    return std::min<size_t>(ones < 2 ? 1 : std::min(ones, 6), text.size() - at);
+size_t SubStringGetByteCount(std::string_view text, size_t byte) {
+    if (byte >= text.size()) return 0;
+    const int ones = std::countl_one(uint8_t(text[byte]));
+    return std::min<size_t>(ones < 2 ? 1 : std::min(ones, 6), text.size() - byte);
 }
 
-/// The byte with which a letter begins; the end for one beyond the last.
-static size_t beginOf(std::string_view text, int letter) {
-    size_t at = 0;
-    for (; letter > 1 && at < text.size(); --letter) at += lengthAt(text, at);
-    return at;
+size_t SubStringGetTrueIndex(std::string_view text, int letter) {
+    size_t byte = 0;
+    for (; letter > 1 && byte < text.size(); --letter) byte += SubStringGetByteCount(text, byte);
+    return byte;
 }
 
 size_t SubStringGetTotalIndex(std::string_view text) {
     size_t count = 0;
-    for (size_t at = 0; at < text.size(); at += lengthAt(text, at)) ++count;
+    for (size_t byte = 0; byte < text.size(); byte += SubStringGetByteCount(text, byte)) ++count;
     return count;
 }
 
@@ -24,7 +24,7 @@ std::string_view SubStringUTF8(std::string_view text, int from, int to) {
     const int total = int(SubStringGetTotalIndex(text));
     if (from < 0) from += total + 1;
     if (to < 0) to += total + 1;
-    const size_t begin = beginOf(text, from), end = beginOf(text, to + 1);
+    const size_t begin = SubStringGetTrueIndex(text, from), end = SubStringGetTrueIndex(text, to + 1);
     return end > begin ? text.substr(begin, end - begin) : std::string_view();
 }
 

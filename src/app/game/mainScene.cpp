@@ -14,10 +14,12 @@
 #include "app/constdef/mapDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
+#include "app/game/commonView/lordView.h"
 #include "app/game/commonView/plainScene.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/game/loginView/loginView.h"
 #include "app/game/viewClass.h"
+#include "app/records/chat.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
 #include "engine/phone/phone.h"
@@ -74,6 +76,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
     VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
+    VeskDAddMessage<MESSAGE_CHAT_REQUEST_LORD_INFO>(this, [](auto& asked) { lordView::ask(asked.playerID, asked.kid); });
     VeskDAddMessage<MESSAGE_SERVER_LEVEL_GIFT>(this, [](auto& gift) { VeskDAnnounceLevelGift(gift); });
     VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
         if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent

@@ -102,7 +102,7 @@ struct ModelJob {
 
 private:
     Fingerprint about() const {
-        constexpr uint32_t painterVersion = 1;
+        const uint32_t painterVersion[] = {1, mesh.lampsOnly ? 2u : 0u};
         Fingerprint about;
         about.mix(&painterVersion, sizeof painterVersion), about.mix(&foot, sizeof foot), about.mix(&width, sizeof width), about.mix(&height, sizeof height);
         for (const Facet& facet : mesh.facets) {

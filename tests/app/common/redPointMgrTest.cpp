@@ -13,4 +13,5 @@ TEST(RedPoints, CountTheirChildrenButNotTheirs) {
     EXPECT_EQ(redPointMgr::count("alliance") + redPointMgr::count("help") + redPointMgr::count("rally"), 0);
     EXPECT_EQ(redPointMgr::count("war"), 1) << "what has children stays";
     redPointMgr::wipe("war");
+    EXPECT_EQ(redPointMgr::makeIconByStyle(gRedPointStyle::redWithNum, 6), "一个红点=6");
 }

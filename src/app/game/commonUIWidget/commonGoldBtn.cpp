@@ -5,6 +5,7 @@
 #include "app/common/costs.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
+#include "app/common/labels.h"
 #include "app/common/mirroring.h"
 #include "app/common/nodeSets.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -28,7 +29,7 @@ void commonGoldBtn::initView(const Param& param) {
     row_.setVisible(priced);
     title_.setVisible(priced && btnType_ != resource);
     title_.setText(param.title ? *param.title : i18n("common_text_426"));
-    paint(gold_, valueColour_);
+    showPayable(gold_, true, valueColour_);
     button_.setTitle(priced ? "" : param.text);
     if (!priced) return;
     if (btnType_ > resource) return showOwn(param);
@@ -58,17 +59,8 @@ void commonGoldBtn::checkEnoughGold(int64_t needGold) {
     if (!VeskDEnoughGold(needGold, true)) setEnouhGold(false);
 }
 void commonGoldBtn::setEnouhGold(bool enough) {
-    paint(gold_, enough ? valueColour_ : COLOR3::RED);
-    paint(title_, enough ? titleColour_ : COLOR3::RED);
-}
-/// Red letters need a light edge: in ink they drown on a coloured button.
-void commonGoldBtn::paint(engine::Text& text, engine::Colour colour) {
-    engine::TextStyle style = text.style();
-    style.colour = colour;
-    const bool warns = colour == COLOR3::RED;
-    style.lower = warns ? std::optional(engine::Colour::hex(0xa8102c)) : std::nullopt;
-    style.outlineColour = warns ? COLOR3::WHITE : engine::TextStyle().outlineColour;
-    text.setStyle(style);
+    showPayable(gold_, enough, valueColour_);
+    showPayable(title_, enough, titleColour_);
 }
 
 void commonGoldBtn::setTitleFontSize(float size) {

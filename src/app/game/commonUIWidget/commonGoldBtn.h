@@ -74,7 +74,6 @@ protected:
     /// Of the form's own way to show a price, numbered 3.
     virtual void showOwn(const Param& param) = 0;
     void showAmount(std::string_view text);
-    static void paint(engine::Text& text, engine::Colour colour);
 
     const Form& form_;
     engine::Button& button_;

@@ -97,6 +97,7 @@ exhibits::Exhibits exhibits::carousels() {
         const auto carousel = create<ActionLayer>();
         carousel->node().setSize(size);
         carousel->setDataRound(true);
+        carousel->setCellBounceRatio(1);
         carousel->setCellBounceThreshold(0.3f);
         carousel->init(style, 7, 12, [style] {
             auto cell = itemCell(0);
@@ -146,7 +147,7 @@ exhibits::Exhibits exhibits::choices() {
     for (const auto& entry : entries) plain.push_back({entry.title});
     return {
         {"", create<Node>(), {592, 150}},  // room for the list that opens upwards
-        widget<commonDropDownBox>([&](commonDropDownBox& box) { box.setDir(0), box.setChooseTag(7), box.initData({.maxHeight = 260, .childData = entries}), box.openBox(); }),
+        widget<commonDropDownBox>([&](commonDropDownBox& box) { box.setDir(0), box.setFlipArrow(true), box.setSelectSingleTarget("Image_select"), box.setChooseTag(7), box.initData({.maxHeight = 240, .childData = entries}), box.openBox(); }),
         widget<commonDropDownBox>([&](commonDropDownBox& box) { box.initData({.childData = entries}); }),
         widget<commonDropBox>([&](commonDropBox& box) { box.initConfig({.width = 240, .singleWidth = 190, .sliderHeight = 100, .showPanelHeight = 200}), box.initData(plain), box.initView(); }),
         widget<commonDoubleArrSlider>([](commonDoubleArrSlider& slider) { slider.init(248, 1, 5), slider.setValueQuarter(2, 4); }, {300, 90}),

@@ -217,11 +217,11 @@ void mainCityView::showPlot(const CitySite& site, bool shown) {
     Standing& standing = sites_[site.index];
     if (!standing.tile || shown == bool(standing.plot)) return;
     if (const auto old = std::exchange(standing.plot, nullptr)) return old->remove();
-    const std::string frame = site.outer() ? "city_field.png" : "city_plot.png";
+    const std::string frame = site.outer() ? "city_field_" + std::to_string(site.index % 3 + 1) + ".png" : "city_plot_" + std::to_string(site.index % 5 + 1) + ".png";
     standing.plot = engine::create<engine::Sprite>(frame);
     standing.plot->setAnchor(engine::frameFoot(frame));
     standing.plot->setPosition(site.at + site.middle());
-    buildings->add(standing.plot, 0);
+    buildings->add(standing.plot, depthAt(site.at.y));
 }
 
 cityBuildBaseEntity* mainCityView::getBuildByIndex(int64_t index) const {

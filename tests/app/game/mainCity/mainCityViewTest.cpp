@@ -166,3 +166,20 @@ TEST_F(TheCity, LetsBuildingsOfTheFieldsMove) {
     tap(1050);
     EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(1050)) << "taps do again what they usually do";
 }
+
+TEST_F(TheCity, LightsEveryWindowAtNight) {
+    const auto lit = [&] { return city.getBuildByIndex(1050)->getNode("buildImg")->find("windows", true) != nullptr; };
+    client.wait(4);
+    const bool atFirst = lit();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_TOGGLE_DARK{});
+    client.wait(4);
+    EXPECT_NE(lit(), atFirst);
+}
+
+TEST_F(TheCity, OffersNothingOfABuildingThatIsLocked) {
+    constexpr int64_t crystals = 1152;
+    cells.at(crystals)->curres = 5000;
+    client.wait(4);
+    EXPECT_NE(stateOf(city.getBuildByIndex(crystals)), "harvesting");
+    EXPECT_FALSE(client.sees("build_topTip_1152"));
+}
