@@ -125,6 +125,7 @@ void MyApp::enterGame() {
     answer([] {
         VeskDSendMessage(MESSAGE_MAINSCEN_LOGINFINSH{});
         paymentManager::start2PostGameServer4FinishTransaction();
+        userSDKManager::followPlayer();
         pingModule::start();
     });
 }

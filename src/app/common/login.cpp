@@ -13,8 +13,11 @@
 #include "app/common/navigation.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceRoom.h"
+#include "app/common/settings.h"
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
+#include "app/constdef/installation.h"
+#include "app/constdef/svrlist.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
@@ -25,6 +28,7 @@
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
 #include "engine/loop/loop.h"
+#include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -33,6 +37,26 @@ using userSDKManager::logEvent, userSDKManager::openFeedback;
 
 // --- In
 
+namespace {
+engine::Ref<engine::TcpClient> warServer;
+
+/// While an account plays a pyramid war it has to be let in by that war's server, if the installation names one.
+void askWarServer(engine::Fn<> letIn) {
+    const bool isAsked = VeskDConfigGet(Config::pyramidWar_pyramidWarStatus).value_or(false) && !installationSetting("GAME_HOST_MATCH").empty();
+    if (!isAsked) return letIn();
+    const gSvrlist::Endpoint server = gSvrlist::pwIpConfig();
+    const auto refused = [] {
+        warServer = nullptr;
+        VeskDShowLoginFailBox(i18n("common_text_1030"), "networkTimeout");
+    };
+    warServer = engine::create<engine::TcpClient>();
+    warServer->connect(server.ip, server.port, {.connected = [letIn] {
+        const auto answered = std::exchange(warServer, nullptr);
+        letIn();
+    }, .closed = {}, .failed = refused, .data = {}});
+}
+}  // namespace
+
 void VeskDStartLoginServer() {
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
     const userSDKManager::Account account = userSDKManager::account();
@@ -40,7 +64,8 @@ void VeskDStartLoginServer() {
     if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount")));
     logEvent(gSDKDef::TDonEvent::connect_login);
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
-    MyApp::startGame(account.user, account.authId);
+    engine::setScopeId(engine::Scope::Account, account.user);  // another account's war is not his
+    askWarServer([account] { MyApp::startGame(account.user, account.authId); });
 }
 
 void VeskDStartLoginServerAndCheckVersion() {
@@ -79,6 +104,7 @@ void VeskDAddLoginViewProgress(int stage, int amount) {
 // --- Out
 
 static void releaseDevice() {
+    warServer = nullptr;
     VeskDManagerRemoveAllTimer();
     VeskDRelseSDKData();
     VeskDCleanHeadManager();

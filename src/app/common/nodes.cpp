@@ -4,8 +4,10 @@
 #include "app/common/scenes.h"
 #include "app/common/textRules.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/rechargeDef.h"
 #include "app/game/viewClass.h"
 #include "engine/dev/log.h"
+#include "engine/phone/phone.h"
 #include "engine/render/render.h"
 #include "engine/widget/widgets.h"
 
@@ -42,7 +44,7 @@ Ref<baseView> VeskDGetExtendChildFromCCSByName(const Node* parent, std::string_v
     const auto mark = std::ranges::find(parts, "CCS");
     if (!child || parts.end() - mark < 2) return nullptr;
     const std::string_view widget = *std::next(mark);
-    if (fit) VeskDDeviceFitOffset(*child, height);
+    if (fit) VeskDDeviceFitOffset(*child, height, widget);
     for (Behaviour* behaviour : child->behaviours())
         if (auto* made = dynamic_cast<baseView*>(behaviour); made && made->className() == widget) return made;
     return VeskDCreatePanelByCloneNode(*child, widget);
@@ -53,14 +55,15 @@ Node& VeskDGetCSBFather(Node& node) {
     return layout ? *layout : node;
 }
 
-void VeskDDeviceFitOffset(Node& target, float height) {
-    const float more = screenSize().h - height;
+void VeskDDeviceFitOffset(Node& target, float height, std::string_view futureName) {
+    const auto advert = futureName.empty() ? std::nullopt : ask("rechargeADRead", "isADOpen", {{"name", futureName}});
+    const float usable = screenSize().h - (advert && advert->value("ADType", 0) ? RECHARGE_AD_HEIGHT : 0), more = usable - height;
     for (const Ref<Node>& child : VeskDGetCSBFather(target).children()) {
         for (std::string_view part : VeskDStringSplit(child->name, "_")) {
             const Vec2 at = child->position();
             const Size size = child->size();
             if (part == "Top") child->setPosition({at.x, at.y + more});
-            if (part == "Center") child->setPosition({at.x, at.y * screenSize().h / height});
+            if (part == "Center") child->setPosition({at.x, at.y * usable / height});
             if (part == "Size") child->setSize({size.w, size.h + more});
             if (part == "ySize") child->setSize({size.w + more, size.h});
             if (auto* image = dynamic_cast<Image*>(child.get()); image && part == "Tile") image->setTiled(true);

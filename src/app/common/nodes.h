@@ -26,7 +26,8 @@ engine::Node& VeskDGetCSBFather(engine::Node& node);
 
 /// Fits the children of a group to the screen's height, as their names say: "Top_" keeps the distance to the top, "Center_" the share of
 /// the height, "..._Size_..." and "..._ySize_..." grow by what there is more, "..._Tile_..." repeats its picture.
-void VeskDDeviceFitOffset(engine::Node& target, float height = 960);
+/// Under an advert that the screen `futureName` has, less is left.
+void VeskDDeviceFitOffset(engine::Node& target, float height = 960, std::string_view futureName = {});
 
 /// Breaks a text at this width, by default its own, and gives the height that it takes.
 float VeskDGetAutoHeightLabel(engine::Text& label, std::optional<float> width = {});

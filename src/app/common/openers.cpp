@@ -16,7 +16,6 @@
 #include "app/game/chat/chatPopupMenu.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "engine/dev/log.h"
-#include "engine/newui/newui.h"
 #include "engine/time/clock.h"
 #include "state/heroes/equipmentCtrl.h"
 

@@ -1,7 +1,6 @@
 #include "app/game/mainScene.h"
 
 #include "app/common/autoPopups.h"
-#include "app/common/autoPopups.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
 #include "app/common/login.h"
@@ -13,13 +12,12 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/chat/chatMsgMgr.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
-#include "app/game/commonView/lordView.h"
 #include "app/game/commonView/plainScene.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/game/loginView/loginView.h"
 #include "app/game/viewClass.h"
-#include "app/records/chat.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
 #include "engine/phone/phone.h"
@@ -62,6 +60,7 @@ void MainScene::onExit() { VeskDRemoveMessageByTarget(id()); }
 
 void MainScene::listen() {
     listenToConnection();
+    chatMsgMgr::listen(*this);
     VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(this, [this](auto& message) { change(message); });
     VeskDAddMessage<MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI>(this, [this](auto& message) { wish(message); });
     VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) {  // a panel came or went
@@ -76,7 +75,6 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
     VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
-    VeskDAddMessage<MESSAGE_CHAT_REQUEST_LORD_INFO>(this, [](auto& asked) { lordView::ask(asked.playerID, asked.kid); });
     VeskDAddMessage<MESSAGE_SERVER_LEVEL_GIFT>(this, [](auto& gift) { VeskDAnnounceLevelGift(gift); });
     VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
         if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent

@@ -34,6 +34,11 @@ void chatPopupMenu::open(const engine::Value& record) {
 
 // --- The column
 
+static bool harms(int id) {
+    static constexpr int all[] = {OpShield, OpForbidLord, OpShieldThisLord, OpShieldThisAlliance, OpReport, OpReportHeadImg, OnKickOutAlliance, OpRemainsReport, OpDeleteMsg};
+    return std::ranges::find(all, id) != std::end(all);
+}
+
 void chatPopupMenu::initData(std::string_view name, std::vector<int> data, OperatedPlayer other) {
     constexpr float step = 75, edge = 60;
     other_ = std::move(other);
@@ -51,6 +56,7 @@ void chatPopupMenu::initData(std::string_view name, std::vector<int> data, Opera
         if (!isFirst) panel_.add(button);
         const size_t index = id == OpCoordinate || id == OpViewPlayer ? named++ : 0;
         button->tag = id;
+        button->setFrames(harms(id) ? "btn_red" : "btn_blue");
         button->setPosition({button_.position().x, 50 + step * float(tableBtnList_.size())});
         button->setTitle(labelOf(id, index));
         button->onClick([this, id, index] { choose(id, index); });

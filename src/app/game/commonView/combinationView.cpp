@@ -60,6 +60,8 @@ void combinationView::initItem(engine::Node& cell, int kind) {
     const bool isLow = kind >= combinationCtrl::EQUIPMENT;  // its list opens upwards
     box.setDir(!isLow);
     box.setFlipArrow(isLow);
+    box.setIsCustom(true);
+    box.setCustomParam({.scrollOffsetY = isLow ? 8.f : -8.f, .borderPadding = {16, box.node().size().h + 8, 16, 12}});
     box.addEventListener([this, kind](int tag) { refreshItemSetID(kind, tag == noSet ? 0 : tag); });
 }
 

@@ -60,6 +60,7 @@ private:
             else layer->run(engine::tintTo(turnSeconds, light));
         }
         dark_ = dark;
+        city_.isNight = dark > 0;
         lightSoon();  // at first the buildings are still to come
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_NIGHT_CFG{});
     }

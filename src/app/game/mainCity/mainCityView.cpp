@@ -330,7 +330,7 @@ void mainCityView::openRing(int64_t index) {
 
 /// Near an edge the city moves until the bars of the screen leave the ring free.
 void mainCityView::showWholeRing() {
-    constexpr float below = 290, above = 350, aside = 200;  // what the ring and the bars take
+    constexpr float below = 290, above = 350, aside = 268;  // what the ring and the bars take
     const engine::Size screen = node().size();
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));
     const Vec2 free{std::clamp(at.x, aside, screen.w - aside), std::clamp(at.y, below, screen.h - above)};

@@ -4,8 +4,10 @@
 
 #include "app/common/openers.h"
 #include "app/constdef/chatConst.h"
+#include "app/records/scenes.h"
 #include "app/testClient.h"
-#include "engine/phone/phone.h"
+#include "state/chat/chatCtrl.h"
+#include "state/player/lord.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace chatConst::OpId;
@@ -44,4 +46,26 @@ TEST(ChatPopupMenu, AWrittenPlaceIsKeptOnTheMap) {
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
     EXPECT_EQ(shown, (Tile{1200, 20}));
     EXPECT_EQ(client.panels(), "");
+}
+
+TEST(ChatPopupMenu, ABlockedPlayerStaysSo) {
+    TestClient client;
+    Uid other = 0;
+    for (const Uid uid : lordsOf(Realm::running()))
+        if (uid != client.realm()->uid()) other = uid;
+    const auto choose = [&](int action) {
+        VeskDShowPlayerOperatePanel("Layla", {action}, {.playerId = other, .nickName = "Layla"});
+        client.wait(0.5f);
+        client.tap("chatPopupMenu/Button_1");
+        client.wait(0.5f);
+    };
+    choose(OpShield);
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "Block Layla?");
+    client.tap("commonPromptBox/Button_yes");
+    client.frames(2);
+    EXPECT_THAT(VeskDGetCtrl<chatCtrl>().getShieldList(), testing::ElementsAre(other));
+    choose(OpUnShield);
+    EXPECT_TRUE(VeskDGetCtrl<chatCtrl>().getShieldList().empty());
+    choose(OpViewInfo);
+    EXPECT_EQ(client.panels(), "lordView");
 }

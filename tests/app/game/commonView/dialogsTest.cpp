@@ -158,7 +158,7 @@ TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
     const std::vector<SpeedUpItem> owned = {{1, 100, 60}, {2, 3, 3600}, {3, 2, 28800}};
     const auto best = bestSpeedUps(owned, 2 * 3600 + 150);
     EXPECT_EQ(best, (std::vector<ItemStack>{{2, 2}, {1, 2}}));
-    EXPECT_TRUE(bestSpeedUps(owned, 59).empty());
+    EXPECT_EQ(bestSpeedUps(owned, 59), (std::vector<ItemStack>{{1, 1}})) << "the shortest ends it";
 }
 
 TEST(SpeedUpItems, ShortenAQueue) {

@@ -183,3 +183,19 @@ TEST_F(TheCity, OffersNothingOfABuildingThatIsLocked) {
     EXPECT_NE(stateOf(city.getBuildByIndex(crystals)), "harvesting");
     EXPECT_FALSE(client.sees("build_topTip_1152"));
 }
+
+TEST_F(TheCity, ShowsTheFreeSitesOfAnOpenedArea) {
+    constexpr int64_t area = 1220;
+    cells.at(1050)->lv = 2;
+    const auto plots = [&] {
+        return std::ranges::count_if(city.buildings->children(), [](const auto& thing) {
+            const auto* sprite = dynamic_cast<const engine::Sprite*>(thing.get());
+            return sprite && sprite->frame().starts_with("city_field_");
+        });
+    };
+    const auto before = plots();
+    VeskDGetCtrl<cityCtrl>().openGroundReq(area);
+    client.wait(3);
+    EXPECT_FALSE(client.sees("lockArea_1220"));
+    EXPECT_EQ(plots(), before + 5);
+}
