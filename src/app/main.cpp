@@ -121,7 +121,7 @@ int main(int count, char** arguments) {
     start.realm.clockByHand = !window;
     start.showsLogin = window && !options.has("panel");
     if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder)) return fail("Can't write to the folder " + start.playerFolder + ", where the realm is kept.");
-    MyApp::start(start);
+    MyApp::run(start);
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record)) return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
     if (options.has("commands")) {

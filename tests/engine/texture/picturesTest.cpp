@@ -63,8 +63,10 @@ TEST(Pictures, AreCheckedAndCutToTheirMiddle) {
     const auto middle = decodePicture(stripes(), 64, why);
     ASSERT_TRUE(middle);
     EXPECT_EQ(middle->width, 10);
-    EXPECT_EQ(middle->rgba[0], 0);
-    EXPECT_EQ(middle->rgba[1], 128);
+    const uint8_t* edge = &middle->rgba[5 * 10 * 4];
+    EXPECT_EQ(edge[0], 0);
+    EXPECT_EQ(edge[1], 128);
+    EXPECT_LT(middle->rgba[1], 64) << "a round corner";
     EXPECT_FALSE(decodePicture("no picture", 0, why));
     EXPECT_FALSE(decodePicture(stripes().substr(0, 60), 0, why)) << "cut off";
 }
