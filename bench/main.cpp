@@ -19,7 +19,7 @@ constexpr Budget budgets[] = {
     {"scrollTenThousandRows", "scrolling a list of 10,000 rows, one frame", 2},
     {"layOutThousandChatLines", "laying out 1,000 chat lines", 60},
     {"messageToOneSubscriber", "a message to one subscriber", 0.0001},
-    {"memory", "memory with the city and two screens open, in MB", 200},
+    {"memory", "all that the process holds with the city and two screens, MB", 200},
 };
 
 class Budgets : public benchmark::BenchmarkReporter {

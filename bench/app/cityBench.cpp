@@ -98,7 +98,8 @@ static void startToCity(benchmark::State& state) {
 }
 BENCHMARK(startToCity)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-/// The most that the client held at any time, with a full city and two screens drawn.
+/// What the client holds with a full city and two screens drawn: its own memory, the textures and all of every library that it uses.
+/// A third belongs to the software renderer, which compiles its programs.
 static void memory(benchmark::State& state) {
     const StartedClient client("login full city\nwait 1\ndraw\nopen bagView\nwait 1\ndraw\nopen soldiersCampView\nwait 1\ndraw\nwait 1\n");
     {

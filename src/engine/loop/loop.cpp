@@ -160,8 +160,10 @@ void readEvents() {
 
 void openWindow(const Start& options) {
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    if (SDL_Init(SDL_INIT_VIDEO) != 0) {
-        log(LogLevel::Error, "window", std::string("no display: ") + SDL_GetError());
+    const bool works = SDL_Init(SDL_INIT_VIDEO) == 0, chosen = std::getenv("SDL_VIDEODRIVER");
+    // Where there is no display, a driver that shows nothing would take its place.
+    if (!works || (options.window && !chosen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")) {
+        log(LogLevel::Error, "window", std::string("there is no display for a window. ") + SDL_GetError());
         std::exit(1);
     }
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);

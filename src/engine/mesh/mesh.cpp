@@ -2,8 +2,8 @@
 
 #include "engine/dev/log.h"
 #include "engine/mesh/program.h"
-#include "engine/object/value.h"
 #include "engine/store/files.h"
+#include "engine/store/record.h"
 
 namespace engine {
 namespace {
@@ -37,9 +37,7 @@ std::shared_ptr<const Mesh> findMesh(const std::string& name) {
     static std::map<std::string, std::shared_ptr<const Mesh>> known;
     const auto [place, fresh] = known.try_emplace(name);
     if (!fresh) return place->second;
-    const auto bytes = readFile("shaders/" + name + ".json");
-    const auto file = bytes ? Value::parse(*bytes) : std::nullopt;
-    if (!file) log(LogLevel::Error, "mesh", name + (bytes ? " can't be read" : " is missing"));
+    const auto file = readRecord("shaders/" + name + ".json");
     Mesh mesh;
     if (file) {
         mesh.vertices = points((*file)["vertices"]), mesh.uv = points((*file)["uv"]);

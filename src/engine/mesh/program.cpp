@@ -7,6 +7,7 @@
 #include "engine/object/value.h"
 #include "engine/render/batch.h"
 #include "engine/store/files.h"
+#include "engine/store/record.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -133,13 +134,8 @@ void Effect::use(uint32_t compiled) {
 
 std::map<std::string, Uniform> readValues(std::string_view name) {
     std::map<std::string, Uniform> values;
-    const std::string file = "shaders/" + std::string(name) + ".json";
-    const auto bytes = readFile(file);
-    const auto parsed = bytes ? Value::parse(*bytes) : std::nullopt;
-    if (!parsed) {
-        if (!name.empty()) logOnce(LogLevel::Error, "shader", file + (bytes ? " can't be read" : " is missing"));
-        return values;
-    }
+    const auto parsed = name.empty() ? std::nullopt : readRecord("shaders/" + std::string(name) + ".json");
+    if (!parsed) return values;
     for (const auto& [key, value] : parsed->fields()) {
         std::vector<float> numbers;
         for (const Value& item : value.items()) numbers.push_back(float(item.number().value_or(0)));

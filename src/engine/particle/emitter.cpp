@@ -3,8 +3,8 @@
 #include <charconv>
 
 #include "engine/dev/log.h"
-#include "engine/object/value.h"
 #include "engine/store/files.h"
+#include "engine/store/record.h"
 #include "engine/store/table.h"
 
 namespace engine {
@@ -55,11 +55,10 @@ Emitter parse(const Value& file, const std::string& name) {
 }
 
 std::optional<Emitter> fromFile(const std::string& name) {
-    const auto bytes = readFile("particles/" + name + ".json");
-    if (!bytes) return {};
-    if (const auto file = Value::parse(*bytes)) return parse(*file, name);
-    log(LogLevel::Error, "particles", name + ".json can't be read");
-    return Emitter();
+    const std::string path = "particles/" + name + ".json";
+    if (findFile(path).empty()) return {};
+    const auto file = readRecord(path);
+    return file ? parse(*file, name) : Emitter();
 }
 
 /// A few lights that rise or twinkle, in a colour of the house.

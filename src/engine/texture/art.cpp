@@ -24,13 +24,20 @@ struct Art {
     std::map<std::string, Drawing, std::less<>> drawings;
 };
 
-Rules readRules(std::string_view table) {
+Rules readRules(std::string_view table, const Art& art) {
     Rules rules;
+    std::set<std::string> unknown;  // each is told once
     readTable(table, [&](const Cells& cells, std::string_view) {
         std::vector<std::string> names;
         Rule rule;
         cells("name", names), cells("recipe", rule.recipe), cells("colour", rule.tones), cells("symbol", rule.symbols);
         cells("width", rule.size.w), cells("height", rule.size.h), cells("scale", rule.scale);
+        if (!rule.recipe.empty() && !art.recipes.contains(rule.recipe)) {
+            if (unknown.insert(rule.recipe).second) cells.fault("there is no recipe " + rule.recipe);
+            rule.recipe.clear();  // then the words in its names decide
+        }
+        for (const std::string& colour : rule.tones)
+            if (!art.palette.contains(colour) && unknown.insert(colour).second) cells.fault("there is no colour " + colour);
         const std::vector<std::string> symbols = rule.symbols;
         for (size_t i = 0; i < names.size(); ++i) {
             if (names.size() > 1 && symbols.size() == names.size()) rule.symbols = {symbols[i]};  // one for each
@@ -61,8 +68,9 @@ Art& art() {
     if (generation != tableGeneration()) {
         generation = tableGeneration();
         delete read;
-        read = new Art{readPalette(), {}, {}, readRules("../art/frames"), readRules("../art/words"), {}};
+        read = new Art{.palette = readPalette()};
         for (const std::string& file : resourceFiles("art", ".xml")) readRecipes(file, read->palette, read->recipes, read->models);
+        read->names = readRules("../art/frames", *read), read->words = readRules("../art/words", *read);
     }
     return *read;
 }
@@ -139,14 +147,10 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     const std::string& symbol = choose(rule.symbols.empty() ? anything.symbols : rule.symbols, stem);
     Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .name = std::string(stem), .number = numberOf(stem), .named = named != art.names.end()};
     auto recipe = art.recipes.find(rule.recipe);
-    if (recipe == art.recipes.end()) {
-        log(LogLevel::Warning, "art", "frame " + std::string(stem) + ": no recipe " + rule.recipe);
-        recipe = art.recipes.begin();
-    }
+    if (recipe == art.recipes.end()) recipe = art.recipes.begin();
     if (recipe != art.recipes.end()) drawing.recipe = &recipe->second;
     const auto tones = art.palette.find(tone);
     if (tones != art.palette.end()) drawing.tones = tones->second;
-    else log(LogLevel::Warning, "art", "frame " + std::string(stem) + ": no colour " + tone);
     drawing.size = rule.size.w > 0 ? rule.size : drawing.recipe ? drawing.recipe->size : Size{80, 80};
     drawing.size = {std::round(drawing.size.w * rule.scale), std::round(drawing.size.h * rule.scale)};
     return drawing;

@@ -1,3 +1,4 @@
+#include "engine/dev/log.h"
 #include "engine/loop/loop.h"
 #include "engine/store/table.h"
 #include "engine/texture/art.h"
@@ -82,8 +83,15 @@ private:
 };
 }  // namespace
 
+/// Mostly a slip in some table; it shows a clear point.
+static bool isNameless(std::string_view stem) {
+    if (stem.empty()) logOnce(LogLevel::Warning, "picture", "somebody shows a picture without a name");
+    return stem.empty();
+}
+
 Size frameSize(std::string_view name) {
     const std::string_view stem = stemOf(name);
+    if (isNameless(stem)) return {1, 1};
     const Picture* real = realPicture(name, stem);
     return real ? real->size : findDrawing(stem).size;
 }
@@ -122,6 +130,7 @@ Picture findPicture(std::string_view name, Size shown, float scale) {
     static uint64_t lastResized = 0;
     Painted& painted = paintedFrames();
     const std::string_view stem = stemOf(name);
+    if (isNameless(stem)) return {};
     if (const Picture* real = realPicture(name, stem)) return *real;
     const Drawing& drawing = findDrawing(stem);
     const float density = densityOf(drawing, scale);

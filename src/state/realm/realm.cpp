@@ -5,6 +5,7 @@
 #include "app/records/serverTime.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
+#include "engine/store/record.h"
 #include "engine/time/clock.h"
 
 using engine::Value;
@@ -21,11 +22,7 @@ std::vector<Realm::Rule>& rules() {
 /// What a part holds before anything was saved.
 Value startRecord(std::string_view name) {
     const std::string path = "realm/" + std::string(name) + ".json";
-    const auto text = engine::readFile(path);
-    if (!text) return {};
-    auto record = Value::parse(*text);
-    if (!record) engine::log(engine::LogLevel::Error, "realm", path + ":" + Value::faultOf(*text));
-    return record.value_or(Value());
+    return engine::findFile(path).empty() ? Value() : engine::readRecord(path).value_or(Value());
 }
 }  // namespace
 
