@@ -36,9 +36,9 @@ void commonFixPopWindow::initData(std::string_view title, const std::vector<engi
     std::vector<Paragraph> paragraphs;
     for (const engine::Markup& text : listText) paragraphs.push_back({text});
     write(paragraphs, {.colour = colour, .gap = other.noEmpty ? 0.f : 24.f});
-    float height = other.height ? *other.height - frame : usual;
-    const bool losesALine = !other.height && textHeight() > usual && textHeight() < usual + line;
-    if (other.autoHeight || losesALine) height = textHeight();
+    const bool nearlyFits = textHeight() > usual && textHeight() < usual + line;  // a single line isn't cut off
+    const float whole = std::min(textHeight(), engine::screenSize().h - 360);
+    const float height = other.autoHeight || (nearlyFits && !other.height) ? whole : other.height ? *other.height - frame : usual;
     fit(height, height);
     arrows_.setVisible(other.showArrow);
     const engine::Vec2 middle = scroll_.position();
