@@ -17,6 +17,9 @@ public:
     explicit HtmlRichText(engine::Text& text) : Behaviour(text), text_(text) {}
     /// The link or picture under that point of the screen.
     std::optional<engine::TextHit> getTouchMetaInfo(engine::Vec2 point) const { return text_.hit(point); }
+    /// For recycled rows: pictures are used again, not made anew for each text.
+    void enableCache(bool on) { text_.setKeepsPictures(on); }
+    bool isEnableCache() const { return text_.keepsPictures(); }
     /// How the text is laid out, with its marks. A record that keeps it has its text shown again at no cost.
     engine::Ref<const engine::TextLayout> getVirtualRendererMetaInfos() const { return &text_.layout(); }
     void setMetaInfos(engine::Ref<const engine::TextLayout> kept) { text_.show(std::move(kept)); }

@@ -80,7 +80,7 @@ const std::vector<PlacedText::Batch>& PlacedText::drawn(float pixels) const {
 
 std::vector<TextHit> PlacedText::marks() const {
     std::vector<TextHit> all = links;
-    for (const Box& box : boxes) all.push_back({false, box.spec.name, {}, box.area});
+    for (const Box& box : boxes) all.push_back({false, box.spec.name, box.spec.images.empty() ? "" : box.spec.images.front(), box.area});
     return all;
 }
 

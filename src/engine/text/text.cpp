@@ -138,9 +138,10 @@ void Text::placeBoxes() {
     for (size_t i = 0; i < boxes.size(); ++i) {
         InlineBox& child = i < have.size() ? *have[i] : add(create<InlineBox>());
         const auto& [spec, area] = boxes[i];
+        child.setVisible(true);
         child.show(spec, origin() + Vec2(area.x + area.w / 2, area.y + area.h / 2) + spec.centreOffset, {area.w, area.h});
     }
-    for (size_t i = boxes.size(); i < have.size(); ++i) have[i]->remove();
+    for (size_t i = boxes.size(); i < have.size(); ++i) keepsPictures_ ? have[i]->setVisible(false) : have[i]->remove();
 }
 
 const TextLayout& Text::layout() const {
@@ -205,5 +206,6 @@ void Text::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const auto& text = static_cast<const Text&>(other);
     plain_ = text.plain_, markup_ = text.markup_, style_ = text.style_, fit_ = text.fit_, box_ = text.box_, layout_ = text.layout_;
+    keepsPictures_ = text.keepsPictures_;
 }
 }  // namespace engine

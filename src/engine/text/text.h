@@ -79,7 +79,7 @@ struct Markup::Piece {
 
 struct TextHit {
     bool link = false;
-    std::string name, custom;
+    std::string name, custom;  // custom: of a picture its frame
     Rect rect;
 };
 
@@ -121,6 +121,9 @@ public:
     const TextLayout& layout() const;
     std::optional<TextHit> hit(Vec2 world) const;
     std::vector<TextHit> marks() const;  // in the node's space
+    /// For rows that are filled again and again: pictures that a text doesn't need are hidden and wait for the next one.
+    void setKeepsPictures(bool keeps) { keepsPictures_ = keeps; }
+    bool keepsPictures() const { return keepsPictures_; }
 
 protected:
     void measure() override;
@@ -139,6 +142,7 @@ private:
     Fit fit_ = Fit::Natural;
     Size box_;
     Ref<const TextLayout> layout_;
+    bool keepsPictures_ = false;
     float lastPixels_ = 0, drawnPixels_ = 0;  // in a point, as the node stands in the scene; as its letters were drawn
 };
 }  // namespace engine

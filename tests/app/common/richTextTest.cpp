@@ -42,6 +42,22 @@ TEST(RichText, ARecordKeepsHowItsTextIsLaidOut) {
     EXPECT_FALSE(rich.getTouchMetaInfo({-50, -50}));
 }
 
+TEST(RichText, ARecycledRowUsesItsPicturesAgain) {
+    engine::Stage stage(960, "en");
+    const Markup gem = VeskDWrapReplaceTag({.images = {"icon_gem"}, .name = "gem", .size = {20, 20}});
+    for (const bool cached : {false, true}) {
+        auto& row = stage.root().add(VeskDCreateHtmlRichText({}, gem + " first"));
+        VeskDChangeTextToHtml(row).enableCache(cached);
+        const engine::Ref<engine::Node> picture = row.find("gem");
+        row.setText("No picture");
+        EXPECT_FALSE(picture->visibleInScene());
+        row.setMarkup("Again: " + gem);
+        EXPECT_EQ(row.find("gem") == picture.get(), cached);
+        EXPECT_TRUE(row.find("gem")->visibleInScene());
+        EXPECT_EQ(row.marks().at(0).custom, "icon_gem");
+    }
+}
+
 TEST(RichText, ColoursAsTexts) {
     EXPECT_EQ(VeskDRGB2HtmlColor({255, 200, 100}), "#ffc864");
     EXPECT_EQ(VeskDgetHexColorStrFromInt(0xff00ee00), "#00ee00");
