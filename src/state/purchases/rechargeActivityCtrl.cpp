@@ -27,15 +27,6 @@ struct StoreMoney {
 };
 }  // namespace
 
-void MonthCards::read(const Value& record) {
-    for (const auto& [rid, end] : record.fields()) ends[std::strtoll(rid.c_str(), nullptr, 10)] = end.whole().value_or(0);
-}
-Value MonthCards::write() const {
-    Value record;
-    for (const auto& [rid, end] : ends) record.set(std::to_string(rid), end);
-    return record;
-}
-
 std::map<int64_t, Offer> rechargeActivityCtrl::getMonthActivityList() const {
     std::map<int64_t, Offer> cards;
     for (const PaymentBullet& offer : recharge_client_config().rows())

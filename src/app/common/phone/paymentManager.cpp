@@ -275,7 +275,8 @@ void purchaseFailed(const std::string& productIdentifier) {
     tellEnd({false, record->rid});
 }
 void storeFailed() {
+    const bool isBuying = now.asked || std::ranges::count(popAllPayFromLocal(), userSDKManager::userid(), &KeptPurchase::account);
     endCheck();
-    if (now.posted.empty() && now.unfinished.empty()) tellEnd({false});
+    if (isBuying && now.posted.empty() && now.unfinished.empty()) tellEnd({false});
 }
 }  // namespace paymentManager

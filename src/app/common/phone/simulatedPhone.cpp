@@ -104,7 +104,7 @@ const NativeAnswer answers[] = {
          return Value();
      }},
     {"UserSDKManager.reportAvatar", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
-         phone.callBack("userSDKManager_reportAvatarBack", "true");
+         phone.callBack("userSDKManager_reportAvatarBack", phone.manner() == SimulatedPhone::Refuse ? "false" : "true");
          return Value();
      }},
     {"UserSDKManager.shareFacebookLinkContent", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {

@@ -5,6 +5,7 @@
 #include "app/constdef/errDef.h"
 #include "app/records/player.h"
 #include "app/records/serverTime.h"
+#include "engine/net/net.h"
 #include "engine/store/files.h"
 #include "engine/texture/symbols.h"
 #include "state/player/lord.h"
@@ -150,6 +151,23 @@ void tellRealm() {
 }
 
 std::string uploadRecord() { return "phone/avatar-" + engine::md5(userSDKManager::userid()) + ".json"; }
+
+// --- Large pictures: those that the device lacks come one after the other
+
+Answer bringPacks(SimulatedPhone& phone, const Call&) {
+    float seconds = 0.2f;
+    const auto tell = [&](const char* state, const std::string& name) {
+        phone.callBack("BgAssetsManager_listener", Value{{"state", state}, {"fileName", name}}.json(), seconds += 0.1f);
+    };
+    for (const std::string& pack : engine::packsMissing()) {
+        tell("download_progress", pack);
+        if (phone.manner() == SimulatedPhone::Refuse) tell("download_file_fail", pack);
+        else tell("download_file_success", pack), tell("download_key_success", pack);
+    }
+    tell("download_finish", "");
+    return Value();
+}
+const NativeAnswer packs[] = {{"BgAssetsManager.initData", bringPacks}};
 
 const NativeAnswer avatar[] = {
     {"UserSDKManager.popSelectAvatarMenu", [](SimulatedPhone& phone, const Call&) -> Answer {

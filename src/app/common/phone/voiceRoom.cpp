@@ -86,6 +86,7 @@ void VoiceChatSDKManager::resetData() {
 }
 void VoiceChatSDKManager::left() {
     unmuteMusic();
+    callNative(room("closeSpeakerphone"));
     resetData();
     tell(MESSAGE_VOICECHAT_ONLEAVECHANNEL{});
     tell(MESSAGE_VOICECHAT_SPEAKSTYLE_REFRESH{});

@@ -188,7 +188,8 @@ TEST_F(PhoneChat, APackIsThereOnceItHasArrived) {
     VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY>(engine::ownerKey("test"), [&](auto& message) { arrived = message.key; });
     engine::setPackMissing("hunt");
     EXPECT_FALSE(VeskDIsFileExistByKey("hunt"));
-    engine::callFromPhone("BgAssetsManager_listener", R"({"state":"download_key_success","fileName":"hunt"})");
+    VeskDInitHDResManager();
+    client.wait(2);
     EXPECT_EQ(arrived, "hunt");
     EXPECT_TRUE(VeskDIsFileExistByKey("hunt"));
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));

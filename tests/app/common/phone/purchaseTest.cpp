@@ -2,14 +2,19 @@
 
 #include <csignal>
 
+#include "app/common/i18n.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/rechargeDef.h"
 #include "app/records/purchases.h"
 #include "app/records/storePurchases.h"
 #include "app/testClient.h"
 #include "engine/store/files.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/purchases/rechargeExtraltCtrl.h"
 
 namespace {
 constexpr int64_t goldPack = 1002, gold = 450;
@@ -122,6 +127,40 @@ TEST_P(Purchase, ARefusedPaymentLeavesNothingBehind) {
     buy();
     EXPECT_TRUE(ends.back().result) << "it can be tried again";
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+/// Whatever the store says afterwards.
+TEST_P(Purchase, APaidPurchaseIsNeverAnnouncedAsFailed) {
+    std::vector<bool> ends;
+    VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REFRESH>(engine::ownerKey("test"), [&](auto& m) { ends.push_back(m.data.result); });
+    const auto isPaid = [&] { return std::ranges::any_of(phone.log(), [](const auto& call) { return call.arguments.json().find(gSDKDef::TDonEvent::received_payment) != std::string::npos; }); };
+    paymentManager::ready2Pay(goldPack);
+    for (int frame = 0; frame < 90; ++frame) {
+        play::wait(engine::stepSeconds);
+        if (!isPaid()) continue;
+        paymentManager::purchaseFailed(*paymentManager::rid2Pid(goldPack));
+        paymentManager::storeFailed();
+    }
+    EXPECT_TRUE(isFinished());
+    EXPECT_EQ(ends, std::vector<bool>{true});
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+TEST_P(Purchase, AnOfferThatNobodySellsSaysSo) {
+    Realm::running().kingdom<ExtraOffers>().offers.push_back({.rid = 9, .pid = 99, .isActive = gBuyType::NEW_PRINCE_GIFT});
+    paymentManager::ready2Pay(9);
+    play::wait(0.3f);
+    EXPECT_EQ(play::command("text commonPromptTip").text, i18n("purchase_text_unhandled"));
+    EXPECT_FALSE(paymentManager::isInRecharging());
+}
+
+TEST_P(Purchase, AMonthlyCardLastsAMonthAndIsAdded) {
+    constexpr int64_t card = 11485, month = 30 * 86400;
+    for (int cards = 1; cards <= 2; ++cards) {
+        paymentManager::ready2Pay(card);
+        play::wait(2);
+        EXPECT_NEAR(double(VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(card)), double(cards * month), 10);
+    }
 }
 
 TEST_P(Purchase, APaymentThatIsToldLateStillCounts) {
