@@ -72,10 +72,13 @@ std::string calculateDiscount(int64_t rid, std::string_view price, double factor
 
 LoggedPrice getRealPriceLog(int64_t rid, double dollars) {
     const PaymentBullet* offer = getPaymentBullets(rid);
+    const StorePrice store = storePriceOf(rid);
     const ShownPrice shown = getRealPrice(offer ? offer->pid : 0, dollars);
-    const auto told = storePriceOf(rid).price_amount;
-    const auto amount = told ? told : readAmount(shown.text);
-    return {amount, shown.fromStore, fmt::format("{}-{}-{}-{}", amount ? fmt::format("{:.6g}", *amount) : "unknown", shown.fromStore ? "store" : "table", offer ? offer->pid : 0, shown.text)};
+    const auto written = [](std::optional<double> amount, const char* otherwise) { return amount ? fmt::format("{:.10g}", *amount) : otherwise; };
+    const auto amount = !offer ? std::nullopt : store.price_amount ? store.price_amount : readAmount(shown.text);
+    const std::string details[] = {written(amount, ""), shown.fromStore ? "true" : "false",      offer ? std::to_string(offer->pid) : "nil",
+                                   shown.text,          offer ? store.price : std::string("???"), offer ? written(store.price_amount, "unknow") : "nil"};
+    return {amount, shown.fromStore, fmt::format("{}", fmt::join(details, "-"))};
 }
 
 bool judgeGiftExclusive(int64_t rid) {

@@ -163,6 +163,18 @@ TEST_P(Purchase, AMonthlyCardLastsAMonthAndIsAdded) {
     }
 }
 
+TEST_P(Purchase, AStoreWithoutATableSellsWhatTheRealmOffers) {
+    phone.answer("getChannel", "fa");
+    userSDKManager::forgetConstants();
+    EXPECT_FALSE(paymentManager::getPaymentBullets(7101005));
+    EXPECT_EQ(paymentManager::judgePrice(goldPack, 4.99).text, "۱۷۵،۰۰۰ ریال ");
+    const int64_t before = owned();
+    buy();
+    EXPECT_EQ(owned(), before + gold);
+    phone.answer("getChannel", "ar");
+    userSDKManager::forgetConstants();
+}
+
 TEST_P(Purchase, APaymentThatIsToldLateStillCounts) {
     const int64_t before = owned();
     phone.behave(buying(), SimulatedPhone::Late);
@@ -246,6 +258,7 @@ TEST(PurchasePrices, AmountsAreReadInBothWritings) {
     EXPECT_EQ(paymentManager::bazzer_exchange2IRR(1.4), "۴۹،۹۹۰");
     EXPECT_EQ(paymentManager::bazzer_exchange2IRR(1.49), "۵۲،۱۵۰");
     EXPECT_EQ(paymentManager::ko_judgePrice(0.5).text, "600KRW");
+    EXPECT_EQ(paymentManager::getRealPriceLog(0, 4.99).text, "-false-nil-US $4.99-???-nil");
     EXPECT_EQ(paymentManager::calculateDiscount(0, "free", 2, 9.99).find("99"), std::string::npos) << "no invented price";
 }
 }  // namespace
