@@ -30,7 +30,8 @@ struct StoreMoney {
 std::map<int64_t, Offer> rechargeActivityCtrl::getMonthActivityList() const {
     std::map<int64_t, Offer> cards;
     for (const PaymentBullet& offer : recharge_client_config().rows())
-        if (offer.isActive == gBuyType::RECHARGE_ACTIVITY) cards[offer.rid] = {.rid = offer.rid, .ID = offer.rid, .isbuy = getRechargeLeftTime(offer.rid) > 0};
+        if (offer.isActive == gBuyType::RECHARGE_ACTIVITY)
+            cards[offer.rid] = {.rid = offer.rid, .ID = offer.rid, .isbuy = getRechargeLeftTime(offer.rid) > 0};
     return cards;
 }
 int64_t rechargeActivityCtrl::getRechargeLeftTime(int64_t rid) const {

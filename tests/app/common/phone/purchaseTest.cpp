@@ -35,7 +35,10 @@ protected:
         paymentManager::ready2Pay(goldPack);
         play::wait(2);
     }
-    bool isFinished() const { return phone.count(GetParam() == engine::Platform::Ios ? "IAPHelper.script2FinishTransaction" : "AndroidPayment.postBackToConsume") > 0; }
+    bool isFinished() const {
+        return phone.count(GetParam() == engine::Platform::Ios ? "IAPHelper.script2FinishTransaction"
+                                                               : "AndroidPayment.postBackToConsume") > 0;
+    }
     /// The realm's answers are lost until the next login.
     static void loseAnswers() { VeskDRemoveMessageByTarget(engine::ownerKey("paymentManager")); }
     const char* buying() const { return GetParam() == engine::Platform::Ios ? "script2Buy" : "toBuy"; }
@@ -133,7 +136,11 @@ TEST_P(Purchase, ARefusedPaymentLeavesNothingBehind) {
 TEST_P(Purchase, APaidPurchaseIsNeverAnnouncedAsFailed) {
     std::vector<bool> ends;
     VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REFRESH>(engine::ownerKey("test"), [&](auto& m) { ends.push_back(m.data.result); });
-    const auto isPaid = [&] { return std::ranges::any_of(phone.log(), [](const auto& call) { return call.arguments.json().find(gSDKDef::TDonEvent::received_payment) != std::string::npos; }); };
+    const auto isPaid = [&] {
+        return std::ranges::any_of(phone.log(), [](const auto& call) {
+            return call.arguments.json().find(gSDKDef::TDonEvent::received_payment) != std::string::npos;
+        });
+    };
     paymentManager::ready2Pay(goldPack);
     for (int frame = 0; frame < 90; ++frame) {
         play::wait(engine::stepSeconds);
@@ -245,7 +252,8 @@ TEST_P(Purchase, AForgedReceiptGivesNothing) {
 TEST_P(Purchase, NoReportCarriesAProof) {
     buy();
     for (const auto& call : phone.log())
-        if (call.name == "UserSDKManager.logEvent") EXPECT_EQ(call.arguments.json().find("ignature"), std::string::npos) << call.arguments.json();
+        if (call.name == "UserSDKManager.logEvent")
+            EXPECT_EQ(call.arguments.json().find("ignature"), std::string::npos) << call.arguments.json();
 }
 
 INSTANTIATE_TEST_SUITE_P(Phones, Purchase, testing::Values(engine::Platform::Android, engine::Platform::Ios),

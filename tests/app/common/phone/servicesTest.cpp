@@ -165,7 +165,8 @@ TEST_F(PhoneServices, ThresholdsAreToldOnce) {
         std::vector<int64_t> targets;
         for (size_t i = before; i < phone.log().size(); ++i)
             if (SimulatedPhone::argument(phone.log()[i], 0, "event") == event)
-                targets.push_back(engine::Value::parse(engine::urlDecode(SimulatedPhone::argument(phone.log()[i], 1, "data")))->value("target", int64_t{0}));
+                targets.push_back(engine::Value::parse(engine::urlDecode(SimulatedPhone::argument(phone.log()[i], 1, "data")))
+                                      ->value("target", int64_t{0}));
         return targets;
     };
     using Targets = std::vector<int64_t>;
@@ -205,8 +206,13 @@ TEST(ErrorReports, NameTheCallsOfAStack) {
     const auto frames = fabric::arrangeStrackInfo("stack traceback:\n\t[C]: in function 'error'\n"
                                                   "app/x/gameFunctions.scr:120: in function <app/x/gameFunctions.scr:98>\n"
                                                   "app/y/main.scr:7: in main chunk\n(...tail calls...)\napp/z/a_b.scr:3: in function 'go'");
-    struct { const char *file, *func, *funcline, *line; } expected[] = {
-        {"[C]", "error", "", ""}, {"gameFunctions.scr", "?", "98", "120"}, {"main.scr", "main chunk", "", "7"}, {"?", "(tail call)", "", ""}, {"?", "go", "", "3"},
+    struct { const char *file, *func, *funcline, *line;
+    } expected[] = {
+        {"[C]", "error", "", ""},
+        {"gameFunctions.scr", "?", "98", "120"},
+        {"main.scr", "main chunk", "", "7"},
+        {"?", "(tail call)", "", ""},
+        {"?", "go", "", "3"},
     };
     ASSERT_EQ(frames.size(), std::size(expected));
     for (size_t i = 0; i < frames.size(); ++i) {
