@@ -28,8 +28,8 @@ void chatPopupMenu::open(const engine::Value& record) {
     std::vector<int> actions{OpCoordinate, OpViewInfo, OpSendEmail, OpSendFlower, OpShield, OpCopy, OpReportHeadImg};
     if (!record["data"].items().empty()) actions.clear();
     for (const engine::Value& id : record["data"].items()) actions.push_back(int(id.whole().value_or(OpViewInfo)));
-    const std::string name = record.value("name", "Layla");
-    initData(name, actions, {.playerId = record.value("playerId", int64_t{0}), .nickName = name, .avatarUrl = "1", .content = name, .coordinates = {{512, 300}}});
+    const std::string name = record.value("name", "Samira");
+    initData(name, actions, {.playerId = record.value("playerId", int64_t{200001}), .nickName = name, .avatarUrl = "1", .content = name, .coordinates = {{512, 300}}});
 }
 
 // --- The column
@@ -69,10 +69,12 @@ engine::Button* chatPopupMenu::getBtnByTag(int id) const {
     return found == tableBtnList_.end() ? nullptr : found->get();
 }
 
-static std::string wrappedName(const ChatPartner& player) { return player.abbr.empty() ? player.nickName : "[" + player.abbr + "]" + player.nickName; }
-
 std::string chatPopupMenu::labelOf(int id, size_t coordinateIndex) const {
-    if (id == OpViewPlayer) return coordinateIndex < other_.players.size() ? wrappedName(other_.players[coordinateIndex]) : "";
+    if (id == OpViewPlayer) {
+        if (coordinateIndex >= other_.players.size()) return "";
+        const ChatPartner& named = other_.players[coordinateIndex];
+        return formatPlayerName(named.abbr, named.nickName);
+    }
     if (id == OpCoordinate) {
         if (coordinateIndex >= other_.coordinates.size()) return "";
         const auto [x, y] = other_.coordinates[coordinateIndex];
