@@ -82,4 +82,5 @@ void setPackMissing(std::string pack, bool missing) {
     if (missing) missingPacks.insert(std::move(pack));
     else missingPacks.erase(pack);
 }
+std::vector<std::string> packsMissing() { return {missingPacks.begin(), missingPacks.end()}; }
 }  // namespace engine

@@ -22,6 +22,7 @@ void download(std::string url, std::string file, OwnerId owner, Fn<bool, const s
 /// Art is drawn, so its packs are always there, except those that a test takes away.
 bool hasPack(std::string_view pack);
 void setPackMissing(std::string pack, bool missing = true);
+std::vector<std::string> packsMissing();
 
 struct TcpEvents {
     Fn<> connected, closed, failed;  // failed: never connected, or broken off

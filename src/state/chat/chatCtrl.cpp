@@ -56,7 +56,8 @@ ErrCode proclaim(Realm& realm, const std::string& text, int chatType, const Item
 
 bool chatCtrl::canChat() const { return player<ChatReading>().mutedUntil <= serverTime(); }
 void chatCtrl::sendKingDomMessage(const Value& content, int kind) {
-    request("sendKingDomMessage", {kind}, [=](Realm& realm) { return say(realm, gChatChannel::KINGDOM, gChatTypeDef::chat_kingDom_message, kind, content); });
+    request("sendKingDomMessage", {kind},
+            [=](Realm& realm) { return say(realm, gChatChannel::KINGDOM, gChatTypeDef::chat_kingDom_message, kind, content); });
 }
 void chatCtrl::sendAllianceMessage(const Value& content, int kind) {
     request("sendAllianceMessage", {kind}, [=](Realm& realm) -> ErrCode {
@@ -65,7 +66,9 @@ void chatCtrl::sendAllianceMessage(const Value& content, int kind) {
     });
 }
 void chatCtrl::sendServiceMessageByProp(const std::string& text) {
-    request("sendServiceMessageByProp", {}, [=](Realm& realm) { return proclaim(realm, text, gChatTypeDef::chat_send_message_prop, {horn, 1}); });
+    request("sendServiceMessageByProp", {}, [=](Realm& realm) {
+        return proclaim(realm, text, gChatTypeDef::chat_send_message_prop, {horn, 1});
+    });
 }
 void chatCtrl::sendServiceMessageByGold(const std::string& text) {
     request("sendServiceMessageByGold", {}, [=](Realm& realm) -> ErrCode {

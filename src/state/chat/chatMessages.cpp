@@ -15,10 +15,6 @@ Value ChatMessages::write() const {
 void ChatReading::read(const Value& record) {
     channel = record.value("channel", channel);
     mutedUntil = record.value("mutedUntil", mutedUntil);
-    for (const auto& [each, id] : record["upTo"].fields()) upTo[std::atoi(each.c_str())] = id.whole().value_or(0);
+    upTo = readNumbers(record["upTo"]);
 }
-Value ChatReading::write() const {
-    Value all;
-    for (const auto& [each, id] : upTo) all.set(std::to_string(each), id);
-    return {{"channel", channel}, {"mutedUntil", mutedUntil}, {"upTo", all}};
-}
+Value ChatReading::write() const { return {{"channel", channel}, {"mutedUntil", mutedUntil}, {"upTo", writeNumbers(upTo)}}; }

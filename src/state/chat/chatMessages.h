@@ -1,8 +1,7 @@
 #pragma once
-#include <map>
 #include <vector>
 
-#include "engine/object/value.h"
+#include "state/numberMap.h"
 
 /// What is said in the kingdom, by gChatChannel, oldest first: records as chats receive them.
 struct ChatMessages {
@@ -20,7 +19,7 @@ struct ChatReading {
     void read(const engine::Value& record);
     engine::Value write() const;
 
-    std::map<int, int64_t> upTo;  // id of a message
+    NumberMap upTo;          // id of a message
     int channel = 0;
     int64_t mutedUntil = 0;       // he may not write before
 };

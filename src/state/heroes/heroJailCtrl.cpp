@@ -3,7 +3,8 @@
 using engine::Value;
 
 void HeroJail::read(const Value& record) {
-    for (const Value& each : record.items()) prisoners.push_back({each.value("hero", ItemId{0}), each.value("owner", Uid{0}), each.value("executeFrom", int64_t{0})});
+    for (const Value& each : record.items())
+        prisoners.push_back({each.value("hero", ItemId{0}), each.value("owner", Uid{0}), each.value("executeFrom", int64_t{0})});
 }
 Value HeroJail::write() const {
     std::vector<Value> list;

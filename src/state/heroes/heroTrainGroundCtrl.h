@@ -1,28 +1,24 @@
 #pragma once
-#include <map>
 #include <vector>
 
-#include "app/records/ids.h"
 #include "app/records/serverTime.h"
 #include "state/ctrl.h"
+#include "state/numberMap.h"
 
 /// Heroes on the training ground, and when each is done. He stays until the player takes him home.
 struct HeroTraining {
     static constexpr std::string_view name = "heroTraining";
-    void read(const engine::Value& record) {
-        for (const auto& [hero, time] : record.fields()) ends[std::strtoll(hero.c_str(), nullptr, 10)] = time.whole().value_or(0);
-    }
-    engine::Value write() const {
-        engine::Value record;
-        for (const auto& [hero, time] : ends) record.set(std::to_string(hero), time);
-        return record;
-    }
-    std::map<ItemId, int64_t> ends;
+    void read(const engine::Value& record) { ends = readNumbers(record); }
+    engine::Value write() const { return writeNumbers(ends); }
+    NumberMap ends;
 };
 
 class heroTrainGroundCtrl : public Ctrl {
 public:
     bool isHaveTrainning() const { return !getTrainFinishTime().empty(); }
+    /// One is done and waits to be taken home; one could train and doesn't (nobody can so far).
+    struct Waiting { bool reward = false, idle = false; };
+    Waiting isExclamationOrisZZZ() const { return {.reward = player<HeroTraining>().ends.size() > getTrainFinishTime().size()}; }
     /// Seconds until each hero who still trains is done.
     std::vector<int64_t> getTrainFinishTime() const {
         std::vector<int64_t> left;

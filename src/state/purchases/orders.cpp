@@ -48,7 +48,9 @@ ErrCode placeOrder(Realm& realm, int64_t rid) {
 }
 
 ErrCode verifyReceipt(Realm& realm, const StoreReceipt& receipt) {
-    const auto answer = [&](bool accepted, bool ofAnother = false) { return answerSaved(realm, MESSAGE_PURCHASE_VERIFIED{receipt, accepted, ofAnother}); };
+    const auto answer = [&](bool accepted, bool ofAnother = false) {
+        return answerSaved(realm, MESSAGE_PURCHASE_VERIFIED{receipt, accepted, ofAnother});
+    };
     const Value purchase = Value::parse(receipt.proof).value_or(Value{});
     const std::string number = purchase.value("orderId", ""), orderId = purchase.value("developerPayload", "");
     if (number.empty() || storeSignature(receipt.proof) != receipt.signature) return answer(false);

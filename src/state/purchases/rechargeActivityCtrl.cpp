@@ -27,19 +27,11 @@ struct StoreMoney {
 };
 }  // namespace
 
-void MonthCards::read(const Value& record) {
-    for (const auto& [rid, end] : record.fields()) ends[std::strtoll(rid.c_str(), nullptr, 10)] = end.whole().value_or(0);
-}
-Value MonthCards::write() const {
-    Value record;
-    for (const auto& [rid, end] : ends) record.set(std::to_string(rid), end);
-    return record;
-}
-
 std::map<int64_t, Offer> rechargeActivityCtrl::getMonthActivityList() const {
     std::map<int64_t, Offer> cards;
     for (const PaymentBullet& offer : recharge_client_config().rows())
-        if (offer.isActive == gBuyType::RECHARGE_ACTIVITY) cards[offer.rid] = {.rid = offer.rid, .ID = offer.rid, .isbuy = getRechargeLeftTime(offer.rid) > 0};
+        if (offer.isActive == gBuyType::RECHARGE_ACTIVITY)
+            cards[offer.rid] = {.rid = offer.rid, .ID = offer.rid, .isbuy = getRechargeLeftTime(offer.rid) > 0};
     return cards;
 }
 int64_t rechargeActivityCtrl::getRechargeLeftTime(int64_t rid) const {

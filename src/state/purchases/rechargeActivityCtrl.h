@@ -1,15 +1,14 @@
 #pragma once
-#include <map>
-
 #include "app/records/purchases.h"
+#include "state/numberMap.h"
 #include "state/purchases/rechargeCtrl.h"
 
 /// Cards that a player has bought for a month, by offer, and when they end.
 struct MonthCards {
     static constexpr std::string_view name = "monthCards";
-    void read(const engine::Value& record);
-    engine::Value write() const;
-    std::map<int64_t, int64_t> ends;
+    void read(const engine::Value& record) { ends = readNumbers(record); }
+    engine::Value write() const { return writeNumbers(ends); }
+    NumberMap ends;
 };
 
 /// Offers for money that come and go. None is advertised.

@@ -10,7 +10,12 @@ void ExtraOffers::read(const Value& record) {
 Value ExtraOffers::write() const {
     std::vector<Value> list;
     for (const PaymentBullet& offer : offers)
-        list.push_back({{"rid", offer.rid}, {"pid", offer.pid}, {"isActive", offer.isActive}, {"device", offer.device}, {"pIndex", offer.pIndex}, {"gold", offer.gold}});
+        list.push_back({{"rid", offer.rid},
+                        {"pid", offer.pid},
+                        {"isActive", offer.isActive},
+                        {"device", offer.device},
+                        {"pIndex", offer.pIndex},
+                        {"gold", offer.gold}});
     return Value::list(std::move(list));
 }
 

@@ -9,7 +9,8 @@ void PaymentBullet::read(const engine::Cells& cells) {
     cells("gold", gold);
 }
 void PaymentBullet::read(const engine::Value& record) {
-    rid = record.value("rid", rid), pid = record.value("pid", pid), pIndex = record.value("pIndex", pIndex), gold = record.value("gold", gold);
+    rid = record.value("rid", rid), pid = record.value("pid", pid), pIndex = record.value("pIndex", pIndex),
+    gold = record.value("gold", gold);
     isActive = record.value("isActive", isActive), device = record.value("device", device);
 }
 void StoreProduct::read(const engine::Cells& cells) {

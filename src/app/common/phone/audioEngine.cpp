@@ -28,7 +28,8 @@ void quitBattle() {
     loadAcbList(gCriwareAdxDef::MainAcb);
 }
 void freeAudio() {
-    for (const Sheets sheets : {Sheets(gCriwareAdxDef::CommonAcb), Sheets(gCriwareAdxDef::MainAcb), Sheets(gCriwareAdxDef::BattleAcb), Sheets(gCriwareAdxDef::LanguageAcb)})
+    for (const Sheets sheets : {Sheets(gCriwareAdxDef::CommonAcb), Sheets(gCriwareAdxDef::MainAcb), Sheets(gCriwareAdxDef::BattleAcb),
+                                Sheets(gCriwareAdxDef::LanguageAcb)})
         unloadAcbList(sheets);
 }
 std::vector<std::string_view> checkAcbConfig() {
@@ -91,7 +92,9 @@ bool isMusicPlaying() { return engine::countSounds(SoundGroup::Music) > 0 && !cr
 void setMusicVolume(float volume) { criAdxAux::setVolumePercentMusicType(SoundGroup::Music, wholePercent(volume)); }
 int getMusicVolume() { return criAdxAux::getVolumePercentMusicType(SoundGroup::Music); }
 
-std::optional<int> playEffect(std::string_view name, std::optional<float> delay) { return gIsGameSoundEffectMuted ? -1 : engine::playSound(name, delay); }
+std::optional<int> playEffect(std::string_view name, std::optional<float> delay) {
+    return gIsGameSoundEffectMuted ? -1 : engine::playSound(name, delay);
+}
 void stopEffect(int id) { engine::stopSound(id); }
 void pauseAllEffects() {
     for (const SoundGroup type : {SoundGroup::Effects, SoundGroup::Voice}) criAdxAux::pauseMusicType(type);

@@ -21,7 +21,9 @@ std::multimap<int, Value> unread;             // of the counts, by channel
 int channelOf(const Value& parameter) { return gChatTypeUI2ChatChannel(parameter.value("chatType", gChatTypeUI::kingdom)); }
 
 /// As the phone knows a message: its channel counted from 0.
-Value forPhone(int channel, const std::vector<Value>& messages) { return {{"chatType", gChatChannel2ChatTypeUI(channel)}, {"messages", Value::list(messages)}}; }
+Value forPhone(int channel, const std::vector<Value>& messages) {
+    return {{"chatType", gChatChannel2ChatTypeUI(channel)}, {"messages", Value::list(messages)}};
+}
 
 void listen() {
     VeskDAddMessage<MESSAGE_CHAT_SERVER_LOAD_SUCCESS>(listener, [](auto& page) {
@@ -34,10 +36,13 @@ void listen() {
     VeskDAddMessage<MESSAGE_CHAT_SERVER_UN_READ_BACK>(listener, [](auto& count) {
         const auto asked = unread.find(count.channel);
         if (asked == unread.end()) return;
-        chatSDKManager::setUnReadInfo(asked->second, {{"chatType", gChatChannel2ChatTypeUI(count.channel)}, {"num", count.num}, {"chatId", count.chatId}});
+        chatSDKManager::setUnReadInfo(asked->second,
+                                      {{"chatType", gChatChannel2ChatTypeUI(count.channel)}, {"num", count.num}, {"chatId", count.chatId}});
         unread.erase(asked);
     });
-    VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(listener, [](auto& news) { chatSDKManager::AddMessage({{"parameter", forPhone(news.chatChannel, news.data)}}); });
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(listener, [](auto& news) {
+        chatSDKManager::AddMessage({{"parameter", forPhone(news.chatChannel, news.data)}});
+    });
 }
 
 bool isOwn(const Value& message) { return message.value("from", Uid{0}) == Realm::running().uid(); }
@@ -78,7 +83,8 @@ void chatDataClient::requestUnReadInfo(const Value& request) {
 void chatDataClient::getLuckyPackInfo(const Value& requestId, int64_t rid) {
     for (const auto& [channel, messages] : Realm::running().kingdom<ChatMessages>().lists)
         for (const Value& message : messages)
-            if (const Value& pack = message["content"]["redPacketInfo"]; pack.value("RID", int64_t{0}) == rid) return chatSDKManager::setLuckyPackInfo(requestId, pack);
+            if (const Value& pack = message["content"]["redPacketInfo"]; pack.value("RID", int64_t{0}) == rid)
+                return chatSDKManager::setLuckyPackInfo(requestId, pack);
     chatSDKManager::setLuckyPackInfo(requestId, {{"RID", rid}, {"isExpired", true}});
 }
 

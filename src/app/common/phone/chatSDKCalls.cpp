@@ -65,12 +65,16 @@ void setMessageReaded(const Value&, const Value& parameter) {
 }
 
 void autoTranslation(const Value& request, const Value& parameter) {
-    static constexpr std::string_view sources[] = {"chatKingdom", "chatAlliance", "chatMail", "chatAllianceMsg", "chatRoomMsg"};  // by gChatTypeUI
+    static constexpr std::string_view sources[] = {"chatKingdom", "chatAlliance", "chatMail", "chatAllianceMsg",
+                                                   "chatRoomMsg"};  // by gChatTypeUI
     const Value& messages = parameter["message"];
     if (messages.items().empty()) return;
     const size_t type = size_t(messages.items().front().value("chatType", -1));
-    engine::ask("translateCtrl", "translate", {{"requestId", request["requestId"]}, {"from", type < std::size(sources) ? Value(sources[type]) : Value()},
-                                               {"messageList", messages}, {"isAuto", true}});
+    engine::ask("translateCtrl", "translate",
+                {{"requestId", request["requestId"]},
+                 {"from", type < std::size(sources) ? Value(sources[type]) : Value()},
+                 {"messageList", messages},
+                 {"isAuto", true}});
 }
 
 void onChatTypeChanged(const Value&, const Value& parameter) {
@@ -107,7 +111,8 @@ void openPlayerDetail(const Value&, const Value& parameter) {
 void openCoordinate(const Value&, const Value& parameter) {
     const auto onMap = [&](const char* axis) { return int(std::clamp<int64_t>(wholeOf(parameter[axis]), 0, 1200)); };
     const int64_t kingdom = wholeOf(parameter["k"]);
-    if (VeskDGotoWorldMapPoint({.kingdomID = kingdom ? std::optional(kingdom) : std::nullopt, .tilePoint = Tile{onMap("x"), onMap("y")}, .isSelected = true}))
+    if (VeskDGotoWorldMapPoint(
+            {.kingdomID = kingdom ? std::optional(kingdom) : std::nullopt, .tilePoint = Tile{onMap("x"), onMap("y")}, .isSelected = true}))
         VeskDRemoveAllPanelFromManager();
 }
 
@@ -162,13 +167,15 @@ constexpr NamedCall calls[] = {
     {"onChatTypeChanged", onChatTypeChanged},
     {"claimLuckyPack", claimLuckyPack},
     {"getLuckyPackInfo", getLuckyPackInfo},
-    {"openPlayerLuck", [](const Value& request, const Value&) {
+    {"openPlayerLuck",
+     [](const Value& request, const Value&) {
          engine::ask("redenvelopesCtrl", "sendCheck", {{"uid", request["uid"]}, {"rid", request["rid"]}});
      }},
     {"getPlayer", [](const Value& request, const Value&) { setPlayerInfo(request["requestId"]); }},
     {"openPlayerDetail", openPlayerDetail},
     {"joinAlliance", [](const Value&, const Value&) { VeskDSendMessage(MESSAGE_CHAT_OPEN_UI_ALLIANCE{"From Chat"}); }},
-    {"getPopupItems", [](const Value& request, const Value& message) { setPopupItems(request["requestId"], chatDataClient::getMenuDataForSDK(message)); }},
+    {"getPopupItems",
+     [](const Value& request, const Value& message) { setPopupItems(request["requestId"], chatDataClient::getMenuDataForSDK(message)); }},
     {"onPopupItemClick", [](const Value& request, const Value&) { chatDataClient::onMenuCallBack(request); }},
     {"dialogCallBack", [](const Value& request, const Value&) { dialogAnswered(request["btnEvent"]); }},
     {"openCoordinate", openCoordinate},

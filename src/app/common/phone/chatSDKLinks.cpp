@@ -69,14 +69,16 @@ void joinRally(const Link& link) {
 void showPet(const Link& link) {
     Dismiss();
     if (link.values["petid"].isNothing()) return;
-    if (!engine::ask("petDesRead", "getPetCfg", link.values)) return VeskDShowMsgTip(i18n("common_text_1437", {{"des", i18n("common_text_2975")}}));
+    if (!engine::ask("petDesRead", "getPetCfg", link.values))
+        return VeskDShowMsgTip(i18n("common_text_1437", {{"des", i18n("common_text_2975")}}));
     openScreen("petShareView", link.values);
 }
 
 void joinParty(const Link& link) {
     Dismiss();
     if (!isOpen(gActivityTimeActivityID::PARTY_ACTIVITY, true)) return VeskDShowMsgTip(i18n("common_text_1859"));
-    if (VeskDGetCtrl<cityCtrl>().getCastleLevel() < CASTLE_LV6_LIMITED) return VeskDShowMsgTip(i18n("common_text_1795", {{"num", CASTLE_LV6_LIMITED}}));
+    if (VeskDGetCtrl<cityCtrl>().getCastleLevel() < CASTLE_LV6_LIMITED)
+        return VeskDShowMsgTip(i18n("common_text_1795", {{"num", CASTLE_LV6_LIMITED}}));
     engine::ask("partyCtrl", "sendGetOnePartyInfo", {{"partyID", link.data["partyID"]}});
     VeskDShowLoading(nullptr, {.isShadow = true});
 }
@@ -94,7 +96,8 @@ void openStorehouse(const Link&) {
     Dismiss();
     if (worldMapDefine::isInWarForbid(false, true)) return;
     if (VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration()) return VeskDShowMsgTip(i18n("common_text_4264"));
-    if (VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::DEPOT).lv < DEPOT_LV_ALLIANCE_TRRASURE) return VeskDShowMsgTip(i18n("allitreas_text_03"));
+    if (VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::DEPOT).lv < DEPOT_LV_ALLIANCE_TRRASURE)
+        return VeskDShowMsgTip(i18n("allitreas_text_03"));
     openScreen("allianceStoreHouseView", {{"tab", 3}});
 }
 
@@ -104,7 +107,8 @@ void goToThrone(int64_t kingdom) {
 }
 void goToHegemonWar(const Link& link) {
     Dismiss();
-    const Value place = engine::ask("hegemonRead", "getBuildCoordinateByType", {{"subMapType", link.values["subMapType"]}}).value_or(Value{});
+    const Value place =
+        engine::ask("hegemonRead", "getBuildCoordinateByType", {{"subMapType", link.values["subMapType"]}}).value_or(Value{});
     if (const auto tile = tileOf(place["x"], place["y"])) go({.kingdomID = GAME_KINGDOM_ID_ASSIGN::LEGEND.START, .tilePoint = tile});
 }
 
@@ -115,7 +119,8 @@ void goToEscort(const Link&) {
 }
 
 void goToAltar(const Link&) {
-    const Value place = engine::ask("allianceTerritoryAPI", "getMainBuildingPos", {{"building", gAllianceBuilding::ALTAR}}).value_or(Value{});
+    const Value place =
+        engine::ask("allianceTerritoryAPI", "getMainBuildingPos", {{"building", gAllianceBuilding::ALTAR}}).value_or(Value{});
     const auto tile = tileOf(place["x"], place["y"]);
     if (!tile) return VeskDShowMsgTip(i18n("alliance_beast_notice_04"));
     Dismiss();
@@ -151,23 +156,35 @@ using namespace gChatDataType;
 constexpr Action actions[] = {
     {dataType_equip_create, true, [](const Link& link) { closeAndOpen("storageBoxInfoView", link.data); }},
     {dataType_fightReport, true, showReport},
-    {dataType_pyramid_share, false, [](const Link&) { if (castleReaches(CASTLE_LV8_LIMITED)) closeAndOpen("pyramidView"); }},
-    {dataType_eliminateGame_share, false, [](const Link&) {
+    {dataType_pyramid_share, false,
+     [](const Link&) {
+         if (castleReaches(CASTLE_LV8_LIMITED)) closeAndOpen("pyramidView");
+     }},
+    {dataType_eliminateGame_share, false,
+     [](const Link&) {
          Dismiss();
          engine::ask("eliminateGameCommon", "enterGame");
          reopenAfter("EliminateGameView");
      }},
     {dataType_rally, false, joinRally},
     {dataType_alliance_beast_rally, false, joinRally},
-    {dataType_groupbuy_good, false, [](const Link&) {
+    {dataType_groupbuy_good, false,
+     [](const Link&) {
          if (isOpen(gActivityTimeActivityID::GROUP_BUY)) closeAndOpen("groupBuyView");
          else ShowMsgTip(i18n("common_text_1859"));
      }},
     {dataType_pet, true, showPet},
     {dataType_party_share, false, joinParty},
     {dataType_hero_share, true, showHero},
-    {dataType_hero_prison_share, false, [](const Link& link) { Dismiss(); showHero(link); }},
-    {dataType_arms_share, true, [](const Link& link) { if (!link.values["armsID"].isNothing()) VeskDOpenPanel("artifactShareView", link.values); }},
+    {dataType_hero_prison_share, false,
+     [](const Link& link) {
+         Dismiss();
+         showHero(link);
+     }},
+    {dataType_arms_share, true,
+     [](const Link& link) {
+         if (!link.values["armsID"].isNothing()) VeskDOpenPanel("artifactShareView", link.values);
+     }},
     {dataType_ancient_treasure, false, goToTreasure},
     {dataType_ancient_treasure_rally, false, goToTreasure},
     {dataType_allianceTreasure, false, openStorehouse},
@@ -177,8 +194,14 @@ constexpr Action actions[] = {
     {dataType_open_escort_buff_alliance, true, goToEscort},
     {dataType_alliance_beast_call, false, goToAltar},
     {dataType_alliance_beast_trial, true, goToAltar},
-    {dataType_remains_war_team_invite, true, [](const Link& link) { if (VeskDAsk("remainsWarUtil", "doAllianceInvite", false, link.values)) Dismiss(); }},
-    {dataType_king_of_glory, false, [](const Link&) { if (castleReaches(CASTLE_LV6_LIMITED)) closeAndOpen("kingOfGloryView"); }},
+    {dataType_remains_war_team_invite, true,
+     [](const Link& link) {
+         if (VeskDAsk("remainsWarUtil", "doAllianceInvite", false, link.values)) Dismiss();
+     }},
+    {dataType_king_of_glory, false,
+     [](const Link&) {
+         if (castleReaches(CASTLE_LV6_LIMITED)) closeAndOpen("kingOfGloryView");
+     }},
     {dataType_devil_valley_team, true, joinValleyTeam},
 };
 }  // namespace

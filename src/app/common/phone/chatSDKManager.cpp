@@ -93,7 +93,8 @@ void ShowMsgTip(std::string_view text) { Script2SDK("ShowMsgTip", engine::urlEnc
 
 void ShowSDKDialog(const SDKDialog& dialog, engine::Fn<const Value&> answered) {
     dialogCallBack = std::move(answered);
-    Script2SDK("ShowSDKDialog", encoded({{"showMsg", dialog.showMsg}, {"yesBtnTitle", dialog.yesBtnTitle}, {"noBtnTitle", dialog.noBtnTitle}}));
+    Script2SDK("ShowSDKDialog",
+               encoded({{"showMsg", dialog.showMsg}, {"yesBtnTitle", dialog.yesBtnTitle}, {"noBtnTitle", dialog.noBtnTitle}}));
 }
 void dialogAnswered(const Value& button) {
     if (dialogCallBack) dialogCallBack(button);
@@ -126,7 +127,8 @@ void setHornCountAndPrice(const Value& requestId) {
 void setPopupItems(const Value& requestId, const std::vector<int>& operations) {
     std::vector<Value> menu;
     for (const int id : operations)
-        if (const auto* operation = chatConst::OpConfig(id)) menu.push_back({{"id", id}, {"text", i18n(operation->des)}, {"name", operation->name}});
+        if (const auto* operation = chatConst::OpConfig(id))
+            menu.push_back({{"id", id}, {"text", i18n(operation->des)}, {"name", operation->name}});
     respond(requestId, Value::list(std::move(menu)));
 }
 void setUnReadInfo(const Value& requestId, const Value& unread) { respond(requestId, unread); }

@@ -27,7 +27,8 @@ static Value forbiddenTypes() {
     std::vector<Value> forbidden;
     for (const auto& [type, permission, text] : kinds) {
         const Value answer = engine::ask("kingdomSettingAPI", permission).value_or(Value{});
-        if (!answer.value("allowed", true)) forbidden.push_back({{"type", type}, {"message", i18n(text, {{"lv", answer.value("level", 0)}})}});
+        if (!answer.value("allowed", true))
+            forbidden.push_back({{"type", type}, {"message", i18n(text, {{"lv", answer.value("level", 0)}})}});
     }
     return Value::list(std::move(forbidden));
 }

@@ -34,7 +34,8 @@ void reportDeviceInfoChange() {
     static std::string haveSentDeviceChangeInfo;
     const Uid player = gametop::getPlayerID();
     const std::string user = player ? std::to_string(player) : "?";
-    Value identity{{"userID", user}, {"qarvoID", userSDKManager::userid()}, {"kingDom", player ? std::to_string(gametop::getKingdomID()) : "?"}};
+    Value identity{
+        {"userID", user}, {"qarvoID", userSDKManager::userid()}, {"kingDom", player ? std::to_string(gametop::getKingdomID()) : "?"}};
     if (userSDKManager::isBeta()) identity.set("serverInfo", installationSetting("GAME_LOGIN_HOST", "?"));
     if (std::exchange(haveSentDeviceChangeInfo, identity.json()) == identity.json()) return;
     for (const auto& [key, value] : identity.fields()) reportErrSupport(key, *value.text());

@@ -22,7 +22,8 @@ namespace achievementModule {
 static bool bound = false;
 static const bool listening = [] {
     engine::onPhone("achievementModule_adnroid_callBackisConnect", [](const std::string& answer) { bound = answer == "true"; });
-    engine::onPhone("achievementModule_ios_callBackisConnect", [](const std::string& answer) { bound = !answer.empty() && answer != "false"; });
+    engine::onPhone("achievementModule_ios_callBackisConnect",
+                    [](const std::string& answer) { bound = !answer.empty() && answer != "false"; });
     return true;
 }();
 
@@ -45,7 +46,8 @@ void upLoadList() {
     const Value achievements = engine::ask("achievementctrl", "getAchievementData").value_or(Value{});
     for (const Value& each : achievements.items()) {
         const bool isReached = each.value("cur", int64_t{0}) >= each.value("total", int64_t{0});
-        const Value ids = engine::ask("achiProductRead", "getForwardListID", {{"id", each["id"]}, {"reached", isReached}}).value_or(Value{});
+        const Value ids =
+            engine::ask("achiProductRead", "getForwardListID", {{"id", each["id"]}, {"reached", isReached}}).value_or(Value{});
         for (const auto& [key, id] : ids.fields())
             if (id.text()) reached[key] = *id.text();
     }
@@ -131,7 +133,8 @@ void handlURL(std::string url) {
     }
 }
 void log2server(std::string_view host, std::string_view event, std::string_view eventID, const Value& otherArg) {
-    userSDKManager::logEvent(gSDKDef::TDonEvent::ad_deeplinking, {{"host", host}, {"event", event}, {"eventID", eventID}, {"otherArg", otherArg}});
+    userSDKManager::logEvent(gSDKDef::TDonEvent::ad_deeplinking,
+                             {{"host", host}, {"event", event}, {"eventID", eventID}, {"otherArg", otherArg}});
 }
 }  // namespace deepLinking
 
@@ -144,7 +147,9 @@ SocialFriends readFriends(const std::string& json) {
     const Value answer = Value::parse(json).value_or(Value{});
     const Value& flag = answer["flag"];
     SocialFriends friends{.flag = flag.text() ? std::atoi(flag.text()->c_str()) : int(flag.whole().value_or(0))};
-    const auto add = [&](const Value& each) { friends.friendList.push_back({each.value("fID", ""), each.value("fName", ""), each.value("fHead", "")}); };
+    const auto add = [&](const Value& each) {
+        friends.friendList.push_back({each.value("fID", ""), each.value("fName", ""), each.value("fHead", "")});
+    };
     for (const auto& [key, each] : answer["friendList"].fields()) add(each);
     for (const Value& each : answer["friendList"].items()) add(each);
     return friends;
@@ -154,9 +159,12 @@ void listen(std::initializer_list<const char*> names) {
     for (const char* name : names) engine::onPhone(name, [](const std::string& json) { VeskDSendMessage(M{readFriends(json)}); });
 }
 const bool listening = [] {
-    listen<MESSAGE_FACEBOOK_FLAGBACK_MSGARRIVED>({"FacebookFriendModule_Android_BackJoinedFriends", "FacebookFriendModule_IOS_BackJoinedFriends"});
-    listen<MESSAGE_FACEBOOK_FLAGBACK_ALLFRIENDS>({"FacebookFriendModule_Android_BackAllFriends", "FacebookFriendModule_IOS_BackAllFriends"});
-    listen<MESSAGE_FACEBOOK_FLAGBACK_ALLNEXTFRIENDS>({"FacebookFriendModule_Android_BackAllNextFriends", "FacebookFriendModule_IOS_BackAllNextFriends"});
+    listen<MESSAGE_FACEBOOK_FLAGBACK_MSGARRIVED>(
+        {"FacebookFriendModule_Android_BackJoinedFriends", "FacebookFriendModule_IOS_BackJoinedFriends"});
+    listen<MESSAGE_FACEBOOK_FLAGBACK_ALLFRIENDS>(
+        {"FacebookFriendModule_Android_BackAllFriends", "FacebookFriendModule_IOS_BackAllFriends"});
+    listen<MESSAGE_FACEBOOK_FLAGBACK_ALLNEXTFRIENDS>(
+        {"FacebookFriendModule_Android_BackAllNextFriends", "FacebookFriendModule_IOS_BackAllNextFriends"});
     engine::onPhone("FacebookFriendModule_IOS_AuthorizeorBindBack", [](const std::string&) { onEnterForeground(); });
     return true;
 }();
@@ -171,7 +179,9 @@ void init() {
 void getJoinedFriends() { callNative(service("getFBJoinedFriends")); }
 void getFBAllFriends(bool isNext) { callNative(service(isNext ? "getFBNextFriends" : "getFBAllFriends")); }
 void authorize4FB() { callNative(service("authorize4FB")); }
-void call4HelpFB(std::string_view message, std::string_view ids) { callNative(service("call4HelpFB"), {{"message", message}, {"friendsList", ids}}); }
+void call4HelpFB(std::string_view message, std::string_view ids) {
+    callNative(service("call4HelpFB"), {{"message", message}, {"friendsList", ids}});
+}
 void onEnterForeground() { VeskDSendMessage(MESSAGE_FACEBOOK_FLAGBACK_TREASUREREAUTHORIZE{}); }
 void recordInfo(const Value& record) {
     Value told = *Value::parse("{}");

@@ -31,16 +31,17 @@ namespace notificationManager {
 namespace {
 struct Id { std::string_view name; int id; };
 constexpr Id ids[] = {
-    {"TEST", 1001}, {"BUILD_MATOU", 1002}, {"TRAIN_CHARIOT", 1003}, {"TRAIN_STABLES", 1004}, {"TRAIN_RANGE", 1005}, {"TRAIN_BARRACKS", 1006},
-    {"TRAIN_FROTRESS", 1007}, {"HOSPITAL", 1008}, {"TECHNOLOGY", 1009}, {"BUILDHAMMERONE", 1010}, {"BUILDHAMMERTWO", 1011}, {"HARVESTTIME", 1012},
-    {"TIMELIMITEVENT", 1013}, {"MERCHANTE", 1014}, {"NOTICE_TREEDAY", 1015}, {"NOTICE_TODAY", 1016}, {"NOTICE_SEVENDAY", 1017},
-    {"NOTICE_FIFTEENDAY", 1018}, {"NOTICE_KINGRETURN_3", 1019}, {"NOTICE_KINGRETURN_6", 1020}, {"NOTICE_KINGRETURN_9", 1021},
-    {"NOTICE_KINGRETURN_12", 1022}, {"BACKGOLEEVNET", 1023}, {"GROWUPFUND", 1024}, {"TRAIN_ELITE", 1025}, {"WAR_TECHNOLOGY", 1026},
-    {"EPIC_WAR", 1027}, {"HERO_CANEXECUTE", 1028}, {"HERO_TRAINFINISH", 1029}, {"RECHARGEWEEKLY_NOTICE", 1030},
-    {"REMAINS_WAR_ACTIVIEY_MATCH1", 1031}, {"REMAINS_WAR_ACTIVIEY_MATCH2", 1032}, {"REMAINS_WAR_ACTIVIEY_MATCH3", 1033},
+    {"TEST", 1001}, {"BUILD_MATOU", 1002}, {"TRAIN_CHARIOT", 1003}, {"TRAIN_STABLES", 1004}, {"TRAIN_RANGE", 1005},
+    {"TRAIN_BARRACKS", 1006}, {"TRAIN_FROTRESS", 1007}, {"HOSPITAL", 1008}, {"TECHNOLOGY", 1009}, {"BUILDHAMMERONE", 1010},
+    {"BUILDHAMMERTWO", 1011}, {"HARVESTTIME", 1012}, {"TIMELIMITEVENT", 1013}, {"MERCHANTE", 1014}, {"NOTICE_TREEDAY", 1015},
+    {"NOTICE_TODAY", 1016}, {"NOTICE_SEVENDAY", 1017}, {"NOTICE_FIFTEENDAY", 1018}, {"NOTICE_KINGRETURN_3", 1019},
+    {"NOTICE_KINGRETURN_6", 1020}, {"NOTICE_KINGRETURN_9", 1021}, {"NOTICE_KINGRETURN_12", 1022}, {"BACKGOLEEVNET", 1023},
+    {"GROWUPFUND", 1024}, {"TRAIN_ELITE", 1025}, {"WAR_TECHNOLOGY", 1026}, {"EPIC_WAR", 1027}, {"HERO_CANEXECUTE", 1028},
+    {"HERO_TRAINFINISH", 1029}, {"RECHARGEWEEKLY_NOTICE", 1030}, {"REMAINS_WAR_ACTIVIEY_MATCH1", 1031},
+    {"REMAINS_WAR_ACTIVIEY_MATCH2", 1032}, {"REMAINS_WAR_ACTIVIEY_MATCH3", 1033},
     {"HOSPITAL_RADIANCE", 1034}, {"HOSPITAL_ATLANTIS", 1035}, {"HOSPITAL_NEBULA", 1036},  // each hospital ends at its own time
-    {"MASTERY_RECEIVE", 1040}, {"BUILDSTAR_QUEUE", 1041}, {"WARFRAME_QUEUE", 1042}, {"PROCESS_STUDY_QUEUE", 1043}, {"STATUE_BRAVE_QUEUE", 1044},
-    {"NEBULA_TECHNOLOGY_QUEUE", 1045},
+    {"MASTERY_RECEIVE", 1040}, {"BUILDSTAR_QUEUE", 1041}, {"WARFRAME_QUEUE", 1042}, {"PROCESS_STUDY_QUEUE", 1043},
+    {"STATUE_BRAVE_QUEUE", 1044}, {"NEBULA_TECHNOLOGY_QUEUE", 1045},
 };
 constexpr std::string_view prefix = "NOTIFICATION_LOCAL_";
 bool isDesktop() { return engine::platform() == engine::Platform::Desktop; }
@@ -60,7 +61,12 @@ void registerNotification() { callIos({"registerNotificationByScript", Gives::No
 
 void addNotification(const Notice& notice) {
     if (isDesktop()) {
-        engine::ask("notices", "add", {{"key", notice.key}, {"text", notice.message}, {"seconds", double(notice.seconds)}, {"replace", notice.isCoverOld}, {"daily", notice.isReaptUnitDay}});
+        engine::ask("notices", "add",
+                    {{"key", notice.key},
+                     {"text", notice.message},
+                     {"seconds", double(notice.seconds)},
+                     {"replace", notice.isCoverOld},
+                     {"daily", notice.isReaptUnitDay}});
         return;
     }
     const auto id = getNotificationByDefine(notice.key);
@@ -177,7 +183,8 @@ const OtherNotice otherNotices[] = {
 
 /// Each hero has a notice of his own.
 void tellTrainedHeroes() {
-    for (const int64_t seconds : VeskDGetCtrl<heroTrainGroundCtrl>().getTrainFinishTime()) tell(NOTIFICATION_LOCAL_HERO_TRAINFINISH, seconds, "herotrain_text_27", false);
+    for (const int64_t seconds : VeskDGetCtrl<heroTrainGroundCtrl>().getTrainFinishTime())
+        tell(NOTIFICATION_LOCAL_HERO_TRAINFINISH, seconds, "herotrain_text_27", false);
 }
 }  // namespace
 
@@ -203,7 +210,9 @@ double afterQuietHours(double now, double seconds, int begin, int end) {
 double checkTime(double seconds) {
     if (!VeskDConfigGet(Config::GameMessageView_NoDisturb).value_or(false)) return seconds;
     const double now = engine::wallSeconds();
-    const auto minute = [&](const Setting<int64_t>& setting) { return minuteOfDay(double(VeskDConfigGet(setting).value_or(int64_t(now)))); };
+    const auto minute = [&](const Setting<int64_t>& setting) {
+        return minuteOfDay(double(VeskDConfigGet(setting).value_or(int64_t(now))));
+    };
     return afterQuietHours(now, seconds, minute(Config::GameMessageView_NoDisturbStart), minute(Config::GameMessageView_NoDisturbEnd));
 }
 
@@ -215,7 +224,8 @@ std::optional<std::string> getContent(int64_t qid) {
 void addNotice() {
     for (const QueueNotice& each : queueNotices()) {
         if (!isWanted(each.wanted)) continue;
-        if (const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type); queue && queue->totaltime > 0) tell("NOTIFICATION_LOCAL_" + std::string(each.notice), queue->remaining(), each.text);
+        if (const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type); queue && queue->totaltime > 0)
+            tell("NOTIFICATION_LOCAL_" + std::string(each.notice), queue->remaining(), each.text);
     }
     for (const OtherNotice& each : otherNotices)
         if (isWanted(each.wanted)) tell(each.notice, each.seconds(), each.text);

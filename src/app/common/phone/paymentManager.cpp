@@ -33,7 +33,8 @@ struct Progress {
 Progress now;
 const int64_t started = serverTime();
 
-const engine::OwnerId checking = engine::ownerKey("purchaseCheck"), verifying = engine::ownerKey("purchaseVerification"), listener = engine::ownerKey("paymentManager");
+const engine::OwnerId checking = engine::ownerKey("purchaseCheck"), verifying = engine::ownerKey("purchaseVerification"),
+                      listener = engine::ownerKey("paymentManager");
 
 void tip(std::string_view key) { VeskDShowMsgTip(i18n(key)); }
 void tellEnd(PurchaseEnd end) { VeskDSendMessage(MESSAGE_SERVER_RECHARGECENTER_REFRESH{std::move(end)}); }
@@ -53,7 +54,8 @@ struct Seller {
 };
 constexpr Seller sellers[] = {
     {gBuyType::RECHARGE, "rechargeCtrl", "rechargeCheckReq", [](int64_t rid) { VeskDGetCtrl<rechargeCtrl>().rechargeCheckReq(rid); }},
-    {gBuyType::RECHARGE_ACTIVITY, "rechargeActivityCtrl", "rechargeCheckReq", [](int64_t rid) { VeskDGetCtrl<rechargeActivityCtrl>().rechargeCheckReq(rid); }},
+    {gBuyType::RECHARGE_ACTIVITY, "rechargeActivityCtrl", "rechargeCheckReq",
+     [](int64_t rid) { VeskDGetCtrl<rechargeActivityCtrl>().rechargeCheckReq(rid); }},
     {gBuyType::KINGDOM_GROUPBUY, "kingGroupBuyAgCtrl", "sendChargeMsg"},
     {gBuyType::RED_ENVELOPES, "propCtrl", "checkRechargeGoldGift"},
     {gBuyType::ICE_BREAK_GIFT, "iceBreakCtrl", "sendBuyMsg"},
@@ -89,7 +91,8 @@ void buyLuckyGift(int64_t rid, const AdditionData& more) {
     const bool isChoice = more.luckyType == gLuckyPackageType::LUCKY_PACKAGE_CHOICE;
     const Value gifts = engine::ask("luckyGiftCtrl", isChoice ? "getChoiceLuckyGiftData" : "getLuckyGiftData").value_or(Value{});
     for (const Value& gift : gifts.items())
-        if (gift.value("luckyGiftID", int64_t{0}) == rid) return ask({gBuyType::LUCKY_BAG, "luckyGiftCtrl", "sendReceiveReward"}, rid, more);
+        if (gift.value("luckyGiftID", int64_t{0}) == rid)
+            return ask({gBuyType::LUCKY_BAG, "luckyGiftCtrl", "sendReceiveReward"}, rid, more);
     tip("purchase_text_unhandled");
 }
 
@@ -123,7 +126,13 @@ void post2GameServer(const StorePurchase& purchase) {
         giveUpWaiting();
         tip("purchase_text_timeout");
     });
-    const StoreReceipt receipt{rid, purchase.proof, purchase.signature, getCurrencyByRID(rid), purchase.transaction, record ? record->orderID : purchase.orderID, record ? record->pushID : Value{}};
+    const StoreReceipt receipt{rid,
+                               purchase.proof,
+                               purchase.signature,
+                               getCurrencyByRID(rid),
+                               purchase.transaction,
+                               record ? record->orderID : purchase.orderID,
+                               record ? record->pushID : Value{}};
     rechargeCtrl& ctrl = rid2BuyType(rid) == gBuyType::RECHARGE ? VeskDGetCtrl<rechargeCtrl>() : VeskDGetCtrl<rechargeActivityCtrl>();
     if (engine::platform() == engine::Platform::Ios) ctrl.rechargeIOSVerify(receipt);
     else ctrl.rechargeGooglePlayVerify(receipt);
@@ -251,7 +260,9 @@ void start2NoFinishDone4FinishTransaction() {
 
 void unfinishedCame(std::vector<StorePurchase> purchases) {
     const auto isKnown = [](const StorePurchase& purchase) {
-        const auto holds = [&](const auto& list) { return std::ranges::count(list, purchase.transaction, &StorePurchase::transaction) > 0; };
+        const auto holds = [&](const auto& list) {
+            return std::ranges::count(list, purchase.transaction, &StorePurchase::transaction) > 0;
+        };
         return now.finished.contains(purchase.transaction) || holds(now.unfinished) || holds(now.posted) || holds(now.ofOthers);
     };
     for (StorePurchase& purchase : purchases)
@@ -275,7 +286,8 @@ void purchaseFailed(const std::string& productIdentifier) {
     tellEnd({false, record->rid});
 }
 void storeFailed() {
+    const bool isBuying = now.asked || std::ranges::count(popAllPayFromLocal(), userSDKManager::userid(), &KeptPurchase::account);
     endCheck();
-    if (now.posted.empty() && now.unfinished.empty()) tellEnd({false});
+    if (isBuying && now.posted.empty() && now.unfinished.empty()) tellEnd({false});
 }
 }  // namespace paymentManager

@@ -36,8 +36,10 @@ static void told(const std::string& json) {
         engine::setPackMissing(name, false);
         VeskDSendMessage(MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY{name});
     }
-    if (state == "download_fileCfg_error" || state == "download_file_fail") engine::log(engine::LogLevel::Warning, "pictures", state + ": " + name);
-    if (state == "download_finish" && VeskDHDResManager.isWiFi && !VeskDIsGameGuide()) VeskDHDResManager.preTime = serviceFunctions::systemTime();
+    if (state == "download_fileCfg_error" || state == "download_file_fail")
+        engine::log(engine::LogLevel::Warning, "pictures", state + ": " + name);
+    if (state == "download_finish" && VeskDHDResManager.isWiFi && !VeskDIsGameGuide())
+        VeskDHDResManager.preTime = serviceFunctions::systemTime();
 }
 static const bool listening = [] {
     engine::onPhone("BgAssetsManager_listener", told);

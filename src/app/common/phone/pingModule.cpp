@@ -20,7 +20,8 @@ std::string address(const char* setting) {
 
 void report() {
     const int average = (totalMs.total + totalMs.bout - 1) / totalMs.bout;
-    const std::string url = address("GAME_REPORT_HOST") + "/index.php?s=RecordTime/accept/uid/" + engine::urlEncode(userSDKManager::userid()) + "/time/" + std::to_string(average);
+    const std::string url = address("GAME_REPORT_HOST") + "/index.php?s=RecordTime/accept/uid/" +
+                            engine::urlEncode(userSDKManager::userid()) + "/time/" + std::to_string(average);
     engine::http({.url = url}, owner, [](const engine::HttpReply&) { totalMs = {}; });
 }
 

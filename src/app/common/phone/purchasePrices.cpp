@@ -11,8 +11,14 @@
 namespace paymentManager {
 namespace {
 struct LocalPrice { double dollars; int64_t amount; };
-constexpr LocalPrice rials[] = {{0.99, 35000}, {1.4, 49990}, {4.99, 175000}, {9.99, 350000}, {19.99, 700000}, {24.99, 875000}, {49.99, 1750000}, {99.99, 3500000}};
-constexpr LocalPrice wons[] = {{0.99, 1200}, {1.99, 2500}, {2.99, 3700}, {3.99, 5000}, {4.99, 6000}, {9.99, 12000}, {19.99, 25000}, {24.99, 31000}, {49.99, 60000}, {99.99, 120000}};
+constexpr LocalPrice rials[] = {
+    {0.99, 35000},   {1.4, 49990},    {4.99, 175000},   {9.99, 350000},
+    {19.99, 700000}, {24.99, 875000}, {49.99, 1750000}, {99.99, 3500000},
+};
+constexpr LocalPrice wons[] = {
+    {0.99, 1200},  {1.99, 2500},   {2.99, 3700},   {3.99, 5000},   {4.99, 6000},
+    {9.99, 12000}, {19.99, 25000}, {24.99, 31000}, {49.99, 60000}, {99.99, 120000},
+};
 
 int64_t localPrice(std::span<const LocalPrice> list, double dollars, double perDollar) {
     const auto found = std::ranges::find(list, dollars, &LocalPrice::dollars);
@@ -35,7 +41,9 @@ std::string bazzer_exchange2IRR(double dollars) {
 std::string bazzer_returnRial() { return " ریال "; }
 ShownPrice bazzer_judgePrice(double dollars) { return {bazzer_exchange2IRR(dollars) + bazzer_returnRial(), true}; }
 ShownPrice ko_judgePrice(double dollars) { return {grouped(localPrice(wons, dollars, 1200)) + "KRW", true}; }
-std::string exchangeByChannel(double dollars) { return userSDKManager::isFA() ? bazzer_exchange2IRR(dollars) : fmt::format("{:.6g}", dollars); }
+std::string exchangeByChannel(double dollars) {
+    return userSDKManager::isFA() ? bazzer_exchange2IRR(dollars) : fmt::format("{:.6g}", dollars);
+}
 std::string returnCurrencyByChannel() { return userSDKManager::isFA() ? bazzer_returnRial() : "$"; }
 
 ShownPrice judgePrice(int64_t rid, double dollars) {
@@ -72,10 +80,16 @@ std::string calculateDiscount(int64_t rid, std::string_view price, double factor
 
 LoggedPrice getRealPriceLog(int64_t rid, double dollars) {
     const PaymentBullet* offer = getPaymentBullets(rid);
+    const StorePrice store = storePriceOf(rid);
     const ShownPrice shown = getRealPrice(offer ? offer->pid : 0, dollars);
-    const auto told = storePriceOf(rid).price_amount;
-    const auto amount = told ? told : readAmount(shown.text);
-    return {amount, shown.fromStore, fmt::format("{}-{}-{}-{}", amount ? fmt::format("{:.6g}", *amount) : "unknown", shown.fromStore ? "store" : "table", offer ? offer->pid : 0, shown.text)};
+    const auto written = [](std::optional<double> amount, const char* otherwise) {
+        return amount ? fmt::format("{:.10g}", *amount) : otherwise;
+    };
+    const auto amount = !offer ? std::nullopt : store.price_amount ? store.price_amount : readAmount(shown.text);
+    const std::string details[] = {
+        written(amount, ""), shown.fromStore ? "true" : "false",       offer ? std::to_string(offer->pid) : "nil",
+        shown.text,          offer ? store.price : std::string("???"), offer ? written(store.price_amount, "unknow") : "nil"};
+    return {amount, shown.fromStore, fmt::format("{}", fmt::join(details, "-"))};
 }
 
 bool judgeGiftExclusive(int64_t rid) {

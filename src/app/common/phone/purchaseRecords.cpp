@@ -30,7 +30,12 @@ const Row* rowWith(const engine::Table<Row>& table, Field field, const auto& val
 void writePay2Local(const std::vector<KeptPurchase>& purchases) {
     std::vector<Value> list;
     for (const KeptPurchase& each : purchases)
-        list.push_back({{"rid", each.rid}, {"pid", each.pid}, {"orderID", each.orderID}, {"account", each.account}, {"pushID", each.pushID}, {"reqTime", each.reqTime}});
+        list.push_back({{"rid", each.rid},
+                        {"pid", each.pid},
+                        {"orderID", each.orderID},
+                        {"account", each.account},
+                        {"pushID", each.pushID},
+                        {"reqTime", each.reqTime}});
     VeskDConfigSet(kept, Value::list(std::move(list)));
     engine::writeSettings();
 }
@@ -39,7 +44,8 @@ template <class Key>
 std::optional<KeptPurchase> newestOwn(Key KeptPurchase::*field, const auto& value) {
     auto all = popAllPayFromLocal();
     std::ranges::reverse(all);
-    const auto found = std::ranges::find_if(all, [&](const KeptPurchase& each) { return each.*field == value && each.account == userSDKManager::userid(); });
+    const auto found = std::ranges::find_if(
+        all, [&](const KeptPurchase& each) { return each.*field == value && each.account == userSDKManager::userid(); });
     return found == all.end() ? std::nullopt : std::optional(*found);
 }
 bool forget(const std::optional<KeptPurchase>& purchase) { return purchase && delPay2LocalByOrderID(purchase->orderID); }
@@ -114,7 +120,8 @@ std::vector<KeptPurchase> popAllPayFromLocal() {
     std::vector<KeptPurchase> all;
     const Value list = VeskDConfigGet(kept).value_or(Value{});
     for (const Value& each : list.items())
-        all.push_back({each.value("rid", int64_t{0}), each.value("pid", ""), each.value("orderID", ""), each.value("account", ""), each["pushID"], each.value("reqTime", int64_t{0})});
+        all.push_back({each.value("rid", int64_t{0}), each.value("pid", ""), each.value("orderID", ""), each.value("account", ""),
+                       each["pushID"], each.value("reqTime", int64_t{0})});
     return all;
 }
 void addPay2Local(KeptPurchase purchase) {
@@ -127,7 +134,9 @@ std::optional<KeptPurchase> popPayFromLocalByOrderID(std::string_view orderID) {
     const auto found = std::ranges::find(all, orderID, &KeptPurchase::orderID);
     return found == all.end() ? std::nullopt : std::optional(*found);
 }
-std::optional<KeptPurchase> popPayFromLocalByPid(std::string_view productIdentifier) { return newestOwn(&KeptPurchase::pid, productIdentifier); }
+std::optional<KeptPurchase> popPayFromLocalByPid(std::string_view productIdentifier) {
+    return newestOwn(&KeptPurchase::pid, productIdentifier);
+}
 std::optional<KeptPurchase> popPayFromLocalByRid(int64_t rid) { return newestOwn(&KeptPurchase::rid, rid); }
 bool delPay2LocalByOrderID(std::string_view orderID) {
     auto all = popAllPayFromLocal();
@@ -141,6 +150,8 @@ bool delPay2LocalByPid(std::string_view productIdentifier) { return forget(popPa
 bool delPay2LocalByRid(int64_t rid) { return forget(popPayFromLocalByRid(rid)); }
 void delAllPay2Local(int64_t begunBefore) {
     auto all = popAllPayFromLocal();
-    if (std::erase_if(all, [&](const KeptPurchase& each) { return each.account == userSDKManager::userid() && each.reqTime < begunBefore; })) writePay2Local(all);
+    if (std::erase_if(all,
+                      [&](const KeptPurchase& each) { return each.account == userSDKManager::userid() && each.reqTime < begunBefore; }))
+        writePay2Local(all);
 }
 }  // namespace paymentManager

@@ -78,10 +78,14 @@ void CheckTriggerValue(const Threshold& threshold, int64_t value) {
 void CheckTriggerNum(const Threshold& threshold, int64_t) { CheckTriggerValue(threshold, markOf(threshold) + 1); }
 
 constexpr Threshold thresholds[] = {
-    {events::advertise_coin_btn, CheckTriggerAutoIncrease, 100, 5},         {events::advertise_lucky_gift, CheckTriggerAutoIncrease, 100, 5},
-    {events::advertise_trigger_pay, CheckTriggerNum, 10, 0},                {events::advertise_cancel_pay, CheckTriggerNum, 10, 0},
-    {events::advertise_recharge_btn, CheckTriggerAutoIncrease, 200, 10},    {events::advertise_switch_gift, CheckTriggerAutoIncrease, 100, 5},
-    {events::advertise_fight_point, CheckTriggerIncrease, 1500000, 100000}, {events::advertise_castle_level, CheckTriggerValue, 25, 0},
+    {events::advertise_coin_btn, CheckTriggerAutoIncrease, 100, 5},
+    {events::advertise_lucky_gift, CheckTriggerAutoIncrease, 100, 5},
+    {events::advertise_trigger_pay, CheckTriggerNum, 10, 0},
+    {events::advertise_cancel_pay, CheckTriggerNum, 10, 0},
+    {events::advertise_recharge_btn, CheckTriggerAutoIncrease, 200, 10},
+    {events::advertise_switch_gift, CheckTriggerAutoIncrease, 100, 5},
+    {events::advertise_fight_point, CheckTriggerIncrease, 1500000, 100000},
+    {events::advertise_castle_level, CheckTriggerValue, 25, 0},
 };
 }  // namespace
 

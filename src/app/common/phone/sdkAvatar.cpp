@@ -43,13 +43,15 @@ std::string smallKey(std::string path) {
 void downloaded(const std::string& answer, bool isBig) {
     constexpr std::string_view separator = "@avatar_split@";
     const size_t at = answer.find(separator);
-    if (at != answer.npos) VeskDSetHeadToManager(isBig ? smallKey(answer.substr(0, at)) : answer.substr(0, at), answer.substr(at + separator.size()), isBig);
+    if (at != answer.npos)
+        VeskDSetHeadToManager(isBig ? smallKey(answer.substr(0, at)) : answer.substr(0, at), answer.substr(at + separator.size()), isBig);
     else if (isBig) VeskDSendMessage(MESSAGE_LORDINFO_BIG_HEAD{});
 }
 
 const bool listening = [] {
     engine::onPhone("userSDKManager_popSelectAvatarMenuSuccess", uploaded);
-    engine::onPhone("userSDKManager_getAvatarLastTimeCallBack", [](const std::string& json) { cooldownCame(Value::parse(json).value_or(Value{})); });
+    engine::onPhone("userSDKManager_getAvatarLastTimeCallBack",
+                    [](const std::string& json) { cooldownCame(Value::parse(json).value_or(Value{})); });
     engine::onPhone("userSDKManager_downloadAvatarCallBack", [](const std::string& answer) { downloaded(answer, false); });
     engine::onPhone("userSDKManager_downloadBigAvatarCallBack", [](const std::string& answer) { downloaded(answer, true); });
     engine::onPhone("userSDKManager_reportAvatarBack", [](const std::string& answer) {
@@ -74,7 +76,8 @@ void updateColdDownTime() {
 }
 AvatarUpload getAvatarLastTime() {
     constexpr int64_t pause = 7 * 86400;
-    return {VeskDConfigGet(Config::avatarDiyCfg_uploadTime).value_or(0) + pause - serverTime(), VeskDConfigGet(Config::avatarDiyCfg_status).value_or(0)};
+    return {VeskDConfigGet(Config::avatarDiyCfg_uploadTime).value_or(0) + pause - serverTime(),
+            VeskDConfigGet(Config::avatarDiyCfg_status).value_or(0)};
 }
 void reportAvatar(std::string_view url) { callNative({"reportAvatar"}, {{"url", url}}); }
 }  // namespace userSDKManager

@@ -50,7 +50,9 @@ std::string getStore() {
 std::string getTargetProject() { return isEN() ? "wib" : isKO() ? "wibko" : "yul"; }
 std::string getAppID() { return textConstant("getAppID", installationSetting("GAME_PRODUCT_YUL", "100000001")); }
 std::string getPlatformChannel() { return engine::platform() == Platform::Android ? textConstant("getPlatformChannel", "") : ""; }
-bool isBeta() { return constant({"isBeta", Gives::Truth, "TargetConfigure"}, engine::platform() == Platform::Desktop).truth().value_or(false); }
+bool isBeta() {
+    return constant({"isBeta", Gives::Truth, "TargetConfigure"}, engine::platform() == Platform::Desktop).truth().value_or(false);
+}
 bool isReportError() { return VeskDConfigGet(Config::RepotrError).value_or(false); }
 bool isGameDevelop() { return VeskDConfigGet(Config::GameDevelopMode).value_or(false); }
 bool isGameService() { return VeskDConfigGet(Config::GameDevelopService).value_or(false) || installationSetting("GAME_SERVICE") == "yes"; }

@@ -58,13 +58,15 @@ void unreadCame(const std::string& json) {
     MessageCount& unread = sdkMessageCount();
     if (kind == "community") unread.bbsCount = news.value("count", int64_t{0});
     if (kind == "faq") unread.serviceCount = news.value("count", int64_t{0});
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{unread.bbsCount + unread.serviceCount, unread.bbsCount, unread.serviceCount});
+    VeskDSendMessage(
+        MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{unread.bbsCount + unread.serviceCount, unread.bbsCount, unread.serviceCount});
 }
 
 void noticesCame(const std::string& command) {
     const size_t at = std::min(command.find('@'), command.size());
     const auto number = [](std::string_view text) { return Value::parse(text).value_or(Value{}).whole(); };
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG{number(command.substr(0, at)), number(command.substr(std::min(at + 1, command.size())))});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG{number(command.substr(0, at)),
+                                                                 number(command.substr(std::min(at + 1, command.size())))});
 }
 
 /// The new account comes with an authorisation of its own: the guest's would not let it in.

@@ -44,7 +44,9 @@ void showNewAccountView() { afterLogin({"showNewAccountView"}); }
 void showAccountDeletedHintView() { afterLogin({"showAccountDeletedHintView"}); }
 void showBindView() { callNative({"showBindView"}); }
 bool isAccountBound() { return truthOf(callNative({"isAccountBound", Gives::Truth})); }
-bool returnAccountBindType(std::string_view platform) { return truthOf(callNative({"returnAccountBindType", Gives::Truth}, {{"platform", platform}})); }
+bool returnAccountBindType(std::string_view platform) {
+    return truthOf(callNative({"returnAccountBindType", Gives::Truth}, {{"platform", platform}}));
+}
 void openFeedback(std::string_view source, bool isDirectToFeedback) {
     callNative({"openFeedback"}, {{"source", source}, {"isDirectToFeedback", isDirectToFeedback}});
 }

@@ -63,15 +63,24 @@ void reportGameUserInfo() {
     if (!isSDKLogin()) return;
     const auto& lord = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
     const std::string picture = lord.avatar.empty() ? "head_" + std::to_string(lord.imageId) : lord.avatar;
-    if (engine::platform() == engine::Platform::Android) callAndroid({"reportGameUserInfo"}, {nickName(), picture, playerId(), kingdomId()});
-    else callIos({"reportGameUserInfoWithData"}, {{"gameRole", nickName()}, {"gameUserId", playerId()}, {"serverId", kingdomId()}, {"sysPhoto", picture}});
+    if (engine::platform() == engine::Platform::Android)
+        callAndroid({"reportGameUserInfo"}, {nickName(), picture, playerId(), kingdomId()});
+    else
+        callIos({"reportGameUserInfoWithData"},
+                {{"gameRole", nickName()}, {"gameUserId", playerId()}, {"serverId", kingdomId()}, {"sysPhoto", picture}});
 }
 void reportOnline() {
     if (!isSDKLogin()) return;
     const int tier = vipTier(double(VeskDGetCtrl<premiumStoreCtrl>().getDollor()));
     const std::string version(installationSetting("GAME_VERSION", "1.0.0"));
-    if (engine::platform() == engine::Platform::Android) callAndroid({"reportOnline"}, {nickName(), playerId(), kingdomId(), version, tier});
-    else callIos({"reportOnline"}, {{"gameUserid", playerId()}, {"serverId", kingdomId()}, {"gameVersion", version}, {"viplv", std::to_string(tier)}, {"nickName", nickName()}});
+    if (engine::platform() == engine::Platform::Android)
+        callAndroid({"reportOnline"}, {nickName(), playerId(), kingdomId(), version, tier});
+    else
+        callIos({"reportOnline"}, {{"gameUserid", playerId()},
+                                   {"serverId", kingdomId()},
+                                   {"gameVersion", version},
+                                   {"viplv", std::to_string(tier)},
+                                   {"nickName", nickName()}});
 }
 void reportReline() {
     if (isSDKLogin()) callNative({"reportReline"});
@@ -119,7 +128,8 @@ void causeACrash() { VeskDOpenPanel("crashTest"); }
 
 void postEvent2Fabric(std::string_view event, std::string_view key, const Value& value) {
     if (!value.text() && !value.number()) return;
-    callNative({value.text() ? "postEvent2FabricByStringValue" : "postEvent2FabricByIntValue"}, {{"eventName", event}, {"key", key}, {"value", value}});
+    callNative({value.text() ? "postEvent2FabricByStringValue" : "postEvent2FabricByIntValue"},
+               {{"eventName", event}, {"key", key}, {"value", value}});
 }
 void setFabricEnable(bool enabled) {
     callAndroid({"setFabricEnable"}, {enabled});

@@ -42,8 +42,10 @@ void screenTaken(const std::string&) {
 }
 
 const bool listening = [] {
-    engine::onPhone("userSDKManager_sdkFaceBookShareCallBack", linkShared<MESSAGE_FACEBOOK_SHARE_SUCCESS, MESSAGE_FACEBOOK_SHARE_FAIL, MESSAGE_FACEBOOK_SHARE_CANCEL>);
-    engine::onPhone("userSDKManager_sdkWhatsAppShareCallBack", linkShared<MESSAGE_WHATSAPP_SHARE_SUCCESS, MESSAGE_WHATSAPP_SHARE_FAIL, MESSAGE_WHATSAPP_SHARE_CANCEL>);
+    engine::onPhone("userSDKManager_sdkFaceBookShareCallBack",
+                    linkShared<MESSAGE_FACEBOOK_SHARE_SUCCESS, MESSAGE_FACEBOOK_SHARE_FAIL, MESSAGE_FACEBOOK_SHARE_CANCEL>);
+    engine::onPhone("userSDKManager_sdkWhatsAppShareCallBack",
+                    linkShared<MESSAGE_WHATSAPP_SHARE_SUCCESS, MESSAGE_WHATSAPP_SHARE_FAIL, MESSAGE_WHATSAPP_SHARE_CANCEL>);
     engine::onPhone("userSDKManager_commonShare_callBack", pictureShared);
     engine::onPhone("UserSDKManager_ScreenShot_CallBack", screenTaken);
     return true;
@@ -58,8 +60,12 @@ void openWithFacebook(std::string_view scheme, std::string_view webUrl) {
     if (engine::platform() == engine::Platform::Desktop) engine::openLink(webUrl);
     else callNative(picture("openWithFacebook"), {{"scheme", scheme}, {"webUrl", webUrl}});
 }
-void commonShare(std::string_view words, const std::string& fileName) { callNative(picture("shareImages"), {{"word", words}, {"path", pathOf(fileName)}}); }
-void saveShareImage(const std::string& fileName) { callNative(picture("copyToPicturesDoucument"), {{"path", pathOf(fileName)}, {"fileName", fileName}}); }
+void commonShare(std::string_view words, const std::string& fileName) {
+    callNative(picture("shareImages"), {{"word", words}, {"path", pathOf(fileName)}});
+}
+void saveShareImage(const std::string& fileName) {
+    callNative(picture("copyToPicturesDoucument"), {{"path", pathOf(fileName)}, {"fileName", fileName}});
+}
 std::optional<std::string> getDeviceImageDocumentPath() {
     const auto path = callNative(picture("getDocumentPath", Gives::Text));
     return path && path->text() ? std::optional(*path->text()) : std::nullopt;

@@ -72,23 +72,28 @@ Value accountRecord(std::string_view userKey, const std::string& user) {
 }
 
 const NativeAnswer answers[] = {
-    {"UserSDKManager.login", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
+    {"UserSDKManager.login",
+     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
          phone.callBack("userSDKManager_sdkLoginCallBack", accountRecord("user", "player").json());
          return Value();
      }},
-    {"UserSDKManager.visitorRegister", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
+    {"UserSDKManager.visitorRegister",
+     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
          phone.callBack("userSDKManager_visitorRegister", accountRecord("userId", "guest-" + accountService::secret().substr(0, 8)).json());
          return Value();
      }},
-    {"UserSDKManager.showBindView", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
+    {"UserSDKManager.showBindView",
+     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
          phone.callBack("UserSDKManager_SdkBindCallBack");
          return Value();
      }},
-    {"UserSDKManager.getAdvertisingStrategy", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
+    {"UserSDKManager.getAdvertisingStrategy",
+     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
          phone.callBack("userSDKManager_getAdvertisingStrategy", R"({"isMatch":true})");
          return Value();
      }},
-    {"UserSDKManager.getAvatarURL", [](SimulatedPhone&, const Call& call) -> std::optional<Value> {
+    {"UserSDKManager.getAvatarURL",
+     [](SimulatedPhone&, const Call& call) -> std::optional<Value> {
          return "https://127.0.0.1" + SimulatedPhone::argument(call, 0, "url");
      }},
     {"UserSDKManager.isAccountBound", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return false; }},
@@ -99,19 +104,25 @@ const NativeAnswer answers[] = {
     {"TargetConfigure.isBeta", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return false; }},
     {"VoiceChatSDKManager.getIsInitSuccess", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return true; }},
     {"VoiceChatSDKManager.getIsPermissionAllow", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return true; }},
-    {"VoiceChatSDKManager.joinChannel", [](SimulatedPhone& phone, const Call& call) -> std::optional<Value> {
-         phone.callBack("VoiceChatSDKManager_Common_Callback", Value{{"method", "onJoinChannelSuccess"}, {"arg0", SimulatedPhone::argument(call, 0, "channel")}, {"arg1", "7"}}.json());
+    {"VoiceChatSDKManager.joinChannel",
+     [](SimulatedPhone& phone, const Call& call) -> std::optional<Value> {
+         phone.callBack(
+             "VoiceChatSDKManager_Common_Callback",
+             Value{{"method", "onJoinChannelSuccess"}, {"arg0", SimulatedPhone::argument(call, 0, "channel")}, {"arg1", "7"}}.json());
          return Value();
      }},
-    {"UserSDKManager.reportAvatar", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
-         phone.callBack("userSDKManager_reportAvatarBack", "true");
+    {"UserSDKManager.reportAvatar",
+     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
+         phone.callBack("userSDKManager_reportAvatarBack", phone.manner() == SimulatedPhone::Refuse ? "false" : "true");
          return Value();
      }},
-    {"UserSDKManager.shareFacebookLinkContent", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
+    {"UserSDKManager.shareFacebookLinkContent",
+     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
          phone.callBack("userSDKManager_sdkFaceBookShareCallBack", "success");
          return Value();
      }},
-    {"UserSDKManager.shareWhatsappLinkContent", [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
+    {"UserSDKManager.shareWhatsappLinkContent",
+     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
          phone.callBack("userSDKManager_sdkWhatsAppShareCallBack", "success");
          return Value();
      }},

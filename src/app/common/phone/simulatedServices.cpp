@@ -5,6 +5,7 @@
 #include "app/constdef/errDef.h"
 #include "app/records/player.h"
 #include "app/records/serverTime.h"
+#include "engine/net/net.h"
 #include "engine/store/files.h"
 #include "engine/texture/symbols.h"
 #include "state/player/lord.h"
@@ -45,7 +46,8 @@ const NativeAnswer voice[] = {
     {"UserSDKManager.stopCapture", [](SimulatedPhone& phone, const Call&) -> Answer {
          const bool recorded = isRecording(phone) && phone.manner() != SimulatedPhone::Refuse;
          tellSound(phone, "userSDKManager_captureProgressCallBack", -1, 0.1);
-         phone.callBack("userSDKManager_stopCaptureCallBack", recorded ? "clip-" + std::to_string(phone.count("UserSDKManager.capture")) : "", 0.2f);
+         phone.callBack("userSDKManager_stopCaptureCallBack",
+                        recorded ? "clip-" + std::to_string(phone.count("UserSDKManager.capture")) : "", 0.2f);
          return Value();
      }},
     {"UserSDKManager.uploadRec", [](SimulatedPhone& phone, const Call& call) -> Answer {
@@ -75,7 +77,8 @@ void tellFriends(SimulatedPhone& phone, const char* callBack, std::initializer_l
     for (const std::string_view name : names)
         if (!refused) friends.set(std::string(name), {{"fID", "friend-" + std::string(name)}, {"fName", name}, {"fHead", ""}});
     const std::string system = engine::platform() == engine::Platform::Ios ? "IOS_" : "Android_";
-    phone.callBack("FacebookFriendModule_" + system + callBack, Value{{"flag", refused ? Failed : Connected}, {"friendList", friends}}.json(), 0.3f);
+    phone.callBack("FacebookFriendModule_" + system + callBack,
+                   Value{{"flag", refused ? Failed : Connected}, {"friendList", friends}}.json(), 0.3f);
 }
 Answer joinedFriends(SimulatedPhone& phone, const Call&) {
     tellFriends(phone, "BackJoinedFriends", {"Layla", "Omar"});
@@ -131,7 +134,8 @@ Answer downloadHead(SimulatedPhone& phone, const Call& call) {
     enum { Success = 1, Failure };
     const std::string url = SimulatedPhone::argument(call, 0, "url"), file = SimulatedPhone::argument(call, 1, "avatar");
     const bool there = phone.manner() < SimulatedPhone::Never && engine::writeFile(file, photo(url));
-    phone.callBack("DownloadManager_avatarListener", Value{{"event", there ? Success : Failure}, {"avatar", file}, {"localPath", file}}.json(), 0.4f);
+    phone.callBack("DownloadManager_avatarListener",
+                   Value{{"event", there ? Success : Failure}, {"avatar", file}, {"localPath", file}}.json(), 0.4f);
     return Value();
 }
 /// "false", or the path and the file where the picture is.
@@ -151,24 +155,49 @@ void tellRealm() {
 
 std::string uploadRecord() { return "phone/avatar-" + engine::md5(userSDKManager::userid()) + ".json"; }
 
+// --- Large pictures: those that the device lacks come one after the other
+
+Answer bringPacks(SimulatedPhone& phone, const Call&) {
+    float seconds = 0.2f;
+    const auto tell = [&](const char* state, const std::string& name) {
+        phone.callBack("BgAssetsManager_listener", Value{{"state", state}, {"fileName", name}}.json(), seconds += 0.1f);
+    };
+    for (const std::string& pack : engine::packsMissing()) {
+        tell("download_progress", pack);
+        if (phone.manner() == SimulatedPhone::Refuse) tell("download_file_fail", pack);
+        else tell("download_file_success", pack), tell("download_key_success", pack);
+    }
+    tell("download_finish", "");
+    return Value();
+}
+const NativeAnswer packs[] = {{"BgAssetsManager.initData", bringPacks}};
+
 const NativeAnswer avatar[] = {
-    {"UserSDKManager.popSelectAvatarMenu", [](SimulatedPhone& phone, const Call&) -> Answer {
+    {"UserSDKManager.popSelectAvatarMenu",
+     [](SimulatedPhone& phone, const Call&) -> Answer {
          constexpr int noAccess = 1001;
          const bool refused = phone.manner() == SimulatedPhone::Refuse;
-         const Value upload{{"isSuccess", !refused}, {"error", refused ? noAccess : 0}, {"status", refused ? 0 : 1}, {"uploadTime", refused ? 0 : serverTime()}};
+         const Value upload{{"isSuccess", !refused},
+                            {"error", refused ? noAccess : 0},
+                            {"status", refused ? 0 : 1},
+                            {"uploadTime", refused ? 0 : serverTime()}};
          if (!refused) engine::writeFile(uploadRecord(), upload.json()), tellRealm();
          phone.callBack("userSDKManager_popSelectAvatarMenuSuccess", upload.json(), 0.5f);
          return Value();
      }},
-    {"UserSDKManager.getAvatarLastTime", [](SimulatedPhone& phone, const Call&) -> Answer {
-         phone.callBack("userSDKManager_getAvatarLastTimeCallBack", engine::readFile(uploadRecord()).value_or(R"({"status":0,"uploadTime":0})"));
+    {"UserSDKManager.getAvatarLastTime",
+     [](SimulatedPhone& phone, const Call&) -> Answer {
+         phone.callBack("userSDKManager_getAvatarLastTimeCallBack",
+                        engine::readFile(uploadRecord()).value_or(R"({"status":0,"uploadTime":0})"));
          return Value();
      }},
-    {"UserSDKManager.downloadAvatar", [](SimulatedPhone& phone, const Call& call) -> Answer {
+    {"UserSDKManager.downloadAvatar",
+     [](SimulatedPhone& phone, const Call& call) -> Answer {
          tellDownloaded(phone, call, "userSDKManager_downloadAvatarCallBack");
          return Value();
      }},
-    {"UserSDKManager.downloadBigAvatar", [](SimulatedPhone& phone, const Call& call) -> Answer {
+    {"UserSDKManager.downloadBigAvatar",
+     [](SimulatedPhone& phone, const Call& call) -> Answer {
          tellDownloaded(phone, call, "userSDKManager_downloadBigAvatarCallBack");
          return Value();
      }},

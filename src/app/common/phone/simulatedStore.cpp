@@ -36,7 +36,8 @@ void remember(std::vector<Value> purchases) { engine::writeFile(memory, Value::l
 
 /// {originalJson, signature}
 Value pay(const std::string& product, const std::string& order) {
-    const std::string proof = Value{{"productId", product}, {"orderId", "S-" + accountService::secret()}, {"developerPayload", order}}.json();
+    const std::string proof =
+        Value{{"productId", product}, {"orderId", "S-" + accountService::secret()}, {"developerPayload", order}}.json();
     const Value purchase{{"originalJson", proof}, {"signature", storeSignature(proof)}};
     auto all = owned();
     all.push_back(purchase);
@@ -60,7 +61,11 @@ std::vector<std::string> split(const std::string& names) {
 std::string transaction(const Value& purchase, std::string_view state) {
     const Value proof = Value::parse(purchase.value("originalJson", "")).value_or(Value{});
     const Value receipt{{"proof", purchase["originalJson"]}, {"signature", purchase["signature"]}};
-    return Value{{"state", state}, {"productIdentifier", proof["productId"]}, {"receipt", receipt.json()}, {"developPayload", proof["developerPayload"]}}.json();
+    return Value{{"state", state},
+                 {"productIdentifier", proof["productId"]},
+                 {"receipt", receipt.json()},
+                 {"developPayload", proof["developerPayload"]}}
+        .json();
 }
 
 const NativeAnswer android[] = {
@@ -73,7 +78,10 @@ const NativeAnswer android[] = {
     {"AndroidPayment.requestForProducts", [](SimulatedPhone& phone, const Call& call) -> Answer {
          Value prices = *Value::parse("{}");
          for (const std::string& name : split(SimulatedPhone::argument(call, 0, "")))
-             prices.set(name, Value{{"price", fmt::format("{} {:.2f}", currency().code, priceOf(name))}, {"price_currency_code", currency().code}, {"price_amount_micros", priceOf(name) * 1e6}}.json());
+             prices.set(name, Value{{"price", fmt::format("{} {:.2f}", currency().code, priceOf(name))},
+                                    {"price_currency_code", currency().code},
+                                    {"price_amount_micros", priceOf(name) * 1e6}}
+                                  .json());
          phone.callBack("paymentManager_android_reqListCallBack", prices.json());
          return Value();
      }},
@@ -90,25 +98,32 @@ const NativeAnswer android[] = {
 };
 
 const NativeAnswer ios[] = {
-    {"IAPHelper.initPaymentModules", [](SimulatedPhone& phone, const Call&) -> Answer {
-         for (const Value& purchase : owned()) phone.callBack("PaymentManager_IOS_TransBack2Disposer", transaction(purchase, "comsumeableRestore"));
+    {"IAPHelper.initPaymentModules",
+     [](SimulatedPhone& phone, const Call&) -> Answer {
+         for (const Value& purchase : owned())
+             phone.callBack("PaymentManager_IOS_TransBack2Disposer", transaction(purchase, "comsumeableRestore"));
          return Value();
      }},
-    {"IAPHelper.script2Req", [](SimulatedPhone& phone, const Call& call) -> Answer {
+    {"IAPHelper.script2Req",
+     [](SimulatedPhone& phone, const Call& call) -> Answer {
          std::vector<Value> products;
          for (const std::string& name : split(SimulatedPhone::argument(call, 0, "pList")))
-             products.push_back({{"productIdentifier", name}, {"priceLocale", std::string(currency().code) + " "}, {"price", priceOf(name)}});
+             products.push_back(
+                 {{"productIdentifier", name}, {"priceLocale", std::string(currency().code) + " "}, {"price", priceOf(name)}});
          phone.callBack("PaymentManager_Ios_LoadProducts", Value::list(std::move(products)).json(), 0.2f);
          return Value();
      }},
-    {"IAPHelper.script2Buy", [](SimulatedPhone& phone, const Call& call) -> Answer {
+    {"IAPHelper.script2Buy",
+     [](SimulatedPhone& phone, const Call& call) -> Answer {
          const std::string product = SimulatedPhone::argument(call, 0, "product2Buy");
-         const std::string changed = phone.manner() == SimulatedPhone::Refuse ? Value{{"state", "failed"}, {"productIdentifier", product}}.json()
-                                                                              : transaction(pay(product, SimulatedPhone::argument(call, 1, "customOrderId")), "purchased");
+         const std::string changed = phone.manner() == SimulatedPhone::Refuse
+                                         ? Value{{"state", "failed"}, {"productIdentifier", product}}.json()
+                                         : transaction(pay(product, SimulatedPhone::argument(call, 1, "customOrderId")), "purchased");
          phone.callBack("PaymentManager_IOS_TransBack2Disposer", changed, 0.5f);
          return Value();
      }},
-    {"IAPHelper.script2FinishTransaction", [](SimulatedPhone&, const Call& call) -> Answer {
+    {"IAPHelper.script2FinishTransaction",
+     [](SimulatedPhone&, const Call& call) -> Answer {
          const Value finished = Value::parse(SimulatedPhone::argument(call, 0, "transJson")).value_or(Value{});
          finish(Value::parse(finished.value("receipt", "")).value_or(Value{}).value("proof", ""));
          return Value();

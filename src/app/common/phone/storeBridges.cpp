@@ -24,7 +24,8 @@ std::optional<StorePurchase> readPurchase(const Value& record) {
     const auto details = Value::parse(proof);
     if (!details || details->value("productId", "").empty()) return {};
     const std::string signature = record.value("signature", "");
-    return StorePurchase{details->value("productId", ""), details->value("developerPayload", ""), proof, signature, Value{{"originalJson", proof}, {"signature", signature}}.json()};
+    return StorePurchase{details->value("productId", ""), details->value("developerPayload", ""), proof, signature,
+                         Value{{"originalJson", proof}, {"signature", signature}}.json()};
 }
 void androidPaid(const std::string& text) {
     if (const auto purchase = readPurchase(Value::parse(text).value_or(Value{}))) paid(*purchase);
@@ -42,7 +43,8 @@ void androidPrices(const std::string& text) {
     for (const auto& [product, details] : answer.fields()) {
         const Value told = Value::parse(details.text() ? *details.text() : "").value_or(Value{});
         const auto micros = told["price_amount_micros"].number();
-        setStorePrice(product, {told.value("price", ""), told.value("price_currency_code", ""), micros ? std::optional(*micros / 1e6) : std::nullopt});
+        setStorePrice(product, {told.value("price", ""), told.value("price_currency_code", ""),
+                                micros ? std::optional(*micros / 1e6) : std::nullopt});
     }
     VeskDSendMessage(MESSAGE_STORE_PRICES{});
 }
@@ -67,7 +69,8 @@ void transactionChanged(const std::string& text) {
     if (state == "restored") return;
     if (state != "purchased" && state != "comsumeableRestore") return purchaseFailed(product);
     const Value receipt = Value::parse(record->value("receipt", "")).value_or(Value{});
-    const StorePurchase purchase{product, record->value("developPayload", ""), receipt.value("proof", ""), receipt.value("signature", ""), text};
+    const StorePurchase purchase{product, record->value("developPayload", ""), receipt.value("proof", ""), receipt.value("signature", ""),
+                                 text};
     if (state == "purchased") paid(purchase);
     else unfinishedCame({purchase});
 }
@@ -108,7 +111,9 @@ static NativeMethod store(std::string_view method, Gives gives = Gives::Nothing)
 
 void android::init() { callAndroid(store("initIabHelp")); }
 void android::loadProducts() { callAndroid(store("requestForProducts"), {productIdentifiers()}); }
-void android::huawei_purchase(std::string_view productIdentifier, std::string_view orderID) { callAndroid(store("toBuy"), {productIdentifier, orderID}); }
+void android::huawei_purchase(std::string_view productIdentifier, std::string_view orderID) {
+    callAndroid(store("toBuy"), {productIdentifier, orderID});
+}
 void android::consumeFinished(const StorePurchase& purchase) { callAndroid(store("postBackToConsume"), {purchase.transaction}); }
 void android::getPurchases() { callAndroid(store("getPurchases")); }
 

@@ -85,7 +85,8 @@ void registCallBackFunc() {
     Value functions;
     for (const auto& [key, name] : callBacks) functions.set(key, name);
     callIos({"registCallBackFunc"}, functions);
-    callIos({"registGameCenterCallBackFunc", Gives::Nothing, "GameCenterBridge"}, {{"shareCallBack", "userSDKManager_commonShare_callBack"}});
+    callIos({"registGameCenterCallBackFunc", Gives::Nothing, "GameCenterBridge"},
+            {{"shareCallBack", "userSDKManager_commonShare_callBack"}});
 }
 
 const bool listening = [] {

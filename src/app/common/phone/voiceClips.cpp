@@ -17,17 +17,21 @@ AudioTarget target;
 void progress(const engine::Fn<double, double>& tell, const std::string& json, std::string_view time) {
     if (const auto news = Value::parse(json)) tell(news->value("decibel", -1.0), news->value(time, 0.0));
 }
-void moved(const engine::Fn<bool, const std::string&, const std::string&>& tell, const std::string& json, std::string_view done, std::string_view here, std::string_view remote) {
+void moved(const engine::Fn<bool, const std::string&, const std::string&>& tell, const std::string& json, std::string_view done,
+           std::string_view here, std::string_view remote) {
     if (const auto news = Value::parse(json)) tell(news->value(done, false), news->value(here, ""), news->value(remote, ""));
 }
 
 const bool listening = [] {
     const auto on = [](const char* name, void (*fn)(const std::string&)) { engine::onPhone(name, fn); };
     on("userSDKManager_captureProgressCallBack", [](const std::string& json) { progress(target.captureProgress, json, "timeInterval"); });
-    on("userSDKManager_playOrStopRecProgressCallBack", [](const std::string& json) { progress(target.playProgress, json, "timeInterval"); });
+    on("userSDKManager_playOrStopRecProgressCallBack",
+       [](const std::string& json) { progress(target.playProgress, json, "timeInterval"); });
     on("userSDKManager_stopCaptureCallBack", [](const std::string& clip) { target.stopCapture(clip); });
-    on("userSDKManager_uploadRecCallBack", [](const std::string& json) { moved(target.uploaded, json, "finished", "localIdentifier", "remoteIdentifier"); });
-    on("userSDKManager_downloadRecCallBack", [](const std::string& json) { moved(target.downloaded, json, "finished", "localIdentifier", "remoteIdentifier"); });
+    on("userSDKManager_uploadRecCallBack",
+       [](const std::string& json) { moved(target.uploaded, json, "finished", "localIdentifier", "remoteIdentifier"); });
+    on("userSDKManager_downloadRecCallBack",
+       [](const std::string& json) { moved(target.downloaded, json, "finished", "localIdentifier", "remoteIdentifier"); });
     on("userSDKManager_startRecordCallBack", [](const std::string&) { VeskDSendMessage(MESSAGE_MAIN_RECORD_SCREEN{}); });
     on("voiceCapture", [](const std::string& json) { progress(target.captureProgress, json, "seconds"); });
     on("voicePlaying", [](const std::string& json) { progress(target.playProgress, json, "seconds"); });
@@ -55,7 +59,8 @@ void playOrStop(std::string_view name) { clip("playOrStop", "play", name); }
 void stopPlay() { clip("stopPlay", "stopPlay"); }
 int64_t getDuration(std::string_view name) {
     const bool desktop = engine::platform() == engine::Platform::Desktop;
-    const auto length = desktop ? engine::ask("voice", "length", {{"clip", name}}) : callNative({"getduration", Gives::Number}, {{"localRecIdentifier", name}});
+    const auto length = desktop ? engine::ask("voice", "length", {{"clip", name}})
+                                : callNative({"getduration", Gives::Number}, {{"localRecIdentifier", name}});
     return length ? int64_t(length->number().value_or(0)) : 0;
 }
 

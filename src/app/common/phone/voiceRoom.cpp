@@ -22,7 +22,8 @@ static std::string ownId() { return std::to_string(Realm::running().uid()); }
 static void tellLiveRoom() { VeskDSendMessage(MESSAGE_CHAT_DJ_ROOM_BACK{}); }
 
 static const bool listening = [] {
-    engine::onPhone("VoiceChatSDKManager_Common_Callback", [](const std::string& json) { VoiceChatSDKManager::getInstance().called(json); });
+    engine::onPhone("VoiceChatSDKManager_Common_Callback",
+                    [](const std::string& json) { VoiceChatSDKManager::getInstance().called(json); });
     engine::provide("VoiceChatSDKManager", [](std::string_view question, const Value&) -> std::optional<Value> {
         auto& manager = VoiceChatSDKManager::getInstance();
         if (question == "leaveChannel") manager.leaveChannel();
@@ -86,6 +87,7 @@ void VoiceChatSDKManager::resetData() {
 }
 void VoiceChatSDKManager::left() {
     unmuteMusic();
+    callNative(room("closeSpeakerphone"));
     resetData();
     tell(MESSAGE_VOICECHAT_ONLEAVECHANNEL{});
     tell(MESSAGE_VOICECHAT_SPEAKSTYLE_REFRESH{});
@@ -166,7 +168,9 @@ void VoiceChatSDKManager::joinedDJ(const std::string& channel, const std::string
 
 void VoiceChatSDKManager::speaking(const std::string& json) {
     const Value speakers = Value::parse(json).value_or(Value{});
-    const auto speaks = [&](const std::string& uid) { return !uid.empty() && !speakers[uid].isNothing() && speakers[uid].truth().value_or(true); };
+    const auto speaks = [&](const std::string& uid) {
+        return !uid.empty() && !speakers[uid].isNothing() && speakers[uid].truth().value_or(true);
+    };
     const bool djSpeaks = speaks(std::to_string(VeskDAsk("djCtrl", "curDJ", int64_t{-1})));
     if (speaks("0")) canTalk = true;
     else if (djSpeaks) isInDJ = true;

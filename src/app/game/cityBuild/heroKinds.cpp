@@ -11,6 +11,8 @@
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
 #include "state/city/resurrectionCtrl.h"
+#include "state/heroes/heroJailCtrl.h"
+#include "state/heroes/heroTrainGroundCtrl.h"
 
 // Homes of pets, prisoners, heroes in training and the fallen. They read the state of their feature at each message about it.
 
@@ -63,7 +65,7 @@ private:
     void updateViewAfterBuild() override { updateView(); }
     void updateViewAfterReset() override { updateView(); }
 
-    static bool hasPrisoner() { return VeskDAsk("heroJailCtrl", "isAnyoneInMyJail", false); }
+    static bool hasPrisoner() { return VeskDGetCtrl<heroJailCtrl>().isAnyoneInMyJail(); }
     /// Its prisoners make it busy; while it is locked, the blessing of the fallen does.
     void updateView() {
         updateIsLock();
@@ -110,22 +112,17 @@ private:
     }
     void onAfterInitWithBuildCell() override { updateView(); }
 
-    struct Waiting { bool reward = false, trainee = false; };
-    static Waiting waiting() {
-        const auto answer = engine::ask("heroTrainGroundCtrl", "isExclamationOrisZZZ").value_or(engine::Value{});
-        return {answer.value("reward", false), answer.value("idle", false)};
-    }
     void updateView() {
         updateIsLock();
-        setEffect("et_training", VeskDAsk("heroTrainGroundCtrl", "isHaveTrainning", false), 3, [] {
+        setEffect("et_training", VeskDGetCtrl<heroTrainGroundCtrl>().isHaveTrainning(), 3, [] {
             return VeskDCreateEffectNode({{.plist = "et_diaoxiang_02.plist", .scale = Vec2(0.68f)}, {.plist = "et_mijinggezi_01.plist", .scale = {1.1f, 1.3f}},
                                           {.plist = "et_mijinggezi_03.plist"}});
         });
-        const Waiting now = waiting();
+        const auto now = VeskDGetCtrl<heroTrainGroundCtrl>().isExclamationOrisZZZ();
         if (!getIsLocked() && !hasQueueBubble()) now.reward ? showBubble(topType::TOP_TYPE_HERO_REWARD) : hideBubble(topType::TOP_TYPE_HERO_REWARD);
-        now.trainee ? showZAnimation() : hideZAnimation();
+        now.idle ? showZAnimation() : hideZAnimation();
     }
-    bool isCustomIdle() override { return !getIsLocked() && !waiting().reward; }
+    bool isCustomIdle() override { return !getIsLocked() && !VeskDGetCtrl<heroTrainGroundCtrl>().isExclamationOrisZZZ().reward; }
 };
 
 class cityBuildResurrectionHall : public cityBuildBaseEntity {

@@ -75,7 +75,8 @@ TEST_F(PhoneChat, SwitchedOffItSaysSoAndSendsNothing) {
 /// The realm's messages go out under the id of the question, its counts too.
 TEST_F(PhoneChat, SaysReadsAndCountsInTheRealmsChat) {
     VeskDConfigSet(Config::chat_version, gChatVersion::SDK);
-    for (const char* text : {"salam", "50% off & مرحبا"}) call("sendMessage", {{"parameter", {{"chatType", gChatTypeUI::kingdom}, {"content", text}}}});
+    for (const char* text : {"salam", "50% off & مرحبا"})
+        call("sendMessage", {{"parameter", {{"chatType", gChatTypeUI::kingdom}, {"content", text}}}});
     client.frames(2);
     EXPECT_EQ(sent("AddMessages"), 2);
     call("getMessages", {{"requestId", "page"}, {"parameter", {{"chatType", gChatTypeUI::kingdom}, {"count", 1}}}});
@@ -108,7 +109,8 @@ TEST_F(PhoneChat, UnderstandsEveryFormOfARequest) {
     call("sendHorn", {{"parameter", horn}});
     call("sendHorn", {{"parameter", horn.json()}});
     call("sendHorn", engine::urlEncode(Value{{"parameter", horn.json()}}.json()));
-    for (const char* faulty : {"", "[", "{\"name\":\"sendHorn\",\"args\":\"%zz\"}", "{\"name\":\"nobody\"}"}) engine::callFromPhone("chatSDKManager_SDK2ScriptCallBack", faulty);
+    for (const char* faulty : {"", "[", "{\"name\":\"sendHorn\",\"args\":\"%zz\"}", "{\"name\":\"nobody\"}"})
+        engine::callFromPhone("chatSDKManager_SDK2ScriptCallBack", faulty);
     call("sendHorn", {{"parameter", {{"opType", 3}, {"content", "x"}}}});
     client.frames(2);
     EXPECT_EQ(client.realm().count(hornItem), horns - 3) << "one each";
@@ -167,7 +169,9 @@ TEST_F(PhoneChat, OpensOnceAgainWhenThereIsNoPlayerToShow) {
 }
 
 TEST_F(PhoneChat, ALinkClosesTheChatUntilItsScreenCloses) {
-    const auto tap = [](int64_t type, const Value& data) { call("messageAction", {{"parameter", {{"dataType", type}, {"customData", data}}}}); };
+    const auto tap = [](int64_t type, const Value& data) {
+        call("messageAction", {{"parameter", {{"dataType", type}, {"customData", data}}}});
+    };
     tap(gChatDataType::dataType_hero_share, {{"values", {{"heroID", 1}}}});
     EXPECT_EQ(sent("Dismiss"), 0);
     tap(gChatDataType::dataType_fightReport, {});
@@ -188,7 +192,8 @@ TEST_F(PhoneChat, APackIsThereOnceItHasArrived) {
     VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY>(engine::ownerKey("test"), [&](auto& message) { arrived = message.key; });
     engine::setPackMissing("hunt");
     EXPECT_FALSE(VeskDIsFileExistByKey("hunt"));
-    engine::callFromPhone("BgAssetsManager_listener", R"({"state":"download_key_success","fileName":"hunt"})");
+    VeskDInitHDResManager();
+    client.wait(2);
     EXPECT_EQ(arrived, "hunt");
     EXPECT_TRUE(VeskDIsFileExistByKey("hunt"));
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));

@@ -28,7 +28,8 @@ TEST(Notices, QuietHoursHoldOnEveryDay) {
         {21, 2, 22, 8, 11},  {7, 0.5, 22, 8, 1}, {15, 22, 12, 14, 23}, {10, 37, 22, 8, 46}, {10, 2, 22, 8, 2}, {12, 1, 9, 9, 1},
     };
     for (const auto& each : cases)
-        EXPECT_EQ(noticeModule::afterQuietHours(midnight + each.now * 3600, each.after * 3600, each.begin * 60, each.end * 60), each.expected * 3600)
+        EXPECT_EQ(noticeModule::afterQuietHours(midnight + each.now * 3600, each.after * 3600, each.begin * 60, each.end * 60),
+                  each.expected * 3600)
             << "at " << each.now << " in " << each.after << " h";
 }
 
@@ -38,7 +39,8 @@ std::vector<int64_t> noticesCalled(std::string_view name) {
     std::vector<int64_t> all;
     const engine::Value pending = *engine::ask("notices", "pending");
     for (const engine::Value& notice : pending.items())
-        if (notice.value("key", "") == "NOTIFICATION_LOCAL_" + std::string(name)) all.push_back(std::lround(notice.value("at", 0.0) - engine::wallSeconds()));
+        if (notice.value("key", "") == "NOTIFICATION_LOCAL_" + std::string(name))
+            all.push_back(std::lround(notice.value("at", 0.0) - engine::wallSeconds()));
     return all;
 }
 }  // namespace
@@ -48,7 +50,8 @@ TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
     TestClient client;
     const int64_t now = client.realm()->now();
     client.realm()->player<City>().cells.push_back({.index = 90, .bid = BUILDID::TRAVEL_MERCHANT, .lv = 1});
-    client.realm()->kingdom<RemainsWarPlan>().begins = {{RUINS_WAR_STATE::MATCH1, now - hour}, {RUINS_WAR_STATE::MATCH2, now + 2 * hour}, {RUINS_WAR_STATE::MATCH3, now + 3 * hour}};
+    client.realm()->kingdom<RemainsWarPlan>().begins = {
+        {RUINS_WAR_STATE::MATCH1, now - hour}, {RUINS_WAR_STATE::MATCH2, now + 2 * hour}, {RUINS_WAR_STATE::MATCH3, now + 3 * hour}};
     client.realm()->player<HeroJail>().prisoners = {{1, 2, now - hour}, {2, 2, now + 4 * hour}, {3, 2, now + 9 * hour}};
     client.realm()->player<HeroTraining>().ends = {{1, now - 1}, {2, now + 5 * hour}, {3, now + 6 * hour}};
     client.realm()->player<GrowthFund>().isBought = true;
@@ -56,7 +59,8 @@ TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
     client.realm()->player<MonthCards>().ends = {{11485, now + 3 * day + hour}};
     client.realm()->player<Exploration>() = {.points = Exploration::most - 20, .since = now};
     const auto schedule = [](bool wanted) {
-        for (const auto* setting : {&Config::GameMessageView_Event, &Config::heroJail_heroCanExecute, &Config::heroTrain_heroTrainFinish}) VeskDConfigSet(*setting, wanted);
+        for (const auto* setting : {&Config::GameMessageView_Event, &Config::heroJail_heroCanExecute, &Config::heroTrain_heroTrainFinish})
+            VeskDConfigSet(*setting, wanted);
         engine::ask("notices", "clear");
         noticeModule::addNotice();
     };

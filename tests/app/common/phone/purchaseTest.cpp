@@ -2,14 +2,19 @@
 
 #include <csignal>
 
+#include "app/common/i18n.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/rechargeDef.h"
 #include "app/records/purchases.h"
 #include "app/records/storePurchases.h"
 #include "app/testClient.h"
 #include "engine/store/files.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/purchases/rechargeExtraltCtrl.h"
 
 namespace {
 constexpr int64_t goldPack = 1002, gold = 450;
@@ -30,7 +35,10 @@ protected:
         paymentManager::ready2Pay(goldPack);
         play::wait(2);
     }
-    bool isFinished() const { return phone.count(GetParam() == engine::Platform::Ios ? "IAPHelper.script2FinishTransaction" : "AndroidPayment.postBackToConsume") > 0; }
+    bool isFinished() const {
+        return phone.count(GetParam() == engine::Platform::Ios ? "IAPHelper.script2FinishTransaction"
+                                                               : "AndroidPayment.postBackToConsume") > 0;
+    }
     /// The realm's answers are lost until the next login.
     static void loseAnswers() { VeskDRemoveMessageByTarget(engine::ownerKey("paymentManager")); }
     const char* buying() const { return GetParam() == engine::Platform::Ios ? "script2Buy" : "toBuy"; }
@@ -124,6 +132,56 @@ TEST_P(Purchase, ARefusedPaymentLeavesNothingBehind) {
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
 }
 
+/// Whatever the store says afterwards.
+TEST_P(Purchase, APaidPurchaseIsNeverAnnouncedAsFailed) {
+    std::vector<bool> ends;
+    VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REFRESH>(engine::ownerKey("test"), [&](auto& m) { ends.push_back(m.data.result); });
+    const auto isPaid = [&] {
+        return std::ranges::any_of(phone.log(), [](const auto& call) {
+            return call.arguments.json().find(gSDKDef::TDonEvent::received_payment) != std::string::npos;
+        });
+    };
+    paymentManager::ready2Pay(goldPack);
+    for (int frame = 0; frame < 90; ++frame) {
+        play::wait(engine::stepSeconds);
+        if (!isPaid()) continue;
+        paymentManager::purchaseFailed(*paymentManager::rid2Pid(goldPack));
+        paymentManager::storeFailed();
+    }
+    EXPECT_TRUE(isFinished());
+    EXPECT_EQ(ends, std::vector<bool>{true});
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
+TEST_P(Purchase, AnOfferThatNobodySellsSaysSo) {
+    Realm::running().kingdom<ExtraOffers>().offers.push_back({.rid = 9, .pid = 99, .isActive = gBuyType::NEW_PRINCE_GIFT});
+    paymentManager::ready2Pay(9);
+    play::wait(0.3f);
+    EXPECT_EQ(play::command("text commonPromptTip").text, i18n("purchase_text_unhandled"));
+    EXPECT_FALSE(paymentManager::isInRecharging());
+}
+
+TEST_P(Purchase, AMonthlyCardLastsAMonthAndIsAdded) {
+    constexpr int64_t card = 11485, month = 30 * 86400;
+    for (int cards = 1; cards <= 2; ++cards) {
+        paymentManager::ready2Pay(card);
+        play::wait(2);
+        EXPECT_NEAR(double(VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(card)), double(cards * month), 10);
+    }
+}
+
+TEST_P(Purchase, AStoreWithoutATableSellsWhatTheRealmOffers) {
+    phone.answer("getChannel", "fa");
+    userSDKManager::forgetConstants();
+    EXPECT_FALSE(paymentManager::getPaymentBullets(7101005));
+    EXPECT_EQ(paymentManager::judgePrice(goldPack, 4.99).text, "۱۷۵،۰۰۰ ریال ");
+    const int64_t before = owned();
+    buy();
+    EXPECT_EQ(owned(), before + gold);
+    phone.answer("getChannel", "ar");
+    userSDKManager::forgetConstants();
+}
+
 TEST_P(Purchase, APaymentThatIsToldLateStillCounts) {
     const int64_t before = owned();
     phone.behave(buying(), SimulatedPhone::Late);
@@ -194,7 +252,8 @@ TEST_P(Purchase, AForgedReceiptGivesNothing) {
 TEST_P(Purchase, NoReportCarriesAProof) {
     buy();
     for (const auto& call : phone.log())
-        if (call.name == "UserSDKManager.logEvent") EXPECT_EQ(call.arguments.json().find("ignature"), std::string::npos) << call.arguments.json();
+        if (call.name == "UserSDKManager.logEvent")
+            EXPECT_EQ(call.arguments.json().find("ignature"), std::string::npos) << call.arguments.json();
 }
 
 INSTANTIATE_TEST_SUITE_P(Phones, Purchase, testing::Values(engine::Platform::Android, engine::Platform::Ios),
@@ -207,6 +266,7 @@ TEST(PurchasePrices, AmountsAreReadInBothWritings) {
     EXPECT_EQ(paymentManager::bazzer_exchange2IRR(1.4), "۴۹،۹۹۰");
     EXPECT_EQ(paymentManager::bazzer_exchange2IRR(1.49), "۵۲،۱۵۰");
     EXPECT_EQ(paymentManager::ko_judgePrice(0.5).text, "600KRW");
+    EXPECT_EQ(paymentManager::getRealPriceLog(0, 4.99).text, "-false-nil-US $4.99-???-nil");
     EXPECT_EQ(paymentManager::calculateDiscount(0, "free", 2, 9.99).find("99"), std::string::npos) << "no invented price";
 }
 }  // namespace

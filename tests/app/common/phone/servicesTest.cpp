@@ -1,15 +1,21 @@
 #include <gtest/gtest.h>
 
+#include "../../../engine/net/localServer.h"
+#include "app/common/i18n.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/fabric.h"
 #include "app/common/phone/gameService.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/phone/pingModule.h"
 #include "app/common/phone/sharing.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceClips.h"
 #include "app/common/phone/voiceRoom.h"
+#include "app/constdef/SDKDef.h"
 #include "app/records/platform.h"
 #include "app/testClient.h"
+#include "engine/store/files.h"
 
 namespace {
 class PhoneServices : public testing::Test {
@@ -138,6 +144,83 @@ TEST_F(PhoneServices, AnUploadedPictureStartsThePause) {
     userSDKManager::updateColdDownTime();
     client.wait(1);
     EXPECT_GT(userSDKManager::getAvatarLastTime().remaining, 6 * 86400) << "the service remembers";
+}
+
+TEST_F(PhoneServices, AReportsTipTellsItsRealResult) {
+    for (const bool refused : {false, true}) {
+        phone.behave("reportAvatar", refused ? SimulatedPhone::Refuse : SimulatedPhone::Once);
+        userSDKManager::reportAvatar("/a.png");
+        client.wait(0.5f);
+        EXPECT_EQ(client.text("commonPromptTip"), i18n(refused ? "game_avatar_report_fail_tooltip" : "game_avatar_report_success_tooltip"));
+        client.wait(4);
+    }
+}
+
+/// Each event is told at the thresholds where an advertiser counts it.
+TEST_F(PhoneServices, ThresholdsAreToldOnce) {
+    using namespace gSDKDef::TDonEvent;
+    const auto told = [&](std::string_view event, std::vector<int64_t> values) {
+        const size_t before = phone.log().size();
+        for (const int64_t value : values) advertiseCollect::TriggerEvent(event, value);
+        std::vector<int64_t> targets;
+        for (size_t i = before; i < phone.log().size(); ++i)
+            if (SimulatedPhone::argument(phone.log()[i], 0, "event") == event)
+                targets.push_back(engine::Value::parse(engine::urlDecode(SimulatedPhone::argument(phone.log()[i], 1, "data")))
+                                      ->value("target", int64_t{0}));
+        return targets;
+    };
+    using Targets = std::vector<int64_t>;
+    EXPECT_EQ(told(advertise_coin_btn, Targets(12)), (Targets{1, 5, 10}));
+    EXPECT_EQ(told(advertise_cancel_pay, Targets(12)), (Targets{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
+    EXPECT_EQ(told(advertise_fight_point, {99999, 250000, 290000, 300000, 1600000, 1800000}), (Targets{250000, 300000, 1600000}));
+    EXPECT_EQ(told(advertise_castle_level, {3, 3, 2, 20, 25, 26}), (Targets{3, 20, 25}));
+    client.realm().operator->()->moveClock(30 * 86400);
+    EXPECT_EQ(told(advertise_cancel_pay, Targets(1)), Targets{});
+}
+
+TEST(LatencyProbe, ReportsTheAverageOfThreeQuestionsOnce) {
+    TestClient client;
+    std::mutex mutex;
+    std::vector<std::string> probes, reports;
+    LocalServer server([&](const std::string& request) {
+        const std::lock_guard lock(mutex);
+        (request.starts_with("GET /?") ? probes : reports).push_back(request.substr(0, request.find(" HTTP")));
+        return page("", "text/plain", probes.size() == 2 && reports.empty() ? "500 no" : "200 OK");
+    });
+    for (const char* host : {"GAME_LOGIN_HOST", "GAME_REPORT_HOST"}) setenv(host, server.url("").c_str(), 1);
+    pingModule::start();
+    const auto reported = [&] {
+        const std::lock_guard lock(mutex);
+        return reports.size();
+    };
+    for (int i = 0; i < 1000 && !reported(); ++i) client.frames(1), std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    for (const char* host : {"GAME_LOGIN_HOST", "GAME_REPORT_HOST"}) unsetenv(host);
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(std::set(probes.begin(), probes.end()).size(), 3u) << "no answer can come from a cache";
+    const int average = std::atoi(reports[0].substr(reports[0].rfind('/') + 1).c_str());
+    EXPECT_GE(average, 10000) << "one of three failed, which counts as 30 seconds";
+    EXPECT_LT(average, 11000);
+}
+
+TEST(ErrorReports, NameTheCallsOfAStack) {
+    const auto frames = fabric::arrangeStrackInfo("stack traceback:\n\t[C]: in function 'error'\n"
+                                                  "app/x/gameFunctions.scr:120: in function <app/x/gameFunctions.scr:98>\n"
+                                                  "app/y/main.scr:7: in main chunk\n(...tail calls...)\napp/z/a_b.scr:3: in function 'go'");
+    struct { const char *file, *func, *funcline, *line;
+    } expected[] = {
+        {"[C]", "error", "", ""},
+        {"gameFunctions.scr", "?", "98", "120"},
+        {"main.scr", "main chunk", "", "7"},
+        {"?", "(tail call)", "", ""},
+        {"?", "go", "", "3"},
+    };
+    ASSERT_EQ(frames.size(), std::size(expected));
+    for (size_t i = 0; i < frames.size(); ++i) {
+        EXPECT_EQ(frames[i].file, expected[i].file) << i;
+        EXPECT_EQ(frames[i].func, expected[i].func) << i;
+        EXPECT_EQ(frames[i].funcline, expected[i].funcline) << i;
+        EXPECT_EQ(frames[i].line, expected[i].line) << i;
+    }
 }
 
 TEST(DeepLinks, AreReadPieceByPiece) {

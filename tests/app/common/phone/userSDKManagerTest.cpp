@@ -74,6 +74,7 @@ TEST(RecordLiteral, IsReadAsDataOnly) {
     EXPECT_EQ(record->value("state", 0), 2);
     EXPECT_EQ(record->value("name", ""), "main \"obb\"");
     EXPECT_EQ((*record)["size"].value("total", 0.0), 1.5);
-    for (const char* faulty : {"", "{", "{a=1", "{a=os.exit()}", "{a=1} b", "{a='x}", "{=1}", "{a=1 b=2}"}) EXPECT_FALSE(readRecordLiteral(faulty)) << faulty;
+    for (const char* faulty : {"", "{", "{a=1", "{a=os.exit()}", "{a=1} b", "{a='x}", "{=1}", "{a=1 b=2}"})
+        EXPECT_FALSE(readRecordLiteral(faulty)) << faulty;
 }
 }  // namespace
