@@ -89,7 +89,7 @@ void mainCityView::finishCreation() {
 /// Once everything that answers the buildings' messages has entered.
 void mainCityView::bindAll() {
     for (const CitySite& site : citySites::all()) bind(site.index);
-    const auto camera = cityBuildFunction::getCurrentMainCityPos(headOf(index_Castle) - Vec2(0, 100));
+    const auto camera = cityBuildFunction::getCurrentMainCityPos(headOf(index_Castle) - Vec2(0, 170));
     viewScrollView->lookAt(camera.pos, camera.scale);
 }
 
@@ -318,7 +318,7 @@ void mainCityView::openRing(int64_t index) {
     if (auto* picture = build->getNode("buildImg"); picture && !build->node().children().empty())
         picture->run(engine::sequence({engine::tintTo(0.08f, {255, 226, 170}), engine::tintTo(0.25f, {255, 255, 255})}));
     if (!ring_) marks->add(ring_ = engine::create<buildTipPanel>(), 2500);
-    ring_->node().setPosition(footOf(index) + cityBuildViewDef::tipOffset(build->getBuildBid()));
+    ring_->node().setPosition(footOf(index) + cityBuildViewDef::getBuildTipOffset(build->getBuildBid()));
     ring_->node().setScale(1 / viewScrollView->zoom());
     ring_->setRelyBuildBtnId(index);
     ring_->setRelyBuildCfgId(build->getBuildBid());
