@@ -58,7 +58,7 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     viewScrollView->setZoomRange(minScale, maxScale);
     viewScrollView->onMoved([this] {
         if (viewScrollView->isDragged()) hideTip();
-        if (drawn_) VeskDIntervalCallOnce(id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
+        VeskDIntervalCallOnce(id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
     });
     containerView = &viewScrollView->content();
     ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
@@ -127,6 +127,7 @@ void mainCityView::onMessageListener() {
 
 /// Their pictures take long: those that will soon be seen are begun on other threads, the nearest first.
 void mainCityView::prepareBuildings() {
+    if (!drawn_) return;
     constexpr float beyond = 260;  // the screen's edges, in points of the ground
     const Vec2 middle = viewScrollView->centre(), reach = Vec2(node().size().w, node().size().h) / 2.f / viewScrollView->zoom() + beyond;
     std::vector<std::pair<float, const engine::Sprite*>> pictures;
