@@ -182,7 +182,10 @@ Drawing makeState(const Art& art, std::string_view stem) {
 const Drawing& findDrawing(std::string_view stem) {
     Art& all = art();
     const auto known = all.drawings.find(stem);
-    return known != all.drawings.end() ? known->second : all.drawings.emplace(stem, makeState(all, stem)).first->second;
+    if (known != all.drawings.end()) return known->second;
+    Drawing& made = all.drawings.emplace(stem, makeState(all, stem)).first->second;
+    made.coarse = (made.recipe && made.recipe->coarse) || made.symbol.find("show=lamps") != made.symbol.npos;
+    return made;
 }
 
 const Recipe* findRecipe(std::string_view name) {

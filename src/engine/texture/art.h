@@ -14,6 +14,7 @@ struct Drawing {
     float light = 1;     // less while it is pressed
     bool grey = false;   // switched off
     bool named = false;  // by a rule, not only by its words
+    bool coarse = false; // light has no sharp edges
 };
 /// Names come with "#", folders and endings: what is left of them.
 std::string_view stemOf(std::string_view name);

@@ -111,7 +111,7 @@ static Painted& paintedFrames() {
 
 /// Pixels in a point.
 static float densityOf(const Drawing& drawing, float scale = 1) {
-    if (drawing.recipe && drawing.recipe->coarse) return 1;
+    if (drawing.coarse) return 1;
     return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2);
 }
 

@@ -27,7 +27,7 @@ public:
     std::map<std::string, engine::Ref<engine::Node>, std::less<>> pieces;
     engine::Node* above = nullptr;  // what is over it stands here, or with it
 
-    void udpateViewWithBasePos();
+    void udpateViewWithBasePos();  // its pieces in the groups follow it
 
     /// Signs of a building are not hidden by the ones before it: they stand at the same place of that layer.
     void raiseSigns(engine::Node& layer, engine::Vec2 offset = {});
@@ -38,6 +38,7 @@ public:
 namespace cityBuildFunction {
 /// Puts a piece into the city's group that its item names, or below its owner; a motion (`node` null) runs on the owner.
 void loadNodeForParent(piecedView& parent, engine::Ref<engine::Node> node, const ViewItem& item);
+void updateViewWithBasePos(piecedView& parent);
 void addToRelyOnTable(std::vector<piecedView::Relied>& list, engine::Ref<engine::Node> node, engine::Vec2 offset);
 void removeFromRelyOnTable(std::vector<piecedView::Relied>& list, const engine::Node* node);
 

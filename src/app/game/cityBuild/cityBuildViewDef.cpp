@@ -94,7 +94,7 @@ std::optional<LvPos> getBuildLvPosByIndex(int64_t buildIndex) {
     }
 }
 
-Vec2 tipOffset(int64_t bid) {
+Vec2 getBuildTipOffset(int64_t bid) {
     using namespace BUILDID;
     static const std::map<int64_t, Vec2> offsets = {
         {WALLS, {20, -90}}, {TURRET, {0, -90}}, {WATCH_TOWER, {0, -115}}, {FARM, {0, -15}}, {SAWMILL, {0, -15}}, {IRON_MINE, {0, -15}}, {STEEL, {0, -15}},

@@ -63,7 +63,6 @@ void light(engine::Node& lights, const std::string& frame, Vec2 at) {
     auto& lamp = lights.add(engine::create<engine::Sprite>(frame));
     lamp.setAnchor({0.5f, 0.5f});
     lamp.setPosition(at);
-    lamp.setBlend(engine::Blend::Additive);
     VeskDFadeINOUT(lamp, {.beginOpacity = 0.6f, .endOpacity = 1});
 }
 

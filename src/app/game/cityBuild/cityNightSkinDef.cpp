@@ -6,11 +6,9 @@
 #include "app/constdef/factionDef.h"
 #include "engine/store/table.h"
 
+using cityNightSkinDef::Lamp;
+
 namespace {
-struct Lamp {
-    std::string png;
-    engine::Vec2 pos{0};
-};
 struct LampRow {
     std::string place;  // building, or building-look
     Lamp normal, byzantine;
@@ -22,23 +20,29 @@ struct LampRow {
 };
 const engine::Table<LampRow> lamps("cityLamps");
 
-cityNightSkinDef::Lamplight light(const std::string& place) {
+const Lamp* lampAt(const std::string& place) {
     const auto row = std::ranges::find(lamps.rows(), place, &LampRow::place);
-    if (row == lamps.rows().end()) return {};
+    if (row == lamps.rows().end()) return nullptr;
     const Lamp& lamp = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE ? row->byzantine : row->normal;
-    if (lamp.png.empty()) return {};
-    auto sprite = engine::create<engine::Sprite>(lamp.png + ".png");
+    return lamp.png.empty() ? nullptr : &lamp;
+}
+
+cityNightSkinDef::Lamplight light(const Lamp* lamp) {
+    if (!lamp) return {};
+    auto sprite = engine::create<engine::Sprite>(lamp->png + ".png");
     sprite->setAnchor({0.5f, 0.5f});
     VeskDMixtureGLONE(*sprite);
     const auto seconds = [](int least, int most) { return float(std::uniform_int_distribution(least, most)(randomSource())) / 100; };
     VeskDFadeINOUT(*sprite, {.fadeOut = seconds(80, 160), .fadeIn = seconds(100, 150), .delay = seconds(50, 100), .beginOpacity = 0.6f, .endOpacity = 1});
-    return {sprite, lamp.pos};
+    return {sprite, lamp->pos};
 }
 }  // namespace
 
 namespace cityNightSkinDef {
-Lamplight getInnerLamplightByBid(int64_t bid) { return light(std::to_string(bid)); }
-Lamplight getOuterLamplightByBid(int64_t bid, int model) { return light(std::to_string(bid) + "-" + std::to_string(model)); }
+const Lamp* getInnerBuildLamplightDef(int64_t bid) { return lampAt(std::to_string(bid)); }
+const Lamp* getOuterBuildLamplightDef(int64_t bid, int model) { return lampAt(std::to_string(bid) + "-" + std::to_string(model)); }
+Lamplight getInnerLamplightByBid(int64_t bid) { return light(getInnerBuildLamplightDef(bid)); }
+Lamplight getOuterLamplightByBid(int64_t bid, int model) { return light(getOuterBuildLamplightDef(bid, model)); }
 
 std::optional<WallLight> getWallLightDef(int model) {
     if (model < 1 || model > 8) return {};

@@ -6,6 +6,14 @@
 
 /// Lamplight for the night: res/tables/cityLamps.csv says which, for each building and, outside of the wall, for each of its looks.
 namespace cityNightSkinDef {
+struct Lamp {
+    std::string png;
+    engine::Vec2 pos{0};
+};
+/// In the player's faction; null for a building, or a look of it, without a lamp.
+const Lamp* getInnerBuildLamplightDef(int64_t bid);
+const Lamp* getOuterBuildLamplightDef(int64_t bid, int model);
+
 struct Lamplight {
     engine::Ref<engine::Sprite> sprite;  // pulses already, out of step with the others; null: none
     engine::Vec2 offset{0};              // from the building

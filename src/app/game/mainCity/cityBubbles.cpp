@@ -3,12 +3,14 @@
 #include "app/common/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "engine/text/text.h"
+#include "state/city/npcTipClient.h"
 
 using namespace BUILDID;
 using namespace cityBuildConstDef;
@@ -23,6 +25,7 @@ public:
 private:
     void add(int64_t index, std::optional<int64_t> wanted);
     void remove(int64_t index, std::optional<int64_t> type = {});
+    void thank(int64_t bid, std::optional<int64_t> iid);
     void tapped(int64_t index);
     void refused(const MESSAGE_REQUEST_REFUSED& refusal);
     void collect(int64_t bid);
@@ -61,6 +64,9 @@ int bubbleFor(cityBuildBaseEntity& build) {
 void cityBubbles::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP>(this, [this](auto& wish) { add(wish.buildIndex, wish.buildTopTipType); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP>(this, [this](auto& wish) { remove(wish.buildIndex, wish.buildTopTipType); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto& end) {
+        if (end.optype != QUEUE_OPERATE_TYPE::CANCLE) thank(end.bid, end.iid);
+    });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP>(this, [this](auto& reward) {
         if (auto* build = city_.getBuildByIndex(reward.bIndex)) build->setHasNpcTip(false);
         remove(reward.bIndex, TOP_TYPE_NPC_TIP);
@@ -120,6 +126,17 @@ void cityBubbles::remove(int64_t index, std::optional<int64_t> type) {
     bubble->stopTimer();
     bubble->removeNodeRelyOn();
     bubble->node().remove();
+}
+
+/// For a new level townsmen bring something, to where no produce waits.
+void cityBubbles::thank(int64_t bid, std::optional<int64_t> iid) {
+    constexpr float patience = 300;
+    const auto index = city_.getBuildIndexByBid(bid, iid);
+    auto* build = index ? city_.getBuildByIndex(*index) : nullptr;
+    if (!build || build->canHarvestBatchRes() || bubbles_.contains(*index) || !VeskDGetCtrl<npcTipClient>().isWaiting(bid, build->getBuildLv())) return;
+    build->setHasNpcTip(true);
+    add(*index, TOP_TYPE_NPC_TIP);
+    bubbles_[*index]->setAutoNpcRemove(patience);
 }
 
 /// It goes at once, and comes back if the request is refused.

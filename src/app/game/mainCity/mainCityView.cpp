@@ -59,7 +59,7 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     viewScrollView->setZoomRange(minScale, maxScale);
     viewScrollView->onMoved([this] {
         if (viewScrollView->isDragged()) hideTip();
-        if (drawn_) VeskDIntervalCallOnce(id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
+        VeskDIntervalCallOnce(id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
     });
     containerView = &viewScrollView->content();
     ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
@@ -90,7 +90,7 @@ void mainCityView::finishCreation() {
 /// Once everything that answers the buildings' messages has entered.
 void mainCityView::bindAll() {
     for (const CitySite& site : citySites::all()) bind(site.index);
-    const auto camera = cityBuildFunction::getCurrentMainCityPos(headOf(index_Castle) - Vec2(0, 100));
+    const auto camera = cityBuildFunction::getCurrentMainCityPos(headOf(index_Castle) - Vec2(0, 170));
     viewScrollView->lookAt(camera.pos, camera.scale);
 }
 
@@ -128,6 +128,7 @@ void mainCityView::onMessageListener() {
 
 /// Their pictures take long: those that will soon be seen are begun on other threads, the nearest first.
 void mainCityView::prepareBuildings() {
+    if (!drawn_) return;
     constexpr float beyond = 260;  // the screen's edges, in points of the ground
     const Vec2 middle = viewScrollView->centre(), reach = Vec2(node().size().w, node().size().h) / 2.f / viewScrollView->zoom() + beyond;
     std::vector<std::pair<float, const engine::Sprite*>> pictures;
@@ -319,7 +320,7 @@ void mainCityView::openRing(int64_t index) {
     if (auto* picture = build->getNode("buildImg"); picture && !build->node().children().empty())
         picture->run(engine::sequence({engine::tintTo(0.08f, {255, 226, 170}), engine::tintTo(0.25f, {255, 255, 255})}));
     if (!ring_) marks->add(ring_ = engine::create<buildTipPanel>(), 2500);
-    ring_->node().setPosition(footOf(index) + cityBuildViewDef::tipOffset(build->getBuildBid()));
+    ring_->node().setPosition(footOf(index) + cityBuildViewDef::getBuildTipOffset(build->getBuildBid()));
     ring_->node().setScale(1 / viewScrollView->zoom());
     ring_->setRelyBuildBtnId(index);
     ring_->setRelyBuildCfgId(build->getBuildBid());

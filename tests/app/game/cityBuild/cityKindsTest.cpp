@@ -1,16 +1,23 @@
 #include <gtest/gtest.h>
 
+#include "app/common/loading.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/cityBuild/cityBuildTop.h"
 #include "app/game/cityBuild/cityBuildWallDef.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/worldmap.h"
+#include "app/play.h"
 #include "app/testClient.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/queues/queues.h"
 
 using namespace BUILDID;
 
@@ -116,4 +123,74 @@ TEST(AllianceWars, AreAnnouncedWhenTheFirstBeginsAndTheLastEnds) {
     end(6);
     EXPECT_EQ(heard, 2);
     EXPECT_FALSE(cityBuildData.getIsFighting());
+}
+
+TEST(CityBuildings, LoseTheMarkOfAGiftWhenItWasGiven) {
+    TestClient client;
+    raise(1050, 5);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK{.bid = CASTLE, .iid = 0});
+    ASSERT_TRUE(client.sees("build_topTip_1050"));
+    at(1050).claimNpcTipReward();
+    EXPECT_TRUE(client.sees("build_topTip_1050")) << "not before the realm has answered";
+    client.frames(3);
+    EXPECT_FALSE(client.sees("build_topTip_1050"));
+}
+
+TEST(CityBuildings, TrainAgainAfterALostAnswer) {
+    TestClient client;
+    cityBuildBaseEntity& castle = at(1050);
+    castle.setIsWaitTraining(true);
+    EXPECT_FALSE(castle.checkCanTrainOrUpgrade());
+    castle.reInit();
+    EXPECT_TRUE(castle.checkCanTrainOrUpgrade()) << "after a reconnection";
+}
+
+TEST(CityBuildings, ShowABoostOnlyWhenItRuns) {
+    TestClient client;
+    cityBuildBaseEntity& farm = at(1107);
+    client.realm().give(501501, -VeskDGetCtrl<backpackCtrl>().getItemCount(501501));
+    farm.doRequestBoostByTool();  // without the item: refused
+    client.wait(2);
+    EXPECT_FALSE(farm.getIsShowBuff());
+    EXPECT_FALSE(client.sees("build_boost_1107"));
+    client.realm().give(501501, 1);
+    farm.doRequestBoostByTool();
+    client.wait(2);
+    EXPECT_TRUE(farm.getIsShowBuff());
+}
+
+TEST(CityBuildings, EndTheWaitingWhenAnAreaStaysClosed) {
+    TestClient client;
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_LOCKAREA_REQ_LOADING{1220});
+    engine::Node* button = play::find("lockArea_1220/Btn_Area_Lock");
+    ASSERT_TRUE(button && VeskDGetLoading(button));
+    VeskDGetCtrl<cityCtrl>().openGroundReq(1220);  // the castle is too low
+    client.frames(3);
+    EXPECT_FALSE(VeskDGetLoading(button));
+}
+
+TEST(CityBuildings, KeepWhatRunsInALockedHall) {
+    TestClient client;
+    constexpr int64_t hall = 1206, type = gQueueTypeDef::nebula_palace_technology;
+    Realm::running().player<Queues>().start(type, 1000, {.technologyID = 1});
+    raise(hall, 1);
+    EXPECT_TRUE(at(hall).getIsLocked());
+    EXPECT_TRUE(VeskDGetCtrl<queueCtrl>().queryQueue(type));
+}
+
+TEST(CityBuildings, EndTheTimerOfABubbleWithIt) {
+    TestClient client;
+    struct Counting : cityBuildTop {
+        void updateTime() override { ++ticks; }
+        int ticks = 0;
+    };
+    const auto bubble = engine::create<Counting>();
+    cityBuildMgr.mainCity->marks->add(bubble);
+    bubble->startTimer();
+    client.wait(0.2f);
+    const int ticks = bubble->ticks;
+    EXPECT_GT(ticks, 5);
+    bubble->node().remove();
+    client.wait(0.2f);
+    EXPECT_EQ(bubble->ticks, ticks);
 }
