@@ -33,6 +33,7 @@
 #include "app/records/items.h"
 #include "app/records/research.h"
 #include "engine/action/action.h"
+#include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
@@ -96,6 +97,17 @@ void buildWorkPanel::resUpdate() {
     rows_ = rowsOf(needs_);
     updateView();
     showSubject();
+    setFlagSizeDes();
+}
+
+/// The cloth is as long as what it tells.
+void buildWorkPanel::setFlagSizeDes() {
+    auto* cloth = node().find<engine::Image>("Sprite_flag");
+    if (!cloth) return;
+    auto& text = engine::part<engine::Text>(*cloth->parent(), "Text_des");
+    const float height = std::max(110.f, text.drawnSize().h + 44);
+    cloth->setSize({cloth->size().w, height});
+    text.setPosition({0, -height / 2 - 3});
 }
 
 void buildWorkPanel::updateView() {

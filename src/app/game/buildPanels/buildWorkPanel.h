@@ -73,6 +73,7 @@ protected:
 
 private:
     void updateView();
+    void setFlagSizeDes();
     void initScroll();
     void showButtons();
     void setBuildBtnTouchEnable(bool enabled);

@@ -71,7 +71,8 @@ void pointIn(std::string_view panelName, std::string_view target) {
     VeskDDelayCallOnce(owner(), "point", [panel = std::string(panelName), target = std::string(target)] {
         const Ref<basePanel> shown = VeskDSearchPanelFromManagerByName(panel);
         Node* wanted = shown ? shown->gameGuide_getTarget(target) : nullptr;
-        if (wanted && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*wanted);
+        const bool points = shown && shown->node().find("shouzhi");  // the screen itself, at something better
+        if (wanted && !points && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*wanted);
     }, 0.4f);
 }
 

@@ -1,16 +1,21 @@
 #include <gmock/gmock.h>
 
+#include "app/common/scenes.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/buildTip/buildOperations.h"
+#include "app/game/buildTip/buildTipHandlers.h"
 #include "app/game/buildTip/buildTipPanel.h"
-#include "app/constdef/cityBuildConstDef.h"
 #include "app/game/buildTip/cityBuildTipBox.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/mainCity/mainCityView.h"
 #include "app/records/city.h"
 #include "app/testClient.h"
+#include "state/city/buildLogic.h"
 #include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
 #include "state/queues/queues.h"
 
 using testing::AllOf, testing::Contains, testing::IsSupersetOf, testing::Not;
@@ -66,6 +71,35 @@ TEST_F(BuildRingOf, ItsButtonsLeadToTheirScreens) {
     client.tap("OpDetails/Button_op");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "buildInfoPanel");
+}
+
+/// Except for what happens in the city itself: a harvest, a boost.
+TEST_F(BuildRingOf, EveryButtonOpensAScreenOrTellsWhyNot) {
+    constexpr int level = 45;
+    for (BuildCell& cell : city().cells) cell.lv = level;
+    for (int64_t bid = BUILDID::CASTLE; bid <= BUILDID::STAR_BRAVE_STATUE; ++bid)
+        if (const auto site = cityltCtrl::building(bid) ? buildLogic::freeSite(bid) : std::nullopt) city().cells.push_back({.index = *site, .bid = bid, .lv = level});
+    client.command("logout");
+    client.command("login player");
+    client.wait(1);
+    auto& view = dynamic_cast<mainCityView&>(*VeskDCurrentSceneShowView("mainCityView"));
+    std::set<std::string> tried;
+    for (cityBuildBaseEntity* build : view.buildsOf()) {
+        const RingTarget at{build->getBuildBid(), build->getIid(), build->getBuildIndex(), build};
+        for (const auto* button : ringOperations(*build)) {
+            const std::string& name = button->OpName;
+            if (name == "OpCollect" || name == "OpBoostByTool" || !tried.insert(std::to_string(at.bid) + name).second) continue;
+            runOperation(name, at);
+            client.wait(0.4f);
+            EXPECT_TRUE(!client.panels().empty() || client.sees("commonPromptTip")) << at.bid << " " << name;
+            while (!client.panels().empty()) {
+                client.command("back");
+                client.wait(0.4f);
+            }
+            while (client.sees("commonPromptTip")) client.wait(0.5f);
+        }
+    }
+    EXPECT_GT(tried.size(), 100u);
 }
 
 TEST_F(BuildRingOf, ABoostIsShownOnceItRuns) {
