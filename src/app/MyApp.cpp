@@ -11,6 +11,7 @@
 #include "app/common/phone/paymentManager.h"
 #include "app/common/console.h"
 #include "app/common/i18n.h"
+#include "app/common/language.h"
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
 #include "app/common/phone/userSDKManager.h"
@@ -64,9 +65,11 @@ void MyApp::run(const ClientStart& start) {
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);
     engine::keepPictures(!start.playerFolder.empty());
     engine::Start window = start.engine;
+    if (window.language.empty()) window.language = VeskDGetDefaultLanguage();
     window.readAhead = [] { hasText(""), engine::hasFrame(""), cityltCtrl::level(BUILDID::CASTLE, 1); };
     engine::start(window);
     engine::log(engine::LogLevel::Debug, "app", "the client starts");
+    VeskDSetDefaultLanguage();
     AudioEngine::init();
     VeskDInitHDResManager();
     engine::setTextLookup([](std::string_view key) { return i18n(key); });
@@ -120,6 +123,7 @@ void MyApp::enterGame() {
     answer([] {
         VeskDSendMessage(MESSAGE_MAINSCEN_LOGINFINSH{});
         paymentManager::start2PostGameServer4FinishTransaction();
+        userSDKManager::followPlayer();
         pingModule::start();
     });
 }

@@ -104,8 +104,7 @@ int main(int count, char** arguments) {
     ClientStart start;
     start.engine.window = window;
     start.engine.title = "Oasis Kingdom";
-    if (options.has("lang")) start.engine.language = options["lang"];
-    else if (!IsArClient()) start.engine.language = "en";
+    start.engine.language = options["lang"];  // without one the player's choice
     if (options.has("height")) {
         start.engine.height = std::strtof(options["height"].c_str(), nullptr);
         if (!(start.engine.height >= 853 && start.engine.height <= 1386)) return fail("--height takes 853 to 1386, not " + options["height"]);

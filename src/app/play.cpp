@@ -9,6 +9,7 @@
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/game/basePanel.h"
+#include "app/records/mainCity.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"
 #include "engine/text/language.h"
@@ -232,6 +233,14 @@ const std::map<std::string_view, Command>& commands() {
              messageBus::post(message);
              engine::step();
              return messageBus::getMessageByDefine(message) ? Answer() : error("no message is called " + message);
+         }},
+        {"look", [](Words& words) {
+             const auto x = words.number(), y = words.number();
+             if (!x || !y) return error("look X Y [ZOOM]: at a point of the city");
+             const auto zoom = words.number();
+             VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{.targetPos = {float(*x), float(*y)}, .zoomScale = zoom ? std::optional(float(*zoom)) : std::nullopt});
+             engine::step();
+             return Answer();
          }},
         {"logout", [](Words&) {
              VeskDShowLoginView();

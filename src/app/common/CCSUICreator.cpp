@@ -42,13 +42,17 @@ void applyPanelAttr(engine::Panel& panel, const Value& options) {
     if (has(options, "fileData")) panel.setPicture(picture(options, "fileData"));
 }
 
-engine::Align alignment(const Value& options, std::string_view name) {
-    const std::string word = options.value(name, "");
-    return word == "HT_Left" ? engine::Align::Left : word == "HT_Right" ? engine::Align::Right : engine::Align::Centre;
-}
-engine::VAlign vertical(const Value& options, std::string_view name) {
-    const std::string word = options.value(name, "");
-    return word == "VT_Top" ? engine::VAlign::Top : word == "VT_Bottom" ? engine::VAlign::Bottom : engine::VAlign::Centre;
+struct TextPlace {
+    std::string_view name;
+    engine::Align across = engine::Align::Centre;
+    engine::VAlign up = engine::VAlign::Centre;
+};
+/// The middle for any other name.
+TextPlace transTextAlign(const std::string& textAlign) {
+    static constexpr TextPlace places[] = {{"HT_Left", engine::Align::Left}, {"HT_Center"}, {"HT_Right", engine::Align::Right},
+                                           {"VT_Top", engine::Align::Centre, engine::VAlign::Top}, {"VT_Center"}, {"VT_Bottom", engine::Align::Centre, engine::VAlign::Bottom}};
+    const auto found = std::ranges::find(places, textAlign, &TextPlace::name);
+    return found == std::end(places) ? TextPlace{} : *found;
 }
 
 Ref<Node> sprite(const Value& options) {
@@ -94,7 +98,7 @@ Ref<Node> checkBox(const Value& options) {
 
 Ref<Node> text(const Value& options) {
     auto made = create<engine::Text>();
-    made->setStyle({.size = number(options, "fontSize", 20), .colour = colour(options["color"]), .align = alignment(options, "textAlign"), .vertical = vertical(options, "textVAlign")});
+    made->setStyle({.size = number(options, "fontSize", 20), .colour = colour(options["color"]), .align = transTextAlign(options.value("textAlign", "")).across, .vertical = transTextAlign(options.value("textVAlign", "")).up});
     if (options.value("isCustomSize", false)) made->setFit(engine::Fit::Wrap, {number(options, "width"), number(options, "height")});
     made->setText(options.value("text", options.value("stringValue", "")));
     return made;

@@ -6,22 +6,34 @@ using engine::Node;
 using engine::Ref;
 using engine::Timeline;
 
-static Ref<Timeline> play(Ref<Timeline> timeline, Node& node, const LayoutMotion& motion) {
+static Ref<Timeline> play(Ref<Timeline> timeline, const LayoutMotion& motion) {
     if (!timeline) return timeline;
-    if (motion.clock) node.useClock(motion.clock, true);
     timeline->setSpeed(motion.speed);
     timeline->play(motion.loop, motion.startIndex, motion.endIndex);
     return timeline;
 }
 
-Ref<Node> VeskDCreatAnimation(std::string_view layout, const LayoutMotion& motion) {
+Ref<Node> VeskDCreatAnimationEx(std::string_view layout, const LayoutMotion& motion) {
     auto node = engine::loadLayout(layout);
-    if (node) play(node->timeline(), *node, motion);
+    if (node) play(node->timeline(), motion);
+    return node;
+}
+Ref<Timeline> VeskDCreatAnimationEx(std::string_view layout, Node& node, const LayoutMotion& motion) { return play(Timeline::load(layout, node), motion); }
+Ref<Node> VeskDCreatAnimation(std::string_view layout, bool loop) { return VeskDCreatAnimationEx(layout, {.loop = loop}); }
+Ref<Timeline> VeskDCreatAnimation(std::string_view layout, Node& node, bool loop) { return VeskDCreatAnimationEx(layout, node, {.loop = loop}); }
+
+Ref<Node> VeskDCreatAnimationParam(const ClockedMotion& param) {
+    const bool isNew = !param.animationNode;
+    const Ref<Node> node = isNew ? engine::loadLayout(param.cssFileName) : param.animationNode;
+    if (!node) return node;
+    if (param.clock && (isNew || param.bForceResetScheduler)) VeskDSetNodeSchedulerAndManager(*node, param.clock);
+    VeskDCreatAnimationEx(param.cssFileName, *node, param.motion);
     return node;
 }
 
-Ref<Timeline> VeskDCreatAnimation(std::string_view layout, Node& node, const LayoutMotion& motion) {
-    return play(Timeline::load(layout, node), node, motion);
+void VeskDSetNodeSchedulerAndManager(Node& node, const Ref<engine::Clock>& clock) { node.useClock(clock, true); }
+void VeskDSetNodesSchedulerAndManager(NodeList nodes, const Ref<engine::Clock>& clock) {
+    for (Node* node : nodes) VeskDSetNodeSchedulerAndManager(*node, clock);
 }
 
 void VeskDResetCsbAnimation(std::string_view layout, Node& node, int frame) {

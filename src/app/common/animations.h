@@ -2,18 +2,33 @@
 #include <optional>
 #include <string_view>
 
+#include "app/common/arrange.h"
 #include "engine/layout/layout.h"
 
 /// How the motion that a layout holds is played: from frame to frame, at so many times its speed.
 struct LayoutMotion {
     bool loop = true;
     float speed = 1;
-    int startIndex = 0, endIndex = -1;      // -1: the last frame
-    engine::Ref<engine::Clock> clock;       // of a screen that pauses or slows its play; default: the game's
+    int startIndex = 0, endIndex = -1;  // -1: the last frame
 };
 /// Loads a layout and plays its motion; null when there is none of that name.
-engine::Ref<engine::Node> VeskDCreatAnimation(std::string_view layout, const LayoutMotion& motion = {});
+engine::Ref<engine::Node> VeskDCreatAnimation(std::string_view layout, bool loop = true);
+engine::Ref<engine::Node> VeskDCreatAnimationEx(std::string_view layout, const LayoutMotion& motion);
 /// Plays it on a node that stands already: its children are found by their names.
-engine::Ref<engine::Timeline> VeskDCreatAnimation(std::string_view layout, engine::Node& node, const LayoutMotion& motion = {});
+engine::Ref<engine::Timeline> VeskDCreatAnimation(std::string_view layout, engine::Node& node, bool loop = true);
+engine::Ref<engine::Timeline> VeskDCreatAnimationEx(std::string_view layout, engine::Node& node, const LayoutMotion& motion);
 /// Puts the node into the state of one frame.
 void VeskDResetCsbAnimation(std::string_view layout, engine::Node& node, int frame = 1);
+
+/// Motion and timers of the node, and of what stands in it, go by the clock of a screen that pauses or slows its play.
+void VeskDSetNodeSchedulerAndManager(engine::Node& node, const engine::Ref<engine::Clock>& clock);
+void VeskDSetNodesSchedulerAndManager(NodeList nodes, const engine::Ref<engine::Clock>& clock);
+/// The same for a layout's motion from its first frame on; without a node for a new one.
+struct ClockedMotion {
+    std::string_view cssFileName;
+    engine::Ref<engine::Node> animationNode;
+    LayoutMotion motion;
+    engine::Ref<engine::Clock> clock;
+    bool bForceResetScheduler = false;  // also for a node that stands already
+};
+engine::Ref<engine::Node> VeskDCreatAnimationParam(const ClockedMotion& param);

@@ -2,6 +2,8 @@
 
 #include <ctime>
 
+#include "engine/loop/loop.h"
+
 static constexpr int64_t day = 86400;
 
 static std::tm localDate(int64_t time) {
@@ -9,6 +11,17 @@ static std::tm localDate(int64_t time) {
     std::tm date{};
     localtime_r(&seconds, &date);
     return date;
+}
+
+double VeskDGetCurrentTime() { return double(engine::stepCount()) * engine::stepSeconds; }
+
+LocalDate VeskDTimeToDate(int64_t time) {
+    const std::tm date = localDate(time);
+    return {date.tm_year + 1900, date.tm_mon + 1, date.tm_mday, date.tm_hour, date.tm_min, date.tm_sec, date.tm_wday + 1, date.tm_yday + 1, date.tm_isdst > 0};
+}
+int64_t VeskDDateToTime(const LocalDate& date) {
+    std::tm local{.tm_sec = date.sec, .tm_min = date.min, .tm_hour = date.hour, .tm_mday = date.day, .tm_mon = date.month - 1, .tm_year = date.year - 1900, .tm_isdst = -1};
+    return std::mktime(&local);
 }
 
 static int64_t floorDivide(int64_t a, int64_t b) { return a / b - (a % b < 0); }
@@ -60,7 +73,7 @@ bool isInWeehours() { return getTodayTimeSec() == 0; }
 bool isInSundayWeehours() { return isInWeehours() && getWeekDay() == gWeekDay::SUNDAY; }
 
 int64_t getTimeZone(bool isdst) {
-    const std::tm now = localDate(serverTime());
+    const std::tm now = localDate(int64_t(engine::wallSeconds()));
     const int64_t summer = now.tm_isdst > 0 ? 3600 : 0;
     return now.tm_gmtoff - (isdst ? 0 : summer);
 }

@@ -13,6 +13,18 @@ inline constexpr int MONDAY = 1, TUESDA = 2, WEDNESDAY = 3, THURSDAY = 4, FRIDAY
 
 /// This device's time, with parts of a second: to measure with. Rules go by the server's.
 inline double VeskDGetSocketTime() { return engine::wallSeconds(); }
+/// Since the start, by the steps that were drawn.
+double VeskDGetCurrentTime();
+
+/// A time where the player is. Weekdays run from Sunday, 1, here.
+struct LocalDate {
+    int year = 1970, month = 1, day = 1, hour = 0, min = 0, sec = 0, wday = 0, yday = 0;
+    bool isdst = false;
+};
+LocalDate VeskDTimeToDate(int64_t time);
+/// Only the first six count: day 32 is one of the next month.
+int64_t VeskDDateToTime(const LocalDate& date);
+inline LocalDate VeskDNowDate() { return VeskDTimeToDate(int64_t(engine::wallSeconds())); }
 
 namespace serviceFunctions {
 /// Now, by the server's clock.
@@ -30,6 +42,15 @@ std::optional<int64_t> getNextWeekDayUTC(int weekday, int64_t beginTime = system
 int64_t getMothhoursUTC();
 int64_t getMothRemainTime();
 bool isSameDay(int64_t time1, int64_t time2 = systemTime());
+/// Calls with the time now, if that day is today; if it isn't.
+template <class F>
+void sameDayDo(int64_t time, F callback) {
+    if (isSameDay(time)) callback(systemTime());
+}
+template <class F>
+void notSameDayDo(int64_t time, F callback) {
+    if (!isSameDay(time)) callback(systemTime());
+}
 /// How many midnights lie between two times.
 int64_t differDays(int64_t time1, int64_t time2 = systemTime());
 
@@ -39,7 +60,7 @@ int getWeekDay(int64_t time = systemTime());
 int64_t getTodayTimeSec();
 /// The midnight before.
 int64_t getWeehoursUTC();
-int64_t getCurDate(int64_t time);
+int64_t getCurDate(int64_t time = int64_t(engine::wallSeconds()));
 bool isInWeehours();
 bool isInSundayWeehours();
 /// Seconds by which his clock is ahead of UTC; summer time only counts with `isdst`.

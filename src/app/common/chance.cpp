@@ -12,7 +12,12 @@ std::mt19937_64& randomSource() {
 
 namespace serviceFunctions {
 
-void setRandomSeed(std::optional<uint64_t> seed) { randomSource().seed(seed.value_or(systemTime())); }
+static uint64_t seedOfNow() {
+    std::string digits = std::to_string(systemTime());
+    std::ranges::reverse(digits);
+    return std::stoull(digits.substr(0, 6));
+}
+void setRandomSeed(std::optional<uint64_t> seed) { randomSource().seed(seed ? *seed : seedOfNow()); }
 
 std::optional<size_t> randomItem(std::span<const double> weights) {
     const double sum = std::accumulate(weights.begin(), weights.end(), 0.0);
@@ -28,6 +33,13 @@ std::optional<size_t> randomItem(std::span<const double> weights) {
 std::vector<int64_t> VeskDGetRandNum(int count, int64_t min, int64_t max) {
     std::uniform_int_distribution draw(min, max);
     std::vector<int64_t> numbers(std::max(count, 0));
+    std::ranges::generate(numbers, [&] { return draw(randomSource()); });
+    return numbers;
+}
+
+std::vector<double> VeskDGetRandNum(int count, double below) {
+    std::uniform_real_distribution draw(0.0, below);
+    std::vector<double> numbers(std::max(count, 0));
     std::ranges::generate(numbers, [&] { return draw(randomSource()); });
     return numbers;
 }

@@ -11,7 +11,7 @@
 /// Where all chance comes from. A test sets its seed and knows what follows.
 std::mt19937_64& randomSource();
 namespace serviceFunctions {
-void setRandomSeed(std::optional<uint64_t> seed = {});      // by default the server's time
+void setRandomSeed(std::optional<uint64_t> seed = {});  // by default the last six digits of the server's time, backwards
 /// A place in the list, from 0, each as likely as its weight; nothing when no weight is above 0.
 std::optional<size_t> randomItem(std::span<const double> weights);
 }
@@ -19,6 +19,8 @@ inline std::optional<size_t> VeskDRandomItem(std::span<const double> weights) { 
 
 /// So many numbers between the two, both included.
 std::vector<int64_t> VeskDGetRandNum(int count, int64_t min, int64_t max);
+/// So many numbers below one, which need not be whole.
+std::vector<double> VeskDGetRandNum(int count, double below);
 /// The numbers from 1 to n in any order.
 std::vector<int> VeskDGetRandList(int n);
 

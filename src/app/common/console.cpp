@@ -1,14 +1,14 @@
 #include "app/common/console.h"
 
-#include "app/play.h"
+#include "app/common/developer.h"
 #include "engine/dev/commands.h"
 
 void VeskDOpenConsole() {
-    engine::addCommand("done", "a command of the play scripts: done tap Button_use; done help names them", [](std::span<const std::string> words) {
-        std::string line;
-        for (const std::string& word : words) line += (line.empty() ? "" : " ") + word;
-        const play::Answer answer = play::command(line);
-        return answer.ok ? answer.text : "error: " + answer.text;
-    });
+    using Words = std::span<const std::string>;
+    engine::addCommand("done", "a command of the play scripts: done tap Button_use; done help names them", VeskDDebugDone);
+    engine::addCommand("stack", "the shown view and the panels over it", [](Words) { return VeskDGetPanelStackStr(); });
+    engine::addCommand("meshBounds", "where each mesh begins and ends", [](Words) { return VeskDGetMeshBounds(); });
+    engine::addCommand("fixUpdates", "goes on without what was fetched beside the installed client", [](Words) { return VeskDFixUpdateData(), "done"; });
+    engine::addCommand("clearUpdates", "removes what was fetched beside the installed client, and ends the game", [](Words) { return VeskDClearUpdatePacker(), "done"; });
     engine::openConsole();
 }

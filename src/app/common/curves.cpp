@@ -35,7 +35,7 @@ double PerlinNoise(double x, double y, double persistence, int octaves) {
 
 double Cosine_Interpolate(double a, double b, double share) {
     const double eased = (1 - std::cos(share * 3.1415927)) * 0.5;
-    return a * (1 - eased) + b * eased;
+    return Linear_Interpolate(a, b, eased);
 }
 
 double CubicInterpolate(double y0, double y1, double y2, double y3, double share) {

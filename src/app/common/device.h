@@ -2,7 +2,6 @@
 #include <string>
 
 #include "app/common/shakeOffsetModule.h"
-#include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "engine/render/render.h"
@@ -11,6 +10,18 @@
 
 inline void VeskDCopyText(std::string_view text) { engine::setClipboard(text); }
 
+/// Notices of more than one kind of work; each queue has one of its own too.
+inline constexpr std::string_view
+    NOTIFICATION_LOCAL_EPIC_WAR = "NOTIFICATION_LOCAL_EPIC_WAR",
+    NOTIFICATION_LOCAL_GROWUPFUND = "NOTIFICATION_LOCAL_GROWUPFUND",
+    NOTIFICATION_LOCAL_HARVESTTIME = "NOTIFICATION_LOCAL_HARVESTTIME",
+    NOTIFICATION_LOCAL_HERO_CANEXECUTE = "NOTIFICATION_LOCAL_HERO_CANEXECUTE",
+    NOTIFICATION_LOCAL_HERO_TRAINFINISH = "NOTIFICATION_LOCAL_HERO_TRAINFINISH",
+    NOTIFICATION_LOCAL_MERCHANTE = "NOTIFICATION_LOCAL_MERCHANTE",
+    NOTIFICATION_LOCAL_NOTICE_TREEDAY = "NOTIFICATION_LOCAL_NOTICE_TREEDAY",
+    NOTIFICATION_LOCAL_NOTICE_SEVENDAY = "NOTIFICATION_LOCAL_NOTICE_SEVENDAY",
+    NOTIFICATION_LOCAL_NOTICE_FIFTEENDAY = "NOTIFICATION_LOCAL_NOTICE_FIFTEENDAY",
+    NOTIFICATION_LOCAL_RECHARGEWEEKLY_NOTICE = "NOTIFICATION_LOCAL_RECHARGEWEEKLY_NOTICE";
 struct NoticeOptions {
     bool isCoverOld = false;        // takes the place of an earlier one with that key
     bool isReaptUnitDay = false;    // comes every day
@@ -26,6 +37,6 @@ inline void VeskDShackON(const engine::Object& owner, engine::Fn<> handler) { en
 inline void VeskDShackOFF(const engine::Object& owner) { engine::onShake(owner.id(), nullptr); }
 
 /// A line for the report of a crash.
-inline void VeskDFabricLog(std::string_view line) { engine::log(engine::LogLevel::Info, "crash", line); }
+void VeskDFabricLog(std::string_view line);
 /// The running scene as it looks now, in the middle of the screen.
 engine::Ref<engine::Capture> VeskDCreateScreenShot();

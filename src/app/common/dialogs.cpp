@@ -89,11 +89,12 @@ void VeskDShowWebView(const std::string& url, const std::string& title, std::str
 
 static void reportGift() { userSDKManager::report2firebase("reportGetGift"); }
 
-void VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isShowFrameBg) {
+engine::Ref<animationGainItem> VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isShowFrameBg) {
     auto shown = engine::create<animationGainItem>();
     shown->initData({itemID, itemCount}, isHideBg, isShowFrameBg);
     shown->show();
     reportGift();
+    return shown;
 }
 
 void VeskDOpenGiftView(const std::vector<ItemStack>& itemList) {
@@ -110,10 +111,11 @@ void VeskDShowCommonScoreView(commonScoreBoxView::Data data, const std::string& 
     box->show();
 }
 
-void VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos, float zOrder) {
-    if (itemList.empty()) return;
+engine::Ref<animationMailGainItems> VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos, float zOrder) {
+    if (itemList.empty()) return nullptr;
     auto shown = engine::create<animationMailGainItems>();
     shown->show(nullptr, zOrder);
     shown->initView(std::move(itemList), outpos);
     reportGift();
+    return shown;
 }

@@ -9,6 +9,9 @@
 #include "app/game/commonView/commonPromptTip.h"
 #include "app/records/itemStack.h"
 
+class animationGainItem;
+class animationMailGainItems;
+
 /// Asks a question. The handler gets one of the MSGBOX_CALLBACK_ results; it outlives whoever asked, so it takes values.
 engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes = {}, std::string no = {}, engine::Fn<int, commonPromptBox&> handle = {},
                                              PromptOptions options = {}, bool noSound = false);
@@ -49,12 +52,12 @@ void VeskDShowWebView(const std::string& url, const std::string& title = {}, std
 void VeskDOpenGiftView(const std::vector<ItemStack>& itemList);
 void VeskDShowCommonScoreView(commonScoreBoxView::Data data, const std::string& tips = {});
 /// One gained item, large, which then flies away; `isShowFrameBg`: keeps its tile when the screen isn't dimmed.
-void VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg = false, bool isShowFrameBg = false);
-/// Gained items fly out of the middle, and down to `outpos`.
+engine::Ref<animationGainItem> VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg = false, bool isShowFrameBg = false);
+/// Gained items fly out of the middle, and down to `outpos`. Null when there are none.
 struct GainedItem {
     ItemId iid = 0;
     int64_t itemCount = 0;
     std::optional<int> quality;
     int rate = 1;  // multiplies what was gained
 };
-void VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos = {}, float zOrder = 1);
+engine::Ref<animationMailGainItems> VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos = {}, float zOrder = 1);

@@ -38,6 +38,7 @@ Ref<Node> VeskDCreateEffectNode(const std::vector<EffectPiece>& pieces, bool isA
         part->setScale(piece.scale);
         part->setRotation(piece.rotate);
         if (piece.blendOne) part->setBlend(Blend::Additive);
+        part->setCull(piece.autocull);
         effect->add(part, piece.zorder);
     }
     return effect;
@@ -173,8 +174,11 @@ Ref<Node> VeskDCreateActionDiamondNode(float maxWidth, bool isAct, std::optional
 }
 
 Ref<Node> VeskDCreateEllipseRunNode(std::string_view img, float length, float width, bool isCW, float speed) {
+    return VeskDCreateEllipseRunNode(create<Sprite>(img), length, width, isCW, speed);
+}
+Ref<Node> VeskDCreateEllipseRunNode(const Ref<Node>& img, float length, float width, bool isCW, float speed) {
     auto track = create<Node>();
-    auto& runner = track->add(create<Sprite>(img));
+    auto& runner = track->add(img);
     runner.setPosition({length, 0});
     runner.run(forever(moveRound(2 / speed, {0, 0}, {length, width}, 0, isCW ? -360 : 360)));
     return track;
@@ -192,9 +196,28 @@ Ref<Sprite> VeskDCreateTroopNode(std::string_view imgName) {
     return sprite;
 }
 
+void VeskDSetProgramStateParam(Node& node, const ShaderParam& param) {
+    for (const auto& [name, value] : param) setEffectValue(node, name, value);
+}
+
+Ref<MeshNode> VeskDCreateMeshNode(Mesh mesh, const ShaderCode& shader, const ShaderParam& param, Size size, Ref<MeshNode> node) {
+    if (shader.fragment.empty()) return nullptr;
+    if (!node) node = create<MeshNode>();
+    node->setSize(size);
+    node->setProgram(shader);
+    VeskDSetProgramStateParam(*node, param);
+    node->setCull(mesh.bounds.has_value());
+    node->setMesh(std::move(mesh));
+    return node;
+}
+
+void VeskDStartUvAnimation(Node& node, const std::vector<TimeKuv>& timeKuvs) {
+    for (const auto& [name, kU, kV] : timeKuvs) setEffectValue(node, name, Scroll{kU, kV});
+}
+
 MeshNode& VeskDCreateShaderEffect(const ShaderEffect& cfg, Node& target, float zOrder) {
     auto& mesh = target.add(MeshNode::load(cfg.meshData, cfg.shader), zOrder);
-    for (auto& [name, value] : cfg.param) mesh.set(name, value);
+    VeskDSetProgramStateParam(mesh, cfg.param);
     mesh.setPosition(cfg.position);
     mesh.setScale(cfg.scale);
     mesh.setRotation3D(cfg.rotation);

@@ -19,6 +19,7 @@ struct EffectPiece {
     float tpScale = 1;          // or so many times as many
     std::string_view name;
     bool blendOne = false;      // shines: adds its light to what is below
+    bool autocull = true;       // rests while it is off the screen
     // Of pictures.
     int imagNum = 1;            // the last one's number; the first is 1
     float fNum = 10;            // so many a second
@@ -62,13 +63,25 @@ engine::Ref<engine::Node> VeskDCreateDiamondNode(float width, bool isAct = false
 engine::Ref<engine::Node> VeskDCreateActionDiamondNode(float maxWidth, bool isAct = false, std::optional<engine::Colour> color = {}, float opacity = 255);
 /// A picture that runs round an ellipse, `speed` half laps a second.
 engine::Ref<engine::Node> VeskDCreateEllipseRunNode(std::string_view img, float length, float width, bool isCW = false, float speed = 1);
+engine::Ref<engine::Node> VeskDCreateEllipseRunNode(const engine::Ref<engine::Node>& img, float length, float width, bool isCW = false, float speed = 1);
 /// A picture that turns and twinkles.
 engine::Ref<engine::Sprite> VeskDCreateTroopNode(std::string_view imgName);
+
+/// Values that a program draws with, by their names in it. A text is a picture's name.
+using ShaderParam = std::map<std::string, engine::Uniform>;
+/// Sets them on a node with a program of its own. What the program lacks is skipped.
+void VeskDSetProgramStateParam(engine::Node& node, const ShaderParam& param);
+/// A mesh that a program draws; without a size of its own one point large. A node that is given is filled anew.
+engine::Ref<engine::MeshNode> VeskDCreateMeshNode(engine::Mesh mesh, const engine::ShaderCode& shader, const ShaderParam& param = {},
+                                                  engine::Size size = {1, 1}, engine::Ref<engine::MeshNode> node = {});
+/// Lets pictures of a program run on, so many of their widths and heights a second.
+struct TimeKuv { std::string name; float kU = 0, kV = 0; };
+void VeskDStartUvAnimation(engine::Node& node, const std::vector<TimeKuv>& timeKuvs);
 
 /// Water, smoke or light that a program draws on a mesh.
 struct ShaderEffect {
     std::string_view meshData, shader;
-    std::map<std::string, engine::Uniform> param;
+    ShaderParam param;
     engine::Vec2 position{0}, scale{1};
     engine::Vec3 rotation{0};
     engine::Blend blend = engine::Blend::Normal;
@@ -81,7 +94,7 @@ struct PuEffect {
     float scale = 1;
     engine::Vec3 pos{0}, rotation{0};
     std::string_view shader;
-    std::map<std::string, engine::Uniform> param;
+    ShaderParam param;
 };
 using PuEffects = std::map<std::string, std::vector<PuEffect>>;  // by part
 /// Null, and a line in the log, when the figure lacks that part.

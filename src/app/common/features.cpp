@@ -1,28 +1,23 @@
 #include "app/common/features.h"
 
 #include "app/common/byName.h"
+#include "app/common/playerFacts.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/technologyDef.h"
 #include "state/city/buildLogic.h"
-#include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/research/technologyCtrl.h"
 
-static int starsOf(int64_t building) {
-    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(building);
-    return cell ? cell->starLv : 0;
-}
-
 bool VeskDCheckIsOpenBuildStar() {
     const int kingdomLevel = int(cityltCtrl::buildStarLvInfo(BUILDID::CASTLE, 1, BUILD_LVINFO::KINGDOMLV));
-    return commonCheck::isOn("BUILD_STAR") && VeskDGetCtrl<cityCtrl>().getCastleLv() >= CASTLE_LV90_LIMITED && buildLogic::checkKingdomLevel(kingdomLevel);
+    return commonCheck::isOn("BUILD_STAR") && VeskDGetCastleLv() >= CASTLE_LV90_LIMITED && buildLogic::checkKingdomLevel(kingdomLevel);
 }
-bool VeskDIsBraveOpen() { return starsOf(BUILDID::CASTLE) >= CASTLE_STARLV56_LIMITED && commonCheck::isOn("BRAVESTATUS"); }
+bool VeskDIsBraveOpen() { return VeskDGetBuildStarLv() >= CASTLE_STARLV56_LIMITED && commonCheck::isOn("BRAVESTATUS"); }
 bool VeskDIsMilitaryFOpen() {
     constexpr int starsNeeded = 17;
-    return starsOf(BUILDID::HALL_OF_WAR) >= starsNeeded && commonCheck::isOn("MILITARYFORTRESS");
+    return VeskDGetBuildStarLv(BUILDID::HALL_OF_WAR) >= starsNeeded && commonCheck::isOn("MILITARYFORTRESS");
 }
 
 bool VeskDIsBrave8Level(const std::optional<WarframeQuestion>& data) {

@@ -103,6 +103,11 @@ std::string VeskDConvertNumberWithUnit(double number, bool isCeil, int decimal) 
     return (unit == 'B' ? withThousands(text) : text) + unit;
 }
 
+int64_t serviceFunctions::getIntPart(double number) {
+    const double next = std::ceil(number);
+    return int64_t(next - number <= 0.000001 ? next : next - 1);
+}
+
 double VeskDRounding(double number, int places) {
     if (places < 0) return number;
     const double scale = std::pow(10, places);
@@ -121,8 +126,8 @@ std::optional<VersionComparison> VeskDCompareGameVersion(std::string_view versio
     for (size_t i = 0; i < ours.size(); ++i) {
         const auto a = wholeNumber(ours[i]), b = wholeNumber(theirs[i]);
         if (!a || !b) return {};
-        if (*a > *b) return VersionComparison{VERSION_RESULT::BIGGER, false};
-        if (*a < *b) return VersionComparison{VERSION_RESULT::SMALLER, i < 2};
+        if (*a > *b) return VersionComparison{VERSION_RESULT::BIGGER, false, int(i) + 1};
+        if (*a < *b) return VersionComparison{VERSION_RESULT::SMALLER, i < 2, int(i) + 1};
     }
-    return VersionComparison{VERSION_RESULT::EQUAL, false};
+    return VersionComparison{VERSION_RESULT::EQUAL, false, int(ours.size())};
 }

@@ -50,6 +50,8 @@ std::string VeskDConvertNumberWithUnit(double number, bool isCeil = false, int d
 double VeskDRounding(double number, int places = 0);
 /// As it would be written with so many places.
 double VeskDPreciseDecimal(double number, int places = 0);
+/// Down to a whole number; what lies a hair below one is that one.
+namespace serviceFunctions { int64_t getIntPart(double number); }
 /// Up to 99, then "99+": for badges.
 std::string VeskDConvertNum(int64_t number);
 
@@ -58,8 +60,9 @@ std::string VeskDConvertNum(int64_t number);
 /// This client's.
 inline constexpr std::string_view GAME_VERSION = "1.0.0";
 struct VersionComparison {
-    int result;         // VERSION_RESULT of the client's version
-    bool needsUpdate;   // older in one of the first two numbers
+    int result;        // VERSION_RESULT of the client's version
+    bool needsUpdate;  // older in one of the first two numbers
+    int compared;      // numbers that were looked at
     bool operator==(const VersionComparison&) const = default;
 };
 /// Nothing when either is no version or has other parts.

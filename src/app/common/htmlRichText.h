@@ -1,8 +1,8 @@
 #pragma once
 #include "app/common/richText.h"
 
-// Every engine::Text shows marks, places its pictures and says what stands under a finger. This makes one in code, and shows
-// developers where its marks are.
+// Every engine::Text shows marks, places its pictures and says what stands under a finger. This makes one in code, serves the rows of
+// long chats, and shows developers where its marks are.
 
 struct RichTextOptions {
     float fontSize = 20;
@@ -17,6 +17,9 @@ public:
     explicit HtmlRichText(engine::Text& text) : Behaviour(text), text_(text) {}
     /// The link or picture under that point of the screen.
     std::optional<engine::TextHit> getTouchMetaInfo(engine::Vec2 point) const { return text_.hit(point); }
+    /// How the text is laid out, with its marks. A record that keeps it has its text shown again at no cost.
+    engine::Ref<const engine::TextLayout> getVirtualRendererMetaInfos() const { return &text_.layout(); }
+    void setMetaInfos(engine::Ref<const engine::TextLayout> kept) { text_.show(std::move(kept)); }
     /// Outlines its links and pictures, also those of later texts.
     void setIsDebugEnable(bool on);
 

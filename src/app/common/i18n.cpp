@@ -7,7 +7,8 @@
 
 namespace {
 std::unordered_map<std::string, std::string> texts;
-std::string textsLanguage;  // whose texts these are; none were read yet while it is empty
+std::string textsLanguage;    // whose texts these are; none were read yet while it is empty
+std::string wantedLanguage;   // empty: the running one
 
 void readTexts(const std::string& path) {
     const auto lines = engine::parseCsv(engine::readFile(path).value_or(""));
@@ -26,8 +27,9 @@ void readTexts(const std::string& path) {
 }
 
 const std::string* findText(std::string_view key) {
-    if (textsLanguage != engine::language()) {
-        textsLanguage = engine::language();
+    const std::string& language = wantedLanguage.empty() ? engine::language() : wantedLanguage;
+    if (textsLanguage != language) {
+        textsLanguage = language;
         texts.clear();
         for (const std::string& path : engine::resourceFiles("texts", ".csv")) readTexts(path);
     }
@@ -55,4 +57,7 @@ std::string i18n(std::string_view key, const std::vector<TextParameter>& paramet
 }
 
 bool hasText(std::string_view key) { return findText(key); }
-void reloadTexts() { textsLanguage.clear(); }
+void reloadTexts(std::string_view language) {
+    wantedLanguage = language;
+    textsLanguage.clear();
+}

@@ -18,5 +18,5 @@ struct TextParameter {
 /// The text in the running language. What is no key comes back unchanged: a finished text may pass through again.
 std::string i18n(std::string_view key, const std::vector<TextParameter>& parameters = {});
 bool hasText(std::string_view key);
-/// Reads the texts again: their files or the language changed.
-void reloadTexts();
+/// Reads the texts again: their files changed. With a language they are those of that one, whichever the screens are in.
+void reloadTexts(std::string_view language = {});

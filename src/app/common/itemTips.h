@@ -13,3 +13,7 @@ struct ItemTipOptions {
 };
 commonItemTips* VeskDShowCommonTips(const engine::Node& target, ItemId id, const ItemTipOptions& options = {});
 void VeskDCloseCommonTips();
+
+/// The same for the mark of a kingdom to which players may move, by its kind.
+commonItemTips* VeskDShowYulMigrateIconTips(const engine::Node& target, int iconType, engine::Vec2 tipsOffset = {0, 0});
+void VeskDCloseYulMigrateIconTips();

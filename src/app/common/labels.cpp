@@ -1,5 +1,6 @@
 #include "app/common/labels.h"
 
+#include "app/common/colours.h"
 #include "app/common/format.h"
 #include "app/common/timers.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -21,6 +22,14 @@ struct BarMotion : engine::Behaviour {
     engine::TimerId timer = 0;
 };
 }  // namespace
+
+void showPayable(engine::Text& label, bool payable, engine::Colour usual) {
+    engine::TextStyle style = label.style();
+    style.colour = payable ? usual : COLOR3::UNPAYABLE;
+    style.outlineColour = payable ? engine::TextStyle{}.outlineColour : engine::Colour::hex(0xfff3d6);
+    style.lower.reset();
+    label.setStyle(style);
+}
 
 engine::Ref<engine::Text> VeskDCreateLabel(const LabelOptions& options) {
     auto label = engine::create<engine::Text>();

@@ -1,62 +1,92 @@
 #include "app/common/language.h"
 
+#include "app/common/i18n.h"
+#include "app/common/phone/native.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
-#include "app/constdef/edition.h"
-#include "app/constdef/installation.h"
+#include "app/constdef/SDKDef.h"
+#include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "engine/text/language.h"
 
-std::string_view VeskDGetGameName() {
-    if (IsArClient()) return "YUL";
-    return gGameDefaultChannel().starts_with("ko_") ? "WIB_KO" : "WIB";
-}
+std::string_view VeskDGetGameName() { return userSDKManager::isEN() ? "WIB" : userSDKManager::isKO() ? "WIB_KO" : "YUL"; }
+
+// --- Language
 
 std::span<const std::string_view> languagesOfChannel(std::string_view channel) {
     static constexpr std::string_view arabic[] = {"ar", "en"}, persian[] = {"fa", "en"}, korean[] = {"ko", "en"};
     static constexpr std::string_view world[] = {
         "en", "es", "tr", "de", "fr", "it", "pt", "ru", "pl", "ro", "ja", "id", "vi", "zh-CN", "zh-TW", "ko",
     };
+    if (channel == "ar") return arabic;
     if (channel == "fa") return persian;
     if (channel == "en") return world;
     if (channel.starts_with("ko_")) return korean;
-    return arabic;
+    return {};
 }
 
 std::string chooseLanguage(std::string_view channel, const std::optional<std::string>& chosen, std::string_view device) {
     const auto offered = languagesOfChannel(channel);
+    if (offered.empty()) return std::string(device);
     const std::string_view own = offered.front();
     // Persian phones often speak another language, so theirs doesn't count.
     const std::string_view wanted = chosen != "default" ? std::string_view(chosen ? *chosen : own) : channel == "fa" ? own : device;
     return std::string(std::ranges::find(offered, wanted) == offered.end() ? own : wanted);
 }
 
-static std::string ofDevice(std::string_view question, std::string_view otherwise) {
-    const auto answer = engine::ask("device", question);
-    const std::string* text = answer ? answer->text() : nullptr;
-    return text ? *text : std::string(otherwise);
-}
-
-/// The desktop's: "zh-CN" of "zh_CN.UTF-8".
-static std::string desktopLanguage() {
-    std::string code(installationSetting("LANG", "en"));
-    code.resize(std::min(code.find_first_of(".@"), code.size()));
-    if (code.starts_with("zh_")) return code.replace(2, 1, "-");
-    return code.substr(0, 2);
+static std::string textOf(const std::optional<engine::Value>& answer, std::string_view otherwise = {}) {
+    return engine::Value{{"it", answer.value_or(engine::Value{})}}.value("it", otherwise);
 }
 
 std::string VeskDGetDefaultLanguage() {
-    const std::string language =
-        chooseLanguage(gGameDefaultChannel(), VeskDConfigGet(Config::GameLanguageView_language), ofDevice("getLanguage", desktopLanguage()));
+    const std::string device = textOf(engine::ask("device", "language"), "en");
+    const std::string language = chooseLanguage(userSDKManager::getChannel(), VeskDConfigGet(Config::GameLanguageView_language), device);
     engine::setLanguage(language);
     return language;
 }
 
-std::string VeskDGetDeviceModel() { return ofDevice("getDeviceModel", "desktop"); }
-std::string VeskDGetSystemVersion() { return ofDevice("getSystemVersion", "linux"); }
-std::string VeskDGetCarrier() { return ofDevice("getCarrier", ""); }
-std::string VeskDGetPackageName() { return ofDevice("getPackageName", "client"); }
+void VeskDSetDefaultLanguage() {
+    const auto known = gSDKDef::ClientLanguage(engine::language());
+    if (!known) return;
+    reloadTexts();
+    userSDKManager::setLanguage(*known);
+}
 
+void VeskDSetGameLanguage(std::string_view language) {
+    static constexpr std::pair<std::string_view, std::string_view> files[] = {{"arab", "ar"}, {"zh_cn", "zh-CN"}, {"zh_tw", "zh-TW"}};
+    const auto found = std::ranges::find(files, language, &std::pair<std::string_view, std::string_view>::first);
+    reloadTexts(found == std::end(files) ? language : found->second);
+}
+
+// --- Device
+
+/// Phones answer through the app's own native side.
+static std::string ofDevice(std::string_view method, std::string_view question) {
+    if (engine::platform() == engine::Platform::Ios) return textOf(callIos({method, Gives::Text, "ObjcUtils"}));
+    if (engine::platform() == engine::Platform::Android) return textOf(callAndroid({method, Gives::Text, "JavaUtils"}));
+    const auto answer = engine::ask("device", question);
+    const auto number = answer ? answer->whole() : std::nullopt;
+    return number ? std::to_string(*number) : textOf(answer);
+}
+
+std::string VeskDGetDeviceModel() { return ofDevice("getDeviceModel", "model"); }
+std::string VeskDGetSystemVersion() { return ofDevice("getSystemVersion", "system"); }
+std::string VeskDGetCarrier() { return ofDevice("getCarrier", "carrier"); }
+std::string VeskDGetSystemFreeMem() { return ofDevice("getSystemFreeMem", "freeMemory"); }
+std::string VeskDGetPackageName() {
+    if (engine::platform() == engine::Platform::Desktop) return "dur_idadodi";
+    return textOf(callNative({"getPackageName", Gives::Text, "TargetConfigure"}));
+}
 bool VeskDIsIPhoneNotchScreen() {
-    const auto answer = engine::platform() == engine::Platform::Ios ? engine::ask("device", "isIPhoneNotchScreen") : std::nullopt;
-    return answer && answer->truth().value_or(false);
+    return callIos({"isIPhoneNotchScreen", Gives::Truth, "ObjcUtils"}).value_or(false).truth().value_or(false);
+}
+
+std::string_view platformName() {
+    static constexpr std::string_view names[] = {"android", "ios", "mac"};
+    return names[int(engine::platform())];
+}
+
+DeviceInfo VeskDGetDeviceInfo() {
+    return {VeskDGetDeviceModel(),     std::string(platformName()), VeskDGetSystemVersion(), userSDKManager::account().deviceId,
+            userSDKManager::getStore(), VeskDGetPackageName()};
 }

@@ -9,15 +9,26 @@
 /// "YUL", "WIB", or "WIB_KO" for the Korean build.
 std::string_view VeskDGetGameName();
 
-/// What players of a sales channel may choose, its own language first.
+/// What players of a sales channel may choose, its own language first; nothing where the device decides.
 std::span<const std::string_view> languagesOfChannel(std::string_view channel);
 /// The language of a channel's client: the chosen one, the device's when "default" is chosen, or the channel's own.
 std::string chooseLanguage(std::string_view channel, const std::optional<std::string>& chosen, std::string_view device);
 /// Decides it anew from channel, setting and device, and switches to it.
 std::string VeskDGetDefaultLanguage();
+/// Reads the texts of the running language anew, and tells the account service.
+void VeskDSetDefaultLanguage();
+/// For developers: other texts on the same screens, by the name of their file: "arab", "en", "zh_cn".
+void VeskDSetGameLanguage(std::string_view language);
+
+// What the device says of itself; empty where it says nothing.
 
 std::string VeskDGetDeviceModel();
 std::string VeskDGetSystemVersion();
 std::string VeskDGetCarrier();
+std::string VeskDGetSystemFreeMem();  // in MB
 std::string VeskDGetPackageName();
 bool VeskDIsIPhoneNotchScreen();
+/// "android", "ios" or "mac", as the services know them.
+std::string_view platformName();
+struct DeviceInfo { std::string model, platform, systemVersion, deviceId, store, packageName; };
+DeviceInfo VeskDGetDeviceInfo();

@@ -9,6 +9,7 @@
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "engine/text/language.h"
+#include "state/player/lordInfoCtrl.h"
 
 using engine::Platform;
 
@@ -40,21 +41,29 @@ std::string VeskDGetNoticeURL() {
     return isTest ? linkTo("TEST_NOTICE") + "/" + edition + "notice/index.php" : linkTo("NOTICE_" + edition);
 }
 
-std::string VeskGetGameShareUrl(const GameInvitation& invitation) {
-    std::string url = linkTo("INVITATION");
-    char separator = '?';
-    const auto add = [&](std::string_view name, std::string_view value) {
-        url.append(1, separator).append(engine::urlEncode(name)).append("=").append(engine::urlEncode(value));
-        separator = '&';
+std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view source, const LinkParameters& params) {
+    const bool isTest = engine::platform() == Platform::Desktop || userSDKManager::isBeta();
+    const std::string usual = linkTo("INVITATION") + "?type=%s&code=%s&name=%s&from=%s&lang=%s&channel=%s%s";
+    std::string url(installationSetting(isTest ? "GAME_INVITATION_BETA" : "GAME_INVITATION", usual));
+    std::string more;
+    for (const auto& [name, value] : params) more += "&" + engine::urlEncode(name) + "=" + engine::urlEncode(value);
+    size_t place = 0;
+    const auto fill = [&](const std::string& value) {
+        place = url.find("%s", place);
+        if (place == std::string::npos) return;
+        url.replace(place, 2, value);
+        place += value.size();
     };
-    add("type", invitation.urlType);
-    add("code", invitation.inviteCode);
-    add("name", invitation.nickName);
-    add("from", invitation.platform);
-    add("lang", engine::language());
-    add("channel", gGameDefaultChannel());
-    for (auto& [name, value] : invitation.params) add(name, value);
+    const std::string code = VeskDAsk("accountExtCtrl", "getAccountInviteCode", std::string());
+    for (const std::string_view value : {urlType, std::string_view(code), std::string_view(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName), source,
+                                         std::string_view(engine::language()), gGameDefaultChannel()})
+        fill(engine::urlEncode(value));
+    fill(more);
     return url;
+}
+std::string VeskGetGameShareUrl(std::string_view urlType, int source, const LinkParameters& params) {
+    const auto platform = engine::ask("gameInviteltCtrl", "getPlatformByVersion", {{"version", source}});
+    return VeskGetGameShareUrl(urlType, platform ? platform->value("platform", "") : "", params);
 }
 
 /// Since 10.3 phones ask for a rating themselves.
@@ -79,7 +88,7 @@ std::string_view VeskDGetInAppPlatformName() {
 
 bool VeskDJumpToBuyGift() {
     if (engine::platform() != Platform::Ios || !IsArClient()) return false;
-    const int64_t gift = paymentManager::getGiftIdFromAppStore().value_or(0);
+    const int64_t gift = paymentManager::ios::getGiftIdFromAppStore().value_or(0);
     const auto offer = gift ? engine::ask("rechargeActivityCtrl", "getRechargeActivityData", {{"rid", gift}}) : std::nullopt;
     return offer && !offer->isNothing() && VeskDOpenPanel("rechargeView", {{"subscription", gift}});
 }

@@ -12,12 +12,11 @@ std::string VeskDGetDownLoadURL();
 /// News of the game; callers add the kingdom and the language.
 std::string VeskDGetNoticeURL();
 
-/// An invitation to play, on a page of that kind, shared through that platform.
-struct GameInvitation {
-    std::string urlType, inviteCode, nickName, platform;
-    std::vector<std::pair<std::string, std::string>> params;
-};
-std::string VeskGetGameShareUrl(const GameInvitation& invitation);
+/// The player's invitation to the game, on a page of that kind, shared through that platform.
+using LinkParameters = std::vector<std::pair<std::string, std::string>>;
+std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view source, const LinkParameters& params = {});
+/// The same for the number of a platform.
+std::string VeskGetGameShareUrl(std::string_view urlType, int source, const LinkParameters& params = {});
 
 /// Asks for a rating, or opens the page where this client is sold.
 void VeskDGoToAppStore();

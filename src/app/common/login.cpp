@@ -2,17 +2,22 @@
 
 #include "app/MyApp.h"
 #include "app/common/byName.h"
+#include "app/common/device.h"
 #include "app/common/dialogs.h"
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/heads.h"
 #include "app/common/i18n.h"
 #include "app/common/links.h"
 #include "app/common/loading.h"
+#include "app/common/loginLog.h"
 #include "app/common/navigation.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceRoom.h"
+#include "app/common/settings.h"
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
+#include "app/constdef/installation.h"
+#include "app/constdef/svrlist.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
@@ -23,6 +28,7 @@
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
 #include "engine/loop/loop.h"
+#include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -31,13 +37,35 @@ using userSDKManager::logEvent, userSDKManager::openFeedback;
 
 // --- In
 
+namespace {
+engine::Ref<engine::TcpClient> warServer;
+
+/// While an account plays a pyramid war it has to be let in by that war's server, if the installation names one.
+void askWarServer(engine::Fn<> letIn) {
+    const bool isAsked = VeskDConfigGet(Config::pyramidWar_pyramidWarStatus).value_or(false) && !installationSetting("GAME_HOST_MATCH").empty();
+    if (!isAsked) return letIn();
+    const gSvrlist::Endpoint server = gSvrlist::pwIpConfig();
+    const auto refused = [] {
+        warServer = nullptr;
+        VeskDShowLoginFailBox(i18n("common_text_1030"), "networkTimeout");
+    };
+    warServer = engine::create<engine::TcpClient>();
+    warServer->connect(server.ip, server.port, {.connected = [letIn] {
+        const auto answered = std::exchange(warServer, nullptr);
+        letIn();
+    }, .closed = {}, .failed = refused, .data = {}});
+}
+}  // namespace
+
 void VeskDStartLoginServer() {
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
     const userSDKManager::Account account = userSDKManager::account();
+    serviceFunctions::print("login", account.user.empty() ? " without an account" : "");
     if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount")));
     logEvent(gSDKDef::TDonEvent::connect_login);
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
-    MyApp::startGame(account.user, account.authId);
+    engine::setScopeId(engine::Scope::Account, account.user);  // another account's war is not his
+    askWarServer([account] { MyApp::startGame(account.user, account.authId); });
 }
 
 void VeskDStartLoginServerAndCheckVersion() {
@@ -76,8 +104,9 @@ void VeskDAddLoginViewProgress(int stage, int amount) {
 // --- Out
 
 static void releaseDevice() {
+    warServer = nullptr;
     VeskDManagerRemoveAllTimer();
-    userSDKManager::releaseRes();
+    VeskDRelseSDKData();
     VeskDCleanHeadManager();
 }
 
@@ -104,6 +133,8 @@ engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message
     VeskDCloseLoading();
     if (failType == "networkTimeout") logEvent(network_error);
     if (failType == "loginTimeout") logEvent(connect_error);
+    serviceFunctions::print("failed: ", message.plain());
+    VeskDFabricLog(serviceFunctions::getLoginFailType(failType));
     const bool mayWrite = ++GAME_LOGIN_FAIL_COUNT >= 3 && haveCancelBtn;
     if (!again) again = [] { VeskDStartLoginServer(); };
     const auto answered = [again, source = std::string(failType)](int answer, commonPromptBox& box) {

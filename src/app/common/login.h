@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonView/commonPromptBox.h"
 #include "app/records/tile.h"
@@ -25,6 +26,8 @@ void VeskDCloseLoginView();
 /// So many per cent of a stage, from gLoginRangeTbl, are done.
 void VeskDAddLoginViewProgress(int stage, int amount);
 
+/// The account service lets go of what it holds of the player.
+inline void VeskDRelseSDKData() { userSDKManager::releaseRes(); }
 /// Before the login view: ends timers, subscriptions, waiting pop-ups and what else belongs to the player.
 void VeskDReleaseManagerData();
 /// Before a login within the game: subscriptions and pop-ups stay.

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <string>
 
+#include "app/constdef/gameDefines.h"
 #include "engine/scene/node.h"
 #include "engine/text/language.h"
 #include "engine/text/text.h"
@@ -9,8 +10,9 @@
 // Code places nodes as a reader from right to left sees them. Where the language reads from left to right, these give the mirror image;
 // layouts are mirrored when they are loaded.
 
-/// Whether the running language reads from right to left.
+/// Whether the running language reads from right to left; the side where it begins, as gLayoutAlignmentTypeDef.
 inline bool VeskDFIsRA() { return engine::readsRightToLeft(); }
+inline int VeskDGetLayoutAlignment() { return VeskDFIsRA() ? gLayoutAlignmentTypeDef::right : gLayoutAlignmentTypeDef::left; }
 
 /// A place in a parent that is `width` wide; 0 mirrors around the parent's origin.
 float VeskDFPosX(float x, float width = 640);

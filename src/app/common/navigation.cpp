@@ -138,10 +138,12 @@ std::string VeskDWhyNotToSource(const jumpDesRead::Source& source) {
     return i18n(source.des);
 }
 
-void VeskDJumpBySource(const jumpDesRead::Source& source) {
+bool VeskDJumpBySource(const jumpDesRead::Source& source) {
     if (const std::string obstacle = VeskDWhyNotToSource(source); !obstacle.empty()) {
         VeskDShowMsgTip(obstacle);
-    } else if (source.quest) {
+        return false;
+    }
+    if (source.quest) {
         VeskDRemoveAllPanelFromManager();
         mildGuideManager::starMildByNewPlayerQuestID(int(source.quest));
     } else if (source.activity) {
@@ -154,9 +156,10 @@ void VeskDJumpBySource(const jumpDesRead::Source& source) {
     } else {
         VeskDOpenPanel("shopSingleBuy", {{"itemID", source.buyItem}});
     }
+    return true;
 }
 
-void VeskDJumpBySourceId(int64_t sourceId) {
+bool VeskDJumpBySourceId(int64_t sourceId) {
     const jumpDesRead::Source* source = jumpDesRead::getGuide(sourceId);
-    if (source) VeskDJumpBySource(*source);
+    return source && VeskDJumpBySource(*source);
 }

@@ -36,8 +36,8 @@ void VeskDGoToMainCityAndSendMsg(M message) {
     VeskDGoToMainCityAndSendMsg(engine::Fn<>([message = std::move(message)] { VeskDSendMessage(message); }));
 }
 
-/// Opens what yields the items of that source, or says why it can't. False when a guide leads there instead.
-void VeskDJumpBySource(const jumpDesRead::Source& source);
-void VeskDJumpBySourceId(int64_t sourceId);
+/// Opens what yields the items of that source, or says why it can't: then false.
+bool VeskDJumpBySource(const jumpDesRead::Source& source);
+bool VeskDJumpBySourceId(int64_t sourceId);
 /// Why nobody gets there now; empty: he does.
 std::string VeskDWhyNotToSource(const jumpDesRead::Source& source);

@@ -48,6 +48,11 @@ Node* VeskDGetChildByFullPath(Node* root, std::initializer_list<std::string_view
     return root;
 }
 
+void VeskDSetGroup(Node& node, std::initializer_list<NodeGroup> params) {
+    for (const auto& [name, groupId] : params)
+        if (Node* child = node.find(name)) child->setGlobalZ(groupId);
+}
+
 void VeskDAutoSizeButtonText(engine::Button& button, std::optional<Size> size) {
     engine::TextStyle style = button.title().style();
     style.align = engine::Align::Centre;

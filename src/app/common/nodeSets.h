@@ -18,6 +18,10 @@ NamedNodes VeskDGetAllChildren(const engine::Node& root, const std::map<std::str
 /// Follows the names, one level each. Null when a step is missing.
 engine::Node* VeskDGetChildByFullPath(engine::Node* root, std::initializer_list<std::string_view> names);
 
+/// Children that are drawn in layers of the whole scene: the higher the group, the later.
+struct NodeGroup { std::string_view name; int groupId = 0; };
+void VeskDSetGroup(engine::Node& node, std::initializer_list<NodeGroup> params);
+
 // --- Texts in boxes
 
 /// The title wraps and shrinks inside that size; default: the button's, or the button less 20 points of width.

@@ -8,13 +8,14 @@
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/common/settings.h"
+#include "app/common/uiManager.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mailDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/chat/chatPopupMenu.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "engine/dev/log.h"
-#include "engine/newui/newui.h"
 #include "engine/time/clock.h"
 #include "state/heroes/equipmentCtrl.h"
 
@@ -39,6 +40,14 @@ engine::Ref<baseView> VeskDCreateChatRoom(int64_t crid, const std::string& crnam
                      {"target", crid}, {"titleName", crname}});
 }
 
+engine::Ref<chatPopupMenu> VeskDShowPlayerOperatePanel(const std::string& name, const std::vector<int>& data, const OperatedPlayer& other, engine::Fn<int> handle) {
+    auto menu = engine::create<chatPopupMenu>();
+    menu->initData(name, data, other);
+    menu->setHandle(std::move(handle));
+    menu->show();
+    return menu;
+}
+
 void VeskDCreateAllianceChatView(int64_t allianceId) { VeskDOpenPanel("allianceChatView", {{"allianceId", allianceId}}); }
 
 void VeskDGetEquip(float delay, const engine::Object* owner) {
@@ -61,7 +70,7 @@ engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth,
 }
 
 void VeskDShowHeroDetailView(int64_t heroID, int heroClass) {
-    engine::showScreen("newHeroDetailView", {{"heroID", heroID}, {"heroClass", heroClass}});
+    uiManager::show("newHeroDetailView", {{"heroID", heroID}, {"heroClass", heroClass}});
 }
 
 static engine::Ref<baseView> setOffers(const char* kind, const std::vector<int64_t>& ids, engine::Node& parent,
@@ -117,14 +126,8 @@ void VeskDPushItemAward(engine::Ref<commonItemAward> cell) {
     constexpr size_t most = 100;
     cell->cleanNode();
     cell->node().remove();
-    if (itemAwards().size() < most) itemAwards().push_back(std::move(cell));
+    if (itemAwards().size() <= most) itemAwards().push_back(std::move(cell));
 }
 void VeskDClearItemwAwards() { itemAwards().clear(); }
-
-void VeskDCreateVideoPlayer(const std::string& videoFile, const engine::Fn<>& onCompleteFun) {
-    if (videoFile.empty()) return;
-    engine::log(engine::LogLevel::Info, "film", "skipped " + videoFile);
-    onCompleteFun();
-}
 
 void VeskDCheckAndClean() { engine::showScene(engine::create<engine::Node>()); }

@@ -5,7 +5,9 @@
 #include "app/game/baseView.h"
 #include "app/records/ids.h"
 
+class chatPopupMenu;
 class commonItemAward;
+struct OperatedPlayer;
 
 // Screens that many features open in the same way.
 
@@ -13,6 +15,9 @@ class commonItemAward;
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr = {});
 /// A room of several players; the same.
 engine::Ref<baseView> VeskDCreateChatRoom(int64_t crid, const std::string& crname);
+/// What one may do about a player, chosen from these ids (chatConst::OpId). `handle` hears of the choice.
+engine::Ref<chatPopupMenu> VeskDShowPlayerOperatePanel(const std::string& name, const std::vector<int>& data, const OperatedPlayer& other,
+                                                       engine::Fn<int> handle = {});
 /// An alliance's message board.
 void VeskDCreateAllianceChatView(int64_t allianceId);
 /// Shows a forged piece of equipment, if one is ready: at once, or after `delay` seconds while its owner is there.
@@ -41,9 +46,6 @@ void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl);
 engine::Ref<commonItemAward> VeskDPopItemAward();
 void VeskDPushItemAward(engine::Ref<commonItemAward> cell);
 void VeskDClearItemwAwards();
-
-/// Films need a player that the desktop lacks: here they are over at once.
-void VeskDCreateVideoPlayer(const std::string& videoFile, const engine::Fn<>& onCompleteFun);
 
 /// Leaves the running scene for an empty one.
 void VeskDCheckAndClean();

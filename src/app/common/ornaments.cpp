@@ -53,7 +53,7 @@ void VeskDHideTextUnderLine(engine::Text& text, bool isRemove) {
 
 Ref<Node> VeskDFingerAction(const FingerOptions& options) {
     constexpr float tapSeconds = 95 / 60.f;
-    auto finger = VeskDCreatAnimation("animationFinger", {.loop = !options.isStopAction});
+    auto finger = VeskDCreatAnimation("animationFinger", !options.isStopAction);
     if (options.isHideEffect) engine::part(*finger, "Node_effect").setVisible(false);
     if (options.isHideFinger) engine::part(*finger, "shouzhi").setVisible(false);
     if (options.actionTimes > 0)
@@ -218,15 +218,17 @@ void VeskDShowNameOnTouchEvent(Node& building, NamePlateOptions options) {
     if (!building.attached<NameOnTouch>()) engine::create<NameOnTouch>(building, std::move(options));
 }
 
+static engine::Ref<engine::Node> drawPoint(float radius, engine::Colour colour, const char* name) {
+    auto disc = engine::create<engine::Shapes>();
+    disc->name = name;
+    disc->circle({0, 0}, radius, colour);
+    return disc;
+}
+
 engine::Ref<engine::Node> drawRedPoint(float radius) {
     auto dot = engine::create<engine::Node>();
-    const auto part = [&dot](const char* name, float size, engine::Colour colour) {
-        auto& disc = dot->add(engine::create<engine::Shapes>());
-        disc.name = name;
-        disc.circle({0, 0}, size, colour);
-    };
-    part("Point_bg", radius + 0.5f, {0, 0, 0});
-    part("Point_body", radius, {210, 11, 11});
+    dot->add(drawPoint(radius + 0.5f, {0, 0, 0}, "Point_bg"));
+    dot->add(drawPoint(radius, {210, 11, 11}, "Point_body"));
     return dot;
 }
 

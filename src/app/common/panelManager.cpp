@@ -2,6 +2,7 @@
 #include "app/common/panelManager.h"
 
 #include "app/common/autoPopups.h"
+#include "app/common/developer.h"
 #include "app/common/scenes.h"
 #include "app/game/basePanel.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -24,7 +25,6 @@ void hideScene(const basePanel& panel, bool hide) {
     if (panel.isHideCurrentSceneView) VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = hide, .isHideMainUI = hide}, &panel.node());
 }
 
-void trace(const basePanel& panel, const char* what) { engine::log(engine::LogLevel::Debug, "panels", std::string(panel.className()) + what); }
 
 /// Off the stack first, then out of the scene: the panel's own exit then finds nothing to remove.
 void takeOut(const Panel& panel) {
@@ -44,7 +44,7 @@ void VeskDAddPanelToManager(basePanel* panel) {
         top->onLeavePanel();
     }
     stack().push_back(panel);
-    trace(*panel, " open");
+    VeskDShowCurrentViewName(panel->className(), true, panel->node().name);
     mildGuideManager::updatePanelShow(panel->viewName.empty() ? panel->className() : panel->viewName);
     MESSAGE_MAIN_IPHONEX_UPDATE update;
     if (panel->isTranslucentView) update = {.onEnter = true, .opacity = panel->backGroundOpacity()};
@@ -55,7 +55,7 @@ void VeskDRemovePanelFromManager(basePanel* panel) {
     if (!panel) return;
     if (const size_t place = placeOf(panel); place < stack().size()) {
         hideScene(*panel, false);
-        trace(*panel, " close");
+        VeskDShowCurrentViewName(panel->className(), false, panel->node().name);
         if (place > 0) {
             const Panel below = stack()[place - 1];
             if (panel->isHidePrePanel) below->node().setVisible(true);

@@ -12,6 +12,21 @@ engine::Ref<baseView> VeskDCreatePanel(std::string_view name) {
     return nullptr;
 }
 
+engine::Ref<baseView> VeskDCreatePanelByCloneNode(engine::Node& node, std::string_view name) {
+    const ViewClass* view = findView(name);
+    if (view && view->makeAround) return view->makeAround(node);
+    engine::log(engine::LogLevel::Warning, "panels", "no view goes around a node as " + std::string(name));
+    return nullptr;
+}
+engine::Ref<baseView> VeskDCreatePanelByFixName(std::string_view name) {
+    const auto layout = VeskDCreateCSBNode(name);
+    return layout ? VeskDCreatePanelByCloneNode(*layout, name) : nullptr;
+}
+
+engine::Ref<basePanel> VeskDCreateCloneBasePanel(const engine::Ref<engine::Node>& node, std::string_view name) {
+    node->name = name;
+    return engine::create<basePanel>(node);
+}
 engine::Ref<basePanel> VeskDCreateBasePanel(const std::string& layout) { return engine::create<basePanel>(layout); }
 engine::Ref<touchBaseView> VeskDCreateTouchPanel(const std::string& layout) { return engine::create<touchBaseView>(layout); }
 

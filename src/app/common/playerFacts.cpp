@@ -4,10 +4,13 @@
 #include "app/common/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/factionCtrl.h"
+#include "state/player/constantRead.h"
+#include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/worldmap/kingdomCtrl.h"
@@ -15,6 +18,9 @@
 
 static int warLevel(int level) { return level < CASTLE_LV40_LIMITED ? 0 : (level - CASTLE_MAXLV_NOWAR) / 10; }
 
+int VeskDGetBuildLv(int64_t bid) { return VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv; }
+int VeskDGetBuildStarLv(int64_t bid) { return VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(bid).lv; }
+cityltCtrl::Quality VeskDGetBuildQuality(int64_t bid) { return cityltCtrl::getQualityByStarLv(VeskDGetBuildStarLv(bid)); }
 int VeskDGetCastleLv() { return VeskDGetCtrl<cityCtrl>().getCastleLv(); }
 int VeskDGetCastleWarLv() { return warLevel(VeskDGetCastleLv()); }
 
@@ -36,11 +42,27 @@ CastleModel VeskDGetCastleModel() {
     return {hasMiracle ? BUILD_CASTLE_MODEL::WARLV : BUILD_CASTLE_MODEL::CLASSICAL, false};
 }
 
+int VeskDGetLordLv() { return VeskDGetCtrl<lordInfoCtrl>().getLordInfo().level; }
+Vip VeskDGetVipLv() { return VeskDGetCtrl<lordInfoCtrl>().getVip(); }
+
+int VeskDGetKingdomLv() { return int(constantRead::getConstValue("KINGDOM_LEVEL", 10)); }
 std::string VeskDGetKingdomName(int64_t kid) {
     const auto kingdom = VeskDGetCtrl<kingdomCtrl>().isFoundKingdomID(kid);
     return kingdom ? kingdom->kname : std::to_string(kid);
 }
 bool VeskDIsSelfKing() { return worldMapDefine::kingdomStatus == gKingStatus::king; }
+
+bool VeskDIsLookMyKingdom() {
+    const int64_t shown = worldMapDefine::currentMapKindomID;
+    return !shown || shown == gametop::getKingdomID();
+}
+bool VeskDClickFromKingManager() { return worldMapDefine::kingdomStatusManager; }
+void VeskDRequestMailReport(int64_t mailId, bool needView) { engine::ask("mailFunctions", "doRequestMailReport", {{"mid", mailId}, {"needView", needView}}); }
+
+std::optional<int> JudgeItemType(int64_t itemId) {
+    const int kind = idTypeOf(itemId);
+    return kind ? std::optional(kind) : std::nullopt;
+}
 
 int VeskDGetFactionType() { return VeskDGetCtrl<factionCtrl>().getFactionId(); }
 

@@ -3,10 +3,17 @@
 #include <span>
 #include <string>
 
+#include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/records/player.h"
+#include "state/city/cityltCtrl.h"
 
 // What screens ask about the player again and again.
 
+/// The highest of that kind (BUILDID): its level, its stars. For the brave statue also what its stars are shown as.
+int VeskDGetBuildLv(int64_t bid = BUILDID::CASTLE);
+int VeskDGetBuildStarLv(int64_t bid = BUILDID::CASTLE);
+cityltCtrl::Quality VeskDGetBuildQuality(int64_t bid = BUILDID::STAR_BRAVE_STATUE);
 int VeskDGetCastleLv();
 /// One for every ten levels from 40 on.
 int VeskDGetCastleWarLv();
@@ -27,9 +34,22 @@ struct CastleModel {
 };
 CastleModel VeskDGetCastleModel();
 
+int VeskDGetLordLv();
+Vip VeskDGetVipLv();
+
+int VeskDGetKingdomLv();
 /// The id of a kingdom that nobody knows.
 std::string VeskDGetKingdomName(int64_t kid);
 bool VeskDIsSelfKing();
+/// Whether the map shows his own kingdom; true before it showed any.
+bool VeskDIsLookMyKingdom();
+/// Whether he came from the king's own screens.
+bool VeskDClickFromKingManager();
+/// Fetches the report of a battle; `needView` also opens it.
+void VeskDRequestMailReport(int64_t mailId, bool needView = false);
+
+/// The kind of an id (gIDType); nothing for an unknown one.
+std::optional<int> JudgeItemType(int64_t itemId);
 
 /// One of FACTION_TYPE: how castle and troops look.
 int VeskDGetFactionType();

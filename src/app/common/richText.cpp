@@ -35,6 +35,11 @@ Markup VeskDWrapReplaceTag(engine::BoxSpec box) {
     return Markup::box(box);
 }
 
+Markup VeskDFormatHtml(std::string_view html, std::string_view openTag, std::string_view closeTag) {
+    if (html.empty() || openTag.empty() || closeTag.empty()) return {};
+    return Markup::fromTags(std::string(openTag).append(html).append(closeTag));
+}
+
 Markup VeskDExStrFirstCharToColorStr(std::string_view text, engine::Colour first, engine::Colour others) {
     if (!engine::isUtf8(text)) return text;
     const std::u32string letters = engine::toUtf32(text);

@@ -3,6 +3,7 @@
 #include <string_view>
 #include <vector>
 
+#include "app/common/textRules.h"
 #include "engine/text/text.h"
 
 // Texts with marks. What a player wrote enters them as plain text, so nothing in it counts as a mark.
@@ -24,6 +25,10 @@ engine::Markup i18n_html(std::string_view key, const std::vector<MarkupParameter
 inline engine::Markup VeskDWrapHtmlTagByStyle(engine::Markup value, const engine::SpanStyle& style) { return engine::Markup::span(std::move(value), style); }
 /// A picture, badge or animation in the line. One without a size takes that of its picture; one with only a width or height 20 for the other.
 engine::Markup VeskDWrapReplaceTag(engine::BoxSpec box);
+/// A name from outside, as plain text; "???" when it isn't sound.
+inline engine::Markup VeskDCheckHtmlUtf8Str(std::string nickName) { return VeskCheckUtf8String(std::move(nickName)); }
+/// A text of our own between two tags; nothing without both.
+engine::Markup VeskDFormatHtml(std::string_view html, std::string_view openTag, std::string_view closeTag);
 /// In the text's own colour, where nothing in it says otherwise.
 inline void VeskDFormatLabelHtmlDisplay(engine::Text& label, const engine::Markup& text) { label.setMarkup(text); }
 /// The first character stands out.

@@ -4,6 +4,7 @@
 #include "app/common/i18n.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/sound.h"
 #include "app/game/basePanel.h"
 #include "app/game/commonUIWidget/gainView.h"
@@ -111,12 +112,13 @@ engine::Image* VeskDGetRedWarnning(std::string_view image) {
 }
 
 switcherView* VeskDGetCurSwitcherView() {
-    Node* curtain = engine::scene().find("switcherView", true);
+    Node* curtain = engine::scene().find(userSDKManager::isFA() ? "switcherView_fa" : "switcherView", true);
     return curtain ? curtain->attached<switcherView>() : nullptr;
 }
 void VeskDShowSwitcherView(engine::Fn<> covered) {
     if (switcherView* old = VeskDGetCurSwitcherView()) old->node().remove();
-    engine::create<switcherView>(std::move(covered))->showSwitcher(engine::scene());
+    const engine::Ref<switcherView> curtain = userSDKManager::isFA() ? engine::create<switcherView_fa>(std::move(covered)) : engine::create<switcherView>(std::move(covered));
+    curtain->showSwitcher(engine::scene());
 }
 void VeskDCloseSwitcherView() {
     if (switcherView* curtain = VeskDGetCurSwitcherView()) curtain->closeSwitcher();

@@ -85,7 +85,7 @@ UIScrollGrid::UIScrollGrid(const GridOptions& options, Flow flow) : options_(opt
 }
 
 void UIScrollGrid::setItems(Items items) {
-    const int chosen = std::clamp(selected(), 0, std::max(0, int(items.size()) - 1));
+    const int chosen = std::clamp(selected() < 0 ? options_.selectedIndex : selected(), 0, std::max(0, int(items.size()) - 1));
     hold(std::move(items), options_.view, options_.cellSize, centred_ ? [this](Node& cell, float past) { pose(cell, past); } : engine::Fn<Node&, float>());
     select(chosen);
 }
@@ -94,6 +94,28 @@ void UIScrollGrid::addItems(const Items& items) {
     itemArray.insert(itemArray.end(), items.begin(), items.end());
     refresh();
     setMore(true);
+}
+
+void UIScrollGrid::updateItemAt(int index, const Ref<Node>& item) {
+    const Ref<Node> before = std::exchange(itemArray[size_t(index)], item);
+    Node* cell = before->parent();
+    if (!cell) return;  // it comes into view later
+    before->remove();
+    cell->add(item);
+    VeskDCenterChild(*item);
+    refresh();
+}
+
+/// In the middle an ordinary flick turns by one cell; only a faster one runs on.
+std::optional<engine::Vec2> UIScrollGrid::landing(engine::Vec2 naturalEnd) {
+    constexpr float slowest = 600, fastest = 6000;
+    const auto along = [this](engine::Vec2 way) { return along_ ? way.x : way.y; };
+    const float speed = along(fingerSpeedAtRelease());
+    const std::optional<engine::Vec2> nearest = ItemScroller::landing(naturalEnd);
+    if (!centred_ || std::abs(speed) < slowest || std::abs(speed) > fastest) return nearest;
+    for (const int next : {selected(), selected() + 1, selected() - 1})
+        if (next >= 0 && next < count() && along(restingAt(next) - offset()) * speed > 0) return restingAt(next);
+    return nearest;
 }
 
 void UIScrollGrid::pose(Node& cell, float past) const {

@@ -56,6 +56,7 @@ struct GridOptions {
     engine::Size view, cellSize;
     int column = 1;
     std::optional<LocateMode> locateMode;  // where cells come to rest; default: at the edge where reading starts
+    int selectedIndex = 0;
     /// How a cell looks half a view away from the middle, when cells rest there.
     float minScrollOpacity = 255, minScrollDark = 255, minScrollScale = 1, minScrollOffset = 0;
 };
@@ -66,10 +67,16 @@ public:
     void setItems(Items items);
     /// The answer to a request for more, also with none: until then nobody is asked again.
     void addItems(const Items& items);
+    engine::Node& itemAt(int index) const { return *itemArray[size_t(index)]; }
+    void updateItemAt(int index, const engine::Ref<engine::Node>& item);
+    void scrollToIndex(int index, float seconds = 0) { select(index, seconds); }
     void onItemSelectedCallback(engine::Fn<int> selected) { onSelect(std::move(selected)); }
     /// When the end was pulled far and let go. Two nodes may say so below the last row: pull on, then let go.
     void onRequestMoreCallback(engine::Fn<UIScrollGrid&> request);
     void addRequestMoreTipNodes(const engine::Ref<engine::Node>& pullOn, const engine::Ref<engine::Node>& letGo);
+
+protected:
+    std::optional<engine::Vec2> landing(engine::Vec2 naturalEnd) override;
 
 private:
     void pose(engine::Node& cell, float past) const;

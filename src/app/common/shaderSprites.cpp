@@ -16,18 +16,23 @@ void VeskDCreateGaussianBlur(Node& sprite, const BlurOptions& options) {
 }
 
 void VeskDAddBlurBg(Node& panel) {
-    constexpr float smaller = 4;  // a quarter of the screen's resolution is enough for what is blurred
-    const engine::Size screen = engine::screenSize(), small{screen.w / smaller, screen.h / smaller};
-    auto sharp = engine::create<engine::Capture>(), blurred = engine::create<engine::Capture>();
-    for (auto& picture : {sharp, blurred}) picture->setSize(small);
-    sharp->draw(engine::scene());
-    VeskDCreateGaussianBlur(*sharp, {.sampleNum = 5});
-    blurred->draw(*sharp);
-    blurred->setAnchor({0.5f, 0.5f});
-    blurred->setScale(smaller);
+    const engine::Size screen = engine::screenSize();
+    auto picture = VeskDCreateScreenShot();
+    VeskDCreateLinearGaussianBlurPre(*picture);
+    float shrunk = 1;
+    for (const bool isLast : {false, true}) {
+        shrunk *= 2;
+        auto smaller = engine::create<engine::Capture>();
+        smaller->setSize({screen.w / shrunk, screen.h / shrunk});
+        smaller->draw(*picture);
+        if (!isLast) VeskDCreateLinearGaussianBlur(*smaller);
+        picture = smaller;
+    }
+    picture->setAnchor({0.5f, 0.5f});
+    picture->setScale(shrunk);
     const Vec2 middle = Vec2(screen.w, screen.h) / 2.f;
-    blurred->setPosition(panel.inScene() ? panel.toLocal(middle) : Vec2(panel.size().w, panel.size().h) / 2.f);
-    panel.add(blurred, -9);
+    picture->setPosition(panel.inScene() ? panel.toLocal(middle) : Vec2(panel.size().w, panel.size().h) / 2.f);
+    panel.add(picture, -9);
 }
 
 void VeskDCreateStrokeSprite(Node& sprite, const OutlineOptions& options) {

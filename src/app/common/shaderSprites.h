@@ -14,6 +14,11 @@ struct BlurOptions {
     float blurRadius = 20, sampleNum = 10;
 };
 void VeskDCreateGaussianBlur(engine::Node& sprite, const BlurOptions& options = {});
+/// The two steps of a quicker blur: before a picture is drawn at half its size, and after.
+inline void VeskDCreateLinearGaussianBlurPre(engine::Node& sprite) { engine::setEffect(sprite, "blur_shader_pre"); }
+inline void VeskDCreateLinearGaussianBlur(engine::Node& sprite, float _DownSampleValue = 1) {
+    engine::setEffect(sprite, "blur_shader", {{"_DownSampleValue", _DownSampleValue}});
+}
 /// Puts the running scene behind a panel, blurred.
 void VeskDAddBlurBg(engine::Node& panel);
 

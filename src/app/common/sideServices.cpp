@@ -88,14 +88,13 @@ void VeskDGetWebMaintainCheckURL(engine::Fn<const engine::HttpReply&, int64_t, c
 }
 
 void VeskDPostGiftUIOpen(int64_t rid) {
-    static constexpr std::string_view platforms[] = {"android", "ios", "mac"};
     HttpOptions::Form form = {
         {"click", "1"},
         {"createtime", std::to_string(serverTime())},
         {"game", VeskDGetPackageName()},
         {"gid", std::to_string(rid)},
         {"level", std::to_string(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().level)},
-        {"platform", std::string(platforms[int(engine::platform())])},
+        {"platform", std::string(platformName())},
         {"serverid", std::to_string(gametop::getKingdomID())},
         {"uid", std::to_string(VeskDAsk("accountExtCtrl", "getAccountPid", int64_t{0}))},
         {"usercenterid", userSDKManager::userid()},

@@ -15,6 +15,10 @@ std::vector<std::string_view> VeskDStringSplit(std::string_view text, std::strin
     return pieces;
 }
 
+std::optional<std::vector<std::string_view>> VeskDStringsSplit(std::string_view text, std::string_view delim) {
+    return delim.empty() ? std::nullopt : std::optional(VeskDStringSplit(text, delim));
+}
+
 std::optional<int64_t> wholeNumber(std::string_view text) {
     int64_t number = 0;
     const char* end = text.data() + text.size();
@@ -71,9 +75,18 @@ bool isEmojiCodePoint(char32_t letter) {
 bool isArAlphabet(char32_t letter) { return 0x600 <= letter && letter <= 0x6ff; }
 bool isEnAlphabet(char32_t letter) { return (U'a' <= letter && letter <= U'z') || (U'A' <= letter && letter <= U'Z'); }
 
+std::optional<char32_t> utf8_decode(std::string_view text) {
+    const std::u32string all = engine::isUtf8(text) ? engine::toUtf32(text) : U"";
+    return all.size() == 1 ? std::optional(all[0]) : std::nullopt;
+}
+bool isEmojiChar(std::string_view character) {
+    const auto letter = utf8_decode(character);
+    return letter && isEmojiCodePoint(*letter);
+}
+
+bool isMatchPerfectly(std::string_view text, bool (*test)(char32_t letter)) { return !text.empty() && std::ranges::all_of(letters(text), test); }
 bool isMatchEnNumAndArPerfectly(std::string_view text) {
-    const auto belongs = [](char32_t letter) { return isArAlphabet(letter) || isEnAlphabet(letter) || isDigit(letter); };
-    return !text.empty() && std::ranges::all_of(letters(text), belongs);
+    return isMatchPerfectly(text, [](char32_t letter) { return isArAlphabet(letter) || isEnAlphabet(letter) || isDigit(letter); });
 }
 
 bool isExistSpecialSymbol(std::string_view text) { return text.find_first_of("\"\\") != text.npos; }

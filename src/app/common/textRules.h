@@ -9,6 +9,8 @@
 
 /// The pieces between separators, empty ones too; a text without one is a single piece. They last as long as the text.
 std::vector<std::string_view> VeskDStringSplit(std::string_view text, std::string_view separator);
+/// The same; nothing without a separator.
+std::optional<std::vector<std::string_view>> VeskDStringsSplit(std::string_view text, std::string_view delim);
 /// The number that a text is; nothing when there is anything else in it.
 std::optional<int64_t> wholeNumber(std::string_view text);
 /// "41 42 " is "AB": two digits and a space for each byte. All else stays.
@@ -19,15 +21,21 @@ bool VeskDIsUtf8String(std::string_view text);
 std::string VeskCheckUtf8String(std::string text);
 
 namespace serviceFunctions {
+inline std::vector<std::string_view> split(std::string_view text, std::string_view separator) { return VeskDStringSplit(text, separator); }
 /// The letters of a text.
 std::vector<std::string> convertStringToArray(std::string_view text);
 /// The runs of Latin letters and digits in it.
 std::vector<std::string_view> formatStr2Table(std::string_view text);
 
+/// The letter that a text is; nothing when it is none, or not written as it should be.
+std::optional<char32_t> utf8_decode(std::string_view text);
 bool isEmojiCodePoint(char32_t letter);
+bool isEmojiChar(std::string_view character);
 bool isArAlphabet(char32_t letter);         // anything of the Arabic block
 bool isEnAlphabet(char32_t letter);
-/// A name of Arabic letters, Latin letters and digits only; none is no name.
+/// Whether it has letters, and all of them pass.
+bool isMatchPerfectly(std::string_view text, bool (*test)(char32_t letter));
+/// A name of Arabic letters, Latin letters and digits only.
 bool isMatchEnNumAndArPerfectly(std::string_view text);
 /// A quotation mark or backslash.
 bool isExistSpecialSymbol(std::string_view text);

@@ -29,6 +29,10 @@ std::optional<int> getArmyViewLev(ItemId id) {
     return troop->level * 10 + (id >= 100000000 ? 5 : 0);
 }
 
+std::string_view getArmyClassByArmyId(ItemId id) {
+    const ArmyClass* found = armyClassOf(id);
+    return found ? found->tag : "";
+}
 std::optional<int> getArmyTypeByArmyId(ItemId id) {
     const ArmyClass* found = armyClassOf(id);
     if (!found || !found->armyClassType) return {};

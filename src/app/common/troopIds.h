@@ -3,6 +3,7 @@
 #include <map>
 #include <optional>
 #include <span>
+#include <string_view>
 
 #include "app/constdef/gameIDDef.h"
 #include "app/records/itemStack.h"
@@ -23,6 +24,8 @@ struct ArmyLevelAndClass {
 std::optional<ArmyLevelAndClass> getArmyLvNType(ItemId id);
 /// Its level as it is shown: 50, or 55 for the stronger kind.
 std::optional<int> getArmyViewLev(ItemId id);
+/// The name of its class, also of a trap's: "infantry", "rockets"; "" for what is neither.
+std::string_view getArmyClassByArmyId(ItemId id);
 /// gArmyClass; none for a trap.
 std::optional<int> getArmyTypeByArmyId(ItemId id);
 constexpr bool isTrapID(ItemId id) { return 800 < id && id <= 899; }

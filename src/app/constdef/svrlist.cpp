@@ -97,7 +97,13 @@ std::span<const std::string_view> planList() {
     return byEdition<std::span<const std::string_view>>(designers, {});
 }
 
-Endpoint reserveIpConfig() { return {host("PRODUCTION"), 10000}; }
-Endpoint pwIpConfig() { return {host("MATCH"), 10000}; }
+/// "host:port", or only the host.
+static Endpoint endpoint(std::string_view role) {
+    const std::string address = host(role);
+    const size_t colon = address.find(':');
+    return {address.substr(0, colon), colon == std::string::npos ? 10000 : std::atoi(address.c_str() + colon + 1)};
+}
+Endpoint reserveIpConfig() { return endpoint("PRODUCTION"); }
+Endpoint pwIpConfig() { return endpoint("MATCH"); }
 
 }

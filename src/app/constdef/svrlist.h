@@ -33,7 +33,7 @@ const std::vector<Machine>& ipConfig();
 /// The designers, each with a data set of his own. Wib has none.
 std::span<const std::string_view> planList();
 
-/// Where to log in when the usual server doesn't answer, and while the account plays a pyramid war.
+/// Where to log in when the usual server doesn't answer, and while the account plays a pyramid war. Their settings may name a port too.
 Endpoint reserveIpConfig();
 Endpoint pwIpConfig();
 }

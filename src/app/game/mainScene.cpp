@@ -1,7 +1,6 @@
 #include "app/game/mainScene.h"
 
 #include "app/common/autoPopups.h"
-#include "app/common/autoPopups.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
 #include "app/common/login.h"
@@ -13,6 +12,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/chat/chatMsgMgr.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/commonView/plainScene.h"
 #include "app/game/commonView/switcherView.h"
@@ -60,6 +60,7 @@ void MainScene::onExit() { VeskDRemoveMessageByTarget(id()); }
 
 void MainScene::listen() {
     listenToConnection();
+    chatMsgMgr::listen(*this);
     VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(this, [this](auto& message) { change(message); });
     VeskDAddMessage<MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI>(this, [this](auto& message) { wish(message); });
     VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) {  // a panel came or went

@@ -29,6 +29,8 @@ struct Queue {
     int64_t endTime = 0;
     QueueWork data;
     std::optional<int> blv;               // level of the building worked on, where the queue blocks other work
+    int64_t askedHelpAt = 0;              // when the alliance was asked to help; 0: not yet
+    int helps = 0;                        // that came since
 
     /// Seconds left; 0 or less: done.
     int64_t remaining() const { return endTime - serverTime(); }

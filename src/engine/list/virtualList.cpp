@@ -39,6 +39,8 @@ struct VirtualList::State {
     Flow flow = Flow::Down;
     Snap snap = Snap::Free;
     float before = 0, after = 0, newestRange = 50;
+    float reachBefore = 0.5f, reachBehind = 0.5f;
+    bool inRows = true;  // else items stand anywhere, in no order
     std::optional<int> pinned;
 
     std::vector<Item> items;
@@ -68,6 +70,7 @@ void VirtualList::copyFrom(const Node& other) {
     const State& from = *static_cast<const VirtualList&>(other).state_;
     state_->columns = from.columns, state_->flow = from.flow, state_->snap = from.snap;
     state_->before = from.before, state_->after = from.after;
+    state_->reachBefore = from.reachBefore, state_->reachBehind = from.reachBehind;
 }
 
 void VirtualList::setSource(ListSource source) {
@@ -88,6 +91,7 @@ void VirtualList::setSnap(Snap snap) {
 }
 void VirtualList::setColumns(int columns) { state_->columns = std::max(1, columns); }
 void VirtualList::setPadding(float before, float after) { state_->before = before, state_->after = after; }
+void VirtualList::setReach(float before, float behind) { state_->reachBefore = before, state_->reachBehind = behind; }
 void VirtualList::setNewestRange(float points) { state_->newestRange = points; }
 void VirtualList::pin(int kind) { state_->pinned = kind; }
 void VirtualList::onSelect(Fn<int> fn) { state_->select = std::move(fn); }
@@ -116,7 +120,8 @@ std::vector<Node*> VirtualList::cells() const {
 int VirtualList::firstVisible() const {
     const auto& items = state_->items;
     const float start = way(offset());
-    const auto found = std::partition_point(items.begin(), items.end(), [&](const State::Item& item) { return item.rowEnd <= start; });
+    const auto passed = [&](const State::Item& item) { return item.rowEnd <= start; };
+    const auto found = state_->inRows ? std::partition_point(items.begin(), items.end(), passed) : std::find_if_not(items.begin(), items.end(), passed);
     return found == items.end() ? int(items.size()) - 1 : int(found - items.begin());
 }
 
@@ -183,9 +188,27 @@ void VirtualList::layOut() {
         for (State::Item& item : s.items) item.at += spare, item.rowEnd += spare;
         s.gap.at += spare;
     }
+    placeFreely();
     s.heads.clear();
     for (int i = 0; s.pinned && i < count; ++i)
         if (s.items[size_t(i)].kind == *s.pinned) s.heads.push_back(i);
+}
+
+void VirtualList::placeFreely() {
+    State& s = *state_;
+    s.inRows = true;
+    const float length = std::max(s.length, viewLength());
+    for (int i = 0; s.source.place && i < count(); ++i) {
+        const auto low = s.source.place(i);
+        if (!low) continue;
+        State::Item& item = s.items[size_t(i)];
+        const bool along = s.flow == Flow::Along;
+        const float fromLow = along ? low->x : low->y, size = item.length(s.flow);
+        item.at = s.flow == Flow::Down || fromRight() ? length - fromLow - size : fromLow;
+        item.rowEnd = item.at + size;
+        item.across = along ? low->y : low->x;
+        s.inRows = false;
+    }
 }
 
 /// Shows the new layout, `way` from its start.
@@ -322,21 +345,32 @@ void VirtualList::supply(int index) {
     s.cells.insert(place, {item.id, index, item.kind, node});
 }
 
+/// In view, or wholly within reach of it.
+bool VirtualList::isNear(int index, float way) const {
+    const State& s = *state_;
+    const State::Item& item = s.items[size_t(index)];
+    const float end = way + viewLength();
+    return (item.rowEnd > way || item.at >= way - s.reachBefore * viewLength()) && (item.at < end || item.rowEnd <= end + s.reachBehind * viewLength());
+}
+
 void VirtualList::placeContent() {
     if (!state_ || state_->filling || !state_->source.make) return;
     State& s = *state_;
     s.filling = true;
-    const float start = way(offset()), end = start + viewLength(), margin = viewLength() / 2;
-    // Those in view, and those wholly within half a view of it: never more than two views of cells.
-    const auto first = std::partition_point(s.items.begin(), s.items.end(),
-                                            [&](const State::Item& item) { return item.rowEnd <= start && item.at < start - margin; });
-    const auto last =
-        std::partition_point(first, s.items.end(), [&](const State::Item& item) { return item.at < end || item.rowEnd <= end + margin; });
-    const int from = int(first - s.items.begin()), to = int(last - s.items.begin()), head = headAt(start);
+    const float start = way(offset());
+    const int head = headAt(start);
     for (size_t i = s.cells.size(); i-- > 0;)
-        if (const int index = s.cells[i].index; (index < from || index >= to) && index != head) retire(i);
+        if (const int index = s.cells[i].index; !isNear(index, start) && index != head) retire(i);
     if (head >= 0) supply(head);
-    for (int i = from; i < to; ++i) supply(i);
+    int from = 0;
+    if (s.inRows) {
+        const auto isBefore = [&](const State::Item& item) { return item.rowEnd <= start && item.at < start - s.reachBefore * viewLength(); };
+        from = int(std::partition_point(s.items.begin(), s.items.end(), isBefore) - s.items.begin());
+    }
+    for (int i = from; i < count(); ++i) {
+        if (isNear(i, start)) supply(i);
+        else if (s.inRows) break;
+    }
     for (size_t i = 0; i < s.cells.size(); ++i) placeCell(i, head, start);
     s.filling = false;
     if (isDragged()) s.steered = false;
@@ -393,6 +427,8 @@ float VirtualList::snapped(int index) const {
     return std::clamp(at, 0.f, std::max(0.f, state_->length - viewLength()));
 }
 
+Vec2 VirtualList::restingAt(int index) const { return offsetAt(snapped(index), contentSize()); }
+
 int VirtualList::nearest(float way) const {
     const auto places = std::views::iota(0, count());
     const int next = int(std::partition_point(places.begin(), places.end(), [&](int i) { return snapped(i) < way; }) - places.begin());
@@ -405,7 +441,7 @@ void VirtualList::select(int index, float seconds) {
     if (index < 0 || index >= count()) return;
     if (state_->snap != Snap::Free) {
         state_->steered = true;
-        scrollToOffset(offsetAt(snapped(index), contentSize()), seconds);
+        scrollToOffset(restingAt(index), seconds);
     }
     choose(index);
 }
@@ -424,7 +460,7 @@ std::optional<Vec2> VirtualList::landing(Vec2 naturalEnd) {
         target = std::clamp(s.selected + (turned > pageTurn) - (turned < -pageTurn), 0, count() - 1);
     }
     if (s.snap != Snap::Centre) choose(target);
-    return offsetAt(snapped(target), contentSize());
+    return restingAt(target);
 }
 
 // More at the far end.

@@ -13,9 +13,11 @@ struct ListSource {
     Fn<Node&> release;      // it goes to the pool: forget its id, timers and awaited pictures
     Fn<Node&, float> pose;  // for each cell on every movement: how far it stands past the centre of the view
     Fn<Node&, int> enter;   // for animated refreshes
+    /// The lower-left corner in the content of an item that stands outside the rows.
+    std::function<std::optional<Vec2>(int index)> place;
 };
 
-/// Rows, grids, wheels and pages of any length: cells exist from half a view below to half a view above.
+/// Rows, grids, wheels and pages of any length: cells exist from half a view before to half a view behind what is seen.
 class VirtualList : public ScrollView {
 public:
     enum class Flow { Down, Up, Along };  // Up: item 0 at the bottom. Along: sideways, in reading order
@@ -27,6 +29,7 @@ public:
     void setFlow(Flow flow);
     void setSnap(Snap snap);
     void setPadding(float before, float after);
+    void setReach(float before, float behind);  // other shares of a view
     void setNewestRange(float points);  // how near the newest end counts as there, for Hold::End; 50
     /// Asks everything anew. Rows in view stay where they are (Top); Hold::End also keeps the list at its newest end, which is
     /// the bottom; Start goes to item 0.
@@ -55,6 +58,7 @@ protected:
     void copyFrom(const Node& other) override;
     void placeContent() override;
     std::optional<Vec2> landing(Vec2 naturalEnd) override;
+    Vec2 restingAt(int index) const;  // the offset at which the list snaps to that item
     void pulled(Vec2 beyond, bool released) override;
 
 private:
@@ -67,6 +71,8 @@ private:
 
     void ask(int index);
     void layOut();
+    void placeFreely();
+    bool isNear(int index, float way) const;
     void settle(float way);
     void keepSteady(Fn<> change);
     bool postpone(std::string_view what, Fn<> call);

@@ -25,7 +25,7 @@ bool isPlainName(std::string_view file) {
 }
 
 bool isPicture(std::string_view file) {
-    for (const auto ending : {".png", ".jpg", ".jpeg", ".webp"})
+    for (const auto ending : {".png", ".jpg", ".jpeg"})
         if (file.ends_with(ending)) return true;
     return false;
 }

@@ -1,5 +1,6 @@
 #include "engine/phone/desktop.h"
 
+#include <GLES3/gl3.h>
 #include <SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
@@ -39,12 +40,21 @@ bool isConnected() {
 
 int freeMegabytes() { return int(int64_t(sysconf(_SC_AVPHYS_PAGES)) * sysconf(_SC_PAGESIZE) >> 20); }
 
+Value graphics() {
+    const auto tell = [](GLenum name) {
+        const auto* text = reinterpret_cast<const char*>(glGetString(name));
+        return std::string(text ? text : "");
+    };
+    return {{"version", tell(GL_VERSION)}, {"allInfo", tell(GL_VENDOR) + ", " + tell(GL_RENDERER) + ", " + tell(GL_SHADING_LANGUAGE_VERSION)}};
+}
+
 std::optional<Value> device(std::string_view method, const Value&) {
     if (method == "model") return systemName().machine;
     if (method == "system") return std::string(systemName().sysname) + " " + systemName().release;
     if (method == "language") return deviceLanguage();
     if (method == "carrier") return "";
     if (method == "network") return isConnected() ? "wifi" : "none";
+    if (method == "graphics") return graphics();
     if (method == "freeMemory") return freeMegabytes();
     if (method == "safeArea") return Value{{"top", 0}, {"bottom", 0}};
     return {};

@@ -46,17 +46,18 @@ const Sheet* sheetOf(std::string_view cue) {
     return found == sheets.rows().end() ? nullptr : &*found;
 }
 
-/// The samples of one cue, which come a little later when they are read from a file or take long to make.
+/// The samples of one cue, which come a little later when they are read from a file or take long to make. Music is read while it plays.
 struct Clip {
-    std::vector<int16_t> samples;
+    std::vector<int16_t> samples;  // of made music: a whole sound file
     std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk{nullptr, Mix_FreeChunk};
+    std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music{nullptr, Mix_FreeMusic};
+    float seconds = 0;
     bool ready = false;
-    float seconds() const { return float(samples.size()) / 2 / soundRate; }
 };
 
 /// One sound from its start to its end. Its length is counted in steps, so it ends without a device too.
 struct Playing : Object {
-    int number = 0, channel = -1;
+    int number = 0, channel = -1;  // of music none
     SoundGroup group = SoundGroup::Effects;
     std::string cue;
     bool loop = false, begun = false;
@@ -93,6 +94,8 @@ public:
         sound->cue = cue.name;
         sound->loop = loop;
         sound->clip = clip(cue);
+        if (cue.group == SoundGroup::Music)  // the one before is not kept
+            std::erase_if(clips_, [&](const auto& each) { return each.second->music && each.second != sound->clip; });
         playing_.push_back(sound);
         if (sound->clip->ready) begin(*sound);
         if (const Sheet* sheet = sheetOf(cue.name)) load(sheet->name);
@@ -112,6 +115,7 @@ public:
         playing_.erase(found);
         scheduler().cancelAll(sound->id());
         if (sound->channel >= 0) Mix_HaltChannel(sound->channel);
+        if (streams(*sound)) Mix_HaltMusic();
         for (const TimerId waiting : sound->ends) scheduler().ready(waiting);
     }
 
@@ -125,6 +129,7 @@ public:
         group(which).volume = volume;
         for (const auto& sound : playing_)
             if (sound->group == which && sound->channel >= 0) Mix_Volume(sound->channel, int(volume * MIX_MAX_VOLUME));
+        if (which == SoundGroup::Music && device_ == Device::Open) Mix_VolumeMusic(int(volume * MIX_MAX_VOLUME));
     }
 
     std::vector<Ref<Playing>> playing(SoundGroup which) const {
@@ -200,14 +205,21 @@ private:
         clip = std::make_shared<Clip>();
         if (path.empty() && cue.tone.seconds <= longTone) {
             clip->samples = makeTone(cue.tone, cue.name);
+            clip->seconds = lengthOf(clip->samples);
             clip->ready = true;
             return clip;
         }
-        const bool device = open();
-        const auto samples = std::make_shared<std::vector<int16_t>>();
+        const bool device = open(), isMusic = cue.group == SoundGroup::Music, isFile = device && !path.empty();
+        const auto made = std::make_shared<Clip>();
         const auto make = [=, this, tone = cue.tone, name = cue.name] {
-            inBackground(ownerKey("sound"), [=] { *samples = device && !path.empty() ? readSamples(path) : makeTone(tone, name); }, [this, samples, clip] {
-                clip->samples = std::move(*samples);
+            inBackground(ownerKey("sound"), [=] {
+                if (isMusic && isFile) return openMusic(*made, path);
+                made->samples = isFile ? readSamples(path) : makeTone(tone, name);
+                made->seconds = lengthOf(made->samples);
+                if (isMusic) made->samples = toFile(made->samples);
+                if (isMusic && device) made->music.reset(Mix_LoadMUS_RW(SDL_RWFromConstMem(made->samples.data(), int(made->samples.size() * 2)), 1));
+            }, [this, made, clip] {
+                *clip = std::move(*made);
                 clip->ready = true;
                 for (const auto& sound : std::vector(playing_))
                     if (sound->clip == clip && !sound->begun) begin(*sound);
@@ -216,6 +228,14 @@ private:
         if (cue.tone.loop) scheduler().once(ownerKey("sound"), loopsWait, make);
         else make();
         return clip;
+    }
+
+    static float lengthOf(const std::vector<int16_t>& samples) { return float(samples.size()) / 2 / soundRate; }
+
+    static void openMusic(Clip& clip, const std::string& path) {
+        clip.music.reset(Mix_LoadMUS(findFile(path).c_str()));
+        if (clip.music) clip.seconds = std::max(0.f, float(Mix_MusicDuration(clip.music.get())));
+        else postToLoop([line = path + ": " + Mix_GetError()] { logOnce(LogLevel::Error, "sound", line); });
     }
 
     /// On another thread. A file that can't be read is silent for a moment.
@@ -235,7 +255,10 @@ private:
     void begin(Playing& sound) {
         sound.begun = true;
         Clip& clip = *sound.clip;
-        if (open()) {
+        if (open() && sound.group == SoundGroup::Music) {
+            Mix_VolumeMusic(int(loudness(sound.group) * MIX_MAX_VOLUME));
+            if (clip.music) Mix_PlayMusic(clip.music.get(), sound.loop ? -1 : 1);
+        } else if (open()) {
             if (!clip.chunk) clip.chunk.reset(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(clip.samples.data()), Uint32(clip.samples.size() * 2)));
             sound.channel = freeChannel();
             if (sound.channel >= 0) {
@@ -243,7 +266,7 @@ private:
                 Mix_PlayChannel(sound.channel, clip.chunk.get(), sound.loop ? -1 : 0);
             }
         }
-        if (!sound.loop) scheduler().once(sound.id(), clip.seconds(), [this, id = sound.number] { end(id); });
+        if (!sound.loop) scheduler().once(sound.id(), clip.seconds, [this, id = sound.number] { end(id); });
         if (group(sound.group).paused) pause(sound, true);
     }
 
@@ -256,8 +279,11 @@ private:
         return free == taken.end() ? -1 : int(free - taken.begin());
     }
 
-    static void pause(Playing& sound, bool paused) {
+    bool streams(const Playing& sound) const { return device_ == Device::Open && sound.begun && sound.group == SoundGroup::Music; }
+
+    void pause(Playing& sound, bool paused) {
         scheduler().pause(sound.id(), paused);
+        if (streams(sound)) paused ? Mix_PauseMusic() : Mix_ResumeMusic();
         if (sound.channel >= 0) paused ? Mix_Pause(sound.channel) : Mix_Resume(sound.channel);
     }
 

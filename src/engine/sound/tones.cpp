@@ -1,6 +1,7 @@
 #include "engine/sound/tones.h"
 
 #include <complex>
+#include <cstring>
 #include <numbers>
 
 #include "engine/object/types.h"
@@ -198,5 +199,28 @@ std::vector<int16_t> makeTone(const Tone& tone, std::string_view name) {
         samples[size_t(i) * 2 + 1] = int16_t(std::tanh(r * end) * 30000);
     }
     return samples;
+}
+
+std::vector<int16_t> toFile(const std::vector<int16_t>& samples) {
+    constexpr uint32_t rate = soundRate / 2, frame = 4;  // bytes of both ears
+    const uint32_t bytes = uint32_t(samples.size() / 4 * frame);
+    const struct {
+        char riff[4] = {'R', 'I', 'F', 'F'};
+        uint32_t rest;
+        char wave[8] = {'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+        uint32_t about = 16;
+        uint16_t plain = 1, ears = 2;
+        uint32_t perSecond = rate, bytesPerSecond = rate * frame;
+        uint16_t frameBytes = frame, bits = 16;
+        char data[4] = {'d', 'a', 't', 'a'};
+        uint32_t length;
+    } head{.rest = bytes + 36, .length = bytes};
+    static_assert(sizeof head == 44);
+    std::vector<int16_t> file(sizeof head / 2);
+    std::memcpy(file.data(), &head, sizeof head);
+    file.reserve(file.size() + bytes / 2);
+    for (size_t i = 0; i + 3 < samples.size(); i += 4)
+        for (size_t ear = 0; ear < 2; ++ear) file.push_back(int16_t((samples[i + ear] + samples[i + ear + 2]) / 2));
+    return file;
 }
 }  // namespace engine

@@ -152,13 +152,17 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     return drawing;
 }
 
-/// "..._pressed" and "..._disabled" are looks of the frame before them, unless a rule of their own names them.
+/// "..._pressed", "..._disabled" and "..._lit" are looks of the frame before them, unless a rule of their own names them.
 Drawing makeState(const Art& art, std::string_view stem) {
-    constexpr std::string_view pressed = "_pressed", disabled = "_disabled";
-    const std::string_view state = stem.ends_with(pressed) ? pressed : stem.ends_with(disabled) ? disabled : "";
+    constexpr std::string_view pressed = "_pressed", disabled = "_disabled", lit = "_lit";
+    const std::string_view state = stem.ends_with(pressed) ? pressed : stem.ends_with(disabled) ? disabled : stem.ends_with(lit) ? lit : "";
     if (state.empty() || art.names.contains(stem)) return makeDrawing(art, stem);
     stem.remove_suffix(state.size());
     Drawing drawing = makeDrawing(art, stem);
+    if (state == lit) {
+        drawing.symbol += " show=lamps";
+        return drawing;
+    }
     if (state == disabled) {
         drawing.grey = true, drawing.tones = art.palette.find("qualityGrey")->second;
         return drawing;

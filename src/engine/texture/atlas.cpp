@@ -4,7 +4,7 @@
 
 namespace engine {
 namespace {
-constexpr int pageWidth = 2048, pageHeight = 1024, gap = 1, largest = 400, step = 8;  // shelves are a multiple of `step` high
+constexpr int pageWidth = 1024, pageHeight = 1024, gap = 1, largest = 256, step = 8;  // shelves are a multiple of `step` high
 
 struct Span {
     int from, length;

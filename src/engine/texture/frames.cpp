@@ -103,13 +103,17 @@ static Painted& paintedFrames() {
 
 void forgetPictures() { paintedFrames().forget(); }
 
-static float densityFor(float scale) { return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2); }
+/// Pixels in a point.
+static float densityOf(const Drawing& drawing, float scale = 1) {
+    if (drawing.recipe && drawing.recipe->coarse) return 1;
+    return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2);
+}
 
 void prepareFrame(std::string_view name, Size shown, float scale) {
     const std::string_view stem = stemOf(name);
     if (realPicture(name, stem)) return;
     const Drawing& drawing = findDrawing(stem);
-    const float density = densityFor(scale);
+    const float density = densityOf(drawing, scale);
     const Size size = paintedSize(drawing, shown, density);
     if (!paintedFrames().has(drawing, size, density)) readyToPaint(drawing, size, density);
 }
@@ -120,9 +124,9 @@ Picture findPicture(std::string_view name, Size shown, float scale) {
     const std::string_view stem = stemOf(name);
     if (const Picture* real = realPicture(name, stem)) return *real;
     const Drawing& drawing = findDrawing(stem);
-    const float density = densityFor(scale);
+    const float density = densityOf(drawing, scale);
     const Size size = paintedSize(drawing, shown, density);
-    if (density != pixelsPerPoint() && !painted.has(drawing, size, density)) {  // one in a step: while a whole city is zoomed, the others wait
+    if (density != densityOf(drawing) && !painted.has(drawing, size, density)) {  // one in a step: while a whole city is zoomed, the others wait
         if (lastResized == stepCount() || !readyToPaint(drawing, size, density)) return findPicture(name, shown);
         lastResized = stepCount();
     }

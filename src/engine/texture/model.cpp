@@ -56,6 +56,8 @@ public:
         std::istringstream words(look.dress);
         for (std::string word; words >> word;)
             if (const size_t equals = word.find('='); equals != word.npos) dress_[word.substr(0, equals)] = word.substr(equals + 1);
+        if (const auto look = dress_.find("look"); look != dress_.end()) look_.stage = std::atoi(look->second.c_str());
+        mesh.lampsOnly = dress_.contains("show") && dress_["show"] == "lamps";
     }
     void all(const pugi::xml_node& parent, const glm::mat4& place, int depth = 0) {
         for (const pugi::xml_node& element : parent.children()) one(element, place, depth);

@@ -29,12 +29,13 @@ struct Look {
 struct Mesh {
     std::vector<Facet> facets;
     std::vector<Look> looks;
+    bool lampsOnly = false;  // what shines at night, to be laid over the dark picture
 };
 
 struct ModelLook {
     Tones own;        // for what has no tone of its own
     int stage = 3;    // buildings grow: bodies may be there from one stage to another
-    std::string dress;  // "wall=marble dome=flat": other tones and shapes than the model names
+    std::string dress;  // "wall=marble dome=flat": other tones and shapes than the model names; "look=2 show=lamps"
     std::string frame;  // its name: numbers may follow its words, see res/art/README.md
 };
 Mesh buildModel(const Model& model, const ModelLook& look);

@@ -100,7 +100,8 @@ private:
 class ModelPainter {
 public:
     ModelPainter(const Mesh& mesh, Vec2 foot, int width, int height, float density)
-        : mesh_(mesh), foot_(foot), width_(width), height_(height), density_(density), sun_(mesh, {-0.36f, 0.74f, 0.9f}, 512) {
+        : mesh_(mesh), foot_(foot), width_(width), height_(height), density_(density), sun_(mesh, {-0.36f, 0.74f, 0.9f}, mesh.lampsOnly ? 1 : 512) {
+        if (mesh.lampsOnly) return;
         constexpr float degrees = 0.0174533f;
         sky_.reserve(9);
         for (int i = 0; i < 8; ++i) {
@@ -112,7 +113,7 @@ public:
 
     Bitmap paint() {
         place();
-        darken();
+        if (!mesh_.lampsOnly) darken();
         colours_.assign(size_t(width_) * height_, Vec4(0));
         lamps_.assign(size_t(width_) * height_, 0);
         for (band_ = 0; band_ < height_; band_ += bandHeight) {
@@ -122,6 +123,7 @@ public:
         }
         shine(3 * density_, 0.5f);
         shine(9 * density_, 0.55f);
+        if (mesh_.lampsOnly) shine(24 * density_, 0.7f);  // the darker, the further
         Bitmap bitmap{width_, height_, std::vector<uint8_t>(size_t(width_) * height_ * 4)};
         for (size_t i = 0; i < colours_.size(); ++i)
             for (int part = 0; part < 4; ++part) bitmap.rgba[i * 4 + part] = uint8_t(std::clamp(colours_[i][part], 0.f, 1.f) * 255 + 0.5f);
@@ -177,7 +179,8 @@ private:
             const Vec2 at{float(x * fine + i % fine) + 0.5f, float(y * fine + i / fine) + 0.5f};
             const float share = float(count) / (fine * fine);
             if (seen[i] == nothing) sum += shadow(float(x), float(y)) * share;
-            else sum += Vec4(surface(seen[i], at, depth[i], lamp, share), 1) * share;
+            else if (!mesh_.lampsOnly) sum += Vec4(surface(seen[i], at, depth[i], lamp, share), 1) * share;
+            else if (mesh_.looks[mesh_.facets[seen[i]].look].light > 0) sum += Vec4(surface(seen[i], at, depth[i], lamp, share), 1) * share;
         }
         const auto [nearest, furthest] = std::minmax_element(depth.begin(), depth.end());
         if (seen[0] != seen[3] && *nearest > -1e8f && *furthest - *nearest < 1.5f && bent(seen[0], seen[3])) sum = Vec4(Vec3(sum) * 1.09f, sum.a);  // worn edges catch the light
@@ -212,6 +215,7 @@ private:
             }
     }
     Vec4 shadow(float x, float y) const {
+        if (mesh_.lampsOnly) return Vec4(0);
         const float u = x / groundStep, v = y / groundStep;
         const float* row = &ground_[size_t(v) * columns_ + size_t(u)];
         const float dark = glm::mix(glm::mix(row[0], row[1], u - std::floor(u)), glm::mix(row[columns_], row[columns_ + 1], u - std::floor(u)), v - std::floor(v));

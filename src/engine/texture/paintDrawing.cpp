@@ -28,7 +28,8 @@ Vec4 resolve(const Ink& ink, const Tones& tones, const Drawing& look = {}) {
         }
     }();
     const float grey = 0.3f * tone.r + 0.59f * tone.g + 0.11f * tone.b;
-    const Vec3 colour = (look.grey ? Vec3(grey) : Vec3(tone)) * look.light;
+    const Vec3 slate = glm::min(grey * Vec3(0.9f, 0.97f, 1.16f), Vec3(1));  // neutral grey looks brown on the blue panels
+    const Vec3 colour = (look.grey ? slate : Vec3(tone)) * look.light;
     return {colour, ink.colour.a};
 }
 
@@ -101,7 +102,7 @@ struct ModelJob {
 
 private:
     Fingerprint about() const {
-        constexpr uint32_t painterVersion = 1;
+        const uint32_t painterVersion[] = {1, mesh.lampsOnly ? 2u : 0u};
         Fingerprint about;
         about.mix(&painterVersion, sizeof painterVersion), about.mix(&foot, sizeof foot), about.mix(&width, sizeof width), about.mix(&height, sizeof height);
         for (const Facet& facet : mesh.facets) {

@@ -1,18 +1,14 @@
 #include "engine/texture/pictures.h"
 
-#include <png.h>
-
 #include "engine/dev/log.h"
 #include "engine/loop/loop.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
+#include "engine/texture/art.h"
 #include "engine/time/clock.h"
 
 namespace engine {
 namespace {
-constexpr size_t mostBytes = 8 << 20;
-constexpr uint32_t mostPixels = 4096;
-
 struct Loaded {
     Picture picture;  // without texture once it was dropped; then its file is read again when it shows
     uint64_t usedAt = 0;
@@ -67,43 +63,12 @@ private:
 };
 }  // namespace
 
-std::optional<Bitmap> decodePicture(std::string_view bytes, int square, std::string& why) {
-    png_image image{.version = PNG_IMAGE_VERSION};
-    if (bytes.size() > mostBytes) return why = "more than 8 MB", std::nullopt;
-    if (!png_image_begin_read_from_memory(&image, bytes.data(), bytes.size())) return why = image.message, std::nullopt;
-    if (image.width > mostPixels || image.height > mostPixels) {
-        png_image_free(&image);
-        return why = "more than 4096 pixels a side", std::nullopt;
-    }
-    image.format = PNG_FORMAT_RGBA;
-    Bitmap all{int(image.width), int(image.height), std::vector<uint8_t>(PNG_IMAGE_SIZE(image))};
-    if (!png_image_finish_read(&image, nullptr, all.rgba.data(), 0, nullptr)) return why = image.message, std::nullopt;
-    for (size_t i = 0; i < all.rgba.size(); i += 4)
-        for (size_t c = 0; c < 3; ++c) all.rgba[i + c] = uint8_t((all.rgba[i + c] * all.rgba[i + 3] + 127) / 255);
-    if (square <= 0) return all;
-    const int side = std::min({square, all.width, all.height}), across = std::min(all.width, all.height);
-    Bitmap middle{side, side, std::vector<uint8_t>(size_t(side) * side * 4)};
-    for (int y = 0; y < side; ++y)
-        for (int x = 0; x < side; ++x) {  // by area
-            const int x0 = (all.width - across) / 2 + x * across / side, x1 = std::max(x0 + 1, (all.width - across) / 2 + (x + 1) * across / side);
-            const int y0 = (all.height - across) / 2 + y * across / side, y1 = std::max(y0 + 1, (all.height - across) / 2 + (y + 1) * across / side);
-            std::array<int, 4> sum{};
-            for (int j = y0; j < y1; ++j)
-                for (int i = x0; i < x1; ++i)
-                    for (size_t c = 0; c < 4; ++c) sum[c] += all.rgba[(size_t(j) * all.width + i) * 4 + c];
-            for (size_t c = 0; c < 4; ++c) middle.rgba[(size_t(y) * side + x) * 4 + c] = uint8_t(sum[c] / ((x1 - x0) * (y1 - y0)));
-        }
-    return middle;
-}
-
 const Picture* realPicture(std::string_view name, std::string_view stem) {
     Store& all = store();
     if (const auto frame = all.frames.find(stem); frame != all.frames.end()) return &frame->second.first;
     if (!std::exchange(all.filesKnown, true))
-        for (const std::string& file : resourceFiles("pictures", ".png")) {
-            const size_t from = file.rfind('/') + 1;
-            all.files.emplace(file.substr(from, file.size() - from - 4), file);
-        }
+        for (const char* ending : {".png", ".jpg"})
+            for (const std::string& file : resourceFiles("pictures", ending)) all.files.emplace(stemOf(file), file);
     const auto file = all.files.find(stem);
     auto known = all.pictures.find(file == all.files.end() ? name : std::string_view(file->second));
     if (known == all.pictures.end()) {

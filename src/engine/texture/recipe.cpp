@@ -140,6 +140,7 @@ void readRecipes(const std::string& file, const Palette& palette, Recipes& into,
         const std::string stretch = read.text("stretch");
         recipe.stretchX = stretch.find('x') != stretch.npos, recipe.stretchY = stretch.find('y') != stretch.npos;
         recipe.cut = read.text("cut") == "yes";
+        recipe.coarse = read.text("coarse") == "yes";
         recipe.end = read.length("end").value_or(Length{8, 0.5f});
         for (const pugi::xml_node& child : element.children())
             if (child.type() == pugi::node_element)

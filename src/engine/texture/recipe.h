@@ -38,6 +38,7 @@ struct Recipe {
     Length radius;
     bool stretchX = false, stretchY = false;
     bool cut = false;   // nothing shows beyond the frame
+    bool coarse = false;  // one pixel for each point is enough
     Length end;         // how much stays stiff at either end of what stretches
     std::vector<Part> parts;
 };

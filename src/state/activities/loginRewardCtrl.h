@@ -5,4 +5,6 @@
 class loginRewardCtrl : public Ctrl {
 public:
     bool getCanReceive() const { return false; }
+    bool getIsCanReceiveNebulaReward1() const { return false; }
+    bool getIsCanReceiveNebulaReward2() const { return false; }
 };

@@ -1,15 +1,24 @@
 #pragma once
-#include "app/constdef/errDef.h"
 #include "state/ctrl.h"
 
-/// Help among allies. Without an alliance there is none.
+/// What the player's allies know of his work, and when he last helped with theirs. Some of them always build something.
+struct AllianceHelp {
+    static constexpr std::string_view name = "allianceHelp";
+    void read(const engine::Value& record) { asked = record["asked"], helpedAt = record.value("helpedAt", int64_t{0}); }
+    engine::Value write() const { return {{"asked", asked}, {"helpedAt", helpedAt}}; }
+    engine::Value asked;  // by type of queue: what it works on
+    int64_t helpedAt = 0;
+};
+
+/// Help among allies: each one takes some time off the work of another.
 class allianceHelp : public Ctrl {
 public:
-    bool getIsCanHelp() const { return false; }
-    void reqAllianceHelp(int64_t queueType) {
-        request("reqAllianceHelp", {queueType}, [](Realm&) { return gErrDef::ERR_NO_PERMISSION; });
-    }
-    void reqHelpAll() {
-        request("reqHelpAll", {}, [](Realm&) { return gErrDef::ERR_NO_PERMISSION; });
-    }
+    /// Somebody waits for the player's help.
+    bool getIsCanHelp() const;
+    void reqHelpAll();
+
+    /// Work of his own that nobody was asked to help with yet.
+    bool getCanBeHelped(int64_t queueType) const;
+    /// Allies help one after the other: MESSAGE_ITEM_SPEED_UP_BACK for each. `about` tells them what the queue works on.
+    void reqAllianceHelp(int64_t queueType, const engine::Value& about = {});
 };

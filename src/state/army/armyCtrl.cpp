@@ -67,11 +67,6 @@ void giveBack(Realm& realm, std::vector<ItemStack> costs, double rate) {
     if (!costs.empty()) gain(realm, costs);
 }
 
-std::vector<ItemStack> times(std::vector<ItemStack> costs, int64_t count) {
-    for (ItemStack& cost : costs) cost.count *= count;
-    return costs;
-}
-
 std::vector<ItemStack> trainingCosts(int64_t bid, ItemId id, int64_t count) {
     const TrainCost cost = armyLogic::getTrainResCast(bid, id);
     std::vector<ItemStack> costs;

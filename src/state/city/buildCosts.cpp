@@ -50,6 +50,10 @@ BuildOffers offersFor(BuildWork work, bool isStatue) {
     const auto reduction = [](int64_t effect, std::optional<int> source = {}) {
         return int(VeskDGetCtrl<buffCtrl>().getBuffEffect(effect, source).value_or(0));
     };
+    const int resources = gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW;
+    const auto plainReduction = [&] {  // the decree's share of it is for stars alone
+        return reduction(resources) - reduction(resources, gBuffSource::RADIANT_DECREE_RES_REDUCE) - reduction(resources, gBuffSource::RADIANT_DECREE_RES_REDUCE_STATUE);
+    };
     const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
     BuildOffers offers;
     offers.technology =
@@ -57,7 +61,7 @@ BuildOffers offersFor(BuildWork work, bool isStatue) {
     if (work == BuildWork::Upgrade) {
         offers.blessing = blessing.discountFor(gLuckyBlessActivityEffectType::BUILD_UPGRADE);
         if (offers.blessing || VeskDGetCtrl<wiseTutorCtrl>().isBuffEffect() || VeskDGetCtrl<artisanHouseCtrl>().isBuffEffect())
-            offers.resources = reduction(gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW);
+            offers.resources = plainReduction();
     } else if (work == BuildWork::Star) {
         offers.blessing = blessing.discountFor(gLuckyBlessActivityEffectType::BUILD_STRENGTH);
         const auto& decree = VeskDGetCtrl<radiantDecreeCtrl>();
@@ -65,7 +69,7 @@ BuildOffers offersFor(BuildWork work, bool isStatue) {
         const auto byDecree = [&](int kind) {
             return reduction(decree.getEffectSouce(kind, isStatue).effect, decree.getEffectSouce(kind, isStatue).source);
         };
-        offers.resources = std::max(reduction(gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW), byDecree(1));
+        offers.resources = std::max(plainReduction(), byDecree(1));
         offers.amber = byDecree(3);
         offers.starStone = byDecree(4);
     }

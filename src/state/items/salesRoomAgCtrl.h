@@ -5,5 +5,6 @@
 class salesRoomAgCtrl : public Ctrl {
 public:
     int64_t getNotReceiveGold() const { return 0; }
+    bool getHint() const { return false; }  // the trade board has news
     bool checkOpenCond(bool = false) const { return false; }
 };

@@ -2,10 +2,10 @@
 
 #include "app/common/i18n.h"
 #include "app/common/prices.h"
+#include "app/common/textRules.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
-#include "app/common/prices.h"
 #include "state/items/possessions.h"
 #include "state/player/lord.h"
 
@@ -35,14 +35,18 @@ struct Combinations {
     void read(const engine::Value& record) {
         for (const engine::Value& each : record["saved"].items()) saved[each.value("index", int64_t{0})] = readSets(each["sets"]);
         if (!record["inUse"].isNothing()) inUse = readSets(record["inUse"]);
+        for (const engine::Value& each : record["names"].items()) names[each.value("index", int64_t{0})] = each.value("name", "");
     }
     engine::Value write() const {
         std::vector<engine::Value> all;
         for (const auto& [index, sets] : saved) all.push_back({{"index", index}, {"sets", writeSets(sets)}});
-        return {{"saved", engine::Value::list(std::move(all))}, {"inUse", writeSets(inUse)}};
+        std::vector<engine::Value> named;
+        for (const auto& [index, given] : names) named.push_back({{"index", index}, {"name", given}});
+        return {{"saved", engine::Value::list(std::move(all))}, {"inUse", writeSets(inUse)}, {"names", engine::Value::list(std::move(named))}};
     }
     std::map<int64_t, Combination> saved;
     Combination inUse{1, 1, 1, 1};
+    std::map<int64_t, std::string> names;  // that the player gave
 };
 
 bool isUnlocked(Realm& realm, int kind, int64_t set) {
@@ -68,7 +72,7 @@ std::vector<combinationCtrl::Price> costOf(Realm& realm, const Combination& sets
 }
 
 ErrCode use(Realm& realm, int64_t index, int64_t confirmedGold) {
-    auto& [saved, inUse] = realm.player<Combinations>();
+    auto& [saved, inUse, names] = realm.player<Combinations>();
     const auto found = saved.find(index);
     if (found == saved.end()) return gErrDef::Err_ILLEGAL_PARAMS;
     if (!areUnlocked(realm, found->second)) return gErrDef::Err_PRECOND_NOT_REACH;
@@ -103,6 +107,8 @@ std::optional<Combination> combinationCtrl::getCombinationData(int64_t index) co
 }
 
 std::string combinationCtrl::getSetName(int kind, int64_t set) const {
+    const auto& given = player<Combinations>().names;
+    if (const auto found = given.find(set); kind == COMBINATION && found != given.end()) return found->second;
     static constexpr const char* names[] = {"combination_text_gems", "combination_text_skills", "combination_text_equipment", "combination_text_defence",
                                             "combination_text_all"};
     return i18n(names[kind - 1], {{"number", set}});
@@ -118,6 +124,17 @@ void combinationCtrl::reqCombinationSet(int64_t index, const Combination& sets) 
     request("reqCombinationSet", {index}, [=](Realm& realm) -> ErrCode {
         if (!areUnlocked(realm, sets)) return gErrDef::Err_PRECOND_NOT_REACH;
         realm.player<Combinations>().saved[index] = sets;
+        realm.post(MESSAGE_REFRESH_COMBINATION{});
+        return gErrDef::Err_None;
+    });
+}
+
+void combinationCtrl::reqCombinationRename(int64_t index, const std::string& name) {
+    request("reqCombinationRename", {index}, [=](Realm& realm) -> ErrCode {
+        if (serviceFunctions::convertStringToArray(name).size() > longestName || !VeskDIsUtf8String(name)) return gErrDef::Err_ILLEGAL_PARAMS;
+        auto& names = realm.player<Combinations>().names;
+        if (name.find_first_not_of(' ') == std::string::npos) names.erase(index);
+        else names[index] = name;
         realm.post(MESSAGE_REFRESH_COMBINATION{});
         return gErrDef::Err_None;
     });

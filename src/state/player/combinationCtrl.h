@@ -12,6 +12,7 @@ class combinationCtrl : public Ctrl {
 public:
     enum COMBINATION_TYPE { WAR_GEM = 1, LORD_SKILL, EQUIPMENT, DEFEND, COMBINATION };
     static int mostSets(int kind) { return kind == EQUIPMENT ? 8 : 6; }
+    static constexpr int longestName = 12;
     static int64_t setOf(const Combination& sets, int kind);  // 0: none
 
     std::optional<Combination> getCombinationData(int64_t index) const;
@@ -28,6 +29,8 @@ public:
 
     /// MESSAGE_REFRESH_COMBINATION.
     void reqCombinationSet(int64_t index, const Combination& sets);
+    /// The same. An empty name gives it its number again.
+    void reqCombinationRename(int64_t index, const std::string& name);
     /// The same. Mithril that is missing is paid with gold, up to what the player confirmed.
     void reqCombinationUse(int64_t index, int64_t confirmedGold = 0);
 };

@@ -8,7 +8,7 @@ namespace {
 struct Friends {
     static constexpr std::string_view name = "friends";
     void read(const engine::Value& record) {
-        for (const engine::Value& uid : record.items()) uids.push_back(engine::Value{{"uid", uid}}.value("uid", Uid{0}));
+        for (const engine::Value& uid : record.items()) uids.push_back(uid.whole().value_or(0));
     }
     engine::Value write() const { return engine::Value::list({uids.begin(), uids.end()}); }
     std::vector<Uid> uids;
@@ -26,8 +26,7 @@ bool contactCtrl::isFriend(Uid uid) const { return std::ranges::count(player<Fri
 void contactCtrl::addFriendReq(Uid uid) {
     request("addFriendReq", {uid}, [=](Realm& realm) -> ErrCode {
         std::vector<Uid>& friends = realm.player<Friends>().uids;
-        const auto players = realm.players();
-        if (uid == realm.uid() || !std::ranges::count(players, uid)) return gErrDef::Err_UID_NOT_LEGAL;
+        if (uid == realm.uid() || !isLord(realm, uid)) return gErrDef::Err_UID_NOT_LEGAL;
         if (!std::ranges::count(friends, uid)) friends.push_back(uid);
         realm.post(MESSAGE_SERVER_FRIEND_UPDATE_TIP{});
         return gErrDef::Err_None;

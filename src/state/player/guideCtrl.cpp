@@ -39,6 +39,7 @@ void GuideStep::read(const engine::Cells& cells) {
     cells("target", target);
     cells("passing", passing);
     cells("next", next);
+    cells("lasts", lasts);
 }
 
 const GuideStep* guideCtrl::getStep(int step) { return steps.find(step); }

@@ -14,6 +14,7 @@ struct GuideStep {
     std::string target;      // a name that the panel knows; in the city "build:BID", "site:BID", "ring:OPERATION" or "ui:BUTTON". None: a tap anywhere goes on
     bool passing = false;    // it only speaks, and nothing waits for it
     int next = 0;            // 0: the module ends
+    float lasts = 0;         // seconds, after which the next one comes by itself
     void read(const engine::Cells& cells);
 };
 

@@ -117,7 +117,43 @@ PowerChange::~PowerChange() {
     if (now != before_) realm_.post(MESSAGE_MAINSCEN_POWER_UPDATE{now - before_});
 }
 
+void Neighbours::read(const Value& record) {
+    for (const Value& each : record.items())
+        cards.push_back({.uid = each.value("uid", Uid{0}),
+                         .nickName = each.value("name", ""),
+                         .iconID = each.value("imageId", int64_t{1}),
+                         .kid = homeKingdom,
+                         .sourceKid = each.value("sourceKid", int64_t{0}),
+                         .allianceAbbr = each.value("alliance", ""),
+                         .totalFc = each.value("power", int64_t{0}),
+                         .cityLevel = each.value("castle", 1),
+                         .starLv = each.value("star", 0)});
+}
+
+Value Neighbours::write() const {
+    std::vector<Value> all;
+    for (const PlayerCard& card : cards)
+        all.push_back({{"uid", card.uid},
+                       {"name", card.nickName},
+                       {"imageId", card.iconID},
+                       {"sourceKid", card.sourceKid},
+                       {"alliance", card.allianceAbbr},
+                       {"power", card.totalFc},
+                       {"castle", card.cityLevel},
+                       {"star", card.starLv}});
+    return Value::list(std::move(all));
+}
+
+std::vector<Uid> lordsOf(Realm& realm) {
+    std::vector<Uid> uids = realm.players();
+    for (const PlayerCard& card : realm.kingdom<Neighbours>().cards) uids.push_back(card.uid);
+    return uids;
+}
+bool isLord(Realm& realm, Uid uid) { return std::ranges::count(lordsOf(realm), uid) > 0; }
+
 PlayerCard cardOf(Realm& realm, Uid uid) {
+    const auto& neighbours = realm.kingdom<Neighbours>().cards;
+    if (const auto found = std::ranges::find(neighbours, uid, &PlayerCard::uid); found != neighbours.end()) return *found;
     const Lord& lord = realm.playerOf<Lord>(uid);
     const City& city = realm.playerOf<City>(uid);
     const BuildCell* castle = city.highest(BUILDID::CASTLE);

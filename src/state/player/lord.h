@@ -31,6 +31,16 @@ struct LordLevel {
 LordLevel lordLevelFor(int64_t exp);
 int64_t mostStamina(int lordLevel);
 
+/// The lords of the kingdom whom the realm plays, strongest first.
+struct Neighbours {
+    static constexpr std::string_view name = "neighbours";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+    std::vector<PlayerCard> cards;
+};
+/// Everybody in the kingdom.
+std::vector<Uid> lordsOf(Realm& realm);
+bool isLord(Realm& realm, Uid uid);
 /// What everybody may know of a player.
 PlayerCard cardOf(Realm& realm, Uid uid);
 

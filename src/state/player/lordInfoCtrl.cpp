@@ -25,24 +25,23 @@ bool contains(std::string_view text, std::string_view part) {
 ErrCode search(Realm& realm, const std::string& key, int64_t index, Uid only = 0) {
     PlayerPage page;
     int64_t found = 0;
-    for (const Uid uid : realm.players()) {
-        if (only ? uid != only : !contains(realm.playerOf<Lord>(uid).nickName, key)) continue;
+    for (const Uid uid : lordsOf(realm)) {
+        const PlayerCard lord = cardOf(realm, uid);
+        if (only ? uid != only : !contains(lord.nickName, key)) continue;
         if (found++ < index) continue;
         if (page.uinfolist.size() == pageLength) {
             page.nextindex = index + int64_t(pageLength);
             break;
         }
-        page.uinfolist.push_back(cardOf(realm, uid));
+        page.uinfolist.push_back(lord);
     }
     realm.post(MESSAGE_ITEM_LORD_SEARCH_BACK{std::move(page)});
     return gErrDef::Err_None;
 }
 
-constexpr ItemStack bindingReward{gIDDef::GOLD, 200};
-
 ErrCode takeBindingReward(Realm& realm, bool Lord::*taken) {
     if (std::exchange(realm.player<Lord>().*taken, true)) return gErrDef::ERR_AWARD_HAVE_GET;
-    gain(realm, {bindingReward});
+    gain(realm, lordInfoCtrl::getBindAward(taken == &Lord::phoneRewarded));
     realm.post(MESSAGE_LORDINFO_BIND_AWARD{});
     return gErrDef::Err_None;
 }
@@ -105,8 +104,7 @@ int64_t lordInfoCtrl::getHistMaxArmyFc() const { return player<Lord>().highestAr
 
 void lordInfoCtrl::getLordInfoByUid(Uid uid, std::optional<int64_t>, const ClientData& clientData) {
     request("getLordInfoByUid", {uid}, [=](Realm& realm) -> ErrCode {
-        const auto players = realm.players();
-        const bool known = std::ranges::count(players, uid);
+        const bool known = isLord(realm, uid);
         realm.post(MESSAGE_LORDINFO_BY_UID{known ? std::optional(cardOf(realm, uid)) : std::nullopt,
                                            known ? gErrDef::Err_None : gErrDef::Err_UID_NOT_LEGAL, clientData});
         return gErrDef::Err_None;
@@ -128,7 +126,10 @@ void lordInfoCtrl::checkBetrayByUidReq(Uid uid) {
     });
 }
 
-std::vector<ItemStack> lordInfoCtrl::getBindAward() { return {bindingReward}; }
+std::vector<ItemStack> lordInfoCtrl::getBindAward(bool isPhone) {
+    if (isPhone) return {{gIDDef::GOLD, 100}, {510103, 5}, {300103, 2}};
+    return {{gIDDef::GOLD, 200}, {500501, 1}, {510103, 3}};
+}
 
 void lordInfoCtrl::sendGetBindAccountReward() {
     request("sendGetBindAccountReward", {}, [](Realm& realm) { return takeBindingReward(realm, &Lord::accountRewarded); });

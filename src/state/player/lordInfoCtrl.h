@@ -15,8 +15,8 @@ public:
     int getPlayerBattleGround() const { return 0; }  // nowhere but at home
     int getAnchorStatus() const { return 0; }
     bool getIsTraitor() const { return false; }
-    /// For binding the account, and once more for the phone.
-    static std::vector<ItemStack> getBindAward();
+    /// For binding the account, or the phone.
+    static std::vector<ItemStack> getBindAward(bool isPhone = false);
     bool isNewAccount() const;  // of the last seven days
     bool getShiledStranger() const;
     bool isHideWarLvEffect() const;

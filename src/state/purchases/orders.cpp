@@ -4,6 +4,7 @@
 #include "app/constdef/installation.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
+#include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"
 #include "state/realm/accountService.h"
 
@@ -31,20 +32,23 @@ std::string storeSignature(std::string_view proof) {
     return engine::md5(key + engine::md5(key + std::string(proof)));
 }
 
-ErrCode placeOrder(Realm& realm, int64_t rid) {
-    const PaymentBullet* offer = recharge_client_config().find(rid);
-    if (!offer || !goods().contains(offer->isActive)) return gErrDef::ERR_ITEM_INVALID;
-    const std::string id = accountService::secret();
-    realm.kingdom<Orders>().open[id] = {realm.uid(), rid};
-    realm.post(MESSAGE_PURCHASE_ORDER{rid, id});
+/// On this answer a store takes money, or forgets that it was paid: what it says is on the disk first. Without it the client asks again.
+template <class M>
+static ErrCode answerSaved(Realm& realm, M message) {
+    if (realm.save()) realm.post(std::move(message));
     return gErrDef::Err_None;
 }
 
+ErrCode placeOrder(Realm& realm, int64_t rid) {
+    const PaymentBullet* offer = offerOf(rid);
+    if (!offer || !goods().contains(offer->isActive)) return gErrDef::ERR_ITEM_INVALID;
+    const std::string id = accountService::secret();
+    realm.kingdom<Orders>().open[id] = {realm.uid(), rid};
+    return answerSaved(realm, MESSAGE_PURCHASE_ORDER{rid, id});
+}
+
 ErrCode verifyReceipt(Realm& realm, const StoreReceipt& receipt) {
-    const auto answer = [&](bool accepted, bool ofAnother = false) {
-        realm.post(MESSAGE_PURCHASE_VERIFIED{receipt, accepted, ofAnother});
-        return gErrDef::Err_None;
-    };
+    const auto answer = [&](bool accepted, bool ofAnother = false) { return answerSaved(realm, MESSAGE_PURCHASE_VERIFIED{receipt, accepted, ofAnother}); };
     const Value purchase = Value::parse(receipt.proof).value_or(Value{});
     const std::string number = purchase.value("orderId", ""), orderId = purchase.value("developerPayload", "");
     if (number.empty() || storeSignature(receipt.proof) != receipt.signature) return answer(false);
@@ -55,7 +59,7 @@ ErrCode verifyReceipt(Realm& realm, const StoreReceipt& receipt) {
     if (order == orders.open.end()) return answer(false);
     if (order->second.uid != realm.uid()) return answer(false, true);
 
-    const PaymentBullet* offer = recharge_client_config().find(order->second.rid);
+    const PaymentBullet* offer = offerOf(order->second.rid);
     const StoreProduct* product = offer ? recharge_products().find(offer->pid) : nullptr;
     const auto give = goods().find(offer ? offer->isActive : 0);
     if (!product || product->productIdentifier != purchase.value("productId", "") || give == goods().end()) return answer(false);

@@ -1,9 +1,24 @@
 #pragma once
+#include <map>
+
+#include "app/records/purchases.h"
 #include "state/purchases/rechargeCtrl.h"
 
-/// Offers for money. None runs.
+/// Cards that a player has bought for a month, by offer, and when they end.
+struct MonthCards {
+    static constexpr std::string_view name = "monthCards";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+    std::map<int64_t, int64_t> ends;
+};
+
+/// Offers for money that come and go. None is advertised.
 class rechargeActivityCtrl : public rechargeCtrl {
 public:
     bool hasMonthActivity() const { return false; }
     bool checkHasbuyNewWeekcard() const { return false; }
+    std::map<int64_t, Offer> getMonthActivityList() const;  // the monthly cards, bought or not
+    int64_t getRechargeLeftTime(int64_t rid) const;         // s that such a card still holds
+    /// Tells the realm in which money the player's store counts.
+    void sendSelfMonetyType(const std::string& currency);
 };

@@ -3,6 +3,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "state/items/possessions.h"
+#include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"
 
-static const OfferGoods gold(gBuyType::RECHARGE, [](Realm& realm, int64_t rid) { gain(realm, {{gIDDef::GOLD, recharge_client_config().find(rid)->gold}}); });
+static const OfferGoods gold(gBuyType::RECHARGE, [](Realm& realm, int64_t rid) { gain(realm, {{gIDDef::GOLD, offerOf(rid)->gold}}); });

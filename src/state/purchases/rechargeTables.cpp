@@ -8,11 +8,16 @@ void PaymentBullet::read(const engine::Cells& cells) {
     cells("pIndex", pIndex);
     cells("gold", gold);
 }
+void PaymentBullet::read(const engine::Value& record) {
+    rid = record.value("rid", rid), pid = record.value("pid", pid), pIndex = record.value("pIndex", pIndex), gold = record.value("gold", gold);
+    isActive = record.value("isActive", isActive), device = record.value("device", device);
+}
 void StoreProduct::read(const engine::Cells& cells) {
     cells("key", key);
     cells("productIdentifier", productIdentifier);
     cells("token", token);
     cells("pid", pid);
+    cells("notFor", notFor);
 }
 const engine::Table<PaymentBullet>& recharge_client_config() {
     static const engine::Table<PaymentBullet> table("recharge_client_config");

@@ -9,12 +9,15 @@ struct PaymentBullet {
     int64_t pIndex = 0;                 // key of the product by which the App Store promotes it
     int64_t gold = 0;                   // that a pack of gold holds
     void read(const engine::Cells& cells);
+    void read(const engine::Value& record);
 };
-/// What the stores sell: offers of one price share a product.
+/// What the stores sell: offers of one price share a product, whose key is that price in cents.
 struct StoreProduct {
     int64_t key = 0;
     std::string productIdentifier, pid; // pid: the App Store's number of a promoted one
     int64_t token = 0;                  // price in token items
+    int notFor = 0;                     // gRechargeChannel that doesn't sell it
+    double dollars() const { return double(key) / 100; }
     void read(const engine::Cells& cells);
 };
 const engine::Table<PaymentBullet>& recharge_client_config();

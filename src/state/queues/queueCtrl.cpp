@@ -1,3 +1,4 @@
+#include "state/alliance/allianceHelp.h"
 #include "state/queues/queueCtrl.h"
 
 #include "app/common/prices.h"
@@ -20,7 +21,7 @@ std::optional<Queue> queueCtrl::queryQueue(int64_t type) const {
     return {};
 }
 
-bool queueCtrl::isNeedReqHelp(int64_t) const { return false; }
+bool queueCtrl::isNeedReqHelp(int64_t type) const { return VeskDGetCtrl<allianceHelp>().getCanBeHelped(type); }
 
 bool queueCtrl::isHospitalQueue(int64_t type) const {
     using namespace gQueueTypeDef;

@@ -64,6 +64,7 @@ void Queues::read(const Value& record) {
         queue.ottime = saved["ottime"].whole();
         for (const auto& [name, field] : workFields) queue.data.*field = saved.value(name, int64_t{0});
         queue.data.currentLevel = saved.value("currentLevel", 0);
+        queue.askedHelpAt = saved.value("askedHelpAt", int64_t{0}), queue.helps = saved.value("helps", 0);
         for (const auto& [id, count] : saved["army"].fields())
             queue.data.army[std::strtoll(id.c_str(), nullptr, 10)] = count.whole().value_or(0);
         running.push_back(std::move(queue));
@@ -78,6 +79,7 @@ Value Queues::write() const {
         for (const auto& [name, field] : workFields)
             if (queue.data.*field) saved.set(name, queue.data.*field);
         if (queue.data.currentLevel) saved.set("currentLevel", queue.data.currentLevel);
+        if (queue.askedHelpAt) saved.set("askedHelpAt", queue.askedHelpAt), saved.set("helps", queue.helps);
         Value army;
         for (const auto& [id, count] : queue.data.army) army.set(std::to_string(id), count);
         if (!army.isNothing()) saved.set("army", army);

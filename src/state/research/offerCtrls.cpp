@@ -4,13 +4,36 @@
 
 #include "app/constdef/activityDef.h"
 #include "app/constdef/buildDef.h"
+#include "app/records/activities.h"
 #include "app/records/research.h"
+#include "engine/store/table.h"
+#include "state/city/buffs.h"
 #include "state/city/city.h"
 
 using engine::Value;
 
 namespace {
-constexpr int lastCastleLevel = 29;  // of the tutor and the artisans
+constexpr std::string_view kindNames[] = {"luckyBless", "radiantDecree", "artisanHouse", "wiseTutor"};  // by OfferKind
+
+struct OfferRow {
+    OfferKind kind = OfferKind::LuckyBless;
+    int castle = 1, until = std::numeric_limits<int>::max();  // levels that it helps
+    int64_t lasts = 0, every = 0;                             // s
+    int effect = 0, discount = 0;
+    void read(const engine::Cells& cells) {
+        std::string name;
+        cells("kind", name);
+        const auto* known = std::ranges::find(kindNames, name);
+        if (known == std::end(kindNames)) return cells.fault("no such offer: " + name);
+        kind = OfferKind(known - std::begin(kindNames));
+        cells("castle", castle), cells("until", until), cells("lasts", lasts), cells("every", every), cells("effect", effect), cells("discount", discount);
+    }
+};
+const engine::Table<OfferRow> rows("offers");
+int lastCastleLevel(OfferKind kind) {
+    const auto row = std::ranges::find(rows.rows(), kind, &OfferRow::kind);
+    return row == rows.rows().end() ? 0 : row->until;
+}
 
 void postRefresh(Realm& realm, OfferKind kind) {
     switch (kind) {
@@ -27,21 +50,55 @@ void postRefresh(Realm& realm, OfferKind kind) {
             realm.post(MESSAGE_WISE_TUTOR_REFRESH{});
             break;
     }
+    realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});
 }
 
+/// All but the blessing lower costs through buffs, which end with them.
+void startBuffs(Realm& realm, const OfferRow& row) {
+    const auto start = [&](int effect, int source) {
+        Buffs::Running buff;
+        buff.effectType = effect;
+        buff.effect = row.discount;
+        buff.time = row.lasts;
+        buff.source = source;
+        startBuff(realm, buff);
+    };
+    if (row.kind == OfferKind::WiseTutor) start(gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW, gBuffSource::PALACE_OF_WISDOM_ACTIVITY);
+    if (row.kind == OfferKind::ArtisanHouse) start(gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW, gBuffSource::ACTIVITY);
+    if (row.kind != OfferKind::RadiantDecree) return;
+    for (const int goods : {1, 3, 4})
+        for (const bool isStatue : {false, true}) {
+            const auto [effect, source] = VeskDGetCtrl<radiantDecreeCtrl>().getEffectSouce(goods, isStatue);
+            start(effect, source);
+        }
+}
+
+const RealmRule beginOffers([](Realm& realm, int64_t now) {
+    auto& offers = realm.player<Offers>().offers;
+    for (const OfferRow& row : rows.rows()) {
+        const auto last = std::ranges::find(offers, row.kind, &Offers::Offer::kind);
+        const int castle = realm.player<City>().levelOf(BUILDID::CASTLE);
+        if (castle < row.castle || castle > row.until || (last != offers.end() && now < last->begins + row.every)) continue;
+        if (last != offers.end()) offers.erase(last);
+        offers.push_back({row.kind, now, now + row.lasts, row.effect, row.discount});
+        startBuffs(realm, row);
+        postRefresh(realm, row.kind);
+    }
+});
+
 const RealmRule endOffers([](Realm& realm, int64_t now) {
-    std::erase_if(realm.player<Offers>().offers, [&](const Offers::Offer& offer) {
-        if (offer.ends > now) return false;
-        postRefresh(realm, offer.kind);
-        return true;
-    });
+    for (Offers::Offer& offer : realm.player<Offers>().offers)
+        if (!offer.over && offer.ends <= now) {
+            offer.over = true;
+            postRefresh(realm, offer.kind);
+        }
 });
 }  // namespace
 
 void Offers::read(const Value& record) {
     for (const Value& saved : record.items())
         offers.push_back({OfferKind(saved.value("kind", 0)), saved.value("begins", int64_t{0}), saved.value("ends", int64_t{0}),
-                          saved.value("effect", 0), saved.value("discount", 0)});
+                          saved.value("effect", 0), saved.value("discount", 0), saved.value("over", false)});
 }
 
 Value Offers::write() const {
@@ -51,7 +108,8 @@ Value Offers::write() const {
                           {"begins", offer.begins},
                           {"ends", offer.ends},
                           {"effect", offer.curEffectType},
-                          {"discount", offer.discount}});
+                          {"discount", offer.discount},
+                          {"over", offer.over}});
     return Value::list(std::move(record));
 }
 
@@ -70,7 +128,7 @@ std::optional<offerCtrl::State> offerCtrl::getStateInfo() const {
 }
 
 bool offerCtrl::isMaxLevel() const {
-    return (kind_ == OfferKind::ArtisanHouse || kind_ == OfferKind::WiseTutor) && player<City>().levelOf(BUILDID::CASTLE) > lastCastleLevel;
+    return player<City>().levelOf(BUILDID::CASTLE) > lastCastleLevel(kind_);
 }
 
 bool offerCtrl::isBuffEffect(int64_t) const { return open() && !isMaxLevel(); }
@@ -105,5 +163,5 @@ radiantDecreeCtrl::Source radiantDecreeCtrl::getEffectSouce(int kind, bool isSta
     }
 }
 
-int wiseTutorRead::getMaxEffectCastleLv() { return lastCastleLevel; }
-int artisanHouseltCtrl::getMaxEffectCastleLv() { return lastCastleLevel; }
+int wiseTutorRead::getMaxEffectCastleLv() { return lastCastleLevel(OfferKind::WiseTutor); }
+int artisanHouseltCtrl::getMaxEffectCastleLv() { return lastCastleLevel(OfferKind::ArtisanHouse); }

@@ -8,7 +8,7 @@
 
 enum class OfferKind { LuckyBless, RadiantDecree, ArtisanHouse, WiseTutor };
 
-/// The offers that make work cheaper for a while.
+/// The offers that make work cheaper for a while. Each comes when the castle is high enough, and again later: res/tables/offers.csv.
 struct Offers {
     static constexpr std::string_view name = "offers";
     void read(const engine::Value& record);
@@ -19,6 +19,7 @@ struct Offers {
         int64_t begins = 0, ends = 0;
         int curEffectType = 0;  // gLuckyBlessActivityEffectType, of the blessing
         int discount = 0;       // per mille, of the blessing
+        bool over = false;      // and told so; it stays here until the next one of its kind
     };
     std::vector<Offer> offers;
 };

@@ -69,3 +69,17 @@ TEST_F(Calendar, ThePlayersDaysFollowHisClock) {
     live("EAST-3", monday - 86400);
     EXPECT_TRUE(isInSundayWeehours());
 }
+
+TEST_F(Calendar, DatesAreReadAndWrittenWhereThePlayerIs) {
+    live("EAST-3", tuesday);
+    const LocalDate date = VeskDTimeToDate(tuesday);
+    EXPECT_EQ(std::tie(date.year, date.month, date.day, date.hour, date.min, date.sec, date.wday), std::tuple(2023, 11, 15, 1, 13, 20, 4));
+    EXPECT_EQ(VeskDDateToTime(date), tuesday);
+    EXPECT_EQ(VeskDDateToTime({.year = 2023, .month = 11, .day = 31}), VeskDDateToTime({.year = 2023, .month = 12, .day = 1}));
+    std::vector<int64_t> heard;
+    const auto hear = [&](int64_t now) { heard.push_back(now); };
+    sameDayDo(tuesday - 1, hear);
+    notSameDayDo(tuesday - 1, hear);
+    notSameDayDo(tuesday - 86400, hear);
+    EXPECT_EQ(heard, (std::vector{tuesday, tuesday}));
+}

@@ -80,13 +80,14 @@ TEST(Format, RoundsHalvesAwayFromZero) {
     const struct { double number; int places; double expected; } rows[] = {{2.5, 0, 3}, {-2.5, 0, -3}, {-2.4, 0, -2}, {1.24, 1, 1.2}, {1.25, 1, 1.3}};
     for (auto& row : rows) EXPECT_DOUBLE_EQ(VeskDRounding(row.number, row.places), row.expected) << row.number;
     EXPECT_DOUBLE_EQ(VeskDPreciseDecimal(3.14159, 2), 3.14);
+    for (auto [number, whole] : {std::pair(2.9999995, 3), {2.999, 2}, {-2.5, -3}, {4.0, 4}}) EXPECT_EQ(serviceFunctions::getIntPart(number), whole) << number;
 }
 
 TEST(Format, VersionsAreComparedNumberByNumber) {
     using namespace VERSION_RESULT;
-    EXPECT_EQ(VeskDCompareGameVersion("1.3.0", "1.2.3"), (VersionComparison{SMALLER, true}));
-    EXPECT_EQ(VeskDCompareGameVersion("1.2.4", "1.2.3"), (VersionComparison{SMALLER, false}));
-    EXPECT_EQ(VeskDCompareGameVersion("1.2.3", "1.2.3"), (VersionComparison{EQUAL, false}));
-    EXPECT_EQ(VeskDCompareGameVersion("1.1.9", "1.2.3"), (VersionComparison{BIGGER, false}));
+    EXPECT_EQ(VeskDCompareGameVersion("1.3.0", "1.2.3"), (VersionComparison{SMALLER, true, 2}));
+    EXPECT_EQ(VeskDCompareGameVersion("1.2.4", "1.2.3"), (VersionComparison{SMALLER, false, 3}));
+    EXPECT_EQ(VeskDCompareGameVersion("1.2.3", "1.2.3"), (VersionComparison{EQUAL, false, 3}));
+    EXPECT_EQ(VeskDCompareGameVersion("1.1.9", "1.2.3"), (VersionComparison{BIGGER, false, 2}));
     for (const char* version : {"1.2", "1.2.x", ""}) EXPECT_FALSE(VeskDCompareGameVersion(version, "1.2.3")) << version;
 }

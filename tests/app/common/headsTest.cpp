@@ -2,8 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/phone/simulatedPhone.h"
 #include "app/testClient.h"
 #include "engine/store/files.h"
+#include "state/player/lordInfoCtrl.h"
 
 namespace {
 /// A picture that is already on the device, under the name that its avatar has there.
@@ -29,6 +31,40 @@ TEST(Heads, ARecycledCellGetsItsOwnPicture) {
     EXPECT_TRUE(VeskDHasHeadFromManager(one, false));
     VeskDGetHeadFromManager(*cell, 5);
     EXPECT_EQ(cell->frame(), "head_5");
+}
+
+TEST(Heads, APhoneBringsRealPictures) {
+    SimulatedPhone& phone = SimulatedPhone::running();
+    for (const auto platform : {engine::Platform::Android, engine::Platform::Ios}) {
+        phone.start(platform);
+        TestClient client;
+        const std::string avatar = "/avatar/7/108x108_me.png";
+        const auto head = engine::create<engine::Sprite>();
+        const auto ask = [&](float seconds) {
+            VeskDGetHeadFromManager(*head, 2, avatar);
+            client.wait(seconds);
+            settle(client);
+            return head->frame() != "head_2";
+        };
+        phone.behave("downloadHead", SimulatedPhone::Refuse);
+        EXPECT_FALSE(ask(1));
+        phone.behave("downloadHead", SimulatedPhone::Never);
+        EXPECT_FALSE(ask(31)) << "given up";
+        phone.behave("downloadHead", SimulatedPhone::Twice);
+        EXPECT_TRUE(ask(1));
+        EXPECT_TRUE(VeskDPlayerHeadExist(avatar, false));
+        EXPECT_EQ(phone.count("DownloadManager.downloadHead"), 3);
+
+        client.open("lordView");
+        client.tap("lordView/CCS_commonHead_head");
+        client.wait(2);
+        settle(client);
+        EXPECT_EQ(VeskDGetCtrl<lordInfoCtrl>().getAvatar().find("/avatar/"), 0u) << "everybody sees the new picture";
+        EXPECT_TRUE(VeskDHasHeadFromManager(VeskDGetCtrl<lordInfoCtrl>().getAvatar(), false));
+        client.tap("lordView/CCS_commonHead_head");
+        EXPECT_EQ(phone.count("UserSDKManager.popSelectAvatarMenu"), 1) << "the next one has to wait";
+    }
+    phone.stop();
 }
 
 TEST(Heads, AFailedPictureBlocksNothingAndIsTriedAgain) {

@@ -3,12 +3,19 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/edition.h"
+#include "app/testClient.h"
 #include "engine/phone/phone.h"
+#include "state/player/lord.h"
 
 TEST(LinksDefinitions, InvitationsKeepTheirParametersApart) {
-    const std::string url = VeskGetGameShareUrl({.urlType = "castle", .inviteCode = "a1", .nickName = "A&B =", .platform = "COPY", .params = {{"lv", "5&x=1"}}});
-    EXPECT_NE(url.find("?type=castle&code=a1&name=A%26B%20%3D&from=COPY&"), url.npos) << url;
-    EXPECT_TRUE(url.ends_with(IsArClient() ? "&channel=ar&lv=5%26x%3D1" : "&channel=en&lv=5%26x%3D1")) << url;
+    TestClient client("en");
+    client.realm()->player<Lord>().nickName = "A&B =";
+    engine::provide("accountExtCtrl", [](std::string_view, const engine::Value&) { return "a1"; });
+    engine::provide("gameInviteltCtrl", [](std::string_view, const engine::Value&) { return engine::Value{{"platform", "COPY"}}; });
+    const std::string channel = IsArClient() ? "ar" : "en";
+    EXPECT_EQ(VeskGetGameShareUrl("castle", 3, {{"lv", "5&x=1"}}),
+              "https://example.com/INVITATION?type=castle&code=a1&name=A%26B%20%3D&from=COPY&lang=en&channel=" + channel + "&lv=5%26x%3D1");
+    for (const char* name : {"accountExtCtrl", "gameInviteltCtrl"}) engine::provide(name, nullptr);
     EXPECT_TRUE(VeskDGetNoticeURL().ends_with(IsArClient() ? "/yulnotice/index.php" : "/wibnotice/index.php"));
 }
 

@@ -79,9 +79,9 @@ TEST_F(Navigation, TheCityHearsOfItOnceItIsShown) {
 TEST_F(Navigation, ASourceOpensWhatYieldsTheItem) {
     static constexpr ItemId food100K = 300103;
     client.realm().give(food100K, 3);
-    VeskDJumpBySourceId(999);
+    EXPECT_FALSE(VeskDJumpBySourceId(999));
     EXPECT_EQ(client.panels(), "");
-    VeskDJumpBySource({.useItem = food100K});
+    EXPECT_TRUE(VeskDJumpBySource({.useItem = food100K}));
     EXPECT_EQ(client.panels(), "itemSingleUse");
     VeskDJumpBySourceId(1);  // a guide leads there
     client.wait(0.5f);

@@ -4,9 +4,11 @@
 
 #include "app/common/curves.h"
 #include "app/common/effects.h"
+#include "app/game/baseView.h"
 #include "engine/dev/stage.h"
 #include "engine/render/render.h"
 #include "engine/text/text.h"
+#include "engine/widget/widgets.h"
 
 using namespace engine;
 
@@ -27,6 +29,49 @@ TEST(Nodes, AGroupFitsAHigherScreen) {
     EXPECT_EQ(both.position().y, 800);
     EXPECT_EQ(both.size().h, 520);
     EXPECT_EQ(bottom.position().y, 480);
+}
+
+TEST(Nodes, AreFoundInTheLayoutBeforeAllElse) {
+    Stage stage;
+    const auto add = [](Node& parent, const char* name) -> Node& {
+        Node& child = parent.add(create<Node>());
+        child.name = name;
+        return child;
+    };
+    Node &view = stage.root(), &later = add(view, "box"), &layout = add(view, "ccsView");
+    Node &inBox = add(later, "X"), &inLayout = add(layout, "X");
+    EXPECT_EQ(VeskDGetChildByName(&view, "X"), &inLayout);
+    EXPECT_EQ(VeskDGetChildByName(&view, "X", true), nullptr);
+    EXPECT_EQ(VeskDGetChildByName(nullptr, "X"), nullptr);
+    EXPECT_EQ(&VeskDGetCSBFather(view), &layout);
+    Node& own = add(view, "X");
+    EXPECT_EQ(VeskDGetChildByName(&view, "X"), &own);
+    EXPECT_EQ(&VeskDGetCSBFather(inBox), &inBox);
+
+    Node &first = add(layout, "Node_card1"), &second = add(layout, "Node_card2");
+    EXPECT_EQ(VeskDGetChildsArrayByName(&view, "Node_card", 3, 1, false), (std::vector<Node*>{&first, &second}));
+    EXPECT_FALSE(second.visible());
+
+    Node& frame = add(layout, "Top_CCS_commonPopBox_bg");
+    const auto widget = VeskDGetExtendChildFromCCSByName(&view, "Top_CCS_commonPopBox_bg");
+    ASSERT_TRUE(widget);
+    EXPECT_EQ(&widget->node(), &frame);
+    EXPECT_EQ(widget->className(), "commonPopBox");
+    EXPECT_EQ(VeskDGetExtendChildFromCCSByName(&view, "Top_CCS_commonPopBox_bg"), widget);
+    EXPECT_EQ(VeskDGetExtendChildFromCCSByName(&view, "Node_card1"), nullptr);
+}
+
+TEST(Nodes, AListTellsTapsFromDrags) {
+    Stage stage;
+    auto &list = stage.root().add(create<Panel>()), &button = list.add(create<Panel>());
+    list.setSize({200, 200});
+    button.setSize({400, 200});  // reaches beyond the list
+    int taps = 0;
+    onTouch(button, [&](Touch&, Phase phase) { return taps += VeskDIsButtonOnScrollBack(button, phase, list), true; });
+    for (auto [from, to, sum] : {std::tuple(100.f, 105.f, 1), {100.f, 112.f, 1}, {100.f, 100.f, 2}, {300.f, 300.f, 2}}) {
+        stage.drag({from, 100}, {to, 100});
+        EXPECT_EQ(taps, sum) << from << " to " << to;
+    }
 }
 
 TEST(Nodes, ATextGrowsWithItsLines) {

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/serverTime.h"
 #include "app/testClient.h"
@@ -23,6 +24,21 @@ TEST(PlayerFacts, HighLevelsAreShownAsWarLevels) {
         EXPECT_EQ(shown.textLv, row.shown) << row.level;
         EXPECT_EQ(shown.des, row.text);
     }
+}
+
+TEST(PlayerFacts, TheHighestBuildingOfAKindCounts) {
+    TestClient client;
+    auto& cells = client.realm()->player<City>().cells;
+    cells.push_back({.index = 1998, .bid = BUILDID::HALL_OF_WAR, .lv = 7, .starLv = 3});
+    cells.push_back({.index = 1999, .bid = BUILDID::HALL_OF_WAR, .iid = 1, .lv = 9, .starLv = 2});
+    EXPECT_EQ(VeskDGetBuildLv(BUILDID::HALL_OF_WAR), 9);
+    EXPECT_EQ(VeskDGetBuildStarLv(BUILDID::HALL_OF_WAR), 3);
+    EXPECT_EQ(VeskDGetBuildLv(), VeskDGetCastleLv());
+    EXPECT_EQ(VeskDGetBuildQuality().quality, 1);
+    EXPECT_EQ(VeskDGetLordLv(), 1);
+    EXPECT_TRUE(VeskDIsLookMyKingdom()) << "before any map was shown";
+    EXPECT_EQ(JudgeItemType(846901), gIDType::ITEM);
+    EXPECT_FALSE(JudgeItemType(1015));
 }
 
 TEST(PlayerFacts, TheDayHasFourParts) {

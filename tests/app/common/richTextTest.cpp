@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/common/htmlRichText.h"
 #include "app/common/i18n.h"
 #include "app/common/richText.h"
 #include "engine/dev/stage.h"
@@ -17,6 +18,21 @@ TEST(RichText, StylesEachValueAndTheWhole) {
         EXPECT_EQ(piece.style.bold, piece.text == "<b>Zed</b>");
         EXPECT_EQ(piece.style.colour == green, piece.text == "5");
     }
+}
+
+TEST(RichText, ARecordKeepsHowItsTextIsLaidOut) {
+    engine::Stage stage(960, "en");
+    auto& row = stage.root().add(VeskDCreateHtmlRichText({}, i18n_html("Meet at {place}", {{"place", "(3,4)", {.link = "posXY", .custom = "3,4"}}})));
+    HtmlRichText& rich = VeskDChangeTextToHtml(row);
+    const auto kept = rich.getVirtualRendererMetaInfos();
+    row.setText("Another row's text");
+    rich.setMetaInfos(kept);
+    EXPECT_EQ(&row.layout(), kept.get());
+    const engine::Rect place = row.marks().at(0).rect;
+    const auto hit = rich.getTouchMetaInfo(row.toWorld({place.x + 2, place.y + 2}));
+    ASSERT_TRUE(hit);
+    EXPECT_EQ(hit->custom, "3,4");
+    EXPECT_FALSE(rich.getTouchMetaInfo({-50, -50}));
 }
 
 TEST(RichText, ColoursAsTexts) {

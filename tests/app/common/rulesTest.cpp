@@ -7,6 +7,7 @@
 #include "app/common/textRules.h"
 #include "app/common/troopIds.h"
 #include "app/constdef/armyDef.h"
+#include "app/records/serverTime.h"
 #include "state/army/armyltCtrl.h"
 
 using namespace serviceFunctions;
@@ -40,6 +41,8 @@ TEST(Ids, TellTroopsAndTheirLevels) {
     EXPECT_EQ(getArmyViewLev(1710000405), 55);
     EXPECT_EQ(getArmyTypeByArmyId(10000405), 1);
     EXPECT_FALSE(getArmyTypeByArmyId(803));
+    EXPECT_EQ(getArmyClassByArmyId(10000405), "infantry");
+    EXPECT_EQ(getArmyClassByArmyId(803), "rockfall");
     EXPECT_FALSE(isTrapID(800));
     EXPECT_TRUE(isTrapID(899));
     EXPECT_EQ(getIDType(846901), gIDType::ITEM);
@@ -79,6 +82,22 @@ TEST(TextRules, NamesAreOfLettersAndDigits) {
     EXPECT_EQ(vagueCompare("abcd", "abc"), NameMatch::None);
     EXPECT_EQ(getKingdomFormatName("", 7), "Kingdom#7");
     EXPECT_EQ(VeskCheckUtf8String("\xed\xa0\x80"), "???");
+}
+
+TEST(TextRules, ALetterHasACodePointWhenItIsWellWritten) {
+    EXPECT_EQ(utf8_decode("é"), U'é');
+    for (const char* text : {"", "\x80", "\xc0\x80", "ab"}) EXPECT_FALSE(utf8_decode(text));
+    EXPECT_TRUE(isEmojiChar("😀"));
+    EXPECT_FALSE(isEmojiChar("é") || isEmojiChar(""));
+    EXPECT_FALSE(VeskDStringsSplit("a,b", ""));
+    EXPECT_EQ(VeskDStringsSplit("a::b", "::")->size(), 2u);
+}
+
+TEST(Chance, IsSownWithTheTimeBackwards) {
+    setServerClock([] { return 1700001234; });
+    setRandomSeed();
+    EXPECT_EQ(randomSource(), std::mt19937_64(432100));
+    setServerClock({});
 }
 
 TEST(Chance, FollowsTheWeights) {

@@ -61,6 +61,38 @@ TEST(Scrollers, GridsRunAcrossOrDown) {
     EXPECT_GT(placeOf(*grid[0]).y, placeOf(*grid[2]).y);
 }
 
+TEST(Scrollers, AnOrdinaryFlickTurnsByOneCell) {
+    engine::Stage stage(960, "en");
+    auto& grid = stage.root().add(VeskDCreateHorizontalScrollGrid({.view = {500, 100}, .cellSize = {100, 100}, .locateMode = LOCATE_MODE_CENTER, .selectedIndex = 4}, texts(12)));
+    const auto flick = [&](float perStep) {
+        engine::input::press({250, 50});
+        for (int i = 1; i <= 3; ++i) engine::input::move({250 + perStep * float(i), 50}), stage.steps();
+        engine::input::lift({250 + perStep * 3, 50});
+        stage.steps(60);
+        return grid.selected();
+    };
+    EXPECT_EQ(grid.selected(), 4);
+    EXPECT_EQ(flick(-25), 5);
+    EXPECT_EQ(flick(-25), 6);
+    EXPECT_EQ(flick(25), 5);
+}
+
+TEST(Scrollers, AtTheEdgeTheNearestCellComesToRest) {
+    engine::Stage stage(960, "en");
+    auto& grid = stage.root().add(VeskDCreateHorizontalScrollGrid({.view = {500, 100}, .cellSize = {100, 100}}, texts(12)));
+    for (const auto& [way, cell] : std::map<float, int>{{-249, 2}, {-251, 3}}) {
+        grid.scrollToIndex(0);
+        engine::input::press({400, 50});
+        engine::input::move({390, 50});  // becomes a drag
+        engine::input::move({390 + way, 50});
+        stage.steps(10);  // the finger rests before it lifts
+        engine::input::lift({390 + way, 50});
+        stage.steps(60);
+        EXPECT_EQ(grid.selected(), cell);
+        EXPECT_EQ(grid.offset().x, -100.f * float(cell));
+    }
+}
+
 TEST(Scrollers, AGridRestsAtWholeCellsAndAsksForMore) {
     engine::Stage stage(960, "en");
     const Items cells = texts(10);

@@ -1,6 +1,7 @@
 #include "engine/texture/pictures.h"
 
 #include <gmock/gmock.h>
+#include <jpeglib.h>
 #include <png.h>
 
 #include "engine/dev/stage.h"
@@ -25,6 +26,28 @@ std::string stripes() {
     png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels.data(), 0, nullptr);
     return bytes;
 }
+
+/// 16 x 8.
+std::string orangePhoto() {
+    jpeg_compress_struct image{};
+    jpeg_error_mgr errors{};
+    image.err = jpeg_std_error(&errors);
+    jpeg_create_compress(&image);
+    uint8_t* bytes = nullptr;
+    unsigned long size = 0;
+    jpeg_mem_dest(&image, &bytes, &size);
+    image.image_width = 16, image.image_height = 8, image.input_components = 3, image.in_color_space = JCS_RGB;
+    jpeg_set_defaults(&image);
+    jpeg_start_compress(&image, TRUE);
+    std::vector<uint8_t> row;
+    for (int x = 0; x < 16; ++x) row.insert(row.end(), {240, 130, 40});
+    for (uint8_t* line = row.data(); image.next_scanline < 8;) jpeg_write_scanlines(&image, &line, 1);
+    jpeg_finish_compress(&image);
+    jpeg_destroy_compress(&image);
+    const std::string photo(reinterpret_cast<char*>(bytes), size);
+    std::free(bytes);
+    return photo;
+}
 }  // namespace
 
 TEST(Pictures, AreCheckedAndCutToTheirMiddle) {
@@ -40,6 +63,20 @@ TEST(Pictures, AreCheckedAndCutToTheirMiddle) {
     EXPECT_EQ(middle->rgba[1], 128);
     EXPECT_FALSE(decodePicture("no picture", 0, why));
     EXPECT_FALSE(decodePicture(stripes().substr(0, 60), 0, why)) << "cut off";
+}
+
+TEST(Pictures, PhotosAreReadToo) {
+    const std::string photo = orangePhoto();
+    std::string why;
+    const auto whole = decodePicture(photo, 0, why);
+    ASSERT_TRUE(whole) << why;
+    EXPECT_EQ(whole->width, 16);
+    EXPECT_NEAR(whole->rgba[0], 240, 4);
+    EXPECT_NEAR(whole->rgba[2], 40, 4);
+    EXPECT_EQ(whole->rgba[3], 255);
+    EXPECT_EQ(decodePicture(photo, 64, why)->width, 8);
+    EXPECT_FALSE(decodePicture(photo.substr(0, photo.size() / 2), 0, why)) << "cut off";
+    EXPECT_FALSE(decodePicture(photo.substr(0, photo.size() - 12), 0, why)) << "cut off near its end";
 }
 
 TEST(Pictures, AreKnownUnderTheirPathOnceLoaded) {

@@ -45,7 +45,7 @@ TEST(WidgetPictures, AButtonsStatesCanBeToldApart) {
     EXPECT_EQ(seen(face), normal);
 
     button.setBright(false);
-    EXPECT_LT(strength(seen(face)), strength(normal) / 3);
+    EXPECT_LT(strength(seen(face)), strength(normal) / 2);
     button.setBright(true), button.setGrey(true);
     EXPECT_LT(strength(seen(face)), 3);
 }

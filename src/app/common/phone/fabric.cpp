@@ -1,48 +1,102 @@
 #include "app/common/phone/fabric.h"
 
+#include <regex>
+
+#include "app/common/language.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/installation.h"
-#include "engine/phone/phone.h"
 #include "engine/store/files.h"
 #include "state/player/gametop.h"
 
 using engine::Value;
 
+namespace fabric {
 namespace {
-std::map<std::string, int> reported;  // how often, by the digest of message and stack
+std::map<std::string, int> reportPool;  // how often, by the digest of message and stack
 
-void note(std::string_view key, std::string_view value) { callNative({"reportErrSupport"}, {{"key", key}, {"val", value}}); }
+void reportErrSupport(std::string_view key, std::string_view value) { callNative({"reportErrSupport"}, {{"key", key}, {"val", value}}); }
+void setUserId(std::string_view id) { callNative({"setFabricUserId"}, {{"userid", id}}); }
+std::string getHotVersion() { return std::string(installationSetting("GAME_VERSION", "1.0.0")); }
 
-/// The device once, the player whenever it is another.
-void noteWhere() {
-    static bool deviceKnown = false;
-    static std::string lastPlayer;
-    if (!std::exchange(deviceKnown, true)) {
-        for (const char* fact : {"model", "system"}) {
-            const auto answer = engine::ask("device", fact);
-            note(fact == std::string_view("model") ? "deviceModel" : "systemVersion", answer && answer->text() ? *answer->text() : "?");
-        }
-        note("baseVersion", installationSetting("GAME_VERSION", "1.0.0"));
+/// Once in each run.
+void reportDeviceInfo() {
+    static bool haveSentDeviceInfo = false;
+    if (std::exchange(haveSentDeviceInfo, true)) return;
+    reportErrSupport("deviceModel", VeskDGetDeviceModel());
+    reportErrSupport("systemVersion", VeskDGetSystemVersion());
+    reportErrSupport("hotVersion", getHotVersion());
+    reportErrSupport("gameName", VeskDGetGameName());
+}
+
+/// Whenever another plays, or elsewhere.
+void reportDeviceInfoChange() {
+    static std::string haveSentDeviceChangeInfo;
+    const Uid player = gametop::getPlayerID();
+    const std::string user = player ? std::to_string(player) : "?";
+    Value identity{{"userID", user}, {"qarvoID", userSDKManager::userid()}, {"kingDom", player ? std::to_string(gametop::getKingdomID()) : "?"}};
+    if (userSDKManager::isBeta()) identity.set("serverInfo", installationSetting("GAME_LOGIN_HOST", "?"));
+    if (std::exchange(haveSentDeviceChangeInfo, identity.json()) == identity.json()) return;
+    for (const auto& [key, value] : identity.fields()) reportErrSupport(key, *value.text());
+    setUserId(user);
+}
+
+std::string firstMatch(std::string_view text, const char* pattern, std::string otherwise = {}) {
+    std::cmatch found;
+    return std::regex_search(text.data(), text.data() + text.size(), found, std::regex(pattern)) ? found[1].str() : otherwise;
+}
+/// The place in the program that a part of a line names.
+StackFrame analyzeBlock(std::string_view text) {
+    if (text.find("[C]") != text.npos) return {.file = "[C]"};
+    return {.file = firstMatch(text, "/([A-Za-z0-9]+\\.[A-Za-z0-9]+)", "?"), .line = firstMatch(text, ":([0-9]+)")};
+}
+std::optional<StackFrame> readFrame(std::string_view line) {
+    constexpr std::string_view inFunction = "in function";
+    if (const size_t at = line.find(inFunction); at != line.npos) {
+        const std::string_view callee = line.substr(at + inFunction.size());
+        StackFrame frame = analyzeBlock(line.substr(0, at));
+        frame.func = firstMatch(callee, "'([^']*)'", "?");
+        frame.funcline = firstMatch(callee, ":([0-9]+)");
+        return frame;
     }
-    const std::string player = std::to_string(gametop::getPlayerID());
-    if (std::exchange(lastPlayer, player) == player) return;
-    note("userID", player);
-    note("kingDom", std::to_string(gametop::getKingdomID()));
-    callNative({"setFabricUserId"}, {{"userid", player}});
+    if (line.find("in main chunk") != line.npos) {
+        StackFrame frame = analyzeBlock(line);
+        frame.func = "main chunk";
+        return frame;
+    }
+    return line.find("tail call") != line.npos ? std::optional(StackFrame{.func = "(tail call)"}) : std::nullopt;
+}
+
+Value reportOf(const std::string& errorMsg, const std::string& errorStack, const std::string& key) {
+    const auto lineOr = [](const std::string& line) { return line.empty() ? Value(-1) : Value(line); };
+    std::vector<Value> frames{{{"file", "flow"}, {"func", errorMsg}, {"funcline", 0}, {"line", 0}}};
+    for (const StackFrame& each : arrangeStrackInfo(errorStack))
+        frames.push_back({{"file", each.file}, {"func", each.func}, {"funcline", lineOr(each.funcline)}, {"line", lineOr(each.line)}});
+    return {{"errHead", errorMsg + " :errMd5 = " + key + ":stack = " + errorStack}, {"errStack", Value::list(std::move(frames))}};
 }
 }  // namespace
 
-void fabric::allSet(const std::string& errorMsg, const std::string& errorStack, std::string_view stpMsg) {
+std::vector<StackFrame> arrangeStrackInfo(std::string_view stack) {
+    std::vector<StackFrame> frames;
+    while (!stack.empty()) {
+        const size_t end = std::min(stack.find('\n'), stack.size());
+        if (auto frame = readFrame(stack.substr(0, end))) frames.push_back(std::move(*frame));
+        stack.remove_prefix(std::min(end + 1, stack.size()));
+    }
+    return frames;
+}
+
+void allSet(const std::string& errorMsg, const std::string& errorStack, std::string_view stpMsg) {
     if (!userSDKManager::isFabricEnable()) return;
     const std::string key = engine::md5(errorMsg + errorStack);
-    const int count = ++reported[key];
+    const int count = ++reportPool[key];
     if (count == 1) {
-        const Value report{{"errHead", errorMsg + " :errMd5 = " + key + ":stack = " + errorStack}};
-        callNative({"reportScriptErr"}, {{"info", report.json()}});
-        note("Stp:" + key, stpMsg);
+        callNative({"reportScriptErr"}, {{"info", reportOf(errorMsg, errorStack, key).json()}});
+        reportErrSupport("Stp:" + key, stpMsg);
     }
-    note("Exception:" + key, std::to_string(count));
-    noteWhere();
+    reportErrSupport("Exception:" + key, std::to_string(count));
+    reportDeviceInfo();
+    reportDeviceInfoChange();
 }
-void fabric::log(std::string_view line) { callNative({"logFabric"}, {{"log", line}}); }
+void log(std::string_view line) { callNative({"logFabric"}, {{"log", line}}); }
+}  // namespace fabric

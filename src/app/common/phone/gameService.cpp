@@ -150,20 +150,24 @@ SocialFriends readFriends(const std::string& json) {
     return friends;
 }
 template <class M>
-void listen(const std::string& name) {
-    for (const char* phone : {"Android", "IOS"})
-        engine::onPhone("FacebookFriendModule_" + std::string(phone) + "_" + name, [](const std::string& json) { VeskDSendMessage(M{readFriends(json)}); });
+void listen(std::initializer_list<const char*> names) {
+    for (const char* name : names) engine::onPhone(name, [](const std::string& json) { VeskDSendMessage(M{readFriends(json)}); });
 }
 const bool listening = [] {
-    listen<MESSAGE_FACEBOOK_FLAGBACK_MSGARRIVED>("BackJoinedFriends");
-    listen<MESSAGE_FACEBOOK_FLAGBACK_ALLFRIENDS>("BackAllFriends");
-    listen<MESSAGE_FACEBOOK_FLAGBACK_ALLNEXTFRIENDS>("BackAllNextFriends");
+    listen<MESSAGE_FACEBOOK_FLAGBACK_MSGARRIVED>({"FacebookFriendModule_Android_BackJoinedFriends", "FacebookFriendModule_IOS_BackJoinedFriends"});
+    listen<MESSAGE_FACEBOOK_FLAGBACK_ALLFRIENDS>({"FacebookFriendModule_Android_BackAllFriends", "FacebookFriendModule_IOS_BackAllFriends"});
+    listen<MESSAGE_FACEBOOK_FLAGBACK_ALLNEXTFRIENDS>({"FacebookFriendModule_Android_BackAllNextFriends", "FacebookFriendModule_IOS_BackAllNextFriends"});
     engine::onPhone("FacebookFriendModule_IOS_AuthorizeorBindBack", [](const std::string&) { onEnterForeground(); });
     return true;
 }();
 }  // namespace
 
-void init() { callIos(service("registFacebookCallBackFunc")); }
+void init() {
+    callIos(service("registFacebookCallBackFunc"), {{"funcJoinedFri", "FacebookFriendModule_IOS_BackJoinedFriends"},
+                                                    {"funcAllFri", "FacebookFriendModule_IOS_BackAllFriends"},
+                                                    {"funcNextFri", "FacebookFriendModule_IOS_BackAllNextFriends"},
+                                                    {"funcAuthorizeorBind", "FacebookFriendModule_IOS_AuthorizeorBindBack"}});
+}
 void getJoinedFriends() { callNative(service("getFBJoinedFriends")); }
 void getFBAllFriends(bool isNext) { callNative(service(isNext ? "getFBNextFriends" : "getFBAllFriends")); }
 void authorize4FB() { callNative(service("authorize4FB")); }

@@ -2,7 +2,6 @@
 
 #include <ctime>
 
-#include "app/common/byName.h"
 #include "app/common/device.h"
 #include "app/common/i18n.h"
 #include "app/common/phone/native.h"
@@ -11,10 +10,18 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/remainsWarDef.h"
+#include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
+#include "state/activities/activityShowCtrl.h"
 #include "state/city/buildLogic.h"
+#include "state/heroes/heroJailCtrl.h"
+#include "state/heroes/heroTrainGroundCtrl.h"
+#include "state/items/storesCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "state/wars/epicWarCtrl.h"
+#include "state/wars/remainsTeamCtrl.h"
 
 using engine::Value;
 
@@ -44,6 +51,11 @@ std::optional<int> getNotificationByDefine(std::string_view name) {
     const auto found = std::ranges::find(ids, name.substr(prefix.size()), &Id::name);
     return found == std::end(ids) ? std::nullopt : std::optional(found->id);
 }
+std::vector<int> getNotificationKeys() {
+    std::vector<int> keys;
+    for (const Id& each : ids) keys.push_back(each.id);
+    return keys;
+}
 void registerNotification() { callIos({"registerNotificationByScript", Gives::Nothing, "NotificationHelper"}); }
 
 void addNotification(const Notice& notice) {
@@ -68,9 +80,8 @@ void removeNotification(std::string_view key) {
 }
 void removeAllNotification() {
     if (isDesktop()) return void(engine::ask("notices", "clear"));
-    std::vector<Value> all;
-    for (const Id& each : ids) all.push_back(each.id);
-    callAndroid({"removeAllNotify", Gives::Nothing, "JavaUtils"}, {Value::list(std::move(all)).json()});
+    const std::vector<int> keys = getNotificationKeys();
+    callAndroid({"removeAllNotify", Gives::Nothing, "JavaUtils"}, {Value::list({keys.begin(), keys.end()}).json()});
     callIos({"removeAllNotificationByScript", Gives::Nothing, "NotificationHelper"});
 }
 }  // namespace notificationManager
@@ -119,55 +130,54 @@ const std::vector<QueueNotice>& queueNotices() {
 }
 
 void tell(std::string_view notice, int64_t seconds, std::string_view text, bool isCoverOld = true) {
-    if (seconds > 0) VeskDAddNotice(double(seconds), "NOTIFICATION_LOCAL_" + std::string(notice), i18n(text), {.isCoverOld = isCoverOld});
+    if (seconds > 0) VeskDAddNotice(double(seconds), std::string(notice), i18n(text), {.isCoverOld = isCoverOld});
 }
 bool isWanted(const Setting<bool>* setting) { return !setting || VeskDConfigGet(*setting).value_or(false); }
 
 // --- Seconds until something comes; 0 when it doesn't
 
-int64_t merchant() { return VeskDAsk("storesCtrl", "isStoreOpen", false) ? VeskDAsk("storesCtrl", "getRefreshRemainTime", int64_t{0}) : 0; }
-int64_t explorePoints() {
-    const bool isFilling = VeskDGetCastleLv() >= CASTLE_LV7_LIMITED && !VeskDAsk("epicWarCtrl", "isExplorePointFull", true);
-    return isFilling ? VeskDAsk("epicWarCtrl", "getAllExploreRecoverTime", int64_t{0}) : 0;
+int64_t merchant() {
+    const auto& store = VeskDGetCtrl<storesCtrl>();
+    return store.isStoreOpen() ? store.getRefreshRemainTime() : 0;
 }
+int64_t explorePoints() { return VeskDGetCastleLv() >= CASTLE_LV7_LIMITED ? VeskDGetCtrl<epicWarCtrl>().getAllExploreRecoverTime() : 0; }
 template <int state>
 int64_t remainsWar() {
-    return engine::ask("remainsTeamCtrl", "checkActivityMatchTime").value_or(Value{}).value(std::to_string(state), int64_t{0});
+    const auto coming = VeskDGetCtrl<remainsTeamCtrl>().checkActivityMatchTime();
+    const auto phase = coming.find(state);
+    return phase == coming.end() ? 0 : phase->second;
 }
-int64_t prisoner() { return VeskDAsk("heroJailCtrl", "isAnyCanExecute", int64_t{0}); }
+int64_t prisoner() { return VeskDGetCtrl<heroJailCtrl>().isAnyCanExecute().value_or(0); }
 int64_t growthFund() {
-    if (!VeskDAsk("activityShowCtrl", "isShowGropupFundPage", false) || !VeskDAsk("growupFundCtrl", "getReceiveStatusAndNum", false)) return 0;
+    if (!VeskDGetCtrl<activityShowCtrl>().isShowGropupFundPage() || !VeskDGetCtrl<growupFundCtrl>().getReceiveStatusAndNum().any) return 0;
     const int64_t today = reFutureDayTheTime(0, 10, 30);
     return today > 0 ? today : reFutureDayTheTime(1, 10, 30);
 }
 /// A day before its end, at whatever hour that is.
 int64_t monthlyCard() {
     constexpr int64_t card = 11485, day = 86400;
-    const Value offers = engine::ask("rechargeActivityCtrl", "getMonthActivityList").value_or(Value{});
-    if (!offers[std::to_string(card)].value("isbuy", false)) return 0;
-    return VeskDAsk("rechargeActivityCtrl", "getRechargeLeftTime", int64_t{0}, {{"rid", card}}) - day;
+    return VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(card) - day;
 }
 
 struct OtherNotice { std::string_view notice, text; int64_t (*seconds)(); const Setting<bool>* wanted = nullptr; };
 const OtherNotice otherNotices[] = {
-    {"MERCHANTE", "common_text_999", merchant, &Config::GameMessageView_Event},
-    {"EPIC_WAR", "epicbattle_text_24", explorePoints},
-    {"REMAINS_WAR_ACTIVIEY_MATCH1", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH1>},
-    {"REMAINS_WAR_ACTIVIEY_MATCH2", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH2>},
-    {"REMAINS_WAR_ACTIVIEY_MATCH3", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH3>},
-    {"HERO_CANEXECUTE", "hero_text_94", prisoner, &Config::heroJail_heroCanExecute},
-    {"GROWUPFUND", "common_text_3471", growthFund},
-    {"RECHARGEWEEKLY_NOTICE", "common_text_4181", monthlyCard},
-    {"HARVESTTIME", "common_text_1010", buildLogic::getLongHarvestTime, &Config::GameMessageView_Resource},
-    {"NOTICE_TREEDAY", "common_text_1013", [] { return reFutureDayTheTime(3, 18); }},
-    {"NOTICE_SEVENDAY", "common_text_1015", [] { return reFutureDayTheTime(7, 18); }},
-    {"NOTICE_FIFTEENDAY", "common_text_1016", [] { return reFutureDayTheTime(15, 18); }},
+    {NOTIFICATION_LOCAL_MERCHANTE, "common_text_999", merchant, &Config::GameMessageView_Event},
+    {NOTIFICATION_LOCAL_EPIC_WAR, "epicbattle_text_24", explorePoints},
+    {"NOTIFICATION_LOCAL_REMAINS_WAR_ACTIVIEY_MATCH1", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH1>},
+    {"NOTIFICATION_LOCAL_REMAINS_WAR_ACTIVIEY_MATCH2", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH2>},
+    {"NOTIFICATION_LOCAL_REMAINS_WAR_ACTIVIEY_MATCH3", "mail_text_516", remainsWar<RUINS_WAR_STATE::MATCH3>},
+    {NOTIFICATION_LOCAL_HERO_CANEXECUTE, "hero_text_94", prisoner, &Config::heroJail_heroCanExecute},
+    {NOTIFICATION_LOCAL_GROWUPFUND, "common_text_3471", growthFund},
+    {NOTIFICATION_LOCAL_RECHARGEWEEKLY_NOTICE, "common_text_4181", monthlyCard},
+    {NOTIFICATION_LOCAL_HARVESTTIME, "common_text_1010", buildLogic::getLongHarvestTime, &Config::GameMessageView_Resource},
+    {NOTIFICATION_LOCAL_NOTICE_TREEDAY, "common_text_1013", [] { return reFutureDayTheTime(3, 18); }},
+    {NOTIFICATION_LOCAL_NOTICE_SEVENDAY, "common_text_1015", [] { return reFutureDayTheTime(7, 18); }},
+    {NOTIFICATION_LOCAL_NOTICE_FIFTEENDAY, "common_text_1016", [] { return reFutureDayTheTime(15, 18); }},
 };
 
 /// Each hero has a notice of his own.
 void tellTrainedHeroes() {
-    const Value heroes = engine::ask("heroTrainGroundCtrl", "getTrainFinishTime").value_or(Value{});
-    for (const Value& hero : heroes.items()) tell("HERO_TRAINFINISH", hero.value("time", int64_t{0}), "herotrain_text_27", false);
+    for (const int64_t seconds : VeskDGetCtrl<heroTrainGroundCtrl>().getTrainFinishTime()) tell(NOTIFICATION_LOCAL_HERO_TRAINFINISH, seconds, "herotrain_text_27", false);
 }
 }  // namespace
 
@@ -197,10 +207,15 @@ double checkTime(double seconds) {
     return afterQuietHours(now, seconds, minute(Config::GameMessageView_NoDisturbStart), minute(Config::GameMessageView_NoDisturbEnd));
 }
 
+std::optional<std::string> getContent(int64_t qid) {
+    const auto found = std::ranges::find(queueNotices(), qid, &QueueNotice::type);
+    return found == queueNotices().end() ? std::nullopt : std::optional(i18n(found->text));
+}
+
 void addNotice() {
     for (const QueueNotice& each : queueNotices()) {
         if (!isWanted(each.wanted)) continue;
-        if (const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type); queue && queue->totaltime > 0) tell(each.notice, queue->remaining(), each.text);
+        if (const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(each.type); queue && queue->totaltime > 0) tell("NOTIFICATION_LOCAL_" + std::string(each.notice), queue->remaining(), each.text);
     }
     for (const OtherNotice& each : otherNotices)
         if (isWanted(each.wanted)) tell(each.notice, each.seconds(), each.text);

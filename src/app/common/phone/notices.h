@@ -3,10 +3,12 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 /// The phone's own notices, by name.
 namespace notificationManager {
 std::optional<int> getNotificationByDefine(std::string_view name);
+std::vector<int> getNotificationKeys();  // the ids of all
 void registerNotification();
 struct Notice { std::string key, message; int64_t seconds = 0; bool isCoverOld = false, isReaptUnitDay = false; };
 void addNotification(const Notice& notice);
@@ -17,6 +19,8 @@ void removeAllNotification();
 /// What the player is told while he is away.
 namespace noticeModule {
 void addNotice();
+/// What is said when such a queue ends; nothing for one that ends in silence.
+std::optional<std::string> getContent(int64_t qid);
 /// `seconds` from now, or the end of the quiet hours into which that falls.
 double checkTime(double seconds);
 /// The same for quiet hours from one minute of the day to another.

@@ -3,13 +3,13 @@
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
 #include "app/common/loading.h"
-#include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/records/purchases.h"
 #include "app/records/scenes.h"
 #include "app/records/serverTime.h"
+#include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
 #include "state/purchases/privilegeGiftCtrl.h"
@@ -106,8 +106,15 @@ void giveUpWaiting() {
     std::ranges::move(now.posted, std::back_inserter(now.unfinished));
     now.posted.clear();
 }
+/// Another player may be here, and what was another's may be his.
+void reconsumePayWhenRelogin() {
+    giveUpWaiting();
+    std::ranges::move(now.ofOthers, std::back_inserter(now.unfinished));
+    now.ofOthers.clear();
+    if (userSDKManager::isHuawei()) android::getPurchases();
+}
 
-void handOver(const StorePurchase& purchase) {
+void post2GameServer(const StorePurchase& purchase) {
     const auto record = recordOf(purchase);
     const int64_t rid = record ? record->rid : 0;
     now.posted.push_back(purchase);
@@ -122,39 +129,45 @@ void handOver(const StorePurchase& purchase) {
     else ctrl.rechargeGooglePlayVerify(receipt);
 }
 
-/// Begun in an earlier run, and the store knows of no payment.
-void forgetAbandoned() {
-    for (const KeptPurchase& each : popAllPayFromLocal())
-        if (each.account == userSDKManager::userid() && each.reqTime < started) delPay2LocalByOrderID(each.orderID);
+void finishTheLostTransaction() {
+    const StorePurchase next = now.unfinished.front();
+    now.unfinished.erase(now.unfinished.begin());
+    post2GameServer(next);
 }
 
 /// One after the other; buying begins when none is left.
 void loopForFinishTransaction() {
     if (!now.isInit || !now.loadNoFinishDone || !now.canPost2Server || !now.posted.empty()) return;
-    if (now.unfinished.empty()) {
-        if (!std::exchange(now.recentFinishFlag, true)) forgetAbandoned();
-        return;
-    }
-    const StorePurchase next = now.unfinished.front();
-    now.unfinished.erase(now.unfinished.begin());
-    handOver(next);
+    if (!now.unfinished.empty()) return finishTheLostTransaction();
+    if (!std::exchange(now.recentFinishFlag, true)) delAllPay2Local(started);  // begun in an earlier run, and the store knows of no payment
 }
 
-void finishTransaction(const StorePurchase& purchase, const std::string& orderID) {
-    callAndroid({"postBackToConsume", Gives::Nothing, "AndroidPayment"}, {purchase.transaction});
-    callIos({"script2FinishTransaction", Gives::Nothing, "IAPHelper"}, {{"transJson", purchase.transaction}, {"productIdentifier", purchase.productIdentifier}});
-    delPay2LocalByOrderID(orderID);
+/// A store that names no order is done with the newest one of the offer.
+void finishTransaction(const StorePurchase& purchase, int64_t rid, const std::string& orderID) {
+    android::consumeFinished(purchase);
+    ios::finishTransaction(purchase);
+    orderID.empty() ? delPay2LocalByRid(rid) : delPay2LocalByOrderID(orderID);
 }
 
-void orderCame(const MESSAGE_PURCHASE_ORDER& order) {
+/// The realm sells: now it is the store's turn.
+void purchase(const MESSAGE_PURCHASE_ORDER& order) {
     if (now.asked != order.rid) return;  // nobody waits for it any more
     endCheck();
     const auto product = rid2Pid(order.rid);
     if (!product) return tellEnd({false, order.rid});
     addPay2Local({order.rid, *product, order.orderID, userSDKManager::userid(), {}, serverTime()});
     if (engine::platform() == engine::Platform::Android) userSDKManager::logEvent(gSDKDef::TDonEvent::purchase, {{"rid", order.rid}});
-    callAndroid({"toBuy", Gives::Nothing, "AndroidPayment"}, {*product, order.orderID});
-    callIos({"script2Buy", Gives::Nothing, "IAPHelper"}, {{"product2Buy", *product}, {"customOrderId", order.orderID}});
+    android::huawei_purchase(*product, order.orderID);
+    ios::purchase(*product, order.orderID);
+}
+
+void delivered(int64_t rid, const std::string& orderID) {
+    QarvoPost2ServerSuccess(rid, orderID);
+    const PaymentBullet* offer = getPaymentBullets(rid);
+    const StoreProduct* product = offer ? recharge_products().find(offer->pid) : nullptr;
+    if (!product) return;
+    userSDKManager::reportPay(product->dollars());
+    engine::log(engine::LogLevel::Debug, "purchase", std::to_string(rid) + " for " + getRealPriceLog(rid, product->dollars()).text);
 }
 
 void verified(const MESSAGE_PURCHASE_VERIFIED& answer) {
@@ -166,9 +179,9 @@ void verified(const MESSAGE_PURCHASE_VERIFIED& answer) {
     if (now.posted.empty()) engine::scheduler().cancelAll(verifying);
     if (answer.ofAnother) now.ofOthers.push_back(purchase);
     else if (answer.accepted) {
-        finishTransaction(purchase, receipt.orderID);
+        finishTransaction(purchase, receipt.rid, receipt.orderID);
         now.finished.insert(purchase.transaction);
-        QarvoPost2ServerSuccess(receipt.rid, receipt.orderID);
+        delivered(receipt.rid, receipt.orderID);
     }
     if (!answer.ofAnother) tellEnd({answer.accepted, receipt.rid ? std::optional(receipt.rid) : std::nullopt, purchase.productIdentifier});
     loopForFinishTransaction();
@@ -205,18 +218,20 @@ void init() {
     now = {};
     engine::scheduler().cancelAll(checking);
     engine::scheduler().cancelAll(verifying);
-    if (engine::platform() == engine::Platform::Android) startAndroidStore();
-    if (engine::platform() == engine::Platform::Ios) startAppStore();
+    switchBullets();
+    android::init();
+    if (engine::platform() != engine::Platform::Ios) return;
+    start2NoFinishDone4FinishTransaction();  // the App Store names them by itself, at any time
+    ios::init();
+    ios::loadProducts();
 }
 
 void start2PostGameServer4FinishTransaction() {
-    VeskDAddMessage<MESSAGE_PURCHASE_ORDER>(listener, orderCame);
+    VeskDAddMessage<MESSAGE_PURCHASE_ORDER>(listener, purchase);
     VeskDAddMessage<MESSAGE_PURCHASE_VERIFIED>(listener, verified);
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(listener, refused);
     now.asked = 0;
-    giveUpWaiting();  // another player may be here, and what was another's may be his
-    std::ranges::move(now.ofOthers, std::back_inserter(now.unfinished));
-    now.ofOthers.clear();
+    reconsumePayWhenRelogin();
     now.canPost2Server = true;
     loopForFinishTransaction();
 }
@@ -224,11 +239,15 @@ void onEnterForeground() {
     if (engine::platform() == engine::Platform::Android && !userSDKManager::isFA()) loopForFinishTransaction();
 }
 
-void storeReady() {
+void start2Loop4FinishTransaction() {
     now.isInit = true;
     loopForFinishTransaction();
 }
 void storeLost() { now.isInit = false; }
+void start2NoFinishDone4FinishTransaction() {
+    now.loadNoFinishDone = true;
+    loopForFinishTransaction();
+}
 
 void unfinishedCame(std::vector<StorePurchase> purchases) {
     const auto isKnown = [](const StorePurchase& purchase) {
@@ -237,8 +256,7 @@ void unfinishedCame(std::vector<StorePurchase> purchases) {
     };
     for (StorePurchase& purchase : purchases)
         if (!isKnown(purchase)) now.unfinished.push_back(std::move(purchase));
-    now.loadNoFinishDone = true;
-    loopForFinishTransaction();
+    start2NoFinishDone4FinishTransaction();
 }
 
 void paid(const StorePurchase& purchase) {

@@ -13,19 +13,21 @@ namespace paymentManager {
 // --- Offers and products
 
 int getStoreChannel();                                  // gRechargeChannel
+void switchBullets();                                   // another store may answer now: its prices are asked anew
 const PaymentBullet* getPaymentBullets(int64_t rid);    // null: not sold for money
 int rid2BuyType(int64_t rid);                           // 0 without one
 std::optional<std::string> rid2Pid(int64_t rid);        // the store's name of the product
 int64_t rid2TokenPirce(int64_t rid);                    // 0: not for tokens
+std::optional<int64_t> valToKey(std::string_view productIdentifier);  // its key among the products
 std::optional<int64_t> pid2Rid(std::string_view productIdentifier);
 std::optional<int64_t> getRidByPromotPid(std::string_view id);
-std::optional<int64_t> getGiftIdFromAppStore();         // what the App Store sent the player here to buy
 std::string getCurrencyByRID(int64_t rid);
 /// What the store says of a product; empty until it answered.
 struct StorePrice { std::string price, currency; std::optional<double> price_amount; };
 void setStorePrice(const std::string& productIdentifier, StorePrice price);
+StorePrice storePrice(int64_t productKey);
 StorePrice storePriceOf(int64_t rid);
-std::string productIdentifiers();                       // all, with commas between
+std::string productIdentifiers();                       // all that this store sells, with commas between
 
 // --- Purchases that were begun on this device and are not finished
 
@@ -39,9 +41,13 @@ std::string createOrderID();
 std::vector<KeptPurchase> popAllPayFromLocal();         // of all accounts, oldest first; they stay
 void addPay2Local(KeptPurchase purchase);
 std::optional<KeptPurchase> popPayFromLocalByOrderID(std::string_view orderID);
-/// The newest of the running account.
+/// The newest of the running account, here and below.
 std::optional<KeptPurchase> popPayFromLocalByPid(std::string_view productIdentifier);
+std::optional<KeptPurchase> popPayFromLocalByRid(int64_t rid);
 bool delPay2LocalByOrderID(std::string_view orderID);
+bool delPay2LocalByPid(std::string_view productIdentifier);
+bool delPay2LocalByRid(int64_t rid);
+void delAllPay2Local(int64_t begunBefore);              // of the running account
 
 // --- Buying
 
@@ -53,30 +59,54 @@ bool isInRecharging();
 inline bool enableToPay = true;                         // off while only a newer client may buy
 
 void init();                                            // starts the store
-void start2PostGameServer4FinishTransaction();          // after each login: the realm takes receipts
+// Lost purchases are finished as soon as these three are true, and only then can anything be bought.
+void start2Loop4FinishTransaction();                    // the store is ready
+void start2NoFinishDone4FinishTransaction();            // it has named its unfinished purchases
+void start2PostGameServer4FinishTransaction();          // the realm takes receipts, after each login
 void onEnterForeground();
 
 // --- What the store's bridges report
 
 /// Paid, not yet finished.
 struct StorePurchase { std::string productIdentifier, orderID, proof, signature, transaction; };
-void storeReady();
 void storeLost();
 void unfinishedCame(std::vector<StorePurchase> purchases);
 void paid(const StorePurchase& purchase);
 void purchaseFailed(const std::string& productIdentifier);
 void storeFailed();
-void startAndroidStore();
-void startAppStore();
+
+/// Whatever store the phone's own side talks to. On other platforms these do nothing.
+namespace android {
+void init();
+void loadProducts();
+void huawei_purchase(std::string_view productIdentifier, std::string_view orderID);  // in every store
+void consumeFinished(const StorePurchase& purchase);
+void getPurchases();                                    // of Huawei, which names them only when asked
+}
+/// The App Store.
+namespace ios {
+void init();
+void loadProducts();
+void purchase(std::string_view productIdentifier, std::string_view orderID);
+void finishTransaction(const StorePurchase& purchase);
+void restore();
+bool canMakePurchases();
+std::optional<int64_t> getGiftIdFromAppStore();         // what it sent the player here to buy
+}
 
 // --- Prices
 
 struct ShownPrice { std::string text; bool fromStore = false; };
 ShownPrice judgePrice(int64_t rid, double dollars);
+ShownPrice getRealPrice(int64_t productKey, double dollars);  // the store's, else in dollars
+/// A price for the records: its amount in the store's currency, nothing where none can be read, and how it was found.
+struct LoggedPrice { std::optional<double> amount; bool fromStore = false; std::string text; };
+LoggedPrice getRealPriceLog(int64_t rid, double dollars);
 /// Before the discount; `factor` is the full price in current ones.
 std::string calculateDiscount(int64_t rid, std::string_view price, double factor, double fullDollars);
 std::string exchangeByChannel(double dollars);
 std::string returnCurrencyByChannel();
+std::string bazzer_returnRial();
 std::string bazzer_exchange2IRR(double dollars);
 ShownPrice bazzer_judgePrice(double dollars);
 ShownPrice ko_judgePrice(double dollars);
@@ -100,6 +130,6 @@ void QarvoPost2ServerSuccess(int64_t rid, std::string_view orderID);
 
 /// Tells the advertisers when a new player passes a threshold.
 namespace advertiseCollect {
-void TriggerEvent(std::string_view event, int64_t value = 0);
+void TriggerEvent(std::string_view event, int64_t value = 0);  // gSDKDef::TDonEvent
 void cleanAllCache();
 }

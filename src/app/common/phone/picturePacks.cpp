@@ -2,6 +2,7 @@
 
 #include "app/common/calendar.h"
 #include "app/common/gameMessageManager.h"
+#include "app/common/language.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/scenes.h"
@@ -16,14 +17,11 @@ using engine::Platform;
 using engine::Value;
 
 static NativeMethod packs(std::string_view method) { return {method, Gives::Nothing, "BgAssetsManager"}; }
-static std::string platformName() {
-    if (engine::platform() == Platform::Android) return "android";
-    return engine::platform() == Platform::Ios ? "ios" : "mac";
-}
+static std::string platform() { return std::string(platformName()) + "/"; }
 static std::string address() {
     if (userSDKManager::isBeta() || engine::platform() == Platform::Desktop)
-        return "http://" + std::string(installationSetting("GAME_PICTURE_TEST_HOST", "127.0.0.1")) + "/yul/hd_res/res/" + platformName() + "/";
-    return "http://" + std::string(installationSetting("GAME_PICTURE_HOST", "127.0.0.1")) + "/hd_res/res/" + platformName() + "/";
+        return "http://" + std::string(installationSetting("GAME_PICTURE_TEST_HOST", "127.0.0.1")) + "/yul/hd_res/res/" + platform();
+    return "http://" + std::string(installationSetting("GAME_PICTURE_HOST", "127.0.0.1")) + "/hd_res/res/" + platform();
 }
 
 static void told(const std::string& json) {
@@ -47,7 +45,7 @@ static const bool listening = [] {
 }();
 
 void VeskDInitHDResManager() {
-    const std::string folder = engine::playerFolder() + "/", platform = platformName();
+    const std::string folder = engine::playerFolder() + "/", platform(platformName());
     callNative(packs("initData"), {{"url", address()},
                                    {"storagePath", folder + "hd_res/"},
                                    {"resourceDataPath", "bgResource_" + platform + "_Tovrel.data"},

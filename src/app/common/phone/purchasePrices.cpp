@@ -10,7 +10,6 @@
 
 namespace paymentManager {
 namespace {
-constexpr std::string_view rial = " ریال ";
 struct LocalPrice { double dollars; int64_t amount; };
 constexpr LocalPrice rials[] = {{0.99, 35000}, {1.4, 49990}, {4.99, 175000}, {9.99, 350000}, {19.99, 700000}, {24.99, 875000}, {49.99, 1750000}, {99.99, 3500000}};
 constexpr LocalPrice wons[] = {{0.99, 1200}, {1.99, 2500}, {2.99, 3700}, {3.99, 5000}, {4.99, 6000}, {9.99, 12000}, {19.99, 25000}, {24.99, 31000}, {49.99, 60000}, {99.99, 120000}};
@@ -33,15 +32,21 @@ std::string bazzer_exchange2IRR(double dollars) {
     for (const char c : grouped(localPrice(rials, dollars, 35000))) persian += c == ',' ? std::string_view("،") : digits[c - '0'];
     return persian;
 }
-ShownPrice bazzer_judgePrice(double dollars) { return {bazzer_exchange2IRR(dollars) + std::string(rial), true}; }
+std::string bazzer_returnRial() { return " ریال "; }
+ShownPrice bazzer_judgePrice(double dollars) { return {bazzer_exchange2IRR(dollars) + bazzer_returnRial(), true}; }
 ShownPrice ko_judgePrice(double dollars) { return {grouped(localPrice(wons, dollars, 1200)) + "KRW", true}; }
 std::string exchangeByChannel(double dollars) { return userSDKManager::isFA() ? bazzer_exchange2IRR(dollars) : fmt::format("{:.6g}", dollars); }
-std::string returnCurrencyByChannel() { return std::string(userSDKManager::isFA() ? rial : "$"); }
+std::string returnCurrencyByChannel() { return userSDKManager::isFA() ? bazzer_returnRial() : "$"; }
 
 ShownPrice judgePrice(int64_t rid, double dollars) {
     if (dollars > 0 && userSDKManager::isFA()) return bazzer_judgePrice(dollars);
     if (dollars > 0 && userSDKManager::isKO() && engine::platform() != engine::Platform::Ios) return ko_judgePrice(dollars);
-    if (const std::string price = storePriceOf(rid).price; !price.empty()) return {price, true};
+    const PaymentBullet* offer = getPaymentBullets(rid);
+    return getRealPrice(offer ? offer->pid : 0, dollars);
+}
+ShownPrice getRealPrice(int64_t productKey, double dollars) {
+    const std::string price = storePrice(productKey).price;
+    if (!price.empty()) return {price, true};
     return {dollars > 0 ? fmt::format("US ${:.6g}", dollars) : unknownPrice(), false};
 }
 
@@ -63,6 +68,14 @@ std::string calculateDiscount(int64_t rid, std::string_view price, double factor
     const auto amount = readAmount(price);
     if (!amount || !std::isfinite(*amount * factor)) return unknownPrice();
     return getCurrencyByRID(rid) + fmt::format("{:.2f}", *amount * factor);
+}
+
+LoggedPrice getRealPriceLog(int64_t rid, double dollars) {
+    const PaymentBullet* offer = getPaymentBullets(rid);
+    const ShownPrice shown = getRealPrice(offer ? offer->pid : 0, dollars);
+    const auto told = storePriceOf(rid).price_amount;
+    const auto amount = told ? told : readAmount(shown.text);
+    return {amount, shown.fromStore, fmt::format("{}-{}-{}-{}", amount ? fmt::format("{:.6g}", *amount) : "unknown", shown.fromStore ? "store" : "table", offer ? offer->pid : 0, shown.text)};
 }
 
 bool judgeGiftExclusive(int64_t rid) {

@@ -3,6 +3,7 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
 #include "app/constdef/rechargeDef.h"
+#include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"
 #include "state/realm/accountService.h"
 
@@ -26,13 +27,22 @@ const Row* rowWith(const engine::Table<Row>& table, Field field, const auto& val
 }
 
 /// Written at once: the store takes the money next.
-void write(const std::vector<KeptPurchase>& purchases) {
+void writePay2Local(const std::vector<KeptPurchase>& purchases) {
     std::vector<Value> list;
     for (const KeptPurchase& each : purchases)
         list.push_back({{"rid", each.rid}, {"pid", each.pid}, {"orderID", each.orderID}, {"account", each.account}, {"pushID", each.pushID}, {"reqTime", each.reqTime}});
     VeskDConfigSet(kept, Value::list(std::move(list)));
     engine::writeSettings();
 }
+
+template <class Key>
+std::optional<KeptPurchase> newestOwn(Key KeptPurchase::*field, const auto& value) {
+    auto all = popAllPayFromLocal();
+    std::ranges::reverse(all);
+    const auto found = std::ranges::find_if(all, [&](const KeptPurchase& each) { return each.*field == value && each.account == userSDKManager::userid(); });
+    return found == all.end() ? std::nullopt : std::optional(*found);
+}
+bool forget(const std::optional<KeptPurchase>& purchase) { return purchase && delPay2LocalByOrderID(purchase->orderID); }
 }  // namespace
 
 int getStoreChannel() {
@@ -45,7 +55,10 @@ int getStoreChannel() {
     return platform == "huawei" ? HUAWEI : GOOGLE_PLAY;
 }
 
-const PaymentBullet* getPaymentBullets(int64_t rid) { return userSDKManager::isFA() ? nullptr : recharge_client_config().find(rid); }
+void switchBullets() { storePrices.clear(); }
+const PaymentBullet* getPaymentBullets(int64_t rid) {
+    return userSDKManager::isFA() ? rechargeExtraltCtrl::getRechargeClientCfgDataByID(rid) : offerOf(rid);
+}
 int rid2BuyType(int64_t rid) {
     const PaymentBullet* offer = getPaymentBullets(rid);
     return offer ? offer->isActive : 0;
@@ -58,24 +71,29 @@ int64_t rid2TokenPirce(int64_t rid) {
     const StoreProduct* product = productOf(rid);
     return product ? product->token : 0;
 }
-std::optional<int64_t> pid2Rid(std::string_view productIdentifier) {
+std::optional<int64_t> valToKey(std::string_view productIdentifier) {
     const StoreProduct* product = rowWith(recharge_products(), &StoreProduct::productIdentifier, productIdentifier);
-    const PaymentBullet* offer = product ? rowWith(recharge_client_config(), &PaymentBullet::pid, product->key) : nullptr;
-    return offer ? std::optional(offer->rid) : std::nullopt;
+    return product ? std::optional(product->key) : std::nullopt;
+}
+std::optional<int64_t> pid2Rid(std::string_view productIdentifier) {
+    const auto key = valToKey(productIdentifier);
+    if (!key) return {};
+    const PaymentBullet* offer = userSDKManager::isFA() ? nullptr : rowWith(recharge_client_config(), &PaymentBullet::pid, *key);
+    return offer ? std::optional(offer->rid) : rechargeExtraltCtrl::getRidByPid(*key);
 }
 std::optional<int64_t> getRidByPromotPid(std::string_view id) {
     const StoreProduct* product = rowWith(recharge_products(), &StoreProduct::pid, id);
     const PaymentBullet* offer = product ? rowWith(recharge_client_config(), &PaymentBullet::pIndex, product->key) : nullptr;
     return offer ? std::optional(offer->rid) : std::nullopt;
 }
-std::optional<int64_t> getGiftIdFromAppStore() {
-    const auto product = callIos({"getProductFromAppStore", Gives::Text, "IAPHelper"});
-    return product && product->text() ? pid2Rid(*product->text()) : std::nullopt;
-}
 
 void setStorePrice(const std::string& productIdentifier, StorePrice price) { storePrices[productIdentifier] = std::move(price); }
 StorePrice storePriceOf(int64_t rid) {
-    const StoreProduct* product = productOf(rid);
+    const PaymentBullet* offer = getPaymentBullets(rid);
+    return storePrice(offer ? offer->pid : 0);
+}
+StorePrice storePrice(int64_t productKey) {
+    const StoreProduct* product = recharge_products().find(productKey);
     const auto known = storePrices.find(product ? product->productIdentifier : "");
     return known == storePrices.end() ? StorePrice{} : known->second;
 }
@@ -85,7 +103,8 @@ std::string getCurrencyByRID(int64_t rid) {
 }
 std::string productIdentifiers() {
     std::string all;
-    for (const StoreProduct& product : recharge_products().rows()) all += (all.empty() ? "" : ",") + product.productIdentifier;
+    for (const StoreProduct& product : recharge_products().rows())
+        if (product.notFor != getStoreChannel()) all += (all.empty() ? "" : ",") + product.productIdentifier;
     return all;
 }
 
@@ -101,25 +120,27 @@ std::vector<KeptPurchase> popAllPayFromLocal() {
 void addPay2Local(KeptPurchase purchase) {
     auto all = popAllPayFromLocal();
     all.push_back(std::move(purchase));
-    write(all);
+    writePay2Local(all);
 }
 std::optional<KeptPurchase> popPayFromLocalByOrderID(std::string_view orderID) {
     const auto all = popAllPayFromLocal();
     const auto found = std::ranges::find(all, orderID, &KeptPurchase::orderID);
     return found == all.end() ? std::nullopt : std::optional(*found);
 }
-std::optional<KeptPurchase> popPayFromLocalByPid(std::string_view productIdentifier) {
-    std::optional<KeptPurchase> newest;
-    for (const KeptPurchase& each : popAllPayFromLocal())
-        if (each.pid == productIdentifier && each.account == userSDKManager::userid()) newest = each;
-    return newest;
-}
+std::optional<KeptPurchase> popPayFromLocalByPid(std::string_view productIdentifier) { return newestOwn(&KeptPurchase::pid, productIdentifier); }
+std::optional<KeptPurchase> popPayFromLocalByRid(int64_t rid) { return newestOwn(&KeptPurchase::rid, rid); }
 bool delPay2LocalByOrderID(std::string_view orderID) {
     auto all = popAllPayFromLocal();
     const auto found = std::ranges::find(all, orderID, &KeptPurchase::orderID);
     if (found == all.end()) return false;
     all.erase(found);
-    write(all);
+    writePay2Local(all);
     return true;
+}
+bool delPay2LocalByPid(std::string_view productIdentifier) { return forget(popPayFromLocalByPid(productIdentifier)); }
+bool delPay2LocalByRid(int64_t rid) { return forget(popPayFromLocalByRid(rid)); }
+void delAllPay2Local(int64_t begunBefore) {
+    auto all = popAllPayFromLocal();
+    if (std::erase_if(all, [&](const KeptPurchase& each) { return each.account == userSDKManager::userid() && each.reqTime < begunBefore; })) writePay2Local(all);
 }
 }  // namespace paymentManager

@@ -44,48 +44,56 @@ void QarvoPost2ServerSuccess(int64_t rid, std::string_view orderID) {
 
 namespace advertiseCollect {
 namespace {
-enum class Kind { Occurrences, Firsts, Growth, Highest };
-struct Threshold { std::string_view event; Kind kind; int64_t max, step; };
-constexpr Threshold thresholds[] = {
-    {events::advertise_coin_btn, Kind::Occurrences, 100, 5},     {events::advertise_lucky_gift, Kind::Occurrences, 100, 5},
-    {events::advertise_trigger_pay, Kind::Firsts, 10, 0},        {events::advertise_cancel_pay, Kind::Firsts, 10, 0},
-    {events::advertise_recharge_btn, Kind::Occurrences, 200, 10}, {events::advertise_switch_gift, Kind::Occurrences, 100, 5},
-    {events::advertise_fight_point, Kind::Growth, 1500000, 100000}, {events::advertise_castle_level, Kind::Highest, 25, 0},
+struct Threshold {
+    std::string_view event;
+    void (*check)(const Threshold& threshold, int64_t value);
+    int64_t max, step;
 };
 int64_t idOf(const Threshold& threshold) { return std::strtoll(threshold.event.data(), nullptr, 10); }
+int64_t markOf(const Threshold& threshold) { return VeskDConfigGet(Config::AdvertiseCollect_TriggerNum, idOf(threshold)).value_or(0); }
 
-void grow(const Threshold& threshold, int64_t value) {
-    const bool counts = threshold.kind == Kind::Occurrences;
-    const int64_t mark = VeskDConfigGet(Config::AdvertiseCollect_TriggerNum, idOf(threshold)).value_or(0);
+/// A value that grows, at each step of it. What `counts` is told from its first on.
+void CheckTriggerIncrease(const Threshold& threshold, int64_t value, bool counts) {
+    const int64_t mark = markOf(threshold);
     const bool isFirst = counts && mark == 0 && value == 1;
     if (mark >= threshold.max || (!isFirst && value < mark + threshold.step)) return;
     userSDKManager::logEventForNewAccount(threshold.event, {{"target", value}});
     const int64_t reached = !counts && value < threshold.max ? value / threshold.step * threshold.step : value;
     if (reached >= 2) VeskDConfigSet(Config::AdvertiseCollect_TriggerNum, idOf(threshold), reached);
 }
-void surpass(const Threshold& threshold, int64_t value) {
-    if (value <= VeskDConfigGet(Config::AdvertiseCollect_TriggerNum, idOf(threshold)).value_or(0) || value > threshold.max) return;
+void CheckTriggerIncrease(const Threshold& threshold, int64_t value) { CheckTriggerIncrease(threshold, value, false); }
+/// How often something happened.
+void CheckTriggerAutoIncrease(const Threshold& threshold, int64_t) {
+    const int64_t count = VeskDConfigGet(Config::AdvertiseCollect_CollectNum, idOf(threshold)).value_or(0) + 1;
+    CheckTriggerIncrease(threshold, count, true);
+    VeskDConfigSet(Config::AdvertiseCollect_CollectNum, idOf(threshold), count);
+}
+/// Every new height.
+void CheckTriggerValue(const Threshold& threshold, int64_t value) {
+    if (value <= markOf(threshold) || value > threshold.max) return;
     userSDKManager::logEventForNewAccount(threshold.event, {{"target", value}});
     VeskDConfigSet(Config::AdvertiseCollect_TriggerNum, idOf(threshold), value);
 }
+/// The first few times.
+void CheckTriggerNum(const Threshold& threshold, int64_t) { CheckTriggerValue(threshold, markOf(threshold) + 1); }
+
+constexpr Threshold thresholds[] = {
+    {events::advertise_coin_btn, CheckTriggerAutoIncrease, 100, 5},         {events::advertise_lucky_gift, CheckTriggerAutoIncrease, 100, 5},
+    {events::advertise_trigger_pay, CheckTriggerNum, 10, 0},                {events::advertise_cancel_pay, CheckTriggerNum, 10, 0},
+    {events::advertise_recharge_btn, CheckTriggerAutoIncrease, 200, 10},    {events::advertise_switch_gift, CheckTriggerAutoIncrease, 100, 5},
+    {events::advertise_fight_point, CheckTriggerIncrease, 1500000, 100000}, {events::advertise_castle_level, CheckTriggerValue, 25, 0},
+};
 }  // namespace
 
 void TriggerEvent(std::string_view event, int64_t value) {
     const auto threshold = std::ranges::find(thresholds, event, &Threshold::event);
-    if (threshold == std::end(thresholds)) return;
-    const int64_t id = idOf(*threshold);
-    if (threshold->kind == Kind::Occurrences) {
-        const int64_t count = VeskDConfigGet(Config::AdvertiseCollect_CollectNum, id).value_or(0) + 1;
-        VeskDConfigSet(Config::AdvertiseCollect_CollectNum, id, count);
-        grow(*threshold, count);
-    } else if (threshold->kind == Kind::Growth) grow(*threshold, value);
-    else surpass(*threshold, threshold->kind == Kind::Highest ? value : VeskDConfigGet(Config::AdvertiseCollect_TriggerNum, id).value_or(0) + 1);
+    if (threshold != std::end(thresholds)) threshold->check(*threshold, value);
 }
 
 void cleanAllCache() {
     for (const Threshold& threshold : thresholds) {
         VeskDConfigSet(Config::AdvertiseCollect_TriggerNum, idOf(threshold), 0);
-        if (threshold.kind == Kind::Occurrences) VeskDConfigSet(Config::AdvertiseCollect_CollectNum, idOf(threshold), 0);
+        if (threshold.check == CheckTriggerAutoIncrease) VeskDConfigSet(Config::AdvertiseCollect_CollectNum, idOf(threshold), 0);
     }
 }
 }  // namespace advertiseCollect

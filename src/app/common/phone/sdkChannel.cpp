@@ -15,10 +15,14 @@ namespace userSDKManager {
 namespace {
 std::map<std::string_view, Value> constants;
 
+std::optional<Value> readFromSaveConstTable(std::string_view field) {
+    const auto known = constants.find(field);
+    return known == constants.end() ? std::nullopt : std::optional(known->second);
+}
 /// What a phone answered once holds; until it answers, the default does.
 Value constant(const NativeMethod& method, Value otherwise) {
     if (engine::platform() == Platform::Desktop) return otherwise;
-    if (const auto known = constants.find(method.name); known != constants.end()) return known->second;
+    if (const auto known = readFromSaveConstTable(method.name)) return *known;
     const auto answer = callNative(method);
     if (!answer || answer->isNothing()) return otherwise;
     return constants[method.name] = *answer;

@@ -1,14 +1,22 @@
+#include "app/common/gameMessageManager.h"
+#include "app/common/panels.h"
 #include "app/common/phone/native.h"
+#include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/installation.h"
+#include "app/records/city.h"
+#include "app/records/scenes.h"
+#include "app/records/storePurchases.h"
 #include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/premiumStoreCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/purchases/rechargeTables.h"
 
 using engine::Value;
 
@@ -79,6 +87,35 @@ void reportCastleLevel() {
     const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::CASTLE).lv;
     if (isSDKLogin() && std::ranges::count(reported, level)) callNative({"reportCastleLevel"}, {{"level", std::to_string(level)}});
 }
+
+void reportMoneyCurrent() {
+    for (const StoreProduct& product : recharge_products().rows()) {
+        const std::string currency = paymentManager::storePrice(product.key).currency;
+        if (!currency.empty()) return VeskDGetCtrl<rechargeActivityCtrl>().sendSelfMonetyType(currency);
+    }
+}
+
+void followPlayer() {
+    using namespace gSDKDef::TDonEvent;
+    static const engine::OwnerId follower = engine::ownerKey("userSDKManager");
+    initADs();
+    reportGameUserInfo();
+    reportOnline();
+    reportMoneyCurrent();
+    getAdvertisingStrategy();
+    if (engine::platform() != engine::Platform::Desktop) multiClientInitialize::recordZainCountry();
+    VeskDAddMessage<MESSAGE_STORE_PRICES>(follower, [](auto&) { reportMoneyCurrent(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(follower, [](auto&) {
+        advertiseCollect::TriggerEvent(advertise_fight_point, VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().totalFc);
+    });
+    VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(follower, [](auto& end) {
+        if (end.bid != BUILDID::CASTLE) return;
+        reportCastleLevel();
+        advertiseCollect::TriggerEvent(advertise_castle_level, VeskDGetCtrl<cityCtrl>().getCastleLevel());
+    });
+}
+
+void causeACrash() { VeskDOpenPanel("crashTest"); }
 
 void postEvent2Fabric(std::string_view event, std::string_view key, const Value& value) {
     if (!value.text() && !value.number()) return;

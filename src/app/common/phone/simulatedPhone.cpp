@@ -54,12 +54,14 @@ std::optional<Value> SimulatedPhone::called(std::string_view name, const Value& 
     log_.push_back({std::string(name), given.value("signature", ""), android ? given["arguments"] : given});
     const Call call = log_.back();
     engine::log(engine::LogLevel::Debug, "native", call.name + call.signature);  // without the arguments: some are secret
+    if (watcher_) watcher_();
     const std::string_view method = name.substr(name.find('.') + 1);
     const auto manner = manners_.find(method);
     manner_ = manner == manners_.end() ? Once : manner->second;
     const auto known = nativeAnswers().find(name);
     const std::optional<Value> answer = known == nativeAnswers().end() ? Value() : known->second(*this, call);
     manner_ = Once;
+    if (watcher_) watcher_();
     const auto set = answers_.find(method);
     return set == answers_.end() ? answer : set->second;
 }

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/object/fn.h"
 #include "engine/object/value.h"
 #include "engine/phone/phone.h"
 
@@ -26,6 +27,8 @@ public:
     void behave(std::string method, Manner manner) { manners_[std::move(method)] = manner; }
     /// What the method gives back from now on; nothing: the call fails.
     void answer(std::string method, std::optional<engine::Value> value) { answers_[std::move(method)] = std::move(value); }
+    /// Hears of every call twice: before the phone does it, and after.
+    void watch(engine::Fn<> watcher) { watcher_ = std::move(watcher); }
     Manner manner() const { return manner_; }  // of the method that is being answered
     const std::vector<Call>& log() const { return log_; }
     int count(std::string_view name) const;
@@ -40,6 +43,7 @@ private:
     std::map<std::string, Manner, std::less<>> manners_;
     std::map<std::string, std::optional<engine::Value>, std::less<>> answers_;
     Manner manner_ = Once;
+    engine::Fn<> watcher_;
 };
 
 /// Answers calls of a native class: what it gives back; its call-backs go through the phone.

@@ -1,7 +1,13 @@
+#include <png.h>
+
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/constdef/errDef.h"
+#include "app/records/player.h"
 #include "app/records/serverTime.h"
 #include "engine/store/files.h"
+#include "engine/texture/symbols.h"
+#include "state/player/lord.h"
 
 // Voice clips, friends and the player's own picture on the simulated phone.
 
@@ -93,7 +99,55 @@ const NativeAnswer friends[] = {
      }},
 };
 
-// --- The player's own picture. The service remembers when it was uploaded.
+// --- Players' own pictures. The service remembers when one was uploaded.
+
+/// A path, or an address that ends in it, always gives the same picture, the small one and the big one alike.
+std::string photo(std::string path) {
+    static constexpr std::string_view faces[] = {"🦁", "🐪", "🦅", "🐎", "🦊", "🐆", "🦉", "🐢", "🦂", "🐘", "🦋", "🐺"};
+    constexpr int side = 300, face = 210;
+    if (const size_t size = path.find("108x108_"); size != path.npos) path.erase(size, 8);
+    const size_t kind = std::strtoul(engine::md5(path.substr(path.rfind('/') + 1)).substr(0, 6).c_str(), nullptr, 16);
+    int margin = 0;
+    const engine::Bitmap animal = engine::drawSymbol(faces[kind % std::size(faces)], face, {.rim = 0, .shadow = 1}, margin);
+    std::vector<uint8_t> pixels;
+    for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) {
+            const int ax = x - (side - animal.width) / 2, ay = y - (side - animal.height) / 2;
+            const bool inside = ax >= 0 && ay >= 0 && ax < animal.width && ay < animal.height;
+            const uint8_t* over = inside ? &animal.rgba[(size_t(ay) * animal.width + ax) * 4] : nullptr;
+            for (int c = 0; c < 3; ++c) {
+                const int sky = 90 + int(kind >> (4 + c * 4)) % 110 + (side - y) / 6;
+                pixels.push_back(uint8_t(over ? over[c] + sky * (255 - over[3]) / 255 : sky));
+            }
+        }
+    png_image image{.version = PNG_IMAGE_VERSION, .width = side, .height = side, .format = PNG_FORMAT_RGB};
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::string png(size, '\0');
+    png_image_write_to_memory(&image, png.data(), &size, 0, pixels.data(), 0, nullptr);
+    return png.substr(0, size);
+}
+
+Answer downloadHead(SimulatedPhone& phone, const Call& call) {
+    enum { Success = 1, Failure };
+    const std::string url = SimulatedPhone::argument(call, 0, "url"), file = SimulatedPhone::argument(call, 1, "avatar");
+    const bool there = phone.manner() < SimulatedPhone::Never && engine::writeFile(file, photo(url));
+    phone.callBack("DownloadManager_avatarListener", Value{{"event", there ? Success : Failure}, {"avatar", file}, {"localPath", file}}.json(), 0.4f);
+    return Value();
+}
+/// "false", or the path and the file where the picture is.
+void tellDownloaded(SimulatedPhone& phone, const Call& call, const char* callBack) {
+    const std::string path = SimulatedPhone::argument(call, 0, "url"), file = "phone/photo-" + engine::md5(path) + ".png";
+    const bool there = phone.manner() < SimulatedPhone::Never && engine::writeFile(file, photo(path));
+    phone.callBack(callBack, there ? path + "@avatar_split@" + file : "false", 0.4f);
+}
+/// Whoever looks at the player sees it from now on: the service tells the realm.
+void tellRealm() {
+    Realm::running().request("avatarUploaded", {}, [](Realm& realm) {
+        realm.player<Lord>().avatar = "/avatar/" + std::to_string(realm.uid()) + "/108x108_" + std::to_string(realm.now()) + ".png";
+        realm.post(MESSAGE_LORDINFO_UPDATE_BASE{});
+        return gErrDef::Err_None;
+    });
+}
 
 std::string uploadRecord() { return "phone/avatar-" + engine::md5(userSDKManager::userid()) + ".json"; }
 
@@ -102,7 +156,7 @@ const NativeAnswer avatar[] = {
          constexpr int noAccess = 1001;
          const bool refused = phone.manner() == SimulatedPhone::Refuse;
          const Value upload{{"isSuccess", !refused}, {"error", refused ? noAccess : 0}, {"status", refused ? 0 : 1}, {"uploadTime", refused ? 0 : serverTime()}};
-         if (!refused) engine::writeFile(uploadRecord(), upload.json());
+         if (!refused) engine::writeFile(uploadRecord(), upload.json()), tellRealm();
          phone.callBack("userSDKManager_popSelectAvatarMenuSuccess", upload.json(), 0.5f);
          return Value();
      }},
@@ -110,13 +164,14 @@ const NativeAnswer avatar[] = {
          phone.callBack("userSDKManager_getAvatarLastTimeCallBack", engine::readFile(uploadRecord()).value_or(R"({"status":0,"uploadTime":0})"));
          return Value();
      }},
-    {"UserSDKManager.downloadAvatar", [](SimulatedPhone& phone, const Call&) -> Answer {
-         phone.callBack("userSDKManager_downloadAvatarCallBack", "false");  // nobody else has one
+    {"UserSDKManager.downloadAvatar", [](SimulatedPhone& phone, const Call& call) -> Answer {
+         tellDownloaded(phone, call, "userSDKManager_downloadAvatarCallBack");
          return Value();
      }},
-    {"UserSDKManager.downloadBigAvatar", [](SimulatedPhone& phone, const Call&) -> Answer {
-         phone.callBack("userSDKManager_downloadBigAvatarCallBack", "false");
+    {"UserSDKManager.downloadBigAvatar", [](SimulatedPhone& phone, const Call& call) -> Answer {
+         tellDownloaded(phone, call, "userSDKManager_downloadBigAvatarCallBack");
          return Value();
      }},
+    {"DownloadManager.downloadHead", downloadHead},
 };
 }  // namespace

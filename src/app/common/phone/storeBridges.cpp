@@ -46,8 +46,6 @@ void androidPrices(const std::string& text) {
     }
     VeskDSendMessage(MESSAGE_STORE_PRICES{});
 }
-void requestPrices() { callAndroid({"requestForProducts", Gives::Nothing, "AndroidPayment"}, {productIdentifiers()}); }
-
 void tellDelay() {
     VeskDShowMsgBox(i18n("common_text_4621"), i18n("common_text_2102"), "", [](int answer, commonPromptBox&) {
         if (answer != MSGBOX_CALLBACK_YES) return;
@@ -57,7 +55,7 @@ void tellDelay() {
 }
 void disconnected() {
     storeLost();
-    VeskDIntervalCallOnce(engine::ownerKey("paymentManager"), "reInitPayment", startAndroidStore);
+    VeskDIntervalCallOnce(engine::ownerKey("paymentManager"), "reInitPayment", android::init);
 }
 
 // --- iOS: a transaction is a record with its state
@@ -82,13 +80,13 @@ void iosPrices(const std::string& text) {
         setStorePrice(each.value("productIdentifier", ""), {currency + fmt::format("{:.2f}", price), currency, price});
     }
     VeskDSendMessage(MESSAGE_STORE_PRICES{});
-    storeReady();
+    start2Loop4FinishTransaction();
 }
 
 const bool listening = [] {
     const auto on = [](const char* name, void (*fn)(const std::string&)) { engine::onPhone(name, fn); };
-    on("paymentManager_android_callBackStartToPost", [](const std::string&) { requestPrices(); });
-    on("paymentManager_android_start2Loop4FinishTransaction", [](const std::string&) { storeReady(); });
+    on("paymentManager_android_callBackStartToPost", [](const std::string&) { android::loadProducts(); });
+    on("paymentManager_android_start2Loop4FinishTransaction", [](const std::string&) { start2Loop4FinishTransaction(); });
     on("paymentManager_android_reqListCallBack", androidPrices);
     on("paymentManager_android_saveToNoFinishPurchased", androidUnfinished);
     on("paymentManager_android_payCallBack", androidPaid);
@@ -104,10 +102,32 @@ const bool listening = [] {
 }();
 }  // namespace
 
-void startAndroidStore() { callAndroid({"initIabHelp", Gives::Nothing, "AndroidPayment"}); }
-void startAppStore() {
-    unfinishedCame({});  // iOS brings them by itself, at any time
-    callIos({"initPaymentModules", Gives::Nothing, "IAPHelper"});
-    callIos({"script2Req", Gives::Nothing, "IAPHelper"}, {{"pList", productIdentifiers()}});
+static NativeMethod store(std::string_view method, Gives gives = Gives::Nothing) {
+    return {method, gives, engine::platform() == engine::Platform::Ios ? "IAPHelper" : "AndroidPayment"};
+}
+
+void android::init() { callAndroid(store("initIabHelp")); }
+void android::loadProducts() { callAndroid(store("requestForProducts"), {productIdentifiers()}); }
+void android::huawei_purchase(std::string_view productIdentifier, std::string_view orderID) { callAndroid(store("toBuy"), {productIdentifier, orderID}); }
+void android::consumeFinished(const StorePurchase& purchase) { callAndroid(store("postBackToConsume"), {purchase.transaction}); }
+void android::getPurchases() { callAndroid(store("getPurchases")); }
+
+void ios::init() {
+    callIos(store("initPaymentModules"), {{"funcIAP", "PaymentManager_IOS_TransBack2Disposer"},
+                                          {"callBackFunc", "PaymentManager_Ios_LoadProducts"},
+                                          {"promotingBuy", "PaymentManager_Ios_PromotingBuy"}});
+}
+void ios::loadProducts() { callIos(store("script2Req"), {{"pList", productIdentifiers()}}); }
+void ios::purchase(std::string_view productIdentifier, std::string_view orderID) {
+    callIos(store("script2Buy"), {{"product2Buy", productIdentifier}, {"customOrderId", orderID}});
+}
+void ios::finishTransaction(const StorePurchase& purchase) {
+    callIos(store("script2FinishTransaction"), {{"transJson", purchase.transaction}, {"productIdentifier", purchase.productIdentifier}});
+}
+void ios::restore() { callIos(store("startRestore")); }
+bool ios::canMakePurchases() { return callIos(store("canMakePayments", Gives::Truth)).value_or(false).truth().value_or(false); }
+std::optional<int64_t> ios::getGiftIdFromAppStore() {
+    const auto product = callIos(store("getProductFromAppStore", Gives::Text));
+    return product && product->text() ? pid2Rid(*product->text()) : std::nullopt;
 }
 }  // namespace paymentManager

@@ -40,7 +40,7 @@ void loginCallBack(const std::string& json) {
     current = *account;
     VeskDAddLoginViewProgress(gLoginRangeTbl::connectServer, 50);
     VeskDStartLoginServer();
-    logEvent(gSDKDef::TDonEvent::opengl_version, {{"version", "OpenGL ES 3"}});
+    logEvent(gSDKDef::TDonEvent::opengl_version, engine::ask("device", "graphics").value_or(Value{}));
 }
 
 void loginFailed(const std::string&) {
@@ -55,6 +55,37 @@ void restart(const std::string&) {
     const auto leave = [] { VeskDShowLoginView(); };  // logs out too
     if (engine::platform() == Platform::Android && !gIsGameInFrontOrBack) atNextForeground(leave);
     else leave();
+}
+
+/// What the phone calls by itself. Android knows the functions by name, iOS is given them under keys of its own.
+constexpr std::pair<std::string_view, std::string_view> callBacks[] = {
+    {"loginCallBack", "userSDKManager_sdkLoginCallBack"},
+    {"messageCallBack", "userSDKManager_sdkMessageCallBack"},
+    {"noticeBoardCallBack", "userSDKManager_sdkNoticeBoardMessageCallBack"},
+    {"reloadCallBack", "userSDKManager_sdkReloadCallBack"},
+    {"facebookShareCallBack", "userSDKManager_sdkFaceBookShareCallBack"},
+    {"whatsappShareCallBack", "userSDKManager_sdkWhatsAppShareCallBack"},
+    {"captureProgressCallBack", "userSDKManager_captureProgressCallBack"},
+    {"stopCaptureCallBack", "userSDKManager_stopCaptureCallBack"},
+    {"uploadRecCallBack", "userSDKManager_uploadRecCallBack"},
+    {"downloadRecCallBack", "userSDKManager_downloadRecCallBack"},
+    {"playOrStopRecProgressCallBack", "userSDKManager_playOrStopRecProgressCallBack"},
+    {"scriptEventDisposeCallBack", "userSDKManager_SDK2ScriptEventDispose"},
+    {"getAvatarLastTimeCallBack", "userSDKManager_getAvatarLastTimeCallBack"},
+    {"popSelectAvatarMenuSuccess", "userSDKManager_popSelectAvatarMenuSuccess"},
+    {"downloadAvatarCallBack", "userSDKManager_downloadAvatarCallBack"},
+    {"downloadBigAvatarCallBack", "userSDKManager_downloadBigAvatarCallBack"},
+    {"bindUserCallBack", "UserSDKManager_SdkBindCallBack"},
+    {"oc2scriptControlMuteVar", "UserSDKManager_ControlMuteVar"},
+    {"userInfoChangeCallBack", "userSDKManager_sdkUserInfoChangeCallBack"},
+    {"reportAvatarCallBack", "userSDKManager_reportAvatarBack"},
+    {"visitorRegisterCallBack", "userSDKManager_visitorRegister"},
+};
+void registCallBackFunc() {
+    Value functions;
+    for (const auto& [key, name] : callBacks) functions.set(key, name);
+    callIos({"registCallBackFunc"}, functions);
+    callIos({"registGameCenterCallBackFunc", Gives::Nothing, "GameCenterBridge"}, {{"shareCallBack", "userSDKManager_commonShare_callBack"}});
 }
 
 const bool listening = [] {
@@ -94,14 +125,15 @@ void logEvent(std::string_view event, const Value& data) {
 void setLanguage(int language) { callNative({"setLanguage"}, {{"language", language}}); }
 void setAppVersion(std::string_view version) { callNative({"setAppVersion"}, {{"appVersion", version}}); }
 void startListening() {
-    callIos({"registCallBackFunc"});
-    callIos({"registCallBackFunc", Gives::Nothing, "GameCenterBridge"});
+    registCallBackFunc();
     callIos({"setSDKNoticeEnable"});
     callIos({"setChangeOrUpdatePasswordBlock"});
     callIos({"getUnreadMessage"});
     callAndroid({"setOnMessageListener"});
     callNative({"setOnNoticeBoardListener"});
     callAndroid({"setReloadListener"});
+    setAppVersion(installationSetting("GAME_VERSION", "1.0.0"));
+    h5Preload();
 }
 void initADs() {
     if (nativeLogin) callNative({"initADs"});

@@ -78,6 +78,10 @@ void reportReline();
 void reportFinishGuide();
 void reportPay(double payNum = 0);
 void reportCastleLevel();
+void reportMoneyCurrent();               // in which money the store counts; to the realm
+/// After a login: who plays, and from then on how far he comes.
+void followPlayer();
+void causeACrash();                      // a developer's test
 void postEvent2Fabric(std::string_view event, std::string_view key, const engine::Value& value);  // a number or a text
 void setFabricEnable(bool enabled);
 bool isFabricEnable();

@@ -61,7 +61,7 @@ void animationGainItem::show() {
 
 void animationGainItem::palyAnimation(std::optional<Vec2> pos) {
     if (effect_.children().empty())
-        if (const auto burst = VeskDCreatAnimation("animationGainItemEffect", {.loop = false})) {
+        if (const auto burst = VeskDCreatAnimation("animationGainItemEffect", false)) {
             for (const Ref<Node>& part : burst->children()) VeskDMixtureGLONE(*part);
             effect_.add(burst);
         }

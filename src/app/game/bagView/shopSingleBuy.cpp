@@ -6,6 +6,7 @@
 #include "app/common/dialogs.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
+#include "app/common/labels.h"
 #include "app/common/mirroring.h"
 #include "app/common/sound.h"
 #include "app/game/commonUIWidget/commonItems.h"
@@ -140,7 +141,7 @@ void shopSingleBuy::showPrice(int64_t count) {
     const int64_t total = getTotalPrice(count);
     pay_.setText(formatnumberthousands(total));
     if (exchange_) picture_.num->setText(formatnumberthousands(exchange_->singleGet * count));
-    else pay_.setColour(VeskDEnoughGold(total, true) ? COLOR3::WHITE : COLOR3::RED);
+    else showPayable(pay_, VeskDEnoughGold(total, true), COLOR3::WHITE);
     before_.setVisible(good_.originalPrice.has_value());
     if (good_.originalPrice) beforeText_.setText(formatnumberthousands(*good_.originalPrice * count));
     VeskDToCenter(price_, 8, VeskDFIsRA());

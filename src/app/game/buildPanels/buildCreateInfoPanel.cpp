@@ -1,11 +1,15 @@
 #include "app/game/buildPanels/buildCreateInfoPanel.h"
 
+#include <cmath>
+
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
+#include "app/common/colours.h"
 #include "app/common/costs.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
+#include "app/common/panelManager.h"
 #include "app/common/richText.h"
 #include "app/common/scenes.h"
 #include "app/common/sound.h"
@@ -15,6 +19,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/buildPanels/buildOfferBadge.h"
 #include "app/game/buildPanels/buildUnlockedSingleInfoView.h"
@@ -34,6 +39,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/commonCheck.h"
+#include "state/player/guideCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/offerCtrls.h"
@@ -41,14 +47,14 @@
 
 REGISTER_VIEW(buildCreateInfoPanel)
 
-buildCreateInfoPanel::buildCreateInfoPanel(engine::Body body) : buildWorkPanel(std::move(body)) {
+buildCreateInfoPanel::buildCreateInfoPanel(engine::Body body)
+    : buildWorkPanel(std::move(body)),
+      tutor_(*engine::create<buildOfferBadge>(child("Node_WiseTutor"), VeskDGetCtrl<wiseTutorCtrl>(),
+                                              buildOfferBadge::Parts{"Button_WiseTutor", "Image_WiseIcon", "Text_WiseTime", "wiseTutorBuffPop", "activity_name_wiseTutor"})),
+      artisans_(*engine::create<buildOfferBadge>(child("Node_artisanHouse"), VeskDGetCtrl<artisanHouseCtrl>(),
+                                                 buildOfferBadge::Parts{"Button_ArtisanHouse", "Image_ArtisanIcon", "Text_ArtisanTime", "ArisanHouseBuffPop", "activity_name_9001399", "ArtisanHouseMain"})) {
     unlocked_.onClick([this] { btnUnlockedCallBack(); });
-    help_.onClick([] {
-        VeskDPlaySound();
-        userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::WAR_LV);
-    });
-    tutor_.initData(VeskDGetCtrl<wiseTutorCtrl>(), {"icon_wise_tutor.png", "wiseTutorBuffPop"});
-    artisans_.initData(VeskDGetCtrl<artisanHouseCtrl>(), {"icon_artisanhouse_9001368.png", "ArisanHouseBuffPop"});
+    help_.onClick([this] { btnHelpCallBack(); });
 }
 
 void buildCreateInfoPanel::open(const engine::Value& record) {
@@ -83,10 +89,12 @@ void buildCreateInfoPanel::initUnlockData(int64_t areaid) {
 void buildCreateInfoPanel::onMessageListener() {
     buildWorkPanel::onMessageListener();
     refreshOn<MESSAGE_WISE_TUTOR_REFRESH, MESSAGE_ARTISAN_HOUSE_REFRESH>();
-    VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(this, [this](auto&) {
-        const auto* building = cityBuildMgr.getBuildByIndex(subject_.index);
-        if (building && building->getIsLocked()) closeAll();
-    });
+    VeskDAddMessage<MESSAGE_BUILD_INFO_UPGRADE>(this, [this](auto&) { closeByBuildLock(); });
+}
+
+void buildCreateInfoPanel::closeByBuildLock() {
+    const auto* building = cityBuildMgr.getBuildByIndex(subject_.index);
+    if (building && building->getIsLocked()) VeskDRemoveAllPanelFromManager();
 }
 
 void buildCreateInfoPanel::onExitPanel() {
@@ -118,10 +126,14 @@ std::optional<Requirement> buildCreateInfoPanel::readNeeds() const {
     return viewType == BUILD_OPERATE_TYPE::BUILD ? buildLogic::isCanBuild(subject_.bid).requirement : buildLogic::isCanUpgrade(subject_.bid, subject_.iid).requirement;
 }
 
+/// One busy builder hinders nothing while another could do it, if he stays long enough.
+static std::vector<Queue> screenQueueList(const std::vector<Queue>& busy) {
+    return busy.size() == 1 && buildLogic::getIdleBuildQueue() ? std::vector<Queue>{} : busy;
+}
+
 BuildNeeds buildCreateInfoPanel::rowsOf(const Requirement& needs) const {
     BuildNeeds rows;
-    const bool alone = needs._buildQueueList.size() == 1 && buildLogic::getIdleBuildQueue();  // another builder could do it, if he stays long enough
-    if (!alone) addNeeds(rows, BUILD_CONDITION_TYPE_TIME, needs._buildQueueList);
+    addNeeds(rows, BUILD_CONDITION_TYPE_TIME, screenQueueList(needs._buildQueueList));
     addNeeds(rows, BUILD_CONDITION_TYPE_BUILD, needs._retPreCond);
     if (needs._retPreNebulaTower) rows.push_back({BUILD_CONDITION_TYPE_NEBULATOWER, *needs._retPreNebulaTower});
     addNeeds(rows, BUILD_CONDITION_TYPE_WE, needs._retCostWEs);
@@ -200,9 +212,9 @@ void buildCreateInfoPanel::beforeWork(bool atOnce, engine::Fn<> then) {
     else VeskDShowMsgBox(warning, i18n("common_text_204"), {}, onYes(std::move(then)));
 }
 
-void buildCreateInfoPanel::rowTapped(const BuildNeed& need) {
+void buildCreateInfoPanel::scrollSingleCallBack(const BuildNeed& need) {
     if (need.singleType == BUILD_CONDITION_TYPE_BUILD) goTo(need.as<Requirement::Building>().bid);
-    else buildWorkPanel::rowTapped(need);
+    else buildWorkPanel::scrollSingleCallBack(need);
 }
 
 /// Goes on with the building that has to be higher, if it can be raised now; else points at it.
@@ -228,17 +240,32 @@ void buildCreateInfoPanel::showSubject() {
     levels_.setVisible(upgrades);
     time_.setVisible(!unlocks);
     btnUpNow_.node().setVisible(!unlocks);
-    if (unlocks) btnUp_.setPosition({btnUp_.parent()->size().w / 2, btnUp_.position().y});
     name_.parent()->setVisible(!unlocks);
-    unlocked_.setVisible(false);
-    unlocks_.setVisible(false);
-    help_.setVisible(false);
-    dial_.node().setVisible(false);
+    for (engine::Node* later : std::initializer_list<engine::Node*>{&unlocked_, &unlocks_, &help_, &curValue_, &dial_.node()}) later->setVisible(false);
     tutor_.setAvailable(upgrades);
     artisans_.setAvailable(upgrades);
-    if (upgrades) return initUpgradeView();
+    adjustWiseArtisanBuffPos();
+    if (upgrades) initUpgradeView();
+    else if (unlocks) initUnlockView();
+    else initBuildView();
+    if (subject_.bid == BUILDID::NEBULA_PALACE) setSpecail();
+}
+
+/// Beside the tutor's badge, or in its place.
+void buildCreateInfoPanel::adjustWiseArtisanBuffPos() {
+    const float aside = tutor_.node().visible() ? 100 : 0;
+    artisans_.node().setPosition(tutor_.node().position() - engine::Vec2(VeskDFSign(aside), 0));
+}
+
+void buildCreateInfoPanel::initBuildView() {
     name_.setText(buildDescribeRead::getName(subject_.bid));
-    description_.setText(unlocks ? i18n("common_text_741") : buildDescribeRead::getDes(subject_.bid));
+    description_.setText(subject_.bid == BUILDID::MIRACLE ? buildDescribeRead::getBrief(subject_.bid) : buildDescribeRead::getDes(subject_.bid));
+}
+
+void buildCreateInfoPanel::initUnlockView() {
+    btnUp_.setPosition({btnUp_.parent()->size().w / 2, btnUp_.position().y});
+    description_.setText(i18n("common_text_741"));
+    if (buildType == CAN_BUILD && !VeskDIsGameGuide()) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::AREA_UNLOCK);
 }
 
 void buildCreateInfoPanel::initUpgradeView() {
@@ -246,21 +273,44 @@ void buildCreateInfoPanel::initUpgradeView() {
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
     const int level = cell ? cell->lv : 1;
     const std::string name = buildDescribeRead::getName(bid);
-    if (const auto war = buildLogic::isBuildWarLv(level); war.isWar) {
-        name_.setText(name);
-        description_.setText(i18n("buildDes_upgrade_brief_301"));
-        nextValue_.setText(i18n("common_text_1952", {{"value", "10%"}}));
-        help_.setVisible(true);
-        dial_.node().setVisible(true);
-        return dial_.initWarView(war.level, buildLogic::transformBuildLvToWarLv(level + 10), war.progress);
-    }
+    if (const auto war = buildLogic::isBuildWarLv(level); war.isWar) return initWarView(level, war.level, war.progress);
     name_.setText(name + "\n" + i18n("common_text_420", {{"level", level}}));
     nextValue_.setText(std::to_string(level + 1));
     VeskDAlignNodeArray(std::array<engine::Node*, 2>{&engine::part(levels_, "Text_nextLv"), &nextValue_}, VeskDFIsRA(), 12);
-    const std::string brings = bid == BUILDID::NEBULA_PALACE ? i18n("nebula_war_text_0162") : buildDescribeRead::getUpgradeDes(bid);
-    if (brings.empty()) description_.setMarkup(gainsText(buildMoreInfoRead::getUpgradeInfoData(bid, iid)));
+    const std::string brings = buildDescribeRead::getUpgradeDes(bid);
+    if (brings.empty()) initUpgradeDes(description_, buildMoreInfoRead::getUpgradeInfoData(bid, iid));
     else description_.setText(brings);
     showUnlockedInfo(level);
+}
+
+/// Ten upgrades make a war level.
+void buildCreateInfoPanel::initWarView(int level, int war, double progress) {
+    if (!buildLogic::isBuildingUnlock(subject_.bid, subject_.iid) || buildLogic::buildLvIsFull(subject_.bid, subject_.iid)) return runActClose();
+    name_.setText(buildDescribeRead::getName(subject_.bid));
+    description_.setText(i18n("buildDes_upgrade_brief_301"));
+    curValue_.setVisible(true);
+    curValue_.setText(VeskDFValueSuit(std::lround(progress * 100), "%"));
+    nextValue_.setText(i18n("common_text_1952", {{"value", "10%"}}));
+    VeskDAlignNodeArray(std::array<engine::Node*, 3>{&engine::part(levels_, "Text_nextLv"), &curValue_, &nextValue_}, VeskDFIsRA(), {12, 4});
+    help_.setVisible(true);
+    dial_.node().setVisible(true);
+    dial_.initWarView(war, buildLogic::transformBuildLvToWarLv(level + 10), progress);
+}
+
+/// The nebula palace is raised with what its region yields, never with gold.
+void buildCreateInfoPanel::setSpecail() {
+    description_.setText(i18n("nebula_war_text_0162"));
+    const bool lacking = lacks(rows_, {BUILD_CONDITION_TYPE_BUILD, BUILD_CONDITION_TYPE_NEBULATOWER, BUILD_CONDITION_TYPE_TOOL});
+    freeTip_.setColour(lacking ? COLOR3::RED : engine::Colour::hex(0xffd98a));
+    if (!lacking) return;
+    freeTip_.setVisible(true);
+    freeTip_.setText(i18n("nebula_war_text_0176"));
+}
+
+void buildCreateInfoPanel::btnHelpCallBack() {
+    VeskDPlaySound();
+    if (userSDKManager::isSDKLogin()) userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::WAR_LV);
+    else VeskDShowHelpMsgTip(i18n("buildDes_upgrade_brief_301"));
 }
 
 /// The next thing that the building unlocks, as a picture that tells more.

@@ -31,12 +31,19 @@ protected:
     void beforeWork(bool atOnce, engine::Fn<> then) override;
     std::string busyTip() const override;
     void btnUpCallBack() override;
-    void rowTapped(const BuildNeed& need) override;
+    void scrollSingleCallBack(const BuildNeed& need) override;
 
 private:
+    void closeByBuildLock();
+    void adjustWiseArtisanBuffPos();
+    void setSpecail();
+    void initBuildView();
+    void initUnlockView();
     void initUpgradeView();
+    void initWarView(int level, int war, double progress);
     void showUnlockedInfo(int level);
     void btnUnlockedCallBack();
+    void btnHelpCallBack();
     void unlock();
     void goTo(int64_t bid);
 
@@ -45,12 +52,12 @@ private:
     bool isFromCreate_ = false;
     engine::Text& description_ = child<engine::Text>("Text_des");
     engine::Node& levels_ = child("Node_value");
+    engine::Text& curValue_ = child<engine::Text>("Text_curLvValue");
     engine::Text& nextValue_ = child<engine::Text>("Text_nextLvValue");
     engine::Node& time_ = child("Node_needTime");
     engine::Button& unlocked_ = child<engine::Button>("Button_unlocked");
     engine::Text& unlocks_ = child<engine::Text>("Text_unlocked");
     engine::Button& help_ = child<engine::Button>("Button_help");
     warLevelDial& dial_ = widget<warLevelDial>("CCS_warLevelDial_war");
-    buildOfferBadge& tutor_ = widget<buildOfferBadge>("CCS_buildOfferBadge_tutor");
-    buildOfferBadge& artisans_ = widget<buildOfferBadge>("CCS_buildOfferBadge_artisans");
+    buildOfferBadge &tutor_, &artisans_;
 };

@@ -6,6 +6,7 @@
 #include "app/common/labels.h"
 #include "app/common/mirroring.h"
 #include "app/common/sound.h"
+#include "app/common/uiManager.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
@@ -76,7 +77,7 @@ void offerTopUp(const MissingCosts& missing, int kind, engine::Fn<> paid) {
     for (const ItemStack& cost : missing.retCostRes) list.push_back({{"resid", cost.id}, {"rescount", cost.count}});
     const engine::Value needs{{"list", engine::Value::list(std::move(list))}};
     if (engine::question("CommonQuicklyadd", "checkNeedRes", needs)) {
-        engine::showScreen("CommonQuicklyadd", needs);
+        uiManager::show("CommonQuicklyadd", needs);
         return;
     }
     auto dialog = engine::create<buildCreateResBuy>();

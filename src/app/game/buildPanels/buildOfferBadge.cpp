@@ -1,27 +1,23 @@
 #include "app/game/buildPanels/buildOfferBadge.h"
 
+#include "app/common/dialogs.h"
 #include "app/common/i18n.h"
 #include "app/common/nodeSets.h"
 #include "app/common/sound.h"
+#include "app/common/uiManager.h"
 #include "app/constdef/activityDef.h"
 #include "app/game/commonUIWidget/timerLabel.h"
-#include "app/game/viewClass.h"
-#include "engine/newui/newui.h"
 #include "state/research/offerCtrls.h"
 
-REGISTER_VIEW(buildOfferBadge)
-
-buildOfferBadge::buildOfferBadge(engine::Body body) : baseView(furnished(std::move(body), "buildOfferBadge")) {}
-
-void buildOfferBadge::initData(const offerCtrl& offer, const Look& look, int64_t bid) {
-    offer_ = &offer;
-    bid_ = bid;
-    icon_.setFrame(look.icon);
-    button_.onClick([look] {
+buildOfferBadge::buildOfferBadge(engine::Node& node, const offerCtrl& offer, const Parts& parts)
+    : baseView(node), offer_(offer), icon_(child<engine::Image>(parts.icon)), time_(child<engine::Text>(parts.time)) {
+    child<engine::Button>(parts.button).onClick([this, parts] {
         VeskDPlaySound();
-        engine::showScreen(look.screen, look.title.empty() ? engine::Value{} : engine::Value{{"title", i18n(look.title)}});
+        const auto state = offer_.getStateInfo();
+        if (!state) return VeskDShowMsgTip(i18n("common_text_2486"));
+        uiManager::show(parts.screen, {{"title", i18n(parts.title)}, {"text", i18n(std::string(parts.title) + "_des")}, {"icon", icon_.frame()},
+                                       {"remaining", state->remaining}, {"go", parts.more}});
     });
-    refresh();
 }
 
 void buildOfferBadge::setAvailable(bool available) {
@@ -30,10 +26,10 @@ void buildOfferBadge::setAvailable(bool available) {
 }
 
 void buildOfferBadge::refresh() {
-    const auto state = offer_->getStateInfo();
+    const auto state = offer_.getStateInfo();
     node().setVisible(available_ && state && state->state == gActivityState::OPEN);
     if (!node().visible()) return;
-    const bool helps = offer_->isBuffEffect(bid_);
+    const bool helps = offer_.isBuffEffect();
     VeskDSetGray(icon_, !helps);
     time_.setVisible(helps);
     timerLabel& countdown = VeskDCreateTimerLabel(time_);

@@ -33,8 +33,9 @@
 REGISTER_VIEW(buildStarUpgradePanel)
 
 buildStarUpgradePanel::buildStarUpgradePanel(engine::Body body, std::string_view description)
-    : buildWorkPanel(std::move(body)), description_(child<engine::Text>(description)) {
-    decree_.initData(VeskDGetCtrl<radiantDecreeCtrl>(), {"icon_ghyl_brave.png", "RadiantDecreeBuffPop", "activity_name_9001442"});
+    : buildWorkPanel(std::move(body)), description_(child<engine::Text>(description)),
+      decree_(*engine::create<buildOfferBadge>(child("Buff_radiantDecree"), VeskDGetCtrl<radiantDecreeCtrl>(),
+                                               buildOfferBadge::Parts{"Button_1", "Image_radiant", "Text_1", "RadiantDecreeBuffPop", "activity_name_9001442", "RadiantDecreeMain"})) {
     child<engine::Button>("Button_help").onClick([this] { btnHelpCallBack(); });
     for (int lamp = 1; auto* light = node().find<engine::Button>("Image_light" + std::to_string(lamp)); ++lamp)
         light->onClick([this, lamp] { btnLightCallBack(lamp); });
@@ -108,7 +109,7 @@ void buildStarUpgradePanel::send(int mode) {
 bool buildStarUpgradePanel::goesOn() const { return !buildLogic::buildStarLvIsFull(subject_.bid, subject_.iid); }
 std::string buildStarUpgradePanel::busyTip() const { return i18n(needs_._buildStarQueueList.size() > 1 ? "architectural_brilliance_level_tips" : "Glory_text_22"); }
 
-void buildStarUpgradePanel::rowTapped(const BuildNeed& need) {
+void buildStarUpgradePanel::scrollSingleCallBack(const BuildNeed& need) {
     if (need.singleType == BUILD_CONDITION_TYPE_STAR) return goToStars(need.as<Requirement::Star>().bid);
     if (need.singleType == BUILD_CONDITION_TYPE_ITEM) {
         const auto wanted = need.as<Requirement::Tool>();
@@ -116,7 +117,7 @@ void buildStarUpgradePanel::rowTapped(const BuildNeed& need) {
         else VeskDShowMsgTip(i18n("Glory_text_61"));
         return;
     }
-    if (need.singleType != BUILD_CONDITION_TYPE_BUILD) return buildWorkPanel::rowTapped(need);
+    if (need.singleType != BUILD_CONDITION_TYPE_BUILD) return buildWorkPanel::scrollSingleCallBack(need);
     const auto wanted = need.as<Requirement::Building>();
     closeAll();
     mildGuideManager::starToUpgrade(wanted.bid, wanted.blv);
@@ -146,9 +147,11 @@ void buildStarUpgradePanel::goToStars(int64_t bid) {
 // --- What it shows
 
 void buildStarUpgradePanel::showSubject() {
+    if (buildLogic::buildStarLvIsFull(subject_.bid, subject_.iid)) return runActClose();
+    decree_.setAvailable(true);
     name_.setText(buildDescribeRead::getName(subject_.bid));
     next_.setText(i18n("Glory_text_24", {{"lv", starLv() + 1}}));
-    description_.setMarkup(gainsText(buildMoreInfoRead::getUpgradeStarInfoData(subject_.bid, subject_.iid)));
+    initUpgradeDes(description_, buildMoreInfoRead::getUpgradeStarInfoData(subject_.bid, subject_.iid));
     refreshTextTip({"Glory_text_58", "Glory_text_56", "Glory_text_57"});
     showLamps();
 }

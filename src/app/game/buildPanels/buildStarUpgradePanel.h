@@ -22,7 +22,7 @@ protected:
     bool goesOn() const override;
     void beforeWork(bool atOnce, engine::Fn<> then) override;
     std::string busyTip() const override;
-    void rowTapped(const BuildNeed& need) override;
+    void scrollSingleCallBack(const BuildNeed& need) override;
 
     struct Shortage { std::string_view both, amber, starStone; };  // text keys
     void refreshTextTip(const Shortage& keys);
@@ -40,5 +40,5 @@ private:
 
     int buildStarColor = 0;
     engine::Text& shortage_ = child<engine::Text>("Text_Tip");
-    buildOfferBadge& decree_ = widget<buildOfferBadge>("CCS_buildOfferBadge_decree");
+    buildOfferBadge& decree_;
 };

@@ -14,6 +14,7 @@
 #include "app/common/scenes.h"
 #include "app/common/sound.h"
 #include "app/common/timers.h"
+#include "app/common/uiManager.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -26,7 +27,6 @@
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/commonView/builderActivePopView.h"
-#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/records/activities.h"
@@ -68,7 +68,7 @@ void buildWorkPanel::onMessageListener() {
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refused) {
         if (!waitsFor_ || refused.args.empty() || refused.args.front() != subject_.index) return;
         waitsFor_.reset();
-        VeskDCloseLoading(&btnUpNow_.node());
+        closeLoading();
         resUpdate();
     });
 }
@@ -94,76 +94,98 @@ void buildWorkPanel::resUpdate() {
     if (!needs) return;
     needs_ = std::move(*needs);
     rows_ = rowsOf(needs_);
+    updateView();
+    showSubject();
+}
+
+void buildWorkPanel::updateView() {
     buildType = statusOf(rows_);
     isFree = needs_._costtime <= freeTime();
     isEnough = std::ranges::all_of(rows_, [](const BuildNeed& need) { return need.isMet() || need.singleType == BUILD_CONDITION_TYPE_TIME; });
     time_.setText(VeskDConvertSecondToString(double(needs_._costtime)));
-    showLuckyBless();
-    tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) { rowTapped(need); });
+    updateLuckyBless();
+    initScroll();
     showButtons();
-    showSubject();
+}
+
+void buildWorkPanel::initScroll() {
+    tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) { scrollSingleCallBack(need); });
 }
 
 /// Whoever may not go on is told by the rows, so the buttons rest; what gold can replace leaves them on.
 void buildWorkPanel::showButtons() {
     const bool enabled = buildType != CANT_BY_BUILD && !waitsFor_;
     btnUp_.setTitle(i18n(wording().begin));
+    btnUpNow_.setTitleStr(i18n(wording().atOnce));
+    setBuildBtnTouchEnable(enabled);
+    setBtnUpNowState(enabled);
+    pointAtNext(enabled);
+}
+
+void buildWorkPanel::setBuildBtnTouchEnable(bool enabled) {
     btnUp_.setEnabled(enabled);
     btnUp_.setBright(enabled);
     btnUpNow_.setTouchEnabled(enabled);
     btnUpNow_.setBright(enabled);
-    btnUpNow_.setTitleStr(i18n(wording().atOnce));
+}
 
+/// Short work costs nothing once nothing is missing.
+void buildWorkPanel::setBtnUpNowState(bool enabled) {
     const bool free = isFree && isEnough && enabled;
     if (free) btnUpNow_.setGoldText(i18n("common_text_049"));
     else btnUpNow_.setGoldText(needs_._immediatelyGold);
     btnUpNow_.setEnouhGold(free || VeskDEnoughGold(needs_._immediatelyGold, true));
     freeTip_.setVisible(free);
     freeTip_.setText(i18n("common_text_3821", {{"time", std::max<int64_t>(0, freeTime()) / 60}}));
+}
 
+/// A low castle's lord is shown what is free, or what he lacks.
+void buildWorkPanel::pointAtNext(bool enabled) {
     if (hand_) std::exchange(hand_, {})->remove();
     if (VeskDIsGameGuide()) return;
-    if (free) return point(btnUpNow_.node());
+    if (isFree && isEnough && enabled) return showFingerClick(btnUpNow_.node());
     if (buildType != CANT_BY_BUILD || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
     const auto unmet = std::ranges::find_if(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
     if (unmet == tableScrollSingles.end()) return;
     (*unmet)->node().setZ(1);  // the finger reaches over the next row
-    point((*unmet)->btnJump);
+    showFingerClick((*unmet)->btnJump);
 }
 
-void buildWorkPanel::point(engine::Node& at) {
+void buildWorkPanel::showFingerClick(engine::Node& at) {
     hand_ = VeskDFingerAction({.isHideEffect = true, .actionTimes = 5});
     at.add(hand_, 2);
     hand_->setPosition({at.size().w * 0.7f, at.size().h * 0.3f});
 }
 
-void buildWorkPanel::showLuckyBless() {
-    const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
+void buildWorkPanel::updateLuckyBless() {
     const bool stars = wording().topUp == RESBUYVIEW_TYPE::UPGRADE_STAR || wording().topUp == RESBUYVIEW_TYPE::BUILD_STATUE_BRAVE;
     const bool upgrades = wording().topUp == RESBUYVIEW_TYPE::UPGRADE;
-    const int discount = blessing.discountFor(stars ? gLuckyBlessActivityEffectType::BUILD_STRENGTH : gLuckyBlessActivityEffectType::BUILD_UPGRADE);
+    const int discount = VeskDGetCtrl<luckyBlessCtrl>().discountFor(stars ? gLuckyBlessActivityEffectType::BUILD_STRENGTH : gLuckyBlessActivityEffectType::BUILD_UPGRADE);
     lucky_.setVisible(discount > 0 && (stars || upgrades));
-    if (!lucky_.visible()) return;
+    if (lucky_.visible()) openLuckyTime(discount, stars);
+}
+
+void buildWorkPanel::openLuckyTime(int discount, bool stars) {
     timerLabel& countdown = VeskDCreateTimerLabel(lucky_);
     countdown.setTimeLast([=](const std::string& time, double) {
         return i18n(stars ? "lucky_text_26" : "lucky_text_18", {{"num", std::to_string(discount / 10) + "%"}, {"time", time}});
     });
     countdown.setTimeEndListener([this] { refreshSoon(); });
-    countdown.beginTime(double(blessing.getRealTime()));
+    countdown.beginTime(double(VeskDGetCtrl<luckyBlessCtrl>().getRealTime()));
 }
 
 bool buildWorkPanel::lacks(const BuildNeeds& rows, std::initializer_list<int> kinds) {
     return std::ranges::any_of(rows, [&](const BuildNeed& need) { return !need.isMet() && std::ranges::count(kinds, need.singleType); });
 }
 
-engine::Markup buildWorkPanel::gainsText(const std::vector<buildMoreInfoRead::GainRow>& gains) {
+void buildWorkPanel::initUpgradeDes(engine::Text& shown, const std::vector<buildMoreInfoRead::GainRow>& gains) {
     engine::Markup text;
     for (const auto& row : gains) {
         if (!text.pieces().empty()) text += engine::Markup("\n");
         text += engine::Markup(row.title + "\n") + engine::Markup::span(engine::Markup(row.value + "  "), {.bold = true});
         text += engine::Markup::span(engine::Markup(row.plusValue), {.colour = engine::Colour::hex(0x1c7a40), .bold = true});
     }
-    return text;
+    shown.setMarkup(text);
 }
 
 // --- The buttons
@@ -188,7 +210,7 @@ void buildWorkPanel::btnUpNowCallBack() {
     beforeWork(true, [this] {
         if (isFree && isEnough) work(OPERATE_MODE::FREE);
         else if (IS_FIRST_TIME_COST_GOLD_BUILDING || !wording().canStopAsking) askForGold();
-        else finishAtOnce();
+        else upgradeNow();
     });
 }
 
@@ -205,11 +227,11 @@ void buildWorkPanel::askForGold() {
     VeskDShowBuyBox(std::move(data), [self = engine::WeakRef(this), canStopAsking](int answer, bool asksAgain) {
         if (answer != MSGBOX_CALLBACK_YES || !self.get()) return;
         if (canStopAsking) IS_FIRST_TIME_COST_GOLD_BUILDING = asksAgain;
-        self.get()->finishAtOnce();
+        self.get()->upgradeNow();
     });
 }
 
-void buildWorkPanel::finishAtOnce() {
+void buildWorkPanel::upgradeNow() {
     if (VeskDEnoughGold(needs_._immediatelyGold)) work(OPERATE_MODE::IMMEDIATELY);
 }
 
@@ -229,12 +251,14 @@ void buildWorkPanel::topUp() {
         }
     }
     if (emblems && !VeskDEnoughWarBadge(emblems, emblem)) return;
-    if (VeskDIsGameGuide()) return work(OPERATE_MODE::GOLD_REPLACE);
+    if (VeskDIsGameGuide()) return resBuyCallBack();
     const int64_t gold = needs_._resToGold + needs_._toolToGold + needs_._WEToGold;
     offerTopUp({gold, std::move(missing)}, wording().topUp, [self = engine::WeakRef(this)] {
-        if (self.get()) self.get()->work(OPERATE_MODE::GOLD_REPLACE);
+        if (self.get()) self.get()->resBuyCallBack();
     });
 }
+
+void buildWorkPanel::resBuyCallBack() { work(OPERATE_MODE::GOLD_REPLACE); }
 
 void buildWorkPanel::work(int mode) {
     if (waitsFor_) return;
@@ -250,10 +274,16 @@ void buildWorkPanel::work(int mode) {
 
 void buildWorkPanel::accepted() {
     const int mode = *std::exchange(waitsFor_, {});
-    VeskDCloseLoading(&btnUpNow_.node());
+    closeLoading();
     if ((mode != OPERATE_MODE::IMMEDIATELY && mode != OPERATE_MODE::FREE) || !goesOn()) return closeAll();
     VeskDRemoveAllPrePanelFromManager(this, true);
     resUpdate();
+}
+
+void buildWorkPanel::closeLoading() { VeskDCloseLoading(&btnUpNow_.node()); }
+
+void buildWorkPanel::runActClose() {
+    VeskDDelayCallOnce(id(), "close", [this] { closePanel(); });
 }
 
 /// The second builder is away, or leaves too early.
@@ -287,16 +317,10 @@ void buildWorkPanel::speedUp(const Queue& queue) {
     const bool builds = queue.qtype == gQueueTypeDef::free_build_queue || queue.qtype == gQueueTypeDef::charge_build_queue;
     if (queue.remaining() <= 0) return refreshSoon();
     if (builds && queue.remaining() <= buildLogic::getFreeSpeedUpTime(queue.blv)) return VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue.qtype, SPEEDUP_TYPE::FREE);
-    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queue.qtype)).empty()) {
-        VeskDShowSpeedUpBox(queue);
-        return;
-    }
-    auto box = engine::create<commonSpeedUpByItemBox>();
-    box->initData(queue.qtype);
-    box->show();
+    openSpeedUp(queue);
 }
 
-void buildWorkPanel::rowTapped(const BuildNeed& need) {
+void buildWorkPanel::scrollSingleCallBack(const BuildNeed& need) {
     switch (need.singleType) {
     case BUILD_CONDITION_TYPE_TIME: return speedUp(need.as<Queue>());
     case BUILD_CONDITION_TYPE_BUILD: return leaveTo(need.as<Requirement::Building>().bid);
@@ -316,7 +340,7 @@ void buildWorkPanel::rowTapped(const BuildNeed& need) {
         VeskDOpenPanel("propBuyView", {{"itemType", backpackltCtrl::getItemType(tool.toolid)}, {"itemID", tool.toolid}, {"needCount", tool.toolcount}});
         return;
     }
-    default: VeskDOpenPanel("commonSourceGuideView", {{"itemID", need.as<Requirement::Tool>().toolid}});
+    default: uiManager::show("GetWayPopBox", {{"itemID", need.as<Requirement::Tool>().toolid}});
     }
 }
 

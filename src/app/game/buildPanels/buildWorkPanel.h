@@ -36,7 +36,7 @@ protected:
     virtual bool goesOn() const = 0;                           // there is more of the same to do when this is done
     virtual void beforeWork(bool /*atOnce*/, engine::Fn<> then) { then(); }  // the place for questions
     virtual std::string busyTip() const = 0;
-    virtual void rowTapped(const BuildNeed& need);
+    virtual void scrollSingleCallBack(const BuildNeed& need);  // a row's button
 
     // --- What they share
 
@@ -52,8 +52,9 @@ protected:
     void speedUp(const Queue& queue);
     void closeAll();                                           // with the panels below
     void leaveTo(int64_t bid);                                 // closes all, and points at the building or at a site for it
+    void runActClose();                                        // in a moment
     /// What a level or star brings, a line for each value and one for its gain.
-    static engine::Markup gainsText(const std::vector<buildMoreInfoRead::GainRow>& gains);
+    static void initUpgradeDes(engine::Text& text, const std::vector<buildMoreInfoRead::GainRow>& gains);
     /// Calls it on a yes, if this panel is still there.
     engine::Fn<int, commonPromptBox&> onYes(engine::Fn<> then);
 
@@ -68,22 +69,30 @@ protected:
     commonGoldNormalBtn& btnUpNow_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_upNow");
     engine::Text& name_ = child<engine::Text>("Text_name");
     engine::Text& lucky_ = child<engine::Text>("Text_luckyDay");
+    engine::Text& freeTip_ = child<engine::Text>("Text_freeTip");
 
 private:
+    void updateView();
+    void initScroll();
     void showButtons();
-    void showLuckyBless();
+    void setBuildBtnTouchEnable(bool enabled);
+    void setBtnUpNowState(bool enabled);
+    void pointAtNext(bool enabled);
+    void updateLuckyBless();
+    void openLuckyTime(int discount, bool stars);
     void btnUpNowCallBack();
     void askForGold();
-    void finishAtOnce();
+    void upgradeNow();
     void topUp();
+    void resBuyCallBack();
     void offerBuilder();
     void LightBlink();
     void accepted();
-    void point(engine::Node& at);
+    void closeLoading();
+    void showFingerClick(engine::Node& at);
 
     std::optional<int> waitsFor_;                              // the OPERATE_MODE that was asked for
     engine::Ref<engine::Node> hand_;
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_up");
     engine::Text& time_ = child<engine::Text>("Text_upTime");
-    engine::Text& freeTip_ = child<engine::Text>("Text_freeTip");
 };

@@ -10,6 +10,7 @@
 #include "app/common/playerFacts.h"
 #include "app/common/scenes.h"
 #include "app/common/settings.h"
+#include "app/common/uiManager.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
@@ -23,7 +24,6 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/records/mainCity.h"
 #include "app/records/trade.h"
-#include "engine/newui/newui.h"
 #include "engine/phone/phone.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/allianceMgr.h"
@@ -197,8 +197,7 @@ bool speedUpStar(const RingTarget& at) {
     for (const int64_t type : {gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege, gQueueTypeDef::glorious_upgrade}) {
         const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
         if (!queue || queue->data.bid != at.bid || queue->data.iid != at.iid) continue;
-        if (hasSpeedUps(type)) speedUpWithItems(type);
-        else VeskDShowSpeedUpBox(*queue, {}, i18n(statue ? "Soldiers_armor_text_69" : "Glory_text_30"));
+        openSpeedUp(*queue, i18n(statue ? "Soldiers_armor_text_69" : "Glory_text_30"));
         break;
     }
     return true;
@@ -220,7 +219,7 @@ bool allianceTreasure(const RingTarget& at) {
     if (worldMapDefine::isInWarForbid(false, true)) return true;
     if (VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration()) return tell("common_text_2166");
     if (VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) open("allianceStoreHouseView", at);
-    else engine::showScreen("AllianceJoinView");
+    else uiManager::show("AllianceJoinView");
     return true;
 }
 bool counterSystem(const RingTarget& at) {
@@ -261,7 +260,7 @@ bool springOfLife(const RingTarget& at) {
 }
 bool pavilion(const RingTarget&) {
     if (!activityOpen(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY)) return tell("common_text_2486");
-    engine::showScreen("ForeignPavilionActivity");
+    uiManager::show("ForeignPavilionActivity");
     return true;
 }
 bool mastery(const RingTarget& at) {
@@ -347,6 +346,6 @@ bool runOperation(std::string_view operation, const RingTarget& at) {
     for (const Opens& each : screens)
         if (each.operation == operation) open(each.screen, at, each.field, each.value);
     for (const auto& [name, screen] : newScreens)
-        if (name == operation) engine::showScreen(screen);
+        if (name == operation) uiManager::show(screen);
     return operation != "OpMainMastery";
 }

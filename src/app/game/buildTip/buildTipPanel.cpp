@@ -8,9 +8,12 @@
 #include "app/common/settings.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/edition.h"
+#include "app/constdef/guideDef.h"
 #include "app/game/buildTip/buildOperations.h"
 #include "app/game/buildTip/buildTipButton.h"
 #include "app/game/buildTip/cityBuildTopTipHand.h"
+#include "app/game/buildView/masteryView/masteryStarSingle.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
@@ -19,6 +22,8 @@
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/specializationRead.h"
+#include "state/player/guideCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
 
 REGISTER_VIEW(buildTipPanel)
@@ -93,6 +98,7 @@ void buildTipPanel::build() {
     frame_.setPosition({0, centre.y + 50 - circleRadius});
     frame_.run(engine::moveBy(seconds, {0, -30}));
     showName();
+    checkBuildMastery(!busy);
     VeskDCreateDelayTimer(id(), [this] { buildTipShowEnd(); }, seconds + 0.02f);
 }
 
@@ -103,6 +109,19 @@ void buildTipPanel::showName() {
     plate_.parent()->stopActions();
     plate_.parent()->setScale({0.1f, 1});
     plate_.parent()->run(engine::scaleTo(seconds, 1));
+}
+
+/// An idle building tells how well it is mastered.
+void buildTipPanel::checkBuildMastery(bool idle) {
+    starSingle.node().setVisible(false);
+    const bool known = !IsArClient() && target_.building && specializationRead::getMasteryMaxLv(target_.bid) > 0;
+    if (known && idle && !VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::BUILD_MASTERY)) showMasteryStar();
+}
+
+void buildTipPanel::showMasteryStar() {
+    const auto mastery = VeskDGetCtrl<cityCtrl>().getMasteryByMid(specializationRead::getMasteryID(target_.bid));
+    starSingle.node().setVisible(mastery.has_value());
+    if (mastery) starSingle.initData({.lev = mastery->lev});
 }
 
 /// The tutorial goes on when the ring stands; so does the guide that only points.
@@ -120,6 +139,7 @@ void buildTipPanel::buildTipShowEnd() {
     buildTipButton* speedUp = getBtnByOpName("OpSpeedUpByTool");
     if (!speedUp) speedUp = getBtnByOpName("OpSpeedUpByGold");
     if (speedUp) mildGuideManager::drawFingerToTarget(speedUp->node(), {.isMild = wish.value("isMild", false)});
+    mildGuideManager::leadOn("commonSpeedUpByItemBox", "Button_use");
     showSpeedUpOnce();
 }
 

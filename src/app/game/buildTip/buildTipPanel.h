@@ -3,6 +3,7 @@
 #include "engine/widget/widgets.h"
 
 class buildTipButton;
+class masteryStarSingle;
 
 /// The ring of operations around a tapped building: its name, and a fan of round buttons below it. The city places it over the building.
 class buildTipPanel : public baseView {
@@ -26,6 +27,8 @@ public:
 private:
     void build();
     void showName();
+    void checkBuildMastery(bool idle);
+    void showMasteryStar();
     void buildTipShowEnd();
     void showSpeedUpOnce();
     void showBtnHand(std::string_view operation);
@@ -35,6 +38,7 @@ private:
     engine::Image& frame_ = child<engine::Image>("Image_frame");
     engine::Image& plate_ = child<engine::Image>("Image_name");
     engine::Text& name_ = child<engine::Text>("Text_buildName");
+    masteryStarSingle& starSingle = widget<masteryStarSingle>("CCS_masteryStarSingle_star");
 };
 
 /// Where the buttons of a fan stand, and what lies on top: the middle one, or of two the first.

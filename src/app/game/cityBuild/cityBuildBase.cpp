@@ -27,7 +27,7 @@ void cityBuildBase::initWithUIType(int64_t ofBid, int type, const ViewNodes* gro
 
 void cityBuildBase::setBasePos(Vec2 place) {
     basePos = place;
-    if (uiType == UI_TYPE_RELYON) cityBuildFunction::updateViewWithBasePos(*this);
+    if (uiType == UI_TYPE_RELYON) udpateViewWithBasePos();
 }
 
 void cityBuildBase::updateNodeOffsetByName(std::string_view nodeName, Vec2 offset) {

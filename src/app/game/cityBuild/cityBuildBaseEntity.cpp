@@ -91,7 +91,7 @@ void cityBuildBaseEntity::loadBaseView() {
     cityBuildBase::loadBaseView();
     if (auto* button = getNode("buildBtn")) {
         engine::onTouch(*button, [this](engine::Touch& touch, engine::Phase phase) {
-            buttonTouched(touch, phase);
+            buildButtonCallFun(touch, phase);
             return true;
         });
         engine::setTouch(*button, engine::Touch::Pass);
@@ -119,7 +119,7 @@ void cityBuildBaseEntity::showNamePlate(std::string_view textKey, Vec2 at, float
     VeskDShowNameOnTouchEvent(node(), {.name = i18n(textKey), .pos = at, .scale = scale, .isBusy = [this] { return !isIdle(); }});
 }
 
-void cityBuildBaseEntity::buttonTouched(engine::Touch& touch, engine::Phase phase) {
+void cityBuildBaseEntity::buildButtonCallFun(engine::Touch& touch, engine::Phase phase) {
     if (phase == engine::Phase::Moved) {
         singleIsMoved = singleIsMoved || touch.dragged(TOUCH_MOVED_ERROR_VALUE);
         return;

@@ -43,6 +43,7 @@ public:
     void changeState();                       // goes to the block state, if the way is open
     void setIsCancel(bool value) { isCancel = value; }
     bool getIsCancel() const { return isCancel; }
+    void setIsReconnected(bool value) { isReconnected = value; }
     bool getIsReconnected() const { return isReconnected; }
 
     // --- What shows the state
@@ -177,7 +178,7 @@ public:
     virtual bool canShowTopTipBox() { return isIdle(); }  // somebody may speak over it
 
     void loadBaseView() override;
-    void buttonTouched(engine::Touch& touch, engine::Phase phase);
+    void buildButtonCallFun(engine::Touch& touch, engine::Phase phase);
     bool getIsCanMove() const;                // may change places
 
     bool isFixedBuild = false;                // never shows the mark of an upgrade

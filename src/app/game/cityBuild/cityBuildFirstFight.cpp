@@ -21,6 +21,7 @@ using engine::Vec2;
 using namespace cityBuildConstDef;
 
 constexpr float fade = 0.6f;
+constexpr float faceToFace = 1.5f, wholeArmy = 1.15f, atTheGate = 1.45f;  // scales of the camera
 
 cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
     VeskDPlayMusic("", "worldMap", true);
@@ -81,14 +82,14 @@ void cityBuildFirstFight::after(float seconds, engine::Fn<> fn) { node().run(eng
 // --- Before the battle
 
 void cityBuildFirstFight::moveCameraToEnemyChief() {
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{1, onGround({2410, 1584})});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{1, onGround({2410, 1584}), faceToFace});
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{1002});
     after(3, [this] { moveCameraToOuterCity(); });
 }
 
 void cityBuildFirstFight::moveCameraToOuterCity() {
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{1003});
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{3.5f, city_->getDefaultOuterCityPos()});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{3.5f, city_->getDefaultOuterCityPos(), wholeArmy});
     after(3.6f, [this] {
         showScountAnimation();
         city_->disableMoveForDuration(16);
@@ -110,7 +111,7 @@ void cityBuildFirstFight::showLordAnimation() {
 void cityBuildFirstFight::lordStands() {
     after(5, [this] {
         const Vec2 gate = city_->footOf(buildIndexDef::index_wall) + Vec2(200, -300) * groundScale;
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{2.5f, gate, 0.5f});
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{2.5f, gate, atTheGate});
     });
     after(11, [this] { showMaskPanel(); });
 }

@@ -25,6 +25,10 @@ void piecedView::raiseSigns(Node& layer, Vec2 offset) {
         if (isSign(name)) above->add(piece->detach(), piece->z());
 }
 
+void piecedView::udpateViewWithBasePos() {
+    for (const auto& [piece, offset] : tblNodeRelyOn) piece->setPosition(basePos + offset);
+}
+
 void piecedView::removeFromCity() {
     if (Node* signs = std::exchange(above, nullptr)) signs->remove();
     node().remove();
@@ -70,10 +74,6 @@ void loadNodeForParent(piecedView& parent, Ref<Node> node, const ViewItem& item)
     group->add(node, node->z());
     const bool staysThere = parent.uiType == cityBuildConstDef::uiType::UI_TYPE_ALONE && item.nodeType == "animation";
     node->setPosition(staysThere ? offset : parent.basePos + offset);
-}
-
-void updateViewWithBasePos(piecedView& parent) {
-    for (const auto& [node, offset] : parent.tblNodeRelyOn) node->setPosition(parent.basePos + offset);
 }
 
 void addToRelyOnTable(std::vector<piecedView::Relied>& list, Ref<Node> node, Vec2 offset) {

@@ -27,6 +27,8 @@ public:
     std::map<std::string, engine::Ref<engine::Node>, std::less<>> pieces;
     engine::Node* above = nullptr;  // what is over it stands here, or with it
 
+    void udpateViewWithBasePos();
+
     /// Signs of a building are not hidden by the ones before it: they stand at the same place of that layer.
     void raiseSigns(engine::Node& layer, engine::Vec2 offset = {});
     void removeFromCity();
@@ -36,7 +38,6 @@ public:
 namespace cityBuildFunction {
 /// Puts a piece into the city's group that its item names, or below its owner; a motion (`node` null) runs on the owner.
 void loadNodeForParent(piecedView& parent, engine::Ref<engine::Node> node, const ViewItem& item);
-void updateViewWithBasePos(piecedView& parent);
 void addToRelyOnTable(std::vector<piecedView::Relied>& list, engine::Ref<engine::Node> node, engine::Vec2 offset);
 void removeFromRelyOnTable(std::vector<piecedView::Relied>& list, const engine::Node* node);
 
@@ -59,4 +60,12 @@ inline bool isNeedFirstFight = true;  // who has not seen the opening battle sha
 
 /// The way of trained soldiers from that site, in the city of the player's faction; empty when none leads from there. z: a layer.
 std::vector<engine::Vec3> GetTroopCCPointsByIndex(int64_t index);
+
+bool getHasCargo();            // goods for the time that was played
+bool getHasWuzi();             // supplies for today's login
+bool getHasLeisureFreeTime();  // free entries to the pyramid
+struct MonthlyCard { bool hasGift = false, hasBuy = false, hasGot = false; };  // on offer, one is bought, today's share of one was taken
+MonthlyCard getMonthlyCard();
+/// True once after somebody has asked for it.
+bool getGuideBuildLegendMonument();
 }  // namespace cityBuildFunction

@@ -8,13 +8,15 @@
 #include "app/constdef/gameDefines.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/records/mainCity.h"
-#include "engine/phone/phone.h"
 #include "state/army/armyCtrl.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/stuffWorkshopCtrl.h"
+#include "state/heroes/equipmentCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 // What a building has produced, and what makes it produce more.
 
@@ -22,9 +24,6 @@ using namespace BUILDID;
 using namespace CITYBUILD_HARVESTSTATE;
 
 constexpr double answerSeconds = 10;  // after them a request counts as lost
-
-static bool yes(const std::optional<engine::Value>& answer) { return answer && answer->truth().value_or(false); }
-static int64_t numberOf(const std::optional<engine::Value>& answer) { return answer ? answer->whole().value_or(0) : 0; }
 
 bool cityBuildBaseEntity::producesResource() const { return gCanHarvestBatchRes(int(getBuildBid())); }
 bool cityBuildBaseEntity::canHarvestBatchRes() const { return producesResource(); }
@@ -54,7 +53,7 @@ int64_t cityBuildBaseEntity::getMaxHarvest() const { return buildLogic::getResOu
 
 void cityBuildBaseEntity::updateTime() {
     const int work = getBuildState();
-    if (work == BUILD_STATE::BUILDING || work == BUILD_STATE::UPGRADEING || work == BUILD_STATE::DEMOLISHING || work == BUILD_STATE::LOCK) return;
+    if (work == BUILD_STATE::BUILDING || work == BUILD_STATE::UPGRADEING || work == BUILD_STATE::DEMOLISHING || work == BUILD_STATE::LOCK || getIsLocked()) return;
     updateBuff();
     const int64_t current = getCurrentHarvest();
     const bool asked = collected_ > 0 && current >= collected_ && engine::steadySeconds() < askedAt_ + answerSeconds;
@@ -81,8 +80,8 @@ void cityBuildBaseEntity::updateTime() {
 
 bool cityBuildBaseEntity::getIsCanHarvestTrain() {
     switch (getBuildBid()) {
-        case BLACK_SMITH: return yes(engine::ask("equipmentCtrl", "canGetEquipment"));
-        case MATERIAL_WORKSHOP: return numberOf(engine::ask("stuffWorkshopCtrl", "getDoneID")) != 0;
+        case BLACK_SMITH: return VeskDGetCtrl<equipmentCtrl>().canGetEquipment();
+        case MATERIAL_WORKSHOP: return VeskDGetCtrl<stuffWorkshopCtrl>().getDoneID().has_value();
         default: trainedArmy = VeskDGetCtrl<armyCtrl>().getTrainArmy(getBuildBid()); return trainedArmy.has_value();
     }
 }
@@ -97,8 +96,8 @@ void cityBuildBaseEntity::harvestTrainArmy() {
     const int64_t kind = getBuildBid();
     VeskDPlaySound("trainsoilder", kind);
     if (kind == BLACK_SMITH) return VeskDGetEquip();
-    if (kind == MATERIAL_WORKSHOP) return void(engine::ask("stuffWorkshopCtrl", "sendGetStuff"));
-    if (!yes(engine::ask("worldMapDefine", "isInWarForbidSoldier"))) VeskDGetCtrl<armyCtrl>().getTrainArmyReq(kind);
+    if (kind == MATERIAL_WORKSHOP) return VeskDGetCtrl<stuffWorkshopCtrl>().sendGetStuff();
+    if (!worldMapDefine::isInWarForbidSoldier()) VeskDGetCtrl<armyCtrl>().getTrainArmyReq(kind);
 }
 
 /// The amount floats up when the realm has answered. Until then the building doesn't offer the same stock again.

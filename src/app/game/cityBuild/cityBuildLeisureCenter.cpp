@@ -37,9 +37,8 @@ void cityBuildLeisureCenter::onMessageListener() {
 }
 
 void cityBuildLeisureCenter::updateView() {
-    const auto free = VeskDGetCtrl<pyramidCtrl>().getFreeTime();
-    if (!free) return;
-    const bool reason = *free > 0 || hasPyramidActivity() || commonCheck::isOn("LEISURE_CENTER_EFFECT");
+    if (!VeskDGetCtrl<pyramidCtrl>().getFreeTime()) return;
+    const bool reason = cityBuildFunction::getHasLeisureFreeTime() || hasPyramidActivity() || commonCheck::isOn("LEISURE_CENTER_EFFECT");
     if (reason && VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL) showGlow(), showBrightParticle();
     else hideGlow(), hideBrightParticle();
 }

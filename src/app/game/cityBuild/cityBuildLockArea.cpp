@@ -43,7 +43,7 @@ void cityBuildLockArea::onMessageListener() {
         if (opened.areaid == areaid_) doUnLock();
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_LOCKAREA_REQ_LOADING>(this, [this](auto& asked) {
-        if (asked.areaid == areaid_) VeskDShowLoading(&btnAreaLock_, {.size = btnAreaLock_.size()});
+        if (asked.areaid == areaid_) VeskDShowLoading(&btnAreaLock_, {.size = btnAreaLock_.size(), .isTransparent = true});
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         if (refusal.request == "openGroundReq" && !refusal.args.empty() && refusal.args.front() == areaid_) VeskDCloseLoading(&btnAreaLock_);

@@ -33,15 +33,25 @@ class cityBuildMarket : public cityBuildBaseEntity {
     }
 
     void checkGuide() override {
-        const bool due = hasGuide();
-        setEffect("et_Activity", due, 3, makeGuideGlow);
-        if (due) showBubble(TOP_TYPE_PROMPT);
-        else if (!hasQueueBubble()) hideBubble();
+        hasGuide() ? addGuideEffect() : removeGuideEffect();
+    }
+    void addGuideEffect() {
+        setEffect("et_Activity", true, 3, makeGuideGlow);
+        showBubble(TOP_TYPE_PROMPT);
+    }
+    void removeGuideEffect() {
+        setEffect("et_Activity", false, 3, makeGuideGlow);
+        if (!hasQueueBubble()) hideBubble();
+    }
+
+    /// True while the trade board has news.
+    bool refreshNewTradeBoardHint() {
+        const bool news = VeskDGetCtrl<salesRoomAgCtrl>().getHint();
+        news ? showBubble(TOP_TYPE_PROMPT) : hideBubble(TOP_TYPE_PROMPT);
+        return news;
     }
     void checkMarketAuction() {
-        if (hasGuide()) return;
-        if (VeskDAsk("salesRoomAgCtrl", "getHint", false)) return showBubble(TOP_TYPE_PROMPT);
-        hideBubble(TOP_TYPE_PROMPT);
+        if (hasGuide() || refreshNewTradeBoardHint()) return;
         if (hasAuctionGold()) showBubble(TOP_TYPE_GOLD);
         else if (!hasQueueBubble()) hideBubble(TOP_TYPE_GOLD);
     }

@@ -119,7 +119,7 @@ Action cityBuildNodeCreator::createAction_zAction(Vec2 origin) {
 
 Action cityBuildNodeCreator::createAction_topTipEffect() {
     std::vector<Action> steps;
-    for (const auto [degrees, seconds] : {std::pair(15.f, 0.1f), std::pair(8.f, 0.08f), std::pair(5.f, 0.05f)})
+    for (const auto& [degrees, seconds] : {std::pair(15.f, 0.1f), std::pair(8.f, 0.08f), std::pair(5.f, 0.05f)})
         for (const int part : {1, -2, 1}) steps.push_back(rotateBy(seconds * std::abs(part), degrees * part));
     steps.push_back(delay(2.5f));
     return forever(sequence(steps));

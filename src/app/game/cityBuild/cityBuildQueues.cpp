@@ -5,12 +5,13 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
-#include "engine/phone/phone.h"
+#include "state/alliance/allianceHelp.h"
 #include "state/army/armyCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/technologyCtrl.h"
 #include "state/texts/buildDescribeRead.h"
+#include "state/worldmap/worldMapDefine.h"
 
 // The timed work on and in a building, who may help with it, and whether the building is free for more.
 
@@ -77,8 +78,7 @@ void cityBuildBaseEntity::doSpeedUpStrongFree() {
     if (const auto type = getBuildStarQueueType()) VeskDGetCtrl<queueCtrl>().speedUpQueueReq(*type, SPEEDUP_TYPE::FREE);
 }
 int64_t cityBuildBaseEntity::getSpeedUpCoolingTime() const {
-    const auto inPyramid = getBuildBid() == HOSTPITAL ? engine::ask("worldMapDefine", "isInPyramid") : std::nullopt;
-    return inPyramid && inPyramid->truth().value_or(false) ? VeskDGetCtrl<armyCtrl>().getHostpitalPyramidWarCDQueueTime() : 0;
+    return getBuildBid() == HOSTPITAL && worldMapDefine::isInPyramid() ? VeskDGetCtrl<armyCtrl>().getHostpitalPyramidWarCDQueueTime() : 0;
 }
 
 // --- Help of the alliance
@@ -109,18 +109,15 @@ void cityBuildBaseEntity::doReqHelpByQueueType(int64_t type) {
     else if (kind == MIRACLE) about = studied(war_tech_research);
     else if (kind == STAR_BRAVE_STATUE) about = studied(type);
     else if (kind == BLACK_SMITH) about = {{"equipid", getTrainingAidAndCount().value_or(Job{}).id}};
-    engine::ask("allianceHelp", "reqAllianceHelp", {{"queueType", type}, {"data", about}});
+    VeskDGetCtrl<allianceHelp>().reqAllianceHelp(type, about);
 }
 
-bool cityBuildBaseEntity::getHasAnyAllianceHelpList() const {
-    const auto waiting = getBuildBid() == EMBASSY ? engine::ask("allianceHelp", "getIsCanHelp") : std::nullopt;
-    return waiting && waiting->truth().value_or(false);
-}
+bool cityBuildBaseEntity::getHasAnyAllianceHelpList() const { return getBuildBid() == EMBASSY && VeskDGetCtrl<allianceHelp>().getIsCanHelp(); }
 void cityBuildBaseEntity::updateAllianceHelpList() {
     if (getBuildBid() != EMBASSY || getBuildState() != BUILD_STATE::NORMAL) return;
     getHasAnyAllianceHelpList() ? showTopTipEffect() : hideTopTipEffect();
 }
-void cityBuildBaseEntity::doAllianceHelpAll() { engine::ask("allianceHelp", "reqHelpAll"); }
+void cityBuildBaseEntity::doAllianceHelpAll() { VeskDGetCtrl<allianceHelp>().reqHelpAll(); }
 
 // --- Busy or free
 

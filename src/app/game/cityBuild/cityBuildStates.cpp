@@ -67,13 +67,13 @@ void cityBuildBaseEntity::setState(int buildState) {
 }
 
 void cityBuildBaseEntity::reInit() {
-    isReconnected = true;
+    setIsReconnected(true);
     setIsWaitTraining(false);
     collected_ = 0;
     moveTo("idle");
     if (const auto cell = getBuildCell()) initWithBuildCell(*cell);
     else initWithoutCell();
-    isReconnected = false;
+    setIsReconnected(false);
     onAfterReconnected();
 }
 

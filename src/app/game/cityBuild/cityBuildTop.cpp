@@ -26,7 +26,7 @@ void cityBuildTop::loadViewByTopType() {
 
 void cityBuildTop::setBasePos(Vec2 at) {
     basePos = at;
-    cityBuildFunction::updateViewWithBasePos(*this);
+    udpateViewWithBasePos();
 }
 
 void cityBuildTop::setTipText(std::string_view text) {

@@ -39,4 +39,10 @@ cityNightSkinDef::Lamplight light(const std::string& place) {
 namespace cityNightSkinDef {
 Lamplight getInnerLamplightByBid(int64_t bid) { return light(std::to_string(bid)); }
 Lamplight getOuterLamplightByBid(int64_t bid, int model) { return light(std::to_string(bid) + "-" + std::to_string(model)); }
+
+std::optional<WallLight> getWallLightDef(int model) {
+    if (model < 1 || model > 8) return {};
+    const std::string level = "LV" + std::to_string(model);
+    return WallLight{level + "_chengmen.png", level + "_jianta_base.png", level + "_chengqiang.png"};
+}
 }  // namespace cityNightSkinDef

@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <string>
+
 #include "engine/scene/node.h"
 
 /// Lamplight for the night: res/tables/cityLamps.csv says which, for each building and, outside of the wall, for each of its looks.
@@ -9,4 +12,8 @@ struct Lamplight {
 };
 Lamplight getInnerLamplightByBid(int64_t bid);
 Lamplight getOuterLamplightByBid(int64_t bid, int model = 1);
+
+/// What shines of the normal faction's gate, turrets and wall at night.
+struct WallLight { std::string gate, base, wall; };
+std::optional<WallLight> getWallLightDef(int model);  // 1 to 8
 }  // namespace cityNightSkinDef

@@ -42,8 +42,9 @@ private:
     }
     void onAfterInitWithBuildCell() override { updateView(); }
 
+    int getViewModel() const { return cityBuildViewDef::getViewModelByLv(getBuildLv(), wallModels()); }
     void updateViewModel() override {
-        const int model = cityBuildViewDef::getViewModelByLv(getBuildLv(), wallModels());
+        const int model = getViewModel();
         if (std::exchange(viewModel_, model) == model) return;
         updateViewByModel(model);
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_WALL_VIEW{});
@@ -59,6 +60,9 @@ private:
 
     void updateView() {
         updateIsLock();
+        checkHasHeroSite();
+    }
+    void checkHasHeroSite() {
         if (hasQueueBubble()) return;
         hasHeroSite() ? showBubble(topType::TOP_TYPE_DEFEND_EMPTYSITE) : hideBubble(topType::TOP_TYPE_DEFEND_EMPTYSITE);
     }
@@ -83,20 +87,23 @@ private:
         listenToStars();
         on<MESSAGE_MAINCITYVIEW_UPDATE_LOCK_TURRET>([this] { hideLock(); });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_TURRET_OFFSET>(this, [this](auto& change) {
-            if (change.viewModel) updateOffset();
+            if (change.viewModel) msgUpdateTurretOffset();
         });
     }
 
-    void onAfterInitWithBuildCell() override { updateOffset(); }
-    void updateOffset() {
+    void onAfterInitWithBuildCell() override { msgUpdateTurretOffset(); }
+    void msgUpdateTurretOffset() {
         const int model = cityBuildViewDef::getViewModelByLv(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv, wallModels());
         const auto side = buildIndex == buildIndexDef::index_TurretR ? "right" : "left";
         updateNodeOffsetByName("buildImg", cityBuildWallDef::getJiantaOffset(model, side) * cityBuildWallDef::groundScale);
         updateViewModel();
     }
-    void updateViewModel() override {
+    int getViewModel() const {
         const auto wall = VeskDGetCtrl<cityCtrl>().getBuildCellByIndex(buildIndexDef::index_wall);
-        const int model = cityBuildViewDef::getViewModelByLv(wall ? wall->lv : getBuildLv(), wallModels());
+        return cityBuildViewDef::getViewModelByLv(wall ? wall->lv : getBuildLv(), wallModels());
+    }
+    void updateViewModel() override {
+        const int model = getViewModel();
         if (std::exchange(viewModel_, model) != model) updateViewByModel(model);
     }
     void updateViewByModel(int model) {

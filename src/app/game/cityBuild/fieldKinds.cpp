@@ -9,14 +9,14 @@ namespace {
 /// A field of which one piece takes the place of another.
 class growingField : public cityBuildBaseEntity {
 protected:
-    int modelOfLevel() const { return cityBuildViewDef::getViewModelByLv(getBuildLv(), cityBuildViewDef::tblViewModelFarm); }
+    int getViewModel() const { return cityBuildViewDef::getViewModelByLv(getBuildLv(), cityBuildViewDef::tblViewModelFarm); }
     /// True when the level has another look than before.
     bool takeModel() {
-        const int model = modelOfLevel();
+        const int model = getViewModel();
         return std::exchange(viewModel, model) != model;
     }
 
-    void swap(std::string_view hide, std::string_view show, bool animated) {
+    void doTurnView(std::string_view hide, std::string_view show, bool animated) {
         if (!animated) {
             removeNodeByName(hide);
             loadNodeByName(show);
@@ -46,9 +46,9 @@ class cityBuildFarm : public growingField {
         for (const std::string& piece : {std::string("nt_shuiqu"), std::string("buildAnimationNormalType1_1"), "nt_decorate_0" + std::to_string(viewModel)})
             loadNodeByName(piece);
     }
-    std::string_view ripe() const { return modelOfLevel() <= 2 ? "nt_maizi_02" : "nt_maizi_01"; }
-    void turnToHarvestView(bool animated) override { swap("nt_lvmiao", ripe(), animated); }
-    void turnToNormalView(bool animated) override { swap(ripe(), "nt_lvmiao", animated); }
+    std::string_view ripe() const { return getViewModel() <= 2 ? "nt_maizi_02" : "nt_maizi_01"; }
+    void turnToHarvestView(bool animated) override { doTurnView("nt_lvmiao", ripe(), animated); }
+    void turnToNormalView(bool animated) override { doTurnView(ripe(), "nt_lvmiao", animated); }
 };
 
 class cityBuildSawMill : public growingField {
@@ -60,9 +60,9 @@ class cityBuildSawMill : public growingField {
         if (viewModel > 2) loadNodeByName("fmc_tree_02");
         loadNodeByName(house(viewModel));
     }
-    std::string_view trees() const { return modelOfLevel() <= 2 ? "fmc_tree_01" : "fmc_tree_02"; }
-    void turnToHarvestView(bool animated) override { swap(trees(), "fmc_wood", animated); }
-    void turnToNormalView(bool animated) override { swap("fmc_wood", trees(), animated); }
+    std::string_view trees() const { return getViewModel() <= 2 ? "fmc_tree_01" : "fmc_tree_02"; }
+    void turnToHarvestView(bool animated) override { doTurnView(trees(), "fmc_wood", animated); }
+    void turnToNormalView(bool animated) override { doTurnView("fmc_wood", trees(), animated); }
 };
 
 class cityBuildSteel : public cityBuildBaseEntity {};

@@ -27,15 +27,33 @@ float shifted(float seconds) { return std::max(0.f, seconds + between(-0.5f, 0.5
 std::string getFramesNamePattern(int soldierType, int actType, std::string_view imgNameAngle) {
     return worldMapDefine::framesOf(soldierType, actType == MOVE ? "yd" : actType == ACTION_DEAD ? "sw" : "gj", imgNameAngle);
 }
+/// The enemy's soldiers have frames of their own.
+std::string framesOf(const FightUnit& data, int actType, std::string_view angle) {
+    constexpr std::string_view enemy = "diren_";
+    return std::string(data.image.starts_with(enemy) ? enemy : "") + getFramesNamePattern(data.soldierType, actType, angle);
+}
 engine::Action frames(const std::string& pattern, float seconds = frameSeconds) { return engine::animate(pattern, 1, 8, seconds); }
 void wait(Node& node, float seconds, engine::Fn<> fn) { node.run(engine::sequence({engine::delay(seconds), engine::call(std::move(fn))})); }
 
 constexpr std::string_view fallingWays[] = {"ws", "w", "wn", "s"};
-void die(Sprite& soldier, int soldierType, float seconds, bool mirrored) {
+const char* const dustName = "dust";
+void raiseDust(Sprite& rider) {
+    if (rider.find(dustName)) return;
+    const Ref<Node> dust = VeskDCreateEffectNode({{.plist = "et_kaichang_chen.plist", .posType = engine::Particles::Follow::Free}});
+    dust->name = dustName;
+    dust->setPosition({rider.size().w / 2, rider.size().h * 0.28f});
+    rider.add(dust, -1);
+}
+void settleDust(Sprite& rider) {
+    if (Node* dust = rider.find(dustName)) dust->remove();
+}
+
+void die(Sprite& soldier, const FightUnit& data, float seconds, bool mirrored) {
+    settleDust(soldier);
     soldier.stopActions();
     soldier.setFlip(mirrored, false);
     soldier.setZ(-100);
-    soldier.run(frames(getFramesNamePattern(soldierType, ACTION_DEAD, fallingWays[draw(0, 3)]), seconds));
+    soldier.run(frames(framesOf(data, ACTION_DEAD, fallingWays[draw(0, 3)]), seconds));
 }
 }  // namespace
 
@@ -54,9 +72,9 @@ void cityBuildFirstFight::loadFromFightData() {
         Units& units = data.stateType == stateType_Build ? tblBuilds : data.stateType == stateType_Static ? tblStaticSoldiers : data.stateType == stateType_Dynamic ? tblDynamicSoldiers : tblEffects;
         units.push_back(unit);
         if (data.soldierType < soldierType_BuBing || data.soldierType > soldierType_ZhanChe) continue;
-        if (data.attack) soon.insert(getFramesNamePattern(data.soldierType, ACTION_ATK, data.direction));
-        if (data.move) soon.insert(getFramesNamePattern(data.soldierType, MOVE, data.direction));
-        for (const std::string_view way : fallingWays) soon.insert(getFramesNamePattern(data.soldierType, ACTION_DEAD, way));
+        if (data.attack) soon.insert(framesOf(data, ACTION_ATK, data.direction));
+        if (data.move) soon.insert(framesOf(data, MOVE, data.direction));
+        for (const std::string_view way : fallingWays) soon.insert(framesOf(data, ACTION_DEAD, way));
     }
     for (const std::string& frames : soon) worldMapDefine::prepareFrames(frames);
 }
@@ -78,6 +96,7 @@ Node* cityBuildFirstFight::layerOf(const FightUnit& data) const {
 /// As it stood at first.
 void cityBuildFirstFight::restart(Unit& unit) const {
     unit.node->stopActions();
+    settleDust(unit.sprite());
     unit.node->setPosition(unit.data.pos + battleOffset);
     unit.node->setZ(unit.data.zOrder);
     unit.node->setFlip(unit.data.mirrored, false);
@@ -111,9 +130,9 @@ void cityBuildFirstFight::runAttackAnimation(const std::shared_ptr<Unit>& unit) 
         return lordStands();
     }
     if (draw(0, 30) <= 15 && data.subType == soldierType_SubType2 && !data.dead)
-        wait(soldier, float(draw(2, 7)), [&soldier, type = data.soldierType] { die(soldier, type, slowSeconds, draw(0, 1)); });
+        wait(soldier, float(draw(2, 7)), [unit] { die(unit->sprite(), unit->data, slowSeconds, draw(0, 1)); });
     wait(soldier, shifted(*data.attack), [this, unit, &soldier] {
-        soldier.run(engine::forever(frames(getFramesNamePattern(unit->data.soldierType, ACTION_ATK, unit->data.direction))));
+        soldier.run(engine::forever(frames(framesOf(unit->data, ACTION_ATK, unit->data.direction))));
         soldier.run(engine::forever(engine::sequence({engine::delay(1), engine::call([this, unit] { shoot(*unit); })})));
     });
 }
@@ -134,7 +153,7 @@ void cityBuildFirstFight::runDeadAnimation(const std::shared_ptr<Unit>& unit) {
     if (data.dead) at = *data.dead;
     else if (data.stateType == stateType_Static && data.soldierType == soldierType_QiBing && data.subType == soldierType_SubType2 && draw(0, 30) <= 13) at = float(draw(5, 8));
     else return;
-    wait(*unit->node, shifted(at), [unit] { die(unit->sprite(), unit->data.soldierType, frameSeconds, unit->data.mirrored || draw(0, 1)); });
+    wait(*unit->node, shifted(at), [unit] { die(unit->sprite(), unit->data, frameSeconds, unit->data.mirrored || draw(0, 1)); });
 }
 
 // --- Moving
@@ -172,17 +191,17 @@ void cityBuildFirstFight::scout(Unit& unit) {
 void cityBuildFirstFight::march(const std::shared_ptr<Unit>& unit, std::vector<Vec2> route, size_t leg) {
     if (leg + 1 >= route.size()) return;
     const Vec2 from = route[leg], to = route[leg + 1];
-    const int type = unit->data.soldierType;
     const auto facing = worldMapFunction::getSoliderImgAngel(from, to);
     Sprite& soldier = unit->sprite();
     soldier.stopActions();
     soldier.setFlip(facing.mirrored, false);
     soldier.setPosition(from);
-    soldier.run(engine::forever(frames(getFramesNamePattern(type, MOVE, facing.name))));
+    if (unit->data.soldierType == soldierType_QiBing) raiseDust(soldier);
+    soldier.run(engine::forever(frames(framesOf(unit->data, MOVE, facing.name))));
     const float seconds = glm::distance(from, to) / unit->data.moveSpeed;
     soldier.run(engine::sequence({engine::moveTo(seconds, to), engine::call([=, this] { march(unit, route, leg + 1); })}));
     if (leg + 2 == route.size()) soldier.run(engine::sequence({engine::delay(seconds * 0.5f), engine::fadeTo(0.25f, 0)}));
-    if (draw(0, 30) <= 13) wait(soldier, between(1.5f, 3), [&soldier, type] { die(soldier, type, slowSeconds, draw(0, 1)); });
+    if (draw(0, 30) <= 13) wait(soldier, between(1.5f, 3), [unit] { die(unit->sprite(), unit->data, slowSeconds, draw(0, 1)); });
 }
 
 // --- Fire

@@ -15,19 +15,21 @@
 #include "app/common/playerFacts.h"
 #include "app/common/settings.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/constdef/romeActivityDef.h"
+#include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/cityBuild/kindHelpers.h"
 #include "app/game/commonView/commonPromptBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
-#include "state/activities/loginRewardCtrl.h"
+#include "engine/dev/log.h"
 #include "state/items/salesRoomAgCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
-#include "state/purchases/rechargeActivityCtrl.h"
 #include "state/wars/pyramidWarltCtrl.h"
 
 using engine::Value;
@@ -90,7 +92,7 @@ bool checkGiftWall() { return giftLevel(Config::WallLvUpView_wallLvList).has_val
 bool checkRamadanLetter() { return castleHas(CASTLE_LV6_LIMITED) && runs<RAMADAN_LETTER_ACTIVITY>() && ask("ramadanLetterCtrl", "getIsNeedDialog"); }
 
 bool checkKingsOrder() { return isPeace() && VeskDAsk("activityCtrl", "activityState", 0) == gActivityState::OPEN; }
-bool checkRechargeMonthly() { return VeskDGetCtrl<rechargeActivityCtrl>().hasMonthActivity(); }
+bool checkRechargeMonthly() { return cityBuildFunction::getMonthlyCard().hasGift; }
 bool checkHeroTrial() { return castleHas(CASTLE_LV9_LIMITED) && isPeace(); }
 bool checkDailyAward() { return true; }
 bool checkCrazyTrio() {
@@ -105,7 +107,7 @@ bool checkGrowupFund() { return runs<VALUE_REBATE_ACTIVITY>() && ask("growupFund
 bool checkCelebratePopWindow() { return ask("ramadanRewardCtrl", "getIsOpen") && !ask("ramadanRewardCtrl", "getIsReceive"); }
 Value heroGift() { return {{"giftID", engine::ask("heroGiftCtrl", "getPopGiftIDAndRecord").value_or(Value{})}}; }
 bool checkHeroGiftPop() { return !heroGift()["giftID"].isNothing(); }
-bool checkPopUpDailyReward() { return VeskDGetCtrl<loginRewardCtrl>().getCanReceive() && pyramidWarltCtrl::checkPwXianXiaSai(true); }
+bool checkPopUpDailyReward() { return cityBuildFunction::getHasWuzi() && pyramidWarltCtrl::checkPwXianXiaSai(true); }
 bool checkMerchantOfSerica() { return castleHas(CASTLE_LV6_LIMITED) && runs<MERCHANT_OF_SERICA>(); }
 bool checkRamadanCalendar() { return castleHas(CASTLE_LV6_LIMITED) && runs<RAMADAN_CALENDAR_ACTIVITY>(); }
 
@@ -117,29 +119,42 @@ bool checkHomePopupShow() {
     return shown.fields().size() < 3 && VeskDAsk("HomePopup", "checkShowView", false, shown);
 }
 
-/// An offer that this device may buy: a recommended one if there is any.
-Value offerOfTheDay() {
-    std::vector<std::string> ids, recommended;
-    const auto offers = engine::ask("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList").value_or(Value{});
-    for (const auto& [id, offer] : offers.fields())
-        if (paymentManager::judgeGiftExclusive(std::strtoll(id.c_str(), nullptr, 10))) (offer.value("recommend", false) ? recommended : ids).push_back(id);
-    const auto& from = recommended.empty() ? ids : recommended;
-    if (from.empty()) return {};
-    return {{"id", from[std::uniform_int_distribution<size_t>(0, from.size() - 1)(randomSource())]}, {"from", std::string(gRechargeActiveFromEnum::ROAD01)}};
+Value allOffers() { return engine::ask("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList").value_or(Value{}); }
+/// What this device may buy: the recommended ones, if there are any.
+std::vector<int64_t> offersToPickFrom() {
+    std::vector<int64_t> others, recommended;
+    for (const auto& [id, offer] : allOffers().fields())
+        if (const int64_t gift = std::strtoll(id.c_str(), nullptr, 10); paymentManager::judgeGiftExclusive(gift)) (offer.value("recommend", false) ? recommended : others).push_back(gift);
+    return recommended.empty() ? others : recommended;
 }
-bool checkRechargePop() { return !engine::ask("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList").value_or(Value{}).fields().empty(); }
+bool checkRechargePop() { return !offersToPickFrom().empty(); }
+Value offerOfTheDay() {
+    const auto offers = offersToPickFrom();
+    return {{"id", offers[std::uniform_int_distribution<size_t>(0, offers.size() - 1)(randomSource())]}, {"from", std::string(gRechargeActiveFromEnum::ROAD01)}};
+}
 
 constexpr int princeGiftGuide = 69003, heroGuide = 60004, petGuide = 60003;
 bool checkPopUnlockPrinceGift() {
     return !VeskDGetCtrl<guideCtrl>().getCurForceGuideStep() && VeskDAsk("princeGiftCtrl", "getBuffEndTime", int64_t{0}) > serviceFunctions::systemTime() &&
            !ask("princeGiftCtrl", "isGuideFinish");
 }
-bool checkPopUnlockHero() { return castleHas(CASTLE_LV7_LIMITED) && ask("heroCtrl", "hasHeroToUnlock"); }
+/// The first hero whose pieces suffice, unless his time is still to come.
+bool checkPopUnlockHero() {
+    if (!castleHas(CASTLE_LV7_LIMITED)) return false;
+    const Value heroes = engine::ask("heroCtrl", "getNoHaveHerosListByRule").value_or(Value{});
+    for (const Value& hero : heroes.items()) {
+        const Value pieces = engine::ask("heroltCtrl", "judgeUpgradeItem", {{"heroID", hero}}).value_or(Value{});
+        if (!pieces.isNothing() && pieces.value("needed", int64_t{0}) <= pieces.value("owned", int64_t{0}))
+            return VeskDAsk("heroltCtrl", "getUpgradeActiveTime", int64_t{0}, {{"heroID", hero}}) <= serviceFunctions::systemTime();
+    }
+    return false;
+}
 bool checkPopUnlockPet() { return ask("petCtrl", "getHasCanUnlockPet"); }
 
 bool checkPopUpRamadanceremony() { return ask("ramadanCeremonyCtrl", "getIsPopRamadanCeremonView"); }
 bool checkPopUpSinbadTreasure() { return VeskDConfigGet(Config::sinbadTreasurePopVew_first).value_or(false) && ask("sinbadTreasureCtrl", "getIsPopSinbadTreasureView"); }
-bool checkLuckyTreasure() { return runs<TURNTABLE_ACTIVITY>() && ask("luckyTreasureCtrl", "checkShowActivity"); }
+bool checkLuckyTreasure() { return runs<TURNTABLE_ACTIVITY>() && ask("luckyTreasureCtrl", "checkShowActivity") && engine::ask("luckyTreasureCtrl", "getTurnId"); }
+bool checkNewStartAskReward() { return ask("newStartMainCtrl", "checkPopAskRewardView"); }
 bool checkNewBoard1() { return castleHas(CASTLE_LV6_LIMITED) && runs<SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond(true); }
 bool checkNewBoard2() { return castleHas(CASTLE_LV6_LIMITED) && runs<NEW_SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond(true); }
 
@@ -159,6 +174,28 @@ Value sevenDaysGift() {
 }
 bool checkSevenDaysGift() { return ask("rechargeGiftDataModuleAPI", "isSevenDaysOpen") && !sevenDaysGift().isNothing(); }
 
+/// An offer for one country, on some days of one year, by the time that it is there.
+constexpr int64_t countryGift = 30200088;
+std::optional<int64_t> countryTime() {
+    if (engine::platform() != engine::Platform::Ios) return {};
+    std::string country = multiClientInitialize::client_country();
+    for (char& letter : country) letter = char(std::tolower(uint8_t(letter)));
+    constexpr int64_t hour = 3600;
+    if (country == "ae") return serviceFunctions::systemTime() - 4 * hour;
+    return country == "cn" && userSDKManager::isBeta() ? std::optional(serviceFunctions::systemTime() - 8 * hour) : std::nullopt;
+}
+bool iosAELoginGiftPopEvent() {
+    const auto now = countryTime();
+    if (!now || !VeskDAsk("rechargePopFrame", "checkShow", false, {{"id", countryGift}})) return false;
+    static constexpr std::pair<int, int> days[] = {{11, 23}, {11, 30}, {12, 5}, {12, 11}, {12, 17}, {12, 23}};
+    const time_t seconds = time_t(*now);
+    tm date{};
+    localtime_r(&seconds, &date);
+    return date.tm_year == 2018 - 1900 && std::ranges::count(days, std::pair(date.tm_mon + 1, date.tm_mday)) &&
+           !serviceFunctions::isSameDay(VeskDConfigGet(Config::MainCityView_saveTime).value_or(0), *now);
+}
+Value giftOfTheCountry() { return {{"id", countryGift}, {"from", std::string(gRechargeActiveFromEnum::ROAD26)}}; }
+
 // --- Other ways to show something
 
 void announceMigration(const Candidate&) {
@@ -171,6 +208,7 @@ void announceMigration(const Candidate&) {
 /// The first time the guide says what it is about.
 void openNewStart(const Candidate& candidate) {
     const auto open = [screen = candidate.screen] {
+        userSDKManager::logEvent(gSDKDef::TDonEvent::click_newserverback_enter);
         VeskDDeleteTopWindow();
         VeskDQueuePanel({}, screen);
     };
@@ -197,8 +235,10 @@ void openActivity(const Candidate&) {
     engine::ask("clientEventMgr", "singleClickEvent", {{"id", activity}});
 }
 void openCrazyTrio(const Candidate&) {
+    const Value activity = engine::ask("cumuActiveCtrl", "getActivityID").value_or(Value{});
+    userSDKManager::logEvent(gSDKDef::TDonEvent::click_crazy_trio, {{"eventid", activity}, {"position", 1}});
     VeskDDeleteTopWindow();
-    engine::ask("clientEventMgr", "singleClickEvent", {{"id", engine::ask("cumuActiveCtrl", "getActivityID").value_or(Value{})}, {"from", 3}});
+    engine::ask("clientEventMgr", "singleClickEvent", {{"id", activity}, {"from", 3}});
 }
 template <int step>
 void startGuide(const Candidate&) {
@@ -209,7 +249,7 @@ void startGuide(const Candidate&) {
 // --- The pass
 
 constexpr int behindAll = 0;  // of no type: any number may wait
-const Candidate candidates[] = {
+const Candidate candidates[] = {  // in the order of their keys
     {AGREEMENT, "", "commonAgreementBox", checkUserAgreement},
     {WIBKOCHOICE, "koUserNotifyView", "koUserNotifyView", checkWIBKOChoice},
     {uiDequeTypeTab::YUL_MIGRATE, "", "", checkYULMigrate, nullptr, announceMigration},
@@ -242,12 +282,16 @@ const Candidate candidates[] = {
     {PRINCEGIFT, "princeGiftView", "", checkPopUnlockPrinceGift, nullptr, startGuide<princeGiftGuide>},
     {HERO, "unlockHeroView", "", checkPopUnlockHero, nullptr, startGuide<heroGuide>},
     {PET, "unlockPetView", "", checkPopUnlockPet, nullptr, startGuide<petGuide>},
+};
+const Candidate occasions[] = {  // asked after them
+    {NEWSTART_ASKREWARD, "", "", checkNewStartAskReward, nullptr, [](const Candidate&) { VeskDDeleteTopWindow(); }},  // nothing shows it yet
     {RAMADANCEREMONY, "", "ramadanCeremonyPopVew", checkPopUpRamadanceremony},
     {SINBADTREASURE, "", "sinbadTreasurePopVew", checkPopUpSinbadTreasure},
     {behindAll, "sevenDaysGift", "rechargePopView", checkSevenDaysGift, sevenDaysGift},
     {behindAll, "luckyTreasureView", "luckyTreasureView", checkLuckyTreasure},
     {behindAll, "tradeBoardView", "tradeBoardView", checkNewBoard1},
     {behindAll, "newTradeBoardView", "newTradeBoardView", checkNewBoard2},
+    {behindAll, "iosAELoginGift", "rechargePopFrame", iosAELoginGiftPopEvent, giftOfTheCountry},
 };
 
 void queue(const Candidate& candidate) {
@@ -271,13 +315,44 @@ const bool provided = [] {
 }();
 }  // namespace
 
+static void check(const Candidate& candidate) {
+    const Value last = shownToday()[candidate.logName];
+    if (!candidate.logName.empty() && !last.isNothing() && serviceFunctions::isSameDay(last.whole().value_or(0))) return;
+    if (candidate.pType != behindAll && !VeskDCheckIsCanAdd(candidate.pType)) return;
+    if (!candidate.callFunc()) return;
+    if (candidate.screen.empty() || findView(candidate.screen)) return queue(candidate);
+    // Nobody is interrupted by a screen that is still to come; others of its type may have their turn.
+    engine::log(engine::LogLevel::Info, "popups", std::string(candidate.screen) + " would open now");
+    remember(candidate.logName);
+}
+
 void cityBuildFunction::checkPopUpWindow() {
-    for (const Candidate& candidate : candidates) {
-        const Value last = shownToday()[candidate.logName];
-        if (!candidate.logName.empty() && !last.isNothing() && serviceFunctions::isSameDay(last.whole().value_or(0))) continue;
-        if (candidate.pType != behindAll && !VeskDCheckIsCanAdd(candidate.pType)) continue;
-        if (!candidate.screen.empty() && !findView(candidate.screen)) continue;  // still to come
-        if (candidate.callFunc()) queue(candidate);
-    }
+    for (const Candidate& candidate : candidates) check(candidate);
+    for (const Candidate& candidate : occasions) check(candidate);
     deepLinking::req4Link(true);
+}
+
+bool cityBuildFunction::checkRechargeActivity(const ActivityOffer& offer) {
+    const bool due = !isActivityOpen(offer.activityID)                     ? false
+                     : offer.activityID == VALUE_REBATE_ACTIVITY ? ask("ladderGiftCtrl", "getGrowUpHasEnter")
+                     : offer.activityID == MANUAL_GIFT_ACTIVITY  ? !engine::ask("manualGiftCtrl", "getPackageIDList").value_or(Value{}).items().empty()
+                                                                  : castleHas(offer.checkCastleLv);
+    if (due) VeskDQueuePanel(offer.pType, offer.logName, offer.args);
+    return due;
+}
+
+cityBuildFunction::AfterLogin cityBuildFunction::checkActivityAndRecharge() {
+    const bool strongestLord = VeskDAsk("activityCtrl", "activityState", 0) == gActivityState::OPEN;
+    const bool events = strongestLord || VeskDAsk("romeActivityCtrl", "activityState", 0) == gRomeActivityState::OPEN, offers = !allOffers().fields().empty();
+    const bool atFirstLogin = engine::ask("loginRewardCtrl", "getLoginRewardData").value_or(Value{}).value("isFALogin", 0) == 1;
+    if (events && offers && atFirstLogin) return {.bShow = true, .popName = "eventCenterLoginPopView"};
+    if ((!events && !offers) || engine::scene().name != "MainScene") return {};
+    AfterLogin shown{.bShow = true, .isNoGift = !offers};
+    std::minstd_rand luck(uint32_t(serviceFunctions::systemTime()));  // its own: a question leaves the client's chance alone
+    if (offers && std::uniform_int_distribution(1, 200)(luck) <= 100) return shown;
+    if (strongestLord && isPeace()) shown.eventTab.push_back("kingsOrderView");
+    if (getMonthlyCard().hasGift) shown.eventTab.push_back("rechargeMonthlyFrame");
+    if (checkHeroTrial()) shown.eventTab.push_back("heroTrialView");
+    shown.eventTab.push_back("dailyAward");
+    return shown;
 }

@@ -13,6 +13,7 @@
 #include "app/records/mainCity.h"
 #include "app/records/activities.h"
 #include "engine/action/action.h"
+#include "state/activities/loginRewardCtrl.h"
 #include "state/city/legendMCtrl.h"
 
 // Miracle, monuments and nebula hall: glory, and the rewards that wait for it.
@@ -50,6 +51,9 @@ private:
     static bool hasReward() { return VeskDGetCtrl<legendMCtrl>().getHasBuildReward() || VeskDGetCtrl<mileStoneCtrl>().isHaveGift(); }
     void updateView() {
         updateIsLock();
+        checkHasReward();
+    }
+    void checkHasReward() {
         if (!getIsLocked()) hasReward() ? showBubble(topType::TOP_TYPE_MONUMENT) : hideBubble(topType::TOP_TYPE_MONUMENT);
     }
     bool isCustomIdle() override { return !getIsLocked() && !hasReward(); }
@@ -125,7 +129,8 @@ class cityBuildNebulaHall : public cityBuildBaseEntity {
     }
 
     static bool hasReward() {
-        return VeskDAsk("loginRewardCtrl", "getIsCanReceiveNebulaReward1", false) || VeskDAsk("loginRewardCtrl", "getIsCanReceiveNebulaReward2", false);
+        const auto& rewards = VeskDGetCtrl<loginRewardCtrl>();
+        return rewards.getIsCanReceiveNebulaReward1() || rewards.getIsCanReceiveNebulaReward2();
     }
     void updateDailyReward() {
         if (!hasReward()) return hideBubble(topType::TOP_TYPE_NEBULA_TECH_REWARD);

@@ -25,6 +25,7 @@ class cityBuildMastery : public cityBuildBaseEntity {
 public:
     cityBuildMastery() { buildIndex = bid = fixedBuildDef::Mastery; }
     std::optional<Queue> getQueue() override { return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::build_mastery); }
+    bool getIsUpgrading() { return getQueue().has_value(); }
     bool getIsLocked() const override { return VeskDGetCastleLv() < CASTLE_LV15_LIMITED; }
 
 private:
@@ -35,10 +36,9 @@ private:
     }
     void updateView() {
         updateIsLock();
-        const bool upgrading = getQueue().has_value();
         loadNodeByName("buildNormalPicture");
-        if (auto* resting = getNode("buildNormalPicture")) resting->setVisible(!upgrading);
-        if (upgrading) showAnimWorking();
+        if (auto* resting = getNode("buildNormalPicture")) resting->setVisible(!getIsUpgrading());
+        if (getIsUpgrading()) showAnimWorking();
         else hideAnimWorking(), showZAnimation();
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_MASTERY_COOLING_PANEL{buildIndex, this});
     }

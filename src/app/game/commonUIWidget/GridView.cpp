@@ -25,30 +25,31 @@ GridView::GridView(Params params) : params_(std::move(params)) {
 
 void GridView::setItems(int count, int highlightIndex) {
     cells_.assign(size_t(count), nullptr);
-    highlighted_ = highlightIndex;
-    refresh();
+    highlighted_ = -1;
+    refresh(highlightIndex);
 }
 
-void GridView::refresh() {
+void GridView::refresh(int highlightIndex) {
     removeChildren();
     std::ranges::fill(cells_, nullptr);
-    params_.onBeforeRefresh();
+    params_.onBeforeRefresh(false);
     resize();
     if (cells_.empty()) return;
     wake();
     if (!params_.lazyLoad && !params_.frameLoad) fillCells();
-    params_.onAfterRefresh();
+    if (highlightIndex >= 0) highlight(highlightIndex);
+    params_.onAfterRefresh(false);
 }
 
 void GridView::addItems(int count) {
     cells_.resize(cells_.size() + size_t(count));
-    params_.onBeforeRefresh();
+    params_.onBeforeRefresh(true);
     resize();
     for (int i = 0; i < int(cells_.size()); ++i)
         if (engine::Node* cell = cellAt(i)) cell->setPosition(middleOf(i));
     wake();
     if (!params_.frameLoad) fillCells();
-    params_.onAfterRefresh();
+    params_.onAfterRefresh(true);
 }
 
 void GridView::resize() {

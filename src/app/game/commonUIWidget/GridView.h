@@ -21,13 +21,13 @@ public:
         std::function<engine::Ref<engine::Node>(int index, bool highlighted)> onCreateItemCell;
         engine::Fn<engine::Node&, int, bool> onModifyItemCell;  // right after it was made too; without it cells are made anew
         engine::Fn<int> onHighlight, onUnhighlight, onClick;
-        engine::Fn<> onBeforeRefresh, onAfterRefresh;
+        engine::Fn<bool> onBeforeRefresh, onAfterRefresh;  // true: items were only added
     };
 
     explicit GridView(Params params);
     void setItems(int count, int highlightIndex = -1);
     void addItems(int count);  // what stands there stays
-    void refresh();
+    void refresh(int highlightIndex = -1);
     /// Makes the cells that are due; false when none is missing any more. A lazy grid does it by itself.
     bool fillCells();
     void updateCell(int index);

@@ -147,9 +147,9 @@ void ActionLayer::onTouch(engine::Touch& touch, engine::Phase phase) {
 }
 
 void ActionLayer::doBounce() {
-    if (!threshold_) return;
+    if (!bounces_) return;
     const float way = offset_ - pressedAt_;
-    if (way != 0 && std::abs(way) >= *threshold_) scrollToNode(way > 0 ? std::ceil(offset_) : std::floor(offset_), turned_);
+    if (way != 0 && std::abs(way) >= threshold_) scrollToNode(way > 0 ? std::ceil(offset_) : std::floor(offset_), turned_);
     else if (way != 0) scrollToNode(pressedAt_);
 }
 

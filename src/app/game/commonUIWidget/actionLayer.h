@@ -24,8 +24,9 @@ public:
 
     void bindDataToShow(int slot);       // where the first datum stands at offset 0
     void setDataRound(bool round) { isRound_ = round; }  // the last datum is followed by the first
-    /// From that drag on, in places, it comes to rest one further; a shorter one goes back. Until then it rests wherever it is let go.
-    void setCellBounceThreshold(float places) { threshold_ = places; }
+    /// With any ratio but 0 it comes to rest at whole places; else wherever it is let go.
+    void setCellBounceRatio(float ratio) { bounces_ = ratio != 0; }
+    void setCellBounceThreshold(float places) { threshold_ = places; }  // the drag from which it goes on, not back
     void setCellBounceCb(engine::Fn<> turned) { turned_ = std::move(turned); }
     void reverseMoveDirection() { direction_ = -direction_; }
     void addTouchEventListener(engine::Fn<engine::Touch&, engine::Phase> listener) { listener_ = std::move(listener); }
@@ -53,8 +54,8 @@ private:
     UpdateCell updateCell_;
     std::vector<Cell> cells_;
     float offset_ = 0, pressedAt_ = 0, direction_ = 1;
-    std::optional<float> threshold_;
-    bool isRound_ = false, scrolling_ = false;
+    float threshold_ = 0;
+    bool bounces_ = false, isRound_ = false, scrolling_ = false;
     engine::Fn<> turned_;
     engine::Fn<engine::Touch&, engine::Phase> listener_;
 };

@@ -27,13 +27,20 @@ commonAutoScrollList::commonAutoScrollList(engine::Body body) : baseView(std::mo
 
 void commonAutoScrollList::connect() {
     engine::Fn<Node&, float> shift;
-    if (childOffset_ != engine::Vec2(0, 0)) shift = [this](Node& cell, float) { cell.setPosition(cell.position() + childOffset_); };
+    if (isRight_ || childOffset_ != engine::Vec2(0, 0)) shift = [this](Node& cell, float) { shiftCell(cell); };
     list_.setSource({.count = [this] { return rows_.count; },
                      .measure = [this](int) { return singleSize_; },
                      .make = [this](int) { return make_ ? make_() : rows_.make ? rows_.make() : nullptr; },
                      .fill = [this](Node& cell, int index) { rows_.fill(cell, index); },
                      .pose = std::move(shift),
-                     .enter = [this](Node& cell, int index) { rows_.enter ? rows_.enter(cell, index) : slideIn(cell, index); }});
+                     .enter = [this](Node& cell, int index) { rows_.enter ? rows_.enter(cell, index) : slideIn(cell, index); },
+                     .place = [this](int index) { return rows_.place ? rows_.place(index) : std::nullopt; }});
+}
+
+void commonAutoScrollList::shiftCell(Node& cell) const {
+    engine::Vec2 at = cell.position();
+    if (isRight_) at.x = list_.contentSize().w - at.x + (2 * cell.anchor().x - 1) * cell.size().w;
+    cell.setPosition(at + childOffset_);
 }
 
 void commonAutoScrollList::setSingleCreate(std::function<Ref<Node>()> make) {
@@ -43,6 +50,11 @@ void commonAutoScrollList::setSingleCreate(std::function<Ref<Node>()> make) {
 
 void commonAutoScrollList::setChildOffset(engine::Vec2 offset) {
     childOffset_ = offset;
+    connect();
+}
+
+void commonAutoScrollList::setIsRight(bool isRight) {
+    isRight_ = isRight;
     connect();
 }
 
@@ -63,6 +75,7 @@ void commonAutoScrollList::show(ListRows rows, engine::Size singleSize, const Lo
 
 /// Lower rows take longer.
 void commonAutoScrollList::slideIn(Node& cell, int index) {
+    if (isRight_) return;
     const engine::Vec2 place = cell.position();
     const float way = engine::screenSize().w * (look_.actType == 1 ? -1.f : 1.f);
     cell.setPosition({place.x + way, place.y});

@@ -40,8 +40,11 @@ public:
     /// Forgets all items and cells.
     void resetScroll();
 
-    /// Moves every cell from its place. Stated before the list is filled.
+    /// Moves every cell from its place; sets them against the reading direction. Stated before the list is filled.
     void setChildOffset(engine::Vec2 offset);
+    void setIsRight(bool isRight);
+    /// Cells are held from so many views below the view's lower edge to so many above it.
+    void setVisbileShowScale(float bottom = 0.5f, float top = 1.5f) { list_.setReach(top - 1, bottom); }
     void setScrollBottomFun(engine::Fn<> pulled) { bottom_ = std::move(pulled); }
     void setScrollMoveFun(engine::Fn<> moved) { moved_ = std::move(moved); }
     /// A list that fits its place can't be dragged.
@@ -69,6 +72,7 @@ public:
 private:
     void show(ListRows rows, engine::Size singleSize, const Look& look);
     void connect();
+    void shiftCell(engine::Node& cell) const;
     void slideIn(engine::Node& cell, int index);
     void jump(int index, float place);
     void placeSlider();
@@ -78,6 +82,7 @@ private:
     std::function<engine::Ref<engine::Node>()> make_;
     engine::Size singleSize_;
     engine::Vec2 childOffset_{0, 0};
+    bool isRight_ = false;
     Look look_;
     engine::Fn<> bottom_, moved_;
     engine::Ref<engine::Image> slider_;

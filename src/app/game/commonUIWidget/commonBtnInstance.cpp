@@ -4,6 +4,7 @@
 #include "app/common/itemTips.h"
 #include "app/common/panels.h"
 #include "app/common/sound.h"
+#include "app/constdef/buffDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
@@ -86,6 +87,7 @@ void commonBtnInstance::showItemTip() {
     const engine::Value item{{"itemID", item_.id}};
     if (listsContents(item_.id)) VeskDOpenPanel("commonItemShowBox", item);
     else if (isDress(item_.id)) VeskDOpenPanel("commonDressPreview", item);
+    else if (item_.id == gBuffEffect::LEV_29_INSTANT_BUILD_SPEED_BOOST) VeskDOpenPanel("princeGiftBuffPreviewPopView");
     else VeskDShowCommonTips(node(), item_.id);
 }
 

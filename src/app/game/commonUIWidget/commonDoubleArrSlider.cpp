@@ -7,42 +7,70 @@ REGISTER_VIEW(commonDoubleArrSlider)
 
 static constexpr float thickness = 18, reach = 24, decisive = 5;
 
+static void label(engine::Text& text, int value, float x) {
+    text.setText(std::to_string(value));
+    text.setPosition({x, text.position().y});
+}
+
 commonDoubleArrSlider::commonDoubleArrSlider(engine::Body body) : baseView(furnished(std::move(body), "commonDoubleArrSlider")) {
     engine::onTouch(panel_, [this](engine::Touch& touch, engine::Phase phase) { return touched(touch, phase); });
     init(length_, 1, 5);
 }
 
 void commonDoubleArrSlider::init(float length, int min, int max, Chosen chosen, std::optional<int> highest) {
-    length_ = length, min_ = min, max_ = std::max(min + 1, max), chosen_ = std::move(chosen);
-    const float end = length / 2, limit = placeOf(highest.value_or(max_));
-    leftEnd_ = VeskDFIsRA() ? limit : -end, rightEnd_ = VeskDFIsRA() ? end : limit;
+    setMeSize(length);
+    setRange(min, max);
+    setEndHandler(std::move(chosen));
+    initDisRange(highest);
+}
+
+void commonDoubleArrSlider::setMeSize(float length) {
+    length_ = length;
     panel_.setSize({length + 32, 50});
     frame_.setSize({length + 8, thickness + 6});
-    closed_.setVisible(highest.has_value());
-    closed_.setSize({length - (rightEnd_ - leftEnd_), thickness});
-    closed_.setPosition({VeskDFIsRA() ? -end : rightEnd_, 0});
-    lowest_.setText(std::to_string(min_)), lowest_.setPosition({placeOf(min_), lowest_.position().y});
-    highest_.setText(std::to_string(max_)), highest_.setPosition({placeOf(max_), highest_.position().y});
+}
+
+void commonDoubleArrSlider::setRange(int min, int max) {
+    min_ = min, max_ = std::max(min + 1, max);
+    label(lowest_, min_, placeOf(min_));
+    label(highest_, max_, placeOf(max_));
+    initDisRange({});
+}
+
+/// What lies beyond the highest value that can be chosen is grey.
+void commonDoubleArrSlider::initDisRange(std::optional<int> highest) {
+    const float end = length_ / 2, limit = placeOf(highest.value_or(max_));
+    leftEnd_ = VeskDFIsRA() ? limit : -end, rightEnd_ = VeskDFIsRA() ? end : limit;
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&closed_, &mask_}) {
+        part->setVisible(highest.has_value());
+        part->setSize({length_ - (rightEnd_ - leftEnd_), thickness});
+        part->setPosition({VeskDFIsRA() ? -end : rightEnd_, 0});
+    }
     limit_.setVisible(highest && *highest < max_);
-    limit_.setText(std::to_string(highest.value_or(0))), limit_.setPosition({limit, limit_.position().y});
+    label(limit_, highest.value_or(max_), limit);
     place(leftEnd_, rightEnd_);
 }
 
-float commonDoubleArrSlider::placeOf(int value) const {
-    const float share = float(value - min_) / float(max_ - min_);
-    return (VeskDFIsRA() ? 0.5f - share : share - 0.5f) * length_;
+float commonDoubleArrSlider::placeOf(int value) const { return float(VeskDFIsRA() ? max_ - value : value - min_) * stepWidth() - length_ / 2; }
+
+/// The nearest one, from 0 at the left end; halfway the one further left.
+int commonDoubleArrSlider::stepAt(float x) const { return std::max(0, int(std::ceil((x + length_ / 2) / stepWidth() - 0.5f))); }
+
+std::pair<int, int> commonDoubleArrSlider::getResult() const {
+    const int left = stepAt(left_), right = stepAt(right_);
+    return VeskDFIsRA() ? std::pair(max_ - right, max_ - left) : std::pair(min_ + left, min_ + right);
 }
 
-/// The nearest one; halfway the one further left.
-int commonDoubleArrSlider::valueAt(float x) const {
-    const float steps = (x / length_ + 0.5f) * float(max_ - min_);
-    const int fromLeft = std::max(0, int(std::ceil(steps - 0.5f)));
-    return VeskDFIsRA() ? max_ - fromLeft : min_ + fromLeft;
+void commonDoubleArrSlider::setValueQuarter(int low, int high) {
+    if (VeskDFIsRA()) setQuarter(max_ - high + 1, max_ - low + 1);
+    else setQuarter(low - min_ + 1, high - min_ + 1);
 }
-
-std::pair<int, int> commonDoubleArrSlider::getResult() const { return std::minmax({valueAt(left_), valueAt(right_)}); }
-
-void commonDoubleArrSlider::setValueQuarter(int low, int high) { place(std::min(placeOf(low), placeOf(high)), std::max(placeOf(low), placeOf(high))); }
+void commonDoubleArrSlider::setQuarter(int left, int right) { place(float(left - 1) * stepWidth() - length_ / 2, float(right - 1) * stepWidth() - length_ / 2); }
+std::pair<int, int> commonDoubleArrSlider::autoQuarter() {
+    const std::pair steps(stepAt(left_) + 1, stepAt(right_) + 1);
+    setQuarter(steps.first, steps.second);
+    return steps;
+}
 
 void commonDoubleArrSlider::place(float left, float right) {
     left_ = left, right_ = right;
@@ -66,8 +94,7 @@ bool commonDoubleArrSlider::touched(engine::Touch& touch, engine::Phase phase) {
         moveTo(x);
     } else {
         held_ = Held::None;
-        const auto [low, high] = getResult();
-        setValueQuarter(low, high);
+        autoQuarter();
     }
     const auto [low, high] = getResult();
     chosen_(low, high);

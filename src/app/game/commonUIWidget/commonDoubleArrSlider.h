@@ -8,17 +8,26 @@ class commonDoubleArrSlider : public baseView {
 public:
     using Chosen = engine::Fn<int, int>;  // the lowest, the highest
     explicit commonDoubleArrSlider(engine::Body body = "commonDoubleArrSlider");
-    /// A track of that length. Beyond `highest` nothing can be chosen. `chosen` hears every movement, and the whole steps at the end.
+    /// All at once. Beyond `highest` nothing can be chosen.
     void init(float length, int min, int max, Chosen chosen = {}, std::optional<int> highest = {});
+    void setMeSize(float length);  // of the track
+    void setRange(int min, int max);
+    void setEndHandler(Chosen chosen) { chosen_ = std::move(chosen); }  // hears every movement, and whole steps at the end
+
     std::pair<int, int> getResult() const;
     void setValueQuarter(int low, int high);
+    /// Steps count from 1 at the left end, in every language.
+    void setQuarter(int left, int right);
+    std::pair<int, int> autoQuarter();  // brings both arrows to their nearest steps
 
 private:
     bool touched(engine::Touch& touch, engine::Phase phase);
     void moveTo(float x);
     void place(float left, float right);
+    void initDisRange(std::optional<int> highest);
+    float stepWidth() const { return length_ / float(max_ - min_); }
+    int stepAt(float x) const;
     float placeOf(int value) const;
-    int valueAt(float x) const;
 
     enum class Held { None, Left, Right, Either };  // Either: they lie on each other, the first movement decides
     Held held_ = Held::None;
@@ -30,6 +39,7 @@ private:
     engine::Image& frame_ = child<engine::Image>("Image_frm");
     engine::Image& filled_ = child<engine::Image>("Image_load");
     engine::Image& closed_ = child<engine::Image>("Image_disLoad");
+    engine::Node& mask_ = child("Panel_mask");
     engine::Text& lowest_ = child<engine::Text>("Text_min");
     engine::Text& highest_ = child<engine::Text>("Text_max");
     engine::Text& limit_ = child<engine::Text>("Text_limit");

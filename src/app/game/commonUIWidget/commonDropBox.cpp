@@ -16,8 +16,8 @@ commonDropBox::commonDropBox(engine::Body body) : baseView(furnished(std::move(b
             run();
         });
     };
-    clicks(header_, [this] { fold(false); });
-    clicks(direction_, [this] { fold(!open_); });
+    clicks(header_, [this] { runActionUp(); });
+    clicks(direction_, [this] { open_ ? runActionUp() : runActionDown(); });
     clicks(up_, [this] { scrollBy(-1); });
     clicks(down_, [this] { scrollBy(1); });
     engine::onTouch(thumb_, [this](engine::Touch& touch, engine::Phase phase) { return dragThumb(touch, phase), true; });
@@ -28,7 +28,7 @@ commonDropBox::commonDropBox(engine::Body body) : baseView(furnished(std::move(b
         entry->setPressZoom(false);
         return entry;
     });
-    list_.setScrollMoveFun([this] { setPercent(); });
+    list_.setScrollMoveFun([this] { updateSlider(); });
     panel_.setScale({1, 0});
     panel_.setVisible(false);
     initConfig({});
@@ -50,7 +50,7 @@ void commonDropBox::initConfig(const Config& sizes) {
         end->setSize({barWidth, barWidth});
         end->setPosition({0, (end == &up_ ? 1.f : -1.f) * (barHeight + barWidth) / 2});
     }
-    setPercent();
+    updateSlider();
 }
 
 void commonDropBox::hideSlider() {
@@ -67,12 +67,12 @@ void commonDropBox::initView() {
         button.setTitle(entry.name);
         button.onClick([this, index = int(cell.tag) + 1] {
             VeskDPlaySound();
-            fold(false);
+            runActionUp();
             initDefaultIndex(index);
         });
     });
-    list_.jumpIndexToTop();
-    initDefaultIndex(selected_);
+    setPercent(0);
+    setDefaultItem();
 }
 
 const commonDropBox::Entry* commonDropBox::getSelectedItem() const {
@@ -81,10 +81,14 @@ const commonDropBox::Entry* commonDropBox::getSelectedItem() const {
 
 void commonDropBox::initDefaultIndex(int index) {
     selected_ = index;
+    setDefaultItem();
+}
+
+void commonDropBox::setDefaultItem() {
     const Entry* entry = getSelectedItem();
     if (!entry) return;
     header_.setTitle(entry->name);
-    chosen_(*this, index, Entry(*entry));
+    chosen_(*this, selected_, Entry(*entry));
 }
 
 void commonDropBox::fold(bool open) {
@@ -96,14 +100,25 @@ void commonDropBox::fold(bool open) {
     panel_.run(engine::sequence({engine::scaleTo(0.2f, {1, open ? 1.f : 0.f}).ease(engine::Ease::ExpoOut), engine::call([this] { panel_.setVisible(open_); })}));
 }
 
-void commonDropBox::scrollBy(int entries) { list_.list().setOffset({0, list_.list().offset().y + float(entries) * sizes_.singleHeight}); }
+float commonDropBox::range() const { return list_.list().contentSize().h - list_.list().size().h; }
+
+void commonDropBox::setPercent(float percent) {
+    list_.list().scrollToPercent(std::clamp(percent, 0.f, 100.f));
+    updateSlider();
+}
+
+void commonDropBox::scrollBy(int entries) {
+    if (range() > 0) setPercent(curPercent_ + float(entries) * 100 * sizes_.singleHeight / range());
+}
 
 void commonDropBox::dragThumb(engine::Touch& touch, engine::Phase phase) {
     if (phase == engine::Phase::Began) touch.capture(thumb_);
     if (phase != engine::Phase::Moved || barWay() <= 0) return;
-    const float moved = slider_.toLocal(touch.previous).y - slider_.toLocal(touch.point).y;
-    const float range = list_.list().contentSize().h - list_.list().size().h;
-    list_.list().setOffset({0, list_.list().offset().y + moved / barWay() * range});
+    setPercent(curPercent_ + 100 * (slider_.toLocal(touch.previous).y - slider_.toLocal(touch.point).y) / barWay());
 }
 
-void commonDropBox::setPercent() { thumb_.setPosition({0, (0.5f - std::clamp(list_.getScrolledPercentVertical() / 100, 0.f, 1.f)) * barWay()}); }
+/// The thumb stands where the list does.
+void commonDropBox::updateSlider() {
+    curPercent_ = std::clamp(list_.getScrolledPercentVertical(), 0.f, 100.f);
+    thumb_.setPosition({0, (0.5f - curPercent_ / 100) * barWay()});
+}

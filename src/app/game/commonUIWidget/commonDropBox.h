@@ -24,19 +24,28 @@ public:
     void hideSlider();  // the entries are as wide as the box then
     void initView();    // chooses the first entry and reports it
     void initDefaultIndex(int index);
+    void setDefaultItem();  // shows the chosen entry and reports it
     void setHandleChoose(engine::Fn<commonDropBox&, int, const Entry&> chosen) { chosen_ = std::move(chosen); }
     const Entry* getSelectedItem() const;
+
+    void runActionDown() { fold(true); }  // opens the list
+    void runActionUp() { fold(false); }
+    /// 0 shows the first entries, 100 the last ones.
+    void setPercent(float percent);
+    float getPercent() const { return curPercent_; }
 
 private:
     void fold(bool open);
     void scrollBy(int entries);
     void dragThumb(engine::Touch& touch, engine::Phase phase);
-    void setPercent();
+    void updateSlider();
+    float range() const;  // how much longer the list is than its place
     float barWay() const { return sizes_.sliderHeight - thumb_.size().h; }
 
     Config sizes_;
     std::vector<Entry> entries_;
     int selected_ = 1;
+    float curPercent_ = 0;
     bool open_ = false;
     engine::Fn<commonDropBox&, int, const Entry&> chosen_;
     engine::Image& background_ = child<engine::Image>("Panel_bg");

@@ -68,5 +68,5 @@ void commonFramTitle::initStyle(std::optional<int> style) {
     };
     const auto found = decorations.find(style.value_or(GLOBAL_MAINUI_STYLE));
     if (found == decorations.end()) return;
-    if (const auto made = VeskDCreatAnimation(found->second, {.loop = false})) decoration_.add(made);
+    if (const auto made = VeskDCreatAnimation(found->second, false)) decoration_.add(made);
 }

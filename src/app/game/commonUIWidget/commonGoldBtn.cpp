@@ -5,6 +5,7 @@
 #include "app/common/costs.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
+#include "app/common/labels.h"
 #include "app/common/mirroring.h"
 #include "app/common/nodeSets.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -28,7 +29,7 @@ void commonGoldBtn::initView(const Param& param) {
     row_.setVisible(priced);
     title_.setVisible(priced && btnType_ != resource);
     title_.setText(param.title ? *param.title : i18n("common_text_426"));
-    gold_.setColour(valueColour_);
+    showPayable(gold_, true, valueColour_);
     button_.setTitle(priced ? "" : param.text);
     if (!priced) return;
     if (btnType_ > resource) return showOwn(param);
@@ -58,8 +59,8 @@ void commonGoldBtn::checkEnoughGold(int64_t needGold) {
     if (!VeskDEnoughGold(needGold, true)) setEnouhGold(false);
 }
 void commonGoldBtn::setEnouhGold(bool enough) {
-    gold_.setColour(enough ? valueColour_ : COLOR3::RED);
-    title_.setColour(enough ? titleColour_ : COLOR3::RED);
+    showPayable(gold_, enough, valueColour_);
+    showPayable(title_, enough, titleColour_);
 }
 
 void commonGoldBtn::setTitleFontSize(float size) {

@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
 
-#include "app/common/colours.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
+#include "app/common/labels.h"
 #include "app/game/viewClass.h"
 #include "state/items/backpackCtrl.h"
 #include "state/texts/itemDesRead.h"
@@ -16,7 +16,7 @@ commonGoldNormalBtn::commonGoldNormalBtn(engine::Body body) : commonGoldBtn(std:
 void commonGoldNormalBtn::showOwn(const Param& param) {
     const int64_t have = VeskDGetCtrl<backpackCtrl>().getItemCount(param.id);
     isEnough_ = have >= param.gold;
-    if (param.checkColor && !isEnough_) gold_.setColour(COLOR3::RED);
+    if (param.checkColor) showPayable(gold_, isEnough_, valueColour_);
     icon_.setFrame(itemDesRead::getIcon(param.id));
     setGoldText(param.gold);
     if (param.have) showAmount(i18n("common_text_155", {{"member", formatnumberthousands(have)}, {"total", formatnumberthousands(param.gold)}}));

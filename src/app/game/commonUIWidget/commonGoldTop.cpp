@@ -24,7 +24,7 @@ commonGoldTop::commonGoldTop(engine::Body body) : baseView(furnished(std::move(b
     redPoint_.setVisible(false);
     decoration_.setVisible(false);
     button_.setPressZoom(false);
-    button_.onClick([this] { tapped(); });
+    button_.onClick([this] { btnGoldClick(); });
     updateGold();
     setUIStyle();
 }
@@ -96,7 +96,7 @@ void commonGoldTop::hideAnimation() {
     movingPlus_.setVisible(false);
 }
 
-void commonGoldTop::tapped() {
+void commonGoldTop::btnGoldClick() {
     VeskDPlaySound("uicontrol", 25);
     if (handleGoldClick_) return handleGoldClick_();
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});

@@ -26,7 +26,7 @@ public:
 
 private:
     void refreshGoldTxt();
-    void tapped();
+    void btnGoldClick();
     bool countsGold() const;
 
     bool openOff_ = true;

@@ -1,12 +1,11 @@
 #include "app/game/commonUIWidget/commonHead.h"
 
-#include "app/common/byName.h"
 #include "app/common/heads.h"
 #include "app/common/nodeSets.h"
 #include "app/common/sound.h"
 #include "app/game/viewClass.h"
 #include "app/records/chat.h"
-#include "state/realm/realm.h"
+#include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(commonHead)
 
@@ -21,8 +20,8 @@ commonHead::commonHead(engine::Body body) : baseView(furnished(std::move(body), 
 }
 
 void commonHead::setHeadSprite() {
-    const engine::Value own = engine::ask("lordInfoCtrl", "getBaseInfo").value_or(engine::Value{});
-    setHeadSprite(own.value("imageId", int64_t{1}), own.value("avatar", ""));
+    const OwnLord own = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
+    setHeadSprite(own.imageId, own.avatar);
 }
 void commonHead::setHeadSprite(int64_t imageId, std::string_view avatar) { VeskDGetHeadFromManager(picture_, imageId, avatar); }
 void commonHead::setPlayerID() { player_ = Realm::running().uid(); }

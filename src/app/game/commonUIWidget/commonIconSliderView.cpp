@@ -19,7 +19,11 @@ commonIconSliderView::commonIconSliderView(engine::Body body) : baseView(furnish
 
 void commonIconSliderView::resetSpriteIcon(SoundGroup kind) {
     kind_ = kind;
-    slider_.setValue(VeskDConfigGet(settingOf(kind)).value_or(1));
+    readLocalSettings();
+}
+
+void commonIconSliderView::readLocalSettings() {
+    slider_.setValue(VeskDConfigGet(settingOf(kind_)).value_or(1));
     switchIcon();
 }
 

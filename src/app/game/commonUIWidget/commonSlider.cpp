@@ -34,6 +34,7 @@ void commonSlider::initData(const SliderData& data) {
     least_ = std::min(asked, most_);
     const auto touch = most_ >= asked ? engine::Touch::Swallow : engine::Touch::Off;
     for (engine::Node* part : std::initializer_list<engine::Node*>{&bar_, &minus_, &plus_}) engine::setTouch(*part, touch);
+    for (engine::Button* button : {&minus_, &plus_}) button->setBright(most_ >= asked);
     engine::setTouch(number_, data.openEditBox ? touch : engine::Touch::Off);
     choose(int64_t(std::floor(data.curValue)), false);
     changed_(value_);
@@ -45,7 +46,7 @@ void commonSlider::typed() { choose(wholeNumber(number_.text()).value_or(value_)
 
 void commonSlider::choose(int64_t value, bool tells) {
     value = std::clamp(value, least_, most_);
-    bar_.setValue(most_ > least_ ? float(value - least_) / float(most_ - least_) : 1);
+    bar_.setValue(most_ > least_ ? float(value - least_) / float(most_ - least_) : most_ > 0 ? 1.f : 0.f);
     number_.setText(std::to_string(value));
     if (std::exchange(value_, value) != value && tells) changed_(value);
 }

@@ -11,6 +11,7 @@ struct ListRows {
     engine::Fn<engine::Node&, int> fill;
     engine::Fn<engine::Node&, int> enter;              // the cell's own way to come in
     std::function<engine::Size(int)> measure;          // for cells that differ in size
+    std::function<std::optional<engine::Vec2>(int)> place;  // of items that say themselves where they stand
 
     /// A view for each item, with initData(item). It may have refreshAction(index), to come in by itself, and a static
     /// measureSize(item).
@@ -30,11 +31,17 @@ struct ListRows {
             rows.enter = [](engine::Node& cell, int index) { cell.attach<Cell>().refreshAction(index); };
         return rows;
     }
-    /// fill(cell, item)
+    /// fill(cell, item). An item with a point `pos` stands there, by its lower left corner, and not in its row.
     template <class Item, class Fill>
     static ListRows filledBy(std::vector<Item> items, Fill fill) {
-        const int count = int(items.size());
-        return {.count = count, .fill = [items = std::move(items), fill](engine::Node& cell, int index) { fill(cell, items[size_t(index)]); }};
+        ListRows rows{.count = int(items.size())};
+        if constexpr (requires(const Item& item) { std::optional<engine::Vec2>(item.pos); }) {
+            std::vector<std::optional<engine::Vec2>> places;
+            for (const Item& item : items) places.push_back(item.pos);
+            rows.place = [places = std::move(places)](int index) { return places[size_t(index)]; };
+        }
+        rows.fill = [items = std::move(items), fill](engine::Node& cell, int index) { fill(cell, items[size_t(index)]); };
+        return rows;
     }
 };
 

@@ -1,5 +1,6 @@
 #include "app/game/commonView/chapterTaskShowView.h"
 
+#include "app/common/animations.h"
 #include "app/common/byName.h"
 #include "app/common/gameMessageManager.h"
 #include "app/common/i18n.h"
@@ -21,6 +22,7 @@ static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
 chapterTaskShowView::chapterTaskShowView() : basePanel("chapterTaskShowView") {
     isAddToPopManager = true;
     placeByHeight();
+    if (const auto light = VeskDCreatAnimationEx("animationCTaskShow", {.loop = false, .speed = 0.95f})) child("Node_effect").add(light);
     VeskDPlaySound("uicontrol", 53);
 }
 

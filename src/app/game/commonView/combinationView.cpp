@@ -13,7 +13,6 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
-#include "app/common/prices.h"
 #include "engine/scene/part.h"
 #include "state/player/combinationCtrl.h"
 #include "state/texts/publicRead.h"
@@ -56,6 +55,13 @@ void combinationView::initItem(engine::Node& cell, int kind) {
     engine::part<engine::Text>(cell, "Text_kind").setText(i18n(names[kind - 1]));
     auto& box = engine::part(cell, "CCS_commonDropDownBox_sel").attach<commonDropDownBox>();
     boxes_[size_t(kind) - 1] = &box;
+    box.setSelectSingleTarget("Image_select");
+    box.setTouchClose();
+    const bool isLow = kind >= combinationCtrl::EQUIPMENT;  // its list opens upwards
+    box.setDir(!isLow);
+    box.setFlipArrow(isLow);
+    box.setIsCustom(true);
+    box.setCustomParam({.scrollOffsetY = isLow ? 8.f : -8.f, .borderPadding = {16, box.node().size().h + 8, 16, 12}});
     box.addEventListener([this, kind](int tag) { refreshItemSetID(kind, tag == noSet ? 0 : tag); });
 }
 
@@ -78,7 +84,7 @@ void combinationView::initData(int64_t index) {
         const int64_t chosen = combinationCtrl::setOf(sets, kind);
         commonDropDownBox& box = *boxes_[size_t(kind) - 1];
         box.setChooseTag(chosen > 0 ? int(chosen) : noSet);
-        box.initData({.maxHeight = 230, .singleHeight = 44, .childData = std::move(offered)});
+        box.initData({.maxHeight = 250, .childSize = {0, 44}, .childData = std::move(offered)});
         refreshItemSetID(kind, chosen);
     }
 }
@@ -111,6 +117,11 @@ combinationCostView::combinationCostView() : touchBaseView("combinationCostView"
     single_.setVisible(false);
     use_.setTitle(i18n("common_text_204"));
     use_.onClick([this] { onClickUse(); });
+    child<engine::Button>("Button_edit").onClick([this] {
+        VeskDPlaySound();
+        closePanel();
+        VeskDOpenPanel("combinationView", {{"index", set_}});
+    });
 }
 
 void combinationCostView::open(const engine::Value& record) { initData(record.value("index", int64_t{1})); }

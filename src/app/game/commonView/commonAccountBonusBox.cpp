@@ -23,6 +23,7 @@ void commonAccountBonusBox::initView() {
     const auto bound = [](const char* platform) { return userSDKManager::returnAccountBindType(platform); };
     const OwnLord own = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
     const bool accountBound = bound(gSDKDef::platformType::email), accountRewarded = own.hasBindAccountReward;
+    forPhone_ = IsArClient() && accountBound && accountRewarded;
     const bool phoneBound = !IsArClient() || bound(gSDKDef::platformType::mobile), phoneRewarded = !IsArClient() || own.receiveBindPhone;
 
     struct Row {
@@ -48,7 +49,7 @@ void commonAccountBonusBox::initView() {
 }
 
 void commonAccountBonusBox::initAwards() {
-    const std::vector<ItemStack> awards = lordInfoCtrl::getBindAward();
+    const std::vector<ItemStack> awards = lordInfoCtrl::getBindAward(forPhone_);
     for (const ItemStack& each : awards) {
         auto& cell = items_.add(engine::create<commonItemAward>());
         cell.initData(each.id, each.count);

@@ -14,6 +14,7 @@ private:
     void go();
 
     Status status_ = NOBIND;
+    bool forPhone_ = false;  // the account is bound and rewarded: what is left is the phone
     engine::Node& award_ = child("Node_item");
     engine::Node& items_ = child("Node_items");
     engine::Image& picture_ = child<engine::Image>("Image_event");

@@ -116,4 +116,9 @@ void commonAgreementBox::playOpening() {
         part->setOpacity(0);
         part->run(sequence({delay(wait), fadeTo(1 / 6.f, 255)}));
     }
+    for (const Ref<Node>& prize : prizes_.children()) {
+        const Vec2 scale = prize->scale();
+        prize->setScale(scale * 0.4f);
+        prize->run(sequence({delay(wait), scaleTo(1 / 6.f, scale * 1.1f), scaleTo(0.25f, scale)}));
+    }
 }

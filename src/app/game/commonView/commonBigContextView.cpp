@@ -12,13 +12,15 @@ commonBigContextView::commonBigContextView() : touchBaseView("commonBigContextVi
 /// What each resource is good for, unless the record names other texts.
 void commonBigContextView::open(const engine::Value& record) {
     constexpr float margin = 20;
-    std::string all;
+    const engine::SpanStyle heading{.colour = engine::Colour::hex(0xffd98a), .bold = true};
+    engine::Markup all;
     for (const engine::Value& key : record["texts"].items()) all += i18n(key.text() ? *key.text() : "") + "\n\n";
-    if (all.empty())
-        for (const std::string id : {"1001", "1002", "1003", "1004", "1005", "1006"}) all += i18n("res_name_" + id) + "\n" + i18n("res_des_" + id) + "\n\n";
+    if (all.pieces().empty())
+        for (const std::string id : {"1001", "1002", "1003", "1004", "1005", "1006"})
+            all += engine::Markup::span(i18n("res_name_" + id) + "\n", heading) + (i18n("res_des_" + id) + "\n\n");
     auto text = engine::create<engine::Text>();
     text->setStyle({.size = 22, .colour = engine::Colour::hex(0xfff3d6)});
-    text->setText(all);
+    text->setMarkup(all);
     text->setFit(engine::Fit::Wrap, {scroll_.size().w - 2 * margin, 0});
     text->setAnchor({0.5f, 1});
     initView(text, text->drawnSize().h);

@@ -95,7 +95,7 @@ void commonBuyBox::setParameter(const BuyBoxData::Parameter& parameter) {
 
 void commonBuyBox::updateGold() {
     const bool colours = !data_.parameter || data_.parameter->isNeedJudge.value_or(false);
-    if (colours && data_.gold && !paidWithItem_) gold_.setColour(VeskDEnoughGold(*data_.gold, true) ? COLOR3::YELLOW : COLOR3::RED);
+    if (colours && data_.gold && !paidWithItem_) showPayable(gold_, VeskDEnoughGold(*data_.gold, true), COLOR3::YELLOW);
 }
 
 bool commonBuyBox::judges() const {

@@ -23,22 +23,23 @@ void commonFixPopWindow::open(const engine::Value& record) {
     std::vector<engine::Markup> texts;
     for (const engine::Value& text : record["texts"].items()) texts.push_back(i18n(text.text() ? *text.text() : ""));
     if (texts.empty())
-        for (int id = 1001; id <= 1006; ++id) texts.push_back(i18n("res_des_" + std::to_string(id)));
+        for (const int id : {1001, 1002, 1003, 1004, 1005, 1006, 1001, 1002, 1003}) texts.push_back(i18n("res_des_" + std::to_string(id)));
     initData(i18n(record.value("title", "screen_gallery")), texts, {}, {.showArrow = true});
 }
 
 void commonFixPopWindow::initData(std::string_view title, const std::vector<engine::Markup>& listText, std::optional<engine::Colour> colour,
                                   const FixWindowOptions& other) {
-    constexpr float usual = 300, frame = 70;
+    constexpr float usual = 300, line = 30, frame = 70;
     titled_ = !title.empty();
     box_.setTitleName(title);
     ok_.setVisible(!other.hideBtn);
     std::vector<Paragraph> paragraphs;
     for (const engine::Markup& text : listText) paragraphs.push_back({text});
     write(paragraphs, {.colour = colour, .gap = other.noEmpty ? 0.f : 24.f});
-    const float height = other.autoHeight ? textHeight() : other.height ? *other.height - frame : usual;
+    const bool nearlyFits = textHeight() > usual && textHeight() < usual + line;  // a single line isn't cut off
+    const float height = other.autoHeight || (nearlyFits && !other.height) ? textHeight() : other.height ? *other.height - frame : usual;
     fit(height, height);
-    arrows_ = other.showArrow;
+    arrows_.setVisible(other.showArrow);
     const engine::Vec2 middle = scroll_.position();
     up_.setPosition({middle.x, middle.y + scroll_.size().h / 2 + 10});
     down_.setPosition({middle.x, middle.y - scroll_.size().h / 2 - 10});
@@ -53,6 +54,6 @@ void commonFixPopWindow::setBtnInfo(engine::Fn<> handler, std::string_view title
 void commonFixPopWindow::checkToBottom() {
     constexpr float near = 10;
     const float below = -scroll_.offset().y, above = scroll_.contentSize().h - scroll_.size().h - below;
-    down_.setVisible(arrows_ && below > near);
-    up_.setVisible(arrows_ && above > near);
+    down_.setVisible(below > near);
+    up_.setVisible(above > near);
 }

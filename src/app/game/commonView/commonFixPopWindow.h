@@ -21,7 +21,7 @@ public:
 private:
     void checkToBottom();
     engine::Fn<> handler_;
-    bool arrows_ = false;
+    engine::Node& arrows_ = child("Node_arrow");
     engine::Node& up_ = child("Sprite_upArrow");
     engine::Node& down_ = child("Sprite_downArrow");
 };

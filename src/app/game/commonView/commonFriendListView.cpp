@@ -1,6 +1,5 @@
 #include "app/game/commonView/commonFriendListView.h"
 
-#include "app/common/byName.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
 #include "app/common/sound.h"
@@ -10,6 +9,7 @@
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/player/contactCtrl.h"
+#include "state/player/gametop.h"
 
 REGISTER_VIEW(commonFriendListView)
 
@@ -29,7 +29,7 @@ commonFriendListView::commonFriendListView() : basePanel("commonFriendListView")
 void commonFriendListView::open(const engine::Value&) { updateData(); }
 
 void commonFriendListView::updateData() {
-    const int64_t kingdom = VeskDAsk("gametop", "getMapID", int64_t{0});
+    const int64_t kingdom = gametop::getMapID();
     contacts_ = VeskDGetCtrl<contactCtrl>().getContactList();
     std::erase_if(contacts_, [kingdom](const PlayerCard& contact) { return (contact.sourceKid ? contact.sourceKid : contact.kid) != kingdom; });
     std::ranges::stable_sort(contacts_, std::greater{}, &PlayerCard::totalFc);
@@ -38,7 +38,9 @@ void commonFriendListView::updateData() {
 }
 
 void commonFriendListView::fill(engine::Node& row, const PlayerCard& contact) {
-    engine::part(row, "CCS_commonHead_head").attach<commonHead>().setHeadSprite(contact.iconID, contact.avatar);
+    auto& head = engine::part(row, "CCS_commonHead_head").attach<commonHead>();
+    head.setHeadSprite(contact.iconID, contact.avatar);
+    head.setTouchEnabled(false);
     const std::string name = contact.allianceAbbr.empty() ? contact.nickName : i18n("common_text_186", {{"abbr", contact.allianceAbbr}, {"name", contact.nickName}});
     engine::part<engine::Text>(row, "Text_name").setText(name);
     engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(contact.totalFc)}}));

@@ -21,9 +21,15 @@ void commonHelpMsgBox::setMsg(const engine::Markup& message, const HelpOptions& 
     write({{message}}, {.align = other.align.value_or(engine::Align::Start)});
     titled_ = !other.title.empty();
     if (titled_) box_.showTitle(other.title);
-    line_.setVisible(other.addLine);
-    ok_.setVisible(other.closeBtn);
+    if (other.addLine) addLineImage();
+    if (other.closeBtn) addCloseBtn();
     activity_ = other.activityID;
+    fitHalfScreen();
+}
+
+void commonHelpMsgBox::addLineImage() { line_.setVisible(true); }
+void commonHelpMsgBox::addCloseBtn() {
+    ok_.setVisible(true);
     fitHalfScreen();
 }
 

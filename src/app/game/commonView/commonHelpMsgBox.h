@@ -3,8 +3,7 @@
 
 struct HelpOptions {
     std::optional<engine::Align> align;
-    bool addLine = false;               // below the title
-    bool closeBtn = false;              // a button to close it, besides the usual ways
+    bool addLine = false, closeBtn = false;
     std::string title;
     std::optional<int64_t> activityID;  // the box ends with that activity
 };
@@ -16,6 +15,9 @@ public:
     void open(const engine::Value& record) override;
     void setMsg(const engine::Markup& message, const HelpOptions& other = {});
     void initData(const std::vector<std::string>& listText, const std::vector<std::string>& listNum = {}, std::optional<engine::Colour> colorNum = {});
+    void setFloat(engine::Align align) { alignText(align); }
+    void addLineImage();  // below the title
+    void addCloseBtn();   // a button that closes it, besides the usual ways
     void onMessageListener() override;
 
 private:

@@ -1,11 +1,10 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "app/game/commonView/commonOpenGiftView.h"
 #include "app/records/ids.h"
 
 /// What a box may hold.
-class commonItemShowBox : public touchBaseView {
+class commonItemShowBox : public commonOpenGiftView {
 public:
-    commonItemShowBox() : touchBaseView("commonItemShowBox") {}
     void initData(ItemId box);
     void open(const engine::Value& record) override;
 };

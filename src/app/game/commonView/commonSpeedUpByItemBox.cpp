@@ -9,6 +9,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonSpeedUpItemSingle.h"
 #include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
@@ -30,6 +31,7 @@ std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seco
         if (count > 0) best.push_back({item.id, count});
         seconds -= count * item.seconds;
     }
+    if (best.empty() && !items.empty() && seconds > 0) best.push_back({items.back().id, 1});  // the shortest ends it all the same
     return best;
 }
 
@@ -38,7 +40,10 @@ commonSpeedUpByItemBox::commonSpeedUpByItemBox() : touchBaseView("commonSpeedUpB
     best_.setTitle(i18n("common_text_best"));
     use_.setTitle(i18n("common_text_314"));
     nothing_.setText(i18n("common_text_noSpeedUps"));
-    best_.onClick([this] { chooseBest(); });
+    best_.onClick([this] {
+        VeskDPlaySound();
+        chooseBest();
+    });
     use_.onClick([this] { use(); });
     time_.setTimeUpdateListener([this](double) { showTotal(); });
     time_.setTimeEndListener([this] { closePanel(); });
@@ -116,8 +121,12 @@ void commonSpeedUpByItemBox::showTotal() {
     if (all > 0) bar_.setPercent(float(100 * (1 - secondsLeft() / all)));
 }
 
+engine::Node* commonSpeedUpByItemBox::gameGuide_getTarget(std::string_view itemName) {
+    if (itemName == "Button_use" && chosen().empty()) chooseBest();
+    return touchBaseView::gameGuide_getTarget(itemName);
+}
+
 void commonSpeedUpByItemBox::chooseBest() {
-    VeskDPlaySound();
     std::vector<SpeedUpItem> owned;
     for (const auto& row : rows_) owned.push_back({row->item().id, row->item().count, secondsOf(row->item().id)});
     const auto best = bestSpeedUps(owned, int64_t(secondsLeft()));
@@ -131,4 +140,14 @@ void commonSpeedUpByItemBox::chooseBest() {
 void commonSpeedUpByItemBox::use() {
     VeskDPlaySound();
     VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queueType_, SPEEDUP_TYPE::TOOLS, chosen());
+}
+
+void openSpeedUp(const Queue& queue, const engine::Markup& question) {
+    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queue.qtype)).empty()) {
+        VeskDShowSpeedUpBox(queue, {}, question);
+        return;
+    }
+    const auto box = engine::create<commonSpeedUpByItemBox>();
+    box->initData(queue.qtype);
+    box->show();
 }

@@ -18,6 +18,8 @@ public:
     void setHandle(engine::Fn<int> handle) { handle_ = std::move(handle); }
     void open(const engine::Value& record) override;
     void onMessageListener() override;
+    /// The guide points at "Button_use" when there is something to use.
+    engine::Node* gameGuide_getTarget(std::string_view itemName) override;
 
 private:
     std::optional<Queue> work() const;
@@ -40,6 +42,9 @@ private:
     engine::Button& best_ = child<engine::Button>("Button_best");
     engine::Button& use_ = child<engine::Button>("Button_use");
 };
+
+/// Offers to shorten it: with items where the bag has some, else with gold.
+void openSpeedUp(const Queue& queue, const engine::Markup& question = {});
 
 /// As many of each as fit into the time without waste, the longest first; `items` with what each saves.
 struct SpeedUpItem { ItemId id = 0; int64_t count = 0, seconds = 0; };

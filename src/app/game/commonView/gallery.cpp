@@ -117,11 +117,16 @@ Exhibits people() {
     return {
         widget<commonHead>([](commonHead& head) { head.setHeadSprite(2), head.setBgLightVisible(true); }, {124, 124}),
         widget<commonHead>([](commonHead& head) { head.setHeadSprite(4), head.setScale(0.7f); }),
+        widget<commonHead>([](commonHead& head) { head.setHeadSprite(3), head.setGray(true); }),
         widget<commonArmySingle>([](commonArmySingle& row) { row.initData({401, 12500}); }),
         widget<commonArmySingle>([](commonArmySingle& row) { row.initData({503, 800, 0}), row.setStarVisible(true); }),
         widget<commonCastleLvStarLv>([](commonCastleLvStarLv& badge) { badge.initData(18, 3); }),
         widget<commonCastleLvStarLv>([](commonCastleLvStarLv& badge) { badge.initData(45); }),
     };
+}
+
+Exhibit progress(double value) {
+    return widget<commonProgressBar>([value](commonProgressBar& bar) { bar.setProgressDate({5000, value}); });
 }
 
 Exhibits bars() {
@@ -133,8 +138,12 @@ Exhibits bars() {
         widget<commonTabBtn>([&](commonTabBtn& row) { row.initView(tabs), row.setBigRedPointCount(2, 5); }),
         widget<commonResourcesMenu>([](commonResourcesMenu&) {}, {592, 40}),
         widget<commonGoldTop>([](commonGoldTop&) {}),
-        widget<commonProgressBar>([](commonProgressBar& bar) { bar.setProgressDate({5000, 3200}); }),
+        widget<commonTabBtnEX>([&](commonTabBtnEX& row) { row.initView(tabs), row.setRedPointState(1, true); }),
+        progress(3200),
+        progress(0),
+        progress(5000),
         widget<commonSlider>([](commonSlider& slider) { slider.initData({.maxValue = 24, .curValue = 12, .openEditBox = true}); }),
+        widget<commonSlider>([](commonSlider& slider) { slider.initData({.maxValue = 0, .curValue = 0}); }),
         widget<commonCustomSlider>([](commonCustomSlider& slider) { slider.setShowType(commonCustomSlider::topBoxWithMax), slider.initData(0, 2000, 620); }, {360, 110}),
     };
 }
@@ -145,7 +154,7 @@ Exhibits rows() {
         widget<resourcePackSingle>([](resourcePackSingle& row) { row.initSold({.shopItemID = 1013, .id = 300103, .itemId = 300103, .price = 345}); }),
         widget<commonSpeedUpItemSingle>([](commonSpeedUpItemSingle& row) { row.initData({510103, 8}); }),
         widget<commonGameOptionBox>([](commonGameOptionBox& box) { box.CustomSize(110, i18n("gallery_bars")); }, {592, 120}),
-        widget<commonPopBox>([](commonPopBox& box) { box.setSize({560, 180}), box.setTitleName(i18n("common_text_speedUp")); }, {592, 230}),
+        widget<commonPopBox>([](commonPopBox& box) { box.setSize({560, 180}), box.setTitleName(i18n("common_text_speedUp")); }, {592, 250}),
     };
 }
 
@@ -205,11 +214,14 @@ gallery::gallery() : basePanel("gallery") {
         {"gallery_items", items},
         {"gallery_people", people},
         {"gallery_bars", bars},
+        {"gallery_moments", moments},
+        {"gallery_touches", touches},
         {"gallery_rows", rows},
         {"gallery_lists", lists},
         {"gallery_rankings", rankings},
         {"gallery_choices", choices},
         {"gallery_carousels", carousels},
+        {"gallery_dialogs", dialogs},
         {"gallery_frames", frames},
         {"gallery_texts", texts},
     };

@@ -20,6 +20,9 @@ Exhibit widget(F fill, engine::Size room = {}) {
     return {std::string(made->className()), &made->node(), room.w > 0 ? room : made->node().size()};
 }
 
+Exhibits moments();
+Exhibits touches();
+Exhibits dialogs();
 Exhibits lists();
 Exhibits rankings();
 Exhibits choices();

@@ -2,6 +2,7 @@
 #include "app/common/htmlRichText.h"
 #include "app/common/i18n.h"
 #include "app/common/scrollers.h"
+#include "app/game/commonUIWidget/GridScrollView.h"
 #include "app/game/commonUIWidget/GridView.h"
 #include "app/game/commonUIWidget/actionLayer.h"
 #include "app/game/commonUIWidget/commonAutoScrollList.h"
@@ -15,6 +16,7 @@
 #include "app/game/commonUIWidget/commonRankingSingle.h"
 #include "app/game/commonUIWidget/commonScrollIndicatorNumber.h"
 #include "app/game/commonUIWidget/commonScrollView.h"
+#include "app/game/commonUIWidget/ctGridScroll.h"
 #include "app/game/commonView/galleryExhibits.h"
 #include "engine/scene/part.h"
 
@@ -58,12 +60,25 @@ exhibits::Exhibits exhibits::lists() {
     const auto cells = create<commonAutoScrollList>(*listPlace({312, 250}));
     cells->updateScrollView<commonItems>({102, 110}, manyOf<commonItems::CellItem>({{300101, 5}, {300102, 70}, {300203, 900}, {500301, 2}, {500501, 31}}, 200), {.widthNum = 3});
 
+    const auto own = create<ctGridScroll>(*listPlace({264, 190}));
+    own->init<int>({1, 2, 3, 4, 5, 6, 7, 8}, [](const int& number) {
+        const auto row = textRow({264, 58});
+        auto& words = engine::part<engine::Text>(*row, "words");
+        words.setText(i18n("gallery_lists") + " " + std::to_string(number));
+        words.setColour(engine::Colour::hex(number % 3 == 0 ? 0xffd98a : 0xfff3d6));
+        return row;
+    }, {264, 58});
+    const auto grid = create<GridScrollView>(*listPlace({312, 190}));
+    grid->init({.col = 3, .top = 4, .w = 102, .h = 110}, 60, [] { return Ref<Node>(&create<commonItems>()->node()); },
+               [](Node& cell, int index) { cell.attach<commonItems>().initData({ItemId(510101 + index % 7), index + 1}); });
+
     const auto rich = VeskDCreateHtmlRichText({.fontSize = 19}, i18n_html("gallery_rich", {{"place", "(320, 455)", {.colour = engine::Colour::hex(0xffd98a), .underline = true, .link = "posXY"}},
                                                                                             {"item", VeskDWrapReplaceTag({.images = {"icon_gem"}, .size = {26, 26}})}}));
     rich->setFit(engine::Fit::Wrap, {290, 0});
     const auto outlined = rich->clone();
     VeskDChangeTextToHtml(static_cast<engine::Text&>(*outlined)).setIsDebugEnable(true);
-    return {{"commonAutoScrollList", &rows->node(), {264, 250}}, {"commonAutoScrollList", &cells->node(), {312, 250}}, {"HtmlRichText", rich, rich->size()}, {"setIsDebugEnable", outlined, outlined->size()}};
+    return {{"commonAutoScrollList", &rows->node(), {264, 250}}, {"commonAutoScrollList", &cells->node(), {312, 250}},
+            {"ctGridScroll", &own->node(), {264, 190}}, {"GridScrollView", &grid->node(), {312, 190}}, {"HtmlRichText", rich, rich->size()}, {"setIsDebugEnable", outlined, outlined->size()}};
 }
 
 static Ref<Node> itemCell(int index) {
@@ -82,6 +97,7 @@ exhibits::Exhibits exhibits::carousels() {
         const auto carousel = create<ActionLayer>();
         carousel->node().setSize(size);
         carousel->setDataRound(true);
+        carousel->setCellBounceRatio(1);
         carousel->setCellBounceThreshold(0.3f);
         carousel->init(style, 7, 12, [style] {
             auto cell = itemCell(0);
@@ -100,6 +116,10 @@ exhibits::Exhibits exhibits::carousels() {
     for (int i = 0; i < 12; ++i) cells.push_back(itemCell(i));
     const GridOptions options{.view = {592, 130}, .cellSize = {130, 120}, .locateMode = LOCATE_MODE_CENTER, .minScrollOpacity = 90, .minScrollScale = 0.5f};
     all.push_back({"UIScrollGrid", VeskDCreateHorizontalScrollGrid(options, cells), options.view});
+    Items turning, passing;
+    for (int i = 0; i < 9; ++i) turning.push_back(itemCell(i)), passing.push_back(itemCell(i));
+    all.push_back({"wheelScrollView", VeskDCreateWheelScrollView(turning, {290, 300}, 110, {.circleR = 220}), {290, 300}});
+    all.push_back({"transverseScrollView", VeskDCreateTransverseScrollView(passing, {290, 130}, 110), {290, 130}});
     const auto grid = create<GridView>(GridView::Params{.size = {592, 0}, .cellSize = {118, 112}, .sizeMode = GridView::SIZE_MODE_WIDTH_LIMIT,
                                                         .onCreateItemCell = [](int index, bool) { return itemCell(index); }});
     grid->setItems(8);
@@ -127,7 +147,7 @@ exhibits::Exhibits exhibits::choices() {
     for (const auto& entry : entries) plain.push_back({entry.title});
     return {
         {"", create<Node>(), {592, 150}},  // room for the list that opens upwards
-        widget<commonDropDownBox>([&](commonDropDownBox& box) { box.setDir(0), box.setChooseTag(7), box.initData({.maxHeight = 260, .childData = entries}), box.openBox(); }),
+        widget<commonDropDownBox>([&](commonDropDownBox& box) { box.setDir(0), box.setFlipArrow(true), box.setSelectSingleTarget("Image_select"), box.setChooseTag(7), box.initData({.maxHeight = 240, .childData = entries}), box.openBox(); }),
         widget<commonDropDownBox>([&](commonDropDownBox& box) { box.initData({.childData = entries}); }),
         widget<commonDropBox>([&](commonDropBox& box) { box.initConfig({.width = 240, .singleWidth = 190, .sliderHeight = 100, .showPanelHeight = 200}), box.initData(plain), box.initView(); }),
         widget<commonDoubleArrSlider>([](commonDoubleArrSlider& slider) { slider.init(248, 1, 5), slider.setValueQuarter(2, 4); }, {300, 90}),

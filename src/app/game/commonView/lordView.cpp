@@ -6,6 +6,7 @@
 #include "app/common/loading.h"
 #include "app/common/openers.h"
 #include "app/common/panels.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/sound.h"
 #include "app/game/commonUIWidget/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
@@ -15,7 +16,9 @@
 #include "app/records/chat.h"
 #include "app/records/city.h"
 #include "engine/object/value.h"
+#include "engine/phone/phone.h"
 #include "engine/scene/part.h"
+#include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
 #include "state/player/lordInfoCtrl.h"
@@ -27,12 +30,20 @@ struct Fact {
     std::string_view icon, label;
     std::string value;
 };
+
+/// The phone offers its own pictures. After one the next has to wait.
+void choosePicture() {
+    const int64_t pause = userSDKManager::getAvatarLastTime().remaining;
+    if (pause > 0) VeskDShowMsgTip(i18n("lord_text_picturePause", {{"time", VeskDConvertSecondToString(double(pause))}}));
+    else userSDKManager::popSelectAvatarMenu();
+}
 }  // namespace
 
 lordView::lordView() : basePanel("lordView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_lordView"));
     engine::Node& single = child("Node_single");
     single.setVisible(false);
+    outfit_.onClick([this] { openOutfit(); });
     facts_.setSingleCreate([&single] {
         auto fact = single.clone();
         fact->setVisible(true);
@@ -73,10 +84,13 @@ void lordView::initData(const PlayerCard& lord) {
 bool lordView::isOwn() const { return lord_.uid == VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid; }
 
 void lordView::refresh() {
+    if (isOwn()) lord_ = cardOf(Realm::running(), lord_.uid);
     head_.setHeadSprite(lord_.iconID, lord_.avatar);
-    head_.setTouchEnabled(false);
+    head_.setTouchEnabled(isOwn() && engine::platform() != engine::Platform::Desktop);
+    head_.setHandle(choosePicture);
     castle_.initData(lord_.cityLevel, lord_.starLv);
     name_.setText(lord_.nickName);
+    outfit_.setVisible(isOwn());
     alliance_.setText(lord_.allianceAbbr.empty() ? i18n("lord_text_noAlliance") : "[" + lord_.allianceAbbr + "]");
     showFacts();
     showActions();
@@ -101,6 +115,14 @@ void lordView::showFacts() {
         engine::part<engine::Text>(cell, "Text_label").setText(i18n(fact.label));
         engine::part<engine::Text>(cell, "Text_value").setText(fact.value);
     }, {.widthNum = 2});
+}
+
+/// To put it on, or to choose it first.
+void lordView::openOutfit() {
+    constexpr int64_t first = 1;
+    VeskDPlaySound();
+    const bool isSaved = VeskDGetCtrl<combinationCtrl>().getCombinationData(first).has_value();
+    VeskDOpenPanel(isSaved ? "combinationCostView" : "combinationView", {{"index", first}});
 }
 
 void lordView::showActions() {

@@ -23,6 +23,7 @@ private:
     void refresh();
     void showFacts();
     void showActions();
+    void openOutfit();
 
     PlayerCard lord_;
     commonHead& head_ = widget<commonHead>("CCS_commonHead_head");
@@ -30,5 +31,6 @@ private:
     commonAutoScrollList& facts_ = widget<commonAutoScrollList>("Size_VirtualList_facts");
     engine::Text& name_ = child<engine::Text>("Text_name");
     engine::Text& alliance_ = child<engine::Text>("Text_alliance");
+    engine::Button& outfit_ = child<engine::Button>("Button_outfit");
     std::array<engine::Button*, 3> buttons_{&child<engine::Button>("Button_1"), &child<engine::Button>("Button_2"), &child<engine::Button>("Button_3")};
 };

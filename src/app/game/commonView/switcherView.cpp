@@ -7,7 +7,7 @@ namespace {
 constexpr float fading = 0.25f, patience = 10;
 }
 
-switcherView::switcherView(engine::Fn<> covered) : ccsView("switcherView"), covered_(std::move(covered)) {
+switcherView::switcherView(engine::Fn<> covered, const char* layout) : ccsView(layout), covered_(std::move(covered)) {
     node().setSize(engine::screenSize());
     layoutRoot()->setPosition({0, (engine::screenSize().h - layoutRoot()->size().h) / 2});
     child("Node_sign").run(engine::forever(engine::rotateBy(3, -360)));

@@ -45,6 +45,15 @@ void textBoxView::write(const std::vector<Paragraph>& paragraphs, const Look& lo
     for (const auto& [text, below] : placed) text->setPosition({text->position().x, textHeight_ - below});
 }
 
+void textBoxView::alignText(engine::Align align) {
+    for (const auto& child : scroll_.content().children()) {
+        auto& text = static_cast<engine::Text&>(*child);
+        engine::TextStyle style = text.style();
+        style.align = align;
+        text.setStyle(style);
+    }
+}
+
 void textBoxView::fit(float least, float most) {
     constexpr float margin = 30, heading = 20, button = 84, spacious = 8;
     const float shown = std::clamp(textHeight_, least, std::max(least, most));

@@ -21,6 +21,7 @@ public:
 protected:
     textBoxView();
     void write(const std::vector<Paragraph>& paragraphs, const Look& look);
+    void alignText(engine::Align align);
     float textHeight() const { return textHeight_; }
     /// As high as the text, within these bounds.
     void fit(float least, float most);

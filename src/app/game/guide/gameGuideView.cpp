@@ -95,7 +95,7 @@ void gameGuideView::onExitOther() { VeskDGetCtrl<guideCtrl>().stepShown({}); }
 
 void gameGuideView::begin(const GuideStep& step) {
     step_ = &step;
-    lost_ = 0;
+    lost_ = shown_ = 0;
     std::vector<TextParameter> parameters;
     for (const auto& [name, value] : options_.noticeKey) parameters.emplace_back(name, value);
     say(i18n("guide_say_" + std::to_string(step.step), parameters));
@@ -120,6 +120,7 @@ void gameGuideView::follow(float seconds) {
         begin(*step);
     }
     if (!step_) return;
+    if (step_->lasts && (shown_ += seconds) > step_->lasts) return startGuideWithStep(step_->next);
     const Node* target = findTarget();
     if (target && !onScreen(*target)) target = nullptr;
     openAround(target);

@@ -29,7 +29,7 @@ private:
     const GuideStep* step_ = nullptr;
     std::optional<int> wanted_;  // begins in the next frame: screens ask for steps while they are asked for targets
     GuideOptions options_;
-    float lost_ = 0;             // seconds without a target
+    float lost_ = 0, shown_ = 0; // seconds without a target, and of this step
     engine::Node *dark_[4], *watch_;
     engine::Ref<engine::Node> hand_;
     engine::Image& frame_ = child<engine::Image>("Image_frame");

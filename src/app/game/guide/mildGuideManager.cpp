@@ -154,6 +154,10 @@ void mildGuideManager::starToBuild(int64_t bid) {
     VeskDGotoCityBuild({.bid = bid, .iid = noSuchBuilding});
 }
 
+void mildGuideManager::leadOn(std::string_view panel, std::string_view target) {
+    leading().route = {.task = kinds::BUILD_UPGRADE, .panel = std::string(panel), .target = std::string(target)};
+}
+
 void mildGuideManager::starToOccupy() {
     if (const baseView* map = VeskDCurrentSceneShowView("worldMapView")) drawFingerToTarget(map->node());
 }

@@ -15,6 +15,7 @@ bool starMildByNewPlayerStringParam(std::string_view guideId);
 bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
 bool starToUpgrade(int64_t bid, int lv = 0);
 void starToBuild(int64_t bid);  // one more of that kind
+void leadOn(std::string_view panel, std::string_view target);  // once that panel is shown
 void starToOccupy();  // points at the tile in the middle of the map
 
 /// A panel is shown: points at what is wanted there. "mainCityView": at the ring of the building.

@@ -5,7 +5,6 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/buildTip/cityBuildWorker.h"
-#include "app/game/buildTip/cityBuildWorker.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/game/cityBuild/cityBuildSpritePool.h"
@@ -60,7 +59,6 @@ template <class View>
 engine::Ref<engine::Node> nodeOf() { return engine::Ref<engine::Node>(&engine::create<View>()->node()); }
 engine::Ref<engine::Node> makeGuard() { return frames("fuma_%02d.png"); }
 engine::Ref<engine::Node> makeBoost() { return engine::Particles::load("rise"); }
-engine::Ref<engine::Node> makeDone() { return &engine::create<cityBuildWorkDoneEffect>()->node(); }
 engine::Ref<engine::Node> makeLock() { return engine::create<engine::Sprite>("city_lock.png"); }
 
 const commonResourcesMenu* resourcesIn(const engine::Node& root) {

@@ -28,14 +28,14 @@ cityGround::cityGround() {
     }
 }
 
-/// What is seen and what lies around it, the nearest first. The rest waits until it comes near, but is painted and kept meanwhile.
+/// What is seen and what lies close to it, the nearest first. The rest waits until it comes near, but is painted and kept meanwhile.
 void cityGround::paintTiles(const engine::Canvas& canvas) {
     const engine::Size screen = engine::screenSize();
     const engine::Vec2 middle = toLocal({screen.w / 2, screen.h / 2});
     std::vector<Tile*> near, far;
     for (Tile& tile : tiles_) {
         const auto& [x, y, w, h] = tile.area;
-        if (!tile.asked) (canvas.shows(*this, {x - w / 2, y - h / 2, w * 2, h * 2}) ? near : far).push_back(&tile);
+        if (!tile.asked) (canvas.shows(*this, {x - w / 4, y - h / 4, w * 1.5f, h * 1.5f}) ? near : far).push_back(&tile);
     }
     if (near.empty()) return;
     const auto away = [&](const Tile* tile) { return glm::distance(middle, engine::Vec2(tile->area.x + tile->area.w / 2, tile->area.y + tile->area.h / 2)); };

@@ -17,6 +17,8 @@ public:
         });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UNLOCK_AREA>(this, [this](auto& opened) {
             if (const auto area = areas_.extract(opened.areaid)) area.mapped()->node().remove();
+            if (const auto* area = cityltCtrl::getOpenGoundInfo(opened.areaid))
+                for (const int64_t index : area->sites) VeskDSendMessage(MESSAGE_CITY_CELL_CHANGED{index});  // free sites appear
         });
     }
     void onEnterOther() override {

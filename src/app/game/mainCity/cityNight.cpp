@@ -1,3 +1,4 @@
+#include "app/common/chance.h"
 #include "app/common/effects.h"
 #include "app/common/playerFacts.h"
 #include "app/common/timers.h"
@@ -10,24 +11,30 @@
 #include "app/game/mainCity/citySites.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "engine/action/action.h"
+#include "engine/texture/texture.h"
 #include "state/city/cityCtrl.h"
 
+using engine::Sprite;
 using engine::Vec2;
 using namespace cityBuildConstDef::opacityType;
 
 namespace {
 constexpr engine::Colour night{90, 100, 196};  // what deep night leaves of the day's light
 constexpr float turnSeconds = 3;
+constexpr std::string_view windowsName = "windows";
+
+/// "zhucheng_3.png" -> "zhucheng_3_lit.png": only what shines of it.
+std::string litLook(const std::string& frame) { return frame.substr(0, frame.rfind('.')) + "_lit.png"; }
 }  // namespace
 
-/// Day and night by the hour, until the player turns them round. At night the city is dark and blue, and its lamps are lit.
+/// Day and night by the hour, until the player turns them round. At night the city is dark and blue, its windows and lamps are lit.
 class cityNight : public baseView {
 public:
     explicit cityNight(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
 
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_TOGGLE_DARK>(this, [this](auto&) { turnTo(dark_ > 0 ? 0 : opacityDeepNight); });
-        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_WALL_VIEW>(this, [this](auto&) { light(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_WALL_VIEW>(this, [this](auto&) { lightSoon(); });
         VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto&) { lightSoon(); });
         VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(this, [this](auto&) { lightSoon(); });
     }
@@ -53,28 +60,59 @@ private:
             else layer->run(engine::tintTo(turnSeconds, light));
         }
         dark_ = dark;
-        this->light();
+        city_.isNight = dark > 0;
+        lightSoon();  // at first the buildings are still to come
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_NIGHT_CFG{});
     }
 
-    // --- Lamps
+    // --- Windows and lamps
 
     void lightSoon() { VeskDDelayCallOnce(id(), "lamps", [this] { light(); }, 0.2f); }
     void light() {
         for (const auto& lamp : std::exchange(lamps_, {})) lamp->remove();
-        if (dark_ <= 0) return;
-        for (const CitySite& site : citySites::all())
-            if (const auto* build = city_.getBuildByIndex(site.index)) lightBuilding(*build, site);
-        struct Hung { std::string_view prop; const char* frame; float height; };
-        static constexpr Hung hung[] = {{"city_lantern", "dh_lantern.png", 32}, {"wall_tower", "dh_tower.png", 60}, {"wall_x", "dh_tower.png", 30}};
+        const auto wall = isNormal() ? cityNightSkinDef::getWallLightDef(wallModel()) : std::nullopt;
+        for (const CitySite& site : citySites::all()) {
+            const auto* build = city_.getBuildByIndex(site.index);
+            auto* picture = build ? build->getNode<Sprite>("buildImg") : nullptr;
+            if (!picture) continue;
+            const int64_t bid = build->getBuildBid();
+            lightWindows(*picture, wall && bid == BUILDID::WALLS ? wall->gate : wall && bid == BUILDID::TURRET ? wall->base : litLook(picture->frame()));
+            if (dark_ > 0) hangLamp(*build, site);
+        }
         for (const auto& thing : std::vector(city_.buildings->children()))
-            if (const auto* prop = dynamic_cast<engine::Sprite*>(thing.get()))
-                for (const auto& [kind, frame, height] : hung)
-                    if (prop->frame().starts_with(kind)) hang(glow(frame), prop->position(), {0, height});
-        lightWall();
+            if (auto* prop = dynamic_cast<Sprite*>(thing.get())) lightProp(*prop, wall);
+        if (dark_ > 0) hangAlongWall();
+    }
+    void lightProp(Sprite& prop, const std::optional<cityNightSkinDef::WallLight>& wall) {
+        static constexpr std::string_view lived[] = {"house_", "garden_", "city_lantern", "city_camels", "wall_"};
+        const std::string& frame = prop.frame();
+        if (std::ranges::none_of(lived, [&](std::string_view kind) { return frame.starts_with(kind); })) return;
+        const bool alongX = frame.starts_with("wall_x"), alongY = frame.starts_with("wall_y");
+        lightWindows(prop, wall && (alongX || alongY) ? wall->wall : litLook(frame), wall && alongY);
+        if (dark_ > 0 && frame.starts_with("city_lantern")) hang(glow("dh_lantern.png"), prop.position(), {0, 32});
     }
 
-    void lightBuilding(const cityBuildBaseEntity& build, const CitySite& site) {
+    /// People light them one after the other. They lie over their picture, and the night doesn't darken them.
+    void lightWindows(Sprite& picture, const std::string& frame, bool mirrored = false) {
+        auto* windows = picture.find<Sprite>(windowsName, true);
+        if (dark_ <= 0) {
+            if (windows) windows->remove();
+            return;
+        }
+        if (windows && windows->frame() == frame) return;
+        if (windows) windows->remove();
+        windows = &picture.add(engine::create<Sprite>(frame));
+        windows->name = windowsName;
+        windows->setAnchor({0, 0});
+        windows->setFlip(picture.flippedX() != mirrored, false);
+        windows->setInherit(false);
+        windows->setVisible(false);
+        engine::prepareFrame(frame, windows->size());
+        const float when = std::uniform_real_distribution(0.1f, turnSeconds)(randomSource());
+        windows->run(engine::sequence({engine::delay(when), engine::call([windows] { windows->setVisible(true), windows->setOpacity(0); }), engine::fadeTo(0.5f, 255)}));
+    }
+
+    void hangLamp(const cityBuildBaseEntity& build, const CitySite& site) {
         const int64_t bid = build.getBuildBid();
         if (bid == BUILDID::CASTLE) return hang(glow("dh_castle.png"), site.at, {-119, 60});
         const bool grows = bid == BUILDID::FARM || bid == BUILDID::SAWMILL;
@@ -83,12 +121,12 @@ private:
         if (lamp.sprite) hang(lamp.sprite, site.at, lamp.offset);
     }
     static engine::Ref<engine::Node> glow(const char* frame) {
-        auto sprite = engine::create<engine::Sprite>(frame);
+        auto sprite = engine::create<Sprite>(frame);
         sprite->setAnchor({0.5f, 0.5f});
         VeskDMixtureGLONE(*sprite);
         return sprite;
     }
-    /// Before what stands there, behind what stands nearer; the night doesn't darken it.
+    /// Before what stands there, behind what stands nearer.
     void hang(engine::Ref<engine::Node> lamp, Vec2 foot, Vec2 offset) {
         lamp->setPosition(foot + offset);
         lamp->setInherit(false);
@@ -96,12 +134,15 @@ private:
         lamps_.push_back(lamp);
     }
 
-    void lightWall() {
-        const bool byzantine = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE;
-        const auto& models = byzantine ? cityBuildViewDef::tblViewBZTModelWall : cityBuildViewDef::tblViewModelWall;
-        auto lights = cityBuildWallDef::getChengqiangLight(cityBuildViewDef::getViewModelByLv(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv, models));
+    static bool isNormal() { return VeskDGetFactionType() == FACTION_TYPE::FACTION_NORMAL; }
+    static int wallModel() {
+        return cityBuildViewDef::getViewModelByLv(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::WALLS).lv,
+                                                  isNormal() ? cityBuildViewDef::tblViewModelWall : cityBuildViewDef::tblViewBZTModelWall);
+    }
+    void hangAlongWall() {
+        auto lights = cityBuildWallDef::getChengqiangLight(wallModel());
         lights->setScale(cityBuildWallDef::groundScale);
-        lights->setPosition(cityBuildWallDef::groundOrigin - Vec2(0, 28));  // below the battlements
+        lights->setPosition(cityBuildWallDef::groundOrigin - Vec2(0, 6));  // on the battlements
         city_.viewNodes["default"]->add(lights);
         lamps_.push_back(lights);
     }

@@ -1,5 +1,6 @@
 #include "app/common/timers.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/cityBuild/cityBuildSoldierPool.h"
 #include "app/game/cityBuild/cityBuildSoldiersMatrix.h"
@@ -9,6 +10,8 @@
 #include "app/records/army.h"
 #include "app/records/mainCity.h"
 #include "state/army/armyLogic.h"
+#include "state/army/armyltCtrl.h"
+#include "state/queues/queueCtrl.h"
 
 using engine::Ref;
 using engine::Vec2;
@@ -29,9 +32,11 @@ private:
     void countsChanged();
     bool march(int64_t bid, int64_t number);
     void show();
+    void showPromoted();
 
     mainCityView& city_;
     Ref<cityBuildSoldiersMatrix> ordinary_, elite_;
+    Ref<cityBuildTroopsMatrix> promoted_;
     std::map<int64_t, int64_t> known_;  // by training building
     std::vector<Ref<engine::Node>> marching_;
 };
@@ -50,11 +55,13 @@ Ref<cityBuildSoldiersMatrix> cityTroops::standing(const Ground& ground) {
 void cityTroops::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { countsChanged(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_SOLDIER_MATRIXS>(this, [this](auto&) { show(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, [this](auto&) { showPromoted(); });
 }
 
 void cityTroops::onEnterOther() {
     known_ = count();
     show();
+    showPromoted();
     VeskdCreateTimer(id(), [this](float) {
         std::erase_if(marching_, [](const auto& group) { return !group->parent(); });
         for (const auto& group : marching_) cityParts::keepDepth(*group);
@@ -99,4 +106,17 @@ bool cityTroops::march(int64_t bid, int64_t number) {
 void cityTroops::show() {
     ordinary_->updateMatrixs();
     elite_->updateMatrixs();
+}
+
+/// Who is being promoted waits at the flag.
+void cityTroops::showPromoted() {
+    if (const auto old = std::exchange(promoted_, nullptr)) old->recycleSoldiers(), old->node().remove();
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(int64_t(gQueueTypeDef::prompt_army));
+    const auto* troop = queue && queue->remaining() > 0 ? armyltCtrl::troop(queue->data.toArmyID) : nullptr;
+    if (!troop) return;
+    promoted_ = engine::create<cityBuildTroopsMatrix>(troop->barrackID, cityBuildTroopsMatrix::getConvertedSoldierNumber(queue->data.count), cityBuildTroopsMatrix::Field{});
+    const Vec2 flag = city_.footOf(cityBuildConstDef::buildIndexDef::index_TroopFlag);
+    promoted_->node().setPosition(flag);
+    promoted_->node().setScale(parade.scale);
+    city_.buildings->add(promoted_, mainCityDefine::depthAt(flag.y));
 }

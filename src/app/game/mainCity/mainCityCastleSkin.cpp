@@ -1,13 +1,13 @@
 #include "app/game/mainCity/mainCityCastleSkin.h"
 
-#include "app/common/playerFacts.h"
+#include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/wholeDefineInterface.h"
+#include "app/game/cityBuild/cityBuildWallDef.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/wardrobe.h"
-#include "engine/animation/animation.h"
 #include "engine/layout/layout.h"
 #include "engine/phone/phone.h"
 #include "engine/texture/texture.h"
@@ -34,12 +34,22 @@ mainCityCastleSkin::mainCityCastleSkin(const std::string& csb) : baseView(lookOf
 void mainCityCastleSkin::initModel(int model, Node* owner, const cityBuildCastleSkinConfig::SkinInfo& info) {
     model_ = model;
     if (!info.spineInfo || !owner) return;
-    auto figure = engine::Figure::load(info.spineInfo->skel);
-    const bool night = VeskDGetDayPeriod() == gDay::DAY_NIGHT;
-    figure->play(night ? info.spineInfo->nightModel : info.spineInfo->dayModel, true);
-    figure->setPosition(node().position() + info.spineInfo->offset);
+    using cityBuildWallDef::groundScale;  // figures are as large as the wall's drawing
+    auto figure = engine::Figure::load(info.spineInfo->skel, groundScale);
+    figure->play(info.spineInfo->dayModel, true);
+    figure->setPosition(node().position() + info.spineInfo->offset * groundScale);
     owner->add(figure, node().z());
     figure_ = figure;
+}
+/// What shines of it at night lies over it.
+void mainCityCastleSkin::showNight(bool night, const cityBuildCastleSkinConfig::SkinInfo& info) {
+    if (figure_ && info.spineInfo) figure_->play(night ? info.spineInfo->nightModel : info.spineInfo->dayModel, true);
+    if (const auto old = std::exchange(nightLook_, nullptr)) old->remove();
+    if (!night) return;
+    nightLook_ = lookOf(cityBuildCastleSkinConfig::getSkinNightCsb(info));
+    nightLook_->setAnchor({0, 0});
+    nightLook_->setInherit(false);
+    node().add(nightLook_);
 }
 void mainCityCastleSkin::removeRelation() {
     if (const auto figure = std::exchange(figure_, nullptr)) figure->remove();
@@ -55,8 +65,13 @@ public:
         VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto& change) {
             if (change.index == castle) wear(0);
         });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_NIGHT_CFG>(this, [this](auto&) {
+            if (skin_) skin_->showNight(city_.isNight, cityBuildCastleSkinConfig::getSkinInfo(skin_->model()));
+        });
     }
-    void onEnterOther() override { wear(0); }
+    void onEnterOther() override {
+        VeskDCallOnNextFrame(node(), [this] { wear(0); });  // the castle is still to come
+    }
 
 private:
     static constexpr int64_t castle = cityBuildConstDef::buildIndexDef::index_Castle;
@@ -70,14 +85,18 @@ private:
         Node* picture = build ? build->getNode("buildImg") : nullptr;
         if (!picture) return;
         picture->setVisible(!model);
+        auto* rider = city_.buildings->find("wanderer", true);
+        if (rider) rider->setVisible(true);
         if (!model) return;
         // Offsets are those of a castle in its usual look.
         using namespace cityBuildCastleSkinConfig;
         const SkinInfo& info = getSkinInfo(int(*model));
+        if (rider) rider->setVisible(!info.isHideNpc);
         skin_ = engine::create<mainCityCastleSkin>(getSkinCsb(info));
         skin_->node().setPosition(picture->position());
         build->node().add(skin_, picture->z());
         skin_->initModel(int(*model), &build->node(), info);
+        skin_->showNight(city_.isNight, info);
         const LvPos places = getCastleLvPos(int(*model));
         for (const auto& [name, at] : {std::pair("imgUpgrade", places.mark), std::pair("buildLvBg", places.badge), std::pair("textLv", places.text)})
             if (auto* sign = build->getNode(name)) sign->setPosition(at);

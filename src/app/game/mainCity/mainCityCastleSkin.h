@@ -1,16 +1,19 @@
 #pragma once
 #include "app/game/baseView.h"
 #include "app/game/cityBuild/cityBuildCastleSkinConfig.h"
+#include "engine/animation/animation.h"
 
 /// A castle in one of its looks: its layout, or a picture of the layout's name where there is none, and the figure that belongs to it.
 class mainCityCastleSkin : public baseView {
 public:
     explicit mainCityCastleSkin(const std::string& csb);
     void initModel(int model, engine::Node* owner, const cityBuildCastleSkinConfig::SkinInfo& info);
+    void showNight(bool night, const cityBuildCastleSkinConfig::SkinInfo& info);
     void removeRelation();  // before it goes
     int model() const { return model_; }
 
 private:
     int model_ = 0;
-    engine::Ref<engine::Node> figure_;
+    engine::Ref<engine::Figure> figure_;
+    engine::Ref<engine::Node> nightLook_;
 };

@@ -217,11 +217,11 @@ void mainCityView::showPlot(const CitySite& site, bool shown) {
     Standing& standing = sites_[site.index];
     if (!standing.tile || shown == bool(standing.plot)) return;
     if (const auto old = std::exchange(standing.plot, nullptr)) return old->remove();
-    const std::string frame = site.outer() ? "city_field.png" : "city_plot.png";
+    const std::string frame = site.outer() ? "city_field_" + std::to_string(site.index % 3 + 1) + ".png" : "city_plot_" + std::to_string(site.index % 5 + 1) + ".png";
     standing.plot = engine::create<engine::Sprite>(frame);
     standing.plot->setAnchor(engine::frameFoot(frame));
     standing.plot->setPosition(site.at + site.middle());
-    buildings->add(standing.plot, 0);
+    buildings->add(standing.plot, depthAt(site.at.y));
 }
 
 cityBuildBaseEntity* mainCityView::getBuildByIndex(int64_t index) const {
@@ -330,7 +330,7 @@ void mainCityView::openRing(int64_t index) {
 
 /// Near an edge the city moves until the bars of the screen leave the ring free.
 void mainCityView::showWholeRing() {
-    constexpr float below = 290, above = 350, aside = 200;  // what the ring and the bars take
+    constexpr float below = 290, above = 350, aside = 268;  // what the ring and the bars take
     const engine::Size screen = node().size();
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));
     const Vec2 free{std::clamp(at.x, aside, screen.w - aside), std::clamp(at.y, below, screen.h - above)};

@@ -41,6 +41,7 @@ public:
     void hideTip(std::optional<int64_t> index = {});
 
     cityBuildBaseEntity* currentSelectBuild = nullptr;
+    bool isNight = false;  // its lamps are lit
     float minScale = mainCityDefine::minScale, maxScale = mainCityDefine::maxScale;
     engine::ScrollView* viewScrollView;
     engine::Node* containerView;  // the ground, with all that stands on it

@@ -10,6 +10,7 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "engine/scene/part.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -63,6 +64,11 @@ MainUIQueues::MainUIQueues(engine::Body body) : baseView(furnished(std::move(bod
         unfold(!unfolded_);
     });
     refresh();
+}
+
+void MainUIQueues::onMessageListener() {
+    VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto&) { refresh(); });
 }
 
 void MainUIQueues::onEnterOther() {

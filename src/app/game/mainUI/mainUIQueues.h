@@ -7,6 +7,7 @@
 class MainUIQueues : public baseView {
 public:
     explicit MainUIQueues(engine::Body body = "MainUIQueues");
+    void onMessageListener() override;
     void onEnterOther() override;
     void unfold(bool all);
 

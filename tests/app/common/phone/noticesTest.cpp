@@ -5,9 +5,20 @@
 #include <ctime>
 
 #include "app/common/settings.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/remainsWarDef.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
+#include "state/city/city.h"
+#include "state/heroes/heroJailCtrl.h"
+#include "state/heroes/heroTrainGroundCtrl.h"
+#include "state/items/storesCtrl.h"
+#include "state/purchases/growupFundCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/wars/epicWarCtrl.h"
+#include "state/wars/remainsTeamCtrl.h"
 
 TEST(Notices, QuietHoursHoldOnEveryDay) {
     tm day{};
@@ -22,27 +33,6 @@ TEST(Notices, QuietHoursHoldOnEveryDay) {
 }
 
 namespace {
-/// What controllers answer, until the end of the test.
-class Controllers {
-public:
-    using Answers = std::map<std::string, engine::Value, std::less<>>;
-    explicit Controllers(const std::map<std::string, Answers>& all) {
-        for (const auto& [name, answers] : all) {
-            names_.push_back(name);
-            engine::provide(name, [answers](std::string_view question, const engine::Value&) -> std::optional<engine::Value> {
-                const auto found = answers.find(question);
-                return found == answers.end() ? std::nullopt : std::optional(found->second);
-            });
-        }
-    }
-    ~Controllers() {
-        for (const std::string& name : names_) engine::provide(name, nullptr);
-    }
-
-private:
-    std::vector<std::string> names_;
-};
-
 /// Seconds until each notice of that name.
 std::vector<int64_t> noticesCalled(std::string_view name) {
     std::vector<int64_t> all;
@@ -56,15 +46,15 @@ std::vector<int64_t> noticesCalled(std::string_view name) {
 TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
     constexpr int64_t hour = 3600, day = 24 * hour;
     TestClient client;
-    const Controllers controllers({
-        {"storesCtrl", {{"isStoreOpen", true}, {"getRefreshRemainTime", hour}}},
-        {"remainsTeamCtrl", {{"checkActivityMatchTime", {{"2", 0}, {"3", 2 * hour}, {"4", 3 * hour}}}}},
-        {"heroJailCtrl", {{"isAnyCanExecute", 4 * hour}}},
-        {"heroTrainGroundCtrl", {{"getTrainFinishTime", engine::Value::list({{{"time", 5 * hour}}, {{"time", 6 * hour}}})}}},
-        {"activityShowCtrl", {{"isShowGropupFundPage", true}}},
-        {"growupFundCtrl", {{"getReceiveStatusAndNum", true}}},
-        {"rechargeActivityCtrl", {{"getMonthActivityList", {{"11485", {{"isbuy", true}}}}}, {"getRechargeLeftTime", 3 * day + hour}}},
-    });
+    const int64_t now = client.realm()->now();
+    client.realm()->player<City>().cells.push_back({.index = 90, .bid = BUILDID::TRAVEL_MERCHANT, .lv = 1});
+    client.realm()->kingdom<RemainsWarPlan>().begins = {{RUINS_WAR_STATE::MATCH1, now - hour}, {RUINS_WAR_STATE::MATCH2, now + 2 * hour}, {RUINS_WAR_STATE::MATCH3, now + 3 * hour}};
+    client.realm()->player<HeroJail>().prisoners = {{1, 2, now - hour}, {2, 2, now + 4 * hour}, {3, 2, now + 9 * hour}};
+    client.realm()->player<HeroTraining>().ends = {{1, now - 1}, {2, now + 5 * hour}, {3, now + 6 * hour}};
+    client.realm()->player<GrowthFund>().isBought = true;
+    client.realm()->player<City>().cells.front().lv = 7;
+    client.realm()->player<MonthCards>().ends = {{11485, now + 3 * day + hour}};
+    client.realm()->player<Exploration>() = {.points = Exploration::most - 20, .since = now};
     const auto schedule = [](bool wanted) {
         for (const auto* setting : {&Config::GameMessageView_Event, &Config::heroJail_heroCanExecute, &Config::heroTrain_heroTrainFinish}) VeskDConfigSet(*setting, wanted);
         engine::ask("notices", "clear");
@@ -72,7 +62,8 @@ TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
     };
     using Times = std::vector<int64_t>;
     schedule(true);
-    EXPECT_EQ(noticesCalled("MERCHANTE"), Times{hour});
+    EXPECT_EQ(noticesCalled("MERCHANTE"), Times{VeskDGetCtrl<storesCtrl>().getRefreshRemainTime()});
+    EXPECT_EQ(noticesCalled("EPIC_WAR"), Times{20 * RECOVER_ONE_EXPLORE_POINT_TIME}) << "until the last point is back";
     EXPECT_EQ(noticesCalled("REMAINS_WAR_ACTIVIEY_MATCH1"), Times{});
     EXPECT_EQ(noticesCalled("REMAINS_WAR_ACTIVIEY_MATCH2"), Times{2 * hour});
     EXPECT_EQ(noticesCalled("REMAINS_WAR_ACTIVIEY_MATCH3"), Times{3 * hour});

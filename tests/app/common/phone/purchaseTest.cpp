@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <csignal>
+
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
@@ -67,6 +69,44 @@ TEST_P(Purchase, OneThatWasInterruptedIsFinishedForWhomPaid) {
     begin("player");
     EXPECT_EQ(owned(), before + gold);
     EXPECT_FALSE(isFinished()) << "nothing is left to finish";
+}
+
+/// Before and after each call to the phone the client is killed once, by a signal that it can't hear of.
+TEST_P(Purchase, KilledAtAnyMomentItIsFinishedForWhomPaid) {
+    testing::GTEST_FLAG(death_test_style) = "threadsafe";  // each client is a process of its own
+    if (!getenv("PURCHASE_FOLDER")) setenv("PURCHASE_FOLDER", folder.c_str(), 1);
+    const std::string folders = getenv("PURCHASE_FOLDER");
+    const auto buyUntil = [&](int moment) {
+        folder = folders + std::to_string(moment);
+        begin("player");
+        phone.watch([&] { if (moment-- == 0) raise(SIGKILL); });
+        buy();
+        _exit(isFinished() ? 0 : 1);
+    };
+    int moments = 0;
+    for (bool isDone = false; !isDone && !HasFailure(); moments += !isDone)
+        EXPECT_EXIT(buyUntil(moments), [&](int status) { return (isDone = status == 0) || testing::KilledBySignal(SIGKILL)(status); }, "");
+    unsetenv("PURCHASE_FOLDER");
+    ASSERT_GE(moments, 8);
+
+    int delivered = 0;
+    for (int moment = 0; moment < moments; ++moment) {
+        folder = folders + std::to_string(moment);
+        engine::setPlayerFolder(folder);
+        const bool isPaid = engine::readFile("phone/store.json").value_or("[]") != "[]";
+        begin("somebody else");
+        const int64_t before = owned();
+        play::wait(1);
+        EXPECT_EQ(owned(), before) << moment;
+        begin("player");
+        const int64_t came = owned() - before;
+        delivered += came == gold;
+        EXPECT_TRUE(came == gold || (!isPaid && came == 0)) << moment << ": " << came;
+        EXPECT_TRUE(paymentManager::popAllPayFromLocal().empty()) << moment;
+        buy();
+        EXPECT_EQ(owned(), before + came + gold) << moment << ": he can buy again";
+    }
+    EXPECT_GT(delivered, 0);
 }
 
 TEST_P(Purchase, ARefusedPaymentLeavesNothingBehind) {

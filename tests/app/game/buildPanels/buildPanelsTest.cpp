@@ -144,6 +144,25 @@ TEST_F(BuildPanels, RentingTheBuilderGoesOnWithTheDemolition) {
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), 750);
 }
 
+TEST_F(BuildPanels, AnOfferLowersTheCostsWhileItRuns) {
+    const auto food = [] { return buildLogic::isCanUpgrade(BUILDID::WALLS, 0).requirement->_retCostRes.front(); };
+    cell(BUILDID::CASTLE).lv = 5;
+    client.wait(1.1f);
+    openUpgrade(BUILDID::WALLS);
+    EXPECT_TRUE(client.sees("Node_WiseTutor/Text_WiseTime"));
+    EXPECT_FALSE(client.sees("Node_artisanHouse"));
+    EXPECT_EQ(food().rescount, (food().original * 9 + 9) / 10);
+    client.tap("Button_WiseTutor");
+    EXPECT_TRUE(client.sees("offerBuffPop/Text_time"));
+    client.command("back");
+    client.wait(0.5f);
+    client.realm()->moveClock(3 * 86400);
+    client.wait(1.1f);
+    EXPECT_FALSE(client.sees("Node_WiseTutor"));
+    EXPECT_EQ(food().rescount, food().original);
+    EXPECT_FALSE(client.sees("buildCreateInfoPanel/Text_before"));
+}
+
 TEST_F(BuildPanels, AGiftForANewLevelIsOfferedOnce) {
     client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
     client.tap("Button_buy");

@@ -2,11 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/chance.h"
 #include "app/common/gamePopupWindowManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
+#include "state/activities/features.h"
+#include "state/city/city.h"
 #include "state/player/newPlayerTaskCtrl.h"
 
 TEST(LoginPopups, CountForTheDayWhenTheyWereSeen) {
@@ -36,4 +40,37 @@ TEST(LoginPopups, CountForTheDayWhenTheyWereSeen) {
     pass();
     EXPECT_EQ(guides, 1) << "once a day";
     engine::provide("petCtrl", [](std::string_view, const engine::Value&) { return std::optional<engine::Value>(); });
+}
+
+TEST(LoginPopups, CountAScreenThatIsStillToComeForTheDayAndGoOn) {
+    TestClient client;
+    Realm::running().player<City>().at(1050)->lv = 9;
+    cityBuildFunction::checkPopUpWindow();
+    const auto seen = VeskDConfigGet(Config::MainCityView_popData).value_or(engine::Value{});
+    EXPECT_TRUE(seen["heroTrialView"].whole()) << "due from castle level 9";
+    EXPECT_TRUE(seen["dailyAward"].whole()) << "of the same type: nothing stood in its way";
+    EXPECT_FALSE(VeskDCheckPopupWindow(uiDequeTypeTab::HEROTRIAL)) << "nobody is interrupted by an empty panel";
+    EXPECT_TRUE(seen["eventCrazyTrio"].isNothing()) << "not due";
+}
+
+TEST(LoginPopups, ChangeNothingWhenTheyAreOnlyAskedFor) {
+    TestClient client;
+    auto& features = Realm::running().player<Features>();
+    EXPECT_FALSE(cityBuildFunction::checkActivityAndRecharge().bShow) << "neither events nor offers";
+    features.set("activityCtrl", "activityState", 3);  // open
+    features.set("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList", {{"401", engine::Value{{"recommend", true}}}});
+    const auto chance = randomSource();
+    const std::string country = multiClientInitialize::client_country();
+    const auto after = cityBuildFunction::checkActivityAndRecharge();
+    EXPECT_TRUE(after.bShow);
+    EXPECT_FALSE(after.isNoGift);
+    EXPECT_TRUE(randomSource() == chance);
+    EXPECT_EQ(multiClientInitialize::client_country(), country);
+
+    features.set("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList", {});
+    const auto events = cityBuildFunction::checkActivityAndRecharge();
+    EXPECT_TRUE(events.isNoGift);
+    ASSERT_FALSE(events.eventTab.empty());
+    EXPECT_EQ(events.eventTab.front(), "kingsOrderView");
+    EXPECT_EQ(events.eventTab.back(), "dailyAward");
 }

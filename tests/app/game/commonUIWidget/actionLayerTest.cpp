@@ -64,6 +64,7 @@ TEST_F(Carousel, RestsOnePlaceFurtherAfterALongEnoughDrag) {
     drag(0.25f, 12);
     stage.steps(30);
     EXPECT_NEAR(carousel.offset(), 2.25f, 0.01f) << "it rests wherever it is let go";
+    carousel.setCellBounceRatio(0.5f);
     carousel.setCellBounceThreshold(0.3f);
     const std::vector<std::pair<float, float>> drags = {{0.2f, 2}, {0.4f, 3}, {-0.4f, 1}};
     for (const auto& [way, rest] : drags) {

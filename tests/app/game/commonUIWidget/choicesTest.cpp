@@ -36,6 +36,8 @@ TEST_P(RangeSlider, SnapsToWholeValues) {
     slider.init(248, 1, 5, tell, 3);
     arabic ? drag(0, -124) : drag(0, 124);
     EXPECT_EQ(told, std::pair(1, 3)) << "nothing beyond the limit";
+    slider.setMeSize(248), slider.setRange(1, 5), slider.setQuarter(1, 4);  // the steps count from the left
+    EXPECT_EQ(slider.getResult(), arabic ? std::pair(2, 5) : std::pair(1, 4));
     slider.init(240, 10, 30, tell);
     slider.setValueQuarter(15, 20);
     EXPECT_EQ(slider.getResult(), std::pair(15, 20));
@@ -66,6 +68,7 @@ TEST(DropDown, ReportsTheTagAndKeepsItWhenEntriesChange) {
     auto& box = stand<commonDropDownBox>({200, 600});
     std::vector<int> chosen;
     box.addEventListener([&](int tag) { chosen.push_back(tag); });
+    box.setTouchClose();
     box.initData({.childData = {{"Three", 3}, {"Seven", 7, 150}, {"Nine", 9}}});
     client.tap("Button_choose");
     EXPECT_EQ(client.text("label_number"), "99+");
@@ -79,15 +82,42 @@ TEST(DropDown, ReportsTheTagAndKeepsItWhenEntriesChange) {
     EXPECT_EQ(chosen, std::vector<int>{7});
 }
 
+TEST(DropDown, TheUsualListCanAlwaysBePulled) {
+    TestClient client;
+    auto& box = stand<commonDropDownBox>({200, 600});
+    const auto& list = *box.node().find<engine::VirtualList>("ScrollView_list");
+    for (const auto& [entries, inner] : {std::pair(2, 135.f), std::pair(8, 320.f)}) {
+        box.initData({.childData = std::vector<commonDropDownBox::Entry>(size_t(entries))});
+        EXPECT_EQ(list.size(), engine::Size(218, 125));
+        EXPECT_EQ(list.contentSize().h, inner);
+    }
+}
+
+TEST(DropDown, ItsPartsStandWhereAScreenSays) {
+    TestClient client;
+    auto& box = stand<commonDropDownBox>({200, 600});
+    box.setIsCustom(true);
+    box.setScrollInfo({.point = Vec2(0, 20), .size = engine::Size(300, 80)});
+    box.setArrowInfo({.point = Vec2(-100, -30)});
+    box.initData({.childData = std::vector<commonDropDownBox::Entry>(5)});
+    client.tap("Button_choose");
+    const engine::Rect list = box.node().find("ScrollView_list")->box();
+    EXPECT_EQ(Vec2(list.x, list.y), Vec2(125 - 150, 60 + 20 - 80));
+    EXPECT_EQ(list.h, 80);
+    EXPECT_EQ(box.node().find("frame_arrow")->position(), Vec2(25, 30));
+}
+
 TEST(DropDown, ACustomListIsAsHighAsItsEntriesWithinTheLimit) {
     TestClient client;
     auto& box = stand<commonDropDownBox>({200, 600});
     box.setDir(0);
     box.setOffset({-72, -5});
+    box.setIsCustom(true);
     box.setCustomParam({.scrollOffsetY = -5, .borderOffsetY = 30, .borderPadding = {15, 20, 15, 5}});
     const auto& list = *box.node().find("ScrollView_list");
     for (const auto& [entries, height] : {std::pair(3, 126.f), std::pair(8, 175.f)}) {
-        box.initData({.maxHeight = 250, .singleHeight = 42, .childData = std::vector<commonDropDownBox::Entry>(size_t(entries))});
+        box.initData({.maxHeight = 250, .childSize = {300, 42}, .childData = std::vector<commonDropDownBox::Entry>(size_t(entries))});
+        box.openBox();
         EXPECT_EQ(list.size(), engine::Size(178, height));
         EXPECT_EQ(list.box().y, 55);
         EXPECT_EQ(box.node().find("Image_border")->box().y, 30);

@@ -1,11 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/constdef/gameIDDef.h"
 #include "app/common/colours.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonGoldSmallBtn.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 
 static engine::Colour colourOf(const commonGoldBtn& button) { return button.node().find<engine::Text>("Text_gold")->colour(); }
@@ -20,7 +18,7 @@ TEST(PriceButton, KnowsItsPriceAndWhetherItCanBePaid) {
 
     client.realm().give(gIDDef::GOLD, 100);
     button->checkEnoughGold(1000000);
-    EXPECT_EQ(colourOf(*button), COLOR3::RED);
+    EXPECT_EQ(colourOf(*button), COLOR3::UNPAYABLE);
     button->setEnouhGold(true);
     EXPECT_EQ(colourOf(*button), COLOR3::YELLOW);
 }
@@ -34,7 +32,7 @@ TEST(PriceButton, AsksForItemsFromTheBag) {
         button->initData({.gold = 3, .id = 853103, .have = true, .checkColor = true}, commonGoldNormalBtn::item);
         EXPECT_EQ(client.text("Text_gold"), std::to_string(owned) + "/3");
         EXPECT_EQ(button->getBtnCheck(), owned == 3);
-        EXPECT_EQ(colourOf(*button), owned == 3 ? COLOR3::YELLOW : COLOR3::RED);
+        EXPECT_EQ(colourOf(*button), owned == 3 ? COLOR3::YELLOW : COLOR3::UNPAYABLE);
     }
 }
 

@@ -70,6 +70,31 @@ TEST_F(AutoScrollList, CellsKeepTheirOffsetWhileTheyMove) {
     EXPECT_NEAR(list.getChildByIndex(3)->box().y, 2000 - 400 - 7, 0.01f);
 }
 
+TEST_F(AutoScrollList, ItemsWithAPlaceStandThereAndComeAndGoWithTheView) {
+    struct Stop {
+        std::optional<Vec2> pos;
+    };
+    std::vector<Stop> path;
+    for (int i = 0; i < 40; ++i) path.push_back({Vec2(float(i % 2) * 300, float(i) * 100)});  // a path that climbs
+    path.push_back({});
+    list.updateScrollView({100, 100}, path, [](Node&, const Stop&) {}, {.customHeight = 4000});
+    EXPECT_EQ(list.getChildByIndex(0), nullptr);
+    EXPECT_EQ(list.getChildByIndex(39)->box().y, 3900);
+    place.scrollTo(ScrollView::Edge::Bottom);
+    EXPECT_EQ(list.getChildByIndex(39), nullptr);
+    for (const auto& [index, corner] : std::map<int, Vec2>{{0, {0, 0}}, {3, {300, 300}}}) {
+        const Rect box = list.getChildByIndex(index)->box();
+        EXPECT_EQ(Vec2(box.x, box.y), corner);
+    }
+    EXPECT_LE(list.getAllChildren().size(), 11u);
+}
+
+TEST_F(AutoScrollList, CanStandAgainstTheReadingDirection) {
+    list.setIsRight(true);
+    fill(2, {.widthNum = 2}, {300, 100});
+    EXPECT_GT(left(0), left(1));
+}
+
 TEST_F(AutoScrollList, ARowThatLiesAlongJumpsSideways) {
     place.setFlow(VirtualList::Flow::Along);
     fill(20, {}, {100, 500});

@@ -3,6 +3,7 @@
 #include "app/common/costs.h"
 #include "app/common/dialogs.h"
 #include "app/common/panelManager.h"
+#include "app/common/phone/simulatedPhone.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonView/builderActivePopView.h"
@@ -76,6 +77,42 @@ TEST_F(BuyBox, OnlyTheBoxOfTheBlockListChangesItsReminder) {
     IS_TEN_WASH_FACE_USED_CONFIRM = false, IS_BLOCK_USERS_CHAT = true;
 }
 
+TEST(HelpBox, GrowsWithWhatIsAddedToIt) {
+    TestClient client;
+    auto box = engine::create<commonHelpMsgBox>();
+    box->setMsg("Short");
+    box->show();
+    client.wait(0.5f);
+    const auto height = [&] { return box->node().find("CCS_commonPopBox_bg")->size().h; };
+    const float before = height();
+    EXPECT_FALSE(client.sees("commonHelpMsgBox/Button_ok"));
+    box->addCloseBtn();
+    EXPECT_GT(height(), before + 60);
+    client.tap("commonHelpMsgBox/Button_ok");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "");
+}
+
+class Binding : public testing::Test {
+protected:
+    ~Binding() override { SimulatedPhone::running().stop(); }
+    TestClient client;
+};
+TEST_F(Binding, AccountAndPhoneEachBringARewardOfTheirOwn) {
+    SimulatedPhone& phone = SimulatedPhone::running();
+    phone.start(engine::Platform::Android);
+    const int64_t before = client.realm().count(gIDDef::GOLD);
+    for (const auto& [bound, button, gold] : std::vector<std::tuple<bool, std::string, int64_t>>{{false, "Go", 0}, {true, "Claim", 200}, {true, "Claim", 300}}) {
+        phone.answer("returnAccountBindType", bound);
+        client.open("commonAccountBonusBox");
+        client.wait(0.5f);
+        EXPECT_EQ(client.text("commonAccountBonusBox/Button_go"), button);
+        client.tap("commonAccountBonusBox/Button_go");
+        client.wait(0.5f);
+        EXPECT_EQ(client.realm().count(gIDDef::GOLD), before + gold);
+    }
+}
+
 TEST(Conditions, NameThoseThatAreNotMet) {
     using Box = commonConditionalLimitBox;
     const std::vector<Box::Condition> conditions = {
@@ -121,7 +158,7 @@ TEST(SpeedUpItems, TheBestChoiceWastesNothing) {
     const std::vector<SpeedUpItem> owned = {{1, 100, 60}, {2, 3, 3600}, {3, 2, 28800}};
     const auto best = bestSpeedUps(owned, 2 * 3600 + 150);
     EXPECT_EQ(best, (std::vector<ItemStack>{{2, 2}, {1, 2}}));
-    EXPECT_TRUE(bestSpeedUps(owned, 59).empty());
+    EXPECT_EQ(bestSpeedUps(owned, 59), (std::vector<ItemStack>{{1, 1}})) << "the shortest ends it";
 }
 
 TEST(SpeedUpItems, ShortenAQueue) {

@@ -2,10 +2,12 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "app/game/commonView/combinationView.h"
+#include "app/game/commonView/commonFriendListView.h"
 #include "app/game/commonView/commonSourceGuideView.h"
 #include "app/game/commonView/lordSelectView.h"
 #include "app/game/commonView/lordView.h"
 #include "app/testClient.h"
+#include "engine/list/virtualList.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
@@ -21,6 +23,12 @@ protected:
         client.realm()->login(account);
         client.realm()->player<Lord>().nickName = account;
         return client.realm()->uid();
+    }
+    /// That part of the first row.
+    static void tapFirst(const baseView& view, const char* list, const char* part) {
+        const engine::Node& node = *view.node().find<engine::VirtualList>(list)->cell(0)->find(part);
+        const engine::Vec2 middle = node.toWorld({node.size().w / 2, node.size().h / 2});
+        play::drag(middle, middle, 0.05f);
     }
     TestClient client;
     Uid own = 0;
@@ -48,12 +56,35 @@ TEST_F(Players, AreFoundAndPicked) {
     view->show();
     client.wait(0.5f);
     EXPECT_THROW(client.tap("Button_ok"), std::runtime_error) << "nobody is chosen yet";
-    client.tap("lordSelectView/Node_single");
+    tapFirst(*view, "Size_VirtualList_lords", "CheckBox_choose");
     client.tap("Button_ok");
     client.wait(0.5f);
     ASSERT_EQ(picked.size(), 1u);
     EXPECT_TRUE(picked[0] != own && picked[0] != others[0]);
     EXPECT_EQ(client.panels(), "");
+}
+
+TEST_F(Players, FriendsAreSentSomethingOnce) {
+    std::vector<Uid> sent;
+    auto picker = engine::create<commonFriendListView>();
+    picker->setHand([&](Uid uid) { sent.push_back(uid); });
+    picker->updateData();
+    picker->show();
+    client.wait(0.5f);
+    const auto friends = VeskDGetCtrl<contactCtrl>().getContactList();
+    const auto strongest = std::ranges::max_element(friends, {}, [](const PlayerCard& lord) { return lord.sourceKid ? 0 : lord.totalFc; });
+    for (int tap = 0; tap < 2; ++tap) tapFirst(*picker, "Size_ScrollView_list", "Button_send");
+    EXPECT_EQ(sent, std::vector<Uid>{strongest->uid});
+}
+
+TEST_F(Players, NeighboursAreFoundByName) {
+    client.open("lordSelectView");
+    client.tap("lordSelectView/TextField_name");
+    client.type("sultan");
+    client.command("back");
+    client.tap("lordSelectView/Button_search");
+    client.wait(0.3f);
+    EXPECT_EQ(client.text("lordSelectView/Text_name"), "[PLM]Little Sultan");
 }
 
 TEST(Sources, TheShopIsAWayToWhatItSells) {
@@ -90,6 +121,28 @@ TEST_F(Combinations, ArePutOnWhenAllOfTheirPriceIsCovered) {
     EXPECT_EQ(ctrl().getSetsInUse().warGemSetId, 2);
     EXPECT_EQ(client.realm().count(gIDDef::MITHRIL) + client.realm().count(501301), 0);
     EXPECT_TRUE(ctrl().getUseCost(1).empty());
+}
+
+TEST_F(Combinations, AreChosenAndPutOnFromTheProfile) {
+    client.realm().give(gIDDef::EXP, 100000000);
+    client.realm().give(501301, 1);
+    client.open("lordView");
+    client.tap("Button_outfit");
+    for (const char* kind : {"combinationView/Button_choose#4", "combinationView/Button_choose#3"}) {
+        client.tap(kind);
+        client.tap("combinationView/Button_select#2");  // the last set, above the row for none
+        client.wait(0.2f);
+    }
+    EXPECT_EQ(client.text("combinationView/Text_choose#3"), "Skills 6");
+    client.tap("combinationView/Button_ok");
+    client.wait(0.5f);
+    ASSERT_TRUE(ctrl().getCombinationData(1));
+    EXPECT_EQ(ctrl().getCombinationData(1)->warGemSetId, 6);
+    client.realm().give(gIDDef::MITHRIL, 5000);
+    client.tap("Button_outfit");
+    client.tap("combinationCostView/Button_ok");
+    client.wait(0.5f);
+    EXPECT_EQ(ctrl().getSetsInUse().lordSkillSetId, 6);
 }
 
 TEST_F(Combinations, GoldReplacesMithrilAfterAQuestion) {

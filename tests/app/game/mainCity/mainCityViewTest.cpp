@@ -166,3 +166,36 @@ TEST_F(TheCity, LetsBuildingsOfTheFieldsMove) {
     tap(1050);
     EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(1050)) << "taps do again what they usually do";
 }
+
+TEST_F(TheCity, LightsEveryWindowAtNight) {
+    const auto lit = [&] { return city.getBuildByIndex(1050)->getNode("buildImg")->find("windows", true) != nullptr; };
+    client.wait(4);
+    const bool atFirst = lit();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_TOGGLE_DARK{});
+    client.wait(4);
+    EXPECT_NE(lit(), atFirst);
+}
+
+TEST_F(TheCity, OffersNothingOfABuildingThatIsLocked) {
+    constexpr int64_t crystals = 1152;
+    cells.at(crystals)->curres = 5000;
+    client.wait(4);
+    EXPECT_NE(stateOf(city.getBuildByIndex(crystals)), "harvesting");
+    EXPECT_FALSE(client.sees("build_topTip_1152"));
+}
+
+TEST_F(TheCity, ShowsTheFreeSitesOfAnOpenedArea) {
+    constexpr int64_t area = 1220;
+    cells.at(1050)->lv = 2;
+    const auto plots = [&] {
+        return std::ranges::count_if(city.buildings->children(), [](const auto& thing) {
+            const auto* sprite = dynamic_cast<const engine::Sprite*>(thing.get());
+            return sprite && sprite->frame().starts_with("city_field_");
+        });
+    };
+    const auto before = plots();
+    VeskDGetCtrl<cityCtrl>().openGroundReq(area);
+    client.wait(3);
+    EXPECT_FALSE(client.sees("lockArea_1220"));
+    EXPECT_EQ(plots(), before + 5);
+}

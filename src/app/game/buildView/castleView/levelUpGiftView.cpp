@@ -31,6 +31,7 @@ levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Sett
     isAddToPopManager = true;
     setBackGround(127.5f);
     child<engine::Text>("Text_title").setText(i18n(title));
+    if (bid == BUILDID::WALLS) child<engine::Image>("Image_castle").setFrame("city_walls");
     child<engine::Text>("Text_atonce").setText(i18n("common_text_4061"));
     child<engine::Text>("Text_once").setText(i18n("common_text_3990"));
     auto& buy = child<engine::Button>("Button_buy");

@@ -1,0 +1,32 @@
+#include "app/game/buildPanels/offerBuffPop.h"
+
+#include "app/common/i18n.h"
+#include "app/common/sound.h"
+#include "app/common/uiManager.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(offerBuffPop)
+
+offerBuffPop::offerBuffPop() : touchBaseView("offerBuffPop") { bindBtnClose(); }
+
+void offerBuffPop::open(const engine::Value& record) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(record.value("title", i18n("activity_name_9001399")));
+    child<engine::Text>("Text_des").setText(record.value("text", i18n("activity_name_9001399_des")));
+    child<engine::Image>("Image_icon").setFrame(record.value("icon", "icon_artisanhouse_9001368.png"));
+    timerLabel& time = VeskDCreateTimerLabel(child<engine::Text>("Text_time"));
+    time.setTimeEndListener([this] { closePanel(); });
+    time.beginTime(record.value("remaining", 86400.0));
+
+    auto& go = child<engine::Button>("Button_go");
+    const std::string screen = record.value("go", "ArtisanHouseMain");
+    go.setVisible(!screen.empty());
+    go.setTitle(i18n("common_text_477"));
+    go.onClick([this, screen] {
+        VeskDPlaySound();
+        closePanel();
+        uiManager::show(screen);
+    });
+}

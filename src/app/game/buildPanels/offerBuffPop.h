@@ -1,0 +1,9 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+
+/// Tells what an offer makes cheaper, and for how long.
+class offerBuffPop : public touchBaseView {
+public:
+    offerBuffPop();
+    void open(const engine::Value& record) override;  // {title, text, icon, remaining, go: the offer's own screen}
+};

@@ -1,0 +1,8 @@
+#pragma once
+#include "app/game/commonUIWidget/timerLabel.h"
+
+/// The same count in the plate that activities have, with an hourglass.
+class timerLabelActivity : public timerLabel {
+public:
+    explicit timerLabelActivity(engine::Body body = "timerLabelActivity");
+};

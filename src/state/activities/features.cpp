@@ -1,0 +1,26 @@
+#include "state/activities/features.h"
+
+#include "engine/phone/phone.h"
+#include "state/ctrl.h"
+
+using engine::Value;
+
+void Features::set(std::string_view module, std::string_view operation, Value answer) {
+    Value own = answers[module];
+    own.set(operation, std::move(answer));
+    answers.set(module, std::move(own));
+}
+
+static const bool provided = [] {
+    static constexpr const char* modules[] = {
+        "HomePopup", "activityCtrl", "allianceTreasureCtrl", "arenaCtrl", "bubbleActivityCtrl", "castleSkinRead", "cumuActiveCtrl", "dressCtrl",
+        "growupFundCtrl", "heroCenotaphCtrl", "heroCtrl", "heroGiftCtrl", "heroJailCtrl", "heroTrainGroundCtrl", "honorBackCtrl", "ladderGiftCtrl",
+        "luckyTreasureCtrl", "manualGiftCtrl", "nebulaActivityCtrl", "newStartMainCtrl", "payBackCtrl", "petCtrl", "princeGiftCtrl", "ramadanCeremonyCtrl",
+        "ramadanLetterCtrl", "ramadanRewardCtrl", "rechargeActivityCtrl", "rechargeGiftDataModuleAPI", "romeActivityCtrl", "sinbadTreasureCtrl"};
+    for (const char* module : modules)
+        engine::provide(module, [module](std::string_view operation, const Value&) -> std::optional<Value> {
+            const Value& answer = Realm::running().player<Features>().answers[module][operation];
+            return answer.isNothing() ? std::nullopt : std::optional(answer);
+        });
+    return true;
+}();

@@ -1,0 +1,68 @@
+#include "state/alliance/allianceHelp.h"
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/records/alliance.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/city/cityltCtrl.h"
+#include "state/queues/queues.h"
+
+namespace {
+constexpr int mostHelps = 10;
+constexpr int64_t secondsToHelp = 15,   // until the next ally comes
+    secondsBetweenRequests = 2 * 3600;  // of the others
+
+bool isHelpable(int64_t type) {
+    using namespace gQueueTypeDef;
+    static const std::set<int64_t> types{free_build_queue, charge_build_queue, build_star_queue, build_star_queue_privilege, glorious_upgrade, hostpital_queue,
+                                         technology_upgrade_queue, war_tech_research, forge_equipment, craft_study};
+    return types.contains(type);
+}
+
+/// A hundredth of the whole, but at least what the embassy's level gives.
+int64_t secondsOfOneHelp(Realm& realm, const Queue& queue) {
+    const auto* embassy = cityltCtrl::level(BUILDID::EMBASSY, realm.player<City>().levelOf(BUILDID::EMBASSY));
+    return std::max(queue.totaltime / 100, embassy ? embassy->gain(gBuildGain::HELP_TIME) : 0);
+}
+
+const RealmRule alliesHelp([](Realm& realm, int64_t now) {
+    for (Queue& queue : realm.player<Queues>().running) {
+        if (!queue.askedHelpAt) continue;
+        const int due = int(std::min<int64_t>(mostHelps, (now - queue.askedHelpAt) / secondsToHelp));
+        if (due <= queue.helps) continue;
+        queue.endTime -= secondsOfOneHelp(realm, queue) * (due - std::exchange(queue.helps, due));
+        realm.post(MESSAGE_ITEM_SPEED_UP_BACK{queue.qtype});
+    }
+});
+}  // namespace
+
+bool allianceHelp::getIsCanHelp() const {
+    return VeskDGetCtrl<allianceMgr>().hasJoinAlliance() && serverTime() > player<AllianceHelp>().helpedAt + secondsBetweenRequests;
+}
+
+void allianceHelp::reqHelpAll() {
+    request("reqHelpAll", {}, [](Realm& realm) -> ErrCode {
+        if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return gErrDef::ERR_NO_PERMISSION;
+        realm.player<AllianceHelp>().helpedAt = realm.now();
+        realm.post(MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS{});
+        return gErrDef::Err_None;
+    });
+}
+
+bool allianceHelp::getCanBeHelped(int64_t type) const {
+    const Queue* queue = isHelpable(type) && VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? player<Queues>().find(type) : nullptr;
+    return queue && !queue->askedHelpAt && queue->remaining() > 0;
+}
+
+void allianceHelp::reqAllianceHelp(int64_t type, const engine::Value& about) {
+    request("reqAllianceHelp", {type}, [type, about](Realm& realm) -> ErrCode {
+        if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return gErrDef::ERR_NO_PERMISSION;
+        Queue* queue = isHelpable(type) ? realm.player<Queues>().find(type) : nullptr;
+        if (!queue || queue->askedHelpAt) return gErrDef::Err_QUEUE_NOT_FOUND;
+        queue->askedHelpAt = realm.now();
+        realm.player<AllianceHelp>().asked.set(std::to_string(type), about);
+        realm.post(MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS{});
+        return gErrDef::Err_None;
+    });
+}

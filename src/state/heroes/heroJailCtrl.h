@@ -1,0 +1,28 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "app/records/ids.h"
+#include "app/records/serverTime.h"
+#include "state/ctrl.h"
+
+/// Heroes of others whom the player holds.
+struct HeroJail {
+    static constexpr std::string_view name = "heroJail";
+    void read(const engine::Value& record);
+    engine::Value write() const;
+
+    struct Prisoner {
+        ItemId hero = 0;
+        Uid owner = 0;
+        int64_t executeFrom = 0;  // server time
+    };
+    std::vector<Prisoner> prisoners;
+};
+
+class heroJailCtrl : public Ctrl {
+public:
+    bool isAnyoneInMyJail() const { return !player<HeroJail>().prisoners.empty(); }
+    /// Seconds until the first of them can be executed; none when there is nobody to wait for.
+    std::optional<int64_t> isAnyCanExecute() const;
+};

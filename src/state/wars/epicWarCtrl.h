@@ -1,0 +1,18 @@
+#pragma once
+#include "app/records/serverTime.h"
+#include "state/ctrl.h"
+
+/// What expeditions of the epic war cost. Spent points come back one by one.
+struct Exploration {
+    static constexpr std::string_view name = "exploration";
+    static constexpr int64_t most = 100;
+    void read(const engine::Value& record) { points = record.value("points", points), since = record.value("since", since); }
+    engine::Value write() const { return {{"points", points}, {"since", since}}; }
+    int64_t points = most, since = 0;  // from when the next one comes
+};
+
+class epicWarCtrl : public Ctrl {
+public:
+    bool isExplorePointFull() const;
+    int64_t getAllExploreRecoverTime() const;  // s until it is, 0 then
+};

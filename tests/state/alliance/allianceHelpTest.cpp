@@ -1,0 +1,38 @@
+#include "state/alliance/allianceHelp.h"
+
+#include <gtest/gtest.h>
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/testClient.h"
+#include "state/city/city.h"
+#include "state/queues/queues.h"
+
+TEST(AllianceHelp, ShortensWorkOnceForEachAllyAndOnlyForMembers) {
+    TestClient client;
+    constexpr int64_t type = gQueueTypeDef::free_build_queue, hour = 3600;
+    auto& help = VeskDGetCtrl<allianceHelp>();
+    auto& queues = Realm::running().player<Queues>();
+    queues.start(type, 10 * hour, {.bid = BUILDID::FARM, .iid = 1});
+    EXPECT_FALSE(help.getCanBeHelped(type)) << "without an embassy there are no allies";
+    Realm::running().player<City>().cells.push_back({.index = 1056, .bid = BUILDID::EMBASSY, .lv = 1});
+    ASSERT_TRUE(help.getCanBeHelped(type));
+    EXPECT_TRUE(help.getIsCanHelp());
+
+    const int64_t before = queues.find(type)->endTime;
+    help.reqAllianceHelp(type);
+    client.frames(2);
+    EXPECT_FALSE(help.getCanBeHelped(type)) << "asked once";
+    Realm::running().moveClock(hour);
+    client.frames(2);
+    EXPECT_EQ(before - queues.find(type)->endTime, 10 * (10 * hour / 100)) << "ten allies, a hundredth each";
+    Realm::running().moveClock(hour);
+    client.frames(2);
+    EXPECT_EQ(queues.find(type)->helps, 10);
+
+    help.reqHelpAll();
+    client.frames(2);
+    EXPECT_FALSE(help.getIsCanHelp());
+    Realm::running().moveClock(3 * hour);
+    EXPECT_TRUE(help.getIsCanHelp()) << "they go on building";
+}
