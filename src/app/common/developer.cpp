@@ -13,6 +13,7 @@
 #include "app/common/settings.h"
 #include "app/common/timers.h"
 #include "app/common/util.h"
+#include "app/common/util_plus.h"
 #include "app/game/mainScene.h"
 #include "app/play.h"
 #include "engine/action/action.h"
@@ -51,7 +52,7 @@ std::string VeskDDebugDone(std::span<const std::string> words) {
 
 void VeskDPrint(const Value& param, std::string_view text) {
     const std::string stars(39, '*');
-    const std::string shown = param.isNothing() ? "the param is nil" : param.json();
+    const std::string shown = param.isNothing() ? "the param is nil" : fmt::format("{}", fmt::join(vardump(param), "\n"));
     engine::log(engine::LogLevel::Debug, "print", fmt::format("{}\n{}{}{}\n{}", stars, text, text.empty() ? "" : "\n", shown, stars));
 }
 
