@@ -30,6 +30,7 @@ float VeskDAlignNodeArrayOnBeginX(float begin, NodeList nodes, bool isRA, const 
 float VeskDAlignNodeArrayOnCenterX(float centre, NodeList nodes, bool isRA, const Gaps& gaps = {});  // with its middle at that x
 /// Moved as far as it takes not to cross a limit on its right (`isLimitR`) or left.
 float VeskDAlignNodeArrayOnLimitX(NodeList nodes, bool isRA, const Gaps& gaps, bool isLimitR, float limit);
+/// From that x on, but not across the limit.
 float VeskDAlignNodeArrayOnBeginLimitX(float begin, NodeList nodes, bool isRA, const Gaps& gaps, bool isLimitR, float limit);
 float VeskDAlignNodeArrayV(NodeList nodes, bool isUpDown, const Gaps& gaps = {});  // a stack, from where the first node begins
 float VeskDAlignNodeArrayOnBeginY(float begin, NodeList nodes, bool isUpDown, const Gaps& gaps = {});  // a stack, from that y on
@@ -37,7 +38,7 @@ float VeskDAlignNodeArrayOnBeginY(float begin, NodeList nodes, bool isUpDown, co
 void VeskDAlignHNodesOnCenterX(NodeList nodes, float start, float total, bool isRightAlign = false);
 /// Where a row or stack that starts with this node would begin, by its unscaled size.
 float VeskDGetNodeBeginX(const engine::Node& node, bool isRA);
-float VeskDGetNodeBeginY(const engine::Node& node, bool isUpDown);
+float VeskDGetNodeBeginY(const engine::Node& node, bool isUpDown);  // of a stack
 
 // --- Centring
 
@@ -52,8 +53,8 @@ inline void VeskDAlignPos(const engine::Node& target, engine::Vec2 pos, engine::
     alginNode.setPosition(parent.toLocal(target.toWorld(pos)));
 }
 
-/// The visible children as a grid around the node's origin, `perLine` in a line. Returns its height.
 enum class GridAlign { FromLeft, Centred, FromRight };  // where an unfilled line stands
+/// The visible children as a grid around the node's origin, `perLine` in a line. Returns its height.
 float VeskDautoSortPos(engine::Node& node, int perLine = 4, GridAlign align = GridAlign::Centred, std::optional<engine::Size> cell = {},
                        bool isReverse = false);
 

@@ -29,7 +29,7 @@ void VeskDShowCastleUnlockView();
 void VeskDShowNewWeekcardView();  // if the card can still be bought then
 void VeskDShowRateStarView();  // when the player may be asked for a rating
 void VeskDShowRamadanCeremony();  // once for each level of its decoration
-bool VeskDShowSinbadTreasure();
+bool VeskDShowSinbadTreasure();  // false when it isn't due
 
 /// When the player is idle in the city, asks for the consent to notices, once.
 void VeskDShowPopUpView();

@@ -31,6 +31,7 @@ private:
     float height_, patternWidth_;
     BandOptions options_;
 };
+/// Such a band along a path, `height` wide, with that picture.
 engine::Ref<CurveNode> VeskDCreateCurveNode(std::string_view img, float height, std::span<const engine::Vec2> posArray,
                                             engine::Colour color = {255, 255, 255}, const BandOptions& options = {});
 

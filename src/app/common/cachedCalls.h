@@ -27,6 +27,7 @@ private:
     std::map<std::tuple<std::decay_t<A>...>, R> results_;
 };
 
+/// Remembers what it gave for the same arguments.
 template <class Signature>
 CachedCall<Signature> VeskDCacheFun(std::function<Signature> call) { return {std::move(call), false}; }
 /// Forgets everything with each step of the client.

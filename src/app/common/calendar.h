@@ -21,10 +21,10 @@ struct LocalDate {
     int year = 1970, month = 1, day = 1, hour = 0, min = 0, sec = 0, wday = 0, yday = 0;
     bool isdst = false;
 };
-LocalDate VeskDTimeToDate(int64_t time);
+LocalDate VeskDTimeToDate(int64_t time);  // what his calendar and clock say then
 /// Only the first six count: day 32 is one of the next month.
 int64_t VeskDDateToTime(const LocalDate& date);
-inline LocalDate VeskDNowDate() { return VeskDTimeToDate(int64_t(engine::wallSeconds())); }
+inline LocalDate VeskDNowDate() { return VeskDTimeToDate(int64_t(engine::wallSeconds())); }  // what they say now
 
 namespace serviceFunctions {
 /// Now, by the server's clock.
@@ -38,15 +38,16 @@ int64_t getTomorrowZeroHourUTC(int64_t time = systemTime());  // the midnight wi
 int64_t getTodayRemainTime();
 /// The next midnight, after `beginTime`, with which that weekday begins. Nothing for a weekday that there isn't.
 std::optional<int64_t> getNextWeekDayUTC(int weekday, int64_t beginTime = systemTime());
-/// The end of the month, and the seconds until then.
+/// The end of the month.
 int64_t getMothhoursUTC();
-int64_t getMothRemainTime();
+int64_t getMothRemainTime();  // seconds until then
 bool isSameDay(int64_t time1, int64_t time2 = systemTime());  // both lie between the same two midnights
-/// Calls with the time now, if that day is today; if it isn't.
+/// Calls with the time now, if that day is today.
 template <class F>
 void sameDayDo(int64_t time, F callback) {
     if (isSameDay(time)) callback(systemTime());
 }
+/// The same if that day is another one.
 template <class F>
 void notSameDayDo(int64_t time, F callback) {
     if (!isSameDay(time)) callback(systemTime());
@@ -60,7 +61,7 @@ int getWeekDay(int64_t time = systemTime());  // from Monday, 1, to Sunday, 7
 int64_t getTodayTimeSec();  // seconds since his midnight
 /// The midnight before.
 int64_t getWeehoursUTC();
-int64_t getCurDate(int64_t time = int64_t(engine::wallSeconds()));
+int64_t getCurDate(int64_t time = int64_t(engine::wallSeconds()));  // the midnight before any time
 bool isInWeehours();  // only in the second of his midnight
 bool isInSundayWeehours();  // ... with which a Sunday begins
 /// Seconds by which his clock is ahead of UTC; summer time only counts with `isdst`.

@@ -15,6 +15,7 @@ void setRandomSeed(std::optional<uint64_t> seed = {});  // by default the last s
 /// A place in the list, from 0, each as likely as its weight; nothing when no weight is above 0.
 std::optional<size_t> randomItem(std::span<const double> weights);
 }
+/// As serviceFunctions::randomItem().
 inline std::optional<size_t> VeskDRandomItem(std::span<const double> weights) { return serviceFunctions::randomItem(weights); }
 
 /// So many numbers between the two, both included.

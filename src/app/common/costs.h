@@ -12,7 +12,7 @@
 
 // Whether the player can pay. A check that refuses tells him so and offers a way out, except with `notShow`: callers only stop.
 
-int64_t VeskDGetGold();
+int64_t VeskDGetGold();  // what the player holds of it
 struct Affordable {
     bool enough;
     int64_t held;
@@ -34,7 +34,7 @@ bool VeskDResIsLock(ItemId rid);
 inline bool VeskDJudgeResOrItem(ItemId id) { return !gIDDef::contains(id); }
 /// 1 for the buildings and places outside the walls, else 0.
 constexpr int VeskDGetBuildTypeByBid(int64_t bid) { return 200 <= bid && bid <= 299; }
-constexpr int VeskDGetBuildTypeByIndex(int64_t index) { return 1100 <= index && index <= 1199; }
+constexpr int VeskDGetBuildTypeByIndex(int64_t index) { return 1100 <= index && index <= 1199; }  // the same by the place that it stands on
 /// Leisure centre, ship, pets, revival and workshop stand where they are.
 constexpr bool VeskDIsFixedBuild(int64_t index) { return (30001 <= index && index <= 30004) || index == 1151; }
 

@@ -17,7 +17,10 @@ double Cosine_Interpolate(double a, double b, double share);
 /// From y1 to y2, in a line with their neighbours.
 double CubicInterpolate(double y0, double y1, double y2, double y3, double share);
 
+/// On the straight way.
 inline engine::Vec2 VeskDLinearInterpolate(engine::Vec2 from, engine::Vec2 to, float share) { return from * (1 - share) + to * share; }
+/// On a way that bends towards `control`.
 engine::Vec2 VeskDCalcQuadBezier(engine::Vec2 from, engine::Vec2 control, engine::Vec2 to, float share);
 engine::Vec2 VeskDCalcCosine(engine::Vec2 from, engine::Vec2 to, float share);  // starts and ends level
+/// On a way that runs smoothly through all four, between the middle ones.
 engine::Vec2 VeskDCubicInterpolate(engine::Vec2 before, engine::Vec2 from, engine::Vec2 to, engine::Vec2 after, float share);

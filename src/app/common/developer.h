@@ -39,6 +39,6 @@ engine::Vec2 uvToWp(engine::Vec2 uv, engine::Vec2 wpCenter, engine::Vec2 scale);
 engine::Vec2 testTile(engine::Vec2 wp);
 std::string testUVSample(engine::Vec2 cp, engine::Vec2 scale);
 
-/// Forgets what was fetched beside the installed client: and goes on with that; and ends the game.
+/// Forgets what was fetched beside the installed client, and goes on with that.
 void VeskDFixUpdateData();
-void VeskDClearUpdatePacker();
+void VeskDClearUpdatePacker();  // the same, and ends the game

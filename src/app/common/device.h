@@ -8,7 +8,7 @@
 
 // Services of the phone.
 
-inline void VeskDCopyText(std::string_view text) { engine::setClipboard(text); }
+inline void VeskDCopyText(std::string_view text) { engine::setClipboard(text); }  // to the clipboard
 
 /// Notices of more than one kind of work; each queue has one of its own too.
 inline constexpr std::string_view
@@ -34,7 +34,7 @@ inline void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::stri
 inline void VeskDDelShakeOffsetHandl(std::string_view name) { shakeOffsetModule::delHandl(name); }
 /// Shakes, until the owner is gone.
 inline void VeskDShackON(const engine::Object& owner, engine::Fn<> handler) { engine::onShake(owner.id(), std::move(handler)); }
-inline void VeskDShackOFF(const engine::Object& owner) { engine::onShake(owner.id(), nullptr); }
+inline void VeskDShackOFF(const engine::Object& owner) { engine::onShake(owner.id(), nullptr); }  // no longer tells the owner
 
 /// A line for the report of a crash.
 void VeskDFabricLog(std::string_view line);

@@ -18,10 +18,11 @@ engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::str
 
 /// A text that floats past, after a picture if there is one: in the middle, or beside a node. None while gShowMsgTip is off.
 void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr, TipOptions other = {});
+/// The same with a picture's name.
 void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target = nullptr, TipOptions other = {});
 /// Battles keep them back.
 inline void VeskDSwitchMsgTipOff() { gShowMsgTip = false; }
-inline void VeskDSwitchMsgTipOn() { gShowMsgTip = true; }
+inline void VeskDSwitchMsgTipOn() { gShowMsgTip = true; }  // when the battle is over
 
 /// The same through the queue of pop-ups.
 engine::Ref<commonPromptBox> VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes = {}, std::string no = {}, engine::Fn<int, commonPromptBox&> handle = {},
@@ -36,7 +37,9 @@ struct BuyBoxButtons {
 void VeskDShowBuyBox(BuyBoxData data, commonBuyBox::Handler handle, const BuyBoxButtons& buttons = {});  // answers once, however it closes
 
 void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other = {});  // explains something in a box
+/// Explains something in paragraphs, whose numbers may have a colour of their own.
 void VeskDShowHelpMsgTipEX(const std::vector<std::string>& texts, const std::vector<std::string>& numbers = {}, std::optional<engine::Colour> numberColour = {});
+/// Paragraphs under a title.
 void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup>& texts, std::optional<engine::Colour> colour = {}, const FixWindowOptions& other = {});
 
 /// Without a newer client the player gets no further: he may fetch it, or write to us.
@@ -45,7 +48,7 @@ struct SystemMessage {
     engine::Fn<> handle_yes, handle_no;
 };
 engine::Ref<commonSystemMsgBox> VeskDShowSystemMsg(SystemMessage data);  // takes the place of a notice of maintenance
-engine::Ref<commonInputBox> VeskDInputBox(InputBoxData data);
+engine::Ref<commonInputBox> VeskDInputBox(InputBoxData data);  // asks for a line of text
 /// A page of the web in the player's browser, or without an address the text of `html`.
 void VeskDShowWebView(const std::string& url, const std::string& title = {}, std::string_view html = {});
 
@@ -53,11 +56,11 @@ void VeskDOpenGiftView(const std::vector<ItemStack>& itemList);  // shows what t
 void VeskDShowCommonScoreView(commonScoreBoxView::Data data, const std::string& tips = {});  // a reward that is claimed for points
 /// One gained item, large, which then flies away; `isShowFrameBg`: keeps its tile when the screen isn't dimmed.
 engine::Ref<animationGainItem> VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg = false, bool isShowFrameBg = false);
-/// Gained items fly out of the middle, and down to `outpos`. Null when there are none.
 struct GainedItem {
     ItemId iid = 0;
     int64_t itemCount = 0;
     std::optional<int> quality;
     int rate = 1;  // multiplies what was gained
 };
+/// Gained items fly out of the middle, and down to `outpos`. Null when there are none.
 engine::Ref<animationMailGainItems> VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos = {}, float zOrder = 1);

@@ -24,10 +24,11 @@ struct EffectPiece {
     int imagNum = 1;            // the last one's number; the first is 1
     float fNum = 10;            // so many a second
 };
+/// All parts in one node, which leaves with the last of them if `isAutoRemoveOnfinish`.
 engine::Ref<engine::Node> VeskDCreateEffectNode(const std::vector<EffectPiece>& pieces, bool isAutoRemoveOnfinish = false);
-/// Starts the particles of such a node again; lets them run out.
+/// Starts the particles of such a node again.
 inline void VeskDResetEffectNode(engine::Node& node) { engine::restartParticles(node); }
-inline void VeskDStopEffectNode(engine::Node& node) { engine::stopParticles(node); }
+inline void VeskDStopEffectNode(engine::Node& node) { engine::stopParticles(node); }  // lets them run out
 /// Starts them again every `time` seconds.
 void VeskDResetEffectTime(engine::Particles& target, float time);
 
@@ -35,9 +36,9 @@ void VeskDResetEffectTime(engine::Particles& target, float time);
 void VeskDCreateFireEffectNode(engine::Node& left, engine::Node& right);
 /// The shine of a button that sells; a second call changes nothing.
 void VeskDRechargeBtnEffect(engine::Node& button, float scale = 2.35f, float offsetX = 4);
-/// Crossed swords that strike, with or without sparks; the newer mark of an attack.
+/// Crossed swords that strike, with or without sparks.
 engine::Ref<engine::Node> VeskDGetFightingEffect(bool isShowEffect = true);
-engine::Ref<engine::Node> VeskDGetFightingEffectNew();
+engine::Ref<engine::Node> VeskDGetFightingEffectNew();  // the newer mark of an attack
 /// Jets of flame from the ground: hidden until fadeIn().
 class JetFire : public engine::Node {
 public:
@@ -63,6 +64,7 @@ engine::Ref<engine::Node> VeskDCreateDiamondNode(float width, bool isAct = false
 engine::Ref<engine::Node> VeskDCreateActionDiamondNode(float maxWidth, bool isAct = false, std::optional<engine::Colour> color = {}, float opacity = 255);
 /// A picture that runs round an ellipse, `speed` half laps a second.
 engine::Ref<engine::Node> VeskDCreateEllipseRunNode(std::string_view img, float length, float width, bool isCW = false, float speed = 1);
+/// The same for a node of any kind.
 engine::Ref<engine::Node> VeskDCreateEllipseRunNode(const engine::Ref<engine::Node>& img, float length, float width, bool isCW = false, float speed = 1);
 /// A picture that turns and twinkles.
 engine::Ref<engine::Sprite> VeskDCreateTroopNode(std::string_view imgName);
@@ -74,11 +76,10 @@ void VeskDSetProgramStateParam(engine::Node& node, const ShaderParam& param);
 /// A mesh that a program draws; without a size of its own one point large. A node that is given is filled anew.
 engine::Ref<engine::MeshNode> VeskDCreateMeshNode(engine::Mesh mesh, const engine::ShaderCode& shader, const ShaderParam& param = {},
                                                   engine::Size size = {1, 1}, engine::Ref<engine::MeshNode> node = {});
-/// Lets pictures of a program run on, so many of their widths and heights a second.
 struct TimeKuv { std::string name; float kU = 0, kV = 0; };
+/// Lets pictures of a program run on, so many of their widths and heights a second.
 void VeskDStartUvAnimation(engine::Node& node, const std::vector<TimeKuv>& timeKuvs);
 
-/// Water, smoke or light that a program draws on a mesh.
 struct ShaderEffect {
     std::string_view meshData, shader;
     ShaderParam param;
@@ -86,6 +87,7 @@ struct ShaderEffect {
     engine::Vec3 rotation{0};
     engine::Blend blend = engine::Blend::Normal;
 };
+/// Water, smoke or light that a program draws on a mesh.
 engine::MeshNode& VeskDCreateShaderEffect(const ShaderEffect& cfg, engine::Node& target, float zOrder = 0);
 
 /// Particles on a part of a figure (a node below it, by name), which they follow.
@@ -101,11 +103,13 @@ using PuEffects = std::map<std::string, std::vector<PuEffect>>;  // by part
 engine::Particles* VeskDCreateOnePu(engine::Node& target, const std::string& boneName, const PuEffect& cfg);
 /// A group that the figure has already is only shown again.
 void VeskDCreatePuEffect(engine::Node& target, const std::string& group, const PuEffects& cfg);
+/// Several groups of a table.
 void VeskDCreatePuEffectGroups(engine::Node& target, const std::vector<std::string>& groups, const std::map<std::string, PuEffects>& cfg);
+/// Hides groups, or takes them away for good.
 void VeskHidePuEffect(engine::Node& target, const std::vector<std::string>& groups, bool bDelete = false);
 
-/// Makes it add its light to what is below; the same for all pictures and particles below a node whose names begin with "G_".
+/// Makes it add its light to what is below.
 inline void VeskDMixtureGLONE(engine::Node& target) { target.setBlend(engine::Blend::Additive); }
-void VeskDMixtureGLONEByParent(engine::Node& target);
+void VeskDMixtureGLONEByParent(engine::Node& target);  // the same for pictures and particles in it called "G_..."
 /// Looks only into plain nodes, not below pictures and widgets, and tells each part that shines.
 void VeskDMixtureGLONEByParentEx(engine::Node& target, const engine::Fn<engine::Node&>& shining = {});

@@ -8,7 +8,7 @@
 
 // Names of files, as this machine writes them.
 
-constexpr bool VeskDGetIsWindows() { return std::filesystem::path::preferred_separator == '\\'; }
+constexpr bool VeskDGetIsWindows() { return std::filesystem::path::preferred_separator == '\\'; }  // where paths have backslashes
 /// Without its last ending; one that is only an ending stays.
 std::string_view VeskDStripExtension(std::string_view filename);
 /// The last part of a path; nothing when that is no file's name.

@@ -21,7 +21,7 @@ struct DaysAndHours {
     int64_t days, rest, hours;      // rest: seconds beyond the days, a whole day when exactly one is left; hours: all together
     bool operator==(const DaysAndHours&) const = default;
 };
-DaysAndHours VeskDConverSecondToDayAndHours(int64_t seconds);
+DaysAndHours VeskDConverSecondToDayAndHours(int64_t seconds);  // for notices of what ends in days
 /// Until the game's day ends.
 int64_t VeskDTodayLeftSeconds();
 
@@ -31,8 +31,8 @@ struct AgoStyle {
     bool isEnglishStyle = false;    // 5m, instead of a text in the player's language
     bool appendPostfix = false;     // says "ago" too
 };
-std::string VeskDConverSecondToDate(int64_t seconds, AgoStyle style = {});
-std::string VeskDConverSecondToDateByTime(int64_t time, AgoStyle style = {});
+std::string VeskDConverSecondToDate(int64_t seconds, AgoStyle style = {});  // a duration in its largest whole unit
+std::string VeskDConverSecondToDateByTime(int64_t time, AgoStyle style = {});  // how long ago that was
 /// After two days the date, without the year while it is this one.
 std::string VeskDConvertTimeToDate(int64_t time, AgoStyle style = {});
 /// 2023-11-14, by the player's calendar.

@@ -44,6 +44,7 @@ void VeskDAddMessage(engine::OwnerId target, F handler) {
         handler(message ? *static_cast<M*>(message) : empty.emplace());
     });
 }
+/// The same for an object; none for null.
 template <class M, class F>
 void VeskDAddMessage(const engine::Object* target, F handler) {
     if (target) VeskDAddMessage<M>(target->id(), std::move(handler));
@@ -53,13 +54,16 @@ void VeskDAddMessage(const engine::Object* target, F handler) {
 template <class M>
 void VeskDSendMessage(M message) { messageBus::send(messageBus::idOf<M>(), &message); }
 
+/// Ends one subscription.
 template <class M>
 void VeskDRemoveMessageFromTargetByName(engine::OwnerId target) { messageBus::remove(target, messageBus::idOf<M>()); }
+/// Whether the target is subscribed to M.
 template <class M>
 bool VesDIsMessageAddByTarget(engine::OwnerId target) { return messageBus::isAdded(target, messageBus::idOf<M>()); }
+/// Whether anybody is.
 template <class M>
 bool VesDIsMessageAdd() { return messageBus::hasSubscribers(messageBus::idOf<M>()); }
 
-void VeskDRemoveMessageByTarget(engine::OwnerId target);
-bool VesDHasMessageByTarget(engine::OwnerId target);
-void VesDRemoveAllMessage();
+void VeskDRemoveMessageByTarget(engine::OwnerId target);  // ends all subscriptions of the target
+bool VesDHasMessageByTarget(engine::OwnerId target);  // whether it has any
+void VesDRemoveAllMessage();  // ends everybody's

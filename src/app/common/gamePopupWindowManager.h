@@ -29,12 +29,12 @@ void VeskDAddPopupWindow(PopupOpener opener, std::optional<int> key = {});
 bool VeskDCheckIsCanAdd(int key);
 /// Its place in the order of queuing, from 1.
 std::optional<int> VeskDCheckOwnTypeWindow(int key);
-bool VeskDCheckPopupWindow(int key);
-bool VeskDCheckTypeWindow(int type);
-bool VeskDCheckIsWindowOpen();
+bool VeskDCheckPopupWindow(int key);  // whether it waits, or is open
+bool VeskDCheckTypeWindow(int type);  // whether one of that type does
+bool VeskDCheckIsWindowOpen();  // whether one of them is open now
 /// The one opened last, also when it has closed.
 std::optional<int> VeskDGetCurOpenBoxKey();
 /// Ends an entry: the next one may open, whichever it was.
 void VeskDDeletePopupWindow(int key);
-void VeskDDeleteTopWindow();
-void VeskDCleanPopupWindowManager();
+void VeskDDeleteTopWindow();  // ends the entry of the one opened last
+void VeskDCleanPopupWindowManager();  // forgets all that wait

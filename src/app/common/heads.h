@@ -13,8 +13,8 @@ void VeskDGetHeadFromManager(engine::Sprite& picture, int64_t imageId, std::stri
 void VeskDGetPictureFromManager(engine::Sprite& picture, std::string_view picUrl);
 /// Fetches a picture, to ask for it later. MESSAGE_LORDINFO_BIG_HEAD tells of a big one.
 void VeskDPlayerHeadDownload(const std::string& avatar, bool isBig);
-bool VeskDHasHeadFromManager(std::string_view avatar, bool isBig);
+bool VeskDHasHeadFromManager(std::string_view avatar, bool isBig);  // whether it can be shown at once
 bool VeskDPlayerHeadExist(std::string_view avatar, bool isBig);  // on the device, perhaps from an earlier run
 /// A picture that came by another way.
 void VeskDSetHeadToManager(const std::string& avatar, const std::string& file, bool isBig = false);
-void VeskDCleanHeadManager();
+void VeskDCleanHeadManager();  // forgets all pictures, and those under way

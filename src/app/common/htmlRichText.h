@@ -10,6 +10,7 @@ struct RichTextOptions {
     engine::VAlign vAlign = engine::VAlign::Centre;
     engine::Vec2 anchor{0.5f, 0.5f}, pos{0, 0};
 };
+/// A text that may hold colours, links and pictures.
 engine::Ref<engine::Text> VeskDCreateHtmlRichText(const RichTextOptions& options = {}, const engine::Markup& text = {});
 
 class HtmlRichText : public engine::Behaviour {
@@ -30,6 +31,7 @@ private:
     engine::Text& text_;
     engine::Ref<engine::Node> outlines_;
 };
+/// The same for a text that stands in a layout.
 inline HtmlRichText& VeskDChangeTextToHtml(engine::Text& text) {
     HtmlRichText* have = text.attached<HtmlRichText>();
     return have ? *have : *engine::create<HtmlRichText>(text);

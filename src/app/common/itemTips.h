@@ -6,14 +6,14 @@
 
 class commonItemTips;
 
-/// What an item is, beside the finger that holds `target`. Null when nothing is known of it.
 struct ItemTipOptions {
     std::function<bool(commonItemTips& tips, ItemId id)> initFunc;  // fills it in another way; false: nothing to show
     engine::Vec2 tipsOffset{0};
 };
+/// What an item is, beside the finger that holds `target`. Null when nothing is known of it.
 commonItemTips* VeskDShowCommonTips(const engine::Node& target, ItemId id, const ItemTipOptions& options = {});
-void VeskDCloseCommonTips();
+void VeskDCloseCommonTips();  // when the finger lets go
 
 /// The same for the mark of a kingdom to which players may move, by its kind.
 commonItemTips* VeskDShowYulMigrateIconTips(const engine::Node& target, int iconType, engine::Vec2 tipsOffset = {0, 0});
-void VeskDCloseYulMigrateIconTips();
+void VeskDCloseYulMigrateIconTips();  // when the finger lets go

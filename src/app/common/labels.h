@@ -15,12 +15,12 @@ struct LabelOptions {
     std::optional<engine::Vec2> position;
     engine::Size dimensions;  // of the box that it wraps in; without a width it doesn't
 };
-engine::Ref<engine::Text> VeskDCreateLabel(const LabelOptions& options);
+engine::Ref<engine::Text> VeskDCreateLabel(const LabelOptions& options);  // a plain text
 /// The words of a button in their usual colour, or red: with a light rim, else they would drown in the green.
 void showPayable(engine::Text& label, bool payable, engine::Colour usual);
 /// How wide its text is when nothing limits it.
 float VeskDGetTextLen(const engine::Text& label);
-inline float VeskDGetTextLenEx(const engine::Text& label) { return VeskDGetTextLen(label); }
+inline float VeskDGetTextLenEx(const engine::Text& label) { return VeskDGetTextLen(label); }  // as VeskDGetTextLen()
 
 std::vector<std::string> VeskDConvertStringToArray(std::string_view text);  // what a reader takes for letters, marks included
 /// The text, or as much of it as fits, followed by "...": up to 10 points wider than asked.
@@ -28,12 +28,12 @@ std::string VeskDConvertOmissionText(float width, std::string_view text, const e
 
 /// Types the text into the label, a character every so many frames. `done` comes once, unless something else is typed there meanwhile.
 void VeskDTalkModelShowText(engine::Text& label, std::string_view text, int framesPerCharacter = 1, engine::Fn<> done = {});
-/// Rises and vanishes.
 struct WaveOptions {
     engine::Colour color{0, 255, 0};
     engine::Vec2 pos{0};
     float zOrder = 1, fontSize = 24, duration = 1, moveH = 80;
 };
+/// Rises and vanishes.
 engine::Ref<engine::Text> VeskDCreateWaveLabel(std::string_view text, engine::Node& parent, const WaveOptions& options = {});
 /// Moves a bar to a percentage; the first time it is set there at once. `step` gets each percentage shown.
 void VeskDLoadingBarAction(engine::ProgressBar& bar, std::optional<float> percent = {}, engine::Fn<float> step = {}, int frames = 30);
@@ -53,7 +53,7 @@ private:
     engine::Fn<int64_t> handler_;
     bool isFormat_ = false;
 };
-commonScoreLabel& VeskDCreateScoreLabel(engine::Text& label, bool isThousandFormat = false);
+commonScoreLabel& VeskDCreateScoreLabel(engine::Text& label, bool isThousandFormat = false);  // makes a text count
 /// The same for the percentage of a bar.
 class commonScoreBar : public engine::Behaviour {
 public:
@@ -63,13 +63,12 @@ public:
 private:
     engine::ProgressBar& bar_;
 };
-commonScoreBar& VeskDCreateScoreBar(engine::ProgressBar& bar);
+commonScoreBar& VeskDCreateScoreBar(engine::ProgressBar& bar);  // makes a bar run
 
 /// The plate with a VIP level, or the level on one that exists.
 engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image> badge = {});
 /// The picture with a troop's level; in Latin scripts a Roman number.
 std::string VeskDGetLvImg(int level);
-/// The guide, cut off at the edges of `contentSize`.
 struct GuideOptions {
     float scale = 1;
     std::optional<engine::Vec2> pos;  // default: the middle of the screen
@@ -77,6 +76,7 @@ struct GuideOptions {
     engine::Size contentSize{300, 300};
     engine::Vec2 npcPos{140, -25};
 };
+/// The guide, cut off at the edges of `contentSize`.
 engine::Ref<engine::Node> VeskDCreateGuideNPC(const GuideOptions& options = {});
 /// For developers: a button in the corner. Null in other builds, unless forced.
 engine::Ref<engine::Button> VeskDTestButton(engine::Node& parent, engine::Fn<> fn, bool forceShow = false);

@@ -6,15 +6,15 @@
 
 // Links that leave the client. Each is a setting of the installation. A platform without a link gives an empty text.
 
-/// The page that a player shows to friends; the store that sells this client.
+/// The page that a player shows to friends.
 std::string VeskDGetShareURL();
-std::string VeskDGetDownLoadURL();
+std::string VeskDGetDownLoadURL();  // the store that sells this client
 /// News of the game; callers add the kingdom and the language.
 std::string VeskDGetNoticeURL();
 
+using LinkParameters = std::vector<std::pair<std::string, std::string>>;
 /// The player's invitation to the game, on a page of that kind, shared through that platform. GAME_INVITATION, in test builds
 /// GAME_INVITATION_BETA, may name another page, with a %s for kind, code, name, platform, language, channel and the parameters.
-using LinkParameters = std::vector<std::pair<std::string, std::string>>;
 std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view source, const LinkParameters& params = {});
 /// The same for the number of a platform.
 std::string VeskGetGameShareUrl(std::string_view urlType, int source, const LinkParameters& params = {});

@@ -14,6 +14,7 @@
 /// Whether the list holds it; of a list, whether it holds all of them.
 template <class T>
 bool VeskDisInList(const T& data, const std::vector<T>& dataList) { return std::ranges::find(dataList, data) != dataList.end(); }
+/// Whether it holds all members of another list.
 template <class T>
 bool VeskDisInList(const std::vector<T>& data, const std::vector<T>& dataList) {
     return std::ranges::all_of(data, [&](const T& each) { return VeskDisInList(each, dataList); });
@@ -50,7 +51,7 @@ struct SortCondition {
 using SortConditions = std::span<const SortCondition>;
 /// Whether `a` goes before `b`.
 bool tableComp(const engine::Value& a, const engine::Value& b, SortConditions conditions);
-void sort(std::vector<engine::Value>& list, SortConditions conditions);
+void sort(std::vector<engine::Value>& list, SortConditions conditions);  // puts the list into that order
 /// The place of the one that goes before all others; nothing in an empty list.
 std::optional<size_t> tableMax(const std::vector<engine::Value>& list, SortConditions conditions);
 /// What a map holds, sorted by itself or by a comparison.

@@ -22,7 +22,7 @@ bool VeskDQuickLogin(MapTarget to = {});
 
 /// Back to the login view, which leads to that view of that kind of kingdom. Nothing of the player remains.
 void VeskDShowLoginView(int viewType = VIEW_TYPE_CITY, const std::string& kingdomClass = {});
-void VeskDCloseLoginView();
+void VeskDCloseLoginView();  // the player is in
 /// So many per cent of a stage, from gLoginRangeTbl, are done.
 void VeskDAddLoginViewProgress(int stage, int amount);
 
@@ -42,6 +42,6 @@ engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message,
 /// The player wants to leave.
 void VeskDAskToLeave();
 
-/// Leads to the store for a newer client: at once, or after a question, which a forced update does not let pass.
 struct UpdateQuestion { bool showBox = false, canClose = false; std::string content; };
+/// Leads to the store for a newer client: at once, or after a question, which a forced update does not let pass.
 void VeskDUpdateDownload(const UpdateQuestion& question = {});

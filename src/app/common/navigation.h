@@ -31,6 +31,7 @@ void VeskDGotoCityBuild(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND& data);
 void VeskDGotoCityBuildMove();
 /// Posts a message now, or once the city is shown.
 void VeskDGoToMainCityAndSendMsg(engine::Fn<> post);
+/// The same for one message.
 template <class M>
 void VeskDGoToMainCityAndSendMsg(M message) {
     VeskDGoToMainCityAndSendMsg(engine::Fn<>([message = std::move(message)] { VeskDSendMessage(message); }));
@@ -38,6 +39,6 @@ void VeskDGoToMainCityAndSendMsg(M message) {
 
 /// Opens what yields the items of that source, or says why it can't: then false.
 bool VeskDJumpBySource(const jumpDesRead::Source& source);
-bool VeskDJumpBySourceId(int64_t sourceId);
+bool VeskDJumpBySourceId(int64_t sourceId);  // the same by its id
 /// Why nobody gets there now; empty: he does.
 std::string VeskDWhyNotToSource(const jumpDesRead::Source& source);

@@ -36,8 +36,8 @@ float VeskDGetAutoHeightLabelNew(engine::Text& label, std::optional<float> width
 /// Of the window, in pixels.
 inline engine::Size VeskDGetWinSize() { return engine::windowPixels(); }
 
-void VeskChangeButtonImage(engine::Button& button, std::string_view frame);
-void VeskChangeSpriteImage(engine::Image& image, std::string_view frame);
+void VeskChangeButtonImage(engine::Button& button, std::string_view frame);  // gives it another picture
+void VeskChangeSpriteImage(engine::Image& image, std::string_view frame);  // the same for an image
 
 /// Cuts a node out in a circle, by default as wide as the node. The clip takes its place in the parent.
 engine::Ref<engine::ClipNode> VeskDClipCircleImg(engine::Node& picture, std::optional<float> radius = {});
@@ -50,12 +50,12 @@ engine::Ref<engine::Panel> VeskDCreateColorLayer(engine::Size size, std::optiona
 engine::Ref<engine::ClipNode> VeskDCreateMaskSprite(std::string_view maskName);
 /// Darkens all of the screen but a circle.
 engine::Ref<engine::ClipNode> VeskDCreateClipNode(engine::Vec2 hole = {480, 650}, float radius = 100);
-/// A picture that is tapped, and with `movable` goes with the finger.
 struct SpriteButtonOptions {
     std::string name;
     bool movable = false;
     engine::Fn<engine::Node&> listener;
 };
+/// A picture that is tapped, and with `movable` goes with the finger.
 engine::Ref<engine::Sprite> VeskDCreateButton(std::string_view imageName, const SpriteButtonOptions& options = {});
 
 // --- Touches heard in a list that scrolls. Buttons and onTap() know all this by themselves.

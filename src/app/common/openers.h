@@ -28,7 +28,7 @@ void VeskDGetEquip(float delay = 0, const engine::Object* owner = nullptr);
 void VeskDShowServerTip(const std::string& title, const std::string& content);
 /// Dots under a pager, not shown yet.
 engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth, int begin = 1);
-void VeskDShowHeroDetailView(int64_t heroID, int heroClass);
+void VeskDShowHeroDetailView(int64_t heroID, int heroClass);  // all about one hero
 
 /// Buttons of gifts and presents, set into another screen.
 struct OfferNodeOptions {
@@ -36,8 +36,10 @@ struct OfferNodeOptions {
     float scale = 1, offsetX = 0;
     int viewType = 0;
 };
+/// The button of these gifts, set into `parent`.
 engine::Ref<baseView> VeskDCreateRechargeGiftNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent,
                                                   const OfferNodeOptions& options = {});
+/// The same for presents that come with a purchase.
 engine::Ref<baseView> VeskDCreateRechargePresentNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent,
                                                      const OfferNodeOptions& options = {});
 

@@ -15,7 +15,7 @@ struct UnderlineOptions {
 };
 /// Marks a text that can be tapped. A second call changes the line.
 engine::Node& VeskDDrawTextUnderLine(engine::Text& text, const UnderlineOptions& options = {});
-void VeskDHideTextUnderLine(engine::Text& text, bool isRemove = false);
+void VeskDHideTextUnderLine(engine::Text& text, bool isRemove = false);  // or takes the line away
 
 struct FingerOptions {
     bool isHideEffect = false, isStopAction = false, isHideFinger = false;
@@ -28,7 +28,7 @@ engine::Ref<engine::Node> VeskDGetAllianceFlagByFid(int64_t fid = 1, bool isGray
 
 /// A reward chest of one of 8 styles. One that can be opened (gBtnTargetStatusDef::GET) shakes and shines.
 engine::Ref<engine::Sprite> VeskDGetCommonBox(int style = 1, int status = gBtnTargetStatusDef::GO);
-void VeskDGetCommonBox(int style, int status, engine::Sprite& target);
+void VeskDGetCommonBox(int style, int status, engine::Sprite& target);  // makes a chest of a picture that stands already
 
 /// Light around a VIP badge from level 4 on, in place of what is there. Below, nothing changes.
 void VeskDGetVIPEffectByLv(engine::Node& target, int vipLv);

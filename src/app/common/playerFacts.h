@@ -10,31 +10,31 @@
 
 // What screens ask about the player again and again.
 
-/// The highest of that kind (BUILDID): its level, its stars. For the brave statue also what its stars are shown as.
+/// The level of the highest building of that kind (BUILDID).
 int VeskDGetBuildLv(int64_t bid = BUILDID::CASTLE);
-int VeskDGetBuildStarLv(int64_t bid = BUILDID::CASTLE);
-cityltCtrl::Quality VeskDGetBuildQuality(int64_t bid = BUILDID::STAR_BRAVE_STATUE);
-int VeskDGetCastleLv();
+int VeskDGetBuildStarLv(int64_t bid = BUILDID::CASTLE);  // its stars
+cityltCtrl::Quality VeskDGetBuildQuality(int64_t bid = BUILDID::STAR_BRAVE_STATUE);  // what its stars are shown as
+int VeskDGetCastleLv();  // of the castle itself
 /// One for every ten levels from 40 on.
 int VeskDGetCastleWarLv();
 
-/// A building's level as players see it: above 30 it is a war level and the way to the next one.
 struct ShownLevel {
     bool isShowWarLv;
     int textLv;             // the number alone
     std::string des;        // the number, with the way to the next in per cent
 };
+/// A building's level as players see it: above 30 it is a war level and the way to the next one.
 ShownLevel VeskDGetBuildWarLv(int buildLv);
 
-/// How the castle looks: a BUILD_CASTLE_MODEL, and whether it is a skin that the player wears.
 struct CastleModel {
     int model;
     bool isSkin;
     bool operator==(const CastleModel&) const = default;
 };
+/// How the castle looks: a BUILD_CASTLE_MODEL, and whether it is a skin that the player wears.
 CastleModel VeskDGetCastleModel();
 
-int VeskDGetLordLv();
+int VeskDGetLordLv();  // of the player himself
 Vip VeskDGetVipLv();  // the level counts only while it is active
 
 int VeskDGetKingdomLv();  // it limits the stars of buildings

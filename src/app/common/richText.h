@@ -22,6 +22,7 @@ struct MarkupParameter {
 /// `whole` is the look of all of it.
 engine::Markup i18n_html(std::string_view key, const std::vector<MarkupParameter>& parameters = {}, const engine::SpanStyle& whole = {});
 
+/// Gives a text a look.
 inline engine::Markup VeskDWrapHtmlTagByStyle(engine::Markup value, const engine::SpanStyle& style) { return engine::Markup::span(std::move(value), style); }
 /// A picture, badge or animation in the line. One without a size takes that of its picture; one with only a width or height 20 for the other.
 engine::Markup VeskDWrapReplaceTag(engine::BoxSpec box);
@@ -36,7 +37,7 @@ engine::Markup VeskDExStrFirstCharToColorStr(std::string_view text, engine::Colo
 
 // --- Colours as texts: #ffc864
 
-std::string VeskDRGB2HtmlColor(engine::Colour colour);
-inline std::string VeskDgetHexColorStrFromInt(uint32_t rgb) { return VeskDRGB2HtmlColor(engine::Colour::hex(rgb)); }
+std::string VeskDRGB2HtmlColor(engine::Colour colour);  // the text of a colour
+inline std::string VeskDgetHexColorStrFromInt(uint32_t rgb) { return VeskDRGB2HtmlColor(engine::Colour::hex(rgb)); }  // the same for 0xffc864
 /// Of what can't be read white, with a line in the log.
 engine::Colour VeskDHtmlColor2RGB(std::string_view text);

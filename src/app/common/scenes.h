@@ -45,8 +45,8 @@ void VeskDShowSwitcherView(engine::Fn<> covered = {});
 void VeskDCloseSwitcherView();  // it opens and is gone
 switcherView* VeskDGetCurSwitcherView();  // null while it is open
 
-engine::Node* VesDShowWorldResourceMap();
-void VesDCloseWordResourceMap();
+engine::Node* VesDShowWorldResourceMap();  // the whole world's resources; null outside the main scene
+void VesDCloseWordResourceMap();  // back to the map
 
 /// Counts down to the end of an activity, and then closes the view with all that stands above it.
 timerLabel& VeskDSetTextTime(baseView& view, engine::Text& textTime, int64_t activityID);

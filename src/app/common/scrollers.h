@@ -38,6 +38,7 @@ public:
     /// Turns in from its far end.
     void unfoldAction(float seconds);
 };
+/// Such a wheel, filled.
 engine::Ref<wheelScrollView> VeskDCreateWheelScrollView(Items items, engine::Size view, float cellHeight, const WheelOptions& options = {});
 
 struct CarouselOptions {
@@ -48,6 +49,7 @@ class transverseScrollView : public SelectingScroller {
 public:
     void initData(Items items, engine::Size view, float cellWidth, const CarouselOptions& options = {});
 };
+/// Such a row, filled.
 engine::Ref<transverseScrollView> VeskDCreateTransverseScrollView(Items items, engine::Size view, float cellWidth,
                                                                   const CarouselOptions& options = {});
 
@@ -87,7 +89,7 @@ private:
     std::array<engine::Ref<engine::Node>, 2> tips_;
     engine::Fn<UIScrollGrid&> request_;
 };
-engine::Ref<UIScrollGrid> VeskDCreateScrollGrid(const GridOptions& options, Items items = {});
-/// Of one row that scrolls sideways, of one column.
+engine::Ref<UIScrollGrid> VeskDCreateScrollGrid(const GridOptions& options, Items items = {});  // such a grid, filled
+/// Of one row, which scrolls sideways.
 engine::Ref<UIScrollGrid> VeskDCreateHorizontalScrollGrid(GridOptions options, Items items = {});
-engine::Ref<UIScrollGrid> VeskDCreateVerticalScrollGrid(GridOptions options, Items items = {});
+engine::Ref<UIScrollGrid> VeskDCreateVerticalScrollGrid(GridOptions options, Items items = {});  // of one column

@@ -27,10 +27,13 @@ struct SettingForEach {
 /// Nothing when it was never set, or when nobody is known whom it could belong to.
 template <class T>
 std::optional<T> VeskDConfigGet(const Setting<T>& setting) { return engine::getSetting<T>(setting.key, setting.scope); }
+/// The one that belongs to that id.
 template <class T>
 std::optional<T> VeskDConfigGet(const SettingForEach<T>& setting, int64_t id) { return engine::getSetting<T>(setting.key(id), setting.scope); }
+/// Keeps it, also for the next start.
 template <class T>
 void VeskDConfigSet(const Setting<T>& setting, const std::type_identity_t<T>& value) { engine::setSetting(setting.key, value, setting.scope); }
+/// The one that belongs to that id.
 template <class T>
 void VeskDConfigSet(const SettingForEach<T>& setting, int64_t id, const std::type_identity_t<T>& value) {
     engine::setSetting(setting.key(id), value, setting.scope);

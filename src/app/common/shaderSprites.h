@@ -6,16 +6,17 @@
 
 // Sprites drawn in another way: blurred, outlined, greyed, lit, eaten away. One way at a time; VeskDNormalSprite() ends it.
 
-inline void VeskDNormalSprite(engine::Node& sprite) { engine::setEffect(sprite, ""); }
-inline void VeskDCreateGraySprite(engine::Node& sprite) { engine::setEffect(sprite, "gray"); }
+inline void VeskDNormalSprite(engine::Node& sprite) { engine::setEffect(sprite, ""); }  // as it was
+inline void VeskDCreateGraySprite(engine::Node& sprite) { engine::setEffect(sprite, "gray"); }  // without colours
 
 struct BlurOptions {
     std::optional<engine::Size> size;   // on which the radius counts; default: the screen's
     float blurRadius = 20, sampleNum = 10;
 };
-void VeskDCreateGaussianBlur(engine::Node& sprite, const BlurOptions& options = {});
-/// The two steps of a quicker blur: before a picture is drawn at half its size, and after.
+void VeskDCreateGaussianBlur(engine::Node& sprite, const BlurOptions& options = {});  // soft, but slow on large pictures
+/// A quicker blur in two steps: this one before a picture is drawn at half its size.
 inline void VeskDCreateLinearGaussianBlurPre(engine::Node& sprite) { engine::setEffect(sprite, "blur_shader_pre"); }
+/// The second one, after that.
 inline void VeskDCreateLinearGaussianBlur(engine::Node& sprite, float _DownSampleValue = 1) {
     engine::setEffect(sprite, "blur_shader", {{"_DownSampleValue", _DownSampleValue}});
 }
@@ -25,10 +26,10 @@ void VeskDAddBlurBg(engine::Node& panel);
 struct OutlineOptions {
     engine::Colour color{255, 255, 255};
     float threshold = 0.01f, radius = 0.001f;   // from which opacity on; in widths of the picture, at least a thin line
-    bool ignoreAlpha = false;
+    bool ignoreAlpha = false;                   // of the second kind: it stays while the picture fades
 };
 void VeskDCreateStrokeSprite(engine::Node& sprite, const OutlineOptions& options = {});  // an outline
-void VeskDCreateStrokeSprite2(engine::Node& sprite, const OutlineOptions& options = {});
+void VeskDCreateStrokeSprite2(engine::Node& sprite, const OutlineOptions& options = {});  // one that may stay when the picture fades
 struct ShadowOptions {
     engine::Colour shadowColor{0, 0, 0};
     float threshold = 0.001f;
@@ -43,12 +44,12 @@ void setHue(engine::Node& sprite, float angle);
 void VeskDCreateIntensitySprite(engine::Node& sprite, float intensity = 1);
 inline void setIntensity(engine::Node& sprite, float intensity) { engine::setEffectValue(sprite, "intensity", intensity); }
 
-/// A light on it, in its own points.
 struct LightOptions {
     engine::Vec2 pos{0};
     engine::Vec3 color{1, 1, 1};
     float range = 100;
 };
+/// A light on it, in its own points.
 void VeskDCreateLightSprite(engine::Node& sprite, const LightOptions& options = {});
 /// Rays that come from a point of the world.
 void VeskDCreateGodRaySprite(engine::Node& sprite);

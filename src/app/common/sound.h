@@ -9,9 +9,10 @@
 std::optional<int> VeskDPlaySound(std::optional<float> guard = {});
 /// What the list has there, else the common click. Gives an id, -1 while effects are muted.
 std::optional<int> VeskDPlaySound(std::string_view group, int64_t index, std::optional<float> guard = {});
+/// The same by its name in the list.
 std::optional<int> VeskDPlaySound(std::string_view group, std::string_view index, std::optional<float> guard = {});
-void VeskDPlayStopEffect(int soundId);
+void VeskDPlayStopEffect(int soundId);  // ends a sound by its id
 
 /// Ends the music before. What the list lacks is the music's own name: VeskDPlayMusic("", "worldMap", true).
 void VeskDPlayMusic(std::string_view group, std::string_view index, bool isLoop = false);
-void VeskDPlayStopMusic();
+void VeskDPlayStopMusic();  // silence, until the next music

@@ -16,11 +16,12 @@ std::optional<int64_t> wholeNumber(std::string_view text);
 /// "41 42 " is "AB": two digits and a space for each byte. All else stays.
 std::string hex2bin(std::string_view text);
 
-/// Whether a text from outside is sound UTF-8; what isn't is shown as "???".
+/// Whether a text from outside is sound UTF-8.
 bool VeskDIsUtf8String(std::string_view text);
-std::string VeskCheckUtf8String(std::string text);
+std::string VeskCheckUtf8String(std::string text);  // the text, or "???" when it isn't
 
 namespace serviceFunctions {
+/// As VeskDStringSplit().
 inline std::vector<std::string_view> split(std::string_view text, std::string_view separator) { return VeskDStringSplit(text, separator); }
 /// The letters of a text.
 std::vector<std::string> convertStringToArray(std::string_view text);
@@ -29,10 +30,10 @@ std::vector<std::string_view> formatStr2Table(std::string_view text);
 
 /// The letter that a text is; nothing when it is none, or not written as it should be.
 std::optional<char32_t> utf8_decode(std::string_view text);
-bool isEmojiCodePoint(char32_t letter);
-bool isEmojiChar(std::string_view character);
+bool isEmojiCodePoint(char32_t letter);  // one of the pictures among letters
+bool isEmojiChar(std::string_view character);  // the same for a character as text
 bool isArAlphabet(char32_t letter);         // anything of the Arabic block
-bool isEnAlphabet(char32_t letter);
+bool isEnAlphabet(char32_t letter);  // Latin, without accents
 /// Whether it has letters, and all of them pass.
 bool isMatchPerfectly(std::string_view text, bool (*test)(char32_t letter));
 /// A name of Arabic letters, Latin letters and digits only.

@@ -19,8 +19,9 @@ void VeskDCallOnNextFrame(engine::Node& target, engine::Fn<> fn, float delay = 0
 
 /// On a scheduler that its owner steps: these are not ended with the others.
 engine::TimerId VeskDCreateTimerCustom(engine::Scheduler& scheduler, engine::OwnerId target, engine::Fn<float> fn, bool perFrame = false);
+/// The same every `time` seconds.
 engine::TimerId VeskDCreateTimerCustomEx(engine::Scheduler& scheduler, engine::OwnerId target, engine::Fn<float> fn, float time);
-void VeskDManagerRemoveTimerCustom(engine::Scheduler& scheduler, engine::OwnerId target, engine::TimerId timer);
+void VeskDManagerRemoveTimerCustom(engine::Scheduler& scheduler, engine::OwnerId target, engine::TimerId timer);  // ends one of them
 
 // --- The register of all that is made here, but for the custom ones
 
@@ -28,8 +29,8 @@ void VeskDManagerRemoveTimerCustom(engine::Scheduler& scheduler, engine::OwnerId
 void VeskDManagerAddTimer(engine::OwnerId target, engine::TimerId timer);
 /// Nothing happens to a timer of another target.
 void VeskDManagerRemoveTimer(engine::OwnerId target, engine::TimerId timer);
-void VeskDManagerRemoveTimerByTarget(engine::OwnerId target);
-void VeskDManagerRemoveAllTimer();
+void VeskDManagerRemoveTimerByTarget(engine::OwnerId target);  // ends all of its timers
+void VeskDManagerRemoveAllTimer();  // ends everybody's
 /// Also true for one that has been called and was the last: until the target's timers are removed.
 bool VeskDManagerFindTimerByTarget(engine::OwnerId target);
-bool VeskDManagerFindTimerByTargetHandle(engine::OwnerId target, engine::TimerId timer);
+bool VeskDManagerFindTimerByTargetHandle(engine::OwnerId target, engine::TimerId timer);  // the same for one timer

@@ -13,10 +13,10 @@ struct HDResources {
 };
 inline HDResources VeskDHDResManager;
 
-void VeskDInitHDResManager();
-void VeskDCleanHDResManager();
+void VeskDInitHDResManager();  // begins the downloads
+void VeskDCleanHDResManager();  // ends them
 /// Whether it is on the device; false before the downloads were begun.
 bool VeskDIsFileExistByKey(std::string_view key);
-bool VeskDIsFileExistByFileName(std::string_view fileName);
-bool VeskDHasBg(std::string_view imgName);
+bool VeskDIsFileExistByFileName(std::string_view fileName);  // the same by a file's name
+bool VeskDHasBg(std::string_view imgName);  // the same for a background
 bool VeskDHasActivieyBg(std::string_view imgName);  // without its ending

@@ -19,4 +19,4 @@ private:
     Type type_ = scrollTypeRepeatReverse;
 };
 
-scrollLabel& VeskDCreateScrollLabel(engine::Text& label, float width = 120, float speed = 10);
+scrollLabel& VeskDCreateScrollLabel(engine::Text& label, float width = 120, float speed = 10);  // makes such a line of a text

@@ -27,4 +27,4 @@ private:
     engine::Button& ok_ = child<engine::Button>("Button_ok");
     engine::Button& closeBox_ = child<engine::Button>("Button_closeBox");
 };
-void VeskDAgreementBox();
+void VeskDAgreementBox();  // opens it

@@ -47,4 +47,5 @@ private:
     engine::ProgressBar& bar_ = child<engine::ProgressBar>("LoadingBar_time");
 };
 
+/// Opens it for a queue. `handle` hears how it ended.
 engine::Ref<commonSpeedUpBox> VeskDShowSpeedUpBox(const Queue& queue, engine::Fn<int, int64_t> handle = {}, const engine::Markup& msg = {}, const SpeedUpOptions& options = {});
