@@ -74,7 +74,7 @@ TEST_F(Players, FriendsAreSentSomethingOnce) {
     client.wait(0.5f);
     const auto friends = VeskDGetCtrl<contactCtrl>().getContactList();
     const auto strongest = std::ranges::max_element(friends, {}, [](const PlayerCard& lord) { return lord.sourceKid ? 0 : lord.totalFc; });
-    for (int tap = 0; tap < 2; ++tap) tapFirst(*picker, "Size_ScrollView_list", "Button_send");
+    for (int tap = 0; tap < 2; ++tap) tapFirst(*picker, "Top_Size_ScrollView_list", "Button_send");
     EXPECT_EQ(sent, std::vector<Uid>{strongest->uid});
 }
 
