@@ -161,18 +161,22 @@ TEST(MyAppConsole, OpensForDevelopersOnly) {
     engine::setBuild(before);
 }
 
-TEST(Curtain, ThePersianShopHasItsOwn) {
-    SimulatedPhone& phone = SimulatedPhone::running();
-    phone.start(engine::Platform::Android);
-    {
-        phone.answer("getChannel", "fa");
-        TestClient client;
-        VeskDShowSwitcherView();
-        ASSERT_TRUE(VeskDGetCurSwitcherView());
-        EXPECT_EQ(VeskDGetCurSwitcherView()->className(), "switcherView_fa");
-        VeskDCloseSwitcherView();
-        client.wait(1);
-        EXPECT_FALSE(VeskDGetCurSwitcherView());
+class PersianShop : public testing::Test {
+protected:
+    PersianShop() {
+        phone.start(engine::Platform::Android);
+        phone.answer("getChannel", "fa");  // before anybody asks
     }
-    phone.stop();
+    ~PersianShop() override { phone.stop(); }
+    SimulatedPhone& phone = SimulatedPhone::running();
+};
+
+TEST_F(PersianShop, HasACurtainOfItsOwn) {
+    TestClient client;
+    VeskDShowSwitcherView();
+    ASSERT_TRUE(VeskDGetCurSwitcherView());
+    EXPECT_EQ(VeskDGetCurSwitcherView()->className(), "switcherView_fa");
+    VeskDCloseSwitcherView();
+    client.wait(1);
+    EXPECT_FALSE(VeskDGetCurSwitcherView());
 }

@@ -73,6 +73,8 @@ GainLines::GainLines(engine::Node& lines)
 
 engine::Text& GainLines::text(std::string_view name) const { return engine::part<engine::Text>(lines_, name); }
 
+bool GainLines::isEmpty() const { return !gain_.visible() && !total.visible() && !need_.visible() && !levels_.visible(); }
+
 int64_t GainLines::missing(const std::optional<GivenResource>& given) const {
     const auto need = given ? needed_.find(given->id) : needed_.end();
     return need == needed_.end() ? 0 : std::max<int64_t>(0, need->second - given->held);

@@ -19,14 +19,8 @@ void buildStatueBraveNextLvInfo::initData(int64_t bid) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(cityltCtrl::getStarBraveStatueLvStr(stars + 1));
     std::vector<buildMoreInfoRead::InfoRow> rows;
     for (const auto& gain : buildMoreInfoRead::getUpgradeStatueBraveInfoData(bid, 0)) rows.push_back({.title = gain.title, .value = gain.value, .plusValue = gain.plusValue});
-    constexpr float rowHeight = 46, around = 90, most = 5;
+    constexpr float rowHeight = 46;
     auto& list = child<engine::ScrollView>("ScrollView_des");
-    auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
-    const engine::Size size{frame.getSize().w, rowHeight * std::clamp(float(rows.size()), 1.f, most) + around};
-    frame.setSize(size);
-    layoutRoot()->setSize(size);
-    if (closeButton) closeButton->setPosition({closeButton->position().x, size.h - 10});
-    list.setSize({list.size().w, size.h - around});
-    list.setPosition({size.w / 2, size.h / 2 - 8});
+    stretchAt(list.position().y, rowHeight * std::clamp(float(rows.size()), 1.f, 5.f) - list.size().h);
     buildInfoSingle::list(list, rows, bid);
 }

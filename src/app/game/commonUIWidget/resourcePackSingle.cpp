@@ -46,6 +46,7 @@ void resourcePackSingle::initSold(const ShopGood& good) {
     buy_.getBtnInstance().onClick([good] {
         VeskDPlaySound();
         if (!VeskDEnoughGold(good.price)) return;
-        itemLogic::confirmResourceBuy(good.itemId, [good] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, true); });
+        const bool isResource = backpackltCtrl::getSpeedUpFamily(good.itemId) == 0;
+        itemLogic::confirmResourceBuy(good.itemId, [=] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good.shopItemID, 1, isResource); });
     });
 }

@@ -12,6 +12,7 @@ public:
     explicit resourcePackSingle(engine::Body body = "resourcePackSingle");
     /// `missing`: of what it gives, so that as many packs are proposed.
     void initOwned(const ItemStack& pack, int64_t missing);
+    /// A resource goes to the stores at once, all else to the bag.
     void initSold(const ShopGood& good);
 
 private:

@@ -43,25 +43,11 @@ void commonOpenGiftView::initData(const std::vector<ItemStack>& gifts) {
     constexpr int widest = 4, highest = 3;
     const int columns = std::clamp(int(gifts.size()), 1, widest), lines = std::clamp((int(gifts.size()) + widest - 1) / widest, 1, highest);
     const float width = cell.w * float(columns);
-    setListHeight(cell.h * float(lines) + 12);
+    stretchAt(place.position().y + 1, cell.h * float(lines) + 12 - place.size().h);
     const auto list = VeskDCreateScrollGrid({.view = {width, place.size().h}, .cellSize = cell, .column = columns}, std::move(cells));
     place.removeChildren();
     place.add(list);
     list->setPosition({(place.size().w - width) / 2, 0});
-}
-
-/// The box grows and shrinks above the button.
-void commonOpenGiftView::setListHeight(float height) {
-    engine::Node& place = child("Node_list");
-    const float more = height - place.size().h;
-    place.setSize({place.size().w, height});
-    well_.setSize({well_.size().w, well_.size().h + more});
-    well_.setPosition({well_.position().x, well_.position().y + more / 2});
-    const engine::Size size{box_.getSize().w, box_.getSize().h + more};
-    box_.setSize(size);
-    layoutRoot()->setSize(size);
-    for (engine::Node* above : std::initializer_list<engine::Node*>{&notice_, closeButton})
-        if (above) above->setPosition({above->position().x, above->position().y + more});
 }
 
 void commonScoreBoxView::open(const engine::Value& record) {

@@ -16,10 +16,6 @@ protected:
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     engine::Text& notice_ = child<engine::Text>("Text_notice");
     engine::Button& ok_ = child<engine::Button>("Button_ok");
-
-private:
-    void setListHeight(float height);
-    engine::Node& well_ = child("Image_well");
 };
 
 /// The reward for points, to be claimed once there are enough.

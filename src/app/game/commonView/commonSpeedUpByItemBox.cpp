@@ -8,12 +8,14 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonSpeedUpItemSingle.h"
+#include "app/game/commonUIWidget/resourcePackSingle.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/shopCtrl.h"
 #include "state/queues/queueCtrl.h"
 
 REGISTER_VIEW(commonSpeedUpByItemBox)
@@ -62,6 +64,7 @@ void commonSpeedUpByItemBox::onMessageListener() {
         refresh();
         handle_(MSGBOX_CALLBACK_SPEEDUP);
     });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { if (rows_.empty()) refresh(); });  // he bought one
 }
 
 void commonSpeedUpByItemBox::initData(int64_t queueType, engine::Fn<int> handle) {
@@ -91,15 +94,34 @@ void commonSpeedUpByItemBox::refresh() {
         row->initData({item.id, item.count});
         rows_.push_back(row);
     }
-    nothing_.setVisible(rows_.empty());
-    const float height = rows_.empty() ? 0 : rows_.front()->node().size().h + gap;
-    list_.setContentSize({list_.size().w, height * float(rows_.size())}, engine::ScrollView::Hold::Top);
+    std::vector<engine::Ref<engine::Node>> shown;
+    for (const auto& row : rows_) shown.push_back(&row->node());
+    if (rows_.empty()) shown = showZeroOneSpeedList(queueType_);
+    nothing_.setVisible(shown.empty());
+    const float height = shown.empty() ? 0 : shown.front()->size().h + gap;
+    list_.setContentSize({list_.size().w, height * float(shown.size())}, engine::ScrollView::Hold::Top);
     float top = list_.contentSize().h;
-    for (const auto& row : rows_) {
+    for (const auto& row : shown) {
         list_.content().add(row);
-        row->node().setPosition({(list_.size().w - row->node().size().w) / 2, top -= height});
+        row->setPosition({(list_.size().w - row->size().w) / 2, top -= height});
     }
     showTotal();
+}
+
+std::vector<engine::Ref<engine::Node>> commonSpeedUpByItemBox::showZeroOneSpeedList(int64_t queueType) const {
+    std::vector<engine::Ref<engine::Node>> shown;
+    const int family = queueCtrl::getSpeedUpFamily(queueType);
+    const auto goods = VeskDGetCtrl<shopCtrl>().getShopItemList();
+    for (const auto* list : {&goods.battle, &goods.gain, &goods.other}) {
+        for (const ShopGood& good : *list) {
+            const int speeds = backpackltCtrl::getSpeedUpFamily(good.itemId);
+            if (!speeds || (speeds != family && speeds != gAbbrSpeedUpType::GENERAL)) continue;
+            const auto row = engine::create<resourcePackSingle>();
+            row->initSold(good);
+            shown.push_back(&row->node());
+        }
+    }
+    return shown;
 }
 
 std::vector<ItemStack> commonSpeedUpByItemBox::chosen() const {

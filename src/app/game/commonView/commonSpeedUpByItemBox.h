@@ -25,6 +25,8 @@ private:
     std::optional<Queue> work() const;
     double secondsLeft() const;
     void refresh();
+    /// For one who owns none: what he could buy.
+    std::vector<engine::Ref<engine::Node>> showZeroOneSpeedList(int64_t queueType) const;
     void showTotal();
     void chooseBest();
     void use();

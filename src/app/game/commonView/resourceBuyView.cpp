@@ -39,15 +39,15 @@ void resourceBuyView::onMessageListener() {
 void resourceBuyView::initData(ItemId resid, std::vector<ResNeed> missing) {
     missing_ = std::move(missing);
     tabs_.node().setVisible(missing_.size() > 1);
-    const float raised = missing_.size() > 1 ? 0 : 24;  // into the place of the tabs
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&icon_, &held_, &need_.node()}) part->setPosition({part->position().x, 576 + raised});
+    const float below = missing_.size() > 1 ? 58 : 34, tabs = tabs_.node().position().y;  // without tabs in their place
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&icon_, &held_, &need_.node()}) part->setPosition({part->position().x, tabs - below});
     need_.node().setVisible(!missing_.empty());
     held_.setVisible(missing_.empty());
-    commonTabBtn::Tabs tabs{.defaultClick = int(resid)};
+    commonTabBtn::Tabs row{.defaultClick = int(resid)};
     for (const ResNeed& each : missing_)
-        tabs.tabsetArray.push_back({.title = publicRead::getName(each.resid), .tag = int(each.resid), .handle = [this](int tag, const std::string&) { choose(tag); }});
+        row.tabsetArray.push_back({.title = publicRead::getName(each.resid), .tag = int(each.resid), .handle = [this](int tag, const std::string&) { choose(tag); }});
     if (missing_.empty()) choose(resid);
-    else tabs_.initView(tabs);
+    else tabs_.initView(row);
 }
 
 bool resourceBuyView::isCovered() const {
@@ -90,6 +90,8 @@ void resourceBuyView::refresh() {
         if (gives(good.itemId, resid_)) add([&](resourcePackSingle& row) { row.initSold(good); });
 
     const float height = rows.empty() ? 0 : rows.front()->node().size().h + gap;
+    const float shown = rows.empty() ? highestList_ : std::min(height * float(rows.size()), highestList_);
+    stretchAt(list_.position().y, shown - list_.size().h);
     list_.content().removeChildren();
     list_.setContentSize({list_.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
     float top = list_.contentSize().h;

@@ -31,6 +31,7 @@ private:
     engine::Text& held_ = child<engine::Text>("Text_held");
     engine::Image& icon_ = child<engine::Image>("Image_icon");
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");
+    const float highestList_ = list_.size().h;
 };
 
 /// The same for meteor crystals.

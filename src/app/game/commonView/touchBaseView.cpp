@@ -1,5 +1,6 @@
 #include "app/game/commonView/touchBaseView.h"
 
+#include "app/game/commonUIWidget/commonPopBox.h"
 #include "engine/action/action.h"
 #include "engine/widget/widgets.h"
 
@@ -23,6 +24,21 @@ touchBaseView::touchBaseView(engine::Body body) : basePanel(std::move(body)) {
         if (phase == engine::Phase::Ended && (outside || enableTouchCloseSelf)) close(&node(), phase);
         return true;
     });
+}
+
+void touchBaseView::stretchAt(float y, float more) {
+    Node& content = *layoutRoot();
+    for (const engine::Ref<Node>& part : content.children()) {
+        const engine::Rect box = part->box();
+        if (box.y + box.h <= y) continue;
+        const bool across = box.y < y;
+        part->setPosition({part->position().x, part->position().y + more * (across ? part->anchor().y : 1)});
+        if (!across) continue;
+        const engine::Size higher{part->size().w, part->size().h + more};
+        if (auto* frame = part->attached<commonPopBox>()) frame->setSize(higher);
+        else part->setSize(higher);
+    }
+    content.setSize({content.size().w, content.size().h + more});
 }
 
 bool touchBaseView::contentHolds(engine::Vec2 point) const { return scaleActTarget->contains(point); }

@@ -24,6 +24,8 @@ public:
 protected:
     bool judgeShowPanelPower() const override;
     void onExitOther() override;
+    /// Makes the content so much higher there: what stands above moves, what reaches across grows.
+    void stretchAt(float y, float more);
     int exitType_ = 0;  // what the notice gets
 
 private:

@@ -11,6 +11,7 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/testClient.h"
+#include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
 
@@ -190,6 +191,19 @@ TEST(SpeedUpItems, ShortenAQueue) {
     EXPECT_EQ(shortened, 1);
     EXPECT_EQ(client.realm().count(510102), before - 3);
     EXPECT_LE(VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::free_build_queue)->remaining(), 100);
+}
+
+TEST(SpeedUpItems, WhoHasNoneCanBuyThemThere) {
+    TestClient client;
+    const auto owned = [] { return VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(gQueueTypeDef::free_build_queue)); };
+    for (const BagItem& item : owned()) client.realm().give(item.id, -item.count);
+    client.frames(2);
+    client.open("commonSpeedUpByItemBox");
+    client.tap("CCS_commonGoldSmallBtn_buy");
+    client.frames(3);
+    ASSERT_EQ(owned().size(), 1u);
+    EXPECT_EQ(owned()[0].count, 1);
+    client.drag("CCS_commonSlider_count", 1);  // it stands in the list
 }
 
 TEST(InputBox, GivesWhatWasTypedOnlyWhenItIsConfirmed) {
