@@ -18,19 +18,19 @@ bool VeskDShowNewChapterTaskView();
 /// The same with the guide's words before it, at once; from the login queued, and again until the player has seen it to its end.
 bool VeskDNewChapterOpen(bool isFromLogin = false);
 
-void VeskDShowLordUPView();
+void VeskDShowLordUPView();  // the lord reached a new level
 /// With a gift for the new level, if there is one.
 void VeskDShowCastleUPView();
-void VeskDShowWallUPView(int64_t rid);
+void VeskDShowWallUPView(int64_t rid);  // the same for the wall
 /// Remembers it, and shows it when the player is idle.
 void VeskDAnnounceLevelGift(const MESSAGE_SERVER_LEVEL_GIFT& gift);
 /// What the castle's new level makes possible.
 void VeskDShowCastleUnlockView();
-void VeskDShowNewWeekcardView();
-void VeskDShowRateStarView();
-void VeskDShowRamadanCeremony();
+void VeskDShowNewWeekcardView();  // if the card can still be bought then
+void VeskDShowRateStarView();  // when the player may be asked for a rating
+void VeskDShowRamadanCeremony();  // once for each level of its decoration
 bool VeskDShowSinbadTreasure();
 
 /// When the player is idle in the city, asks for the consent to notices, once.
 void VeskDShowPopUpView();
-void VeskDShowNoticeApplyView();
+void VeskDShowNoticeApplyView();  // the same, whatever the player does

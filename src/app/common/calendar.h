@@ -32,8 +32,8 @@ inline int64_t systemTime() { return serverTime(); }
 
 // --- The game's days
 
-int64_t getTodayZeroHourUTC(int64_t time = systemTime());
-int64_t getTomorrowZeroHourUTC(int64_t time = systemTime());
+int64_t getTodayZeroHourUTC(int64_t time = systemTime());  // the midnight with which the day began
+int64_t getTomorrowZeroHourUTC(int64_t time = systemTime());  // the midnight with which it ends
 /// Seconds until the day ends.
 int64_t getTodayRemainTime();
 /// The next midnight, after `beginTime`, with which that weekday begins. Nothing for a weekday that there isn't.
@@ -41,7 +41,7 @@ std::optional<int64_t> getNextWeekDayUTC(int weekday, int64_t beginTime = system
 /// The end of the month, and the seconds until then.
 int64_t getMothhoursUTC();
 int64_t getMothRemainTime();
-bool isSameDay(int64_t time1, int64_t time2 = systemTime());
+bool isSameDay(int64_t time1, int64_t time2 = systemTime());  // both lie between the same two midnights
 /// Calls with the time now, if that day is today; if it isn't.
 template <class F>
 void sameDayDo(int64_t time, F callback) {
@@ -56,13 +56,13 @@ int64_t differDays(int64_t time1, int64_t time2 = systemTime());
 
 // --- The days of the place where the player is
 
-int getWeekDay(int64_t time = systemTime());
-int64_t getTodayTimeSec();
+int getWeekDay(int64_t time = systemTime());  // from Monday, 1, to Sunday, 7
+int64_t getTodayTimeSec();  // seconds since his midnight
 /// The midnight before.
 int64_t getWeehoursUTC();
 int64_t getCurDate(int64_t time = int64_t(engine::wallSeconds()));
-bool isInWeehours();
-bool isInSundayWeehours();
+bool isInWeehours();  // only in the second of his midnight
+bool isInSundayWeehours();  // ... with which a Sunday begins
 /// Seconds by which his clock is ahead of UTC; summer time only counts with `isdst`.
 int64_t getTimeZone(bool isdst = false);
 /// The same hour on another day of the week, or of the next one. Nothing for a day that there isn't.

@@ -1,4 +1,3 @@
-#include "app/common/phone/paymentManager.h"
 #include "app/common/costs.h"
 
 #include "app/common/byName.h"
@@ -7,6 +6,7 @@
 #include "app/common/i18n.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/phone/paymentManager.h"
 #include "app/common/sound.h"
 #include "app/common/textRules.h"
 #include "app/common/troopIds.h"

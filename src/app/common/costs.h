@@ -20,7 +20,7 @@ struct Affordable {
 };
 /// Says nothing to the player. What no city stocks is paid in gold.
 Affordable VeskDEnoughRes(ItemId rid, int64_t need);
-bool VeskDEnoughGold(int64_t need, bool notShow = false);
+bool VeskDEnoughGold(int64_t need, bool notShow = false);  // who has too little is led to the shop
 /// Whether so many badges may still be exchanged.
 bool VeskDEnoughWarBadge(int64_t need, ItemId badgeId = gBadgeItemID::COMMON_BADGE_ID, bool notShow = false);
 /// Whether another march may leave.

@@ -19,5 +19,5 @@ double CubicInterpolate(double y0, double y1, double y2, double y3, double share
 
 inline engine::Vec2 VeskDLinearInterpolate(engine::Vec2 from, engine::Vec2 to, float share) { return from * (1 - share) + to * share; }
 engine::Vec2 VeskDCalcQuadBezier(engine::Vec2 from, engine::Vec2 control, engine::Vec2 to, float share);
-engine::Vec2 VeskDCalcCosine(engine::Vec2 from, engine::Vec2 to, float share);
+engine::Vec2 VeskDCalcCosine(engine::Vec2 from, engine::Vec2 to, float share);  // starts and ends level
 engine::Vec2 VeskDCubicInterpolate(engine::Vec2 before, engine::Vec2 from, engine::Vec2 to, engine::Vec2 after, float share);

@@ -4,6 +4,7 @@
 
 #include "app/common/device.h"
 #include "app/common/dialogs.h"
+#include "app/common/fileNames.h"
 #include "app/common/i18n.h"
 #include "app/common/loginLog.h"
 #include "app/common/nodes.h"
@@ -129,8 +130,8 @@ std::string VeskDGetMeshBounds() {
         if (numbers.empty()) continue;
         const auto line = [](const char* name, Vec2 at) { return fmt::format("{}={{{:f},{:f}}},\n", name, at.x, at.y); };
         const std::string bounds = "bounds={\n" + line("maxPos", high) + line("minPos", low) + line("center", (low + high) / 2.f) + line("size", high - low) + "},\n";
-        const std::string name = path.substr(path.rfind('/') + 1);
-        engine::writeFile("meshData/" + name.substr(0, name.find('.')), bounds);
+        const std::string name(VeskDGetFileName(path).value_or(path));
+        engine::writeFile("meshData/" + std::string(VeskDStripExtension(name)), bounds);
         all += name + "\n" + bounds;
     }
     return all;
@@ -188,6 +189,30 @@ private:
 
 Ref<Node> VeskDBezierTest(std::string_view picture, Vec2 starPos, std::optional<Vec2> endPos, float delay) {
     return engine::create<BezierTest>(picture, starPos, endPos, delay);
+}
+
+// --- The map's projection
+
+Vec2 uvToWp(Vec2 uv, Vec2 wpCenter, Vec2 scale) {
+    constexpr float side = 1024;
+    const engine::Size screen = engine::screenSize();
+    const float width = screen.w + screen.h / 2, aside = (screen.w - width) / 2 / width;
+    return wpCenter + Vec2(uv.x + aside, 1 - uv.y) * side * scale;
+}
+
+Vec2 testTile(Vec2 wp) {
+    constexpr float tiles = 1201, tileWidth = 256, tileHeight = 128;
+    const float across = wp.x / tileWidth - tiles / 2, down = tiles - wp.y / tileHeight;
+    return {down + across, down - across};
+}
+
+std::string testUVSample(Vec2 cp, Vec2 scale) {
+    std::string all;
+    for (const Vec2 uv : {Vec2(0), Vec2(1), Vec2(0.5f)}) {
+        const Vec2 at = uvToWp(uv, cp, scale), tile = testTile(at);
+        all += fmt::format("{}, {}: world {:.1f}, {:.1f}, tile {:.1f}, {:.1f}\n", uv.x, uv.y, at.x, at.y, tile.x, tile.y);
+    }
+    return all;
 }
 
 // --- What was fetched beside the installed client

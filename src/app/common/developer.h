@@ -33,6 +33,12 @@ void VeskDrawBoundingBox(engine::Node& target, engine::Colour color = {255, 0, 0
 engine::Ref<engine::Node> VeskDBezierTest(std::string_view picture = "icon_fight_add.png", engine::Vec2 starPos = {5, 5},
                                           std::optional<engine::Vec2> endPos = {}, float delay = 1);
 
+/// For the map's projection: the place in the world of a point of its texture, from 0 to 1; the tile there, on 1201 by 1201 of them; both
+/// for the texture's corners and middle.
+engine::Vec2 uvToWp(engine::Vec2 uv, engine::Vec2 wpCenter, engine::Vec2 scale);
+engine::Vec2 testTile(engine::Vec2 wp);
+std::string testUVSample(engine::Vec2 cp, engine::Vec2 scale);
+
 /// Forgets what was fetched beside the installed client: and goes on with that; and ends the game.
 void VeskDFixUpdateData();
 void VeskDClearUpdatePacker();

@@ -1,8 +1,8 @@
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/dialogs.h"
 
 #include "app/common/i18n.h"
 #include "app/common/panelManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/animations/animationGainItem.h"

@@ -33,9 +33,9 @@ struct BuyBoxButtons {
     engine::Fn<int> handleTool;
     std::string tool;
 };
-void VeskDShowBuyBox(BuyBoxData data, commonBuyBox::Handler handle, const BuyBoxButtons& buttons = {});
+void VeskDShowBuyBox(BuyBoxData data, commonBuyBox::Handler handle, const BuyBoxButtons& buttons = {});  // answers once, however it closes
 
-void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other = {});
+void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other = {});  // explains something in a box
 void VeskDShowHelpMsgTipEX(const std::vector<std::string>& texts, const std::vector<std::string>& numbers = {}, std::optional<engine::Colour> numberColour = {});
 void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup>& texts, std::optional<engine::Colour> colour = {}, const FixWindowOptions& other = {});
 
@@ -44,13 +44,13 @@ struct SystemMessage {
     std::string content;
     engine::Fn<> handle_yes, handle_no;
 };
-engine::Ref<commonSystemMsgBox> VeskDShowSystemMsg(SystemMessage data);
+engine::Ref<commonSystemMsgBox> VeskDShowSystemMsg(SystemMessage data);  // takes the place of a notice of maintenance
 engine::Ref<commonInputBox> VeskDInputBox(InputBoxData data);
 /// A page of the web in the player's browser, or without an address the text of `html`.
 void VeskDShowWebView(const std::string& url, const std::string& title = {}, std::string_view html = {});
 
-void VeskDOpenGiftView(const std::vector<ItemStack>& itemList);
-void VeskDShowCommonScoreView(commonScoreBoxView::Data data, const std::string& tips = {});
+void VeskDOpenGiftView(const std::vector<ItemStack>& itemList);  // shows what the player was given
+void VeskDShowCommonScoreView(commonScoreBoxView::Data data, const std::string& tips = {});  // a reward that is claimed for points
 /// One gained item, large, which then flies away; `isShowFrameBg`: keeps its tile when the screen isn't dimmed.
 engine::Ref<animationGainItem> VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg = false, bool isShowFrameBg = false);
 /// Gained items fly out of the middle, and down to `outpos`. Null when there are none.

@@ -13,7 +13,7 @@ inline bool VeskDIsEqualPoints(engine::Vec2 a, engine::Vec2 b) { return a == b; 
 
 /// Where `to` lies from `from`, -180 to 180 degrees; the same in radians.
 float VeskDGetAngleByPos(engine::Vec2 from, engine::Vec2 to);
-inline float VeskDGetAngleByPos1(engine::Vec2 from, engine::Vec2 to) { return VeskDGetAngleByPos(from, to); }
+inline float VeskDGetAngleByPos1(engine::Vec2 from, engine::Vec2 to) { return VeskDGetAngleByPos(from, to); }  // as VeskDGetAngleByPos()
 float VesDGetRadianByPos(engine::Vec2 from, engine::Vec2 to);
 /// How far the way c-d is turned against the way a-b, -360 to 360 degrees.
 float VeskGetAngleByVector(engine::Vec2 a, engine::Vec2 b, engine::Vec2 c, engine::Vec2 d);
@@ -33,7 +33,7 @@ std::vector<engine::Vec2> VeskDLineIntersectRect(engine::Vec2 begin, engine::Vec
 bool VeskDRectIntersectsRect(const engine::Rect& a, const engine::Rect& b, bool haveBorder = false);
 /// One lies in the other; with `haveBorder` they may share an edge.
 bool VeskDRectFullInRect(const engine::Rect& a, const engine::Rect& b, bool haveBorder = false);
-inline bool VeskDIsPointInRect(engine::Vec2 point, const engine::Rect& rect) { return rect.contains(point); }
+inline bool VeskDIsPointInRect(engine::Vec2 point, const engine::Rect& rect) { return rect.contains(point); }  // or on its edge
 inline float VeskDGetRectMaxX(const engine::Rect& rect) { return rect.x + rect.w; }
 inline float VeskDGetRectMaxY(const engine::Rect& rect) { return rect.y + rect.h; }
 /// The smallest one that holds both.

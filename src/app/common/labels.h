@@ -22,7 +22,7 @@ void showPayable(engine::Text& label, bool payable, engine::Colour usual);
 float VeskDGetTextLen(const engine::Text& label);
 inline float VeskDGetTextLenEx(const engine::Text& label) { return VeskDGetTextLen(label); }
 
-std::vector<std::string> VeskDConvertStringToArray(std::string_view text);
+std::vector<std::string> VeskDConvertStringToArray(std::string_view text);  // what a reader takes for letters, marks included
 /// The text, or as much of it as fits, followed by "...": up to 10 points wider than asked.
 std::string VeskDConvertOmissionText(float width, std::string_view text, const engine::TextStyle& style);
 

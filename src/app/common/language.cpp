@@ -45,17 +45,18 @@ std::string VeskDGetDefaultLanguage() {
     return language;
 }
 
+static bool showsOtherTexts = false;  // else they follow the language by themselves
+
 void VeskDSetDefaultLanguage() {
-    const auto known = gSDKDef::ClientLanguage(engine::language());
-    if (!known) return;
-    reloadTexts();
-    userSDKManager::setLanguage(*known);
+    if (std::exchange(showsOtherTexts, false)) reloadTexts();
+    if (const auto known = gSDKDef::ClientLanguage(engine::language())) userSDKManager::setLanguage(*known);
 }
 
 void VeskDSetGameLanguage(std::string_view language) {
     static constexpr std::pair<std::string_view, std::string_view> files[] = {{"arab", "ar"}, {"zh_cn", "zh-CN"}, {"zh_tw", "zh-TW"}};
     const auto found = std::ranges::find(files, language, &std::pair<std::string_view, std::string_view>::first);
     reloadTexts(found == std::end(files) ? language : found->second);
+    showsOtherTexts = true;
 }
 
 // --- Device

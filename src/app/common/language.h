@@ -15,7 +15,7 @@ std::span<const std::string_view> languagesOfChannel(std::string_view channel);
 std::string chooseLanguage(std::string_view channel, const std::optional<std::string>& chosen, std::string_view device);
 /// Decides it anew from channel, setting and device, and switches to it.
 std::string VeskDGetDefaultLanguage();
-/// Reads the texts of the running language anew, and tells the account service.
+/// Its texts, and the account service is told.
 void VeskDSetDefaultLanguage();
 /// For developers: other texts on the same screens, by the name of their file: "arab", "en", "zh_cn".
 void VeskDSetGameLanguage(std::string_view language);
@@ -23,10 +23,10 @@ void VeskDSetGameLanguage(std::string_view language);
 // What the device says of itself; empty where it says nothing.
 
 std::string VeskDGetDeviceModel();
-std::string VeskDGetSystemVersion();
-std::string VeskDGetCarrier();
+std::string VeskDGetSystemVersion();  // with the name of the system
+std::string VeskDGetCarrier();  // whose network the phone is in
 std::string VeskDGetSystemFreeMem();  // in MB
-std::string VeskDGetPackageName();
+std::string VeskDGetPackageName();  // under which the client is installed
 bool VeskDIsIPhoneNotchScreen();
 /// "android", "ios" or "mac", as the services know them.
 std::string_view platformName();

@@ -1,9 +1,9 @@
-#include "app/common/phone/paymentManager.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/links.h"
 
 #include "app/common/byName.h"
 #include "app/common/panels.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/installation.h"
 #include "engine/phone/phone.h"

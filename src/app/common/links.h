@@ -12,7 +12,8 @@ std::string VeskDGetDownLoadURL();
 /// News of the game; callers add the kingdom and the language.
 std::string VeskDGetNoticeURL();
 
-/// The player's invitation to the game, on a page of that kind, shared through that platform.
+/// The player's invitation to the game, on a page of that kind, shared through that platform. GAME_INVITATION, in test builds
+/// GAME_INVITATION_BETA, may name another page, with a %s for kind, code, name, platform, language, channel and the parameters.
 using LinkParameters = std::vector<std::pair<std::string, std::string>>;
 std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view source, const LinkParameters& params = {});
 /// The same for the number of a platform.
@@ -20,6 +21,6 @@ std::string VeskGetGameShareUrl(std::string_view urlType, int source, const Link
 
 /// Asks for a rating, or opens the page where this client is sold.
 void VeskDGoToAppStore();
-std::string_view VeskDGetInAppPlatformName();
+std::string_view VeskDGetInAppPlatformName();  // of the shop in which this phone pays
 /// The gift that a player chose in the App Store, before he opened the game. False when there is none.
 bool VeskDJumpToBuyGift();

@@ -17,4 +17,4 @@ struct LoadingOptions {
 commonLoading& VeskDShowLoading(engine::Node* parent = nullptr, const LoadingOptions& options = {});
 /// With `all` also one that stands further down.
 void VeskDCloseLoading(engine::Node* parent = nullptr, int mark = 0, bool all = false);
-commonLoading* VeskDGetLoading(engine::Node* parent = nullptr);
+commonLoading* VeskDGetLoading(engine::Node* parent = nullptr);  // null when nothing is awaited there

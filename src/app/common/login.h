@@ -14,7 +14,7 @@ inline constexpr std::string_view connectionBox = "SocketFailedMsgBox";
 
 /// Logs in to the realm, once the account is known.
 void VeskDStartLoginServer();
-void VeskDStartLoginServerAndCheckVersion();
+void VeskDStartLoginServerAndCheckVersion();  // a failed login may mean that the client is too old
 /// Asks for the player's data.
 void VeskDStartGetLoginData();
 /// Logs in again, without the login view, and goes to the map: by default to the player's city.

@@ -6,7 +6,7 @@
 
 /// What happened on the way into the game, for the report of a login that failed. Also faults of the program, with the way to them.
 namespace serviceFunctions {
-void addToLog(std::string line);
+void addToLog(std::string line);  // puts the time before it
 /// A line of the time and all that is given, without anything between. The last 201 are kept.
 template <class... Parts>
 void print(const Parts&... parts) { addToLog((std::string() + ... + fmt::format("{}", parts))); }

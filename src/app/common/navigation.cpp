@@ -1,4 +1,3 @@
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/navigation.h"
 
 #include "app/common/byName.h"
@@ -6,6 +5,7 @@
 #include "app/common/i18n.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/scenes.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"

@@ -39,7 +39,7 @@ engine::EditBox& VeskDChangeToEditBox(engine::EditBox& field, FieldOptions optio
 
 // --- Fitting to screens that are not 960 high
 
-float VeskDGetDeltaFitHeight();
+float VeskDGetDeltaFitHeight();  // how much higher the screen is than 960
 /// Higher, or further up, by what the screen is higher than 960, or by `delta`; the other way with `isInverse`.
 void VeskDAdjustFitHeight(engine::Node& node, bool isInverse = false, std::optional<float> delta = {});
 void VeskDAdjustFitPos(engine::Node& node, bool isInverse = false, std::optional<float> delta = {});

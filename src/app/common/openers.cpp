@@ -1,4 +1,3 @@
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/openers.h"
 
 #include "app/common/byName.h"
@@ -7,6 +6,7 @@
 #include "app/common/i18n.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
 #include "app/common/uiManager.h"
 #include "app/constdef/chatTypeDef.h"
@@ -24,12 +24,15 @@ static engine::Ref<baseView> openChat(const engine::Value& window) {
     return VeskDOpenPanel("chatView", window);
 }
 
+std::string formatPlayerName(const std::string& allianceAbbr, const std::string& nickName) {
+    return allianceAbbr.empty() ? nickName : "[" + allianceAbbr + "]" + nickName;
+}
+
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr) {
-    const std::string name = allianceAbbr.empty() ? nickName : "[" + allianceAbbr + "]" + nickName;
     const engine::Value window = {
         {"chatChannel", gChatChannel::MAIL}, {"key", std::to_string(gMailType::CHAT) + "@" + std::to_string(target)},
         {"tab", gChatChannel::MAIL},         {"target", target},
-        {"chatSet", gChatSet::TOTAL},        {"titleName", name}};
+        {"chatSet", gChatSet::TOTAL},        {"titleName", formatPlayerName(allianceAbbr, nickName)}};
     const auto chat = openChat(window);
     engine::ask("chatSendMgr", "requestHistory", window);
     return chat;

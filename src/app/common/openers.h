@@ -11,6 +11,8 @@ struct OperatedPlayer;
 
 // Screens that many features open in the same way.
 
+/// A player's name behind his alliance's: [ABC]Sami.
+std::string formatPlayerName(const std::string& allianceAbbr, const std::string& nickName);
 /// The private chat with a player, in place of a chat window that is open.
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr = {});
 /// A room of several players; the same.
@@ -44,8 +46,8 @@ void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl);
 
 /// Cells with a reward's picture and number, kept for the next list when they are given back.
 engine::Ref<commonItemAward> VeskDPopItemAward();
-void VeskDPushItemAward(engine::Ref<commonItemAward> cell);
-void VeskDClearItemwAwards();
+void VeskDPushItemAward(engine::Ref<commonItemAward> cell);  // the cell is emptied
+void VeskDClearItemwAwards();  // when the scene that used them goes
 
 /// Leaves the running scene for an empty one.
 void VeskDCheckAndClean();

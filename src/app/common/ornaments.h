@@ -40,7 +40,7 @@ struct NamePlateOptions {
     float scale = 1;
     std::function<bool()> isBusy = [] { return false; };
 };
-void VeskDShowNameOnTouchEvent(engine::Node& building, NamePlateOptions options);
+void VeskDShowNameOnTouchEvent(engine::Node& building, NamePlateOptions options);  // a second call changes nothing
 
 /// A red dot with a dark rim, drawn without a picture. Its parts are "Point_bg" and "Point_body".
 engine::Ref<engine::Node> drawRedPoint(float radius);

@@ -1,8 +1,8 @@
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/panelManager.h"
 
 #include "app/common/autoPopups.h"
 #include "app/common/developer.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/scenes.h"
 #include "app/game/basePanel.h"
 #include "app/game/guide/mildGuideManager.h"

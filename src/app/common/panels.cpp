@@ -27,8 +27,13 @@ engine::Ref<basePanel> VeskDCreateCloneBasePanel(const engine::Ref<engine::Node>
     node->name = name;
     return engine::create<basePanel>(node);
 }
-engine::Ref<basePanel> VeskDCreateBasePanel(const std::string& layout) { return engine::create<basePanel>(layout); }
-engine::Ref<touchBaseView> VeskDCreateTouchPanel(const std::string& layout) { return engine::create<touchBaseView>(layout); }
+template <class Panel>
+static engine::Ref<Panel> panelOver(std::string_view layout) {
+    const auto root = VeskDCreateCSBNode(layout);
+    return root ? engine::create<Panel>(root) : nullptr;
+}
+engine::Ref<basePanel> VeskDCreateBasePanel(const std::string& layout) { return panelOver<basePanel>(layout); }
+engine::Ref<touchBaseView> VeskDCreateTouchPanel(const std::string& layout) { return panelOver<touchBaseView>(layout); }
 
 engine::Ref<baseView> VeskDOpenPanel(std::string_view name, const engine::Value& record) {
     engine::Ref<baseView> view = VeskDCreatePanel(name);

@@ -15,7 +15,7 @@ engine::Ref<baseView> VeskDCreatePanel(std::string_view name);
 engine::Ref<baseView> VeskDCreatePanelByCloneNode(engine::Node& node, std::string_view name);
 engine::Ref<baseView> VeskDCreatePanelByFixName(std::string_view name);
 
-/// Without a class of its own, over that layout: a screen; a pop-up. Around a node: a screen of that name.
+/// Without a class of its own, over that layout: a screen; a pop-up. Null for an unknown layout. Around a node: a screen of that name.
 engine::Ref<basePanel> VeskDCreateBasePanel(const std::string& layout);
 engine::Ref<touchBaseView> VeskDCreateTouchPanel(const std::string& layout);
 engine::Ref<basePanel> VeskDCreateCloneBasePanel(const engine::Ref<engine::Node>& node, std::string_view name);

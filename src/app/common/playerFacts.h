@@ -35,12 +35,12 @@ struct CastleModel {
 CastleModel VeskDGetCastleModel();
 
 int VeskDGetLordLv();
-Vip VeskDGetVipLv();
+Vip VeskDGetVipLv();  // the level counts only while it is active
 
-int VeskDGetKingdomLv();
+int VeskDGetKingdomLv();  // it limits the stars of buildings
 /// The id of a kingdom that nobody knows.
 std::string VeskDGetKingdomName(int64_t kid);
-bool VeskDIsSelfKing();
+bool VeskDIsSelfKing();  // he rules his kingdom
 /// Whether the map shows his own kingdom; true before it showed any.
 bool VeskDIsLookMyKingdom();
 /// Whether he came from the king's own screens.

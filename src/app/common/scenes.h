@@ -16,7 +16,7 @@ namespace engine { class Image; class Text; }
 
 /// The city ("mainCityView") or the map ("worldMapView"); with a name only the view of that name.
 baseView* VeskDCurrentSceneShowView(std::string_view targetName = {});
-mainUI* VeskDCurrentMainUI();
+mainUI* VeskDCurrentMainUI();  // what lies over the city or map
 /// Shows what the player asked for at the login.
 void VeskDMainSceneShowView();
 /// The step of the tutorial that runs now.
@@ -28,13 +28,13 @@ void VeskDResetBackGroundMusic();
 
 /// For developers: the views of the main scene hear no messages until they are resumed. What is posted meanwhile is lost to them.
 void VeskDClearViewMessages();
-void VeskDResumeViewMessage();
+void VeskDResumeViewMessage();  // who still hears some is left alone
 
 // --- What stands above it. Each is made when it is first asked for.
 
 /// The power or experience that was gained rolls up. Without a number only gives the node.
 gainView* VeskDShowPowerChange(std::optional<int64_t> change = {});
-gainView* VeskDShowEXPChange(int64_t addEXP);
+gainView* VeskDShowEXPChange(int64_t addEXP);  // not while the last one still rolls
 /// Points from the map's edge to the player's city; null while nobody has built it.
 engine::Node* VeskDGetWorldMapFaceToDistanceNode();
 /// A frame around the whole screen, hidden at first. Only in the main scene.
@@ -42,8 +42,8 @@ engine::Image* VeskDGetRedWarnning(std::string_view image = "frame_sheer_red_01.
 
 /// The curtain while the scene changes; calls when nothing behind it can be seen.
 void VeskDShowSwitcherView(engine::Fn<> covered = {});
-void VeskDCloseSwitcherView();
-switcherView* VeskDGetCurSwitcherView();
+void VeskDCloseSwitcherView();  // it opens and is gone
+switcherView* VeskDGetCurSwitcherView();  // null while it is open
 
 engine::Node* VesDShowWorldResourceMap();
 void VesDCloseWordResourceMap();

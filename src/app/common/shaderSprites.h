@@ -27,14 +27,14 @@ struct OutlineOptions {
     float threshold = 0.01f, radius = 0.001f;   // from which opacity on; in widths of the picture, at least a thin line
     bool ignoreAlpha = false;
 };
-void VeskDCreateStrokeSprite(engine::Node& sprite, const OutlineOptions& options = {});
+void VeskDCreateStrokeSprite(engine::Node& sprite, const OutlineOptions& options = {});  // an outline
 void VeskDCreateStrokeSprite2(engine::Node& sprite, const OutlineOptions& options = {});
 struct ShadowOptions {
     engine::Colour shadowColor{0, 0, 0};
     float threshold = 0.001f;
     engine::Vec2 offset{-0.0005f, -0.0008f};    // in widths and heights of the picture
 };
-void VeskDCreateShadowSprite(engine::Node& sprite, const ShadowOptions& options = {});
+void VeskDCreateShadowSprite(engine::Node& sprite, const ShadowOptions& options = {});  // the shadow that it casts
 
 /// Turns all colours round the wheel, by degrees; greys stay.
 void VeskDCreateHueSprite(engine::Node& sprite, float angle = 0);

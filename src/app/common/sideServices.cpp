@@ -1,4 +1,3 @@
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/sideServices.h"
 
 #include "app/common/byName.h"
@@ -6,9 +5,10 @@
 #include "app/common/language.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
-#include "app/constdef/SDKDef.h"
 #include "app/constdef/installation.h"
+#include "app/constdef/SDKDef.h"
 #include "app/game/baseView.h"
 #include "app/records/serverTime.h"
 #include "engine/net/net.h"

@@ -1,6 +1,6 @@
-#include "app/common/phone/audioEngine.h"
 #include "app/common/sound.h"
 
+#include "app/common/phone/audioEngine.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/soundDataList.h"
 #include "engine/sound/sound.h"

@@ -1,4 +1,3 @@
-#include "app/common/phone/paymentManager.h"
 #include "app/common/tokenPurchase.h"
 
 #include "app/common/byName.h"
@@ -8,6 +7,7 @@
 #include "app/common/loading.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/phone/paymentManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/wholeDefineItem.h"

@@ -21,14 +21,14 @@ struct ArmyLevelAndClass {
     int level, armyClass;
     bool operator==(const ArmyLevelAndClass&) const = default;
 };
-std::optional<ArmyLevelAndClass> getArmyLvNType(ItemId id);
+std::optional<ArmyLevelAndClass> getArmyLvNType(ItemId id);  // nothing for what is no troop
 /// Its level as it is shown: 50, or 55 for the stronger kind.
 std::optional<int> getArmyViewLev(ItemId id);
 /// The name of its class, also of a trap's: "infantry", "rockets"; "" for what is neither.
 std::string_view getArmyClassByArmyId(ItemId id);
 /// gArmyClass; none for a trap.
 std::optional<int> getArmyTypeByArmyId(ItemId id);
-constexpr bool isTrapID(ItemId id) { return 800 < id && id <= 899; }
+constexpr bool isTrapID(ItemId id) { return 800 < id && id <= 899; }  // never one with a level step
 /// The same troop at a level step from 1 on; the id as it is where there is no such troop.
 ItemId transformArmyID(ItemId id, int step);
 /// How many of a hundred soldiers are of each gArmyType, rounded down. Traps and towers are no soldiers.

@@ -6,11 +6,13 @@
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/refit.h"
 #include "app/common/scenes.h"
 #include "app/common/settings.h"
 #include "app/common/timers.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/basePanel.h"
 #include "app/game/chat/chatMsgMgr.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
@@ -20,8 +22,10 @@
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
+#include "engine/loop/window.h"
 #include "engine/phone/phone.h"
 #include "engine/text/text.h"
+#include "engine/texture/texture.h"
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 
@@ -32,6 +36,7 @@ static std::string_view classOf(int viewType) { return viewType == VIEW_TYPE_MAP
 engine::Ref<MainScene> MainScene::enter() {
     auto scene = engine::create<MainScene>();
     engine::showScene(scene);
+    engine::onResize([](float before) { refitToScreen(engine::scene(), before); });
     engine::onBack([] { return running() && running()->goBack(); });
     engine::provide("mainScene", [](std::string_view operation, const engine::Value&) -> std::optional<engine::Value> {
         const baseView* shown = VeskDCurrentSceneShowView();
@@ -71,6 +76,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_COMMON_ICON_TIP>(this, [this](auto& message) { showIconTip(message); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [](auto& refusal) { VeskDShowMsgTip(i18n(msgNotice::getTipCode(refusal.err))); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [](auto& notice) { VeskDShowMsgTip(notice.content); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [](auto&) { engine::ask("cityBuildFunction", "checkPopUpWindow"); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });

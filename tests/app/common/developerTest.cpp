@@ -7,6 +7,7 @@
 #include "app/common/settings.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
+#include "engine/dev/stage.h"
 #include "engine/store/files.h"
 
 using testing::HasSubstr;
@@ -34,6 +35,15 @@ TEST(Developer, SeesWhichPanelsCameAndWent) {
     client.tap("_displayStatusLayout");
     EXPECT_EQ(client.text("_displayStatus"), "[basePanel-5] open\n[basePanel-4] open\n[basePanel-3] open\n[basePanel-2] open\n[basePanel-1] open");
     VeskDConfigSet(Config::GameDevelopMode, false);
+}
+
+TEST(Developer, TheMapsProjectionIsTried) {
+    engine::Stage stage(960, "en");
+    EXPECT_EQ(testTile({153728, 76864}), engine::Vec2(600.5f, 600.5f)) << "the middle of the map";
+    const engine::Vec2 left = uvToWp({0, 0}, {0, 0}, {1, 1}), right = uvToWp({1, 1}, {0, 0}, {1, 1});
+    EXPECT_FLOAT_EQ(right.x - left.x, 1024);
+    EXPECT_EQ(left.y, 1024);
+    EXPECT_EQ(right.y, 0);
 }
 
 TEST(Developer, MeshesAreMeasured) {

@@ -2,12 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/animations.h"
 #include "app/common/curves.h"
 #include "app/common/effects.h"
-#include "app/game/baseView.h"
+#include "app/common/panels.h"
+#include "app/game/basePanel.h"
+#include "engine/dev/log.h"
 #include "engine/dev/stage.h"
 #include "engine/render/render.h"
 #include "engine/text/text.h"
+#include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 
 using namespace engine;
@@ -59,6 +63,17 @@ TEST(Nodes, AreFoundInTheLayoutBeforeAllElse) {
     EXPECT_EQ(widget->className(), "commonPopBox");
     EXPECT_EQ(VeskDGetExtendChildFromCCSByName(&view, "Top_CCS_commonPopBox_bg"), widget);
     EXPECT_EQ(VeskDGetExtendChildFromCCSByName(&view, "Node_card1"), nullptr);
+}
+
+TEST(PanelFactories, OfAnUnknownLayoutThereIsNone) {
+    Stage stage;
+    const auto lines = [] { return std::ranges::count_if(recentLog(), [](const std::string& line) { return line.find("nobodysLayout") != line.npos; }); };
+    EXPECT_EQ(VeskDCreateCSBNode("nobodysLayout"), nullptr);
+    EXPECT_EQ(VeskDCreateBasePanel("nobodysLayout"), nullptr);
+    EXPECT_EQ(lines(), 1);
+    EXPECT_EQ(VeskDCreatePanel("nobody"), nullptr);
+    EXPECT_EQ(VeskDCreatePanelByFixName("commonPopBox")->className(), "commonPopBox");
+    EXPECT_EQ(VeskDCreatePanelByCloneNode(stage.root(), "nobody"), nullptr);
 }
 
 TEST(Nodes, AListTellsTapsFromDrags) {
@@ -115,6 +130,32 @@ TEST(Effects, AreMadeOfTheirPieces) {
     stage.root().add(sword);
     stage.steps(60);
     EXPECT_TRUE(sword->find("et_node"));
+}
+
+TEST(Effects, AMeshIsDrawnByItsProgram) {
+    Stage stage;
+    const Mesh triangle{.vertices = {{0, 0}, {10, 0}, {0, 10}}, .uv = {{0, 0}, {1, 0}, {0, 1}}, .triangles = {0, 1, 2}};
+    EXPECT_EQ(VeskDCreateMeshNode(triangle, {}), nullptr) << "nothing would draw it";
+    const auto mesh = VeskDCreateMeshNode(triangle, {.fragment = "curve"}, {{"line_color", Vec4(1)}, {"unknown", 1.f}});
+    EXPECT_EQ(mesh->size(), Size(1, 1));
+    EXPECT_EQ(VeskDCreateMeshNode(triangle, {.fragment = "curve"}, {}, {5, 5}, mesh), mesh);
+    EXPECT_EQ(mesh->size(), Size(5, 5));
+}
+
+TEST(Animations, GoByTheClockOfTheirScreen) {
+    Stage stage;
+    const auto clock = create<Clock>();
+    auto& hand = stage.root().add(VeskDCreatAnimationParam({.cssFileName = "animationFinger", .clock = clock}));
+    auto& other = stage.root().add(VeskDCreatAnimation("animationFinger"));
+    stage.steps(10);
+    EXPECT_EQ(hand.timeline()->frame(), 0) << "nobody steps it";
+    EXPECT_GT(other.timeline()->frame(), 5);
+    for (int i = 0; i < 10; ++i) clock->step(1 / 60.f);
+    EXPECT_GT(hand.timeline()->frame(), 5);
+    VeskDCreatAnimationParam({.cssFileName = "animationFinger", .animationNode = engine::Ref(&other), .clock = clock});
+    stage.steps(10);
+    EXPECT_GT(other.timeline()->frame(), 5) << "a node that stands keeps its own clock";
+    EXPECT_EQ(VeskDCreatAnimation("nobody"), nullptr);
 }
 
 TEST(Effects, ATileIsOutlinedWithoutGaps) {

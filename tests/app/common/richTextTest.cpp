@@ -8,6 +8,13 @@
 using engine::Colour;
 using engine::Markup;
 
+TEST(RichText, OursStandsBetweenItsTagsAndTheirsStaysText) {
+    EXPECT_EQ(VeskDFormatHtml("go", "<u>", "</u>").pieces().at(0).style.underline, true);
+    EXPECT_EQ(VeskDFormatHtml("go", "<u>", "").plain() + VeskDFormatHtml("", "<u>", "</u>").plain(), "");
+    EXPECT_EQ(VeskDCheckHtmlUtf8Str("<b>Sami").plain(), "<b>Sami");
+    EXPECT_EQ(VeskDCheckHtmlUtf8Str("\xed\xa0\x80").plain(), "???");
+}
+
 TEST(RichText, StylesEachValueAndTheWhole) {
     engine::Stage stage(960, "en");
     const Colour green{0, 255, 0};

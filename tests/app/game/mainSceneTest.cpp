@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <future>
+
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/loading.h"
@@ -14,8 +16,12 @@
 #include "app/game/baseView.h"
 #include "app/game/basePanel.h"
 #include "app/records/worldmap.h"
+#include "app/common/phone/simulatedPhone.h"
+#include "app/game/commonView/switcherView.h"
 #include "app/testClient.h"
+#include "engine/dev/log.h"
 #include "engine/phone/phone.h"
+#include "../../engine/net/localServer.h"
 
 namespace {
 struct TheMainScene : testing::Test {
@@ -142,6 +148,14 @@ TEST_F(TheMainScene, OffersToWriteAfterTheThirdFailedLogin) {
     EXPECT_EQ(client.panels(), "commonPromptBox") << "nothing is shown over the end of the game";
 }
 
+TEST_F(TheMainScene, HandsItsLogToADevelopersServer) {
+    std::promise<std::string> heard;
+    LocalServer server([&](const std::string& lines) { return heard.set_value(lines), ""; });
+    MainScene::running()->getTest().connectToLogServer("127.0.0.1", server.port);
+    engine::log(engine::LogLevel::Warning, "scene", "to be collected\r\n\r\n");
+    EXPECT_TRUE(heard.get_future().get().starts_with("[SCR:WARNING][scene] to be collected"));
+}
+
 TEST(MyAppConsole, OpensForDevelopersOnly) {
     const struct { engine::Platform platform; engine::Build build; bool opens; } cases[] = {
         {engine::Platform::Desktop, engine::Build::Release, true},
@@ -157,4 +171,20 @@ TEST(MyAppConsole, OpensForDevelopersOnly) {
     }
     engine::setPlatform(engine::Platform::Desktop);
     engine::setBuild(before);
+}
+
+TEST(Curtain, ThePersianShopHasItsOwn) {
+    SimulatedPhone& phone = SimulatedPhone::running();
+    phone.start(engine::Platform::Android);
+    {
+        TestClient client;
+        phone.answer("getChannel", "fa");
+        VeskDShowSwitcherView();
+        ASSERT_TRUE(VeskDGetCurSwitcherView());
+        EXPECT_EQ(VeskDGetCurSwitcherView()->className(), "switcherView_fa");
+        VeskDCloseSwitcherView();
+        client.wait(1);
+        EXPECT_FALSE(VeskDGetCurSwitcherView());
+    }
+    phone.stop();
 }

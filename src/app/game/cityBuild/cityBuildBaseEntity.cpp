@@ -1,6 +1,7 @@
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 
 #include "app/common/animations.h"
+#include "app/common/fileNames.h"
 #include "app/common/i18n.h"
 #include "app/common/ornaments.h"
 #include "app/common/playerFacts.h"
@@ -110,7 +111,7 @@ void cityBuildBaseEntity::updateViewModel() {
     auto* picture = getNode<engine::Sprite>("buildImg");
     const ViewItem* item = getCfgItemByName("buildImg");
     if (!picture || !item) return;
-    const std::string frame = pictureOf(*item), stem = frame.substr(0, frame.rfind('.'));
+    const std::string frame = pictureOf(*item), stem(VeskDStripExtension(frame));
     const std::string grown = stem + "_" + std::to_string(cityBuildViewDef::getViewModelByLv(getBuildLv(), looks)) + ".png";
     picture->setFrame(engine::hasFrame(grown) ? grown : frame);
 }

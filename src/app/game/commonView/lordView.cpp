@@ -18,6 +18,7 @@
 #include "engine/object/value.h"
 #include "engine/phone/phone.h"
 #include "engine/scene/part.h"
+#include "state/chat/chatCtrl.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
@@ -74,6 +75,8 @@ void lordView::open(const engine::Value& record) {
 void lordView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_CHAT_SHIELD_USER>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_CHAT_UNSHIELD_USER>(this, [this](auto&) { refresh(); });
 }
 
 void lordView::initData(const PlayerCard& lord) {
@@ -99,7 +102,10 @@ void lordView::refresh() {
 void lordView::showFacts() {
     std::vector<Fact> facts = {{"icon_power", "lord_text_power", formatnumberthousands(lord_.totalFc)},
                                {"icon_flag", "lord_text_kingdom", "#" + std::to_string(lord_.kid)}};
-    if (isOwn()) {
+    if (!isOwn()) {
+        facts.push_back({"icon_castle", "lord_text_castle", std::to_string(lord_.cityLevel)});
+        facts.push_back({"icon_alliance", "lord_text_alliance", lord_.allianceAbbr.empty() ? i18n("common_text_480") : lord_.allianceAbbr});
+    } else {
         const auto& own = VeskDGetCtrl<lordInfoCtrl>();
         const OwnLord info = own.getLordInfo();
         const auto [level, share] = own.calcExpShow(0);
@@ -142,6 +148,8 @@ void lordView::showActions() {
                    {isFriend ? "btn_grey" : "btn_blue", isFriend ? "lord_text_unfriend" : "lord_text_befriend",
                     [lord, isFriend] { isFriend ? VeskDGetCtrl<contactCtrl>().removeFriendReq(lord.uid) : VeskDGetCtrl<contactCtrl>().addFriendReq(lord.uid); }},
                    {"btn_red", "lord_text_block", [lord] { VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{lord.uid, lord.nickName}); }}};
+        if (std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), lord.uid))
+            actions.back() = {"btn_grey", "common_text_077", [lord] { VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{lord.uid, lord.nickName}); }};
     }
     for (size_t i = 0; i < buttons_.size(); ++i) {
         buttons_[i]->setFrames(actions[i].frame);

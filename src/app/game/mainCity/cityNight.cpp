@@ -1,5 +1,6 @@
 #include "app/common/chance.h"
 #include "app/common/effects.h"
+#include "app/common/fileNames.h"
 #include "app/common/playerFacts.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
@@ -24,7 +25,7 @@ constexpr float turnSeconds = 3;
 constexpr std::string_view windowsName = "windows";
 
 /// "zhucheng_3.png" -> "zhucheng_3_lit.png": only what shines of it.
-std::string litLook(const std::string& frame) { return frame.substr(0, frame.rfind('.')) + "_lit.png"; }
+std::string litLook(std::string_view frame) { return std::string(VeskDStripExtension(frame)) + "_lit.png"; }
 }  // namespace
 
 /// Day and night by the hour, until the player turns them round. At night the city is dark and blue, its windows and lamps are lit.

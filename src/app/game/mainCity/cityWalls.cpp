@@ -1,4 +1,5 @@
 #include "app/common/playerFacts.h"
+#include "app/common/fileNames.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/game/mainCity/cityParts.h"
@@ -13,7 +14,7 @@ public:
     explicit cityWalls(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())) {
         for (const auto& child : city.buildings->children())
             if (auto* piece = dynamic_cast<engine::Sprite*>(child.get()); piece && piece->frame().starts_with("wall_"))
-                pieces_.push_back({piece, piece->frame().substr(0, piece->frame().rfind('.'))});
+                pieces_.push_back({piece, std::string(VeskDStripExtension(piece->frame()))});
     }
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_WALL_VIEW>(this, [this](auto&) { show(); });

@@ -1,5 +1,6 @@
 #include "app/game/mainCity/mainCityCastleSkin.h"
 
+#include "app/common/fileNames.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -17,10 +18,7 @@ using engine::Ref;
 using engine::Vec2;
 
 /// "ccsCommonFiles/castleSkin/castleSkin_7.csb" -> "castleSkin_7".
-static std::string stemOf(const std::string& path) {
-    const size_t from = path.rfind('/') + 1;
-    return path.substr(from, path.rfind('.') - from);
-}
+static std::string stemOf(std::string_view path) { return std::string(VeskDStripExtension(VeskDGetFileName(path).value_or(""))); }
 static Ref<Node> lookOf(const std::string& csb) {
     const std::string name = stemOf(csb);
     if (engine::hasLayout(name)) return engine::loadLayout(name);

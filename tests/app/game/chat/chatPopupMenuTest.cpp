@@ -7,7 +7,7 @@
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/chat/chatCtrl.h"
-#include "state/player/lord.h"
+#include "state/player/contactCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace chatConst::OpId;
@@ -50,9 +50,7 @@ TEST(ChatPopupMenu, AWrittenPlaceIsKeptOnTheMap) {
 
 TEST(ChatPopupMenu, ABlockedPlayerStaysSo) {
     TestClient client;
-    Uid other = 0;
-    for (const Uid uid : lordsOf(Realm::running()))
-        if (uid != client.realm()->uid()) other = uid;
+    const Uid other = VeskDGetCtrl<contactCtrl>().getContactList().at(0).uid;
     const auto choose = [&](int action) {
         VeskDShowPlayerOperatePanel("Layla", {action}, {.playerId = other, .nickName = "Layla"});
         client.wait(0.5f);
@@ -64,8 +62,11 @@ TEST(ChatPopupMenu, ABlockedPlayerStaysSo) {
     client.tap("commonPromptBox/Button_yes");
     client.frames(2);
     EXPECT_THAT(VeskDGetCtrl<chatCtrl>().getShieldList(), testing::ElementsAre(other));
-    choose(OpUnShield);
+    client.open("lordView", {{"uid", other}});
+    client.tap("lordView/Button_3");  // which lets him speak again
+    client.frames(2);
     EXPECT_TRUE(VeskDGetCtrl<chatCtrl>().getShieldList().empty());
     choose(OpViewInfo);
-    EXPECT_EQ(client.panels(), "lordView");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "lordView lordView") << "it opens his profile too";
 }
