@@ -12,6 +12,7 @@
 #include "app/common/timers.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/basePanel.h"
 #include "app/game/chat/chatMsgMgr.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
@@ -24,6 +25,7 @@
 #include "engine/loop/window.h"
 #include "engine/phone/phone.h"
 #include "engine/text/text.h"
+#include "engine/texture/texture.h"
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 
@@ -74,6 +76,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_COMMON_ICON_TIP>(this, [this](auto& message) { showIconTip(message); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [](auto& refusal) { VeskDShowMsgTip(i18n(msgNotice::getTipCode(refusal.err))); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [](auto& notice) { VeskDShowMsgTip(notice.content); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [](auto&) { engine::ask("cityBuildFunction", "checkPopUpWindow"); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });

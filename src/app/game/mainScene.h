@@ -1,4 +1,5 @@
 #pragma once
+#include "app/common/testLink.h"
 #include "app/records/scenes.h"
 #include "engine/scene/node.h"
 
@@ -28,6 +29,7 @@ public:
     void showView(ShowView what);
     /// Those whose messages a developer may pause.
     std::vector<baseView*> getCheckViewList() const;
+    TestLink& getTest() { return test_; }
 
     /// Ends the play that runs, and goes on to that view after the login.
     void createLoginView(int showViewType = 1, const std::string& kingdomClass = {});
@@ -62,6 +64,7 @@ private:
     int wanted_ = 1;         // VIEW_TYPE_... after the login
     bool loggingIn_ = false;
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
+    TestLink test_;
     std::unordered_map<engine::OwnerId, HideData> wishes_;       // of panels
     std::optional<HideData> lastWish_;                          // of nobody: until the next one
 };

@@ -9,6 +9,8 @@ LogLevel lowest = LogLevel::Info;
 std::vector<std::string> wantedTags, lines;
 std::set<std::string> written;
 int errors = 0;
+std::function<void(const std::string&)> follower;
+bool following = false;  // what the follower itself has to say, it is not told
 }  // namespace
 
 void log(LogLevel level, std::string_view tag, std::string_view text) {
@@ -19,6 +21,11 @@ void log(LogLevel level, std::string_view tag, std::string_view text) {
     if (!wantedTags.empty() && std::none_of(wantedTags.begin(), wantedTags.end(), holds)) return;
     std::string line = "[SCR:" + std::string(names[static_cast<int>(level)]) + "][" + std::string(tag) + "] " + std::string(text);
     std::fprintf(stderr, "%s\n", line.c_str());
+    if (follower && !std::exchange(following, true)) {
+        const auto hear = follower;  // it may be the last line for it
+        hear(line);
+        following = false;
+    }
     if (lines.size() >= keptLines) lines.erase(lines.begin(), lines.begin() + keptLines / 2);
     lines.push_back(std::move(line));
 }
@@ -31,6 +38,8 @@ void filterLog(LogLevel level, std::vector<std::string> tags) {
     lowest = level;
     wantedTags = std::move(tags);
 }
+
+void followLog(std::function<void(const std::string&)> next) { follower = std::move(next); }
 
 const std::vector<std::string>& recentLog() { return lines; }
 

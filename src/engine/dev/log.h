@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,6 +13,8 @@ void log(LogLevel level, std::string_view tag, std::string_view text);
 void logOnce(LogLevel level, std::string_view tag, std::string_view text);
 /// Lines below `level` are dropped, and when `tags` is not empty, those whose tag holds none of them.
 void filterLog(LogLevel level, std::vector<std::string> tags = {});
+/// Hears each line that is written, until another one does.
+void followLog(std::function<void(const std::string& line)> follower);
 /// The last lines that were written, newest last.
 const std::vector<std::string>& recentLog();
 /// How many lines told of an error since the start: a picture of a faulty screen is no proof.

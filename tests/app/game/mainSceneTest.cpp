@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <future>
+
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/loading.h"
@@ -17,7 +19,9 @@
 #include "app/common/phone/simulatedPhone.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/testClient.h"
+#include "engine/dev/log.h"
 #include "engine/phone/phone.h"
+#include "../../engine/net/localServer.h"
 
 namespace {
 struct TheMainScene : testing::Test {
@@ -142,6 +146,14 @@ TEST_F(TheMainScene, OffersToWriteAfterTheThirdFailedLogin) {
     EXPECT_EQ(client.panels(), "commonPromptBox");
     client.command("open itemSingleUse");
     EXPECT_EQ(client.panels(), "commonPromptBox") << "nothing is shown over the end of the game";
+}
+
+TEST_F(TheMainScene, HandsItsLogToADevelopersServer) {
+    std::promise<std::string> heard;
+    LocalServer server([&](const std::string& lines) { return heard.set_value(lines), ""; });
+    MainScene::running()->getTest().connectToLogServer("127.0.0.1", server.port);
+    engine::log(engine::LogLevel::Warning, "scene", "to be collected\r\n\r\n");
+    EXPECT_TRUE(heard.get_future().get().starts_with("[SCR:WARNING][scene] to be collected"));
 }
 
 TEST(MyAppConsole, OpensForDevelopersOnly) {

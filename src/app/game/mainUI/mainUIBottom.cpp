@@ -53,6 +53,7 @@ void MainUIBottom::onMessageListener() {
     VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) { updateBadge(news.type, news.count); });
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateBadge(ITEMS); });
     VeskDAddMessage<MESSAGE_CHAT_OPEN_UI_ALLIANCE>(this, [](auto&) { openAlliance(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_BOTTOM_SWITCH_UPDATE>(this, [this](auto&) { showWayOut(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showWayOut(); }); });
 }
 

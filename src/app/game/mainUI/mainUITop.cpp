@@ -29,6 +29,7 @@ void MainUITop::onMessageListener() {
     VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_MAINUITOP_EVENT_REFRESH>(this, [this](auto&) { refresh(); });
 }
 
 std::optional<engine::Vec2> MainUITop::getResWorldPos(int64_t resid) const { return resources_.getResWorldPos(resid); }
