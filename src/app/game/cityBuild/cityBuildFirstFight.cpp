@@ -151,10 +151,7 @@ void cityBuildFirstFight::btnReplay() {
 void cityBuildFirstFight::showMaskPanel() {
     if (panelMask->visible()) return;
     panelMask->setVisible(true);
-    panelMask->run(engine::sequence({engine::fadeTo(fade, 255), engine::call([this] {
-        text_tip->setVisible(true);
-        VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{1007});  // the caption goes
-    }), engine::delay(1.6f), engine::call([this] { doEnd(false); })}));
+    panelMask->run(engine::sequence({engine::fadeTo(fade, 255), engine::call([this] { text_tip->setVisible(true); }), engine::delay(1.6f), engine::call([this] { doEnd(false); })}));
 }
 
 /// Skipped, ended by hand or played to its end: whatever comes first counts.
