@@ -20,6 +20,7 @@ public:
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_HIDE_BUILD_TIP_BOX>(this, [this](auto& wish) {
             if (wish.buildIndex == speaker_) hush();
         });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD>(this, [this](auto&) { hush(); });  // a panel opens over the city
     }
     void onEnterOther() override {
         constexpr float pause = 24;
