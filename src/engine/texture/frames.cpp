@@ -109,9 +109,12 @@ static Painted& paintedFrames() {
     return painted;
 }
 
+static bool finePictures = false;
+void setFinePictures(bool fine) { finePictures = fine; }
+
 /// Pixels in a point.
 static float densityOf(const Drawing& drawing, float scale = 1) {
-    if (drawing.coarse) return 1;
+    if (drawing.coarse && !finePictures) return 1;
     return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2);
 }
 
