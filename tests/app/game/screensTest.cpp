@@ -15,7 +15,7 @@ TEST(Screens, OpenByTheirNamesAloneAndLackNothing) {
             client.open(name);
             client.wait(0.6f);
             EXPECT_THAT(engine::recentLog(), testing::Not(testing::Contains(testing::HasSubstr("ERROR"))));
-            client.command("login");
+            client.command("login player");
         }
     }
 }
@@ -25,7 +25,7 @@ TEST(Screens, OpenAlthoughTheirLayoutsHaveNoChildren) {
     EditedFiles files;
     for (const std::string& layout : engine::resourceFiles("layouts", ".xml")) files.write(layout, "<Layout width=\"560\" height=\"540\"/>");
     callReloadScr4Dev(false);
-    client.command("login");
+    client.command("login player");
     for (const std::string_view name : registeredScreens()) {
         client.open(name);
         client.wait(0.3f);
