@@ -183,6 +183,11 @@ void cityBuildFirstFight::cleanAll() {
     node().stopActions();
 }
 
+void cityBuildFirstFight::close(engine::Node* sender, engine::Phase phase) {
+    if (sender && city_) doEnd(true);
+    else basePanel::close(sender, phase);
+}
+
 void cityBuildFirstFight::closeSelf() {
     text_tip->setVisible(false);
     panelMask->stopActions();

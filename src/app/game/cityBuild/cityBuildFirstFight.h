@@ -23,6 +23,8 @@ public:
 
 protected:
     void onExitPanel() override;
+    /// The back key skips the battle, so that the guide goes on after it.
+    void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
 
 private:
     struct Unit {

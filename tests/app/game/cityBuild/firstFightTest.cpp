@@ -70,6 +70,18 @@ TEST(OpeningBattle, EndsOnceHoweverOftenItIsEnded) {
     EXPECT_EQ(heard.line.find("clean"), heard.line.rfind("clean"));
 }
 
+TEST(OpeningBattle, TheBackKeySkipsIt) {
+    TestClient client;
+    client.frames(2);
+    const Heard heard;
+    client.open("cityBuildFirstFight");
+    client.wait(2);
+    client.command("back");
+    client.wait(6);
+    EXPECT_TRUE(heard.line.ends_with(" clean -1007 end close -1007 ")) << heard.line;
+    EXPECT_EQ(client.panels(), "");
+}
+
 TEST(OpeningBattle, IsForNewPlayersInPlay) {
     TestClient client;
     const auto comesIn = [&] {
