@@ -1,5 +1,6 @@
 #include "app/common/gameMessageManager.h"
 #include "app/common/panels.h"
+#include "app/common/phone/gameService.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
@@ -112,6 +113,8 @@ void followPlayer() {
     reportOnline();
     reportMoneyCurrent();
     getAdvertisingStrategy();
+    achievementModule::init();
+    achievementModule::upLoadList();
     if (engine::platform() != engine::Platform::Desktop) multiClientInitialize::recordZainCountry();
     VeskDAddMessage<MESSAGE_STORE_PRICES>(follower, [](auto&) { reportMoneyCurrent(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(follower, [](auto&) {
