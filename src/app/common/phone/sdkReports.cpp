@@ -115,7 +115,7 @@ void followPlayer() {
     getAdvertisingStrategy();
     achievementModule::init();
     achievementModule::upLoadList();
-    if (engine::platform() != engine::Platform::Desktop) multiClientInitialize::recordZainCountry();
+    multiClientInitialize::recordZainCountry();
     VeskDAddMessage<MESSAGE_STORE_PRICES>(follower, [](auto&) { reportMoneyCurrent(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(follower, [](auto&) {
         advertiseCollect::TriggerEvent(advertise_fight_point, VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().totalFc);
