@@ -29,6 +29,7 @@ TEST_F(AccountService, TheRealmLetsInOnlyWhoProvesHisLogin) {
 
 /// From the login view into the city, as a player comes; then the services hear who plays.
 TEST(PhoneLogin, LeadsIntoTheCityAndIsReported) {
+    userSDKManager::takeNewAccount();  // another test's guest
     SimulatedPhone& phone = SimulatedPhone::running();
     for (const auto platform : {engine::Platform::Android, engine::Platform::Ios}) {
         phone.start(platform);
