@@ -9,6 +9,7 @@
 #include "app/records/platform.h"
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
+#include "state/player/achievementctrl.h"
 
 using engine::Value;
 
@@ -42,20 +43,12 @@ void showAchiBoard() {
     callIos(service("openGameCenter"));
 }
 void upLoadList() {
-    std::map<std::string, std::string> reached;
-    const Value achievements = engine::ask("achievementctrl", "getAchievementData").value_or(Value{});
-    for (const Value& each : achievements.items()) {
-        const bool isReached = each.value("cur", int64_t{0}) >= each.value("total", int64_t{0});
-        const Value ids =
-            engine::ask("achiProductRead", "getForwardListID", {{"id", each["id"]}, {"reached", isReached}}).value_or(Value{});
-        for (const auto& [key, id] : ids.fields())
-            if (id.text()) reached[key] = *id.text();
-    }
     std::string all;
-    for (const auto& [key, id] : reached) {
-        all += (all.empty() ? "" : ",") + id;
-        callIos(service("unlockAchievement"), {{"pid", id}, {"percent", "100"}});
-    }
+    for (const auto& each : VeskDGetCtrl<achievementctrl>().getAchievementData())
+        for (const std::string& id : achiProductRead::getForwardListID(each.id, each.cur >= each.total)) {
+            all += (all.empty() ? "" : ",") + id;
+            callIos(service("unlockAchievement"), {{"pid", id}, {"percent", "100"}});
+        }
     if (!all.empty()) callAndroid(service("upDateGoogleAchiList"), {all});
 }
 }  // namespace achievementModule

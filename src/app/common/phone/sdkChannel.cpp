@@ -75,7 +75,9 @@ const std::string& multiClientInitialize::client_country() { return country; }
 
 void multiClientInitialize::recordZainCountry() {
     country = "unknow";
+    const std::string page = VeskDGetNoticeURL();
+    if (page.starts_with("https://example.com/")) return;  // nobody has set it up
     const int64_t kingdom = VeskDConfigGet(Config::LoginView_setKingdomID).value_or(0);
-    const std::string url = VeskDGetNoticeURL() + "?kid=" + std::to_string(kingdom) + "&language=" + std::string(engine::language());
+    const std::string url = page + "?kid=" + std::to_string(kingdom) + "&language=" + std::string(engine::language());
     VeskDHttpRequest([](const Value& answer) { country = answer.value("country", "unknow"); }, url);
 }

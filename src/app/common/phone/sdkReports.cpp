@@ -1,6 +1,8 @@
 #include "app/common/gameMessageManager.h"
 #include "app/common/panels.h"
+#include "app/common/phone/gameService.h"
 #include "app/common/phone/native.h"
+#include "app/common/phone/notices.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
@@ -8,6 +10,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/installation.h"
 #include "app/records/city.h"
+#include "app/records/guide.h"
 #include "app/records/scenes.h"
 #include "app/records/storePurchases.h"
 #include "engine/phone/phone.h"
@@ -112,8 +115,12 @@ void followPlayer() {
     reportOnline();
     reportMoneyCurrent();
     getAdvertisingStrategy();
-    if (engine::platform() != engine::Platform::Desktop) multiClientInitialize::recordZainCountry();
+    achievementModule::init();
+    achievementModule::upLoadList();
+    multiClientInitialize::recordZainCountry();
     VeskDAddMessage<MESSAGE_STORE_PRICES>(follower, [](auto&) { reportMoneyCurrent(); });
+    notificationManager::registerNotification();
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(follower, [](auto& end) { onGuideEvent(end.step); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(follower, [](auto&) {
         advertiseCollect::TriggerEvent(advertise_fight_point, VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().totalFc);
     });

@@ -10,7 +10,7 @@
 #include "engine/texture/symbols.h"
 #include "state/player/lord.h"
 
-// Voice clips, friends and the player's own picture on the simulated phone.
+// Voice clips, friends and pictures on the simulated phone.
 
 using engine::Value;
 using Call = SimulatedPhone::Call;
@@ -104,6 +104,14 @@ const NativeAnswer friends[] = {
 
 // --- Players' own pictures. The service remembers when one was uploaded.
 
+std::string toPng(uint32_t side, const std::vector<uint8_t>& rgb) {
+    png_image image{.version = PNG_IMAGE_VERSION, .width = side, .height = side, .format = PNG_FORMAT_RGB};
+    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+    std::string png(size, '\0');
+    png_image_write_to_memory(&image, png.data(), &size, 0, rgb.data(), 0, nullptr);
+    return png.substr(0, size);
+}
+
 /// A path, or an address that ends in it, always gives the same picture, the small one and the big one alike.
 std::string photo(std::string path) {
     static constexpr std::string_view faces[] = {"🦁", "🐪", "🦅", "🐎", "🦊", "🐆", "🦉", "🐢", "🦂", "🐘", "🦋", "🐺"};
@@ -123,11 +131,7 @@ std::string photo(std::string path) {
                 pixels.push_back(uint8_t(over ? over[c] + sky * (255 - over[3]) / 255 : sky));
             }
         }
-    png_image image{.version = PNG_IMAGE_VERSION, .width = side, .height = side, .format = PNG_FORMAT_RGB};
-    png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
-    std::string png(size, '\0');
-    png_image_write_to_memory(&image, png.data(), &size, 0, pixels.data(), 0, nullptr);
-    return png.substr(0, size);
+    return toPng(side, pixels);
 }
 
 Answer downloadHead(SimulatedPhone& phone, const Call& call) {

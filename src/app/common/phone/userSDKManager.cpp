@@ -147,7 +147,9 @@ std::optional<std::string> getAvatarURL(std::string_view avatar) {
         const auto url = callNative({"getAvatarURL", Gives::Text}, {{"url", avatar}});
         return url && url->text() ? std::optional(*url->text()) : std::nullopt;
     }
-    std::string path = std::string(installationSetting("GAME_AVATAR_HOST", "127.0.0.1")) + "/" + std::string(avatar);
+    const std::string_view host = installationSetting("GAME_AVATAR_HOST");
+    if (host.empty()) return {};  // nobody keeps pictures for this machine
+    std::string path = std::string(host) + "/" + std::string(avatar);
     for (size_t at; (at = path.find("//")) != std::string::npos;) path.erase(at, 1);
     return "https://" + path;
 }

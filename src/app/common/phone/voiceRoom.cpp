@@ -10,6 +10,7 @@
 #include "app/constdef/chatTypeDef.h"
 #include "app/records/chat.h"
 #include "state/chat/chatCtrl.h"
+#include "state/chat/voiceRoomCtrl.h"
 #include "state/player/commonCheck.h"
 #include "engine/dev/log.h"
 #include "state/realm/realm.h"
@@ -109,7 +110,7 @@ void VoiceChatSDKManager::leaveChannel(std::string channel) {
     left();
 }
 void VoiceChatSDKManager::leaveChannelTimeOut() {
-    if (willJoinChannel_) engine::ask("voiceRoomCtrl", "exitRoom", {{"channel", *willJoinChannel_}});
+    if (willJoinChannel_) VeskDGetCtrl<voiceRoomCtrl>().exitRoom(*willJoinChannel_);
     leaveChannel();
 }
 
@@ -144,7 +145,7 @@ void VoiceChatSDKManager::joined(const std::string& channel, const std::string& 
         return tellLiveRoom();
     }
     const bool isDJChannel = VeskDAsk("djCtrl", "checkIsDjChannel", false, {{"channel", channel}});
-    if (isDJChannel || VeskDAsk("voiceRoomCtrl", "roomID", int64_t{0}) <= 0) {  // nobody waits for it any more
+    if (isDJChannel || VeskDGetCtrl<voiceRoomCtrl>().roomInfo().roomID <= 0) {  // nobody waits for it any more
         leaveChannel(channel);
         if (!isDJChannel) tell(MESSAGE_VOICECHAT_SERVER_NORMALERRCALLBACK{});
         return tellLiveRoom();
@@ -153,7 +154,7 @@ void VoiceChatSDKManager::joined(const std::string& channel, const std::string& 
     voiceState = gVoiceState::inRoom;
     tell(MESSAGE_VOICECHAT_ONJOINCHANNELSUCCESS{});
     tell(MESSAGE_VOICECHAT_SPEAKSTYLE_REFRESH{});
-    engine::ask("voiceRoomCtrl", "updateSDKUID", {{"sdkUID", uid}});
+    VeskDGetCtrl<voiceRoomCtrl>().updateSDKUID(uid);
     muteMusic();
     VeskDOpenPanel("voiceChatRoomView");
 }
@@ -189,7 +190,7 @@ void VoiceChatSDKManager::failed(const std::string& code) {
         return tellLiveRoom();
     }
     tell(MESSAGE_VOICECHAT_SERVER_NORMALERRCALLBACK{});
-    if (willJoinChannel_) engine::ask("voiceRoomCtrl", "exitRoom", {{"channel", *willJoinChannel_}});
+    if (willJoinChannel_) VeskDGetCtrl<voiceRoomCtrl>().exitRoom(*willJoinChannel_);
     left();
     engine::log(engine::LogLevel::Warning, "voice", "the room ended with error " + code);
 }

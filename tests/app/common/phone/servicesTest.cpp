@@ -16,6 +16,8 @@
 #include "app/records/platform.h"
 #include "app/testClient.h"
 #include "engine/store/files.h"
+#include "state/chat/voiceRoomCtrl.h"
+#include "state/city/city.h"
 
 namespace {
 class PhoneServices : public testing::Test {
@@ -38,7 +40,7 @@ TEST_F(PhoneServices, ALinkOpensItsScreenOnce) {
 
 TEST_F(PhoneServices, TheMusicIsSilentInAVoiceRoom) {
     AudioEngine::setMusicVolume(0.5f);
-    engine::provide("voiceRoomCtrl", [](std::string_view, const engine::Value&) { return 12; });
+    client.realm()->player<VoiceRoom>().roomID = 12;
     auto& room = VoiceChatSDKManager::getInstance();
     room.joinChannel("12");
     client.wait(0.5f);
@@ -47,7 +49,10 @@ TEST_F(PhoneServices, TheMusicIsSilentInAVoiceRoom) {
     room.leaveChannel();
     EXPECT_FALSE(room.isInVoiceRoom);
     EXPECT_GT(AudioEngine::getMusicVolume(), 0);
-    engine::provide("voiceRoomCtrl", nullptr);
+    client.realm()->player<VoiceRoom>() = {};
+    room.joinChannel("12");
+    client.wait(0.5f);
+    EXPECT_NE(room.voiceState, gVoiceState::inRoom) << "the realm has no such room";
 }
 
 TEST_F(PhoneServices, ASharedLinkTellsHowItEnded) {
@@ -144,6 +149,17 @@ TEST_F(PhoneServices, AnUploadedPictureStartsThePause) {
     userSDKManager::updateColdDownTime();
     client.wait(1);
     EXPECT_GT(userSDKManager::getAvatarLastTime().remaining, 6 * 86400) << "the service remembers";
+}
+
+TEST_F(PhoneServices, ThePhonesBoardLearnsWhatIsReached) {
+    const auto sent = [&] {
+        achievementModule::upLoadList();
+        return phone.count("AchievementModule.upDateGoogleAchiList") ? SimulatedPhone::argument(phone.log().back(), 0, "") : "";
+    };
+    client.realm()->player<City>().cells.front().lv = 4;
+    EXPECT_EQ(sent(), "");
+    client.realm()->player<City>().cells.front().lv = 12;
+    EXPECT_EQ(sent(), "oasis.castle.5,oasis.castle.10");
 }
 
 TEST_F(PhoneServices, AReportsTipTellsItsRealResult) {

@@ -27,6 +27,22 @@ TEST_F(AccountService, TheRealmLetsInOnlyWhoProvesHisLogin) {
     EXPECT_NE(client.panels().find("commonPromptBox"), std::string::npos);
 }
 
+/// From the login view into the city, as a player comes; then the services hear who plays.
+TEST(PhoneLogin, LeadsIntoTheCityAndIsReported) {
+    userSDKManager::takeNewAccount();  // another test's guest
+    SimulatedPhone& phone = SimulatedPhone::running();
+    for (const auto platform : {engine::Platform::Android, engine::Platform::Ios}) {
+        phone.start(platform);
+        MyApp::run({.engine = {.language = "en"}, .realm = {.clockByHand = true}, .showsLogin = true});
+        for (int i = 0; i < 600 && !phone.count("UserSDKManager.reportOnline"); ++i) engine::finishBackground(), play::wait(0.1f);
+        EXPECT_EQ(userSDKManager::userid(), "player");
+        EXPECT_EQ(phone.count("UserSDKManager.login"), 1);
+        EXPECT_EQ(phone.count("UserSDKManager.reportOnline"), 1);
+        EXPECT_NE(Realm::running().uid(), 0);
+    }
+    phone.stop();
+}
+
 TEST_F(AccountService, ANewGuestHasAnAuthorisationOfItsOwn) {
     const auto before = userSDKManager::account();
     userSDKManager::visitorRegister("code");
