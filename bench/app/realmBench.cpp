@@ -3,7 +3,7 @@
 #include "app/MyApp.h"
 
 static void saveRealm(benchmark::State& state) {
-    MyApp::start({.realm = {.clockByHand = true}});
+    MyApp::run({.realm = {.clockByHand = true}});
     for (auto _ : state) Realm::running().save();
 }
 BENCHMARK(saveRealm)->Unit(benchmark::kMillisecond);

@@ -16,6 +16,7 @@
 #include "app/common/panelManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
+#include "app/common/util_plus.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/mainScene.h"
@@ -39,10 +40,7 @@ public:
         std::string pattern = std::filesystem::temp_directory_path() / "client-XXXXXX";
         if (mkdtemp(pattern.data())) path_ = pattern;
     }
-    ~OwnFolder() {
-        std::error_code none;
-        if (!path_.empty()) std::filesystem::remove_all(path_, none);
-    }
+    ~OwnFolder() { util::rmdir(path_); }
     const std::string& path() const { return path_; }
 
 private:
@@ -61,7 +59,7 @@ void tellInFront(bool inFront) {
 
 static std::string currentAccount;
 
-void MyApp::start(const ClientStart& start) {
+void MyApp::run(const ClientStart& start) {
     static std::optional<OwnFolder> own;
     if (start.playerFolder.empty()) own.emplace();
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);

@@ -14,7 +14,7 @@ struct ClientStart {
 /// The application: brings up engine, realm and main scene. Starting again begins anew in the same process.
 class MyApp {
 public:
-    static void start(const ClientStart& start);
+    static void run(const ClientStart& start);
     /// At once, without the login view: another player, or the same one again. Nothing of the last one's screens, controllers and
     /// subscriptions stays.
     static void login(std::string_view account);

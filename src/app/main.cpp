@@ -1,4 +1,5 @@
 #include <malloc.h>
+#include <unistd.h>
 
 #include <cstdio>
 #include <filesystem>
@@ -66,6 +67,12 @@ std::string homeFolder() {
     return data ? std::string(data) + "/oasis-kingdom" : std::string(home ? home : ".") + "/.local/share/oasis-kingdom";
 }
 
+bool canWriteTo(const std::string& folder) {
+    std::error_code none;
+    std::filesystem::create_directories(folder, none);
+    return access(folder.c_str(), W_OK) == 0;
+}
+
 /// Pictures are painted through large buffers on several threads: what is freed goes back to the system, a tenth of all memory.
 void returnFreedMemory() {
     mallopt(M_ARENA_MAX, 2);
@@ -92,8 +99,9 @@ int main(int count, char** arguments) {
         for (const std::string_view name : registeredScreens()) std::printf("%.*s\n", int(name.size()), name.data());
         return 0;
     }
+    if (options.has("open") && !options.has("panel")) return fail("--open fills the screen that --panel names.");
     const auto record = engine::Value::parse(options.has("open") ? options["open"] : "null");
-    if (!record) return fail("--open takes JSON, not " + options["open"]);
+    if (!record) return fail("--open takes JSON: " + engine::Value::faultOf(options["open"]));
     const bool window = !options.has("screenshot") && !options.has("commands");
 
     static const std::map<std::string, engine::Platform, std::less<>> phones = {{"android", engine::Platform::Android}, {"ios", engine::Platform::Ios}};
@@ -112,7 +120,8 @@ int main(int count, char** arguments) {
     start.playerFolder = options.has("realm") ? options["realm"] : window ? homeFolder() : "";
     start.realm.clockByHand = !window;
     start.showsLogin = window && !options.has("panel");
-    MyApp::start(start);
+    if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder)) return fail("Can't write to the folder " + start.playerFolder + ", where the realm is kept.");
+    MyApp::run(start);
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record)) return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
     if (options.has("commands")) {

@@ -8,8 +8,10 @@
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/troopIds.h"
 #include "app/game/basePanel.h"
 #include "app/records/mainCity.h"
+#include "engine/input/keyboard.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"
 #include "engine/text/language.h"
@@ -24,6 +26,8 @@ namespace {
 constexpr float patience = 2;
 
 Vec2 middleOf(const Node& node) { return node.toWorld({node.size().w / 2, node.size().h / 2}); }
+
+bool isOnScreen(Vec2 at) { return engine::Rect{0, 0, engine::screenSize().w, engine::screenSize().h}.contains(at); }
 
 bool isCalled(const Node& node, std::string_view name) {
     if (node.name == name) return true;
@@ -78,7 +82,7 @@ Found touchable(std::string_view path) {
     if (!node) return error("nothing is called " + std::string(path));
     if (!node->visibleInScene()) return error(std::string(path) + " is hidden");
     const Vec2 at = middleOf(*node);
-    if (at.x < 0 || at.y < 0 || at.x > engine::screenSize().w || at.y > engine::screenSize().h) return error(std::string(path) + " is off the screen");
+    if (!isOnScreen(at)) return error(std::string(path) + " is off the screen");
     const auto hit = engine::input::nodesAt(at);
     if (engine::touchMode(*node) == engine::Touch::Off) return error(std::string(path) + " takes no touch");
     const Node* above = hit.empty() ? nullptr : hit.front();
@@ -93,9 +97,16 @@ std::string place(const Node& node) {
     return std::to_string(std::lround(at.x)) + " " + std::to_string(std::lround(at.y));
 }
 
+/// Those that can be read: on the screen, and in their lists' windows.
 void collectTexts(const Node& node, std::string& lines) {
     if (!node.visible()) return;
-    if (const auto* text = dynamic_cast<const engine::Text*>(&node); text && !text->text().empty()) {
+    const auto seen = [](const Node& text) {
+        const Vec2 at = middleOf(text);
+        for (const Node* around = text.parent(); around; around = around->parent())
+            if (!around->admits(at)) return false;
+        return isOnScreen(at);
+    };
+    if (const auto* text = dynamic_cast<const engine::Text*>(&node); text && !text->text().empty() && seen(node)) {
         const Node* named = text;
         while (named->name.empty() && named->parent()) named = named->parent();
         lines += (lines.empty() ? "" : " | ") + named->name + " " + place(node) + ": " + text->text();
@@ -133,12 +144,14 @@ public:
         std::getline(in_ >> std::ws, rest);
         return rest;
     }
+    bool isEmpty() { return (in_ >> std::ws).eof(); }
 
 private:
     std::istringstream in_;
 };
 
 Answer tapAt(Vec2 at) {
+    if (!isOnScreen(at)) return error("that is off the screen");
     engine::input::press(at);
     engine::step();
     engine::step();
@@ -147,122 +160,145 @@ Answer tapAt(Vec2 at) {
     return {};
 }
 
-using Command = Answer (*)(Words& words);
+Answer noSuchItem(double id) { return error("no item or resource has the number " + std::to_string(int64_t(id))); }
+
+const Answer misused{false, ""};  // command() then says how it is used
+
+struct Command {
+    const char* takes;
+    Answer (*run)(Words& words);
+};
+std::string usageOf(std::string_view name, const Command& command) { return std::string(name) + (*command.takes ? " " : "") + command.takes; }
+
 const std::map<std::string_view, Command>& commands() {
     static const std::map<std::string_view, Command> all = {
-        {"tap", [](Words& words) {
+        {"tap", {"NAME or X Y", [](Words& words) {
              const std::string target = words.rest();
              Words place(target);
              const auto x = place.number(), y = place.number();
              return x && y ? tapAt({*x, *y}) : tap(target);
-         }},
-        {"drag", [](Words& words) {
+         }}},
+        {"drag", {"X1 Y1 X2 Y2 [SECONDS]", [](Words& words) {
              const auto x1 = words.number(), y1 = words.number(), x2 = words.number(), y2 = words.number();
-             return x1 && y1 && x2 && y2 ? drag({*x1, *y1}, {*x2, *y2}, float(words.number().value_or(0.3))) : error("drag X1 Y1 X2 Y2 [SECONDS]");
-         }},
-        {"hold", [](Words& words) {
+             if (!x1 || !y1 || !x2 || !y2) return misused;
+             if (!isOnScreen({*x1, *y1})) return error("that begins off the screen");
+             return drag({*x1, *y1}, {*x2, *y2}, float(words.number().value_or(0.3)));
+         }}},
+        {"hold", {"NAME SECONDS", [](Words& words) {
              const std::string path = words.word();
-             return hold(path, float(words.number().value_or(1)));
-         }},
-        {"type", [](Words& words) {
+             const auto seconds = words.number();
+             return seconds ? hold(path, float(*seconds)) : misused;
+         }}},
+        {"type", {"TEXT", [](Words& words) {
+             if (!engine::input::takesTyping()) return error("no text entry is open");
              engine::input::type(words.rest());
              engine::step();
              return Answer();
-         }},
-        {"back", [](Words&) {
+         }}},
+        {"back", {"", [](Words&) {
              engine::input::back();
              engine::step();
              return Answer();
-         }},
-        {"wait", [](Words& words) {
-             wait(float(words.number().value_or(1)));
+         }}},
+        {"wait", {"SECONDS", [](Words& words) {
+             const auto seconds = words.number();
+             if (!seconds) return misused;
+             wait(float(*seconds));
              return Answer();
-         }},
-        {"clock", [](Words& words) {
-             Realm::running().moveClock(int64_t(words.number().value_or(0)));
+         }}},
+        {"clock", {"SECONDS", [](Words& words) {
+             const auto seconds = words.number();
+             if (!seconds) return misused;
+             Realm::running().moveClock(int64_t(*seconds));
              engine::step();
              return Answer();
-         }},
-        {"open", [](Words& words) {
+         }}},
+        {"open", {"PANEL [JSON]", [](Words& words) {
              const std::string name = words.word(), record = words.rest();
              const auto value = engine::Value::parse(record.empty() ? "null" : record);
-             if (!value) return error("no JSON: " + record);
+             if (!value) return error("no JSON at " + engine::Value::faultOf(record));
              const auto view = VeskDOpenPanel(name, *value);
              engine::step();
              return view ? Answer() : error("no screen is called " + name);
-         }},
-        {"panels", [](Words&) {
+         }}},
+        {"panels", {"", [](Words&) {
              std::string names;
              for (const auto& panel : VeskDPanelManager()) names += (names.empty() ? "" : " ") + std::string(panel->className());
              return Answer{true, names};
-         }},
-        {"texts", [](Words&) {
+         }}},
+        {"texts", {"", [](Words&) {
              std::string lines;
              collectTexts(engine::scene(), lines);
              return Answer{true, lines};
-         }},
-        {"text", [](Words& words) {
+         }}},
+        {"text", {"NAME", [](Words& words) {
              const std::string path = words.rest();
              const Node* node = find(path);
              return node ? Answer{true, textOf(*node)} : error("nothing is called " + path);
-         }},
-        {"find", [](Words& words) {
+         }}},
+        {"find", {"NAME", [](Words& words) {
              const std::string path = words.rest();
              const Node* node = find(path);
              if (!node) return error("nothing is called " + path);
              return Answer{true, "at " + place(*node) + " size " + std::to_string(std::lround(node->size().w)) + " " + std::to_string(std::lround(node->size().h)) +
                                      (node->visibleInScene() ? " visible" : " hidden") + (canBeTouched(*node) ? " touchable" : " untouchable")};
-         }},
-        {"give", [](Words& words) {
+         }}},
+        {"give", {"ITEM COUNT", [](Words& words) {
              const auto id = words.number(), count = words.number();
-             if (!id || !count) return error("give ITEM COUNT");
+             if (!id || !count) return misused;
+             if (!serviceFunctions::getIDType(int64_t(*id))) return noSuchItem(*id);
              Realm::running().request("give", {}, [=](Realm& realm) -> ErrCode {
                  gain(realm, {{int64_t(*id), int64_t(*count)}});
                  return 0;
              });
              engine::step();
              return Answer();
-         }},
-        {"have", [](Words& words) { return Answer{true, std::to_string(countOf(Realm::running(), int64_t(words.number().value_or(0))))}; }},
-        {"login", [](Words& words) {
+         }}},
+        {"have", {"ID", [](Words& words) {
+             const auto id = words.number();
+             if (!id) return misused;
+             if (!serviceFunctions::getIDType(int64_t(*id))) return noSuchItem(*id);
+             return Answer{true, std::to_string(countOf(Realm::running(), int64_t(*id)))};
+         }}},
+        {"login", {"ACCOUNT", [](Words& words) {
              MyApp::login(words.rest());
              return Answer();
-         }},
-        {"post", [](Words& words) {
+         }}},
+        {"post", {"MESSAGE", [](Words& words) {
              const std::string message = words.word();
              messageBus::post(message);
              engine::step();
              return messageBus::getMessageByDefine(message) ? Answer() : error("no message is called " + message);
-         }},
-        {"look", [](Words& words) {
+         }}},
+        {"look", {"X Y [ZOOM]", [](Words& words) {  // at a point of the city
              const auto x = words.number(), y = words.number();
-             if (!x || !y) return error("look X Y [ZOOM]: at a point of the city");
+             if (!x || !y) return misused;
              const auto zoom = words.number();
              VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{.targetPos = {float(*x), float(*y)}, .zoomScale = zoom ? std::optional(float(*zoom)) : std::nullopt});
              engine::step();
              return Answer();
-         }},
-        {"logout", [](Words&) {
+         }}},
+        {"logout", {"", [](Words&) {
              VeskDShowLoginView();
              return Answer();
-         }},
-        {"draw", [](Words&) {
+         }}},
+        {"draw", {"", [](Words&) {
              engine::drawFrame();
              return Answer();
-         }},
-        {"screenshot", [](Words& words) {
+         }}},
+        {"screenshot", {"FILE", [](Words& words) {
              const std::string file = words.rest();
              return takePicture(file) ? Answer() : error("not written: " + file);
-         }},
-        {"quit", [](Words&) {
+         }}},
+        {"quit", {"", [](Words&) {
              engine::quit();
              return Answer();
-         }},
-        {"help", [](Words&) {
+         }}},
+        {"help", {"", [](Words&) {
              std::string names;
-             for (const auto& [name, run] : commands()) names += (names.empty() ? "" : " ") + std::string(name);
+             for (const auto& [name, command] : commands()) names += (names.empty() ? "" : " | ") + usageOf(name, command);
              return Answer{true, names};
-         }},
+         }}},
     };
     return all;
 }
@@ -346,7 +382,11 @@ Answer command(std::string_view line) {
     Words words(line);
     const std::string name = words.word();
     const auto found = commands().find(name);
-    return found == commands().end() ? error("no command is called " + name + "; see help") : found->second(words);
+    if (found == commands().end()) return error("no command is called " + name + "; see help");
+    const bool bare = *found->second.takes && words.isEmpty();
+    Answer answer = bare ? misused : found->second.run(words);
+    if (!answer.ok && answer.text.empty()) answer.text = usageOf(name, found->second);
+    return answer;
 }
 
 bool script(std::string_view text) {

@@ -9,7 +9,7 @@
 class TestClient {
 public:
     explicit TestClient(const std::string& language = "en", float height = 960) {
-        MyApp::start({.engine = {.height = height, .language = language}, .realm = {.clockByHand = true}});
+        MyApp::run({.engine = {.height = height, .language = language}, .realm = {.clockByHand = true}});
     }
     void open(std::string_view panel, const engine::Value& record = {}) { command("open " + std::string(panel) + " " + record.json()); }
     void tap(std::string_view path) { check(play::tap(path)); }

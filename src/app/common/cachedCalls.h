@@ -33,3 +33,19 @@ CachedCall<Signature> VeskDCacheFun(std::function<Signature> call) { return {std
 /// Forgets everything with each step of the client.
 template <class Signature>
 CachedCall<Signature> VeskDCacheByFrame(std::function<Signature> call) { return {std::move(call), true}; }
+
+/// Remembers what a search has found, by its key. What it didn't find is looked for again.
+template <class Key, class T>
+class memorize {
+public:
+    explicit memorize(std::function<std::optional<T>(const Key&)> search) : search_(std::move(search)) {}
+    const T* operator()(const Key& key) {
+        if (const auto known = found_.find(key); known != found_.end()) return &known->second;
+        std::optional<T> found = search_(key);
+        return found ? &found_.emplace(key, std::move(*found)).first->second : nullptr;
+    }
+
+private:
+    std::function<std::optional<T>(const Key&)> search_;
+    std::map<Key, T> found_;
+};

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <optional>
 #include <random>
@@ -23,6 +24,15 @@ std::vector<int64_t> VeskDGetRandNum(int count, int64_t min, int64_t max);
 std::vector<double> VeskDGetRandNum(int count, double below);
 /// The numbers from 1 to n in any order.
 std::vector<int> VeskDGetRandList(int n);
+
+/// So many of the list, in the order in which they were drawn; all of them, as they stand, when there are no more.
+template <class T>
+std::vector<T> randomset(std::vector<T> list, size_t num = 1) {
+    if (num >= list.size()) return list;
+    std::ranges::shuffle(list, randomSource());
+    list.resize(num);
+    return list;
+}
 
 /// How far a score has come along ascending steps, in per cent: the way from step to step is equally long each time.
 int VeskDGetStagePercent(double score, std::span<const double> steps);

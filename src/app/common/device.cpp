@@ -9,10 +9,6 @@ void VeskDAddNotice(double seconds, const std::string& key, const std::string& m
     notificationManager::addNotification({key, message, at, options.isCoverOld, options.isReaptUnitDay});
 }
 
-void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::string_view name) {
-    engine::onTilt(engine::ownerKey(name), [handler](engine::Vec3 pull) { handler(pull * 1000.f); });
-}
-
 void VeskDFabricLog(std::string_view line) {
     engine::log(engine::LogLevel::Debug, "crash", line);
     fabric::log(line);

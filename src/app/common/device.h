@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "app/common/shakeOffsetModule.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "engine/render/render.h"
@@ -29,9 +30,8 @@ struct NoticeOptions {
 void VeskDAddNotice(double seconds, const std::string& key, const std::string& message, NoticeOptions options = {});
 
 /// How the phone is held, in thousandths of the earth's pull. One handler for each name.
-void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::string_view name);
-/// Ends the handler of that name.
-inline void VeskDDelShakeOffsetHandl(std::string_view name) { engine::onTilt(engine::ownerKey(name), nullptr); }
+inline void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::string_view name) { shakeOffsetModule::addHandl(std::move(handler), name); }
+inline void VeskDDelShakeOffsetHandl(std::string_view name) { shakeOffsetModule::delHandl(name); }  // ends it
 /// Shakes, until the owner is gone.
 inline void VeskDShackON(const engine::Object& owner, engine::Fn<> handler) { engine::onShake(owner.id(), std::move(handler)); }
 inline void VeskDShackOFF(const engine::Object& owner) { engine::onShake(owner.id(), nullptr); }  // no longer tells the owner

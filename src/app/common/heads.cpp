@@ -14,7 +14,7 @@
 using engine::Value;
 
 namespace {
-enum Cut { Whole = 0, Small = 100, Big = 300 };  // points of the square that is cut out
+enum Cut { Whole = 0, Small = 96, Big = 300 };  // points of the square that is cut out; the small one fits the frame of a head
 struct Key {
     std::string avatar;
     Cut cut = Small;

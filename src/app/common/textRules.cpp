@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "app/common/util_plus.h"
 #include "engine/text/unicode.h"
 
 std::vector<std::string_view> VeskDStringSplit(std::string_view text, std::string_view separator) {
@@ -92,9 +93,7 @@ bool isExistSpecialSymbol(std::string_view text) { return text.find_first_of("\"
 
 NameMatch vagueCompare(std::string_view search, std::string_view name) {
     if (search == name) return NameMatch::Equal;
-    const auto small = [](char c) { return 'A' <= c && c <= 'Z' ? char(c + 'a' - 'A') : c; };
-    const bool begins = search.size() <= name.size() && std::ranges::equal(search, name.substr(0, search.size()), {}, small, small);
-    return begins ? NameMatch::Begins : NameMatch::None;
+    return util::startwith(name, search, true) ? NameMatch::Begins : NameMatch::None;
 }
 
 std::string getKingdomFormatName(std::string_view name, int64_t kingdomId) {

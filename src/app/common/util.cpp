@@ -4,7 +4,11 @@
 #include <glm/trigonometric.hpp>
 
 #include "app/common/format.h"
-#include "engine/action/action.h"
+#include "app/common/geometry.h"
+#include "app/common/textRules.h"
+#include "engine/dev/log.h"
+#include "engine/render/render.h"
+#include "engine/time/clock.h"
 
 using engine::Node;
 using engine::Rect;
@@ -12,11 +16,6 @@ using engine::Value;
 using engine::Vec2;
 
 namespace util {
-bool isPointInNode(const Node& node, Vec2 world) {
-    const Rect box = node.box();
-    return Rect{0, 0, box.w, box.h}.contains(node.toLocal(world));
-}
-
 static void addBoxes(const Node& node, const Node& in, std::optional<Rect>& all) {
     const Rect box = node.box();
     if (box.w && box.h) {
@@ -34,33 +33,142 @@ Rect calMaxBox(const Node& node) {
     return all.value_or(Rect{});
 }
 
-void alignNode(Node& node, engine::Size area, Vec2 anchor, float offsetX, std::optional<float> offsetY) {
-    const float corner = 4 * (anchor.x - 0.5f) * (anchor.y - 0.5f);  // 1 or -1 in a corner, 0 elsewhere
-    node.setAnchor(anchor);
-    node.setPosition(anchor * Vec2(area.w, area.h) + Vec2(offsetX, offsetY.value_or(corner * offsetX)));
+Node* findRealNode(Node& node) {
+    if (node.size().w != 0 && node.size().h != 0) return &node;
+    return node.children().empty() ? nullptr : findRealNode(*node.children().front());
 }
 
-void alignRelative(Node& node, const Node& relativeNode, Vec2 anchor, std::optional<Vec2> relativeAnchor, Vec2 offset) {
-    const engine::Size area = relativeNode.size(), own = node.size();
-    const Vec2 at = relativeNode.toWorld(relativeAnchor.value_or(anchor) * Vec2(area.w, area.h));
-    node.setPosition((node.parent() ? node.parent()->toLocal(at) : at) + offset + (node.anchor() - anchor) * Vec2(own.w, own.h));
+std::optional<VirtualNode> getVirtualNode(Node& node) {
+    const Node* real = findRealNode(node);
+    if (!real || !real->parent() || !node.parent()) return {};
+    const Rect box = real->box();
+    const Vec2 corner = VeskDCoverToPoint(*real->parent(), {box.x, box.y}, *node.parent());
+    return VirtualNode{node.position(), (node.position() - corner) / Vec2(box.w, box.h), {box.w, box.h}};
 }
 
-void scheduleInDuration(Node& node, engine::Fn<bool, int> fn, float seconds, float interval, bool atOnce, int tag) {
-    const int total = interval > 0 ? std::max(1, int(seconds / interval + 0.0001f)) : 1;
-    const engine::Action step = engine::call([fn, total, number = int(atOnce)]() mutable {
-        ++number;
-        fn(number == total, number);
+void layoutHorizontal(NodeList nodes, float space) {
+    if (nodes.empty() || !nodes[0]->parent()) return;
+    float width = -space;
+    for (const Node* node : nodes) width += node->size().w + space;
+    float x = (nodes[0]->parent()->size().w - width) / 2;
+    for (Node* node : nodes) {
+        node->setAnchor({0, 0});
+        node->setPosition({x, node->position().y});
+        x += node->size().w + space;
+    }
+}
+
+Vec2 convertOriginToAnchorEx(Vec2 originPos, Vec2 anchor, engine::Size size) { return originPos + anchor * Vec2(size.w, size.h); }
+
+::cloneCache& cloneCache() {
+    static auto& shared = *new ::cloneCache;  // its nodes end with the process
+    return shared;
+}
+
+engine::Ref<engine::Particles> createParticle(const ParticleParams& params) {
+    auto particles = engine::Particles::load(params.plist);
+    particles->setPosition(params.pos);
+    particles->setScale(params.scale);
+    particles->setRotation(params.rotate);
+    particles->setFollow(params.posType);
+    return particles;
+}
+
+engine::Ref<engine::Text> createRichText(const std::vector<TextElement>& elements, std::optional<float> width) {
+    engine::Markup whole;
+    for (const TextElement& each : elements) whole += engine::Markup::span(each.text, {.colour = each.fontColor, .size = each.fontSize});
+    auto label = engine::create<engine::Text>();
+    if (width) label->setFit(engine::Fit::Wrap, {*width, 0});
+    label->setMarkup(whole);
+    return label;
+}
+
+// --- Touches
+
+bool hitAlphaTest(Node& node, Vec2 world) { return node.contains(world) && engine::alphaAt(node, world) > 0; }
+
+static void listen(Node& node, TouchListener listener, bool swallow, std::function<bool(Vec2)> hit) {
+    engine::onTouch(node, [&node, listener = std::move(listener), hit = std::move(hit)](engine::Touch& touch, engine::Phase phase) {
+        if (phase == engine::Phase::Began && !hit(touch.point)) return false;
+        listener(node, phase, touch.point);
+        return true;
     });
-    if (atOnce) fn(total == 1, 1);
-    if (const int left = total - int(atOnce))
-        node.run(engine::repeat(left, engine::sequence({engine::delay(total == 1 ? seconds : interval), step})), tag);
+    engine::setTouch(node, swallow ? engine::Touch::Swallow : engine::Touch::Pass);
+}
+void addTouch(Node& node, TouchListener listener, bool swallow, Node* clip, HitFunction hitFunc) {
+    listen(node, std::move(listener), swallow, [&node, hitFunc, clip = engine::WeakRef<Node>(clip)](Vec2 point) {
+        Node* const within = clip.get();
+        return hitFunc(node, point) && (!within || hitFunc(*within, point));
+    });
+}
+void addTouchByPriority(Node& node, TouchListener listener, bool swallow, int priority) {
+    listen(node, std::move(listener), swallow, [](Vec2) { return true; });
+    engine::setTouchPriority(node, priority);
+}
+void delTouch(Node& node) {
+    engine::onTouch(node, nullptr);
+    engine::setTouchPriority(node, 0);
+    engine::setTouch(node, engine::Touch::Off);
 }
 
+// --- Changes that their owner drives
+
+void Action::startWithDuration(Node& node, float duration) {
+    node_ = &node;
+    duration_ = duration;
+}
+void Action::updateByTime(float seconds) {
+    elapsed_ = std::min(elapsed_ + seconds, duration_);
+    if (const engine::Ref<Node> node = node_.get()) update(*node, isFinish() ? 1 : elapsed_ / duration_);
+    if (isFinish()) finished_();
+}
+
+/// start + (end - start) * share, given to `set`.
+template <class T, class F>
+static Action between(T start, T end, F set) {
+    return Action([=](Node& node, float share) mutable { set(node, start + (end - start) * share); });
+}
+Action MoveTo(Vec2 start, Vec2 end) { return between(start, end, [](Node& node, Vec2 at) { node.setPosition(at); }); }
+Action RotateTo(float start, float end) { return between(start, end, [](Node& node, float degrees) { node.setRotation(degrees); }); }
+Action Rotate3DTo(engine::Vec3 start, engine::Vec3 end) { return between(start, end, [](Node& node, engine::Vec3 degrees) { node.setRotation3D(degrees); }); }
+Action FadeTo(float start, float end) { return between(start, end, [](Node& node, float opacity) { node.setOpacity(opacity); }); }
+Action FadeTimeTo(float start, float middle, float end, float time) {
+    return Action([=](Node& node, float share) {
+        const bool first = share <= time && time > 0;
+        const float part = first ? share / time : time < 1 ? (share - time) / (1 - time) : 1;
+        node.setOpacity(first ? start + (middle - start) * part : middle + (end - middle) * part);
+    });
+}
+Action DeepTo(float start, float end) { return between(start, end, [](Node& node, float z) { node.setZ(z); }); }
+Action ValueTo(engine::Fn<float> setter, float start, float end) { return between(start, end, [setter](Node&, float value) { setter(value); }); }
+Action ColorTo(engine::Colour start, engine::Colour end) {
+    const auto parts = [](engine::Colour colour) { return engine::Vec3(colour.r, colour.g, colour.b); };
+    return between(parts(start), parts(end), [](Node& node, engine::Vec3 c) { node.setColour({uint8_t(c.r), uint8_t(c.g), uint8_t(c.b)}); });
+}
+Action EllipseTo(float start, float end, Vec2 centre, float a, float b) {
+    return between(start, end, [=](Node& node, float degrees) { node.setPosition(getEllipsePos(degrees, centre, a, b)); });
+}
+
+/// The scale that a node had before it was ever scaled this way.
+struct OriginScale : engine::Behaviour {
+    explicit OriginScale(Node& node) : Behaviour(node), scale(node.scale()) {}
+    Vec2 scale;
+};
+Action ScaleTo(float start, float end) {
+    return between(start, end, [](Node& node, float scale) { node.setScale(scale * node.attach<OriginScale>().scale); });
+}
+
+// --- Bearings, colours
+
+Vec2 getEllipsePos(float degrees, Vec2 centre, float a, float b) {
+    return centre + Vec2(a * std::cos(glm::radians(degrees)), b * std::sin(glm::radians(degrees)));
+}
 float getRadian(Vec2 a, Vec2 b) {
     const float angle = std::atan2(b.x - a.x, b.y - a.y);
     return angle < 0 ? angle + glm::two_pi<float>() : angle;
 }
+
+float getAngle(Vec2 a, Vec2 b) { return glm::degrees(getRadian(a, b)); }
 
 Vec2 rotatePoint(Vec2 point, Vec2 about, float degrees) {
     const float turn = -glm::radians(degrees), c = std::cos(turn), s = std::sin(turn);
@@ -74,6 +182,23 @@ glm::mat3 hueMatrix(float radian) {
     const float third = (1 - std::cos(radian)) / 3, a = std::cos(radian) + third, lean = std::sin(radian) / std::sqrt(3.f);
     const float u = third + lean, w = third - lean;
     return {{a, w, u}, {u, a, w}, {w, u, a}};  // column by column
+}
+
+std::vector<double> splitNum(std::string_view text, std::string_view delimiter) {
+    std::vector<double> numbers;
+    for (const std::string_view piece : VeskDStringSplit(text, delimiter)) {
+        const std::string digits(piece);
+        char* end = nullptr;
+        const double number = std::strtod(digits.c_str(), &end);
+        if (end != digits.c_str() && !*end) numbers.push_back(number);
+    }
+    return numbers;
+}
+
+void calRuntime(const std::function<void()>& func, std::string_view title) {
+    const double begun = engine::steadySeconds();
+    func();
+    engine::log(engine::LogLevel::Info, "fw.util", std::string(title) + " -------use time " + std::to_string(engine::steadySeconds() - begun));
 }
 
 // --- Records as text

@@ -27,6 +27,7 @@ std::vector<float> calcVGrid(const Param& param);
 void alignHGrid(NodeList nodes, const Param& param);
 void alignHFit(NodeList nodes, const Param& param);
 void alignVGrid(NodeList nodes, const Param& param);
+inline void alignVFit(NodeList nodes, const Param& param) { alignVGrid(nodes, param); }  // columns are never stretched
 
 /// The columns and rows of `totalNum` items, `numx` in a row.
 struct Places { std::vector<float> x, y; };

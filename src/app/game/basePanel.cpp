@@ -5,10 +5,12 @@
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/common/sound.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/mainScene.h"
 #include "engine/action/action.h"
 #include "engine/phone/phone.h"
+#include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 
 using engine::Node;
@@ -54,19 +56,19 @@ void basePanel::deviceFitOffset() {
         // An advert stands between the title bar, which stays at the edge of the screen, and all the rest.
         const bool isTitleBar = isADShow.ADType == 1 && parts.size() > 2 && parts[2] == titleBar;
         each->setPosition({at.x, (isTitleBar ? screen.h : usable) - (authored - at.y)});
-        if (isTitleBar) placeAdvert(*each);
+        if (isTitleBar) addRechargeADNode(*each);
         if (isADShow.ADType != 1) continue;
         for (const engine::Ref<Node>& inner : each->children()) {
             const auto innerParts = partsOf(inner->name);
             if (innerParts.size() < 2 || innerParts[1] != titleBar) continue;
             inner->setPosition(inner->position() + engine::Vec2(0, screen.h - usable));
-            placeAdvert(*inner);
+            addRechargeADNode(*inner);
             break;
         }
     }
 }
 
-void basePanel::placeAdvert(Node& titleBar) {
+Node* basePanel::addRechargeADNode(Node& titleBar) {
     isADShow.ADType = 2;
     Node* advert = node().find("rechargeTinyPageNode");
     const auto made = advert ? nullptr : VeskDCreatePanel("rechargeTinyPageNode");
@@ -75,6 +77,7 @@ void basePanel::placeAdvert(Node& titleBar) {
         advert = &titleBar.add(made, -1).node();
     }
     if (advert) advert->setPosition({0, RECHARGE_AD_OFFSET_Y});
+    return advert;
 }
 
 bool basePanel::judgeShowPanelPower() const {
@@ -138,4 +141,9 @@ void basePanel::onExitOther() {
     VeskDRemovePanelFromManager(this);
     if (needCallBack2SDK) userSDKManager::needCallBack2SDK(className());
     if (isAddToPopManager) VeskDDeleteTopWindow();
+    autoCheckTexMemary();
+}
+
+void basePanel::autoCheckTexMemary() const {
+    if (std::ranges::find(commonMemCheckPanel, className()) != std::end(commonMemCheckPanel)) engine::forgetPictures();
 }

@@ -46,5 +46,6 @@ protected:
 
 private:
     void deviceFitOffset();
-    void placeAdvert(engine::Node& titleBar);
+    engine::Node* addRechargeADNode(engine::Node& titleBar);
+    void autoCheckTexMemary() const;
 };

@@ -64,7 +64,8 @@ float baseView::getPanelOffsetHeight() const { return engine::screenSize().h - (
 
 void baseView::loadImages(const std::vector<std::string>& sheets, engine::Fn<> loaded) {
     if (sheets.empty()) return;
-    const engine::Ref<engine::SheetLease> lease = engine::loadSheets(sheets, id(), std::move(loaded));
+    const auto ready = [loaded = std::move(loaded), before = sheets_] { loaded(); };  // what is loaded again stays meanwhile
+    const engine::Ref<engine::SheetLease> lease = engine::loadSheets(sheets, id(), ready);
     for (const std::string& sheet : sheets) sheets_.insert_or_assign(sheet, lease);
 }
 
@@ -76,8 +77,12 @@ void baseView::onEnter() {
 void baseView::onExit() {
     VeskDRemoveMessageByTarget(id());
     VeskDManagerRemoveTimerByTarget(id());
-    if (freeImagesOnExit) sheets_.clear();
+    freeImages();
     onExitOther();
+}
+
+void baseView::freeImages() {
+    if (freeImagesOnExit) sheets_.clear();
 }
 
 void baseView::keep(Node& node) {

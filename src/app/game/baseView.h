@@ -30,6 +30,7 @@ public:
     virtual void onExitOther() {}
 
     void setBackGround(float opacity, engine::Colour colour = {0, 0, 0});
+    void openTestType() { setBackGround(204, {100, 100, 100}); }  // for developers: its bounds
     float backGroundOpacity() const { return backGround_; }
     /// The screen's height without the strip of an advert.
     float getPanelOffsetHeight() const;
@@ -37,6 +38,8 @@ public:
     /// Sheets of pictures that it needs; `loaded` comes when all of this call are there, unless the view has gone.
     void loadImages(const std::vector<std::string>& sheets, engine::Fn<> loaded = {});
     bool isImageLoad(std::string_view sheet) const { return sheets_.contains(sheet); }  // asked for, perhaps not there yet
+    /// Lets go of them; the others that show them keep them.
+    void freeImages();
     bool freeImagesOnExit = true;  // else when the view itself goes: another one shows them too
 
     struct Advert { int ADType = 0, menuID = 0; };  // 0 none, 1 wanted, 2 placed

@@ -6,6 +6,7 @@
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
+#include "app/common/refit.h"
 #include "app/common/scenes.h"
 #include "app/common/settings.h"
 #include "app/common/timers.h"
@@ -20,6 +21,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
+#include "engine/loop/window.h"
 #include "engine/phone/phone.h"
 #include "engine/text/text.h"
 #include "state/texts/msgNotice.h"
@@ -32,6 +34,7 @@ static std::string_view classOf(int viewType) { return viewType == VIEW_TYPE_MAP
 engine::Ref<MainScene> MainScene::enter() {
     auto scene = engine::create<MainScene>();
     engine::showScene(scene);
+    engine::onResize([](float before) { refitToScreen(engine::scene(), before); });
     engine::onBack([] { return running() && running()->goBack(); });
     engine::provide("mainScene", [](std::string_view operation, const engine::Value&) -> std::optional<engine::Value> {
         const baseView* shown = VeskDCurrentSceneShowView();

@@ -15,8 +15,9 @@ void log(LogLevel level, std::string_view tag, std::string_view text) {
     static constexpr std::string_view names[] = {"DEBUG", "INFO", "WARNING", "ERROR"};
     if (level == LogLevel::Error) ++errors;
     if (level < lowest) return;
-    if (!wantedTags.empty() && std::find(wantedTags.begin(), wantedTags.end(), tag) == wantedTags.end()) return;
-    std::string line = "[" + std::string(names[static_cast<int>(level)]) + "] " + std::string(tag) + ": " + std::string(text);
+    const auto holds = [&](const std::string& wanted) { return tag.find(wanted) != tag.npos; };
+    if (!wantedTags.empty() && std::none_of(wantedTags.begin(), wantedTags.end(), holds)) return;
+    std::string line = "[SCR:" + std::string(names[static_cast<int>(level)]) + "][" + std::string(tag) + "] " + std::string(text);
     std::fprintf(stderr, "%s\n", line.c_str());
     if (lines.size() >= keptLines) lines.erase(lines.begin(), lines.begin() + keptLines / 2);
     lines.push_back(std::move(line));

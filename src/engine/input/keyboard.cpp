@@ -22,6 +22,8 @@ void giveKeyboard(Node* entry, Keyboard newer) {
     keyboard = std::move(newer);
 }
 
+bool takesTyping() { return typingIn.get(); }
+
 bool closeKeyboardUnlessAt(Vec2 press) {
     const Ref<Node> entry = typingIn.get();
     if (!entry || entry->contains(press)) return false;

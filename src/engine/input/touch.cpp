@@ -6,6 +6,7 @@
 namespace engine {
 struct TouchPart {
     Touch::Mode mode = Touch::Off;
+    int priority = 0;
     std::function<bool(Touch&, Phase)> listener;
     std::function<bool(Vec2)> wheel;
     Fn<Touch&, Phase> observer;
@@ -51,12 +52,12 @@ bool stands(const Node& node, const Node& above) {
     return false;
 }
 
-/// What has a touch part under the point, by layers: that of the scene, then those of nodes with a global z.
-using Layers = std::map<std::pair<bool, int>, std::vector<Node*>>;
+/// What has a touch part under the point, by priority and then by layers: that of the scene, then those of nodes with a global z.
+using Layers = std::map<std::tuple<int, bool, int>, std::vector<Node*>>;
 void collect(Node& node, Vec2 at, int layer, Layers& layers) {
     if (!node.visible()) return;
     if (node.globalZ() != 0) layer = node.globalZ();
-    if (node.touch && node.touch->mode != Touch::Off && node.contains(at)) layers[{layer != 0, layer}].push_back(&node);
+    if (node.touch && node.touch->mode != Touch::Off && node.contains(at)) layers[{-node.touch->priority, layer != 0, layer}].push_back(&node);
     if (node.children().empty() || !node.admits(at)) return;
     for (const Ref<Node>& child : node.children()) collect(*child, at, layer, layers);
 }
@@ -182,6 +183,7 @@ void setTouch(Node& node, Touch::Mode mode) {
     partOf(node)->mode = mode;
     if (mode == Touch::Off) cancelTouches(node);
 }
+void setTouchPriority(Node& node, int priority) { partOf(node)->priority = priority; }
 Touch::Mode touchMode(const Node& node) { return node.touch ? node.touch->mode : Touch::Off; }
 void onTouch(Node& node, std::function<bool(Touch&, Phase)> fn) { listening(node)->listener = std::move(fn); }
 void observeTouch(Node& node, Fn<Touch&, Phase> fn) { partOf(node)->observer = std::move(fn); }

@@ -35,6 +35,8 @@ struct TapOptions {
 
 /// A node has one handler of each kind, replaced by the next. Binding one makes a node that was off swallow touches.
 void setTouch(Node& node, Touch::Mode mode);
+/// Below 0 it hears a touch before all that stands in the scene, above 0 after it; the lowest first.
+void setTouchPriority(Node& node, int priority);
 Touch::Mode touchMode(const Node& node);
 void onTouch(Node& node, std::function<bool(Touch&, Phase)> fn);  // false on Began: refused, what stands behind is asked
 /// Sees every event of the node before its listener does.

@@ -9,6 +9,7 @@
 
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
+#include "engine/loop/window.h"
 #include "engine/phone/phone.h"
 #include "engine/render/canvas.h"
 #include "engine/store/settings.h"
@@ -19,11 +20,14 @@ namespace engine {
 namespace {
 constexpr float width = 640, lowest = 853, highest = 1386;
 constexpr int stepsForSlowFrame = 4;
+constexpr double edgesRest = 0.15;  // seconds without another size: nobody drags them
 
 SDL_Window* window = nullptr;
 Size screen{width, 960}, pixels{960, 1440};
 uint64_t stepsDone = 0;
 std::optional<int> ended;
+std::optional<double> resizedAt;
+Fn<float> fitScene;
 
 /// One queue of work for a few threads, and one of results for the loop.
 class Background {
@@ -86,11 +90,13 @@ Background& background() {
     return made;
 }
 
-void measureWindow() {
+Size windowArea() {
     int w = 1, h = 1;
     SDL_GL_GetDrawableSize(window, &w, &h);
-    pixels = {float(w), float(h)};
+    return {float(w), float(h)};
 }
+
+float heightFor(Size area) { return std::clamp(width * area.h / std::max(area.w, 1.f), lowest, highest); }
 
 /// From the window's points to the screen's: beyond the tallest and widest screens there are bars.
 Vec2 onScreen(int x, int y) {
@@ -119,7 +125,7 @@ void readEvents() {
         switch (event.type) {
             case SDL_QUIT: quit(); break;
             case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) measureWindow();
+                if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) resizedAt = steadySeconds();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input::letGo(), setInFront(false);
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) setInFront(true);
                 break;
@@ -145,6 +151,10 @@ void readEvents() {
                 break;
             default: break;
         }
+    }
+    if (resizedAt && steadySeconds() > *resizedAt + edgesRest) {
+        resizedAt.reset();
+        resizeWindow(windowArea());
     }
 }
 
@@ -179,8 +189,8 @@ void start(const Start& options) {
         reading.join();
     }
     if (options.window) {
-        measureWindow();
-        screen.h = std::clamp(width * pixels.h / pixels.w, lowest, highest);  // for good: what stands was laid out for it
+        pixels = windowArea();
+        screen.h = heightFor(pixels);
     } else {
         screen.h = std::clamp(options.height, lowest, highest);
         pixels = {std::round(screen.w * options.pixelsPerPoint), std::round(screen.h * options.pixelsPerPoint)};
@@ -190,6 +200,15 @@ void start(const Start& options) {
     scene().setSize(screen);
     destroyUnreferenced();
 }
+
+void resizeWindow(Size area) {
+    pixels = area;
+    const float before = std::exchange(screen.h, heightFor(area));
+    if (before == screen.h) return;
+    scene().setSize(screen);
+    fitScene(before);
+}
+void onResize(Fn<float> fit) { fitScene = std::move(fit); }
 
 Size screenSize() { return screen; }
 Size windowPixels() { return pixels; }

@@ -74,6 +74,18 @@ std::optional<Value> Value::parse(std::string_view json) {
     return fromJson(parsed);
 }
 
+std::string Value::faultOf(std::string_view json) {
+    try {
+        Json::parse(json);
+        return "1:1: nested too deep";
+    } catch (const Json::parse_error& fault) {
+        const std::string_view read = json.substr(0, std::min(json.size(), std::max<size_t>(fault.byte, 1) - 1)), text = fault.what();
+        const auto line = 1 + std::count(read.begin(), read.end(), '\n');
+        const size_t column = read.size() - (read.rfind('\n') + 1) + 1, reason = text.find(": ", text.find(" column "));
+        return std::to_string(line) + ":" + std::to_string(column) + ": " + std::string(reason == text.npos ? text : text.substr(reason + 2));
+    }
+}
+
 std::string Value::json() const { return toJson(*this).dump(-1, ' ', false, Json::error_handler_t::replace); }
 
 const Value& Value::operator[](std::string_view key) const {

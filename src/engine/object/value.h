@@ -30,6 +30,8 @@ public:
     static Value list(std::vector<Value> items);
 
     static std::optional<Value> parse(std::string_view json);
+    /// Where and why that failed: "line:column: reason".
+    static std::string faultOf(std::string_view json);
     std::string json() const;
 
     const Value& operator[](std::string_view key) const;

@@ -34,7 +34,7 @@ out vec4 result;
 void main() {
     vec4 c = texture(picture, place) * tint;
 #ifdef LOOKS
-    c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(.299, .587, .114))), kind.x);
+    c.rgb = mix(c.rgb, min(dot(c.rgb, vec3(.299, .587, .114)) * vec3(.9, .97, 1.16), vec3(c.a)), kind.x);
     c.rgb *= mix(1., c.a, kind.z);
 #endif
 #ifdef MASK

@@ -30,4 +30,12 @@ void Capture::copyFrom(const Node& other) {
     Sprite::copyFrom(other);
     layer_ = static_cast<const Capture&>(other).layer_;
 }
+
+float alphaAt(Node& node, Vec2 world) {
+    static Layer& onePixel = *new Layer;
+    onePixel.resize(1, 1);
+    const float side = 1 / pixelsPerPoint();
+    drawTree(node, {onePixel.framebuffer(), {0, 0, 1, 1}, {world.x - side / 2, world.y - side / 2, side, side}}, Vec4(0));
+    return float(readPixels(onePixel.framebuffer(), {0, 0, 1, 1})[3]) / 255;
+}
 }  // namespace engine

@@ -66,5 +66,8 @@ private:
     std::shared_ptr<class Layer> layer_;
 };
 
+/// How much the node and what stands in it cover of what is behind them at a point of the screen, 0 to 1.
+float alphaAt(Node& node, Vec2 world);
+
 bool saveScreenshot(std::string_view file);
 }  // namespace engine

@@ -28,11 +28,11 @@ Target ownFrame() {
 }  // namespace
 
 Target frameTarget() {
-    int w = 0, h = 0;
     SDL_Window* window = SDL_GL_GetCurrentWindow();
-    if (window) SDL_GL_GetDrawableSize(window, &w, &h);
-    const bool shown = window && !(SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) && Size{float(w), float(h)} == windowPixels();
-    return shown ? wholeScreen(0, windowPixels()) : ownFrame();
+    if (!window || SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) return ownFrame();
+    int w = 0, h = 0;
+    SDL_GL_GetDrawableSize(window, &w, &h);  // while its edges are dragged it is not what was laid out
+    return wholeScreen(0, {float(w), float(h)});
 }
 
 void drawTree(Node& root, const Target& target, Vec4 background) {

@@ -143,6 +143,20 @@ public:
         return nullptr;
     }
 
+    /// But for music and other loops, which are long and come when they are played.
+    void load(std::string_view sheet) {
+        if (cues_.empty()) readCues();
+        if (!loaded_.insert(std::string(sheet)).second) return;
+        for (const auto& [name, cue] : cues_)
+            if (isOn(name, sheet) && !cue.tone.loop && cue.group != SoundGroup::Music) clip(cue);
+    }
+    void unload(std::string_view sheet) {
+        if (const auto known = loaded_.find(sheet); known != loaded_.end()) loaded_.erase(known);
+        for (const auto& [name, cue] : cues_)
+            if (isOn(name, sheet)) clips_.erase(clipOf(name));
+    }
+    bool isLoaded(std::string_view sheet) const { return loaded_.contains(sheet); }
+
     void restart() {
         while (!playing_.empty()) end(playing_.back()->number);
         clips_.clear();
@@ -191,16 +205,18 @@ private:
         return true;
     }
 
-    /// But for music and other loops, which are long and come when they are played.
-    void load(const std::string& sheet) {
-        if (!loaded_.insert(sheet).second) return;
-        for (const auto& [name, cue] : cues_)
-            if (const Sheet* its = sheetOf(name); its && its->name == sheet && !cue.tone.loop && cue.group != SoundGroup::Music) clip(cue);
+    static bool isOn(std::string_view cue, std::string_view sheet) {
+        const Sheet* its = sheetOf(cue);
+        return its && its->name == sheet;
     }
 
+    std::string clipOf(const std::string& cue) const {
+        const std::string path = file(cue);
+        return path.empty() ? cue : path;
+    }
     std::shared_ptr<Clip> clip(const Cue& cue) {
         const std::string path = file(cue.name);
-        std::shared_ptr<Clip>& clip = clips_[path.empty() ? cue.name : path];
+        std::shared_ptr<Clip>& clip = clips_[clipOf(cue.name)];
         if (clip) return clip;
         clip = std::make_shared<Clip>();
         if (path.empty() && cue.tone.seconds <= longTone) {
@@ -291,7 +307,7 @@ private:
     std::map<std::string, Cue, std::less<>> cues_;
     std::map<std::string, std::vector<std::string>> files_;
     std::map<std::string, std::shared_ptr<Clip>> clips_;
-    std::set<std::string> loaded_;  // sheets
+    std::set<std::string, std::less<>> loaded_;  // sheets
     std::vector<Ref<Playing>> playing_;
     Device device_ = Device::Unknown;
     int lastNumber_ = 0;
@@ -354,6 +370,13 @@ void setVolume(SoundGroup group, float from0to1) {
 float volume(SoundGroup group) { return mixer().loudness(group); }
 
 bool hasSound(std::string_view cue) { return mixer().cue(cue); }
+std::string_view sheetOfSound(std::string_view cue) {
+    const Sheet* sheet = sheetOf(cue);
+    return sheet ? std::string_view(sheet->name) : std::string_view();
+}
+void loadSheet(std::string_view sheet) { mixer().load(sheet); }
+void freeSheet(std::string_view sheet) { mixer().unload(sheet); }
+bool isSheetLoaded(std::string_view sheet) { return mixer().isLoaded(sheet); }
 bool isPaused(SoundGroup group) { return mixer().group(group).paused; }
 int countSounds(SoundGroup group, std::string_view cue) {
     const auto playing = mixer().playing(group);

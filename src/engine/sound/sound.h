@@ -22,6 +22,11 @@ void setVolume(SoundGroup group, float from0to1);  // music is silent until its 
 float volume(SoundGroup group);
 
 bool hasSound(std::string_view cue);
+/// The sheet of a cue, empty for one that stands alone. What plays from a freed sheet goes on.
+std::string_view sheetOfSound(std::string_view cue);
+void loadSheet(std::string_view sheet);
+void freeSheet(std::string_view sheet);
+bool isSheetLoaded(std::string_view sheet);
 bool isPaused(SoundGroup group);
 /// How many of the group, or of one cue, are playing or paused.
 int countSounds(SoundGroup group, std::string_view cue = {});

@@ -94,11 +94,28 @@ Bitmap cutMiddle(const Bitmap& all, int most) {
         }
     return middle;
 }
+
+/// So that a square picture fits a frame with round corners.
+void roundCorners(Bitmap& square) {
+    const float side = float(square.width), radius = side * 0.24f, inner = side / 2 - radius;
+    for (int y = 0; y < square.height; ++y)
+        for (int x = 0; x < square.width; ++x) {
+            const float dx = std::max(0.f, std::abs(float(x) + 0.5f - side / 2) - inner), dy = std::max(0.f, std::abs(float(y) + 0.5f - side / 2) - inner);
+            const float cover = std::clamp(radius + 0.5f - std::hypot(dx, dy), 0.f, 1.f);
+            for (size_t c = 0; c < 4 && cover < 1; ++c) {
+                uint8_t& channel = square.rgba[(size_t(y) * square.width + x) * 4 + c];
+                channel = uint8_t(float(channel) * cover);
+            }
+        }
+}
 }  // namespace
 
 std::optional<Bitmap> decodePicture(std::string_view bytes, int square, std::string& why) {
     if (bytes.size() > mostBytes) return refuse(why, "more than 8 MB");
     auto all = bytes.starts_with("\xff\xd8") ? decodeJpeg(bytes, why) : decodePng(bytes, why);
-    return all && square > 0 ? cutMiddle(*all, square) : std::move(all);
+    if (!all || square <= 0) return all;
+    Bitmap middle = cutMiddle(*all, square);
+    roundCorners(middle);
+    return middle;
 }
 }  // namespace engine

@@ -36,6 +36,17 @@ public:
         entries_.clear();
     }
 
+    /// Gives back what was not shown for a while and nobody has a copy of.
+    void forget() {
+        const uint64_t since = stepCount() - std::min(stepCount(), forgottenAfter);
+        dropPictures(since);
+        std::erase_if(entries_, [since](auto& entry) {
+            const bool old = entry.second.picture.texture && entry.second.usedAt < since && entry.second.picture.hold.use_count() == 1;
+            if (old) giveBack(entry.second.cell);
+            return old;
+        });
+    }
+
 private:
     struct Key {
         const Drawing* drawing;
@@ -67,16 +78,6 @@ private:
             if (entry.cell.texture && !entry.cell.texture->shared()) sum += size_t(entry.cell.area.w) * entry.cell.area.h * 4;
         return sum;
     }
-    /// Gives back what was not shown for a while and nobody has a copy of.
-    void forget() {
-        const uint64_t since = stepCount() - std::min(stepCount(), forgottenAfter);
-        dropPictures(since);
-        std::erase_if(entries_, [since](auto& entry) {
-            const bool old = entry.second.picture.texture && entry.second.usedAt < since && entry.second.picture.hold.use_count() == 1;
-            if (old) giveBack(entry.second.cell);
-            return old;
-        });
-    }
     std::unordered_map<Key, Entry, KeyHash> entries_;
 };
 }  // namespace
@@ -105,6 +106,8 @@ static float densityOf(const Drawing& drawing, float scale = 1) {
     if (drawing.recipe && drawing.recipe->coarse) return 1;
     return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2);
 }
+
+void forgetPictures() { paintedFrames().forget(); }
 
 void prepareFrame(std::string_view name, Size shown, float scale) {
     const std::string_view stem = stemOf(name);

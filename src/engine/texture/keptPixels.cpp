@@ -4,7 +4,8 @@
 
 #include <atomic>
 #include <cstdio>
-#include <cstring>
+#include <filesystem>
+#include <mutex>
 
 #include "engine/store/files.h"
 #include "engine/texture/texture.h"
@@ -27,6 +28,34 @@ std::string Fingerprint::text() const {
     return text;
 }
 
+namespace fs = std::filesystem;
+constexpr auto unusedFor = std::chrono::days(30);
+constexpr uintmax_t mostKept = 100 << 20;
+
+/// Art changes, and so do screens: what nobody shows any more goes, the longest unused first.
+void dropOutdatedPixels(const std::string& folder) {
+    struct Kept {
+        fs::file_time_type usedAt;
+        uintmax_t bytes;
+        fs::path path;
+    };
+    std::vector<Kept> all;
+    std::error_code gone;  // another client may be at it too
+    for (const auto& entry : fs::directory_iterator(folder, gone)) all.push_back({entry.last_write_time(gone), entry.file_size(gone), entry.path()});
+    std::ranges::sort(all, std::greater(), &Kept::usedAt);
+    const auto now = fs::file_time_type::clock::now();
+    uintmax_t sum = 0;
+    for (const Kept& kept : all)
+        if ((sum += kept.bytes) > mostKept || now - kept.usedAt > unusedFor) fs::remove(kept.path, gone);
+}
+
+/// Its time of writing says when it was last used.
+static void markUsed(const std::string& path) {
+    std::error_code gone;
+    const auto now = fs::file_time_type::clock::now();
+    if (now - fs::last_write_time(path, gone) > std::chrono::days(1)) fs::last_write_time(path, now, gone);
+}
+
 static std::string fileOf(const Fingerprint& about) { return "pictures/" + about.text(); }
 
 std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const std::function<std::vector<uint8_t>()>& paint) {
@@ -35,7 +64,7 @@ std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const st
     std::vector<uint8_t> pixels(bytes);
     if (const auto kept = readFile(file)) {
         uLongf size = bytes;
-        if (uncompress(pixels.data(), &size, reinterpret_cast<const Bytef*>(kept->data()), kept->size()) == Z_OK && size == bytes) return pixels;
+        if (uncompress(pixels.data(), &size, reinterpret_cast<const Bytef*>(kept->data()), kept->size()) == Z_OK && size == bytes) return markUsed(findFile(file)), pixels;
     }
     pixels = paint();
     std::string packed(compressBound(pixels.size()), 0);
@@ -43,6 +72,8 @@ std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const st
     if (compress2(reinterpret_cast<Bytef*>(packed.data()), &size, pixels.data(), pixels.size(), 1) != Z_OK) return pixels;
     packed.resize(size);
     writeFile(file, packed);
+    static std::once_flag dropped;
+    std::call_once(dropped, [] { dropOutdatedPixels(playerFolder() + "/pictures"); });
     return pixels;
 }
 

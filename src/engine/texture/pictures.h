@@ -3,7 +3,8 @@
 #include "engine/texture/texture.h"
 
 namespace engine {
-/// PNG or JPEG, whatever its name says. Refuses what is neither, or larger than 8 MB or 4096 pixels a side; `why` says so. `square` above 0 cuts out the middle, that large at most.
+/// PNG or JPEG, whatever its name says. Refuses what is neither, or larger than 8 MB or 4096 pixels a side; `why` says so.
+/// `square` above 0 cuts out the middle, that large at most, with round corners.
 std::optional<Bitmap> decodePicture(std::string_view bytes, int square, std::string& why);
 
 /// A frame of a loaded sheet, a picture that was loaded under this name, or a file of res/pictures/.

@@ -38,6 +38,7 @@ struct Picture {
 Picture findPicture(std::string_view name, Size shown = {}, float scale = 1);
 /// Begins to paint a frame that takes long, on another thread; it will show at that size and scale.
 void prepareFrame(std::string_view name, Size shown = {}, float scale = 1);
+void forgetPictures();         // gives back the memory of those that have not been shown for a while
 void keepPictures(bool keep);  // what took long to paint, in the player's folder for the next start
 bool hasFrame(std::string_view name);  // a sheet, a file or a rule knows it
 Size frameSize(std::string_view name);

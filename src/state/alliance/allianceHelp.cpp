@@ -5,6 +5,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/records/alliance.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/queues/queues.h"
 

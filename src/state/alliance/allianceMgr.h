@@ -1,10 +1,14 @@
 #pragma once
-#include "app/constdef/buildDef.h"
-#include "state/city/city.h"
+#include <optional>
+
+#include "app/records/alliance.h"
 #include "state/ctrl.h"
 
-/// The player's alliance. The kingdom has one, and takes in every lord who has built an embassy.
+/// The player's alliance.
 class allianceMgr : public Ctrl {
 public:
-    bool hasJoinAlliance(bool = true) const { return player<City>().levelOf(BUILDID::EMBASSY) > 0; }
+    int64_t getOwnAid() const;  // 0: none
+    bool hasJoinAlliance(bool = true) const { return getOwnAid() != 0; }
+    std::optional<Alliance> getAllianceInfo() const;
+    void reqJoinAlliance(int64_t aid);  // MESSAGE_ALLIACNE_MEMBER_UPDATE
 };

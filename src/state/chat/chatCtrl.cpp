@@ -1,8 +1,15 @@
 #include "state/chat/chatCtrl.h"
 
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/records/chat.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/chat/chatMessages.h"
+#include "state/items/possessions.h"
+#include "state/items/shopltCtrl.h"
 #include "state/player/lord.h"
+
+using engine::Value;
 
 namespace {
 struct ChatShields {
@@ -13,7 +20,80 @@ struct ChatShields {
     engine::Value write() const { return engine::Value::list({uids.begin(), uids.end()}); }
     std::vector<Uid> uids;
 };
+
+/// Keeps what the player says, and hands it to all.
+ErrCode say(Realm& realm, int channel, int chatType, int kind, const Value& content) {
+    constexpr size_t kept = 200;
+    if (realm.player<ChatReading>().mutedUntil > realm.now()) return gErrDef::Err_SERVICE_EXCEPTION;
+    ChatMessages& chat = realm.kingdom<ChatMessages>();
+    const PlayerCard sender = cardOf(realm, realm.uid());
+    const Value message{{"msgID", ++chat.lastId},          {"chatType", chatType},
+                        {"contentType", kind},             {"content", content},
+                        {"from", sender.uid},              {"nickName", sender.nickName},
+                        {"imageId", sender.iconID},        {"avatar", sender.avatar},
+                        {"allianceName", sender.allianceAbbr}, {"kid", sender.kid},
+                        {"date", realm.now()}};
+    std::vector<Value>& list = chat.lists[channel];
+    list.push_back(message);
+    if (list.size() > kept) list.erase(list.begin());
+    MESSAGE_CHAT_SERVER_NEW_MESSAGE news;
+    news.chatChannel = channel;
+    news.data = {message};
+    realm.post(std::move(news));
+    return gErrDef::Err_None;
+}
+
+constexpr ItemId horn = 502001;
+/// Payment only for what was said.
+ErrCode proclaim(Realm& realm, const std::string& text, int chatType, const ItemStack& price) {
+    if (countOf(realm, price.id) < price.count) return price.id == horn ? gErrDef::Err_ITEM_IS_NOT_ENOUGH : gErrDef::Err_GOLD_NOT_REACH;
+    const ErrCode err = say(realm, gChatChannel::KINGDOM, chatType, gChatTypeDef::chat_content_text, text);
+    if (err == gErrDef::Err_None) spend(realm, {price});
+    return err;
+}
 }  // namespace
+
+bool chatCtrl::canChat() const { return player<ChatReading>().mutedUntil <= serverTime(); }
+void chatCtrl::sendKingDomMessage(const Value& content, int kind) {
+    request("sendKingDomMessage", {kind}, [=](Realm& realm) { return say(realm, gChatChannel::KINGDOM, gChatTypeDef::chat_kingDom_message, kind, content); });
+}
+void chatCtrl::sendAllianceMessage(const Value& content, int kind) {
+    request("sendAllianceMessage", {kind}, [=](Realm& realm) -> ErrCode {
+        if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
+        return say(realm, gChatChannel::ALLIANCE, gChatTypeDef::chat_alliance_message, kind, content);
+    });
+}
+void chatCtrl::sendServiceMessageByProp(const std::string& text) {
+    request("sendServiceMessageByProp", {}, [=](Realm& realm) { return proclaim(realm, text, gChatTypeDef::chat_send_message_prop, {horn, 1}); });
+}
+void chatCtrl::sendServiceMessageByGold(const std::string& text) {
+    request("sendServiceMessageByGold", {}, [=](Realm& realm) -> ErrCode {
+        const auto good = shopltCtrl::getShopItemByItemID(horn);
+        if (!good) return gErrDef::ERR_ITEM_INVALID;
+        return proclaim(realm, text, gChatTypeDef::chat_send_message_gold, {gIDDef::GOLD, shopltCtrl::getPrice(good->shopItemID)});
+    });
+}
+void chatCtrl::share(int chatChannel, int shareType, const Value& data) {
+    const int64_t kind = shareType == gChatShareType::VOICE_CHAT_ROOM ? gChatSysMsgType::share_voice_room : shareType;
+    const Value card{{"chatSysMsgType", kind}, {"values", data}};
+    if (chatChannel == gChatChannel::ALLIANCE) sendAllianceMessage(card);
+    else sendKingDomMessage(card);
+}
+void chatCtrl::reportAllianceChatMsgStatus(const Value& serverMsg, int status) {
+    const int64_t id = serverMsg.value("msgID", int64_t{0});
+    request("reportAllianceChatMsgStatus", {id, status}, [=](Realm& realm) -> ErrCode {
+        for (Value& message : realm.kingdom<ChatMessages>().lists[gChatChannel::ALLIANCE])
+            if (message.value("msgID", int64_t{0}) == id) message.set("status", status);
+        return gErrDef::Err_None;
+    });
+}
+int chatCtrl::getChatChannel() const { return player<ChatReading>().channel; }
+void chatCtrl::setChatChannel(int chatChannel) {
+    request("setChatChannel", {chatChannel}, [=](Realm& realm) -> ErrCode {
+        realm.player<ChatReading>().channel = chatChannel;
+        return gErrDef::Err_None;
+    });
+}
 
 std::vector<Uid> chatCtrl::getShieldList() const { return player<ChatShields>().uids; }
 

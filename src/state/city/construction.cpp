@@ -65,10 +65,16 @@ void removeCell(City& city, int64_t index) {
     std::erase_if(city.cells, [=](const BuildCell& cell) { return cell.index == index; });
 }
 
+/// The site is free again, also where nothing counted down.
+void postFreed(Realm& realm, int64_t index) {
+    if (!realm.player<City>().at(index)) realm.post(MESSAGE_CITY_CELL_CHANGED{index});
+}
+
 void workDone(Realm& realm, const Queue& queue, int64_t) {
     City& city = realm.player<City>();
     BuildCell* cell = city.find(queue.data.bid, queue.data.iid);
     if (!cell) return;
+    const int64_t index = cell->index;
     const int operation = operationOf(cell->state);
     if (operation == BUILD_OPERATE_TYPE::DEMOLISH) {
         const PowerChange power(realm);
@@ -77,12 +83,14 @@ void workDone(Realm& realm, const Queue& queue, int64_t) {
         raise(realm, *cell, operation == BUILD_OPERATE_TYPE::UPGRADE);
     }
     postEnd(realm, operation, queue);
+    postFreed(realm, index);
 }
 
 void workCancelled(Realm& realm, const Queue& queue, int64_t) {
     City& city = realm.player<City>();
     BuildCell* cell = city.find(queue.data.bid, queue.data.iid);
     if (!cell) return;
+    const int64_t index = cell->index;
     const int operation = operationOf(cell->state);
     if (operation != BUILD_OPERATE_TYPE::DEMOLISH) {
         giveBack(realm, *cityltCtrl::level(cell->bid, cell->lv + (operation == BUILD_OPERATE_TYPE::UPGRADE)));
@@ -90,6 +98,7 @@ void workCancelled(Realm& realm, const Queue& queue, int64_t) {
     if (operation == BUILD_OPERATE_TYPE::BUILD) removeCell(city, cell->index);
     else cell->state = BUILD_STATE::NORMAL;
     postEnd(realm, QUEUE_OPERATE_TYPE::CANCLE, queue);
+    postFreed(realm, index);
 }
 const QueueOwner owner({gQueueTypeDef::free_build_queue, gQueueTypeDef::charge_build_queue}, {workDone, workCancelled});
 

@@ -1,3 +1,4 @@
+#include "state/alliance/alliances.h"
 #include "state/player/lordInfoCtrl.h"
 
 #include "app/constdef/buildDef.h"
@@ -63,6 +64,7 @@ const RealmRule endVip([](Realm& realm, int64_t now) {
 OwnLord lordInfoCtrl::getLordInfo() const {
     const Lord& lord = player<Lord>();
     const Holdings& holdings = player<Holdings>();
+    const Alliance* alliance = allianceOf(Realm::running());
     return {.uid = Realm::running().uid(),
             .nickName = lord.nickName,
             .avatar = lord.avatar,
@@ -72,6 +74,7 @@ OwnLord lordInfoCtrl::getLordInfo() const {
             .physical = holdings.count(gIDDef::STAMINA),
             .partition = homeKingdom,
             .totalFc = powerOf(Realm::running()),
+            .abbr = alliance ? alliance->abbr : "",
             .isSrcKingWarEnabled = true,
             .hasBindAccountReward = lord.accountRewarded,
             .receiveBindPhone = lord.phoneRewarded};

@@ -24,7 +24,7 @@ Value startRecord(std::string_view name) {
     const auto text = engine::readFile(path);
     if (!text) return {};
     auto record = Value::parse(*text);
-    if (!record) engine::log(engine::LogLevel::Error, "realm", path + " can't be read");
+    if (!record) engine::log(engine::LogLevel::Error, "realm", path + ":" + Value::faultOf(*text));
     return record.value_or(Value());
 }
 }  // namespace
@@ -69,7 +69,8 @@ void Realm::load() {
     if (!saved || (*saved)["players"].fields().empty()) {
         const std::string aside = options_.folder + "/damaged-" + std::to_string(int64_t(engine::wallSeconds())) + ".json";
         const bool kept = engine::writeFile(aside, *text);
-        engine::log(engine::LogLevel::Error, "realm", path + " is damaged: a new kingdom begins" + (kept ? ", the old file is " + aside : ""));
+        const std::string fault = saved ? " holds no players" : ":" + Value::faultOf(*text);
+        engine::log(engine::LogLevel::Error, "realm", path + fault + "; a new kingdom begins" + (kept ? ", the old file is " + aside : ""));
         return;
     }
     kingdom_ = RealmRecord((*saved)["kingdom"]);

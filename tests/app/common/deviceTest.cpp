@@ -50,3 +50,26 @@ TEST(Device, ShakesAreHeardUntilTheOwnerIsGone) {
     EXPECT_EQ(shakes, 2);
     EXPECT_EQ(tilts, 2000);
 }
+
+TEST(Device, TheTiltSensorRestsWhenNobodyListens) {
+    engine::Stage stage;
+    std::string heard;
+    const auto listen = [&](const char* sign) { return [&heard, sign](engine::Vec3 pull) { heard += sign + std::to_string(int(pull.x)) + " "; }; };
+    VeskDAddShakeOffsetHandl(listen("A"), "A");
+    VeskDAddShakeOffsetHandl(listen("B"), "B");
+    VeskDAddShakeOffsetHandl(listen("C"), "A");
+    engine::input::tilt({0.25f, 0, 0});
+    stage.steps();
+    EXPECT_EQ(heard, "B250 C250 ");
+    shakeOffsetModule::setAccelerometerInterval(0.1f);
+    heard.clear();
+    stage.steps(12);
+    EXPECT_EQ(heard, "B250 C250 B250 C250 ");
+    shakeOffsetModule::setAccelerometerInterval(1.f / 60);
+    VeskDDelShakeOffsetHandl("A");
+    VeskDDelShakeOffsetHandl("B");
+    heard.clear();
+    stage.steps(3);
+    EXPECT_EQ(heard, "");
+    EXPECT_TRUE(shakeOffsetModule::getShackPanel()) << "the layer stays";
+}

@@ -14,6 +14,8 @@
 #include "app/game/baseView.h"
 #include "app/game/basePanel.h"
 #include "app/records/worldmap.h"
+#include "app/common/phone/simulatedPhone.h"
+#include "app/game/commonView/switcherView.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
 
@@ -157,4 +159,20 @@ TEST(MyAppConsole, OpensForDevelopersOnly) {
     }
     engine::setPlatform(engine::Platform::Desktop);
     engine::setBuild(before);
+}
+
+TEST(Curtain, ThePersianShopHasItsOwn) {
+    SimulatedPhone& phone = SimulatedPhone::running();
+    phone.start(engine::Platform::Android);
+    {
+        TestClient client;
+        phone.answer("getChannel", "fa");
+        VeskDShowSwitcherView();
+        ASSERT_TRUE(VeskDGetCurSwitcherView());
+        EXPECT_EQ(VeskDGetCurSwitcherView()->className(), "switcherView_fa");
+        VeskDCloseSwitcherView();
+        client.wait(1);
+        EXPECT_FALSE(VeskDGetCurSwitcherView());
+    }
+    phone.stop();
 }

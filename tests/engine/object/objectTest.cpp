@@ -1,6 +1,6 @@
 #include "engine/object/object.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/object/callList.h"
 #include "engine/object/value.h"
@@ -93,5 +93,6 @@ TEST(Value, ReadsWhatIsThereAndElseTheDefault) {
     EXPECT_TRUE((*record)["none"]["deeper"].items().empty());
     EXPECT_EQ(Value::parse(record->json()), record);
     EXPECT_FALSE(Value::parse("{broken"));
+    EXPECT_THAT(Value::faultOf("{\n \"a\": 1,\n \"b\" 2}"), testing::StartsWith("3:6: "));
     EXPECT_FALSE(Value::parse(std::string(200'000, '[') + std::string(200'000, ']'))) << "nested deeper than any record";
 }

@@ -4,10 +4,14 @@
 #include <jpeglib.h>
 #include <png.h>
 
+#include <filesystem>
+#include <fstream>
+
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
 #include "engine/store/files.h"
 #include "engine/texture/atlas.h"
+#include "engine/texture/keptPixels.h"
 
 using namespace engine;
 
@@ -59,8 +63,10 @@ TEST(Pictures, AreCheckedAndCutToTheirMiddle) {
     const auto middle = decodePicture(stripes(), 64, why);
     ASSERT_TRUE(middle);
     EXPECT_EQ(middle->width, 10);
-    EXPECT_EQ(middle->rgba[0], 0);
-    EXPECT_EQ(middle->rgba[1], 128);
+    const uint8_t* edge = &middle->rgba[5 * 10 * 4];
+    EXPECT_EQ(edge[0], 0);
+    EXPECT_EQ(edge[1], 128);
+    EXPECT_LT(middle->rgba[1], 64) << "a round corner";
     EXPECT_FALSE(decodePicture("no picture", 0, why));
     EXPECT_FALSE(decodePicture(stripes().substr(0, 60), 0, why)) << "cut off";
 }
@@ -123,4 +129,21 @@ TEST(Pictures, LongPlayStaysWithinItsMemory) {
         if (screen == 10) early = atlasBytes();
     }
     EXPECT_EQ(atlasBytes(), early) << "nothing that left the screen was given back";
+}
+
+TEST(Pictures, WhatNobodyShowsAnyMoreIsNotKept) {
+    namespace fs = std::filesystem;
+    const fs::path folder = testing::TempDir() + "kept";
+    fs::remove_all(folder);
+    fs::create_directories(folder);
+    const auto keep = [&](const char* name, int daysAgo, size_t megabytes) {
+        std::ofstream(folder / name) << "pixels";
+        fs::resize_file(folder / name, megabytes << 20);
+        fs::last_write_time(folder / name, fs::file_time_type::clock::now() - std::chrono::days(daysAgo));
+    };
+    keep("today", 0, 60), keep("yesterday", 1, 30), keep("lastWeek", 7, 30), keep("lastYear", 365, 0);
+    dropOutdatedPixels(folder);
+    std::set<std::string> left;
+    for (const auto& entry : fs::directory_iterator(folder)) left.insert(entry.path().filename());
+    EXPECT_EQ(left, (std::set<std::string>{"today", "yesterday"}));
 }

@@ -5,6 +5,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/testClient.h"
+#include "state/alliance/allianceMgr.h"
 #include "state/city/city.h"
 #include "state/queues/queues.h"
 
@@ -35,4 +36,16 @@ TEST(AllianceHelp, ShortensWorkOnceForEachAllyAndOnlyForMembers) {
     EXPECT_FALSE(help.getIsCanHelp());
     Realm::running().moveClock(3 * hour);
     EXPECT_TRUE(help.getIsCanHelp()) << "they go on building";
+}
+
+TEST(AllianceHelp, ComesToWhoJoinsAnAlliance) {
+    TestClient client;
+    client.tap("Button_alliance");
+    client.tap("Node_alliance2/Button_join");  // wants a higher castle
+    client.wait(0.5f);
+    EXPECT_FALSE(VeskDGetCtrl<allianceMgr>().hasJoinAlliance());
+    client.tap("Node_alliance1/Button_join");
+    client.wait(0.5f);
+    EXPECT_TRUE(VeskDGetCtrl<allianceMgr>().hasJoinAlliance());
+    EXPECT_EQ(client.panels(), "");
 }

@@ -1,41 +1,111 @@
 #include "app/common/phone/audioEngine.h"
 
 #include "app/common/settings.h"
+#include "app/constdef/criwareAdxDef.h"
 #include "app/constdef/gameDefines.h"
-#include "engine/sound/sound.h"
+#include "app/constdef/soundDataList.h"
 
 using engine::SoundGroup;
 
-/// Whole per cent, so that what is read is what was set.
-static float wholePercent(float volume) { return std::floor(std::clamp(volume, 0.f, 1.f) * 100 + 1e-3f) / 100; }
-static int percentOf(SoundGroup group) { return int(std::lround(engine::volume(group) * 100)); }
-static void pauseEffects(bool paused) {
-    for (const SoundGroup group : {SoundGroup::Effects, SoundGroup::Voice}) engine::pauseSounds(group, paused);
+// --- By kind, and in sheets
+
+namespace criAdxAux {
+namespace {
+constexpr SoundGroup allTypes[] = {SoundGroup::Music, SoundGroup::Effects, SoundGroup::Voice};
+const gCriwareAdxDef::Player& playerOf(MusicType type) { return gCriwareAdxDef::players[int(type)]; }
+}  // namespace
+
+void loadAcbList(Sheets sheets) { std::ranges::for_each(sheets, engine::loadSheet); }
+void unloadAcbList(Sheets sheets) { std::ranges::for_each(sheets, engine::freeSheet); }
+bool isLoadedAcb(std::string_view sheet) { return engine::isSheetLoaded(sheet); }
+void initBatle() {
+    unloadAcbList(gCriwareAdxDef::MainAcb);
+    loadAcbList(gCriwareAdxDef::BattleAcb);
+}
+void quitBattle() {
+    stopAll();
+    unloadAcbList(gCriwareAdxDef::BattleAcb);
+    loadAcbList(gCriwareAdxDef::MainAcb);
+}
+void freeAudio() {
+    for (const Sheets sheets : {Sheets(gCriwareAdxDef::CommonAcb), Sheets(gCriwareAdxDef::MainAcb), Sheets(gCriwareAdxDef::BattleAcb), Sheets(gCriwareAdxDef::LanguageAcb)})
+        unloadAcbList(sheets);
+}
+std::vector<std::string_view> checkAcbConfig() {
+    std::vector<std::string_view> strays;
+    for (const std::string_view cue : gSoundPreload()) {
+        const std::string_view sheet = engine::sheetOfSound(cue);
+        const bool isListed = std::ranges::count(gCriwareAdxDef::MainAcb, sheet) || std::ranges::count(gCriwareAdxDef::CommonAcb, sheet);
+        if (!cue.empty() && !isListed) strays.push_back(sheet);
+    }
+    return strays;
 }
 
-void AudioEngine::init() {
+int getPlayerStatus(MusicType type) {
+    return engine::countSounds(type) ? gCriwareAdxDef::PlayerStatus::PLAYING : gCriwareAdxDef::PlayerStatus::STOP;
+}
+int getMusicPlayingCount(std::string_view cue) {
+    int count = 0;
+    for (const SoundGroup type : allTypes) count += engine::countSounds(type, cue);
+    return count;
+}
+bool isPause(MusicType type) { return engine::isPaused(type); }
+void pauseMusicType(MusicType type) { engine::pauseSounds(type, true); }
+void restoreMusicType(MusicType type) { engine::pauseSounds(type, false); }
+
+void setVolumePercentMusicType(MusicType type, double percent) {
+    const auto& player = playerOf(type);
+    engine::setVolume(type, float(player.lowest + (player.highest - player.lowest) * percent / 100));
+}
+int getVolumePercentMusicType(MusicType type) {
+    const auto& player = playerOf(type);
+    return int(std::lround((engine::volume(type) - player.lowest) / (player.highest - player.lowest) * 100));
+}
+void resetVolumeMusicType(MusicType type) { engine::setVolume(type, float(playerOf(type).defaultVolume)); }
+
+void pauseAll() { std::ranges::for_each(allTypes, pauseMusicType); }
+void restoreAll() { std::ranges::for_each(allTypes, restoreMusicType); }
+void stopAll() { std::ranges::for_each(allTypes, engine::stopSounds); }
+void setAllVolumePercent(double percent) {
+    for (const SoundGroup type : allTypes) setVolumePercentMusicType(type, percent);
+}
+}  // namespace criAdxAux
+
+// --- As the screens use it
+
+namespace AudioEngine {
+/// Whole per cent, so that what is read is what was set.
+static double wholePercent(float volume) { return std::floor(double(std::clamp(volume, 0.f, 1.f)) * 100 + 1e-3); }
+
+void init() {
     setMusicVolume(VeskDConfigGet(Config::GameOptionsView_musicVolume).value_or(1));
     setEffectsVolume(VeskDConfigGet(Config::GameOptionsView_soundVolume).value_or(1));
 }
-void AudioEngine::playMusic(std::string_view name) { engine::playMusic(name); }
-void AudioEngine::stopMusic() { engine::stopSounds(SoundGroup::Music); }
-void AudioEngine::pauseMusic() { engine::pauseSounds(SoundGroup::Music, true); }
-void AudioEngine::resumeMusic() { engine::pauseSounds(SoundGroup::Music, false); }
-void AudioEngine::setMusicVolume(float volume) { engine::setVolume(SoundGroup::Music, wholePercent(volume)); }
-int AudioEngine::getMusicVolume() { return percentOf(SoundGroup::Music); }
+void preloadMusic(std::string_view name) { engine::loadSheet(engine::sheetOfSound(name)); }
+void preloadEffect(std::string_view name) { preloadMusic(name); }
+void playMusic(std::string_view name) { engine::playMusic(name); }
+void stopMusic() { engine::stopSounds(SoundGroup::Music); }
+void pauseMusic() { criAdxAux::pauseMusicType(SoundGroup::Music); }
+void resumeMusic() { criAdxAux::restoreMusicType(SoundGroup::Music); }
+bool isMusicPlaying() { return engine::countSounds(SoundGroup::Music) > 0 && !criAdxAux::isPause(SoundGroup::Music); }
+void setMusicVolume(float volume) { criAdxAux::setVolumePercentMusicType(SoundGroup::Music, wholePercent(volume)); }
+int getMusicVolume() { return criAdxAux::getVolumePercentMusicType(SoundGroup::Music); }
 
-std::optional<int> AudioEngine::playEffect(std::string_view name, std::optional<float> delay) {
-    return gIsGameSoundEffectMuted ? -1 : engine::playSound(name, delay);
+std::optional<int> playEffect(std::string_view name, std::optional<float> delay) { return gIsGameSoundEffectMuted ? -1 : engine::playSound(name, delay); }
+void stopEffect(int id) { engine::stopSound(id); }
+void pauseAllEffects() {
+    for (const SoundGroup type : {SoundGroup::Effects, SoundGroup::Voice}) criAdxAux::pauseMusicType(type);
 }
-void AudioEngine::stopEffect(int id) { engine::stopSound(id); }
-void AudioEngine::pauseAllEffects() { pauseEffects(true); }
-void AudioEngine::resumeAllEffects() { pauseEffects(false); }
-void AudioEngine::stopAllEffects() {
-    for (const SoundGroup group : {SoundGroup::Effects, SoundGroup::Voice}) engine::stopSounds(group);
+void resumeAllEffects() {
+    for (const SoundGroup type : {SoundGroup::Effects, SoundGroup::Voice}) criAdxAux::restoreMusicType(type);
 }
-void AudioEngine::setEffectsVolume(float volume) {
+void stopAllEffects() {
+    for (const SoundGroup type : {SoundGroup::Effects, SoundGroup::Voice}) engine::stopSounds(type);
+}
+void setEffectsVolume(float volume) {
     gIsGameSoundEffectMuted = volume <= 0;
-    engine::setVolume(SoundGroup::Effects, wholePercent(volume));
+    criAdxAux::setVolumePercentMusicType(SoundGroup::Effects, wholePercent(volume));
 }
-int AudioEngine::getEffectsVolume() { return percentOf(SoundGroup::Effects); }
-bool AudioEngine::checkEffectFileExist(std::string_view name) { return engine::hasSound(name); }
+int getEffectsVolume() { return criAdxAux::getVolumePercentMusicType(SoundGroup::Effects); }
+bool checkEffectFileExist(std::string_view name) { return engine::hasSound(name); }
+}  // namespace AudioEngine

@@ -1,14 +1,21 @@
 #pragma once
 #include <optional>
+#include <span>
 #include <string_view>
+#include <vector>
+
+#include "engine/sound/sound.h"
 
 /// All sound of the client. Volumes are set as fractions and read as per cent.
 namespace AudioEngine {
 void init();
+void preloadMusic(std::string_view name);       // with all that stands on its sheet
+void preloadEffect(std::string_view name);
 void playMusic(std::string_view name);          // heard as soon as the volume allows
 void stopMusic();
 void pauseMusic();
 void resumeMusic();
+bool isMusicPlaying();
 void setMusicVolume(float volume);
 int getMusicVolume();
 
@@ -22,3 +29,32 @@ void setEffectsVolume(float volume);            // 0 mutes them
 int getEffectsVolume();
 bool checkEffectFileExist(std::string_view name);
 }  // namespace AudioEngine
+
+/// What stands below it: sheets of cues, and each kind of sound by itself. A sheet that is not loaded comes with its first cue.
+namespace criAdxAux {
+using MusicType = engine::SoundGroup;
+using Sheets = std::span<const char* const>;
+
+void loadAcbList(Sheets sheets);
+void unloadAcbList(Sheets sheets);
+bool isLoadedAcb(std::string_view sheet);
+void initBatle();                               // the sheets of a battle take the place of the others
+void quitBattle();
+void freeAudio();                               // every sheet
+/// Sheets that hold cues and stand in none of the lists: they would never be freed.
+std::vector<std::string_view> checkAcbConfig();
+
+int getPlayerStatus(MusicType type);            // gCriwareAdxDef::PlayerStatus
+int getMusicPlayingCount(std::string_view cue);
+bool isPause(MusicType type);
+void pauseMusicType(MusicType type);
+void restoreMusicType(MusicType type);
+void setVolumePercentMusicType(MusicType type, double percent);
+int getVolumePercentMusicType(MusicType type);
+void resetVolumeMusicType(MusicType type);
+
+void pauseAll();
+void restoreAll();
+void stopAll();
+void setAllVolumePercent(double percent);
+}  // namespace criAdxAux

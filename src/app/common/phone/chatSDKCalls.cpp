@@ -1,9 +1,9 @@
-#include "app/common/byName.h"
 #include "app/common/navigation.h"
 #include "app/common/openers.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
 #include "app/common/phone/audioEngine.h"
+#include "app/common/phone/chatDataClient.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceRoom.h"
@@ -14,15 +14,15 @@
 #include "app/constdef/chatroomDef.h"
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
-#include "state/items/backpackCtrl.h"
-#include "state/items/shopltCtrl.h"
+#include "engine/phone/phone.h"
+#include "state/chat/chatCtrl.h"
+#include "state/chat/chatDataModuleAPI.h"
 #include "state/player/lordInfoCtrl.h"
 
 using engine::Value;
 using namespace chatSDKManager;
 
 namespace {
-constexpr ItemId horn = 502001;
 enum HornPayment { Use_Tool = 1, Use_Gold };
 
 /// The phone sends some numbers as texts.
@@ -31,34 +31,25 @@ int mainChannel(const Value& parameter) {
     return parameter.value("chatType", gChatTypeUI::kingdom) == gChatTypeUI::alliance ? gChatChannel::ALLIANCE : gChatChannel::KINGDOM;
 }
 
-/// Hands the whole request on.
-void toClient(std::string_view operation, const Value& request) { engine::ask("chatDataClient", operation, request); }
-
 // --- Messages
 
 void getMessages(const Value& request, const Value& parameter) {
     Value wanted = parameter;
     wanted.set("requestId", request["requestId"]);
-    toClient("getMessage", wanted);
+    chatDataClient::getMessage(wanted);
 }
 
 void sendHorn(const Value&, const Value& parameter) {
     const std::string text = parameter.value("content", "");
     const int payment = parameter.value("opType", 0);
     if (text.empty() || (payment != Use_Tool && payment != Use_Gold)) return;
-    engine::ask("chatCtrl", payment == Use_Tool ? "sendServiceMessageByProp" : "sendServiceMessageByGold", {{"text", text}});
-}
-
-void getHornCountAndPrice(const Value& request, const Value&) {
-    const auto good = shopltCtrl::getShopItemByItemID(horn);
-    respond(request["requestId"], {{"hornCount", VeskDGetCtrl<backpackCtrl>().getItemCount(horn)},
-                                   {"price", good ? shopltCtrl::getPrice(good->shopItemID) : 0},
-                                   {"gold", VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().gold}});
+    if (payment == Use_Tool) VeskDGetCtrl<chatCtrl>().sendServiceMessageByProp(text);
+    else VeskDGetCtrl<chatCtrl>().sendServiceMessageByGold(text);
 }
 
 void sendRead(const Value&, const Value& parameter) {
     const int channel = gChatTypeUI2ChatChannel(parameter.value("chatType", gChatTypeUI::kingdom));
-    engine::ask("chatDataModuleAPI", "readChatMsg", {{"channel", channel}, {"chatId", parameter["chatId"]}});
+    chatDataModuleAPI::readChatMsg(channel, wholeOf(parameter["chatId"]));
 }
 
 /// Only voice clips are marked one by one.
@@ -66,7 +57,7 @@ void setMessageReaded(const Value&, const Value& parameter) {
     if (parameter.value("dataType", -1) != gChatDataType::dataType_audio) return;
     const int type = parameter.value("chatType", -1);
     const Value &message = parameter["serverMsg"], &mail = parameter["mail"];
-    if (type == gChatTypeUI::alliance) engine::ask("chatCtrl", "reportAllianceChatMsgStatus", {{"serverMsg", message}, {"status", gMsgStatus::READ}});
+    if (type == gChatTypeUI::alliance) VeskDGetCtrl<chatCtrl>().reportAllianceChatMsgStatus(message, gMsgStatus::READ);
     if (type == gChatTypeUI::mail && !mail.isNothing()) engine::ask("mailCtrl", "viewVoiceMsg", {{"mid", mail["property"]["mid"]}});
     if (type == gChatTypeUI::chatRoom && !message.isNothing())
         engine::ask("chatroomCtrl", "reqChatRoomReportChatMsgStatus",
@@ -78,26 +69,28 @@ void autoTranslation(const Value& request, const Value& parameter) {
     const Value& messages = parameter["message"];
     if (messages.items().empty()) return;
     const size_t type = size_t(messages.items().front().value("chatType", -1));
-    toClient("reqTranslate", {{"requestId", request["requestId"]}, {"from", type < std::size(sources) ? Value(sources[type]) : Value()},
-                              {"messageList", messages}, {"isAuto", true}});
+    engine::ask("translateCtrl", "translate", {{"requestId", request["requestId"]}, {"from", type < std::size(sources) ? Value(sources[type]) : Value()},
+                                               {"messageList", messages}, {"isAuto", true}});
 }
 
 void onChatTypeChanged(const Value&, const Value& parameter) {
     currentChatType = parameter.value("chatType", currentChatType);
     const int channel = mainChannel(parameter);
     if (currentChatType == gChatTypeUI::kingdom || currentChatType == gChatTypeUI::alliance) {
-        engine::ask("chatDataMgr", "setGChatChannel", {{"channel", channel}});
-        engine::ask("chatDataMgr", "saveGChatChannel");
+        VeskDGetCtrl<chatCtrl>().setChatChannel(channel);
     }
     VeskDSendMessage(MESSAGE_CHAT_GO_TO_CHANNEL{channel});
 }
 
 // --- Lucky packs
 
+void claimLuckyPack(const Value& request, const Value& parameter) {
+    const Value& pack = parameter["customData"]["redPacketInfo"];
+    engine::ask("redenvelopesCtrl", "claim", pack);
+    chatDataClient::getLuckyPackInfo(request["requestId"], wholeOf(pack["RID"]));
+}
 void getLuckyPackInfo(const Value& request, const Value& parameter) {
-    if (parameter.value("isOpen", true)) toClient("setIsReqViewRedPacket", {{"flag", true}});
-    toClient("getLuckyPackInfo", {{"requestId", request["requestId"]}, {"uid", VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid},
-                                  {"rid", parameter["message"]["customData"]["redPacketInfo"]["RID"]}});
+    chatDataClient::getLuckyPackInfo(request["requestId"], wholeOf(parameter["message"]["customData"]["redPacketInfo"]["RID"]));
 }
 
 // --- Players, menus
@@ -107,16 +100,6 @@ void openPlayerDetail(const Value&, const Value& parameter) {
     if (player <= 0) return (void)VeskDDelayCallOnce(engine::ownerKey("chatSDKManager"), "openchatsdk", reopen, 0.2f);
     const int64_t kid = wholeOf(parameter["kid"]);
     VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{player, kid ? std::optional(kid) : std::nullopt, true, parameter.value("source", "")});
-}
-
-void getPopupItems(const Value& request, const Value& message) {
-    std::vector<Value> menu;
-    const Value operations = engine::ask("chatFunctions", "getMenuDataForSDK", message).value_or(Value{});
-    for (const Value& id : operations.items()) {
-        const Value about = {{"opId", id}};
-        menu.push_back({{"id", id}, {"text", VeskDAsk("chatFunctions", "getMenuName", "", about)}, {"name", VeskDAsk("chatConst", "OpConfig", "", about)}});
-    }
-    respond(request["requestId"], Value::list(std::move(menu)));
 }
 
 // --- Ways into the game
@@ -130,7 +113,7 @@ void openCoordinate(const Value&, const Value& parameter) {
 
 void share(const Value&, const Value& parameter) {
     const Value data = Value::parse(parameter.value("parameter", "")).value_or(Value{});
-    engine::ask("chatCtrl", "share", {{"channel", mainChannel(parameter)}, {"type", parameter["shareType"]}, {"data", data}});
+    VeskDGetCtrl<chatCtrl>().share(mainChannel(parameter), parameter.value("shareType", 0), data);
 }
 
 void voiceEnterButton(const Value&, const Value&) {
@@ -168,27 +151,25 @@ void chat2PlayerPrivately(const Value&, const Value& parameter) {
 
 struct NamedCall { std::string_view name; ChatSDKCall call; };
 constexpr NamedCall calls[] = {
-    {"sendMessage", [](const Value& request, const Value&) { toClient("sendMessage", request); }},
+    {"sendMessage", [](const Value& request, const Value&) { chatDataClient::sendMessage(request); }},
     {"getMessages", getMessages},
     {"sendHorn", sendHorn},
-    {"getHornCountAndPrice", getHornCountAndPrice},
-    {"getUnReadInfo", [](const Value& request, const Value&) { toClient("requestUnReadInfo", request); }},
+    {"getHornCountAndPrice", [](const Value& request, const Value&) { setHornCountAndPrice(request["requestId"]); }},
+    {"getUnReadInfo", [](const Value& request, const Value&) { chatDataClient::requestUnReadInfo(request); }},
     {"sendRead", sendRead},
     {"setMessageReaded", setMessageReaded},
     {"autoTranslation", autoTranslation},
     {"onChatTypeChanged", onChatTypeChanged},
-    {"claimLuckyPack", [](const Value& request, const Value& parameter) {
-         toClient("claimLuckyPack", {{"requestId", request["requestId"]}, {"redPacketInfo", parameter["customData"]["redPacketInfo"]}});
-     }},
+    {"claimLuckyPack", claimLuckyPack},
     {"getLuckyPackInfo", getLuckyPackInfo},
     {"openPlayerLuck", [](const Value& request, const Value&) {
          engine::ask("redenvelopesCtrl", "sendCheck", {{"uid", request["uid"]}, {"rid", request["rid"]}});
      }},
-    {"getPlayer", [](const Value& request, const Value&) { respond(request["requestId"], playerRecord()); }},
+    {"getPlayer", [](const Value& request, const Value&) { setPlayerInfo(request["requestId"]); }},
     {"openPlayerDetail", openPlayerDetail},
     {"joinAlliance", [](const Value&, const Value&) { VeskDSendMessage(MESSAGE_CHAT_OPEN_UI_ALLIANCE{"From Chat"}); }},
-    {"getPopupItems", getPopupItems},
-    {"onPopupItemClick", [](const Value& request, const Value&) { toClient("onMenuCallBack", request); }},
+    {"getPopupItems", [](const Value& request, const Value& message) { setPopupItems(request["requestId"], chatDataClient::getMenuDataForSDK(message)); }},
+    {"onPopupItemClick", [](const Value& request, const Value&) { chatDataClient::onMenuCallBack(request); }},
     {"dialogCallBack", [](const Value& request, const Value&) { dialogAnswered(request["btnEvent"]); }},
     {"openCoordinate", openCoordinate},
     {"openRecharge", [](const Value&, const Value&) { VeskDOpenPanel("rechargeView"); }},

@@ -183,6 +183,9 @@ constexpr Action actions[] = {
 };
 }  // namespace
 
+bool hasMessageAction(int dataType) {
+    return std::ranges::any_of(actions, [=](const Action& each) { return each.dataType == dataType; });
+}
 void chatSDKManager_MessageActionCallBack(const Value&, const Value& parameter) {
     const int dataType = parameter.value("dataType", -1);
     const auto action = std::ranges::find_if(actions, [&](const Action& each) { return each.dataType == dataType; });

@@ -7,9 +7,14 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
 #include "app/constdef/SDKDef.h"
+#include "app/constdef/chatConst.h"
 #include "app/constdef/chatTypeDef.h"
 #include "engine/store/files.h"
 #include "engine/text/language.h"
+#include "state/chat/chatDataModuleAPI.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/shopltCtrl.h"
+#include "state/player/lordInfoCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;
@@ -56,7 +61,7 @@ const bool listening = [] {
 bool isSDKVersion() {
     if (!isBuiltIn || engine::platform() == engine::Platform::Desktop) return false;
     const int64_t chosen = VeskDConfigGet(Config::chat_version).value_or(0);
-    return (chosen ? chosen : VeskDAsk("chatDataModuleAPI", "getVersion", int64_t{gChatVersion::NONE})) == gChatVersion::SDK;
+    return (chosen ? chosen : int64_t{chatDataModuleAPI::getVersion()}) == gChatVersion::SDK;
 }
 
 void OpenChat(const Value& data) {
@@ -109,6 +114,23 @@ void setAutoTranslationInfo() {
 void respond(const Value& requestId, const Value& answer) {
     Script2SDK("Response", encoded({{"requestId", requestId}, {"parameter", answer.json()}}));
 }
+
+void setPlayerInfo(const Value& requestId) { respond(requestId, playerRecord()); }
+void setHornCountAndPrice(const Value& requestId) {
+    constexpr ItemId horn = 502001;
+    const auto good = shopltCtrl::getShopItemByItemID(horn);
+    respond(requestId, {{"hornCount", VeskDGetCtrl<backpackCtrl>().getItemCount(horn)},
+                        {"price", good ? shopltCtrl::getPrice(good->shopItemID) : 0},
+                        {"gold", VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().gold}});
+}
+void setPopupItems(const Value& requestId, const std::vector<int>& operations) {
+    std::vector<Value> menu;
+    for (const int id : operations)
+        if (const auto* operation = chatConst::OpConfig(id)) menu.push_back({{"id", id}, {"text", i18n(operation->des)}, {"name", operation->name}});
+    respond(requestId, Value::list(std::move(menu)));
+}
+void setUnReadInfo(const Value& requestId, const Value& unread) { respond(requestId, unread); }
+void setLuckyPackInfo(const Value& requestId, const Value& redPacketInfo) { respond(requestId, redPacketInfo); }
 
 void resetGameRefreshStatus() { callAndroid(method("resetGameRefreshStatus")); }
 void registCallBackFunc() { callIos(method("registCallBackFunc"), {{"sdk2ScriptCallBack", "chatSDKManager_SDK2ScriptCallBack"}}); }

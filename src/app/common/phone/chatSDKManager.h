@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/object/fn.h"
 #include "engine/object/value.h"
@@ -35,8 +36,13 @@ void addEffects(int effectType = 0);     // gChatEffectType
 void clearEffects();
 void setPlayer();
 void setAutoTranslationInfo();
-/// The answer to what the phone asked under that id.
+/// The answer to what the phone asked under that id; below, what belongs into some of them.
 void respond(const engine::Value& requestId, const engine::Value& answer);
+void setPlayerInfo(const engine::Value& requestId);
+void setHornCountAndPrice(const engine::Value& requestId);
+void setPopupItems(const engine::Value& requestId, const std::vector<int>& operations);    // chatConst::OpId
+void setUnReadInfo(const engine::Value& requestId, const engine::Value& unread);           // chatType, num, chatId of the first
+void setLuckyPackInfo(const engine::Value& requestId, const engine::Value& redPacketInfo);
 
 constexpr bool isNeedRefreshGame() { return true; }
 void resetGameRefreshStatus();
@@ -54,3 +60,4 @@ using ChatSDKCall = void (*)(const engine::Value& request, const engine::Value& 
 ChatSDKCall findChatSDKCall(std::string_view name);  // null for an unknown one
 /// The player tapped the link in a message.
 void chatSDKManager_MessageActionCallBack(const engine::Value& request, const engine::Value& parameter);
+bool hasMessageAction(int dataType);  // such a message has a link

@@ -4,6 +4,7 @@
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/lordDef.h"
+#include "state/chat/chatCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 
 using engine::Value;
@@ -61,7 +62,7 @@ Value chatSDKManager::playerRecord() {
         {"imageId", lord.imageId},
         {"avatarUrl", lords.getAvatar()},
         {"isAllianceForbidden", VeskDAsk("allianceMsg", "isLordInShieldList", false, {{"uid", lord.uid}})},
-        {"isForbidden", !VeskDAsk("chatCtrl", "canChat", true)},
+        {"isForbidden", !VeskDGetCtrl<chatCtrl>().canChat()},
         {"kid", lord.partition},
         {"kname", VeskDAsk("KWKingdomCtrl", "getKingdomName", "")},
         {"originalKId", origin ? origin : lord.partition},

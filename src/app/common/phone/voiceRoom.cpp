@@ -9,6 +9,7 @@
 #include "app/common/settings.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/records/chat.h"
+#include "state/chat/chatCtrl.h"
 #include "state/player/commonCheck.h"
 #include "engine/dev/log.h"
 #include "state/realm/realm.h"
@@ -54,7 +55,7 @@ void VoiceChatSDKManager::openView() {
     VeskDOpenPanel(voiceState == gVoiceState::inRoom ? "voiceChatRoomView" : "voiceChatListView");
 }
 void VoiceChatSDKManager::share(std::string_view roomId, std::string_view roomName) {
-    engine::ask("chatCtrl", "share", {{"channel", gChatChannel::ALLIANCE}, {"type", gChatShareType::VOICE_CHAT_ROOM}, {"data", Value::list({roomId, roomName})}});
+    VeskDGetCtrl<chatCtrl>().share(gChatChannel::ALLIANCE, gChatShareType::VOICE_CHAT_ROOM, {{"roomId", roomId}, {"roomName", roomName}});
 }
 
 void VoiceChatSDKManager::changeSpeakStyle(gSpeakStyle style) {

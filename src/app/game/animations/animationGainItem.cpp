@@ -62,11 +62,19 @@ void animationGainItem::show() {
 void animationGainItem::palyAnimation(std::optional<Vec2> pos) {
     if (effect_.children().empty())
         if (const auto burst = VeskDCreatAnimation("animationGainItemEffect", false)) {
-            for (const Ref<Node>& part : burst->children()) VeskDMixtureGLONE(*part);
+            setMixtureGLONE(*burst);
             effect_.add(burst);
         }
     if (pos) moving_.setPosition(*pos), effect_.setPosition(*pos);
-    moving_.run(sequence({
+    scaleIn(moving_);
+}
+
+void animationGainItem::setMixtureGLONE(const Node& burst) {
+    for (const Ref<Node>& part : burst.children()) VeskDMixtureGLONE(*part);
+}
+
+void animationGainItem::scaleIn(Node& shown) {
+    shown.run(sequence({
         together({scaleTo(0.2f, 1), fadeTo(0.2f, 255)}),
         delay(1.1f),
         together({moveTo(0.5f, {320, 0}).ease(Ease::BackIn), scaleTo(0.5f, 0.1f).ease(Ease::BackIn)}),

@@ -24,6 +24,8 @@ private:
     void fill(const Picture& data);
     void palyAnimation(std::optional<engine::Vec2> pos = {});
     void stopAction();
+    static void setMixtureGLONE(const engine::Node& burst);
+    void scaleIn(engine::Node& shown);  // and away
 
     bool isHideBg_ = false, leaving_ = false;
     engine::Node& moving_ = child("Node_animation");

@@ -57,16 +57,23 @@ void animationMailGainItems::initView(std::vector<GainedItem> itemList, std::opt
         tile->setPosition({screenSize().w / 2, screenSize().h / 2});
         tile->setScale(0.1f);
         template_.parent()->add(tile);
-        fly(*tile, places[i], outpos.value_or(Vec2{VeskDFPosX(450), 30}));
+        scaleOut(*tile, places[i], outpos.value_or(Vec2{VeskDFPosX(450), 30}));
     }
     VeskDPlaySound("uicontrol", 4);
 }
 
-void animationMailGainItems::fly(Node& tile, Vec2 place, Vec2 out) {
-    const Vec2 aside{VeskDFSign(-50.f), 100}, far{VeskDFSign(-150.f), 0};
+/// Into its place, and on from there.
+void animationMailGainItems::scaleOut(Node& tile, Vec2 place, Vec2 out) {
     tile.run(sequence({
         together({moveTo(0.5f, place).ease(Ease::BackOut), scaleTo(0.5f, 1).ease(Ease::BackOut)}),
         delay(0.55f),
+        call([this, &tile, out] { scaleIn(tile, out); }),
+    }));
+}
+
+void animationMailGainItems::scaleIn(Node& tile, Vec2 out) {
+    const Vec2 place = tile.position(), aside{VeskDFSign(-50.f), 100}, far{VeskDFSign(-150.f), 0};
+    tile.run(sequence({
         together({bezierTo(0.5f, place + aside, place + far, out).rate(2), sequence({delay(0.25f), scaleTo(0.25f, 0.5f)})}),
         call([this] { closePanel(); }),
     }));

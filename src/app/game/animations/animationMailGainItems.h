@@ -15,7 +15,8 @@ public:
 
 private:
     engine::Ref<engine::Node> makeTile(const GainedItem& item) const;
-    void fly(engine::Node& tile, engine::Vec2 place, engine::Vec2 out);
+    void scaleOut(engine::Node& tile, engine::Vec2 place, engine::Vec2 out);
+    void scaleIn(engine::Node& tile, engine::Vec2 out);
 
     engine::Image& template_ = child<engine::Image>("Center_Image_itemBg");
 };

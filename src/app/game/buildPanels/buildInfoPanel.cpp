@@ -160,13 +160,17 @@ void buildInfoPanel::updateState() {
     const bool demolishes = !work && !rises && building && building->isdemolish && VeskDGetBuildTypeByBid(bid_) == BUILD_TYPE::OUTER;
     cancel_.setVisible(work || demolishes);
     cancel_.setTitle(i18n(work ? work->cancel : "common_text_728"));
-    cancelStar_.setVisible(rises);
-    cancelStar_.setTitle(i18n(bid_ == BUILDID::STAR_BRAVE_STATUE ? "Soldiers_armor_btn_02" : "Glory_text_25"));
+    refreshCancelStarBtn();
 
     std::vector<engine::Node*> shown{&more_};
     for (engine::Node* button : {&cancel_, &cancelStar_})
         if (button->visible()) shown.push_back(button);
     VeskDAlignNodeArrayOnCenterX(more_.parent()->size().w / 2, shown, VeskDFIsRA(), 14);
+}
+
+void buildInfoPanel::refreshCancelStarBtn() {
+    cancelStar_.setVisible(starQueue().has_value());
+    cancelStar_.setTitle(i18n(bid_ == BUILDID::STAR_BRAVE_STATUE ? "Soldiers_armor_btn_02" : "Glory_text_25"));
 }
 
 void buildInfoPanel::btnMoreCallBack() {

@@ -27,6 +27,7 @@ private:
     void refresh();
     int workState() const;           // BUILD_STATE, with what is done inside; NORMAL: nothing
     void updateState();
+    void refreshCancelStarBtn();
     void initScroll();
     void btnMoreCallBack();
     void btnCancelCallBack();

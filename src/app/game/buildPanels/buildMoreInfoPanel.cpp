@@ -40,28 +40,39 @@ void buildMoreInfoPanel::open(const engine::Value& record) {
 
 void buildMoreInfoPanel::initData(const Building& building) {
     building_ = building;
-    const std::string name = buildDescribeRead::getName(building.bid);
-    const int war = buildLogic::transformBuildLvToWarLv(building.blv);
-    const bool bare = building.bid == BUILDID::MIRACLE || building.isStar;
-    box_.setTitleName(bare ? name : war > 0 ? i18n("common_text_1957", {{"build", name}, {"lv", war}})
-                                            : i18n("common_text_334", {{"name", name}, {"lv", std::min(building.blv, CASTLE_MAXLV_NOWAR)}}));
-    fill(scrollInfo, building.isStar ? starSections() : levelSections());
-    if (!building.isStar && VeskDCheckIsOpenBuildStar() && building.blv >= CASTLE_LV90_LIMITED) showTabs();
+    initOldInfo();
+    addScrollView(scrollInfo, building.isStar ? starSections() : levelSections());
+    if (checkStarLampUnlock()) initNewInfo();
 }
 
-void buildMoreInfoPanel::showTabs() {
+bool buildMoreInfoPanel::checkStarLampUnlock() const { return !building_.isStar && VeskDCheckIsOpenBuildStar() && building_.blv >= CASTLE_LV90_LIMITED; }
+
+void buildMoreInfoPanel::initOldInfo() {
+    const std::string name = buildDescribeRead::getName(building_.bid);
+    const int war = buildLogic::transformBuildLvToWarLv(building_.blv);
+    const bool bare = building_.bid == BUILDID::MIRACLE || building_.isStar;
+    box_.setTitleName(bare ? name : war > 0 ? i18n("common_text_1957", {{"build", name}, {"lv", war}})
+                                            : i18n("common_text_334", {{"name", name}, {"lv", std::min(building_.blv, CASTLE_MAXLV_NOWAR)}}));
+}
+
+/// Levels and stars on a tab each.
+void buildMoreInfoPanel::initNewInfo() {
     const float room = tabs_.node().size().h + 6;
     for (engine::ScrollView* list : {&scrollInfo, &scrollNew}) list->setSize({list->size().w, list->size().h - room});
     scrollInfo.scrollTo(engine::ScrollView::Edge::Top);
     tabs_.node().setVisible(true);
     box_.setTitleName(buildDescribeRead::getName(building_.bid));
     const auto choose = [this](int tag, const std::string&) {
-        if (tag == 2 && scrollNew.content().children().empty()) fill(scrollNew, starSections());
+        if (tag == 2) checkScrollNew();
         scrollInfo.setVisible(tag == 1);
         scrollNew.setVisible(tag == 2);
     };
     tabs_.initView({.tabsetArray = {{.title = i18n("common_text_1948", {{"lv", buildLogic::transformBuildLvToWarLv(building_.blv)}}), .handle = choose},
                                     {.title = i18n("Glory_text_26", {{"lv", building_.starLv}}), .handle = choose}}});
+}
+
+void buildMoreInfoPanel::checkScrollNew() {
+    if (scrollNew.content().children().empty()) addScrollView(scrollNew, starSections());
 }
 
 std::vector<buildMoreInfoPanel::Section> buildMoreInfoPanel::levelSections() const {
@@ -128,7 +139,31 @@ engine::Ref<engine::Node> nodeFor(const Cell& cell, float width, bool marked) {
 }
 }  // namespace
 
-void buildMoreInfoPanel::fill(engine::ScrollView& list, const std::vector<Section>& sections) {
+/// One section's rows below `y`, and where they end.
+static float createLabel(engine::Node& table, const std::vector<buildMoreInfoRead::Row>& rows, int marked, float width, float y) {
+    const auto widths = columnWidths(rows, width);
+    for (size_t i = 0; i < rows.size(); ++i) {
+        const bool isMarked = marked > 0 && int(i) == marked;
+        std::vector<engine::Ref<engine::Node>> cells;
+        float height = 0;
+        for (size_t column = 0; column < std::min(widths.size(), rows[i].size()); ++column) {
+            cells.push_back(nodeFor(rows[i][column], widths[column], isMarked));
+            height = std::max(height, cells.back()->drawnSize().h + margin);
+        }
+        auto& band = table.add(engine::create<engine::Image>());
+        band.setFrame(isMarked ? "table_row_marked" : i % 2 ? "table_row" : "table_row_light");
+        band.setAnchor({0, 1});
+        band.setSize({width, height});
+        band.setPosition({0, y});
+        float x = 0;  // from where reading starts
+        for (size_t column = 0; column < cells.size(); x += widths[column++])
+            table.add(cells[column]).setPosition({VeskDFPosX(width - x - widths[column] / 2, width), y - height / 2});
+        y -= height;
+    }
+    return y;
+}
+
+void buildMoreInfoPanel::addScrollView(engine::ScrollView& list, const std::vector<Section>& sections) {
     const float width = list.size().w;
     auto table = engine::create<engine::Node>();
     float y = 0;
@@ -145,27 +180,7 @@ void buildMoreInfoPanel::fill(engine::ScrollView& list, const std::vector<Sectio
         if (section.rows.empty()) continue;
         write(section.name, {.size = 22, .colour = heading, .align = engine::Align::Centre, .font = "heading", .bold = true, .outline = 1.4f});
         write(section.text, {.size = 18, .align = engine::Align::Centre});
-        y -= margin;
-        const auto widths = columnWidths(section.rows, width);
-        for (size_t i = 0; i < section.rows.size(); ++i) {
-            const bool marked = section.marked > 0 && int(i) == section.marked;
-            std::vector<engine::Ref<engine::Node>> cells;
-            float height = 0;
-            for (size_t column = 0; column < std::min(widths.size(), section.rows[i].size()); ++column) {
-                cells.push_back(nodeFor(section.rows[i][column], widths[column], marked));
-                height = std::max(height, cells.back()->drawnSize().h + margin);
-            }
-            auto& band = table->add(engine::create<engine::Image>());
-            band.setFrame(marked ? "table_row_marked" : i % 2 ? "table_row" : "table_row_light");
-            band.setAnchor({0, 1});
-            band.setSize({width, height});
-            band.setPosition({0, y});
-            float x = 0;  // from where reading starts
-            for (size_t column = 0; column < cells.size(); x += widths[column++])
-                table->add(cells[column]).setPosition({VeskDFPosX(width - x - widths[column] / 2, width), y - height / 2});
-            y -= height;
-        }
-        y -= 2 * margin;
+        y = createLabel(*table, section.rows, section.marked, width, y - margin) - 2 * margin;
     }
     list.content().removeChildren();
     list.setContentSize({width, std::max(-y, list.size().h)}, engine::ScrollView::Hold::Start);

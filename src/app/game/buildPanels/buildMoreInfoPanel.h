@@ -24,8 +24,11 @@ private:
     };
     std::vector<Section> levelSections() const;
     std::vector<Section> starSections() const;
-    void fill(engine::ScrollView& list, const std::vector<Section>& sections);
-    void showTabs();
+    bool checkStarLampUnlock() const;
+    void initOldInfo();
+    void initNewInfo();
+    void checkScrollNew();
+    void addScrollView(engine::ScrollView& list, const std::vector<Section>& sections);
 
     Building building_;
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");

@@ -5,17 +5,12 @@
 #include "state/city/cityltCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 
-void showStatueBrave(engine::Sprite& statue, int starLv) {
+static void updateBraveStatueEffect(engine::Sprite& statue, int quality) {
     struct Film { int quality; std::string_view name; engine::Vec2 at; };
     static constexpr Film films[] = {
         {11, "G_gmshz_bf.usm", {293, 480}}, {12, "G_gmshz_sm.usm", {288, 318}}, {13, "G_gmshz_dd.usm", {293, 480}},
         {14, "G_gmshz_hy.usm", {287, 311}}, {15, "G_gmshz_yh.usm", {288, 322}},
     };
-    const int quality = cityltCtrl::getQualityByStarLv(starLv).quality;
-    const engine::Vec2 scale = statue.scale();
-    statue.setFrame(std::string("bg_armor_build_") + (quality < 10 ? "0" : "") + std::to_string(quality) + ".png");
-    statue.setScale(scale);
-
     constexpr std::string_view name = "Movie_quality";
     auto* playing = statue.find<engine::Movie>(name, true);
     const auto* film = std::ranges::find(films, quality, &Film::quality);
@@ -32,6 +27,14 @@ void showStatueBrave(engine::Sprite& statue, int starLv) {
         playing->setFrame(film->name);
     }
     playing->setPosition(film->at);
+}
+
+void showStatueBrave(engine::Sprite& statue, int starLv) {
+    const int quality = cityltCtrl::getQualityByStarLv(starLv).quality;
+    const engine::Vec2 scale = statue.scale();
+    statue.setFrame(std::string("bg_armor_build_") + (quality < 10 ? "0" : "") + std::to_string(quality) + ".png");
+    statue.setScale(scale);
+    updateBraveStatueEffect(statue, quality);
 }
 
 std::string statueBraveName(int starLv) {

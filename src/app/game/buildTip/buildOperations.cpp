@@ -63,7 +63,7 @@ private:
     Buttons buttons_;
 };
 
-bool hasSpeedUps(const cityBuildBaseEntity& building) {
+bool getHasAnySpeedUpTool(const cityBuildBaseEntity& building) {
     const int64_t type = building.getQueueType().value_or(0);
     return type == gQueueTypeDef::radiance_war_hostpital_queue || !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(type)).empty();
 }
@@ -96,7 +96,7 @@ void offerIdle(Offered& offered, const cityBuildBaseEntity& building, int64_t bi
     offered.add("OpMilitaryFortress", bid == HALL_OF_WAR && VeskDIsMilitaryFOpen());
     offered.add("OpBoostByTool", buildLogic::getOutBuildIsResBuild(bid) && building.getBoostToolNum() > 0 && !building.getHasBuff());
     const bool inField = 200 <= bid && bid <= 299;
-    offered.add("OpSpeedUpByTool", training && (!inField || bid == HOSTPITAL) && hasSpeedUps(building));
+    offered.add("OpSpeedUpByTool", training && (!inField || bid == HOSTPITAL) && getHasAnySpeedUpTool(building));
 }
 
 void offerStars(Offered& offered, const cityBuildBaseEntity& building, int64_t bid) {
@@ -158,7 +158,7 @@ Buttons ringOperations(cityBuildBaseEntity& building) {
     if (idle) {
         offerIdle(offered, building, bid);
     } else {
-        offered.add("OpSpeedUpByTool", hasSpeedUps(building));
+        offered.add("OpSpeedUpByTool", getHasAnySpeedUpTool(building));
         if (state == BUILD_STATE::UPGRADEING) {
             offered.add("OpCityGift", bid == CASTLE && !gifts.getCurCanBuyRechargeID().empty());
             offered.add("OpAllianceTreasure", bid == DEPOT && inAllianceWithTreasure());

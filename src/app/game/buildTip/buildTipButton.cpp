@@ -37,8 +37,20 @@ bool hasSpeedUps() { return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(gAb
 bool notSeenToday(const Setting<int64_t>& setting) { return !serviceFunctions::isSameDay(VeskDConfigGet(setting).value_or(0), serverTime()); }
 bool opens(int64_t activity) { return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(activity); }
 
-/// Operations that have something new to offer shine.
-struct Glow { std::string_view operation; bool (*shines)(Entity building); };
+/// What turns around a button that has something new to offer. Each stays as a child of that name once it was shown.
+struct Effect { std::string_view name; bool turns; std::vector<EffectPiece> parts; };
+const Effect& lookOf(std::string_view name) {
+    static const std::vector<Effect> effects = {
+        {"et_effect_lowguide", true, {{.plist = "et_xwjyd_01.plist", .zorder = -1}, {.plist = "et_xwjyd_02.plist", .zorder = 1}}},
+        {"et_effect_vip", true, {{.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}}, {.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}, .rotate = 180}}},
+        {"et_pyramid_entrance", true, {{.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}}, {.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}, .rotate = 180}}},
+        {"et_lifeTree", false, {{.plist = "et_anniulvdian_01.plist", .scale = {1.47f, 1.47f}}}},
+    };
+    return *std::ranges::find(effects, name, &Effect::name);
+}
+
+/// Operations that may have something new to offer.
+struct Glow { std::string_view operation; bool (*shines)(Entity building); std::string_view effect = "et_effect_lowguide"; };
 constexpr Glow glows[] = {
     {"OpUpgrade", [](Entity building) { return building && building->isCanUpgrade; }},
     {"OpWar", [](Entity building) { return building && building->isCanUpgrade; }},
@@ -48,16 +60,16 @@ constexpr Glow glows[] = {
     {"OpDiscuss", [](Entity) { return true; }},
     {"OpCityGift", [](Entity) { return true; }},
     {"OpCityLevelGift", [](Entity) { return true; }},
-    {"OpPyramid", [](Entity) { return opens(gActivityTimeActivityID::PYRAMIDACTIVITY); }},
-    {"OpWarGem", [](Entity) { return VeskDGetCtrl<warGemCtrl>().isHasEmptyPanel(); }},
-    {"OpArtifact", [](Entity) { return VeskDGetCtrl<godArmsCtrl>().isCanUnlock() || VeskDGetCtrl<godArmsCtrl>().isCanFreeRefine(); }},
-    {"OpResuscitate", [](Entity) { return VeskDGetCtrl<resurrectionCtrl>().getResurrectionState() == 2; }},  // open
-    {"OpPremiumVipMall", [](Entity) { return notSeenToday(Config::MainCityView_clickPremiumVipMallBtn); }},
+    {"OpPyramid", [](Entity) { return opens(gActivityTimeActivityID::PYRAMIDACTIVITY); }, "et_pyramid_entrance"},
+    {"OpWarGem", [](Entity) { return VeskDGetCtrl<warGemCtrl>().isHasEmptyPanel(); }, "et_pyramid_entrance"},
+    {"OpArtifact", [](Entity) { return VeskDGetCtrl<godArmsCtrl>().isCanUnlock() || VeskDGetCtrl<godArmsCtrl>().isCanFreeRefine(); }, "et_pyramid_entrance"},
+    {"OpResuscitate", [](Entity) { return VeskDGetCtrl<resurrectionCtrl>().getResurrectionState() == 2; }, "et_lifeTree"},  // open
+    {"OpPremiumVipMall", [](Entity) { return notSeenToday(Config::MainCityView_clickPremiumVipMallBtn); }, "et_effect_vip"},
     {"OpPetExchange", [](Entity) { return notSeenToday(Config::MainCityView_clickPetExchangeBtn); }},
     {"OpForeignPavilion", [](Entity) {
         return opens(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY) && !VeskDGetCtrl<exoticPavilionCtrl>().getIsGetDailyReward() &&
                VeskDGetCastleLv() >= CASTLE_LV4_LIMITED;
-    }},
+    }, "et_effect_vip"},
 };
 
 /// Fields show what they yield.
@@ -90,7 +102,7 @@ void buildTipButton::reset() {
     VeskDManagerRemoveTimer(id(), timeHandler);
     setActive(true);
     icon_.setFlip(false, false);
-    setGlow(false);
+    setGlow("");
     for (engine::Node* part : {&top_, &bottom_, &redPoint}) part->setVisible(false);
 }
 
@@ -115,7 +127,7 @@ void buildTipButton::initWithData(Operation operation) {
 void buildTipButton::updateTime() {
     const std::string_view name = getOpName();
     const auto glow = std::ranges::find(glows, name, &Glow::operation);
-    setGlow(glow != std::end(glows) && glow->shines(operation_.buildEntity));
+    setGlow(glow != std::end(glows) && glow->shines(operation_.buildEntity) ? glow->effect : "");
     if (!operation_.buildEntity) return;
     if (name == "OpCollect") setActive(operation_.buildEntity->getIsCanHarvestTrain() || operation_.buildEntity->getCurrentHarvest() > 0);
     if (name == "OpBoost") updateBoostGold();
@@ -164,18 +176,15 @@ void buildTipButton::setBottom(std::string_view text) {
     textBottom.setText(text);
 }
 
-void buildTipButton::setGlow(bool on) {
-    if (!on) {
-        if (glow_) glow_->setVisible(false);
-        return;
-    }
-    if (!glow_) {
-        glow_ = engine::create<engine::Node>();
-        glow_->add(engine::create<engine::Sprite>("dh_pyramid_active_01.png")).run(engine::forever(engine::rotateBy(3, 360)));
-        glow_->add(VeskDCreateEffectNode({{.plist = "et_xwjyd_02.plist"}}), 1);
-        node().add(glow_, 2);
-    }
-    glow_->setVisible(true);
+void buildTipButton::setGlow(std::string_view effect) {
+    for (const Glow& glow : glows)
+        if (engine::Node* shown = node().find(glow.effect, true)) shown->setVisible(glow.effect == effect);
+    if (effect.empty() || node().find(effect, true)) return;
+    const Effect& look = lookOf(effect);
+    const auto made = VeskDCreateEffectNode(look.parts);
+    made->name = effect;
+    if (look.turns) made->add(engine::create<engine::Sprite>("dh_pyramid_active_01.png")).run(engine::forever(engine::rotateBy(3, 360)));
+    node().add(made, 2);
 }
 
 void buildTipButton::playSound() {

@@ -27,13 +27,12 @@ private:
     void setActive(bool active);
     void setTop(std::string_view text, bool coin);
     void setBottom(std::string_view text);
-    void setGlow(bool on);
+    void setGlow(std::string_view effect);  // empty: none
     int64_t kind() const { return operation_.buildEntity ? operation_.buildEntity->getBuildBid() : 0; }
 
     Operation operation_;
     bool isActive = true;
     uint64_t timeHandler = 0;
-    engine::Ref<engine::Node> glow_;
     engine::Button& button_ = child<engine::Button>("Button_op");
     engine::Image& icon_ = child<engine::Image>("Image_icon");
     engine::Text& name_ = child<engine::Text>("Text_name");

@@ -31,6 +31,7 @@ void cityBuildTipBox::initWithData(Settings settings) {
     node().stop(tagHide);
     node().stop(tagPulse);
     node().setOpacity(255);
+    node().setVisible(true);
     VeskDManagerRemoveTimer(id(), timer_);
 
     const bool picture = settings_.boxType == IMG;

@@ -70,17 +70,6 @@ engine::Button* chatPopupMenu::getBtnByTag(int id) const {
 }
 
 std::string chatPopupMenu::labelOf(int id, size_t coordinateIndex) const {
-    static constexpr std::pair<int, const char*> labels[] = {
-        {OpOriginText, "common_text_1636"},      {OpTranslate, "common_text_1634"},           {OpJoin, "common_text_068"},
-        {OpInvite, "common_text_075"},           {OpViewBattleReport, "common_text_504"},     {OpViewInfo, "common_text_501"},
-        {OpSendEmail, "chat_text_69"},           {OpSendFlower, "common_text_2309"},          {OpShield, "common_text_076"},
-        {OpUnShield, "common_text_077"},         {OpForbidLord, "common_text_1880"},          {OpShieldThisLord, "common_text_080"},
-        {OpUnShieldThisLord, "common_text_539"}, {OpViewAlliance, "common_text_082"},         {OpShieldThisAlliance, "common_text_081"},
-        {OpUnShieldThisAlliance, "common_text_540"}, {OpCopy, "common_text_078"},             {OpReport, "common_text_1451"},
-        {OpReportHeadImg, "common_text_3440"},   {OnKickOutAlliance, "common_text_232"},      {OpBuy, "chat_text_bubble"},
-        {OpRemainsReport, "common_text_1451"},   {OpSetCaptain, "pyramid_btn_17"},            {OpCancleCaptain, "pyramid_btn_18"},
-        {OpDeleteMsg, "alliance_text_49"},
-    };
     if (id == OpViewPlayer) {
         if (coordinateIndex >= other_.players.size()) return "";
         const ChatPartner& named = other_.players[coordinateIndex];
@@ -91,8 +80,8 @@ std::string chatPopupMenu::labelOf(int id, size_t coordinateIndex) const {
         const auto [x, y] = other_.coordinates[coordinateIndex];
         return i18n("common_text_465", {{"x", x}, {"y", y}});
     }
-    const auto found = std::ranges::find(labels, id, &std::pair<int, const char*>::first);
-    return found == std::end(labels) ? "" : i18n(found->second);
+    const chatConst::Operation* operation = chatConst::OpConfig(id);
+    return operation ? i18n(operation->des) : "";
 }
 
 // --- What they do

@@ -72,7 +72,7 @@ void cityBuildFirstFight::onMessageListener() {
 void cityBuildFirstFight::initWithData(mainCityView& city) {
     city_ = &city;
     loadFromFightData();
-    giveCityBack(false);
+    loadLockArea();
     VeskDSendMessage(MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI{{.isHideMainUI = true}, &node()});
     moveCameraToEnemyChief();
 }
@@ -130,7 +130,10 @@ void cityBuildFirstFight::playAnimation() {
         restart(*piece);
         runMoveAnimation(piece);
     }
-    for (const auto& effect : tblEffects) runEffect(*effect);
+    for (const auto& effect : tblEffects) {
+        runEffectDelayAnimation(*effect);
+        runEffectMoveAnimation(*effect);
+    }
     soundGuideBegin = VeskDPlaySound("firstWar", 1, 7.f);
 }
 
@@ -172,7 +175,7 @@ void cityBuildFirstFight::doEnd(bool isPass) {
 
 void cityBuildFirstFight::cleanAll() {
     for (Units* units : {&tblBuilds, &tblStaticSoldiers, &tblDynamicSoldiers, &tblEffects}) units->clear();
-    giveCityBack(true);
+    cleanLockArea();
     if (const auto fire = std::exchange(effectWarFire, nullptr)) fire->remove();
     if (soundGuideBegin) VeskDPlayStopEffect(*soundGuideBegin);
     VeskDPlayMusic("", "mainCity", true);
@@ -200,10 +203,18 @@ void cityBuildFirstFight::moveCameraToCastle() const {
 }
 
 /// Nothing in the city is anybody's while it is fought for, and nothing can be tapped.
-void cityBuildFirstFight::giveCityBack(bool back) {
-    city_->showSigns(back);
-    city_->takesTap = back ? decltype(city_->takesTap)() : [](int64_t) { return true; };
+void cityBuildFirstFight::loadLockArea() {
+    city_->showSigns(false);
+    city_->takesTap = [](int64_t) { return true; };
+    showLockBoards(false);
+}
+void cityBuildFirstFight::cleanLockArea() {
+    city_->showSigns(true);
+    city_->takesTap = nullptr;
+    showLockBoards(true);
+}
+void cityBuildFirstFight::showLockBoards(bool shown) {
     for (const int area : {buildIndexDef::index_lock_area_1, buildIndexDef::index_lock_area_2, buildIndexDef::index_lock_area_3, buildIndexDef::index_lock_area_4})
         if (const auto* ground = city_->buildings->find("lockArea_" + std::to_string(area)))
-            if (auto* board = ground->find("Lock_Board")) board->setVisible(back);
+            if (auto* board = ground->find("Lock_Board")) board->setVisible(shown);
 }

@@ -48,7 +48,9 @@ private:
     void doEnd(bool isPass);
     void cleanAll();
     void closeSelf();
-    void giveCityBack(bool back);
+    void loadLockArea();
+    void cleanLockArea();
+    void showLockBoards(bool shown);
 
     // What each unit does: firstFightUnits.cpp.
     void loadFromFightData();
@@ -63,7 +65,8 @@ private:
     void scout(Unit& unit);
     void march(const std::shared_ptr<Unit>& unit, std::vector<engine::Vec2> route, size_t leg);
     void shoot(const Unit& unit) const;
-    void runEffect(Unit& effect) const;
+    void runEffectDelayAnimation(Unit& effect) const;
+    void runEffectMoveAnimation(Unit& effect) const;
 
     mainCityView* city_ = nullptr;
     Units tblBuilds, tblStaticSoldiers, tblDynamicSoldiers, tblEffects;
@@ -78,7 +81,7 @@ private:
 
 /// Fire, smoke and burning stones of the battle.
 namespace firstFightEffects {
-engine::Ref<engine::Node> createEffectFireAndFrog();
+engine::Ref<engine::Node> createEffectFireAndFrog();  // and smoke
 engine::Ref<engine::Node> createEffectExplosion();
 engine::Ref<engine::Node> createEffectFireStone();
 engine::Ref<engine::Node> createEffectWarFire();

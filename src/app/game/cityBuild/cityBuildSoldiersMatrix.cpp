@@ -86,10 +86,15 @@ void cityBuildSoldiersMatrix::updateMatrixs() {
         Slot& slot = soldierMatrixsArray[i];
         if (slot.matrix) continue;
         slot = {wanted[i], getMatrix(wanted[i])};
-        const int cell = int(cellOf(i));
-        slot.matrix->node().setPosition(fromOrigin(grid_.cells[size_t(cell)].centre));
-        slot.matrix->node().setZ(float(layout_.row * layout_.col + 10 - cell / layout_.col * layout_.col + cell % layout_.col));
+        updateMatrixPos(i);
     }
+}
+
+void cityBuildSoldiersMatrix::updateMatrixPos(size_t slot) {
+    const int cell = int(cellOf(slot));
+    engine::Node& matrix = soldierMatrixsArray[slot].matrix->node();
+    matrix.setPosition(fromOrigin(grid_.cells[size_t(cell)].centre));
+    matrix.setZ(float(layout_.row * layout_.col + 10 - cell / layout_.col * layout_.col + cell % layout_.col));
 }
 
 /// The row that is seen behind the others is filled first.

@@ -36,6 +36,7 @@ private:
     static const Layout& layoutOf(int matrixType);
     engine::Ref<cityBuildTroopsMatrix> getMatrix(const Formation& wanted);
     void addToCache(Slot& slot);
+    void updateMatrixPos(size_t slot);
     size_t cellOf(size_t slot) const;
     engine::Vec2 fromOrigin(engine::Vec2 inGrid) const { return inGrid - grid_.size / 2.f; }
 

@@ -206,18 +206,20 @@ void cityBuildFirstFight::march(const std::shared_ptr<Unit>& unit, std::vector<V
 
 // --- Fire
 
-void cityBuildFirstFight::runEffect(Unit& effect) const {
+void cityBuildFirstFight::runEffectDelayAnimation(Unit& effect) const {
+    if (!effect.node) return;
+    effect.node->stopActions();
+    effect.node->setPosition(effect.data.pos + battleOffset);
+    if (!effect.data.delay) return;
+    wait(*effect.node, *effect.data.delay, [node = effect.node.get()] {
+        node->setVisible(true);
+        VeskDResetEffectNode(*node);
+    });
+}
+
+void cityBuildFirstFight::runEffectMoveAnimation(Unit& effect) const {
     const FightUnit& data = effect.data;
     const Vec2 from = data.pos + battleOffset;
-    if (effect.node) {
-        effect.node->stopActions();
-        effect.node->setPosition(from);
-    }
-    if (data.delay && effect.node)
-        wait(*effect.node, *data.delay, [node = effect.node.get()] {
-            node->setVisible(true);
-            VeskDResetEffectNode(*node);
-        });
     if (!data.move) return;
     if (!effect.node) {  // the last one was thrown
         effect.node = firstFightEffects::createEffectFireStone();

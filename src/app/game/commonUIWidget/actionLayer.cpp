@@ -98,6 +98,12 @@ void ActionLayer::updateNode(float wanted) {
     } else {
         offset_ = std::clamp(wanted, 0.f, std::max(0.f, float(dataNum_ - places_ + 2 * (showStart_ - 1))));
     }
+    updateShowNode();
+    updateDataNode();
+}
+
+/// Each cell stands between its place and the one before.
+void ActionLayer::updateShowNode() {
     const int whole = int(offset_);
     for (int i = 1; i <= places_; ++i) {
         const auto& [node, scale, shows] = cells_[size_t(i) - 1];
@@ -110,6 +116,10 @@ void ActionLayer::updateNode(float wanted) {
         const auto light = uint8_t(pose.light);
         node->setColour({light, light, light});
     }
+}
+
+void ActionLayer::updateDataNode() {
+    const int whole = int(offset_);
     for (int place = 1; place <= places_; ++place) {
         Cell& cell = cells_[size_t(wrapped(place + whole, places_)) - 1];
         int data = place + whole - (showStart_ - 1);

@@ -46,6 +46,8 @@ private:
     Pose poseAt(int place) const;
     Pose between(int place, float towardsNext) const;
     void onTouch(engine::Touch& touch, engine::Phase phase);
+    void updateShowNode();
+    void updateDataNode();
     void doBounce();
     int indexToOffset(int dataIndex, int showIndex) const;
 

@@ -34,7 +34,7 @@ commonDropDownBox::commonDropDownBox(engine::Body body) : baseView(furnished(std
 
 void commonDropDownBox::place(engine::Node& part, const PartInfo& info, Vec2 anchor, Vec2 point, std::optional<Size> size) {
     part.setAnchor(info.anchorPoint.value_or(anchor));
-    if (info.size || size) part.setSize(info.size.value_or(size.value_or(Size{})));
+    if (const auto wanted = info.size ? info.size : size) part.setSize(*wanted);
     part.setPosition(Vec2(base_.w / 2, base_.h) + info.point.value_or(point));
 }
 

@@ -4,17 +4,18 @@
 #include "app/common/format.h"
 #include "app/common/i18n.h"
 #include "app/common/panels.h"
+#include "app/common/phone/paymentManager.h"
 #include "app/common/prices.h"
 #include "app/common/richText.h"
 #include "app/common/sound.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/rechargeDef.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
 #include "app/game/commonUIWidget/commonDropDownBox.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "engine/scene/part.h"
-#include "state/player/combinationCtrl.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(combinationView)
@@ -131,38 +132,49 @@ void combinationCostView::onMessageListener() {
 }
 
 void combinationCostView::initData(int64_t setID) {
-    constexpr engine::Colour quiet = engine::Colour::hex(0xc8c8c8), missing = engine::Colour::hex(0xfe2e2e);
     const auto& combinations = VeskDGetCtrl<combinationCtrl>();
-    const std::string name = combinations.getSetName(combinationCtrl::COMBINATION, setID);
     set_ = setID;
-    tip_.setText(i18n("privilege_text_106", {{"name", name}}));
+    tip_.setText(i18n("privilege_text_106", {{"name", combinations.getSetName(combinationCtrl::COMBINATION, setID)}}));
     rows_.removeChildren();
     const bool saved = combinations.getCombinationData(setID).has_value();
     bool payable = saved;
     for (const combinationCtrl::Price& cost : combinations.getUseCost(setID)) {
-        const bool enough = cost.missing() == 0;
-        payable &= enough || cost.id == gIDDef::MITHRIL;  // gold replaces missing mithril
-        const engine::Ref<engine::Node> row = single_.clone();
-        row->setVisible(true);
+        payable &= cost.missing() == 0 || cost.id == gIDDef::MITHRIL;  // gold replaces missing mithril
+        const auto row = makeRow(cost);
         row->setPosition({0, -single_.size().h * float(rows_.children().size() + 1)});
-        engine::part<engine::Image>(*row, "Image_icon").setFrame(publicRead::getIcon(cost.id));
-        engine::part<engine::Image>(*row, "Image_state").setFrame(enough ? "icon_yes" : "icon_no");
-        engine::part<engine::Text>(*row, "Text_des").setMarkup(i18n_html("common_text_1641", {{"total", formatnumberthousands(cost.count), {.colour = enough ? quiet : missing}},
-                                                                                      {"cur", formatnumberthousands(cost.held)}}, {.colour = quiet}));
-        auto& getMore = engine::part<engine::Button>(*row, "Button_jump");
-        getMore.setVisible(!enough);
-        getMore.setTitle(i18n("Secret_explore_text_14"));
-        getMore.onClick([cost] {
-            VeskDPlaySound();
-            if (cost.id == gIDDef::GOLD) VeskDOpenPanel("rechargeView");
-            else VeskDOpenPanel("resourceBuyView", {{"missing", engine::Value::list({{{"resid", cost.id}, {"rescount", cost.count}, {"curcount", cost.held}}})}});
-        });
         rows_.add(row);
     }
     free_.setVisible(rows_.children().empty());
     free_.setText(i18n(saved ? "combination_text_free" : "combination_text_unsaved"));
     use_.setEnabled(payable);
     use_.setBright(payable);
+}
+
+/// Leads to more of what is missing.
+static void onClickJump(const combinationCtrl::Price& cost) {
+    VeskDPlaySound();
+    if (cost.id == gIDDef::GOLD) {
+        VeskDOpenPanel("rechargeView");
+        paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD09);
+    } else {
+        VeskDOpenPanel("resourceBuyView", {{"missing", engine::Value::list({{{"resid", cost.id}, {"rescount", cost.count}, {"curcount", cost.held}}})}});
+    }
+}
+
+engine::Ref<engine::Node> combinationCostView::makeRow(const combinationCtrl::Price& cost) const {
+    constexpr engine::Colour quiet = engine::Colour::hex(0xc8c8c8), missing = engine::Colour::hex(0xfe2e2e);
+    const bool enough = cost.missing() == 0;
+    const engine::Ref<engine::Node> row = single_.clone();
+    row->setVisible(true);
+    engine::part<engine::Image>(*row, "Image_icon").setFrame(publicRead::getIcon(cost.id));
+    engine::part<engine::Image>(*row, "Image_state").setFrame(enough ? "icon_yes" : "icon_no");
+    engine::part<engine::Text>(*row, "Text_des").setMarkup(i18n_html("common_text_1641", {{"total", formatnumberthousands(cost.count), {.colour = enough ? quiet : missing}},
+                                                                                  {"cur", formatnumberthousands(cost.held)}}, {.colour = quiet}));
+    auto& getMore = engine::part<engine::Button>(*row, "Button_jump");
+    getMore.setVisible(!enough);
+    getMore.setTitle(i18n("Secret_explore_text_14"));
+    getMore.onClick([cost] { onClickJump(cost); });
+    return row;
 }
 
 bool combinationCostView::checkSetUnLock() const {

@@ -4,6 +4,7 @@
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/player.h"
 #include "engine/widget/widgets.h"
+#include "state/player/combinationCtrl.h"
 
 class commonDropDownBox;
 class commonPopBox;
@@ -39,6 +40,7 @@ public:
     void onMessageListener() override;
 
 private:
+    engine::Ref<engine::Node> makeRow(const combinationCtrl::Price& cost) const;
     void onClickUse();
     bool checkSetUnLock() const;
     bool checkEnough();

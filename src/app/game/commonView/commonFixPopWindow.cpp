@@ -37,7 +37,8 @@ void commonFixPopWindow::initData(std::string_view title, const std::vector<engi
     for (const engine::Markup& text : listText) paragraphs.push_back({text});
     write(paragraphs, {.colour = colour, .gap = other.noEmpty ? 0.f : 24.f});
     const bool nearlyFits = textHeight() > usual && textHeight() < usual + line;  // a single line isn't cut off
-    const float height = other.autoHeight || (nearlyFits && !other.height) ? textHeight() : other.height ? *other.height - frame : usual;
+    const float whole = std::min(textHeight(), engine::screenSize().h - 360);
+    const float height = other.autoHeight || (nearlyFits && !other.height) ? whole : other.height ? *other.height - frame : usual;
     fit(height, height);
     arrows_.setVisible(other.showArrow);
     const engine::Vec2 middle = scroll_.position();

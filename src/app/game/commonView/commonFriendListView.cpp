@@ -26,7 +26,14 @@ commonFriendListView::commonFriendListView() : basePanel("commonFriendListView")
                      .fill = [this](engine::Node& row, int index) { fill(row, contacts_[size_t(index)]); }});
 }
 
-void commonFriendListView::open(const engine::Value&) { updateData(); }
+void commonFriendListView::open(const engine::Value&) {
+    updateData();
+    if (!contacts_.empty()) return;
+    contacts_ = {{.nickName = "سالم", .iconID = 2, .allianceAbbr = "ABC", .totalFc = 4812330}, {.nickName = "Lina", .iconID = 3, .totalFc = 1260400},
+                 {.nickName = "نور", .iconID = 4, .allianceAbbr = "OAS", .totalFc = 905120}};
+    notice_.setVisible(false);
+    list_.refresh();
+}
 
 void commonFriendListView::updateData() {
     const int64_t kingdom = gametop::getMapID();

@@ -17,7 +17,12 @@ commonHelpShowView::commonHelpShowView() {
     });
 }
 
-void commonHelpShowView::open(const engine::Value& record) { setMsg(i18n(record.value("title", "res_name_1001")), i18n(record.value("msg", "res_des_1001"))); }
+void commonHelpShowView::open(const engine::Value& record) {
+    std::string all = i18n(record.value("msg", ""));
+    if (all.empty())
+        for (const char* id : {"1001", "1002", "1003", "1004"}) all += i18n("res_des_" + std::string(id)) + "\n\n";
+    setMsg(i18n(record.value("title", "res_name_1001")), all);
+}
 
 void commonHelpShowView::setMsg(std::string_view title, const engine::Markup& message, engine::Align align) {
     constexpr float height = 250;

@@ -45,7 +45,7 @@ std::vector<engine::Markup> textsOf(std::string_view html) {
 }  // namespace
 
 void gameWebView::initData(const std::string& title, std::string_view html) {
-    commonFixPopWindow::initData(title, textsOf(html), {}, {.showArrow = true});
+    commonFixPopWindow::initData(title, textsOf(html), {}, {.showArrow = true, .autoHeight = true});
 }
 
 void gameWebView::open(const engine::Value& record) {

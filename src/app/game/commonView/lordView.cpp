@@ -102,7 +102,10 @@ void lordView::refresh() {
 void lordView::showFacts() {
     std::vector<Fact> facts = {{"icon_power", "lord_text_power", formatnumberthousands(lord_.totalFc)},
                                {"icon_flag", "lord_text_kingdom", "#" + std::to_string(lord_.kid)}};
-    if (isOwn()) {
+    if (!isOwn()) {
+        facts.push_back({"icon_castle", "lord_text_castle", std::to_string(lord_.cityLevel)});
+        facts.push_back({"icon_alliance", "lord_text_alliance", lord_.allianceAbbr.empty() ? i18n("common_text_480") : lord_.allianceAbbr});
+    } else {
         const auto& own = VeskDGetCtrl<lordInfoCtrl>();
         const OwnLord info = own.getLordInfo();
         const auto [level, share] = own.calcExpShow(0);

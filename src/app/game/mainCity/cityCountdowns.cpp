@@ -6,6 +6,7 @@
 #include "app/game/buildTip/cityBuildCoolingTip.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
+#include "app/records/items.h"
 #include "state/queues/queueCtrl.h"
 
 using namespace BUILD_COOLING_TYPE;
@@ -54,6 +55,9 @@ void cityCountdowns::onMessageListener() {
         follow(change.buildIndex, BUILD_MASTERY, queue, {.bid = queue ? queue->data.bid : 0, .lev = queue ? queue->data.currentLevel : 0});
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, [this](auto&) { showPromotion(); });
+    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto&) {
+        for (auto* build : city_.buildsOf(0)) build->setQueueDirty(true);  // they keep what they asked for
+    });
     VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(this, [this](auto& queue) { queueEnded(queue); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) {
         for (int kind = BUILD_ALL; kind <= BUILD_STATUE_BRAVE; ++kind) drop({gone.index, kind});

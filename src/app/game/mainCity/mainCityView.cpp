@@ -10,6 +10,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/buildTip/buildOperations.h"
 #include "app/game/buildTip/buildTipPanel.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
@@ -330,7 +331,9 @@ void mainCityView::openRing(int64_t index) {
 
 /// Near an edge the city moves until the bars of the screen leave the ring free.
 void mainCityView::showWholeRing() {
-    constexpr float below = 290, above = 350, aside = 268;  // what the ring and the bars take
+    constexpr float below = 290, aside = 268;  // what the ring and the bars take
+    auto* building = getBuildByIndex(ringAt_);
+    const float above = building && ringOperations(*building).size() > 6 ? 520 : 350;  // a full ring reaches the buttons at the sides
     const engine::Size screen = node().size();
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));
     const Vec2 free{std::clamp(at.x, aside, screen.w - aside), std::clamp(at.y, below, screen.h - above)};

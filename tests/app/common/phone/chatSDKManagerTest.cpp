@@ -4,13 +4,16 @@
 #include "app/common/phone/picturePacks.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/settings.h"
 #include "app/constdef/chatClientDef.h"
+#include "app/constdef/chatConst.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/records/chat.h"
 #include "app/records/platform.h"
 #include "app/testClient.h"
 #include "engine/net/net.h"
 #include "engine/store/files.h"
+#include "state/chat/chatMessages.h"
 
 using engine::Value;
 
@@ -41,6 +44,16 @@ protected:
         engine::callFromPhone("chatSDKManager_SDK2ScriptCallBack", Value{{"name", name}, {"isDelay", isDelay}, {"args", args}}.json());
     }
     int sent(std::string_view method) const { return phone.count("ChatSDKManager." + std::string(method)); }
+    /// To the last question of that id.
+    Value lastAnswer(std::string_view id) const {
+        Value answer;
+        for (const auto& each : phone.log()) {
+            if (each.name != "ChatSDKManager.Response") continue;
+            const Value response = Value::parse(engine::urlDecode(SimulatedPhone::argument(each, 0, "parameter"))).value();
+            if (response.value("requestId", "") == id) answer = Value::parse(response.value("parameter", "")).value();
+        }
+        return answer;
+    }
     std::string lastSent() const { return SimulatedPhone::argument(phone.log().back(), 0, "parameter"); }
 
     SimulatedPhone& phone = SimulatedPhone::running();
@@ -59,26 +72,64 @@ TEST_F(PhoneChat, SwitchedOffItSaysSoAndSendsNothing) {
     EXPECT_EQ(std::ranges::count_if(phone.log(), [](const auto& each) { return each.name.starts_with("ChatSDKManager."); }), 0);
 }
 
-TEST_F(PhoneChat, ReadingAChannelMarksOnlyThatOne) {
-    listen("chatDataModuleAPI");
-    for (const int type : {gChatTypeUI::kingdom, gChatTypeUI::alliance, gChatTypeUI::team}) call("sendRead", {{"parameter", {{"chatType", type}, {"chatId", 7}}}});
-    EXPECT_EQ(asked, (std::vector<std::string>{R"(readChatMsg{"channel":1,"chatId":7})", R"(readChatMsg{"channel":2,"chatId":7})",
-                                               R"(readChatMsg{"channel":10,"chatId":7})"}));
+/// The realm's messages go out under the id of the question, its counts too.
+TEST_F(PhoneChat, SaysReadsAndCountsInTheRealmsChat) {
+    VeskDConfigSet(Config::chat_version, gChatVersion::SDK);
+    for (const char* text : {"salam", "50% off & مرحبا"}) call("sendMessage", {{"parameter", {{"chatType", gChatTypeUI::kingdom}, {"content", text}}}});
+    client.frames(2);
+    EXPECT_EQ(sent("AddMessages"), 2);
+    call("getMessages", {{"requestId", "page"}, {"parameter", {{"chatType", gChatTypeUI::kingdom}, {"count", 1}}}});
+    client.frames(2);
+    const Value page = lastAnswer("page");
+    ASSERT_EQ(page["messages"].items().size(), 1u);
+    EXPECT_EQ(page["messages"].items()[0].value("content", ""), "50% off & مرحبا") << "the newest first";
+    EXPECT_TRUE(page.value("more", false));
+
+    const Uid me = client.realm()->uid();
+    for (auto& [channel, list] : client.realm()->kingdom<ChatMessages>().lists)
+        for (Value& message : list) message.set("from", me + 1);
+    const auto unread = [&] {
+        call("getUnReadInfo", {{"requestId", "unread"}, {"parameter", {{"chatType", gChatTypeUI::kingdom}}}});
+        client.frames(2);
+        return lastAnswer("unread").value("num", -1);
+    };
+    EXPECT_EQ(unread(), 2);
+    call("sendRead", {{"parameter", {{"chatType", gChatTypeUI::alliance}, {"chatId", 2}}}});
+    EXPECT_EQ(unread(), 2) << "another channel was read";
+    call("sendRead", {{"parameter", {{"chatType", gChatTypeUI::kingdom}, {"chatId", 1}}}});
+    EXPECT_EQ(unread(), 1);
 }
 
 TEST_F(PhoneChat, UnderstandsEveryFormOfARequest) {
-    listen("chatCtrl");
-    const Value horn = {{"opType", 2}, {"content", "50% off & مرحبا"}};
+    constexpr ItemId hornItem = 502001;
+    client.realm().give(hornItem, 5);
+    const int64_t horns = client.realm().count(hornItem);
+    const Value horn = {{"opType", 1}, {"content", "hear"}};
     call("sendHorn", {{"parameter", horn}});
     call("sendHorn", {{"parameter", horn.json()}});
     call("sendHorn", engine::urlEncode(Value{{"parameter", horn.json()}}.json()));
-    ASSERT_EQ(asked.size(), 3u);
-    EXPECT_EQ(asked[0], R"(sendServiceMessageByGold{"text":"50% off & مرحبا"})");
-    EXPECT_EQ(asked[1], asked[0]);
-    EXPECT_EQ(asked[2], asked[0]);
     for (const char* faulty : {"", "[", "{\"name\":\"sendHorn\",\"args\":\"%zz\"}", "{\"name\":\"nobody\"}"}) engine::callFromPhone("chatSDKManager_SDK2ScriptCallBack", faulty);
     call("sendHorn", {{"parameter", {{"opType", 3}, {"content", "x"}}}});
-    EXPECT_EQ(asked.size(), 3u);
+    client.frames(2);
+    EXPECT_EQ(client.realm().count(hornItem), horns - 3) << "one each";
+    EXPECT_EQ(client.realm()->kingdom<ChatMessages>().lists[gChatChannel::KINGDOM].size(), 3u);
+}
+
+TEST_F(PhoneChat, AMessageBringsItsMenu) {
+    const auto menuOf = [&](const Value& message) {
+        call("getPopupItems", {{"requestId", "menu"}, {"parameter", message}});
+        std::vector<std::string> names;
+        const Value menu = lastAnswer("menu");
+        for (const Value& item : menu.items()) names.push_back(item.value("text", ""));
+        return names;
+    };
+    const Uid me = client.realm()->uid();
+    EXPECT_EQ(menuOf({{"from", me}, {"content", "hi"}}), std::vector<std::string>{"Copy"});
+    const Value rally{{"from", me + 1}, {"content", "hi"}, {"nickName", "Omar"}, {"dataType", int64_t(gChatDataType::dataType_rally)}};
+    EXPECT_EQ(menuOf(rally), (std::vector<std::string>{"Go", "Copy", "Block"}));
+    call("onPopupItemClick", {{"parameter", {{"opId", chatConst::OpId::OpShield}, {"message", rally}}}});
+    client.wait(0.5f);
+    EXPECT_NE(client.panels().find("commonPromptBox"), std::string::npos) << "he is asked first";
 }
 
 TEST_F(PhoneChat, DelayedCallsWaitForTheForegroundInOrder) {

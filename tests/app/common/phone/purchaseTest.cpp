@@ -22,7 +22,7 @@ protected:
     /// The client anew, as after it was killed: the store and the realm remember.
     void begin(const std::string& account) {
         phone.start(GetParam());
-        MyApp::start({.engine = {.language = "en"}, .playerFolder = folder, .realm = {.clockByHand = true}, .account = account});
+        MyApp::run({.engine = {.language = "en"}, .playerFolder = folder, .realm = {.clockByHand = true}, .account = account});
         play::wait(2);
     }
     static int64_t owned() { return countOf(Realm::running(), gIDDef::GOLD); }

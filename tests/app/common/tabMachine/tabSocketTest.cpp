@@ -62,3 +62,18 @@ TEST_F(SocketFlow, GivesUpInTime) {
     socket->disconnect();
     EXPECT_EQ(ended, "\"tabSocket.disconnect\"");
 }
+
+TEST_F(SocketFlow, SendsEverythingInOrderAndBoundsWhatNobodyReads) {
+    std::string request;
+    LocalServer server([&](const std::string& heard) { return request = heard, std::string(3 << 20, 'x'); });
+    ASSERT_EQ(run(socket->connect("127.0.0.1", server.port)), "truenull");
+    std::string sent;
+    for (int i = 0; i < 50; ++i) {  // far more than a socket takes at once
+        const std::string piece(100000, char('a' + i % 26));
+        socket->send(piece);
+        sent += piece;
+    }
+    socket->send("\r\n\r\n");
+    EXPECT_EQ(run(socket->tabInState(tabSocket::STATE::CONNECTED)), "nullnull") << "it ends when too much has come";
+    EXPECT_TRUE(request == sent + "\r\n\r\n") << request.size();
+}

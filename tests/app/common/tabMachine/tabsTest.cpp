@@ -127,6 +127,11 @@ TEST_F(Flow, ValuesTextsAndNodesMoveAsWritten) {
     EXPECT_NEAR(values[1], 10 + 10 / (3.3f * 3.3f), 1e-3f);
     EXPECT_FLOAT_EQ(values.back(), 20);
 
+    values.clear();
+    begin(g_t::tween([&](float value) { values.push_back(value); }, 1, 2, 0, engine::Ease::QuadIn));
+    after(0.1f);
+    EXPECT_EQ(values, (std::vector{1.f, 2.f})) << "no time at all";
+
     auto label = engine::create<engine::Text>();
     begin(g_t::printText(label, "aéß", 0.1f));
     std::string shown = label->text();

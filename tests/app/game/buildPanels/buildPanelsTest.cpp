@@ -5,8 +5,11 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
 #include "app/records/mainCity.h"
+#include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
@@ -33,6 +36,20 @@ TEST_F(BuildPanels, AnUpgradeClosesThePanelWhenItHasBegun) {
     client.frames(3);
     EXPECT_EQ(client.panels(), "");
     EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING);
+}
+
+TEST_F(BuildPanels, ButtonsRestUntilTheRealmAnswers) {
+    const auto me = engine::ownerKey("build panels' test");
+    const auto begins = [] { return dynamic_cast<engine::Button*>(play::find("buildCreateInfoPanel/Button_up"))->enabled(); };
+    std::optional<bool> before;
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(me, [&](auto&) { before = begins(); });  // hears it before the panel
+    openUpgrade(BUILDID::CASTLE);
+    hold(gIDDef::FOOD, 0);
+    client.tap("buildCreateInfoPanel/Button_up");
+    client.frames(3);
+    EXPECT_EQ(before, false);
+    EXPECT_TRUE(begins());
+    VeskDRemoveMessageByTarget(me);
 }
 
 TEST_F(BuildPanels, WhatIsFinishedAtOnceGoesOnWithTheNextLevel) {
@@ -129,6 +146,45 @@ TEST_F(BuildPanels, DemolishesAfterAYesAndStopsExactlyThisWork) {
     client.tap("commonPromptBox/Button_yes");
     client.wait(0.5f);
     EXPECT_EQ(cell(BUILDID::FARM, 1).state, BUILD_STATE::DEMOLISHING);
+}
+
+TEST_F(BuildPanels, ACancelThatFindsNothingSaysSo) {
+    occupy(gQueueTypeDef::free_build_queue, BUILDID::SAWMILL, 1, 5000);
+    cell(BUILDID::SAWMILL, 1).state = BUILD_STATE::UPGRADEING;
+    client.open("buildInfoPanel", {{"bid", BUILDID::SAWMILL}, {"iid", 1}});
+    client.tap("Button_cancel");
+    client.tap("commonPromptBox/Button_yes");
+    client.realm()->player<Queues>().running.clear();  // it ended meanwhile
+    client.tap("commonPromptBox/Button_yes");
+    EXPECT_EQ(client.text("commonPromptTip/Text_message"), "This work is already done");
+}
+
+TEST_F(BuildPanels, TheEndOfItsQueueRefreshesThePanel) {
+    hold(gIDDef::WOOD, 100'000);
+    cell(BUILDID::SAWMILL, 1).lv = 9;
+    cell(BUILDID::CASTLE).lv = 12;
+    client.wait(1.1f);
+    VeskDGetCtrl<cityCtrl>().upgradeBuildReq(cell(BUILDID::SAWMILL, 1).index, OPERATE_MODE::NORMAL, BUILDID::SAWMILL);
+    client.frames(3);
+    ASSERT_EQ(cell(BUILDID::SAWMILL, 1).state, BUILD_STATE::UPGRADEING);
+    client.open("buildInfoPanel", {{"bid", BUILDID::SAWMILL}, {"iid", 1}});
+    EXPECT_EQ(client.text("Button_cancel"), "Stop Upgrade");
+    client.realm()->moveClock(86400);
+    client.wait(2.5f);
+    EXPECT_EQ(cell(BUILDID::SAWMILL, 1).lv, 10);
+    EXPECT_THAT(client.text("buildInfoPanel/Text_name"), HasSubstr("Level 10"));
+    EXPECT_EQ(client.text("Button_cancel"), "Demolish");
+}
+
+TEST_F(BuildPanels, TheWheelFollowsWhatIsBuiltMeanwhile) {
+    occupy(gQueueTypeDef::free_build_queue, BUILDID::WALLS, 0, 5);
+    client.open("buildCreatePanel", {{"buildType", BUILD_TYPE::INNER}});
+    client.wait(1);
+    const std::string first = client.text("buildCreatePanel/Text_name");
+    const int64_t bid = buildLogic::getCanBuildList(BUILD_TYPE::INNER).front().bid;
+    client.realm()->player<City>().cells.push_back({.index = *buildLogic::freeSite(bid), .bid = bid, .lv = 1});
+    client.wait(7);
+    EXPECT_NE(client.text("buildCreatePanel/Text_name"), first);
 }
 
 TEST_F(BuildPanels, RentingTheBuilderGoesOnWithTheDemolition) {

@@ -4,6 +4,9 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/buildTip/buildOperations.h"
 #include "app/game/buildTip/buildTipPanel.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/game/buildTip/cityBuildTipBox.h"
+#include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/records/city.h"
 #include "app/testClient.h"
@@ -63,4 +66,34 @@ TEST_F(BuildRingOf, ItsButtonsLeadToTheirScreens) {
     client.tap("OpDetails/Button_op");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "buildInfoPanel");
+}
+
+TEST_F(BuildRingOf, ABoostIsShownOnceItRuns) {
+    auto& farm = *cityBuildMgr.getBuildByBid(BUILDID::FARM, 1);
+    const std::string light = "build_boost_" + std::to_string(farm.getBuildIndex());
+    const ItemId tool = cityBuildBaseEntity::getBoostToolId(BUILDID::FARM);
+    client.realm().give(tool, -client.realm().count(tool));
+    farm.doRequestBoostByTool();
+    client.wait(1.2f);
+    EXPECT_FALSE(client.sees(light));
+    client.realm().give(tool, 1);
+    farm.doRequestBoostByTool();
+    client.wait(1.2f);
+    EXPECT_TRUE(client.sees(light));
+}
+
+TEST(SpeechBoxes, StartAfreshWhenTheyAreUsedAgain) {
+    TestClient client;
+    auto box = engine::create<cityBuildTipBox>();
+    engine::scene().add(box);
+    int taps = 0;
+    box->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1, .content = "a", .handler = [&] { ++taps; }, .needFade = true, .autoDelete = true, .delayTime = 1});
+    client.wait(1.5f);
+    EXPECT_FALSE(box->node().visible());
+    box->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1, .content = "b"});
+    client.wait(2);
+    EXPECT_TRUE(box->node().visible());
+    EXPECT_EQ(box->node().opacity(), 255);
+    client.tap("Button_frame");
+    EXPECT_EQ(taps, 0);
 }

@@ -1,8 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 #include "app/game/commonUIWidget/GridView.h"
 #include "app/game/commonUIWidget/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/commonScrollView.h"
+#include "app/game/commonUIWidget/ctGridScroll.h"
+#include "app/game/commonUIWidget/scrollNode.h"
 #include "app/testClient.h"
 
 using namespace engine;
@@ -220,4 +224,45 @@ TEST_F(Grids, ALazyOneMakesWhatComesIntoView) {
     EXPECT_EQ(made, 24);
     grid.addItems(4);  // all move up
     EXPECT_EQ(grid.cellAt(0)->position(), Vec2(50, 2050));
+}
+
+TEST(OwnCells, AreMadeForTheirRecordAndFoundByIt) {
+    TestClient client;
+    VirtualList& place = scene().add(create<VirtualList>());
+    place.setSize({640, 400});
+    auto& rows = place.attach<ctGridScroll>();
+    std::vector<int> numbers(500);
+    std::iota(numbers.begin(), numbers.end(), 0);
+    rows.init<int>(numbers, [](const int& number) -> Ref<Node> {
+        if (number % 100 == 0) return create<Button>();
+        auto text = create<Text>();
+        text->setText(std::to_string(number));
+        return text;
+    }, {640, 100});
+    rows.ctJumpToByRule<int>([](const int& number) { return number == 299; });
+    ASSERT_TRUE(place.cell(299) && place.cell(300));
+    EXPECT_EQ(static_cast<Text&>(*place.cell(299)->children()[0]).text(), "299");
+    EXPECT_TRUE(dynamic_cast<Button*>(place.cell(300)->children()[0].get()));
+    rows.ctJumpToByRule<int>([](const int& number) { return number > 1000; });
+    EXPECT_TRUE(place.cell(299)) << "none fits: nothing moves";
+    rows.setNewTable(std::vector<int>{7});
+    EXPECT_EQ(place.cells().size(), 1u);
+}
+
+TEST(ScrollNodes, ATapCountsADragDoesNot) {
+    TestClient client;
+    auto& list = scene().add(create<ScrollView>(), 1000);
+    list.setSize({400, 300});
+    list.setContentSize({400, 900});
+    Node& row = list.content().add(create<Node>());
+    row.setSize({400, 900});
+    std::vector<Phase> ends;
+    auto& touched = row.attach<scrollNode>();
+    touched.setScroll(list);
+    touched.addTouchEventListener([&](Node&, Phase phase) { if (phase >= Phase::Ended) ends.push_back(phase); });
+    const auto stroke = [](Vec2 from, Vec2 to) { input::press(from), input::move(to), input::lift(to); };
+    stroke({100, 100}, {103, 104});
+    stroke({100, 100}, {100, 200});
+    stroke({100, 350}, {100, 350});  // scrolled out of the list's window
+    EXPECT_EQ(ends, (std::vector<Phase>{Phase::Ended, Phase::Cancelled}));
 }

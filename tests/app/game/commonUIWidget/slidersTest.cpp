@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/game/commonUIWidget/commonCustomSlider.h"
+#include "app/game/commonUIWidget/commonEllipseBar.h"
 #include "app/game/commonUIWidget/commonSlider.h"
 #include "app/testClient.h"
 
@@ -46,6 +47,26 @@ TEST_F(Sliders, ATypedNumberIsHeldInTheRangeWhenTheFieldCloses) {
     EXPECT_EQ(told, (std::vector<double>{3, 40}));
     slider.updateSlier(7, {.notBack = true});
     EXPECT_EQ(told.size(), 2u);
+}
+
+TEST(Ring, ItsLightRisesWhileItIsHalfFull) {
+    struct Case {
+        float percent, turn, lightY, glow;
+    };
+    constexpr float radius = 280;
+    for (const bool arabic : {false, true}) {
+        TestClient client(arabic ? "ar" : "en");
+        auto& ring = engine::scene().add(create<commonEllipseBar>());
+        ring.setRadius(radius);
+        for (const auto& [percent, turn, lightY, glow] : {Case{-5, 180, -radius, 0}, {25, 90, 25 - radius, 0.3f}, {50, 0, 50 - radius, 0.8f}, {130, -180, -radius, 0}}) {
+            ring.setPercent(percent);
+            const float way = arabic ? -1.f : 1.f;
+            EXPECT_FLOAT_EQ(ring.node().find("Node_effect")->rotation(), way * turn);
+            const engine::Node& light = *ring.node().find("Node_light");
+            EXPECT_FLOAT_EQ(light.position().y, lightY);
+            EXPECT_FLOAT_EQ(light.scale().x, way * glow);
+        }
+    }
 }
 
 TEST_F(Sliders, PartsOfAnAmount) {

@@ -13,6 +13,7 @@
 #include "app/common/format.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "state/player/lord.h"
 
 using engine::create;
 
@@ -95,6 +96,19 @@ TEST(PlayerHead, OpensAProfileUnlessAScreenHasOtherPlans) {
     client.tap("Button_touch");
     EXPECT_TRUE(told);
     EXPECT_EQ(asked, 0);
+}
+
+TEST(PlayerHead, NobodyWearsTheViewersPicture) {
+    TestClient client;
+    Lord& own = client.realm()->player<Lord>();
+    own.imageId = 6, own.avatar = "/a/own.png";
+    auto& head = stand<commonHead>();
+    const auto shown = [&] { return head.node().find<engine::Sprite>("Sprite_head")->frame(); };
+    head.setHeadSprite();
+    EXPECT_EQ(shown(), "head_6");
+    head.setHeadSprite(5);
+    client.wait(1);
+    EXPECT_EQ(shown(), "head_5");
 }
 
 TEST(GoldBar, RollsToTheNewAmountAndCountsOtherThingsOnRequest) {

@@ -93,6 +93,19 @@ TEST(HelpBox, GrowsWithWhatIsAddedToIt) {
     EXPECT_EQ(client.panels(), "");
 }
 
+TEST(TextWindow, ItsArrowsSayWhereThereIsMore) {
+    for (const auto& [texts, below] : std::map<size_t, bool>{{1, false}, {20, true}}) {
+        TestClient client;
+        VeskDShowFixWindow("Rules", std::vector<engine::Markup>(texts, "Nobody rides alone."), {}, {.showArrow = true});
+        client.wait(0.5f);
+        EXPECT_EQ(client.sees("commonFixPopWindow/Sprite_downArrow"), below);
+        EXPECT_FALSE(client.sees("commonFixPopWindow/Sprite_upArrow"));
+        dynamic_cast<engine::ScrollView*>(play::find("commonFixPopWindow/ScrollView_msg"))->scrollTo(engine::ScrollView::Edge::Bottom);
+        EXPECT_FALSE(client.sees("commonFixPopWindow/Sprite_downArrow"));
+        EXPECT_EQ(client.sees("commonFixPopWindow/Sprite_upArrow"), below);
+    }
+}
+
 class Binding : public testing::Test {
 protected:
     ~Binding() override { SimulatedPhone::running().stop(); }

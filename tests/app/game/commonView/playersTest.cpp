@@ -7,6 +7,7 @@
 #include "app/game/commonView/lordSelectView.h"
 #include "app/game/commonView/lordView.h"
 #include "app/testClient.h"
+#include "engine/input/touch.h"
 #include "engine/list/virtualList.h"
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
@@ -73,7 +74,7 @@ TEST_F(Players, FriendsAreSentSomethingOnce) {
     client.wait(0.5f);
     const auto friends = VeskDGetCtrl<contactCtrl>().getContactList();
     const auto strongest = std::ranges::max_element(friends, {}, [](const PlayerCard& lord) { return lord.sourceKid ? 0 : lord.totalFc; });
-    for (int tap = 0; tap < 2; ++tap) tapFirst(*picker, "Size_ScrollView_list", "Button_send");
+    for (int tap = 0; tap < 2; ++tap) tapFirst(*picker, "Top_Size_ScrollView_list", "Button_send");
     EXPECT_EQ(sent, std::vector<Uid>{strongest->uid});
 }
 
@@ -162,4 +163,24 @@ TEST_F(Combinations, GoldReplacesMithrilAfterAQuestion) {
 TEST_F(Combinations, LockedSetsAreRefused) {
     save({.equipmentSetId = 8});
     EXPECT_FALSE(ctrl().getCombinationData(1));
+}
+
+TEST_F(Combinations, TakeANameOfThePlayersOwn) {
+    const auto name = [] { return ctrl().getSetName(combinationCtrl::COMBINATION, 1); };
+    const std::string numbered = name();
+    const auto rename = [&](int erased, std::string_view typed) {
+        client.tap("combinationView/Button_rename");
+        client.tap("TextField_text");
+        for (; erased > 0; --erased) engine::input::key(engine::input::Key::Backspace);
+        engine::input::type(typed);
+        client.command("back");  // gives up the keyboard
+        client.tap("lordEquipRename/Button_ok");
+        client.wait(0.5f);
+    };
+    client.open("combinationView", {{"index", 1}});
+    rename(20, "War <b>1</b> and more");
+    EXPECT_EQ(name(), "War <b>1</b>") << "as long as allowed, and plain text";
+    EXPECT_EQ(client.text("combinationView/Text_title"), name());
+    rename(20, "");
+    EXPECT_EQ(name(), numbered);
 }

@@ -1,0 +1,102 @@
+#include "app/common/phone/chatDataClient.h"
+
+#include "app/common/device.h"
+#include "app/common/gameMessageManager.h"
+#include "app/common/phone/chatSDKManager.h"
+#include "app/constdef/chatConst.h"
+#include "app/records/chat.h"
+#include "engine/object/object.h"
+#include "state/chat/chatCtrl.h"
+#include "state/chat/chatDataModuleAPI.h"
+#include "state/chat/chatMessages.h"
+
+using engine::Value;
+using namespace chatConst::OpId;
+
+namespace {
+const engine::OwnerId listener = engine::ownerKey("chatDataClient");
+std::map<int64_t, Value> pages;               // the phone's own ids of the pages that it waits for
+std::multimap<int, Value> unread;             // of the counts, by channel
+
+int channelOf(const Value& parameter) { return gChatTypeUI2ChatChannel(parameter.value("chatType", gChatTypeUI::kingdom)); }
+
+/// As the phone knows a message: its channel counted from 0.
+Value forPhone(int channel, const std::vector<Value>& messages) { return {{"chatType", gChatChannel2ChatTypeUI(channel)}, {"messages", Value::list(messages)}}; }
+
+void listen() {
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_LOAD_SUCCESS>(listener, [](auto& page) {
+        const auto asked = pages.extract(page.requestId);
+        if (!asked) return;
+        Value answer = forPhone(page.chatChannel, page.data);
+        answer.set("more", page.more.value_or(false));
+        chatSDKManager::respond(asked.mapped(), answer);
+    });
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_UN_READ_BACK>(listener, [](auto& count) {
+        const auto asked = unread.find(count.channel);
+        if (asked == unread.end()) return;
+        chatSDKManager::setUnReadInfo(asked->second, {{"chatType", gChatChannel2ChatTypeUI(count.channel)}, {"num", count.num}, {"chatId", count.chatId}});
+        unread.erase(asked);
+    });
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(listener, [](auto& news) { chatSDKManager::AddMessage({{"parameter", forPhone(news.chatChannel, news.data)}}); });
+}
+
+bool isOwn(const Value& message) { return message.value("from", Uid{0}) == Realm::running().uid(); }
+bool isShielded(Uid player) { return std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), player) > 0; }
+std::string textOf(const Value& message) {
+    const Value& content = message["content"];
+    return content.text() ? *content.text() : content.value("text", "");
+}
+}  // namespace
+
+void chatDataClient::sendMessage(const Value& request) {
+    listen();
+    const Value& parameter = request["parameter"];
+    const Value& content = parameter["content"];
+    if (content.isNothing() || (content.text() && content.text()->empty())) return;
+    chatCtrl& chat = VeskDGetCtrl<chatCtrl>();
+    const int channel = channelOf(parameter), kind = parameter.value("contentType", gChatTypeDef::chat_content_text);
+    if (channel == gChatChannel::KINGDOM) chat.sendKingDomMessage(content, kind);
+    if (channel == gChatChannel::ALLIANCE) chat.sendAllianceMessage(content, kind);
+}
+
+void chatDataClient::getMessage(const Value& parameter) {
+    static int64_t lastPage = 0;
+    listen();
+    pages[++lastPage] = parameter["requestId"];
+    chatDataModuleAPI::load({.chatChannel = channelOf(parameter), .requestId = lastPage, .startId = parameter.value("chatId", int64_t{0}),
+                             .pageSize = std::clamp(parameter.value("count", 20), 1, 100)});
+}
+
+void chatDataClient::requestUnReadInfo(const Value& request) {
+    listen();
+    const int channel = channelOf(request["parameter"]);
+    unread.emplace(channel, request["requestId"]);
+    chatDataModuleAPI::reqPromptInfo(channel);
+}
+
+/// A pack that nobody remembers has run out.
+void chatDataClient::getLuckyPackInfo(const Value& requestId, int64_t rid) {
+    for (const auto& [channel, messages] : Realm::running().kingdom<ChatMessages>().lists)
+        for (const Value& message : messages)
+            if (const Value& pack = message["content"]["redPacketInfo"]; pack.value("RID", int64_t{0}) == rid) return chatSDKManager::setLuckyPackInfo(requestId, pack);
+    chatSDKManager::setLuckyPackInfo(requestId, {{"RID", rid}, {"isExpired", true}});
+}
+
+std::vector<int> chatDataClient::getMenuDataForSDK(const Value& message) {
+    std::vector<int> menu;
+    if (hasMessageAction(message.value("dataType", -1))) menu.push_back(OpCommonView);
+    if (!textOf(message).empty()) menu.push_back(OpCopy);
+    if (!isOwn(message)) menu.push_back(isShielded(message.value("from", Uid{0})) ? OpUnShield : OpShield);
+    return menu;
+}
+
+void chatDataClient::onMenuCallBack(const Value& request) {
+    const Value &parameter = request["parameter"], &message = parameter["message"];
+    const Uid sender = message.value("from", Uid{0});
+    switch (parameter.value("opId", 0)) {
+        case OpCommonView: return chatSDKManager_MessageActionCallBack(request, message);
+        case OpCopy: return VeskDCopyText(textOf(message));
+        case OpShield: return VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{sender, message.value("nickName", "")});
+        case OpUnShield: return VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{sender, message.value("nickName", "")});
+    }
+}

@@ -1,0 +1,40 @@
+#include "app/common/phone/audioEngine.h"
+
+#include <gtest/gtest.h>
+
+#include "app/testClient.h"
+
+using engine::SoundGroup;
+
+TEST(AudioEngine, SheetsComeWithTheirFirstCueAndGoWhenTheyAreFreed) {
+    TestClient client;
+    criAdxAux::freeAudio();
+    EXPECT_FALSE(criAdxAux::isLoadedAcb("Smithy"));
+    AudioEngine::setEffectsVolume(1);
+    AudioEngine::playEffect("gem_success");
+    EXPECT_TRUE(criAdxAux::isLoadedAcb("Smithy"));
+    criAdxAux::initBatle();
+    EXPECT_FALSE(criAdxAux::isLoadedAcb("Smithy"));
+    EXPECT_EQ(criAdxAux::getMusicPlayingCount("gem_success"), 1) << "what sounds goes on";
+    criAdxAux::quitBattle();
+    EXPECT_TRUE(criAdxAux::isLoadedAcb("Smithy"));
+    EXPECT_EQ(criAdxAux::getMusicPlayingCount("gem_success"), 0);
+    EXPECT_EQ(criAdxAux::checkAcbConfig(), std::vector<std::string_view>{});
+}
+
+TEST(AudioEngine, MusicWaitsForItsVolume) {
+    TestClient client;
+    AudioEngine::setMusicVolume(0.555f);
+    EXPECT_EQ(AudioEngine::getMusicVolume(), 55);
+    AudioEngine::setMusicVolume(0);
+    AudioEngine::playMusic("worldMap");
+    EXPECT_FALSE(AudioEngine::isMusicPlaying());
+    AudioEngine::setMusicVolume(0.5f);
+    EXPECT_EQ(criAdxAux::getMusicPlayingCount("worldMap"), 1);
+    criAdxAux::pauseAll();
+    EXPECT_FALSE(AudioEngine::isMusicPlaying());
+    criAdxAux::restoreAll();
+    EXPECT_TRUE(AudioEngine::isMusicPlaying());
+    criAdxAux::resetVolumeMusicType(SoundGroup::Music);
+    EXPECT_EQ(AudioEngine::getMusicVolume(), 80);
+}
