@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/chat.h"
+#include "app/records/serverTime.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/chatMessages.h"
 #include "state/items/possessions.h"
