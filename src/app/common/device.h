@@ -31,7 +31,7 @@ void VeskDAddNotice(double seconds, const std::string& key, const std::string& m
 
 /// How the phone is held, in thousandths of the earth's pull. One handler for each name.
 inline void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::string_view name) { shakeOffsetModule::addHandl(std::move(handler), name); }
-inline void VeskDDelShakeOffsetHandl(std::string_view name) { shakeOffsetModule::delHandl(name); }
+inline void VeskDDelShakeOffsetHandl(std::string_view name) { shakeOffsetModule::delHandl(name); }  // ends it
 /// Shakes, until the owner is gone.
 inline void VeskDShackON(const engine::Object& owner, engine::Fn<> handler) { engine::onShake(owner.id(), std::move(handler)); }
 inline void VeskDShackOFF(const engine::Object& owner) { engine::onShake(owner.id(), nullptr); }  // no longer tells the owner
