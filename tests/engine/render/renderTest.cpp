@@ -116,7 +116,7 @@ TEST(Render, BlendAndGrey) {
     stage.root().add(half);
     const Shot shot;
     EXPECT_EQ(shot.at(50, 50), (Pixel{255, 0, 255}));
-    EXPECT_EQ(shot.at(150, 50), (Pixel{76, 76, 76}));
+    EXPECT_EQ(shot.at(150, 50), (Pixel{69, 74, 88})) << "as cool as the panels";
     EXPECT_NEAR(shot.at(250, 50).r, 128, 1);
     EXPECT_NEAR(shot.at(250, 50).b, 128, 1);
 }

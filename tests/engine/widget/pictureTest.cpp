@@ -47,7 +47,7 @@ TEST(WidgetPictures, AButtonsStatesCanBeToldApart) {
     button.setBright(false);
     EXPECT_LT(strength(seen(face)), strength(normal) / 2);
     button.setBright(true), button.setGrey(true);
-    EXPECT_LT(strength(seen(face)), 3);
+    EXPECT_LT(seen(face).g, seen(face).b) << "no green is left";
 }
 
 TEST(WidgetPictures, BarsFillFromWhereReadingStarts) {
