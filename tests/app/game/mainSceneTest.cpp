@@ -165,8 +165,8 @@ TEST(Curtain, ThePersianShopHasItsOwn) {
     SimulatedPhone& phone = SimulatedPhone::running();
     phone.start(engine::Platform::Android);
     {
+        phone.answer("getChannel", "fa");  // it is asked once
         TestClient client;
-        phone.answer("getChannel", "fa");
         VeskDShowSwitcherView();
         ASSERT_TRUE(VeskDGetCurSwitcherView());
         EXPECT_EQ(VeskDGetCurSwitcherView()->className(), "switcherView_fa");
