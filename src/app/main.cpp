@@ -76,8 +76,8 @@ bool canWriteTo(const std::string& folder) {
 /// Pictures are painted through large buffers on several threads: what is freed goes back to the system, a tenth of all memory.
 void returnFreedMemory() {
     mallopt(M_ARENA_MAX, 2);
-    mallopt(M_MMAP_THRESHOLD, 256 << 10);
-    mallopt(M_TRIM_THRESHOLD, 1 << 20);
+    mallopt(M_MMAP_THRESHOLD, 512 << 10);
+    mallopt(M_TRIM_THRESHOLD, 2 << 20);
 }
 
 /// The panel apart: it is the one that is open then.

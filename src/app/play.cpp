@@ -260,8 +260,9 @@ const std::map<std::string_view, Command>& commands() {
              if (!serviceFunctions::getIDType(int64_t(*id))) return noSuchItem(*id);
              return Answer{true, std::to_string(countOf(Realm::running(), int64_t(*id)))};
          }}},
-        {"login", {"ACCOUNT", [](Words& words) {
-             MyApp::login(words.rest());
+        {"login", {"[ACCOUNT]", [](Words& words) {  // none: the same player again
+             const std::string account = words.rest();
+             MyApp::login(account.empty() ? std::string(MyApp::account()) : account);
              return Answer();
          }}},
         {"post", {"MESSAGE", [](Words& words) {
@@ -383,7 +384,7 @@ Answer command(std::string_view line) {
     const std::string name = words.word();
     const auto found = commands().find(name);
     if (found == commands().end()) return error("no command is called " + name + "; see help");
-    const bool bare = *found->second.takes && words.isEmpty();
+    const bool bare = *found->second.takes && *found->second.takes != '[' && words.isEmpty();
     Answer answer = bare ? misused : found->second.run(words);
     if (!answer.ok && answer.text.empty()) answer.text = usageOf(name, found->second);
     return answer;

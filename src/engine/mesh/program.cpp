@@ -51,7 +51,7 @@ constexpr std::string_view fragmentEnd = R"(
 void main() {
     shade();
     vec4 c = gl_FragColor;
-    c.rgb = mix(c.rgb, vec3(dot(c.rgb, vec3(.299, .587, .114))), kind.x) * mix(1., c.a, kind.z);
+    c.rgb = mix(c.rgb, min(dot(c.rgb, vec3(.299, .587, .114)) * vec3(.9, .97, 1.16), vec3(c.a)), kind.x) * mix(1., c.a, kind.z);
     if (maskSize.z > 0.) c *= texture2D(mask, gl_FragCoord.xy * maskSize.xy).a;
     gl_FragColor = vec4(c.rgb, c.a * kind.y);
 })";
