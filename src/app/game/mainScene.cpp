@@ -213,7 +213,10 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
 }
 
 void MainScene::removeLoginView() {
-    if (const engine::Ref<::loginView> view = std::exchange(loginView, nullptr)) view->leave();
+    const engine::Ref<::loginView> view = std::exchange(loginView, nullptr);
+    if (!view) return;
+    view->node().setZ(panelView->z() + 1);  // panels that open already are seen when it has faded
+    view->leave();
 }
 
 // --- The rest

@@ -4,7 +4,6 @@
 
 #include <future>
 
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/loading.h"
 #include "app/common/login.h"
@@ -106,6 +105,9 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
         engine::finishBackground();
         client.wait(0.1f);
     }
+    const engine::Node* const leaving = MainScene::running()->find("loginView", true);
+    ASSERT_TRUE(leaving);
+    EXPECT_GT(leaving->z(), MainScene::panelLayer()->z()) << "what opens already stands behind it";
     client.wait(1.5f);
     VeskDSendMessage(MESSAGE_MAINSCEN_NEWDAY{});
     EXPECT_EQ(heard, 0);
