@@ -41,6 +41,7 @@ void VeskDAddPopupWindow(PopupOpener opener, std::optional<int> key) {
     if (!key) key = ++queue.lastFreshKey;
     if (VeskDCheckOwnTypeWindow(*key)) return;
     queue.keys.push_back(*key);
+    engine::log(engine::LogLevel::Debug, "popups", "waits: " + std::to_string(*key));
     if (!opener) return engine::log(engine::LogLevel::Error, "popups", "出错啦 参数传入错误啦");
     queue.entries.emplace(*key, std::move(opener));
     startTicking();
@@ -60,7 +61,9 @@ std::optional<int> VeskDGetCurOpenBoxKey() { return queue.openKey; }
 
 void VeskDDeletePopupWindow(int key) {
     std::erase(queue.keys, key);
-    if (queue.entries.erase(key)) queue.isOpen = false;
+    if (!queue.entries.erase(key)) return;
+    queue.isOpen = false;
+    engine::log(engine::LogLevel::Debug, "popups", "ended: " + std::to_string(key));
 }
 void VeskDDeleteTopWindow() {
     if (queue.openKey) VeskDDeletePopupWindow(*queue.openKey);
