@@ -137,7 +137,10 @@ void MainScene::change(const MESSAGE_MAINSCEN_ONSHOW& message) {
     }
     // The map of another place is another map.
     const bool stands = VeskDCurrentSceneShowView(classOf(message.viewType)) && !std::holds_alternative<MapTarget>(message.otherData);
-    if (stands) return arrived(message.otherData);
+    if (stands) {
+        VeskDCloseSwitcherView();  // it may be about to show the other one
+        return arrived(message.otherData);
+    }
     VeskDShowSwitcherView([this, message] {
         VeskDRemoveAllPanelFromManager();
         showView({.viewType = message.viewType});

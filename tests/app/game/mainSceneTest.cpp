@@ -61,6 +61,12 @@ TEST_F(TheMainScene, GoesBehindTheCurtainFromTheCityToTheMapAndBack) {
     EXPECT_EQ(later, 1);
     VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, then});
     EXPECT_EQ(posted, 2) << "it stands already";
+
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP});
+    client.wait(0.1f);
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY});
+    client.wait(1);
+    EXPECT_EQ(shown(), "mainCityView") << "asked for before the curtain had fallen";
 }
 
 TEST_F(TheMainScene, IsHiddenAsLongAsAPanelWishesSo) {
