@@ -22,6 +22,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
+#include "engine/input/touch.h"
 #include "engine/loop/window.h"
 #include "engine/phone/phone.h"
 #include "engine/text/text.h"

@@ -9,6 +9,7 @@
 #include "app/game/basePanel.h"
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
+#include "engine/input/touch.h"
 #include "engine/render/render.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"

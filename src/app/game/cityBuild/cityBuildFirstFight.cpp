@@ -12,6 +12,7 @@
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/text/text.h"
 #include "state/player/guideCtrl.h"
 

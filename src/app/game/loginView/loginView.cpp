@@ -5,6 +5,7 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 
 namespace {

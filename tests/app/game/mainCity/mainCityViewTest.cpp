@@ -11,6 +11,7 @@
 #include "app/game/mainCity/citySites.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "engine/input/touch.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
