@@ -1,4 +1,3 @@
-#include <malloc.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -13,8 +12,10 @@
 #include "app/play.h"
 #include "app/quickDevelop.h"
 #include "engine/dev/log.h"
+#include "engine/loop/memory.h"
 #include "engine/render/render.h"
 #include "engine/store/files.h"
+#include "engine/time/clock.h"
 
 namespace {
 constexpr const char* usage = R"(./run [OPTION...]      opens the client on the embedded realm
@@ -73,13 +74,6 @@ bool canWriteTo(const std::string& folder) {
     return access(folder.c_str(), W_OK) == 0;
 }
 
-/// Pictures are painted through large buffers on several threads: what is freed goes back to the system, a tenth of all memory.
-void returnFreedMemory() {
-    mallopt(M_ARENA_MAX, 2);
-    mallopt(M_MMAP_THRESHOLD, 512 << 10);
-    mallopt(M_TRIM_THRESHOLD, 2 << 20);
-}
-
 /// The panel apart: it is the one that is open then.
 std::vector<std::string> argumentsOf(const Options& options) {
     std::vector<std::string> arguments;
@@ -91,7 +85,7 @@ std::vector<std::string> argumentsOf(const Options& options) {
 
 int main(int count, char** arguments) {
     const engine::BackgroundEnd end;
-    returnFreedMemory();
+    engine::hoardMemory();
     Options options;
     if (const auto fault = read(count, arguments, options)) return fail(*fault);
     if (options.has("help")) return std::printf("%s", usage), 0;
@@ -122,6 +116,7 @@ int main(int count, char** arguments) {
     start.showsLogin = window && !options.has("panel");
     if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder)) return fail("Can't write to the folder " + start.playerFolder + ", where the realm is kept.");
     MyApp::run(start);
+    engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record)) return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
     if (options.has("commands")) {
