@@ -137,7 +137,10 @@ void MainScene::change(const MESSAGE_MAINSCEN_ONSHOW& message) {
     }
     // The map of another place is another map.
     const bool stands = VeskDCurrentSceneShowView(classOf(message.viewType)) && !std::holds_alternative<MapTarget>(message.otherData);
-    if (stands) return arrived(message.otherData);
+    if (stands) {
+        VeskDCloseSwitcherView();  // it may be about to show the other one
+        return arrived(message.otherData);
+    }
     VeskDShowSwitcherView([this, message] {
         VeskDRemoveAllPanelFromManager();
         showView({.viewType = message.viewType});
@@ -213,7 +216,10 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
 }
 
 void MainScene::removeLoginView() {
-    if (const engine::Ref<::loginView> view = std::exchange(loginView, nullptr)) view->leave();
+    const engine::Ref<::loginView> view = std::exchange(loginView, nullptr);
+    if (!view) return;
+    view->node().setZ(panelView->z() + 1);  // panels that open already are seen when it has faded
+    view->leave();
 }
 
 // --- The rest
