@@ -102,14 +102,16 @@ void MainScene::listenToConnection() {
         if (!engine::ask("cityBuildFunction", "checkPopUpWindow")) VeskDNewChapterOpen(true);
         if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [](auto& failure) { VeskDShowLoginFailBox(i18n(msgNotice::getTipCode(failure.err))); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [](auto& failure) {
+        VeskDShowLoginFailBox(i18n(failure.err ? msgNotice::getTipCode(failure.err) : "common_text_1030"));
+    });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN>(this, [](auto&) { VeskDShowLoginView(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) {
         loggingIn_ = true;
         VeskDReloginReleaseManagerData();
         VeskDStartLoginServer();
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [](auto& end) { VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err))); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [](auto& end) { VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE))); });
 }
 
 // --- City and map

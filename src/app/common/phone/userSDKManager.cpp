@@ -31,24 +31,24 @@ std::optional<Account> readAccount(std::string_view source, const std::string& j
     return read.user.empty() ? std::nullopt : std::optional(read);
 }
 
+void loginFailed(const std::string&) {
+    const auto box = VeskDShowMsgBox(i18n("common_text_1030"), i18n("common_text_204"), "", [](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) login();
+        else VeskDLoginWhenTouched();
+    });
+    box->enableTouchCloseSelf = true;
+    box->node().name = connectionBox;
+}
+
 void loginCallBack(const std::string& json) {
-    if (!Value::parse(json)) return;
     timeInfo().t_sdk.tend = VeskDGetSocketTime();
     const auto account = readAccount("login", json);
-    if (!account) return;
+    if (!account) return loginFailed({});  // else the login view would wait for ever
     logEvent(gSDKDef::TDonEvent::end_login_sdk);
     current = *account;
     VeskDAddLoginViewProgress(gLoginRangeTbl::connectServer, 50);
     VeskDStartLoginServer();
     logEvent(gSDKDef::TDonEvent::opengl_version, engine::ask("device", "graphics").value_or(Value{}));
-}
-
-void loginFailed(const std::string&) {
-    const auto box = VeskDShowMsgBox(i18n("common_text_1030"), i18n("common_text_204"), "", [](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES) login();
-    });
-    box->enableTouchCloseSelf = true;
-    box->node().name = connectionBox;
 }
 
 void restart(const std::string&) {
