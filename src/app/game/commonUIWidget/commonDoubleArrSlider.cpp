@@ -94,7 +94,7 @@ bool commonDoubleArrSlider::touched(engine::Touch& touch, engine::Phase phase) {
         moveTo(x);
     } else {
         held_ = Held::None;
-        autoQuarter();
+        if (chosen_) autoQuarter();
     }
     const auto [low, high] = getResult();
     chosen_(low, high);

@@ -7,6 +7,7 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonIcon.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonUIWidget/commonTabBtn.h"
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
@@ -61,6 +62,28 @@ TEST(RewardCell, SaysWhatItIsUntilTheFingerLifts) {
     engine::input::lift(at);
     client.frames(2);
     EXPECT_FALSE(client.sees("common_item_tips"));
+}
+
+TEST(RewardCell, ItsTipCanStandInsideOfAView) {
+    for (const char* language : {"en", "ar"}) {
+        TestClient client(language);
+        auto& view = engine::scene().add(create<engine::Panel>(), 1000);
+        view.setSize({400, 500});
+        view.setPosition({100, 200});
+        auto& cell = view.add(create<commonItemAward>());
+        cell.initData(500501, 3);
+        cell.setOwnView(view);
+        cell.setBaseScale(0.5f);
+        engine::input::press(cell.node().toWorld({51, 51}));
+        client.wait(0.4f);
+        const engine::Node* tip = view.find("common_item_tips");
+        ASSERT_TRUE(tip);
+        const float width = tip->attached<commonItemTips>()->getBgSize().w;
+        EXPECT_EQ(tip->position().x, std::string_view(language) == "ar" ? width : 0);
+        engine::input::lift({0, 0});
+        client.frames(2);
+        EXPECT_FALSE(view.find("common_item_tips"));
+    }
 }
 
 TEST(Tabs, OneIsChosenAndLockedOnesOnlyAnswer) {
