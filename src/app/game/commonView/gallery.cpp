@@ -166,6 +166,7 @@ Exhibits rows() {
         widget<resourcePackSingle>([](resourcePackSingle& row) { row.initOwned({300103, 12}, 250000); }),
         widget<resourcePackSingle>([](resourcePackSingle& row) { row.initSold({.shopItemID = 1013, .id = 300103, .itemId = 300103, .price = 345}); }),
         widget<commonSpeedUpItemSingle>([](commonSpeedUpItemSingle& row) { row.initData({510103, 8}); }),
+        widget<commonFramTitle>([](commonFramTitle& bar) { bar.setTitle(i18n("screen_gallery")), bar.setStyle(gMainUIStype::EASTER); }, {592, 84}),
         optionBox(),
         widget<commonPopBox>([](commonPopBox& box) { box.setSize({560, 180}), box.setTitleName(i18n("common_text_speedUp")); }, {592, 250}),
     };

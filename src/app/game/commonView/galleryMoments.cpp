@@ -51,12 +51,12 @@ static Exhibit itemTip() {
 }
 
 static Exhibit figure() {
-    constexpr Size room{180, 250};
+    constexpr Size room{120, 180};
     const auto place = create<Node>();
     place->setSize(room);
     const auto shown = create<animationNPC>();
     shown->setNPCScale(0.4f);
-    shown->setNPCPosition(engine::Vec2{room.w / 2, room.h / 2});
+    shown->setNPCPosition(engine::Vec2{room.w / 2, 0});
     place->add(shown);
     return {"animationNPC", place, room};
 }

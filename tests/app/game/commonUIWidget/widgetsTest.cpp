@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonBtnInstance.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
@@ -104,6 +105,22 @@ TEST(Tabs, OneIsChosenAndLockedOnesOnlyAnswer) {
     tap(100);
     EXPECT_EQ(heard, (std::vector<int>{20, 30, 10}));
     EXPECT_EQ(tabs.getCurTag(), 10);
+}
+
+TEST(TroopRow, AnEarlierRowLeavesNothingBehind) {
+    for (const char* language : {"en", "ar"}) {
+        TestClient client(language);
+        auto& row = stand<commonArmySingle>();
+        const auto& count = *row.node().find<engine::Text>("Text_armyCount");
+        const auto look = [&] { return std::tuple(count.text(), count.position(), count.colour()); };
+        row.initData({401, 12500});
+        const auto before = look();
+        for (const int64_t left : {0, 70}) row.initData({401, 12500, left});
+        EXPECT_EQ(client.text("Text_armyCurCount"), "70");
+        EXPECT_NE(look(), before);
+        row.initData({401, 12500});
+        EXPECT_EQ(look(), before);
+    }
 }
 
 TEST(PlayerHead, OpensAProfileUnlessAScreenHasOtherPlans) {
