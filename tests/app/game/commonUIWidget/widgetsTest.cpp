@@ -195,3 +195,38 @@ TEST(ButtonBehaviour, TellsTapsFromDragsAndLongPresses) {
     touch(0, 0.6f);
     EXPECT_EQ(heard, "tap tap held ");
 }
+
+TEST(ButtonBehaviour, AHeldItemTellsWhatItIsAndATapStillCounts) {
+    TestClient client;
+    auto& panel = engine::scene().add(create<engine::Panel>(), 1000);
+    panel.setSize({200, 100});
+    panel.setPosition({200, 400});
+    auto& button = panel.attach<commonBtnInstance>();
+    int taps = 0;
+    button.setHandle([&](engine::Node&, engine::Phase, ItemId id) { taps += id == 500501; });
+    button.setItemInfo(500501, 3);
+    const auto touch = [&](float way, float seconds) {
+        engine::input::press({250, 450});
+        engine::input::move({250 + way, 450});
+        client.wait(seconds);
+        const bool tells = client.sees("common_item_tips");
+        engine::input::lift({250 + way, 450});
+        client.frames(2);
+        EXPECT_FALSE(client.sees("common_item_tips"));
+        return tells;
+    };
+    EXPECT_FALSE(touch(0, 0.2f));
+    EXPECT_EQ(taps, 1);
+    EXPECT_TRUE(touch(0, 0.6f));
+    EXPECT_EQ(taps, 1) << "it was no tap";
+    EXPECT_FALSE(touch(20, 0.6f));
+    EXPECT_EQ(taps, 2) << "it moved too early to be held";
+
+    button.setTouchShowTips(true);  // already at the press
+    engine::input::press({250, 450});
+    client.frames(2);
+    EXPECT_TRUE(client.sees("common_item_tips"));
+    engine::input::letGo();
+    client.frames(2);
+    EXPECT_FALSE(client.sees("common_item_tips")) << "nothing stays of a touch that was called off";
+}

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/common/colours.h"
 #include "app/common/costs.h"
 #include "app/common/dialogs.h"
 #include "app/common/panelManager.h"
@@ -62,6 +63,25 @@ TEST_F(BuyBox, SaysYesOnlyWhenThePlayerCanPay) {
     EXPECT_EQ(answers, (std::vector<std::pair<int, bool>>{{MSGBOX_CALLBACK_YES, false}, {MSGBOX_CALLBACK_CANCEL, false}}));
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "commonPromptBox");  // which offers more gold
+}
+
+TEST_F(BuyBox, FollowsTheGoldAndOffersAnotherWay) {
+    const int64_t held = client.realm().count(gIDDef::GOLD);
+    const auto colour = [] { return dynamic_cast<engine::Text*>(play::find("commonBuyBox/Text_gold"))->colour(); };
+    ask({.msg = "Dear", .gold = held + 10, .costTime = 90061});
+    EXPECT_EQ(colour(), COLOR3::UNPAYABLE);
+    EXPECT_EQ(client.text("commonBuyBox/Text_time"), "1d 01:01:01");
+    client.realm().give(gIDDef::GOLD, 10);
+    client.wait(0.5f);
+    EXPECT_EQ(colour(), COLOR3::YELLOW);
+    client.command("back");
+    client.wait(0.5f);
+
+    ask({.msg = "Clear?"});  // asks for no more than a yes
+    EXPECT_FALSE(client.sees("commonBuyBox/Text_gold"));
+    client.tap("CCS_commonItemUse_buy");
+    client.wait(0.5f);
+    EXPECT_EQ(answers, (std::vector<std::pair<int, bool>>{{MSGBOX_CALLBACK_CANCEL, false}, {MSGBOX_CALLBACK_YES, false}}));
 }
 
 TEST_F(BuyBox, OnlyTheBoxOfTheBlockListChangesItsReminder) {
