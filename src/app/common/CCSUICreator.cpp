@@ -98,7 +98,8 @@ Ref<Node> checkBox(const Value& options) {
 
 Ref<Node> text(const Value& options) {
     auto made = create<engine::Text>();
-    made->setStyle({.size = number(options, "fontSize", 20), .colour = colour(options["color"]), .align = transTextAlign(options.value("textAlign", "")).across, .vertical = transTextAlign(options.value("textVAlign", "")).up});
+    made->setStyle({.size = number(options, "fontSize", 20), .colour = colour(options["color"]),
+                    .align = transTextAlign(options.value("textAlign", "")).across, .vertical = transTextAlign(options.value("textVAlign", "")).up});
     if (options.value("isCustomSize", false)) made->setFit(engine::Fit::Wrap, {number(options, "width"), number(options, "height")});
     made->setText(options.value("text", options.value("stringValue", "")));
     return made;
@@ -111,7 +112,8 @@ Ref<Node> label(const Value& options) {
     const auto part = [&](std::string_view name) { return uint8_t(options.value(name, 255)); };
     const auto code = [&](std::string_view name) { return size_t(std::clamp(options.value(name, 1), 0, 2)); };
     auto made = create<engine::Text>();
-    made->setStyle({.size = number(options, "fontSize", 20), .colour = {part("colorR"), part("colorG"), part("colorB")}, .align = across[code("hAlignment")], .vertical = up[code("vAlignment")]});
+    made->setStyle({.size = number(options, "fontSize", 20), .colour = {part("colorR"), part("colorG"), part("colorB")},
+                    .align = across[code("hAlignment")], .vertical = up[code("vAlignment")]});
     if (has(options, "areaWidth")) made->setFit(engine::Fit::Wrap, {number(options, "areaWidth"), number(options, "areaHeight")});
     made->setText(options.value("text", ""));
     made->setAnchor({number(options, "anchorPointX", 0.5), number(options, "anchorPointY", 0.5)});

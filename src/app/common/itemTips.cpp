@@ -24,7 +24,8 @@ static void standInside(engine::Node& parent, engine::Vec2 finger, float edge, c
     const auto [w, h] = tips.getBgSize();
     const engine::Size room = parent.size();
     const engine::Vec2 at = parent.toLocal(finger);
-    const float x = VeskDFIsRA() ? std::min(std::max(at.x + w / 2, w + edge), room.w - edge) : std::max(edge, std::min(at.x - w / 2, room.w - w - edge));
+    const float x = VeskDFIsRA() ? std::min(std::max(at.x + w / 2, w + edge), room.w - edge)
+                                 : std::max(edge, std::min(at.x - w / 2, room.w - w - edge));
     parent.add(engine::Ref<engine::Node>(&tips.node()), 99);
     tips.node().setPosition({x, std::max(std::min(at.y + h, room.h), h)});
 }

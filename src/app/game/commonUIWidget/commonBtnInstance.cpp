@@ -100,5 +100,7 @@ void commonBtnInstance::runCustomAct() {
     using namespace engine;
     node().stop(bounce);
     node().setScale(scale_);
-    node().run(customAct_.value_or(sequence({scaleTo(1 / 6.f, scale_ + 0.1f).ease(Ease::BackOut), scaleTo(0.5f, scale_).ease(Ease::BounceOut)})), bounce);
+    node().run(
+        customAct_.value_or(sequence({scaleTo(1 / 6.f, scale_ + 0.1f).ease(Ease::BackOut), scaleTo(0.5f, scale_).ease(Ease::BounceOut)})),
+        bounce);
 }

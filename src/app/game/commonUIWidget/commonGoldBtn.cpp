@@ -77,7 +77,8 @@ void commonGoldBtn::setAmberCollegeVisible(bool isAmberLack) {
 
 void commonGoldBtn::load(std::string_view skin) {
     static constexpr std::string_view colours[] = {"green", "red", "yellow", "blue", "grey"};
-    if (colour_ >= 0 && colour_ < int(std::size(colours))) button_.setFrames("btn_" + std::string(colours[colour_]) + "_" + std::string(skin) + "_01.png");
+    if (colour_ >= 0 && colour_ < int(std::size(colours)))
+        button_.setFrames("btn_" + std::string(colours[colour_]) + "_" + std::string(skin) + "_01.png");
 }
 void commonGoldBtn::setColor(int colour) {
     colour_ = colour;

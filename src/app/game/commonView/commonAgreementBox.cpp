@@ -92,10 +92,12 @@ void commonAgreementBox::showTerms() {
 }
 
 void commonAgreementBox::confirmQuit() {
-    VeskDShowMsgBox(i18n("common_text_3427", {{"rule", title_}}), i18n("common_text_185"), i18n("common_text_204"), [](int answer, commonPromptBox&) {
-        logEvent(answer == MSGBOX_CALLBACK_NO ? events::click_ok : events::click_cancel);
-        if (answer == MSGBOX_CALLBACK_NO) quit();
-    }, {.zOrder = 202});
+    VeskDShowMsgBox(i18n("common_text_3427", {{"rule", title_}}), i18n("common_text_185"), i18n("common_text_204"),
+                    [](int answer, commonPromptBox&) {
+                        logEvent(answer == MSGBOX_CALLBACK_NO ? events::click_ok : events::click_cancel);
+                        if (answer == MSGBOX_CALLBACK_NO) quit();
+                    },
+                    {.zOrder = 202});
 }
 
 void commonAgreementBox::goOn() {
