@@ -6,12 +6,11 @@
 
 static constexpr std::string_view itemTips = "common_item_tips", migrateTips = "yulMigrateIconTips";
 
-/// One for each scene, kept hidden until somebody needs it.
+/// One for each scene, above everything wherever it stood last.
 static commonItemTips& sharedTips(std::string_view name) {
-    if (const engine::Node* there = engine::scene().find(name)) return *there->attached<commonItemTips>();
-    const auto tips = engine::create<commonItemTips>();
+    const engine::Node* there = engine::scene().find(name);
+    const auto tips = there ? engine::Ref<commonItemTips>(there->attached<commonItemTips>()) : engine::create<commonItemTips>();
     tips->node().name = name;
-    tips->node().setVisible(false);
     return engine::scene().add(tips, 999999);
 }
 static commonItemTips* showBeside(const engine::Node& target, commonItemTips& tips, engine::Vec2 offset) {
