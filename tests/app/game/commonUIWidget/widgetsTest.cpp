@@ -1,20 +1,23 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/commonUIWidget/OAPButton.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonBtnInstance.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonIcon.h"
+#include "app/game/commonUIWidget/commonIconSliderView.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonUIWidget/commonTabBtn.h"
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
 #include "app/common/format.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "engine/phone/phone.h"
 #include "state/player/lord.h"
 
 using engine::create;
@@ -229,4 +232,47 @@ TEST(ButtonBehaviour, AHeldItemTellsWhatItIsAndATapStillCounts) {
     engine::input::letGo();
     client.frames(2);
     EXPECT_FALSE(client.sees("common_item_tips")) << "nothing stays of a touch that was called off";
+}
+
+TEST(BundleButton, APriceInTokensFollowsTheDiscount) {
+    TestClient client;
+    auto& button = stand<OAPButton>();
+    client.realm().give(TOKEN_ITEM, 39 - client.realm().count(TOKEN_ITEM));
+    struct Case {
+        int discount;
+        std::string now;
+        bool hasFull;
+    } cases[] = {{100, "39/50", false}, {79, "39/40", true}};  // rounded up
+    for (const auto& [discount, now, hasFull] : cases) {
+        engine::provide("rechargeExchangeCtrl", [discount](std::string_view, const engine::Value&) { return discount; });
+        button.initData({.rid = 1002, .payType = OAPButton::tokens});
+        EXPECT_EQ(client.text("Text_nowPrice"), now);
+        EXPECT_EQ(client.sees("Text_oriPrice"), hasFull);
+    }
+    engine::provide("rechargeExchangeCtrl", nullptr);
+    button.initData({.rid = 1002, .nowPrice = "$4.99"});
+    EXPECT_EQ(client.text("Text_nowPrice"), "$4.99");
+    EXPECT_FALSE(client.sees("Text_oriPrice"));
+}
+
+TEST(VolumeSlider, IsHeardAtOnceButNotInAVoiceRoom) {
+    using enum engine::SoundGroup;
+    TestClient client;
+    auto& slider = stand<commonIconSliderView>();
+    const auto icon = [&] { return slider.node().find<engine::Image>("Sprite_slider")->frame(); };
+    const auto drag = [&](float share) { client.drag("Slider_common", share); };
+    for (const auto& [kind, name] : {std::pair(Music, "music"), std::pair(Effects, "sound")}) {
+        slider.resetSpriteIcon(kind);
+        drag(1);
+        drag(0);
+        EXPECT_EQ(engine::volume(kind), 0);
+        EXPECT_EQ(icon(), "icon_set_" + std::string(name) + "_close");
+        slider.readLocalSettings();  // nothing was saved
+        EXPECT_EQ(icon(), "icon_set_" + std::string(name) + "_open");
+    }
+    engine::provide("VoiceChatSDKManager", [](std::string_view, const engine::Value&) { return true; });
+    slider.resetSpriteIcon(Music);
+    drag(1);
+    EXPECT_EQ(engine::volume(Music), 0);
+    engine::provide("VoiceChatSDKManager", nullptr);
 }

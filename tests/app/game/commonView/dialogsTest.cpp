@@ -5,12 +5,14 @@
 #include "app/common/dialogs.h"
 #include "app/common/panelManager.h"
 #include "app/common/phone/simulatedPhone.h"
+#include "app/common/settings.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonView/builderActivePopView.h"
 #include "app/game/commonView/commonConditionalLimitBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/records/guide.h"
 #include "app/testClient.h"
 #include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -255,4 +257,33 @@ TEST(ScoreBox, IsClaimedOnceThereAreEnoughPoints) {
         client.wait(0.5f);
     }
     EXPECT_EQ(claimed, 1);
+}
+
+TEST(Terms, WhoStaysAcceptsThem) {
+    TestClient client;
+    client.open("commonAgreementBox");
+    client.tap("commonAgreementBox/Button_select");
+    client.tap("commonPromptBox/Button_yes");  // stays in the game
+    client.wait(0.5f);
+    EXPECT_FALSE(VeskDConfigGet(Config::GetCrashlytics_track));
+    client.command("back");
+    client.wait(0.5f);
+    ASSERT_TRUE(client.sees("commonAgreementBox")) << "there is no way around them";
+    client.tap("commonAgreementBox/Button_ok");
+    client.wait(0.5f);
+    EXPECT_FALSE(client.sees("commonAgreementBox"));
+    EXPECT_TRUE(VeskDConfigGet(Config::GetCrashlytics_track)->value("isAgree", false));
+}
+
+TEST(ChapterIntro, LeadsToTheTasksAndIsRemembered) {
+    TestClient client;
+    std::vector<int64_t> closed;
+    VeskDAddMessage<MESSAGE_CHAPTERTASK_CLOSE>(1, [&](auto& chapter) { closed.push_back(chapter.id); });
+    client.open("chapterTaskShowView", {{"id", 4103200}});
+    client.wait(3.2f);
+    EXPECT_TRUE(closed.empty());
+    client.wait(0.4f);
+    EXPECT_EQ(closed, std::vector<int64_t>{4103200});
+    EXPECT_EQ(client.panels(), "newPlayerQuestView");
+    EXPECT_EQ(VeskDConfigGet(Config::newPlayerTask_chapterID)->value("4103200", 0), 2);
 }
