@@ -2,6 +2,7 @@
 #include "app/game/baseView.h"
 #include "app/records/ids.h"
 #include "engine/input/touch.h"
+#include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
 
 /// A reward: tile, picture, count. A tap, or a finger that stays, tells what it is.
@@ -19,6 +20,9 @@ public:
     void setHandle(engine::Fn<ItemId> tapped) { tapped_ = std::move(tapped); }  // instead of telling what it is
     void setScale(float scale) { node().setScale(scale); }
     void setRealScale(float scale) { setScale(scale); }
+    void setBaseScale(float scale);  // times that one; a pressed cell grows a little and comes back to it
+    void setOwnView(engine::Node& view) { tipPlace_ = &view; }  // its tip stands inside of that
+    void setOwnScroll(engine::ScrollView& list) { setOwnView(list); }
     void setPresentgiftModel() { setFrameOver("frame_gift"); }
     void setCoolSquare() { setFrameOver("frame_square"); }
     void showCoolSquare() { setCoolSquare(); }
@@ -33,6 +37,8 @@ private:
     ItemId id_ = 0;
     std::optional<int64_t> count_;
     engine::Fn<ItemId> tapped_;
+    engine::WeakRef<engine::Node> tipPlace_;
+    float baseScale_ = 1;
     engine::Image& tile_ = child<engine::Image>("Image_bg");
     engine::Image& picture_ = child<engine::Image>("Image_item");
     engine::Image& frame_ = child<engine::Image>("Image_frame");

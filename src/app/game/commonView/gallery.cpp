@@ -139,6 +139,7 @@ Exhibits bars() {
         widget<commonResourcesMenu>([](commonResourcesMenu&) {}, {592, 40}),
         widget<commonGoldTop>([](commonGoldTop&) {}),
         widget<commonTabBtnEX>([&](commonTabBtnEX& row) { row.initView(tabs), row.setRedPointState(1, true); }),
+        widget<commonTabBtnEX>([&](commonTabBtnEX& row) { row.setNewStyle(), row.initView(tabs); }),
         progress(3200),
         progress(0),
         progress(5000),
@@ -148,12 +149,25 @@ Exhibits bars() {
     };
 }
 
+/// It hangs from its upper edge.
+Exhibit optionBox() {
+    constexpr Size room{592, 110};
+    const auto box = create<commonGameOptionBox>();
+    box->CustomSize(room.h, i18n("gallery_bars"));
+    auto place = create<Node>();
+    place->setSize(room);
+    box->node().setPosition({room.w / 2, room.h});
+    place->add(box);
+    return {"commonGameOptionBox", place, room};
+}
+
 Exhibits rows() {
     return {
         widget<resourcePackSingle>([](resourcePackSingle& row) { row.initOwned({300103, 12}, 250000); }),
         widget<resourcePackSingle>([](resourcePackSingle& row) { row.initSold({.shopItemID = 1013, .id = 300103, .itemId = 300103, .price = 345}); }),
         widget<commonSpeedUpItemSingle>([](commonSpeedUpItemSingle& row) { row.initData({510103, 8}); }),
-        widget<commonGameOptionBox>([](commonGameOptionBox& box) { box.CustomSize(110, i18n("gallery_bars")); }, {592, 120}),
+        widget<commonFramTitle>([](commonFramTitle& bar) { bar.setTitle(i18n("screen_gallery")), bar.setStyle(gMainUIStype::EASTER); }, {592, 84}),
+        optionBox(),
         widget<commonPopBox>([](commonPopBox& box) { box.setSize({560, 180}), box.setTitleName(i18n("common_text_speedUp")); }, {592, 250}),
     };
 }
