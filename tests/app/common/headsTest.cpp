@@ -38,7 +38,7 @@ TEST(Heads, APhoneBringsRealPictures) {
     for (const auto platform : {engine::Platform::Android, engine::Platform::Ios}) {
         phone.start(platform);
         TestClient client;
-        const std::string avatar = "/avatar/7/108x108_me.png";
+        const std::string avatar = "/avatar/7/108x108_" + std::to_string(int(platform)) + ".png";
         const auto head = engine::create<engine::Sprite>();
         const auto ask = [&](float seconds) {
             VeskDGetHeadFromManager(*head, 2, avatar);
