@@ -92,7 +92,7 @@ Bitmap cutMiddle(const Bitmap& all, int most) {
 
 /// So that the picture stays within a frame of its size that has round corners.
 void roundCorners(Bitmap& picture) {
-    const float side = float(std::min(picture.width, picture.height)), radius = side * 0.23f, margin = side * 0.02f;
+    const float side = float(std::min(picture.width, picture.height)), radius = side * 0.22f, margin = side * 0.03f;
     const auto beyond = [&](int at, int length) {
         return std::max(0.f, std::abs(float(at) + 0.5f - float(length) / 2) - (float(length) / 2 - margin - radius));
     };
