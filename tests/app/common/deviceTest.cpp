@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "engine/dev/stage.h"
 
 TEST(Device, ANoticeTakesThePlaceOfTheOneBefore) {
