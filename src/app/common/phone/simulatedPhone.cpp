@@ -118,7 +118,7 @@ const NativeAnswer answers[] = {
     {"TargetConfigure.getChannel", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return gGameDefaultChannel(); }},
     {"TargetConfigure.getAppID", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return "100000001"; }},
     {"TargetConfigure.getPlatformChannel", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return ""; }},
-    {"TargetConfigure.isBeta", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return false; }},
+    {"TargetConfigure.isBeta", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return engine::build() == engine::Build::Beta; }},
     {"VoiceChatSDKManager.getIsInitSuccess", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return true; }},
     {"VoiceChatSDKManager.getIsPermissionAllow", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return true; }},
     {"VoiceChatSDKManager.joinChannel",
