@@ -44,8 +44,9 @@ void commonSharePic::initData(const engine::Ref<engine::Sprite>& picture, int mo
     picture->setPosition(engine::Vec2(room.w, room.h) / 2.f);
     place.add(picture);
     if (mode != Phones) return;
+    engine::Node& share = child("Button_share");
+    share.setPosition((share.position() + save_.position()) / 2.f);
     save_.setVisible(false);
-    child("Button_share").setPosition({node().size().w / 2, save_.position().y});
 }
 
 void commonSharePic::onMessageListener() {
