@@ -25,6 +25,7 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --edition NAME       of this edition: yul or wib
   --height N           with a screen N points high, 853 to 1386
   --phone KIND         on a simulated phone: android or ios
+  --build KIND         as it is for others: developer, beta or release
   --realm FOLDER       with the realm that is saved there
   --screenshot FILE    draws one picture, without a window, and ends
   --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say
@@ -48,7 +49,7 @@ int fail(const std::string& text) {
 
 /// "--name value" and "--name=value"; the fault, if there is one.
 std::optional<std::string> read(int count, char** arguments, Options& options) {
-    static const std::set<std::string_view> valued = {"panel", "open", "lang", "edition", "height", "phone", "realm", "screenshot", "commands"}, plain = {"list-panels", "help"};
+    static const std::set<std::string_view> valued = {"panel", "open", "lang", "edition", "height", "phone", "build", "realm", "screenshot", "commands"}, plain = {"list-panels", "help"};
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
         const size_t equals = std::min(argument.find('='), argument.size());
@@ -102,6 +103,11 @@ int main(int count, char** arguments) {
     const auto phone = phones.find(options["phone"]);
     if (options.has("phone") && phone == phones.end()) return fail("--phone takes android or ios.");
     if (phone != phones.end()) SimulatedPhone::running().start(phone->second);
+    static const std::map<std::string, engine::Build, std::less<>> builds = {
+        {"developer", engine::Build::Developer}, {"beta", engine::Build::Beta}, {"release", engine::Build::Release}};
+    const auto build = builds.find(options["build"]);
+    if (options.has("build") && build == builds.end()) return fail("--build takes developer, beta or release.");
+    if (build != builds.end()) engine::setBuild(build->second);
 
     ClientStart start;
     start.engine.window = window;

@@ -154,11 +154,15 @@ TEST_P(Purchase, APaidPurchaseIsNeverAnnouncedAsFailed) {
 }
 
 TEST_P(Purchase, AnOfferThatNobodySellsSaysSo) {
-    Realm::running().kingdom<ExtraOffers>().offers.push_back({.rid = 9, .pid = 99, .isActive = gBuyType::NEW_PRINCE_GIFT});
-    paymentManager::ready2Pay(9);
-    play::wait(0.3f);
-    EXPECT_EQ(play::command("text commonPromptTip").text, i18n("purchase_text_unhandled"));
-    EXPECT_FALSE(paymentManager::isInRecharging());
+    for (const int buyType : {gBuyType::NEW_PRINCE_GIFT, gBuyType::LUCKY_BAG, gBuyType::KINGDOM_GROUPBUY, gBuyType::SERICA}) {
+        Realm::running().kingdom<ExtraOffers>().offers = {{.rid = 9, .pid = 99, .isActive = buyType}};
+        paymentManager::ready2Pay(9);
+        play::wait(0.3f);
+        EXPECT_EQ(play::command("text commonPromptTip").text, i18n("purchase_text_unhandled")) << buyType;
+        EXPECT_FALSE(paymentManager::isInRecharging()) << buyType;
+        play::wait(4);
+    }
+    EXPECT_EQ(phone.count(GetParam() == engine::Platform::Ios ? "IAPHelper.script2Buy" : "AndroidPayment.toBuy"), 0) << "nobody pays for nothing";
 }
 
 TEST_P(Purchase, AMonthlyCardLastsAMonthAndIsAdded) {
