@@ -239,6 +239,8 @@ TEST_F(BuildPanels, LeadANewPlayerToCastleLevelFive) {
     };
     for (int steps = 0; cell(BUILDID::CASTLE).lv < 5 && steps < 40; ++steps) {
         look(cityBuildConstDef::buildIndexDef::index_Castle);
+        client.wait(2);
+        if (client.sees("cityUpgradeUnlockView")) client.tap("cityUpgradeUnlockView/Button_go");  // what the new level opened
         client.wait(1);
         client.tap("build_1050/buildBtn");
         client.tap("OpUpgrade/Button_op");
