@@ -60,9 +60,13 @@ buildWorkPanel::buildWorkPanel(engine::Body body) : basePanel(std::move(body)) {
 }
 
 void buildWorkPanel::onMessageListener() {
-    refreshOn<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_BUILDER_OPEN, MESSAGE_SERVER_BADGE_EXCHANGE_BACK, MESSAGE_ITEM_SPEED_UP_BACK,
+    refreshOn<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_SERVER_BADGE_EXCHANGE_BACK, MESSAGE_ITEM_SPEED_UP_BACK,
               MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK,
               MESSAGE_SERVER_LUCKY_DAY_UPDATE, MESSAGE_SERVER_LUCKYBLESS_UPDATE, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>();
+    VeskDAddMessage<MESSAGE_BUILDER_OPEN>(this, [this](auto&) {
+        resUpdate();
+        if (const auto mode = std::exchange(resumes_, {})) work(*mode);
+    });
     VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(this, [this](auto& done) {
         if (waitsFor_ && done.bid == subject_.bid) accepted();
     });
@@ -83,6 +87,7 @@ void buildWorkPanel::onExitPanel() {
 
 void buildWorkPanel::begin(const Subject& subject) {
     subject_ = subject;
+    resumes_.reset();
     resUpdate();
 }
 
@@ -282,10 +287,14 @@ void buildWorkPanel::resBuyCallBack() { work(OPERATE_MODE::GOLD_REPLACE); }
 void buildWorkPanel::work(int mode) {
     if (waitsFor_) return;
     const ErrCode err = check(mode);
-    if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) return offerBuilder();
+    if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) {
+        resumes_ = mode;
+        return offerBuilder();
+    }
     if (err == gErrDef::Err_QUEUE_BUSY) return LightBlink();
     if (err) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
     waitsFor_ = mode;
+    resumes_.reset();
     showButtons();
     VeskDShowLoading(&btnUpNow_.node(), {.isTransparent = true});
     send(mode);

@@ -135,7 +135,7 @@ void cityBuildCoolingTip::updateTime() {
     const auto queue = getQueue();
     if (!queue) return;
     const int64_t total = std::max(int64_t{1}, queue->ottime.value_or(queue->totaltime)), remaining = queue->remaining();
-    time_.setText(VeskDConvertSecondToString(double(std::max(int64_t{0}, remaining))));
+    time_.setText(VeskDConvertSecondToString(double(remaining)));
     bar_.setPercent(float(total - remaining) * 100 / float(total));
     if (!checks_ || !buildEntity) return;
     const auto offer = offerOf(*queue);
@@ -186,10 +186,11 @@ void cityBuildCoolingTip::removeBubble(bool refreshes) {
 
 void cityBuildCoolingTip::endCooling() {
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
+    isFree_ = isStarFree_ = isResearchFree_ = isNeedReqHelp_ = false;  // the next work is told of anew
     time_.setText("");
     bar_.setPercent(0);
     node().setVisible(false);
-    cityBuildBaseEntity* building = buildEntity;
+    cityBuildBaseEntity* building = std::exchange(buildEntity, nullptr);
     if (!building) return;
     const int64_t index = building->getBuildIndex();
     const std::string_view state = building->getState();
@@ -211,5 +212,4 @@ void cityBuildCoolingTip::endCooling() {
     building->updateLv();
     building->setIsCanSpeedUpFree(false);
     building->setIsCanResearchFree(false);
-    buildEntity = nullptr;
 }

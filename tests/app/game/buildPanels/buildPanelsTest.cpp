@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/common/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -13,6 +14,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
 
@@ -92,10 +94,35 @@ TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {
     client.tap("builderActivePopView/Button_tool");
     client.tap("itemSingleUse/Button_use");
     client.wait(1);
-    EXPECT_FALSE(client.sees("buildCreateInfoPanel/Button_jump"));  // the panel knows that he is there
+    EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING) << "he has come and begins what he was rented for";
+    EXPECT_EQ(client.panels(), "");
+}
+
+TEST_F(BuildPanels, AWeeklyCardsHolderIsWarnedAtLevelFifteenAndMayGoOn) {
+    constexpr int64_t card = 11486;
+    for (BuildCell& each : client.realm()->player<City>().cells) each.lv = 15;
+    const Requirement needs = *buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement;
+    for (const auto& cost : needs._retCostRes) hold(cost.resid, cost.rescount);
+    for (const auto& cost : needs._retCostTools) hold(cost.toolid, cost.toolcount);
+    client.realm()->player<MonthCards>().ends[card] = client.realm()->now() + 60;
+    client.realm()->player<Queues>().start(gQueueTypeDef::charge_build_queue, 90 * 86400, {});
+    openUpgrade(BUILDID::CASTLE);
     client.tap("buildCreateInfoPanel/Button_up");
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), i18n("new_weeklycard_tips_01"));
+    client.tap("commonPromptBox/Button_yes");
     client.frames(3);
     EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING);
+}
+
+TEST_F(BuildPanels, NothingIsShownOfStarsThatAreLocked) {
+    const auto opened = [this](int castle) {
+        cell(BUILDID::CASTLE).lv = castle;
+        client.open("buildStarUpgradePanel", {{"bid", BUILDID::CASTLE}});
+        client.wait(0.5f);
+        return client.panels();
+    };
+    EXPECT_EQ(opened(CASTLE_LV90_LIMITED - 1), "");
+    EXPECT_EQ(opened(CASTLE_LV90_LIMITED), "buildStarUpgradePanel");
 }
 
 TEST_F(BuildPanels, TheTickDecidesWhetherGoldIsAskedForAgain) {
