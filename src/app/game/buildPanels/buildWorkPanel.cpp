@@ -203,13 +203,6 @@ void buildWorkPanel::initUpgradeDes(engine::Text& shown, const std::vector<build
         text += engine::Markup::span(engine::Markup(row.plusValue), {.colour = engine::Colour::hex(0x1c7a40), .bold = true});
     }
     shown.setMarkup(text);
-    // The card hangs from its upper edge and is as high as its text.
-    constexpr float lowest = 96, around = 44;
-    auto& card = engine::part<engine::Image>(*shown.parent(), "Sprite_flag");
-    const engine::Size size{card.size().w, std::max(lowest, shown.drawnSize().h + around)};
-    const float middle = card.position().y + (card.size().h - size.h) / 2;
-    card.setSize(size);
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&card, &shown}) part->setPosition({part->position().x, middle});
 }
 
 // --- The buttons

@@ -101,6 +101,8 @@ TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {
 TEST_F(BuildPanels, AWeeklyCardsHolderIsWarnedAtLevelFifteenAndMayGoOn) {
     constexpr int64_t card = 11486;
     for (BuildCell& each : client.realm()->player<City>().cells) each.lv = 15;
+    for (const auto& building : buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_retPreCond)
+        if (!building.isreach) client.realm()->player<City>().cells.push_back({.index = *buildLogic::freeSite(building.bid), .bid = building.bid, .iid = 9, .lv = building.blv});
     const Requirement needs = *buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement;
     for (const auto& cost : needs._retCostRes) hold(cost.resid, cost.rescount);
     for (const auto& cost : needs._retCostTools) hold(cost.toolid, cost.toolcount);
@@ -112,6 +114,19 @@ TEST_F(BuildPanels, AWeeklyCardsHolderIsWarnedAtLevelFifteenAndMayGoOn) {
     client.tap("commonPromptBox/Button_yes");
     client.frames(3);
     EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING);
+}
+
+TEST_F(BuildPanels, WhatAnUpgradeBringsStandsOnItsCloth) {
+    const auto boxOf = [](const char* name) {
+        const engine::Node& node = *play::find(name);
+        const engine::Vec2 low = node.toWorld({0, 0}), high = node.toWorld({node.size().w, node.size().h});
+        return engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    openUpgrade(BUILDID::CASTLE);
+    VeskDSendMessage(MESSAGE_RESOURCE_UPDATE{});  // fills the panel again
+    client.wait(0.5f);
+    const engine::Rect cloth = boxOf("buildCreateInfoPanel/Sprite_flag"), text = boxOf("buildCreateInfoPanel/Text_des");
+    EXPECT_TRUE(cloth.contains({text.x + text.w / 2, text.y + text.h / 2}));
 }
 
 TEST_F(BuildPanels, NothingIsShownOfStarsThatAreLocked) {
