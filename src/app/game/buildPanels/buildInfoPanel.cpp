@@ -93,7 +93,18 @@ void buildInfoPanel::open(const engine::Value& record) {
 void buildInfoPanel::initData(int64_t bid, int64_t iid) {
     bid_ = bid;
     iid_ = iid;
+    if (bid == BUILDID::DEPOT) nameRows(i18n("lordskill_name_12021"));
     refresh();
+}
+
+/// The list gives up a strip for its title.
+void buildInfoPanel::nameRows(const std::string& title) {
+    constexpr float strip = 30;
+    auto& text = child<engine::Text>("Text_title");
+    if (!text.text().empty()) return;
+    text.setText(title);
+    scroll_.setSize({scroll_.size().w, scroll_.size().h - strip});
+    scroll_.setPosition(scroll_.position() - engine::Vec2(0, strip / 2));
 }
 
 void buildInfoPanel::onMessageListener() {

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "app/common/i18n.h"
+#include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -127,6 +128,16 @@ TEST_F(BuildPanels, WhatAnUpgradeBringsStandsOnItsCloth) {
     client.wait(0.5f);
     const engine::Rect cloth = boxOf("buildCreateInfoPanel/Sprite_flag"), text = boxOf("buildCreateInfoPanel/Text_des");
     EXPECT_TRUE(cloth.contains({text.x + text.w / 2, text.y + text.h / 2}));
+}
+
+TEST_F(BuildPanels, APictureOfTheLevelTableTellsWhatItStandsFor) {
+    client.open("buildMoreInfoPanel", {{"bid", BUILDID::TURRET}});
+    client.wait(0.6f);
+    std::string held;
+    VeskDCreateDelayTimer(engine::ownerKey("finger"), [&] { held = client.command("texts"); }, 0.4f);
+    client.hold("icon_gain_defence.png", 0.6f);
+    EXPECT_THAT(held, HasSubstr("How much of each strike it holds off."));
+    EXPECT_FALSE(client.sees("commonItemTips"));
 }
 
 TEST_F(BuildPanels, NothingIsShownOfStarsThatAreLocked) {

@@ -76,7 +76,7 @@ void levelUpGiftView::initView(int level, int64_t rid) {
         cell->node().setAnchor({0.5f, 0.5f});
         goods.add(cell);
     }
-    VeskDautoSortPos(goods, 4, GridAlign::Centred, engine::Size{98, 98}, VeskDFIsRA());
+    VeskDautoSortPos(goods, 4, GridAlign::Centred, engine::Size{98, 98}, !VeskDFIsRA());
 }
 
 void levelUpGiftView::showPrices() {
