@@ -176,7 +176,7 @@ void buildInfoPanel::updateState() {
     std::vector<engine::Node*> shown{&more_};
     for (engine::Node* button : {&cancel_, &cancelStar_})
         if (button->visible()) shown.push_back(button);
-    VeskDAlignNodeArrayOnCenterX(more_.parent()->size().w / 2, shown, VeskDFIsRA(), 14);
+    VeskDAlignNodeArrayOnCenterX(more_.parent()->size().w / 2, shown, VeskDFIsRA(), {shown.size() > 1 ? 14.f : 0, shown.size() > 2 ? 14.f : 0});
 }
 
 void buildInfoPanel::refreshCancelStarBtn() {

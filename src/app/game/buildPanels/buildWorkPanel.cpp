@@ -249,14 +249,22 @@ void buildWorkPanel::askForGold() {
 }
 
 void buildWorkPanel::upgradeNow() {
-    if (VeskDEnoughGold(needs_._immediatelyGold)) work(OPERATE_MODE::IMMEDIATELY);
+    if (VeskDEnoughGold(needs_._immediatelyGold) && emblemsSuffice()) work(OPERATE_MODE::IMMEDIATELY);
+}
+
+/// Gold replaces missing war emblems only as far as they can still be exchanged. Says so when it can't.
+bool buildWorkPanel::emblemsSuffice() const {
+    return std::ranges::all_of(rows_, [](const BuildNeed& need) {
+        if (need.singleType != BUILD_CONDITION_TYPE_WE || need.isMet()) return true;
+        const auto& emblem = need.as<Requirement::Tool>();
+        return VeskDEnoughWarBadge(emblem.toolcount - emblem.curcount, emblem.toolid);
+    });
 }
 
 /// Offers gold for what is missing. A tutorial does not wait for an answer.
 void buildWorkPanel::topUp() {
+    if (!emblemsSuffice()) return;
     std::vector<ItemStack> missing;
-    ItemId emblem = 0;
-    int64_t emblems = 0;
     for (const BuildNeed& need : rows_) {
         if (need.isMet()) continue;
         if (need.singleType == BUILD_CONDITION_TYPE_RES) {
@@ -264,10 +272,8 @@ void buildWorkPanel::topUp() {
             missing.push_back({resource.resid, resource.rescount - resource.curcount});
         } else if (const auto* tool = std::get_if<Requirement::Tool>(&need.singleData)) {
             missing.push_back({tool->toolid, tool->toolcount - tool->curcount});
-            if (need.singleType == BUILD_CONDITION_TYPE_WE) emblem = tool->toolid, emblems = missing.back().count;
         }
     }
-    if (emblems && !VeskDEnoughWarBadge(emblems, emblem)) return;
     if (VeskDIsGameGuide()) return resBuyCallBack();
     const int64_t gold = needs_._resToGold + needs_._toolToGold + needs_._WEToGold;
     offerTopUp({gold, std::move(missing)}, wording().topUp, [self = engine::WeakRef(this)] {

@@ -84,6 +84,7 @@ private:
     void btnUpNowCallBack();
     void askForGold();
     void upgradeNow();
+    bool emblemsSuffice() const;
     void topUp();
     void resBuyCallBack();
     void offerBuilder();
