@@ -52,9 +52,9 @@ void cityBuildCoolingTip::initData(const Data& data) {
     const int usual = data.index == index_TroopFlag ? PROMPT_ARMY : data.index == index_Mastery ? BUILD_MASTERY : BUILD_ALL;
     coolingType = data.coolingType ? data.coolingType : usual;
     Shown shown{data.icon, data.tip};
-    if (coolingType == BUILD_ALL && data.icon.empty()) {
+    if (coolingType == BUILD_ALL) {
         if (!buildEntity) return;
-        shown = ofBuilding();
+        if (data.buildEntity) shown = ofBuilding();
     } else if (coolingType == PROMPT_ARMY) {
         shown = {"icon_jh.png", nameAndCount(armyDesRead::getName(data.armyid), data.armycount)};
     } else if (coolingType == BUILD_MASTERY) {
