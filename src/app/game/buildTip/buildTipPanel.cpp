@@ -51,8 +51,8 @@ buildTipPanel::buildTipPanel() : baseView("buildTipPanel") { VeskDGetCtrl<premiu
 
 void buildTipPanel::open(const engine::Value& record) {
     const int64_t bid = record.value("bid", int64_t{BUILDID::CASTLE});
-    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid);
-    target_ = {bid, cell ? cell->iid : 0, cell ? cell->index : 0, cell ? cityBuildMgr.getBuildByIndex(cell->index) : nullptr};
+    auto* building = cityBuildMgr.getBuildByBid(bid);
+    target_ = {bid, building ? building->getIid() : 0, building ? building->getBuildIndex() : 0, building};
     initView();
 }
 

@@ -281,6 +281,13 @@ TEST_F(BuildPanels, AGiftForANewLevelIsOfferedOnce) {
     client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
+
+    for (const char* left : {"3", "2"}) {  // of a higher level there are more
+        client.open("castleLevelUpView", {{"lv", 40}, {"rid", 7101040}});
+        EXPECT_THAT(client.text("Text_once"), HasSubstr(left));
+        client.tap("Button_buy");
+        client.wait(0.5f);
+    }
 }
 
 /// As a new player does it: the castle's panel leads to what is missing, and back.
