@@ -27,16 +27,19 @@ std::string shown(int64_t gain, int64_t value) {
 
 /// Three strengths beside each other leave no room for their names: their pictures tell them.
 struct Picture { int gain; std::string_view frame; };
-constexpr Picture pictures[] = {{gBuildGain::ATTACK, "icon_gain_attack.png"}, {gBuildGain::DEFENSE, "icon_gain_defence.png"}, {gBuildGain::LIFE, "icon_gain_life.png"}};
+constexpr Picture pictures[] = {
+    {gBuildGain::ATTACK, "icon_gain_attack.png"}, {gBuildGain::DEFENSE, "icon_gain_defence.png"}, {gBuildGain::LIFE, "icon_gain_life.png"}};
 buildMoreInfoRead::Cell headingOf(int64_t gain) {
     const auto* picture = std::ranges::find(pictures, gain, [](const Picture& each) { return int64_t{each.gain}; });
-    return picture == std::end(pictures) ? buildMoreInfoRead::Cell{gainName(int(gain)), "string"} : buildMoreInfoRead::Cell{std::string(picture->frame), "image"};
+    if (picture == std::end(pictures)) return {gainName(int(gain)), "string"};
+    return {std::string(picture->frame), "image"};
 }
 
 /// Which values a help text belongs to.
 int infoDesTypeOf(int64_t bid, int64_t gain) {
     using namespace gBuildGain;
-    static constexpr std::pair<int, int> told[] = {{BUILDID::HOSTPITAL, CAPACITY}, {BUILDID::MILITARY_TENT, TRAIN_COUNT}, {BUILDID::MARKET, MARKET_TAX}, {BUILDID::ELITE_PALACE, TRAIN_COUNT}};
+    static constexpr std::pair<int, int> told[] = {
+        {BUILDID::HOSTPITAL, CAPACITY}, {BUILDID::MILITARY_TENT, TRAIN_COUNT}, {BUILDID::MARKET, MARKET_TAX}, {BUILDID::ELITE_PALACE, TRAIN_COUNT}};
     return std::ranges::any_of(told, [=](const auto& each) { return each.first == bid && each.second == gain; });
 }
 
@@ -69,7 +72,10 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
         InfoRow row{.title = gainName(int(gain)), .value = shown(gain, value), .infoDesType = infoDesTypeOf(bid, gain)};
         if (gain == gBuildGain::OUTPUT) {
             const Output output = buildLogic::getResOutputHour(bid, cell->lv, iid);
-            if (const int64_t more = int64_t(output.total - output.baseoutput)) row.plusValue = "+" + formatnumberthousands(more), row.infoDesType = 1;
+            if (const int64_t more = int64_t(output.total - output.baseoutput)) {
+                row.plusValue = "+" + formatnumberthousands(more);
+                row.infoDesType = 1;
+            }
         }
         rows.push_back(std::move(row));
     }

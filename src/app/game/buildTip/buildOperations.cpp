@@ -76,12 +76,11 @@ bool inAllianceWithTreasure() {
 
 /// Whoever has spent enough for anything that is given for it.
 bool checkExclusiveVip() {
+    using namespace exclusiveVipRead;
     const auto& exalted = VeskDGetCtrl<exaltedPrivilegeCtrl>();
     const int64_t total = VeskDGetCtrl<premiumStoreCtrl>().getDollor();
-    const auto reached = exclusiveVipRead::getReachRechargeInfo(total);
-    const auto* tier = reached.tier ? reached.tier : reached.next;
-    return !exclusiveVipRead::getPrivilegeList(exalted.getTotalScores()).empty() || !exalted.getWelfareInfo().empty() ||
-           !exclusiveVipRead::getRechargeGiftInfo(total).empty() || (tier && tier->charge_amount <= total) || exclusiveVipRead::getweeklyHistoryRechargeNeedGold() <= total;
+    return !getPrivilegeList(exalted.getTotalScores()).empty() || !exalted.getWelfareInfo().empty() || !getRechargeGiftInfo(total).empty() ||
+           getReachRechargeInfo(total).tier || getweeklyHistoryRechargeNeedGold() <= total;
 }
 
 void offerUpgrade(Offered& offered, int64_t bid, int64_t iid, int level) {

@@ -274,7 +274,8 @@ bool pavilion(const RingTarget&) {
     if (!activityOpen(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY)) return tell("common_text_2486");
     const auto& visit = VeskDGetCtrl<exoticPavilionCtrl>();
     const auto enter = [] { uiManager::show("ForeignPavilionActivity"); };
-    if (visit.getCurStage() == 1 && visit.getCurStep() == 1) mildGuideManager::createNoticeLine({{.str = i18n("exitic_pavillion_text_0147")}}, enter);
+    const bool first = visit.getCurStage() == 1 && visit.getCurStep() == 1;
+    if (first) mildGuideManager::createNoticeLine({{.str = i18n("exitic_pavillion_text_0147")}}, enter);
     else enter();
     return true;
 }

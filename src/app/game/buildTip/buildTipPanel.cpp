@@ -132,11 +132,13 @@ void buildTipPanel::showMasteryStar() {
 void buildTipPanel::buildTipShowBegin() {
     auto& guide = VeskDGetCtrl<guideCtrl>();
     const auto castle = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::CASTLE);
-    if (castle && (castle->starLv || castle->stateEx) && guide.isGuideNotCompleted(gGuideModule::CITY_STAR_LV)) guide.testCompleteGuide(gGuideStep::CITY_STAR_LV_STEP_1);
+    const bool hasStars = castle && (castle->starLv || castle->stateEx);
+    if (hasStars && guide.isGuideNotCompleted(gGuideModule::CITY_STAR_LV)) guide.testCompleteGuide(gGuideStep::CITY_STAR_LV_STEP_1);
     else if (target_.bid == BUILDID::CASTLE && VeskDCheckIsOpenBuildStar()) guide.updateGuideModule(gGuideModule::CITY_STAR_LV);
 
     static constexpr std::pair<int, TextValue> lessons[] = {
-        {BUILDID::BLACK_SMITH, gGuideModule::SMITHY}, {cityBuildConstDef::fixedBuildDef::PetCenter, gGuideModule::PET_UNLOCK}, {BUILDID::MIRACLE, gGuideModule::MIRACLE_BUILDING}};
+        {BUILDID::BLACK_SMITH, gGuideModule::SMITHY}, {cityBuildConstDef::fixedBuildDef::PetCenter, gGuideModule::PET_UNLOCK},
+        {BUILDID::MIRACLE, gGuideModule::MIRACLE_BUILDING}};
     for (const auto& [bid, module] : lessons)
         if (bid == target_.bid && guide.updateGuideModule(module)) mildGuideManager::clean();
 }
