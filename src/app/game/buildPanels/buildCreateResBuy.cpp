@@ -61,7 +61,7 @@ void buildCreateResBuy::initData(const MissingCosts& missing, int kind) {
         cell.node().setAnchor({0.5f, 0.5f});
         cell.initData(cost, true);
     }
-    VeskDautoSortPos(cells_, 5, GridAlign::Centred, engine::Size{90, 76}, VeskDFIsRA());
+    VeskDautoSortPos(cells_, 5, GridAlign::Centred, engine::Size{90, 76}, !VeskDFIsRA());
 }
 
 void buildCreateResBuy::pay() {

@@ -13,6 +13,7 @@
 #include "app/records/storePurchases.h"
 #include "app/testClient.h"
 #include "engine/store/files.h"
+#include "state/purchases/premiumStoreCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 
@@ -172,6 +173,19 @@ TEST_P(Purchase, AMonthlyCardLastsAMonthAndIsAdded) {
         play::wait(2);
         EXPECT_NEAR(double(VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(card)), double(cards * month), 10);
     }
+}
+
+TEST_P(Purchase, AWeeklyCardLastsAWeek) {
+    const auto holds = [] { return VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard(); };
+    paymentManager::ready2Pay(11485);
+    play::wait(2);
+    EXPECT_FALSE(holds()) << "that was a monthly one";
+    paymentManager::ready2Pay(11486);
+    play::wait(2);
+    EXPECT_TRUE(holds());
+    EXPECT_EQ(VeskDGetCtrl<premiumStoreCtrl>().getDollor(), 9) << "4.99 twice";
+    play::command("clock " + std::to_string(7 * 86400));
+    EXPECT_FALSE(holds());
 }
 
 TEST_P(Purchase, AStoreWithoutATableSellsWhatTheRealmOffers) {
