@@ -10,6 +10,7 @@
 #include "app/common/scenes.h"
 #include "app/common/settings.h"
 #include "app/common/timers.h"
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineInterface.h"
