@@ -20,7 +20,7 @@ public:
     void setScale(float scale) { node().setScale(scale); }
     void setRealScale(float scale) { setScale(scale); }
     void setBaseScale(float scale);  // times that one; a pressed cell grows a little and comes back to it
-    void setOwnView(engine::Node& view) { tipPlace_ = &view; }  // the screen whose tip it is
+    void setOwnView(engine::Node& view) { tipPlace_ = &view; }  // its tip stands in that screen and goes with it
     void setPresentgiftModel() { setFrameOver("frame_gift"); }
     void setCoolSquare() { setFrameOver("frame_square"); }
     void showCoolSquare() { setCoolSquare(); }
