@@ -18,15 +18,15 @@ static commonItemTips* showBeside(const engine::Node& target, commonItemTips& ti
     tips.node().setPosition(tips.getRootShowPos(engine::lastTouch(target).start, offset));
     return &tips;
 }
-/// Over the finger.
+/// Over the finger; where the parent is too small for it, anywhere on the screen.
 static void standInside(engine::Node& parent, engine::Vec2 finger, float edge, commonItemTips& tips) {
     const auto [w, h] = tips.getBgSize();
     const engine::Size room = parent.size();
     const engine::Vec2 at = parent.toLocal(finger);
-    const float x = VeskDFIsRA() ? std::min(std::max(at.x + w / 2, w + edge), room.w - edge)
-                                 : std::max(edge, std::min(at.x - w / 2, room.w - w - edge));
     parent.add(engine::Ref<engine::Node>(&tips.node()), 99);
-    tips.node().setPosition({x, std::max(std::min(at.y + h, room.h), h)});
+    if (room.w < w + 2 * edge || room.h < h) return tips.node().setPosition(tips.getRootShowPos(finger));
+    const float left = std::clamp(at.x - w / 2, edge, room.w - w - edge);
+    tips.node().setPosition({VeskDFIsRA() ? left + w : left, std::clamp(at.y + h, h, room.h)});
 }
 static void close(std::string_view name) {
     if (engine::Node* tips = engine::scene().find(name)) tips->remove();

@@ -2,7 +2,6 @@
 #include "app/game/baseView.h"
 #include "app/records/ids.h"
 #include "engine/input/touch.h"
-#include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
 
 /// A reward: tile, picture, count. A tap, or a finger that stays, tells what it is.
@@ -21,8 +20,7 @@ public:
     void setScale(float scale) { node().setScale(scale); }
     void setRealScale(float scale) { setScale(scale); }
     void setBaseScale(float scale);  // times that one; a pressed cell grows a little and comes back to it
-    void setOwnView(engine::Node& view) { tipPlace_ = &view; }  // its tip stands inside of that
-    void setOwnScroll(engine::ScrollView& list) { setOwnView(list); }
+    void setOwnView(engine::Node& view) { tipPlace_ = &view; }  // its tip stands in that screen and goes with it
     void setPresentgiftModel() { setFrameOver("frame_gift"); }
     void setCoolSquare() { setFrameOver("frame_square"); }
     void showCoolSquare() { setCoolSquare(); }

@@ -2,6 +2,7 @@
 
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
+#include "app/common/ornaments.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/OAPButton.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
@@ -110,6 +111,7 @@ Exhibits items() {
     all.push_back(widget<commonTip>([](commonTip& tip) { tip.initData(500501); }));
     for (const ItemId id : {510103, 510602}) all.push_back(widget<commonItemAward>([&](commonItemAward& award) { award.initData(id, 5), award.setCoolSquare(); }));
     for (const int64_t count : {-1, 3, 28, 120}) all.push_back(widget<commonRedPoint>([&](commonRedPoint& badge) { badge.updateRedPoint(count); }, {60, 30}));
+    all.push_back({"drawRedPoint", drawRedPoint(9), {60, 30}});
     return all;
 }
 
