@@ -43,7 +43,8 @@ private:
         if (waits == bool(gift_)) return;
         if (const auto taken = std::exchange(gift_, nullptr)) return taken->node().remove();
         gift_ = engine::create<cityGiftBox>();
-        city_.marks->add(gift_).node().setPosition(city_.footOf(buildIndexDef::index_Castle) + engine::Vec2(-60, -60));
+        city_.marks->add(gift_).node().setPosition(city_.footOf(buildIndexDef::index_Castle) + engine::Vec2(-95, -92));
+        gift_->node().setScale(0.75f);
     }
 
     mainCityView& city_;
