@@ -55,6 +55,7 @@ void tellInFront(bool inFront) {
     notificationManager::removeAllNotification();
     if (!inFront) return noticeModule::addNotice();
     userSDKManager::onEnterForegroundEvent();
+    multiClientInitialize::judgeUserIsOnline2CallSDK2Push();
     paymentManager::onEnterForeground();
 }
 }  // namespace

@@ -14,10 +14,12 @@
 #include "app/constdef/errDef.h"
 #include "app/game/baseView.h"
 #include "app/game/basePanel.h"
+#include "app/common/playerFacts.h"
 #include "app/records/worldmap.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/testClient.h"
+#include "state/worldmap/worldMapDefine.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "../../engine/net/localServer.h"
@@ -103,6 +105,7 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
     VeskdCreateTimer(me, [&](float) { ++heard; }, true);
     VeskDAddPopupWindow([&](int) { ++heard; });
     client.open("itemSingleUse");
+    worldMapDefine::kingdomStatus = gKingStatus::king;
     heard = 0;
     client.command("logout");
     EXPECT_TRUE(client.sees("loginView"));
@@ -117,6 +120,7 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
     client.wait(1.5f);
     VeskDSendMessage(MESSAGE_MAINSCEN_NEWDAY{});
     EXPECT_EQ(heard, 0);
+    EXPECT_FALSE(VeskDIsSelfKing());
     EXPECT_EQ(shown(), "mainCityView");
     EXPECT_FALSE(client.sees("loginView"));
     client.open("itemSingleUse");
