@@ -172,6 +172,7 @@ engine::Ref<Node> VeskDCreateGuideNPC(const GuideOptions& options) {
     guide->add(window);
 
     auto figure = engine::Figure::load("madeling", options.scale);
+    figure->setScale(std::min(1.f, (options.contentSize.h - options.npcPos.y) / figure->drawnSize().h));  // her head stays in the window
     figure->setPosition(options.npcPos);
     figure->setCull(false);
     figure->play("gaoxing", true);

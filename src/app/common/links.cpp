@@ -21,30 +21,29 @@ static std::string onPhone(const std::string& name) { return linkTo(name + (engi
 
 /// The store of this channel on this phone. The Persian one has none for iOS.
 static std::string store() {
-    if (gGameDefaultChannel() == "fa") return engine::platform() == Platform::Android ? linkTo("FA_ANDROID") : "";
-    return onPhone(IsArClient() ? "YUL" : "WIB");
+    if (userSDKManager::isFA()) return engine::platform() == Platform::Android ? linkTo("FA_ANDROID") : "";
+    return onPhone(userSDKManager::isAR() ? "YUL" : "WIB");
 }
+static bool isTest() { return engine::platform() == Platform::Desktop || userSDKManager::isBeta(); }
 
 std::string VeskDGetShareURL() {
     if (engine::platform() == Platform::Desktop) return linkTo("WEBSITE");
-    return gGameDefaultChannel() == "ar" ? onPhone("YUL_SHARE") : store();
+    return userSDKManager::isAR() ? onPhone("YUL_SHARE") : store();
 }
 
 std::string VeskDGetDownLoadURL() {
-    if (installationSetting("GAME_STORE") == "huawei") return linkTo("HUAWEI");
+    if (userSDKManager::isHuawei()) return linkTo("HUAWEI");
     return engine::platform() == Platform::Desktop ? linkTo("WEBSITE") : store();
 }
 
 std::string VeskDGetNoticeURL() {
-    const std::string edition = gGameDefaultChannel() == "ar" ? "yul" : "wib";
-    const bool isTest = engine::build() != engine::Build::Release || engine::platform() == Platform::Desktop;
-    return isTest ? linkTo("TEST_NOTICE") + "/" + edition + "notice/index.php" : linkTo("NOTICE_" + edition);
+    const std::string edition = userSDKManager::isAR() ? "yul" : "wib";
+    return isTest() ? linkTo("TEST_NOTICE") + "/" + edition + "notice/index.php" : linkTo("NOTICE_" + edition);
 }
 
 std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view source, const LinkParameters& params) {
-    const bool isTest = engine::platform() == Platform::Desktop || userSDKManager::isBeta();
     const std::string usual = linkTo("INVITATION") + "?type=%s&code=%s&name=%s&from=%s&lang=%s&channel=%s%s";
-    std::string url(installationSetting(isTest ? "GAME_INVITATION_BETA" : "GAME_INVITATION", usual));
+    std::string url(installationSetting(isTest() ? "GAME_INVITATION_BETA" : "GAME_INVITATION", usual));
     std::string more;
     for (const auto& [name, value] : params) more += "&" + engine::urlEncode(name) + "=" + engine::urlEncode(value);
     size_t place = 0;
@@ -54,9 +53,9 @@ std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view sourc
         url.replace(place, 2, value);
         place += value.size();
     };
-    const std::string code = VeskDAsk("accountExtCtrl", "getAccountInviteCode", std::string());
+    const std::string channel = userSDKManager::getChannel(), code = VeskDAsk("accountExtCtrl", "getAccountInviteCode", std::string());
     for (const std::string_view value : {urlType, std::string_view(code), std::string_view(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName), source,
-                                         std::string_view(engine::language()), gGameDefaultChannel()})
+                                         std::string_view(engine::language()), std::string_view(channel)})
         fill(engine::urlEncode(value));
     fill(more);
     return url;
@@ -74,11 +73,11 @@ static bool ratesInGame() {
 }
 
 void VeskDGoToAppStore() {
-    const bool isPersian = gGameDefaultChannel() == "fa";
+    const bool isPersian = userSDKManager::isFA();
     if (engine::platform() == Platform::Desktop) engine::openLink(linkTo("BETA"));
     else if (engine::platform() == Platform::Ios && !isPersian && ratesInGame()) userSDKManager::scoreInAppStore();
     else if (engine::platform() == Platform::Android && isPersian) engine::ask("userSDKManager", "ir_bazzer_goto_reviewPage");
-    else engine::openLink(onPhone(IsArClient() ? "YUL" : "WIB"));
+    else engine::openLink(onPhone(isPersian || userSDKManager::isAR() ? "YUL" : "WIB"));
 }
 
 std::string_view VeskDGetInAppPlatformName() {

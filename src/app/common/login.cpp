@@ -97,6 +97,9 @@ void VeskDShowLoginView(int viewType, const std::string& kingdomClass) {
 void VeskDCloseLoginView() {
     if (MainScene* scene = MainScene::running()) scene->removeLoginView();
 }
+void VeskDLoginWhenTouched() {
+    if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->waitForTouch();
+}
 void VeskDAddLoginViewProgress(int stage, int amount) {
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->loadWhenTheRightRange(stage, amount);
 }
@@ -116,6 +119,9 @@ void VeskDReleaseManagerData() {
     engine::ask("ShackModule", "unload");
     VeskDCleanPopupWindowManager();
     worldMapDefine::currentMapKindomID = 0;
+    worldMapDefine::kingdomStatus = gKingStatus::none;
+    worldMapDefine::kingdomStatusManager = false;
+    GLOBAL_BUILD_PRE_BID.reset();
     mildGuideManager::clean();
     cityBuildData.removeAll();
     cityBuildFunction::removeAll();

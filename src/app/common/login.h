@@ -23,6 +23,8 @@ bool VeskDQuickLogin(MapTarget to = {});
 /// Back to the login view, which leads to that view of that kind of kingdom. Nothing of the player remains.
 void VeskDShowLoginView(int viewType = VIEW_TYPE_CITY, const std::string& kingdomClass = {});
 void VeskDCloseLoginView();  // the player is in
+/// The login view waits for a touch, and then asks for the account again.
+void VeskDLoginWhenTouched();
 /// So many per cent of a stage, from gLoginRangeTbl, are done.
 void VeskDAddLoginViewProgress(int stage, int amount);
 

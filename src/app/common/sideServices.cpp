@@ -23,12 +23,12 @@
 namespace {
 std::string setting(const char* name, std::string_view otherwise = {}) { return std::string(installationSetting(name, otherwise)); }
 
-bool isTestBuild() { return engine::build() != engine::Build::Release || engine::platform() == engine::Platform::Desktop; }
+bool isTestBuild() { return userSDKManager::isBeta() || engine::platform() == engine::Platform::Desktop; }
 std::string noticeService() { return setting(isTestBuild() ? "GAME_NOTICE_TEST_ADDRESS" : "GAME_NOTICE_ADDRESS", "https://127.0.0.1"); }
 
 std::string productYul() { return setting("GAME_PRODUCT_YUL", "100000001"); }
 std::string productWib() {
-    return gGameDefaultChannel().starts_with("ko_") ? setting("GAME_PRODUCT_KOREA", "100000003") : setting("GAME_PRODUCT_WIB", "100000002");
+    return userSDKManager::isKO() ? setting("GAME_PRODUCT_KOREA", "100000003") : setting("GAME_PRODUCT_WIB", "100000002");
 }
 
 int64_t now() { return int64_t(engine::wallSeconds()); }
@@ -53,7 +53,7 @@ std::string linkOf(const std::string& page) {
 }  // namespace
 
 std::string VeskDGetWebMaintainURL(int64_t kid, std::string_view lang) {
-    const bool isYul = gGameDefaultChannel() == "ar";
+    const bool isYul = userSDKManager::isAR();
     return noticeService() + "/game/eventnotice/notice" + (isYul && !isTestBuild() ? "/" : "") +
            "?appid=" + (isYul ? productYul() : productWib()) + "&kid=" + std::to_string(kid) + "&lang=" + std::string(lang);
 }

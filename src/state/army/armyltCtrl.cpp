@@ -1,5 +1,6 @@
 #include "state/army/armyltCtrl.h"
 
+#include "app/common/troopIds.h"
 #include "app/constdef/armyDef.h"
 #include "engine/store/table.h"
 
@@ -31,8 +32,15 @@ void armyltCtrl::Troop::read(const engine::Cells& cells) {
 const std::vector<armyltCtrl::Troop>& armyltCtrl::troops() { return table.rows(); }
 const armyltCtrl::Troop* armyltCtrl::troop(ItemId id) { return table.find(id); }
 
+/// A soldier keeps what he is at every level step: 10002405 is 405 at the third. Traps have none.
+static const armyltCtrl::Troop* atAnyStep(ItemId id) {
+    const bool isStep = idTypeOf(id) == gIDType::TROOP && !serviceFunctions::isTrapID(id % 1000);
+    return armyltCtrl::troop(isStep ? id % 1000 : id);
+}
+bool armyltCtrl::isArmyID(ItemId id) { return atAnyStep(id); }
+
 double armyltCtrl::armyAttr(ItemId id, std::string_view column) {
-    const Troop* row = troop(id);
+    const Troop* row = atAnyStep(id);
     if (!row) return 0;
     const std::pair<std::string_view, double> columns[] = {
         {ARMY_ATTR::ARMY_TYPE, row->armyType},

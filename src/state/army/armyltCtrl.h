@@ -37,6 +37,6 @@ struct TypeAndLevel {
     int type = 0, level = 0;
 };
 TypeAndLevel getArmyTypeAndLv(ItemId id);
-inline bool isArmyID(ItemId id) { return troop(id); }
+bool isArmyID(ItemId id);  // also of a soldier at a level step, who is no row of his own
 bool isWarframeArmyID(ItemId id);
 }  // namespace armyltCtrl

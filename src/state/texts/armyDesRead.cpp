@@ -8,7 +8,7 @@
 static constexpr int highest = 10;  // beyond it troops have war levels
 
 std::string armyDesRead::getName(ItemId id) {
-    const std::string key = "army_name_" + std::to_string(id);
+    const std::string key = "army_name_" + std::to_string(id % 1000);
     return hasText(key) ? i18n(key) : "";
 }
 
@@ -19,9 +19,9 @@ std::string armyDesRead::getDes(ItemId id) {
 }
 
 std::string armyDesRead::getIcon(ItemId id, bool hashForm) {
-    return (hashForm ? "#armyicon_s_" : "armyicon_s_") + std::to_string(id) + ".png";
+    return (hashForm ? "#armyicon_s_" : "armyicon_s_") + std::to_string(id % 1000) + ".png";
 }
-std::string armyDesRead::getPortrait(ItemId id) { return "armyicon_b_" + std::to_string(id) + ".png"; }
+std::string armyDesRead::getPortrait(ItemId id) { return "armyicon_b_" + std::to_string(id % 1000) + ".png"; }
 std::string armyDesRead::getLvImg(ItemId id) { return VeskDGetLvImg(std::clamp(armyltCtrl::getArmyTypeAndLv(id).level, 1, highest)); }
 std::string armyDesRead::getTrapLvImg(ItemId id) { return getLvImg(id); }
 int armyDesRead::getWarLv(ItemId id) { return std::max(0, armyltCtrl::getArmyTypeAndLv(id).level - highest); }

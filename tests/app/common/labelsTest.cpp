@@ -81,3 +81,12 @@ TEST(Labels, ANumberCountsUpToItsLastValue) {
     stage.steps(10);
     EXPECT_EQ(bar.percent(), 70);
 }
+
+TEST(Labels, TheGuidesHeadStaysInHerWindow) {
+    engine::Stage stage;
+    for (const GuideOptions& options : {GuideOptions{}, GuideOptions{.scale = 2}, GuideOptions{.contentSize = {200, 100}}}) {
+        const auto guide = VeskDCreateGuideNPC(options);
+        const engine::Node &window = *guide->children().front(), &figure = *window.children().front();
+        EXPECT_LE(figure.position().y + figure.drawnSize().h * figure.scale().y, window.size().h + 0.01f);
+    }
+}

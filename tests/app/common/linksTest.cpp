@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/phone/simulatedPhone.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/sideServices.h"
 #include "app/constdef/edition.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
@@ -22,10 +25,11 @@ TEST(LinksDefinitions, InvitationsKeepTheirParametersApart) {
 TEST(LinksDefinitions, ARatingIsAskedForWhereThePhoneCan) {
     std::vector<std::string> opened;
     std::string version = "10.3.1";
+    userSDKManager::forgetConstants();
     engine::provide("browser", [&](std::string_view, const engine::Value& about) { return opened.push_back(about.value("url", "")), true; });
     engine::provide("native", [&](std::string_view operation, const engine::Value&) {
         if (operation == "UserSDKManager.showStoreReview") opened.push_back("rating");
-        return version;
+        return operation == "TargetConfigure.getChannel" ? std::string(gGameDefaultChannel()) : version;
     });
     const std::string store = "https://example.com/" + std::string(IsArClient() ? "YUL" : "WIB");
     const auto rate = [&](engine::Platform platform) {
@@ -44,4 +48,39 @@ TEST(LinksDefinitions, ARatingIsAskedForWhereThePhoneCan) {
     EXPECT_FALSE(VeskDJumpToBuyGift());
     engine::provide("native", nullptr);
     engine::provide("browser", nullptr);
+    userSDKManager::forgetConstants();
+}
+
+TEST(LinksDefinitions, FollowTheStoreThatSoldTheClient) {
+    using enum engine::Platform;
+    const struct {
+        const char* channel;
+        engine::Platform platform;
+        const char* shop;
+        bool isBeta;
+        std::string share, store, notice;
+    } clients[] = {
+        {"ar", Android, "", false, "YUL_SHARE_ANDROID", "YUL_ANDROID", "NOTICE_yul"},
+        {"ar", Ios, "", true, "YUL_SHARE_IOS", "YUL_IOS", "TEST_NOTICE/yulnotice/index.php"},
+        {"ar", Android, "huawei", false, "YUL_SHARE_ANDROID", "HUAWEI", "NOTICE_yul"},
+        {"fa", Android, "", true, "FA_ANDROID", "FA_ANDROID", "TEST_NOTICE/wibnotice/index.php"},
+        {"fa", Ios, "", false, "", "", "NOTICE_wib"},
+        {"en", Android, "", false, "WIB_ANDROID", "WIB_ANDROID", "NOTICE_wib"},
+        {"ko_ios", Ios, "", false, "WIB_IOS", "WIB_IOS", "NOTICE_wib"},
+    };
+    SimulatedPhone& phone = SimulatedPhone::running();
+    for (const auto& client : clients) {
+        phone.start(client.platform);
+        phone.answer("getChannel", client.channel);
+        phone.answer("getPlatformChannel", client.shop);
+        phone.answer("isBeta", client.isBeta);
+        const auto link = [](const std::string& name) { return name.empty() ? "" : "https://example.com/" + name; };
+        EXPECT_EQ(VeskDGetShareURL(), link(client.share)) << client.channel;
+        EXPECT_EQ(VeskDGetDownLoadURL(), link(client.store)) << client.channel;
+        EXPECT_EQ(VeskDGetNoticeURL(), link(client.notice)) << client.channel;
+        const std::string page = VeskDGetWebMaintainURL(17, "ar");
+        EXPECT_EQ(page.find("notice/?appid=") != page.npos, client.channel == std::string("ar") && !client.isBeta) << page;
+    }
+    phone.stop();
+    EXPECT_EQ(VeskDGetShareURL(), "https://example.com/WEBSITE");
 }

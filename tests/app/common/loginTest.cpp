@@ -4,7 +4,9 @@
 
 #include "../../engine/net/localServer.h"
 #include "app/common/loginLog.h"
+#include "app/common/phone/simulatedPhone.h"
 #include "app/common/settings.h"
+#include "app/game/mainScene.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "state/realm/accountService.h"
@@ -49,4 +51,42 @@ TEST(Login, ItsLogKeepsTheLastLines) {
     EXPECT_TRUE(report.starts_with("2: 1 ")) << report.substr(0, 40);
     EXPECT_EQ(std::ranges::count(report, '\n'), 201);
     EXPECT_TRUE(report.ends_with("line299\r\n"));
+}
+
+/// Each step of a login may fail. The player always gets on.
+TEST(Login, AFailedLoginCanBeTriedAgain) {
+    SimulatedPhone& phone = SimulatedPhone::running();
+    phone.start(engine::Platform::Android);
+    userSDKManager::takeNewAccount();  // another test's guest
+    phone.behave("login", SimulatedPhone::Never);
+    MyApp::run({.engine = {.language = "en"}, .realm = {.clockByHand = true}, .showsLogin = true});
+    const auto waitUntil = [](const std::function<bool()>& done) {
+        for (int i = 0; i < 600 && !done(); ++i) engine::finishBackground(), play::wait(0.1f);
+        return done();
+    };
+    const auto fails = [] { return play::command("panels").text == "commonPromptBox"; };
+    const auto isIn = [] { return !MainScene::running()->loginView; };
+    const auto tap = [](std::string_view node) { EXPECT_TRUE(play::tap(node).ok) << node; };
+    ASSERT_TRUE(waitUntil([&] { return phone.count("UserSDKManager.login") == 1; }));
+
+    engine::callFromPhone("userSDKManager_sdkLoginFailCallback", "");
+    ASSERT_TRUE(waitUntil(fails));
+    tap("Button_yes");
+    EXPECT_EQ(phone.count("UserSDKManager.login"), 2);
+    for (const char* answer : {"", "{}", R"({"deviceId":"d"})"}) {
+        engine::callFromPhone("userSDKManager_sdkLoginCallBack", answer);
+        ASSERT_TRUE(waitUntil(fails)) << "answered: " << answer;
+        play::command("back");  // asks nothing more, but the view stays a way in
+        const int before = phone.count("UserSDKManager.login");
+        tap("loginView");
+        EXPECT_EQ(phone.count("UserSDKManager.login"), before + 1);
+    }
+    engine::callFromPhone("userSDKManager_sdkLoginCallBack", R"({"user":"player","deviceId":"d","authId":"guessed"})");
+    ASSERT_TRUE(waitUntil(fails)) << "the realm refuses him";
+    EXPECT_FALSE(isIn());
+    userSDKManager::setAccount({"player", "d", accountService::authorise("player")});
+    tap("Button_yes");
+    EXPECT_TRUE(waitUntil(isIn));
+    phone.behave("login", SimulatedPhone::Once);
+    phone.stop();
 }

@@ -9,6 +9,7 @@
 #include "app/constdef/armyDef.h"
 #include "app/records/serverTime.h"
 #include "state/army/armyltCtrl.h"
+#include "state/texts/publicRead.h"
 
 using namespace serviceFunctions;
 
@@ -53,9 +54,11 @@ TEST(Ids, TellTroopsAndTheirLevels) {
 }
 
 TEST(Ids, AnArmyIsSharedOutAmongItsSoldiers) {
-    EXPECT_EQ(transformArmyID(405, 3), 405) << "the troop table has no such step";
+    for (const auto& [id, step, expected] : {std::tuple(405, 3, 10002405), {405, 1, 10000405}, {10002405, 2, 10001405}, {405, 0, 405}, {499, 3, 499}, {803, 3, 803}})
+        EXPECT_EQ(transformArmyID(id, step), expected) << id << " at " << step;
+    EXPECT_EQ(publicRead::getName(10002405), publicRead::getName(405));
     const int foot = int(armyltCtrl::armyAttr(401, ARMY_ATTR::ARMY_TYPE)), horse = int(armyltCtrl::armyAttr(501, ARMY_ATTR::ARMY_TYPE));
-    const ItemStack army[] = {{401, 1}, {501, 2}, {801, 50}, {0, 5}, {601, 0}};
+    const ItemStack army[] = {{401, 1}, {10002501, 2}, {801, 50}, {0, 5}, {601, 0}};
     EXPECT_EQ(getArmyPercentData(army), (std::map<int, int>{{foot, 33}, {horse, 66}}));
     EXPECT_TRUE(getArmyPercentData({}).empty());
 }

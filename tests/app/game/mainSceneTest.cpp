@@ -4,7 +4,6 @@
 
 #include <future>
 
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/loading.h"
 #include "app/common/login.h"
@@ -15,10 +14,12 @@
 #include "app/constdef/errDef.h"
 #include "app/game/baseView.h"
 #include "app/game/basePanel.h"
+#include "app/common/playerFacts.h"
 #include "app/records/worldmap.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/testClient.h"
+#include "state/worldmap/worldMapDefine.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "../../engine/net/localServer.h"
@@ -62,6 +63,12 @@ TEST_F(TheMainScene, GoesBehindTheCurtainFromTheCityToTheMapAndBack) {
     EXPECT_EQ(later, 1);
     VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, then});
     EXPECT_EQ(posted, 2) << "it stands already";
+
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP});
+    client.wait(0.1f);
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY});
+    client.wait(1);
+    EXPECT_EQ(shown(), "mainCityView") << "asked for before the curtain had fallen";
 }
 
 TEST_F(TheMainScene, IsHiddenAsLongAsAPanelWishesSo) {
@@ -98,6 +105,7 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
     VeskdCreateTimer(me, [&](float) { ++heard; }, true);
     VeskDAddPopupWindow([&](int) { ++heard; });
     client.open("itemSingleUse");
+    worldMapDefine::kingdomStatus = gKingStatus::king;
     heard = 0;
     client.command("logout");
     EXPECT_TRUE(client.sees("loginView"));
@@ -106,9 +114,13 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
         engine::finishBackground();
         client.wait(0.1f);
     }
+    const engine::Node* const leaving = MainScene::running()->find("loginView", true);
+    ASSERT_TRUE(leaving);
+    EXPECT_GT(leaving->z(), MainScene::panelLayer()->z()) << "what opens already stands behind it";
     client.wait(1.5f);
     VeskDSendMessage(MESSAGE_MAINSCEN_NEWDAY{});
     EXPECT_EQ(heard, 0);
+    EXPECT_FALSE(VeskDIsSelfKing());
     EXPECT_EQ(shown(), "mainCityView");
     EXPECT_FALSE(client.sees("loginView"));
     client.open("itemSingleUse");

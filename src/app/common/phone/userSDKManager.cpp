@@ -2,6 +2,7 @@
 
 #include "app/common/calendar.h"
 #include "app/common/dialogs.h"
+#include "app/common/format.h"
 #include "app/common/i18n.h"
 #include "app/common/login.h"
 #include "app/common/phone/native.h"
@@ -31,24 +32,24 @@ std::optional<Account> readAccount(std::string_view source, const std::string& j
     return read.user.empty() ? std::nullopt : std::optional(read);
 }
 
+void loginFailed(const std::string&) {
+    const auto box = VeskDShowMsgBox(i18n("common_text_1030"), i18n("common_text_204"), "", [](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) login();
+        else VeskDLoginWhenTouched();
+    });
+    box->enableTouchCloseSelf = true;
+    box->node().name = connectionBox;
+}
+
 void loginCallBack(const std::string& json) {
-    if (!Value::parse(json)) return;
     timeInfo().t_sdk.tend = VeskDGetSocketTime();
     const auto account = readAccount("login", json);
-    if (!account) return;
+    if (!account) return loginFailed({});  // else the login view would wait for ever
     logEvent(gSDKDef::TDonEvent::end_login_sdk);
     current = *account;
     VeskDAddLoginViewProgress(gLoginRangeTbl::connectServer, 50);
     VeskDStartLoginServer();
     logEvent(gSDKDef::TDonEvent::opengl_version, engine::ask("device", "graphics").value_or(Value{}));
-}
-
-void loginFailed(const std::string&) {
-    const auto box = VeskDShowMsgBox(i18n("common_text_1030"), i18n("common_text_204"), "", [](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES) login();
-    });
-    box->enableTouchCloseSelf = true;
-    box->node().name = connectionBox;
 }
 
 void restart(const std::string&) {
@@ -133,7 +134,7 @@ void startListening() {
     callAndroid({"setOnMessageListener"});
     callNative({"setOnNoticeBoardListener"});
     callAndroid({"setReloadListener"});
-    setAppVersion(installationSetting("GAME_VERSION", "1.0.0"));
+    setAppVersion(GAME_VERSION);
     h5Preload();
 }
 void initADs() {

@@ -11,15 +11,19 @@ public:
     void loadWhenTheRightRange(int stage, int amount);
     /// The player's data is on its way: nearly to the end within half a second.
     void AutoLoadingBar();
+    /// Nobody is logged in: a touch tries again.
+    void waitForTouch();
     /// The view behind it stands.
     void leave();
 
     void onEnterOther() override;
 
 private:
+    static void askForAccount();
     void advance(float percent, float seconds);
     std::string kingdomClass_;
     float percent_ = 0;
     engine::ProgressBar& bar_ = child<engine::ProgressBar>("ProgressBar_loading");
     engine::Text& share_ = child<engine::Text>("Text_share");
+    engine::Text& state_ = child<engine::Text>("Text_state");
 };
