@@ -86,10 +86,13 @@ void cityBubbles::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_CASTLE_GIFT_TOP_TIP>(this, [this](auto&) { add(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP>(this, [this](auto&) { remove(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_DRILL_ARENA_TOP_TIP>(this, [this](auto& wish) {
-        if (const auto index = city_.getBuildIndexByBid(DRILL_GROUDS)) add(*index, wish.iconType ? wish.iconType : TOP_TYPE_ARENA);
+        const auto index = city_.getBuildIndexByBid(DRILL_GROUDS);
+        if (!index) return;
+        add(*index, TOP_TYPE_ARENA);
+        bubbles_[*index]->setIcon("icon_arena_news_" + std::to_string(wish.iconType) + ".png");
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_DRILL_ARENA_TOP_TIP>(this, [this](auto&) {
-        if (const auto index = city_.getBuildIndexByBid(DRILL_GROUDS)) remove(*index);
+        if (const auto index = city_.getBuildIndexByBid(DRILL_GROUDS)) remove(*index, TOP_TYPE_ARENA);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_ENDLESSTREASURE_TOP_TIP>(this, [this](auto&) {
         if (const auto index = city_.getBuildIndexByBid(WISHING_WELL)) add(*index, TOP_TYPE_ENDLESS_TREASURE);
