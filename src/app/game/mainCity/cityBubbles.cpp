@@ -172,12 +172,13 @@ void cityBubbles::collect(int64_t bid) {
 }
 
 void cityBubbles::refused(const MESSAGE_REQUEST_REFUSED& refusal) {
-    const bool collects = refusal.request == "collectResReq", finishes = refusal.request == "speedUpQueueReq", takesTroops = refusal.request == "getTrainArmyReq";
-    if (!collects && !finishes && !takesTroops) return;
+    const bool collects = refusal.request == "collectResReq", ofQueue = refusal.request == "speedUpQueueReq" || refusal.request == "reqAllianceHelp";
+    const bool helpsAll = refusal.request == "reqHelpAll", takesTroops = refusal.request == "getTrainArmyReq";
+    if (!collects && !ofQueue && !helpsAll && !takesTroops) return;
     const int64_t first = refusal.args.empty() ? 0 : refusal.args[0];
-    for (cityBuildBaseEntity* build : city_.buildsOf(finishes ? 0 : first)) {
+    for (cityBuildBaseEntity* build : city_.buildsOf(ofQueue ? 0 : helpsAll ? int64_t{EMBASSY} : first)) {
         if (collects && refusal.args.size() > 1 && refusal.args[1] != build->getIid()) continue;
         if (collects) build->harvestRefused();
-        else if (!finishes || build->getQueueType() == first || build->getBuildStarQueueType() == first) add(build->getBuildIndex(), {});
+        else if (!ofQueue || build->getQueueType() == first || build->getBuildStarQueueType() == first) add(build->getBuildIndex(), {});
     }
 }
