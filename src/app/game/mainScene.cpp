@@ -22,6 +22,7 @@
 #include "app/game/loginView/loginView.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
+#include "app/records/platform.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
 #include "engine/input/touch.h"
@@ -39,7 +40,10 @@ static std::string_view classOf(int viewType) { return viewType == VIEW_TYPE_MAP
 engine::Ref<MainScene> MainScene::enter() {
     auto scene = engine::create<MainScene>();
     engine::showScene(scene);
-    engine::onResize([](float before) { refitToScreen(engine::scene(), before); });
+    engine::onResize([](float before) {
+        refitToScreen(engine::scene(), before);
+        VeskDSendMessage(MESSAGE_SCREEN_REFITTED{before});
+    });
     engine::onBack([] { return running() && running()->goBack(); });
     engine::provide("mainScene", [](std::string_view operation, const engine::Value&) -> std::optional<engine::Value> {
         const baseView* shown = VeskDCurrentSceneShowView();

@@ -53,6 +53,7 @@ cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
     node().add(curtain, 6);
     auto tip = engine::create<engine::Text>();
     text_tip = tip.get();
+    tip->name = "Center_Text_tip";
     tip->setStyle({.size = 28, .colour = engine::Colour::hex(0xffd98a), .align = engine::Align::Centre, .font = "heading"});
     tip->setSize({screen.w - 80, 0});
     tip->setText(i18n("common_text_1033"));
