@@ -116,7 +116,7 @@ static void releaseDevice() {
 void VeskDReleaseManagerData() {
     releaseDevice();
     VesDRemoveAllMessage();
-    engine::ask("ShackModule", "unload");
+    ShackModule::unload();
     VeskDCleanPopupWindowManager();
     worldMapDefine::currentMapKindomID = 0;
     worldMapDefine::kingdomStatus = gKingStatus::none;

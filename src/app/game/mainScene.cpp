@@ -10,6 +10,7 @@
 #include "app/common/scenes.h"
 #include "app/common/settings.h"
 #include "app/common/timers.h"
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -111,7 +112,9 @@ void MainScene::listenToConnection() {
         VeskDReloginReleaseManagerData();
         VeskDStartLoginServer();
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [](auto& end) { VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE))); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [](auto& end) {
+        VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE)));
+    });
 }
 
 // --- City and map
