@@ -57,11 +57,13 @@ void askWarServer(engine::Fn<> letIn) {
 }
 }  // namespace
 
+void VeskDAskForAccount() { userSDKManager::login(engine::platform() == engine::Platform::Desktop ? MyApp::desktopLogin() : ""); }
+
 void VeskDStartLoginServer() {
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
     const userSDKManager::Account account = userSDKManager::account();
     serviceFunctions::print("login", account.user.empty() ? " without an account" : "");
-    if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount")));
+    if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount"), "loginFail", true, VeskDAskForAccount));
     logEvent(gSDKDef::TDonEvent::connect_login);
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
     engine::setScopeId(engine::Scope::Account, account.user);  // another account's war is not his
@@ -122,6 +124,7 @@ void VeskDReleaseManagerData() {
     worldMapDefine::kingdomStatus = gKingStatus::none;
     worldMapDefine::kingdomStatusManager = false;
     GLOBAL_BUILD_PRE_BID.reset();
+    VeskDSwitchMsgTipOn();
     mildGuideManager::clean();
     cityBuildData.removeAll();
     cityBuildFunction::removeAll();

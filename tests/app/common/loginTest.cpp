@@ -84,9 +84,8 @@ TEST(Login, AFailedLoginCanBeTriedAgain) {
     engine::callFromPhone("userSDKManager_sdkLoginCallBack", R"({"user":"player","deviceId":"d","authId":"guessed"})");
     ASSERT_TRUE(waitUntil(fails)) << "the realm refuses him";
     EXPECT_FALSE(isIn());
-    userSDKManager::setAccount({"player", "d", accountService::authorise("player")});
-    tap("Button_yes");
-    EXPECT_TRUE(waitUntil(isIn));
     phone.behave("login", SimulatedPhone::Once);
+    tap("Button_yes");
+    EXPECT_TRUE(waitUntil(isIn)) << "he proved it anew";
     phone.stop();
 }
