@@ -128,3 +128,32 @@ TEST_F(LoginView, AnotherAccountFindsNothingOfTheFirst) {
     EXPECT_EQ(held(), atFirst + 777);
     EXPECT_EQ(VeskDConfigGet(Config::chat_castleLv), 5);
 }
+
+TEST(Login, ANewerClientComesFromTheStore) {
+    SimulatedPhone& phone = SimulatedPhone::running();
+    phone.start(engine::Platform::Ios);
+    TestClient client;
+    int opened = 0;
+    engine::provide("browser", [&](std::string_view, const engine::Value&) { return ++opened, true; });
+    const auto reports = [&, before = phone.count("UserSDKManager.logEvent")] { return phone.count("UserSDKManager.logEvent") - before; };
+    VeskDUpdateDownload();
+    EXPECT_EQ(opened, 1);
+    EXPECT_EQ(reports(), 1);
+    for (const auto& [button, isOpened] : {std::pair("Button_no", 1), {"Button_yes", 2}}) {
+        VeskDUpdateDownload({.showBox = true, .canClose = true});
+        client.tap(button);
+        EXPECT_EQ(opened, isOpened);
+        client.wait(0.5f);
+        EXPECT_EQ(client.panels(), "");
+    }
+    VeskDUpdateDownload({.showBox = true, .content = "This client is too old."});
+    client.tap("Button_yes");
+    client.tap("Button_no");
+    client.command("back");
+    EXPECT_EQ(opened, 3);
+    EXPECT_EQ(phone.count("UserSDKManager.openFeedback"), 1);
+    EXPECT_NE(client.panels(), "") << "there is no way past it";
+    EXPECT_EQ(reports(), 1) << "only what was not asked before";
+    engine::provide("browser", nullptr);
+    phone.stop();
+}
