@@ -16,8 +16,10 @@
 #include "app/common/panelManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/settings.h"
+#include "app/common/textRules.h"
 #include "app/common/util_plus.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/installation.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/mainScene.h"
 #include "engine/dev/log.h"
@@ -53,6 +55,7 @@ void tellInFront(bool inFront) {
     notificationManager::removeAllNotification();
     if (!inFront) return noticeModule::addNotice();
     userSDKManager::onEnterForegroundEvent();
+    multiClientInitialize::judgeUserIsOnline2CallSDK2Push();
     paymentManager::onEnterForeground();
 }
 }  // namespace
@@ -60,6 +63,8 @@ void tellInFront(bool inFront) {
 static std::string currentAccount;
 
 void MyApp::run(const ClientStart& start) {
+    const auto tags = VeskDStringSplit(installationSetting("LOG_TAGS"), ",");
+    engine::filterLog(std::atoi(installationSetting("LOG_LEVEL", "2").data()), {tags.begin(), tags.end()});
     static std::optional<OwnFolder> own;
     if (start.playerFolder.empty()) own.emplace();
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);

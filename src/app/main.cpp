@@ -1,4 +1,3 @@
-#include <malloc.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -13,8 +12,10 @@
 #include "app/play.h"
 #include "app/quickDevelop.h"
 #include "engine/dev/log.h"
+#include "engine/loop/memory.h"
 #include "engine/render/render.h"
 #include "engine/store/files.h"
+#include "engine/time/clock.h"
 
 namespace {
 constexpr const char* usage = R"(./run [OPTION...]      opens the client on the embedded realm
@@ -24,6 +25,7 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --edition NAME       of this edition: yul or wib
   --height N           with a screen N points high, 853 to 1386
   --phone KIND         on a simulated phone: android or ios
+  --build KIND         as it is for others: developer, beta or release
   --realm FOLDER       with the realm that is saved there
   --screenshot FILE    draws one picture, without a window, and ends
   --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say
@@ -47,7 +49,7 @@ int fail(const std::string& text) {
 
 /// "--name value" and "--name=value"; the fault, if there is one.
 std::optional<std::string> read(int count, char** arguments, Options& options) {
-    static const std::set<std::string_view> valued = {"panel", "open", "lang", "edition", "height", "phone", "realm", "screenshot", "commands"}, plain = {"list-panels", "help"};
+    static const std::set<std::string_view> valued = {"panel", "open", "lang", "edition", "height", "phone", "build", "realm", "screenshot", "commands"}, plain = {"list-panels", "help"};
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
         const size_t equals = std::min(argument.find('='), argument.size());
@@ -73,13 +75,6 @@ bool canWriteTo(const std::string& folder) {
     return access(folder.c_str(), W_OK) == 0;
 }
 
-/// Pictures are painted through large buffers on several threads: what is freed goes back to the system, a tenth of all memory.
-void returnFreedMemory() {
-    mallopt(M_ARENA_MAX, 2);
-    mallopt(M_MMAP_THRESHOLD, 512 << 10);
-    mallopt(M_TRIM_THRESHOLD, 2 << 20);
-}
-
 /// The panel apart: it is the one that is open then.
 std::vector<std::string> argumentsOf(const Options& options) {
     std::vector<std::string> arguments;
@@ -91,7 +86,7 @@ std::vector<std::string> argumentsOf(const Options& options) {
 
 int main(int count, char** arguments) {
     const engine::BackgroundEnd end;
-    returnFreedMemory();
+    engine::hoardMemory();
     Options options;
     if (const auto fault = read(count, arguments, options)) return fail(*fault);
     if (options.has("help")) return std::printf("%s", usage), 0;
@@ -108,6 +103,11 @@ int main(int count, char** arguments) {
     const auto phone = phones.find(options["phone"]);
     if (options.has("phone") && phone == phones.end()) return fail("--phone takes android or ios.");
     if (phone != phones.end()) SimulatedPhone::running().start(phone->second);
+    static const std::map<std::string, engine::Build, std::less<>> builds = {
+        {"developer", engine::Build::Developer}, {"beta", engine::Build::Beta}, {"release", engine::Build::Release}};
+    const auto build = builds.find(options["build"]);
+    if (options.has("build") && build == builds.end()) return fail("--build takes developer, beta or release.");
+    if (build != builds.end()) engine::setBuild(build->second);
 
     ClientStart start;
     start.engine.window = window;
@@ -122,6 +122,7 @@ int main(int count, char** arguments) {
     start.showsLogin = window && !options.has("panel");
     if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder)) return fail("Can't write to the folder " + start.playerFolder + ", where the realm is kept.");
     MyApp::run(start);
+    engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record)) return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
     if (options.has("commands")) {

@@ -98,9 +98,26 @@ Ref<Node> checkBox(const Value& options) {
 
 Ref<Node> text(const Value& options) {
     auto made = create<engine::Text>();
-    made->setStyle({.size = number(options, "fontSize", 20), .colour = colour(options["color"]), .align = transTextAlign(options.value("textAlign", "")).across, .vertical = transTextAlign(options.value("textVAlign", "")).up});
+    made->setStyle({.size = number(options, "fontSize", 20), .colour = colour(options["color"]),
+                    .align = transTextAlign(options.value("textAlign", "")).across, .vertical = transTextAlign(options.value("textVAlign", "")).up});
     if (options.value("isCustomSize", false)) made->setFit(engine::Fit::Wrap, {number(options, "width"), number(options, "height")});
     made->setText(options.value("text", options.value("stringValue", "")));
+    return made;
+}
+
+/// Labels stand by their middle and take none of the common attributes.
+Ref<Node> label(const Value& options) {
+    static constexpr engine::Align across[] = {engine::Align::Left, engine::Align::Centre, engine::Align::Right};
+    static constexpr engine::VAlign up[] = {engine::VAlign::Top, engine::VAlign::Centre, engine::VAlign::Bottom};
+    const auto part = [&](std::string_view name) { return uint8_t(options.value(name, 255)); };
+    const auto code = [&](std::string_view name) { return size_t(std::clamp(options.value(name, 1), 0, 2)); };
+    auto made = create<engine::Text>();
+    made->setStyle({.size = number(options, "fontSize", 20), .colour = {part("colorR"), part("colorG"), part("colorB")},
+                    .align = across[code("hAlignment")], .vertical = up[code("vAlignment")]});
+    if (has(options, "areaWidth")) made->setFit(engine::Fit::Wrap, {number(options, "areaWidth"), number(options, "areaHeight")});
+    made->setText(options.value("text", ""));
+    made->setAnchor({number(options, "anchorPointX", 0.5), number(options, "anchorPointY", 0.5)});
+    made->setPosition({number(options, "x"), number(options, "y")});
     return made;
 }
 
@@ -137,8 +154,8 @@ constexpr Kind kinds[] = {
     {"Layer", [](const Value&) { return create<Node>(); }},
     {"Sprite", sprite}, {"Scale9Sprite", sprite}, {"ImageView", sprite},
     {"Button", button}, {"LoadingBar", loadingBar}, {"Slider", slider}, {"CheckBox", checkBox},
-    {"Label", text}, {"LabelBMFont", text}, {"LabelAtlas", text}, {"TextBMFont", text},
-    {"Text", text, false},
+    {"LabelAtlas", text}, {"TextBMFont", text},
+    {"Text", text, false}, {"Label", label, false}, {"LabelBMFont", label, false},
     {"TextField", field}, {"editbox", field},
     {"Panel", panel}, {"PageView", panel}, {"ScrollView", scrollView}, {"ListView", scrollView},
     {"Particle", [](const Value& options) -> Ref<Node> { return engine::Particles::load(picture(options, "fileData")); }},
@@ -150,7 +167,7 @@ Ref<Node> CCSUICreator::createUINode(std::string_view name, const Value& options
     if (name.empty()) return {};
     const auto kind = std::ranges::find(kinds, name, &Kind::name);
     if (kind == std::end(kinds)) {
-        engine::log(engine::LogLevel::Error, "layout", "CCSUICreator not support node: " + std::string(name));
+        engine::log(engine::LogLevel::Error, "layout", "CCSUICreator not support node:" + std::string(name));
         return {};
     }
     const Ref<Node> node = kind->make(options);
@@ -165,5 +182,6 @@ Ref<Node> CCSUICreator::generateUINode(const Value& description) const {
     node->name = options.value("name", "");
     for (const Value& child : description["children"].items())
         if (const Ref<Node> made = generateUINode(child)) node->add(made, made->z());
+        else if (!child.value("classname", "").empty()) return {};
     return node;
 }

@@ -6,7 +6,7 @@
 /// res/layouts/.
 class CCSUICreator {
 public:
-    /// Null for a description without a kind, or of an unknown one; what stands around it is built all the same.
+    /// What has no kind is left out. What can't be made gives null for the whole: half a layout would pass for all of it.
     engine::Ref<engine::Node> generateUINode(const engine::Value& description) const;
     engine::Ref<engine::Node> createUINode(std::string_view kind, const engine::Value& options) const;
 };

@@ -10,6 +10,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/game/basePanel.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/maincityDesRead.h"
 #include "state/player/newPlayerTaskCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
 
@@ -90,11 +91,11 @@ void VeskDAnnounceLevelGift(const MESSAGE_SERVER_LEVEL_GIFT& gift) {
 }
 
 void VeskDShowCastleUnlockView() {
+    constexpr int unlockSuccess = 2;
     const auto unlocks = [] {
-        const auto list = engine::ask("maincityDesRead", "getUnlockInfoByLv", {{"lv", VeskDGetCastleLv()}, {"exact", true}});
-        return list && !list->items().empty() && VeskDGetCtrl<cityCtrl>().getCastleUpgradePopStatus();
+        return VeskDGetCtrl<cityCtrl>().getCastleUpgradePopStatus() && !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv(), true).empty();
     };
-    if (unlocks()) VeskDQueuePanel(BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", "unlockSuccess"}}, unlocks);
+    if (unlocks()) VeskDQueuePanel(BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", unlockSuccess}}, unlocks);
 }
 
 // --- Offers and occasions

@@ -8,31 +8,25 @@
 #include "engine/time/clock.h"
 
 namespace {
-struct Entry {
-    int key;
-    PopupOpener opener;
-};
-
 struct Queue {
-    std::vector<Entry> entries;  // in the order of queuing
+    std::map<int, PopupOpener> entries;
+    std::vector<int> keys;  // in the order of queuing; also of those that came without an opener
     bool isOpen = false;
     std::optional<int> openKey;
     int lastFreshKey = uiDequeTypeTab::PET;
 };
 Queue queue;
 
-auto entryOf(int key) { return std::ranges::find(queue.entries, key, &Entry::key); }
-
 void openNext() {
     if (queue.isOpen || queue.entries.empty() || VeskDIsGameGuide() || VeskDCurrentTopPanelFromManager() || !VeskDCurrentSceneShowView("mainCityView")) return;
-    const Entry head = *std::ranges::min_element(queue.entries, {}, &Entry::key);
+    const auto [key, opener] = *queue.entries.begin();
     queue.isOpen = true;
-    queue.openKey = head.key;
+    queue.openKey = key;
     try {
-        head.opener(head.key / 100);
+        opener(key / 100);
     } catch (const std::exception& fault) {
-        engine::log(engine::LogLevel::Error, "popups", "the pop-up " + std::to_string(head.key) + " failed: " + fault.what());
-        VeskDDeletePopupWindow(head.key);
+        engine::log(engine::LogLevel::Error, "popups", "the pop-up " + std::to_string(key) + " failed: " + fault.what());
+        VeskDDeletePopupWindow(key);
     }
 }
 
@@ -44,30 +38,32 @@ void startTicking() {
 }  // namespace
 
 void VeskDAddPopupWindow(PopupOpener opener, std::optional<int> key) {
-    if (!opener) return engine::log(engine::LogLevel::Error, "popups", "a pop-up without an opener was not queued");
     if (!key) key = ++queue.lastFreshKey;
-    if (entryOf(*key) != queue.entries.end()) return;
-    queue.entries.push_back({*key, std::move(opener)});
+    if (VeskDCheckOwnTypeWindow(*key)) return;
+    queue.keys.push_back(*key);
+    engine::log(engine::LogLevel::Debug, "popups", "waits: " + std::to_string(*key));
+    if (!opener) return engine::log(engine::LogLevel::Error, "popups", "出错啦 参数传入错误啦");
+    queue.entries.emplace(*key, std::move(opener));
     startTicking();
 }
 
 bool VeskDCheckIsCanAdd(int key) { return key / 100 == uiDequeType::POP_0 || !VeskDCheckTypeWindow(key / 100); }
 std::optional<int> VeskDCheckOwnTypeWindow(int key) {
-    const auto entry = entryOf(key);
-    return entry == queue.entries.end() ? std::nullopt : std::optional(int(entry - queue.entries.begin()) + 1);
+    const auto place = std::ranges::find(queue.keys, key);
+    return place == queue.keys.end() ? std::nullopt : std::optional(int(place - queue.keys.begin()) + 1);
 }
-bool VeskDCheckPopupWindow(int key) { return entryOf(key) != queue.entries.end(); }
+bool VeskDCheckPopupWindow(int key) { return queue.entries.contains(key); }
 bool VeskDCheckTypeWindow(int type) {
-    return std::ranges::any_of(queue.entries, [&](const Entry& entry) { return entry.key / 100 == type; });
+    return std::ranges::any_of(queue.keys, [&](int key) { return key / 100 == type; });
 }
 bool VeskDCheckIsWindowOpen() { return queue.isOpen; }
 std::optional<int> VeskDGetCurOpenBoxKey() { return queue.openKey; }
 
 void VeskDDeletePopupWindow(int key) {
-    const auto entry = entryOf(key);
-    if (entry == queue.entries.end()) return;
-    queue.entries.erase(entry);
+    std::erase(queue.keys, key);
+    if (!queue.entries.erase(key)) return;
     queue.isOpen = false;
+    engine::log(engine::LogLevel::Debug, "popups", "ended: " + std::to_string(key));
 }
 void VeskDDeleteTopWindow() {
     if (queue.openKey) VeskDDeletePopupWindow(*queue.openKey);

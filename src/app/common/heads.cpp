@@ -14,7 +14,7 @@
 using engine::Value;
 
 namespace {
-enum Cut { Whole = 0, Small = 96, Big = 300 };  // points of the square that is cut out; the small one fits the frame of a head
+enum Cut { Whole = 0, Small = 100, Big = 300 };  // points of the square that is cut out
 struct Key {
     std::string avatar;
     Cut cut = Small;
@@ -24,6 +24,8 @@ struct Waiting { engine::WeakRef<engine::Sprite> picture; Key key; };
 
 std::map<Key, std::string> files;          // shown from here
 std::map<Key, engine::TimerId> underway;   // the timer gives up a download that the phone doesn't answer
+std::optional<Key> downloading;            // one after the other
+std::vector<Key> later;                    // the newest comes next: it is what the player looks at
 std::vector<Waiting> waiting;
 const engine::OwnerId owner = engine::ownerKey("heads");
 
@@ -45,13 +47,23 @@ void came(const Key& key, const std::string& file) {
         return true;
     });
 }
+void fetch(const Key& key);
 void ended(const Key& key, bool there, const std::string& file) {
     if (const auto ended = underway.extract(key)) engine::scheduler().cancel(ended.mapped());  // what failed may be asked for again
     if (there) came(key, file);
     if (key.cut == Big) VeskDSendMessage(MESSAGE_LORDINFO_BIG_HEAD{key.avatar, there});
+    if (downloading == key) downloading.reset();
+    while (!downloading && !later.empty()) {
+        const Key next = later.back();
+        later.pop_back();
+        fetch(next);
+    }
 }
 void load(const Key& key, const std::string& file) {
-    engine::loadPicture(file, owner, [=](bool loaded) { ended(key, loaded, file); }, key.cut);
+    engine::loadPicture(file, owner, [=](bool loaded) {
+        if (!loaded) engine::removeFiles(fileOf(key));  // what came is no picture: it is fetched anew
+        ended(key, loaded, file);
+    }, key.cut);
 }
 
 /// On a phone its own side fetches them, and names the file when it is there.
@@ -77,8 +89,13 @@ void fetchOnPhone(const Key& key, const std::string& url) {
 }
 
 void fetch(const Key& key) {
-    if (key.avatar.empty() || files.contains(key) || !underway.try_emplace(key).second) return;
-    if (engine::readFile(fileOf(key))) return load(key, fileOf(key));
+    if (key.avatar.empty() || files.contains(key) || underway.contains(key)) return;
+    const bool isHere = !engine::findFile(fileOf(key)).empty();
+    std::erase(later, key);
+    if (!isHere && downloading) return later.push_back(key);
+    underway[key];
+    if (isHere) return load(key, fileOf(key));
+    downloading = key;
     const auto url = key.cut == Whole ? std::optional(key.avatar) : userSDKManager::getAvatarURL(pathOf(key));
     if (!url) return ended(key, false, {});
     if (engine::platform() != engine::Platform::Desktop) return fetchOnPhone(key, *url);
@@ -99,9 +116,12 @@ void show(engine::Sprite& picture, const Key& key, std::string_view until) {
 Key headKey(std::string_view avatar, bool isBig) { return {std::string(avatar), isBig ? Big : Small}; }
 }  // namespace
 
-void VeskDGetHeadFromManager(engine::Sprite& picture, int64_t imageId, std::string_view avatar, bool isBig) {
+std::string builtInHead(int64_t imageId) {
     constexpr int64_t heads = 12;
-    show(picture, headKey(avatar, isBig), "head_" + std::to_string((std::max<int64_t>(imageId, 1) - 1) % heads + 1));
+    return "head_" + std::to_string((std::max<int64_t>(imageId, 1) - 1) % heads + 1);
+}
+void VeskDGetHeadFromManager(engine::Sprite& picture, int64_t imageId, std::string_view avatar, bool isBig) {
+    show(picture, headKey(avatar, isBig), builtInHead(imageId));
 }
 void VeskDGetPictureFromManager(engine::Sprite& picture, std::string_view picUrl) { show(picture, {std::string(picUrl), Whole}, {}); }
 void VeskDPlayerHeadDownload(const std::string& avatar, bool isBig) { fetch(headKey(avatar, isBig)); }
@@ -113,5 +133,7 @@ void VeskDCleanHeadManager() {
     engine::scheduler().cancelAll(owner);
     files.clear();
     underway.clear();
+    downloading.reset();
+    later.clear();
     waiting.clear();
 }

@@ -17,4 +17,5 @@ bool VeskDHasHeadFromManager(std::string_view avatar, bool isBig);  // whether i
 bool VeskDPlayerHeadExist(std::string_view avatar, bool isBig);  // on the device, perhaps from an earlier run
 /// A picture that came by another way.
 void VeskDSetHeadToManager(const std::string& avatar, const std::string& file, bool isBig = false);
+std::string builtInHead(int64_t imageId);
 void VeskDCleanHeadManager();  // forgets all pictures, and those under way

@@ -9,6 +9,8 @@ class commonItemTips;
 struct ItemTipOptions {
     std::function<bool(commonItemTips& tips, ItemId id)> initFunc;  // fills it in another way; false: nothing to show
     engine::Vec2 tipsOffset{0};
+    engine::Node* parent = nullptr;  // it stands inside of that, so far from its sides; else anywhere on the screen
+    float edge = 0;
 };
 /// What an item is, beside the finger that holds `target`. Null when nothing is known of it.
 commonItemTips* VeskDShowCommonTips(const engine::Node& target, ItemId id, const ItemTipOptions& options = {});

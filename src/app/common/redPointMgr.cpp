@@ -53,4 +53,11 @@ std::string redPointMgr::makeIconByStyle(int style, int64_t count) {
         default: return {};
     }
 }
-void redPointMgr::pop(std::string_view name, int style) { engine::log(engine::LogLevel::Debug, "redPoint", makeIconByStyle(style, count(name))); }
+void redPointMgr::pop(std::string_view name, int style) {
+    const auto tell = [](const std::string& line) { engine::log(engine::LogLevel::Debug, "redPoint", line); };
+    const auto point = points.find(name);
+    const int64_t own = point == points.end() ? 0 : point->second.own;
+    tell("baseNum=" + std::to_string(own));
+    tell("branchNum=" + std::to_string(count(name) - own));
+    tell(makeIconByStyle(style, count(name)));
+}

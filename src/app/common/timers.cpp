@@ -16,7 +16,7 @@ Timers& timersOf() {
 }
 
 TimerId registered(OwnerId target, TimerId timer) {
-    VeskDManagerAddTimer(target, timer);
+    if (!VeskDManagerFindTimerByTargetHandle(target, timer)) VeskDManagerAddTimer(target, timer);
     return timer;
 }
 }  // namespace
@@ -44,14 +44,17 @@ void VeskDManagerRemoveTimerCustom(Scheduler& scheduler, OwnerId, TimerId timer)
 
 void VeskDManagerAddTimer(OwnerId target, TimerId timer) {
     if (!timer) return;
+    constexpr size_t most = 64;  // of those that have fired, for targets that live long
     auto& timers = timersOf()[target];
-    std::erase_if(timers, [&](TimerId each) { return each == timer || !engine::scheduler().pending(each); });
+    if (timers.size() >= most) std::erase_if(timers, [](TimerId each) { return !engine::scheduler().pending(each); });
     timers.push_back(timer);
 }
 
 void VeskDManagerRemoveTimer(OwnerId target, TimerId timer) {
-    const auto timers = timersOf().find(target);
-    if (timers != timersOf().end() && std::erase(timers->second, timer)) engine::scheduler().cancel(timer);
+    if (!VeskDManagerFindTimerByTargetHandle(target, timer)) return;
+    engine::scheduler().cancel(timer);
+    auto& timers = timersOf()[target];
+    timers.erase(std::ranges::find(timers, timer));
 }
 
 void VeskDManagerRemoveTimerByTarget(OwnerId target) {

@@ -220,7 +220,9 @@ std::string serialize(const Value& record) {
     if (const auto number = record.number()) return numberText(*number);
     if (const std::string* text = record.text()) return quoted(*text);
     std::string entries;
-    const auto add = [&](const std::string& key, const Value& value) { entries += (entries.empty() ? "[" : ",[") + key + "]=" + serialize(value); };
+    const auto add = [&](const std::string& key, const Value& value) {
+        if (!value.isNothing()) entries += (entries.empty() ? "[" : ",[") + key + "]=" + serialize(value);
+    };
     for (size_t i = 0; i < record.items().size(); ++i) add(std::to_string(i + 1), record.items()[i]);
     for (const auto& [key, value] : record.fields()) add(quoted(key), value);
     return "{" + entries + "}";

@@ -9,8 +9,16 @@ struct Line {
     std::optional<float> margin;
     int num;
 };
-Line row(const Param& p) { return {p.directionx == Direction::LEFT, p.beginx + p.offsetx, p.totalWidth, p.itemWidth, p.marginx, p.numx}; }
-Line column(const Param& p) { return {p.directiony == Direction::DOWN, p.beginy + p.offsety, p.totalHeight, p.itemHeight, p.marginy, p.numy}; }
+/// None when the first item is to stand at an edge of the other axis.
+int countOf(Direction given, Direction start, Direction end, int num) { return given == start || given == end ? num : 0; }
+Line row(const Param& p) {
+    const int num = countOf(p.directionx, Direction::LEFT, Direction::RIGHT, p.numx);
+    return {p.directionx == Direction::LEFT, p.beginx + p.offsetx, p.totalWidth, p.itemWidth, p.marginx, num};
+}
+Line column(const Param& p) {
+    const int num = countOf(p.directiony, Direction::DOWN, Direction::UP, p.numy);
+    return {p.directiony == Direction::DOWN, p.beginy + p.offsety, p.totalHeight, p.itemHeight, p.marginy, num};
+}
 
 /// Middles that begin `first` after the start, `step` apart.
 std::vector<float> middles(const Line& line, float first, float step) {
@@ -58,7 +66,11 @@ Places calcHGrids(Param param) {
 void alignHGrids(NodeList nodes, Param param) {
     param.totalNum = int(nodes.size());
     const Places places = calcHGrids(param);
-    for (size_t i = 0; i < nodes.size(); ++i) nodes[i]->setPosition({places.x[i % places.x.size()], places.y[i / places.x.size()]});
+    const size_t columns = size_t(std::max(1, param.numx));
+    for (size_t i = 0; i < nodes.size(); ++i) {
+        const engine::Vec2 was = nodes[i]->position();
+        nodes[i]->setPosition({places.x.empty() ? was.x : places.x[i % columns], places.y.empty() ? was.y : places.y[i / columns]});
+    }
 }
 
 void alignHFits(NodeList nodes, Param param) {

@@ -129,10 +129,20 @@ void setByPath(Value& record, std::string_view path, Value value) {
     }
 }
 
+static void mergeEntry(Value& into, const Value& from) {
+    if (isTable(into) && isTable(from)) merge(into, from);
+    else into = from;
+}
 void merge(Value& into, const Value& from) {
+    if (const auto& added = from.items(); !added.empty()) {
+        std::vector<Value> items = into.items();
+        items.resize(std::max(items.size(), added.size()));
+        for (size_t i = 0; i < added.size(); ++i) mergeEntry(items[i], added[i]);
+        into = Value::list(std::move(items));
+    }
     for (const auto& [name, value] : from.fields()) {
-        Value merged = value.fields().empty() ? value : into[name];
-        merge(merged, value);
+        Value merged = into[name];
+        mergeEntry(merged, value);
         into.set(name, std::move(merged));
     }
 }
@@ -198,5 +208,6 @@ void monitor::set(std::string_view path, Value value) {
     const Value before = get(path);
     if (before == value) return;
     setByPath(record_, path, value);
+    if (isTable(value)) return;
     for (const auto& [number, changed] : std::map(changed_)) changed(std::string(path), value, before);
 }

@@ -47,7 +47,7 @@ engine::Value getByPath(const engine::Value& record, std::string_view path);
 /// Makes the steps that are missing.
 void setByPath(engine::Value& record, std::string_view path, engine::Value value);
 
-/// Fields of `from` into `into`, maps field by field.
+/// Fields of `from` into `into`, maps field by field and lists place by place.
 void merge(engine::Value& into, const engine::Value& from);
 
 /// Of a list of records: the values of one field by those of another. Records that lack either are left out.
@@ -61,7 +61,8 @@ engine::Value removeEmpty(const engine::Value& record);
 struct RecordChanges { engine::Value add, modify, removed; };
 RecordChanges diff(const engine::Value& before, const engine::Value& now);
 
-/// A record that tells of each change in it: the path, the new value and the old one. An equal value changes nothing.
+/// A record that tells of each change in it: the path, the new value and the old one. An equal value changes nothing, and a whole map
+/// or list is stored silently.
 class monitor {
 public:
     using Changed = engine::Fn<const std::string&, const engine::Value&, const engine::Value&>;

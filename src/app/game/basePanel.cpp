@@ -69,14 +69,15 @@ void basePanel::deviceFitOffset() {
 }
 
 Node* basePanel::addRechargeADNode(Node& titleBar) {
-    isADShow.ADType = 2;
     Node* advert = node().find("rechargeTinyPageNode");
     const auto made = advert ? nullptr : VeskDCreatePanel("rechargeTinyPageNode");
     if (made) {
         if (isADShow.menuID) made->open({{"menuID", isADShow.menuID}});
         advert = &titleBar.add(made, -1).node();
     }
-    if (advert) advert->setPosition({0, RECHARGE_AD_OFFSET_Y});
+    if (!advert) return nullptr;  // its strip stays free
+    isADShow.ADType = 2;
+    advert->setPosition({0, RECHARGE_AD_OFFSET_Y});
     return advert;
 }
 
@@ -131,6 +132,7 @@ void basePanel::panelScaleAct() {
 
 void basePanel::panelScaleActBack() {
     if (!scaleActTarget) return;
+    scaleActTarget->setScale(1);
     scaleActTarget->run(engine::sequence({engine::scaleTo(0.3f, 0).ease(engine::Ease::BackIn), engine::call([this] { node().remove(); })}));
 }
 

@@ -21,6 +21,7 @@
 #include "app/game/commonView/switcherView.h"
 #include "app/game/loginView/loginView.h"
 #include "app/game/viewClass.h"
+#include "app/records/city.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
 #include "engine/loop/window.h"
@@ -82,6 +83,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
     VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [](auto&) { VeskDShowCastleUnlockView(); });
     VeskDAddMessage<MESSAGE_SERVER_LEVEL_GIFT>(this, [](auto& gift) { VeskDAnnounceLevelGift(gift); });
     VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
         if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent
@@ -142,7 +144,10 @@ void MainScene::change(const MESSAGE_MAINSCEN_ONSHOW& message) {
     }
     // The map of another place is another map.
     const bool stands = VeskDCurrentSceneShowView(classOf(message.viewType)) && !std::holds_alternative<MapTarget>(message.otherData);
-    if (stands) return arrived(message.otherData);
+    if (stands) {
+        VeskDCloseSwitcherView();  // it may be about to show the other one
+        return arrived(message.otherData);
+    }
     VeskDShowSwitcherView([this, message] {
         VeskDRemoveAllPanelFromManager();
         showView({.viewType = message.viewType});
@@ -218,7 +223,10 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
 }
 
 void MainScene::removeLoginView() {
-    if (const engine::Ref<::loginView> view = std::exchange(loginView, nullptr)) view->leave();
+    const engine::Ref<::loginView> view = std::exchange(loginView, nullptr);
+    if (!view) return;
+    view->node().setZ(panelView->z() + 1);  // panels that open already are seen when it has faded
+    view->leave();
 }
 
 // --- The rest

@@ -23,7 +23,7 @@ struct Gift {
     double price = 0, originalPrice = 0;
     Discount discount;
     std::vector<Reward> rewards;
-    std::optional<std::string> extraData;
+    std::optional<int64_t> extraData;                     // how often it may be bought; once without it
 };
 
 /// How a purchase ended: of an offer, of a product of the store, or, without either, any.

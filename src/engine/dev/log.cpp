@@ -5,20 +5,25 @@
 namespace engine {
 namespace {
 constexpr size_t keptLines = 500;
-LogLevel lowest = LogLevel::Info;
+int chosenLevel = 2;
 std::vector<std::string> wantedTags, lines;
 std::set<std::string> written;
 int errors = 0;
 std::function<void(const std::string&)> follower;
 bool following = false;  // what the follower itself has to say, it is not told
+
+bool isWanted(LogLevel level, std::string_view tag) {
+    static constexpr int from[] = {3, 1, 2};
+    if (level == LogLevel::Error) return true;
+    if (chosenLevel < from[int(level)] || (chosenLevel == 4 && level != LogLevel::Debug)) return false;
+    return wantedTags.empty() || std::ranges::any_of(wantedTags, [&](const std::string& wanted) { return tag.find(wanted) != tag.npos; });
+}
 }  // namespace
 
 void log(LogLevel level, std::string_view tag, std::string_view text) {
     static constexpr std::string_view names[] = {"DEBUG", "INFO", "WARNING", "ERROR"};
     if (level == LogLevel::Error) ++errors;
-    if (level < lowest) return;
-    const auto holds = [&](const std::string& wanted) { return tag.find(wanted) != tag.npos; };
-    if (!wantedTags.empty() && std::none_of(wantedTags.begin(), wantedTags.end(), holds)) return;
+    if (!isWanted(level, tag)) return;
     std::string line = "[SCR:" + std::string(names[static_cast<int>(level)]) + "][" + std::string(tag) + "] " + std::string(text);
     std::fprintf(stderr, "%s\n", line.c_str());
     if (follower && !std::exchange(following, true)) {
@@ -34,8 +39,8 @@ void logOnce(LogLevel level, std::string_view tag, std::string_view text) {
     if (written.insert(std::string(tag) + '\n' + std::string(text)).second) log(level, tag, text);
 }
 
-void filterLog(LogLevel level, std::vector<std::string> tags) {
-    lowest = level;
+void filterLog(int level, std::vector<std::string> tags) {
+    chosenLevel = level;
     wantedTags = std::move(tags);
 }
 

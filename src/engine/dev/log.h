@@ -11,8 +11,9 @@ enum class LogLevel { Debug, Info, Warning, Error };
 void log(LogLevel level, std::string_view tag, std::string_view text);
 /// The same, but only the first time for each tag and text: for what is missing and asked for again and again.
 void logOnce(LogLevel level, std::string_view tag, std::string_view text);
-/// Lines below `level` are dropped, and when `tags` is not empty, those whose tag holds none of them.
-void filterLog(LogLevel level, std::vector<std::string> tags = {});
+/// What is written besides errors: 0 nothing, 1 information, 2 warnings too, 3 lines for debugging too, 4 those alone, 5 everything. With
+/// `tags` only lines whose tag holds one of them.
+void filterLog(int level, std::vector<std::string> tags = {});
 /// Hears each line that is written, until another one does.
 void followLog(std::function<void(const std::string& line)> follower);
 /// The last lines that were written, newest last.

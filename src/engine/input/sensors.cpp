@@ -3,12 +3,35 @@
 
 namespace engine {
 namespace {
-constexpr float jolt = 0.7f;        // change of acceleration between two steps that counts as a shake
-constexpr double quietAfter = 2;    // seconds until the next shake counts
+std::optional<Vec3> acceleration;  // in g; none yet
 
-std::optional<Vec3> acceleration;  // none yet
-uint64_t shakes = 0, shakenIn = 0;  // how many; the step of the last
-double lastShake = -quietAfter;
+/// A change of 3.5 g within 50 ms is a shake. The next one counts after two seconds.
+class ShakeDetector {
+public:
+    /// Whether it is shaken in this step, however many ask.
+    bool judge() {
+        const uint64_t now = stepCount();
+        if (std::exchange(judgedIn_, now) != now) shaken_ = acceleration && now >= restsUntil_ && isJolt(now);
+        if (shaken_) restsUntil_ = now + pause;
+        return shaken_;
+    }
+    void restart() { *this = {}; }
+
+private:
+    static constexpr uint64_t pause = 120, shortest = 3;  // steps
+
+    bool isJolt(uint64_t now) {
+        if (last_ && now - lastIn_ < shortest) return false;
+        const Vec3 before = std::exchange(last_, acceleration).value_or(*acceleration);
+        const auto steps = float(now - std::exchange(lastIn_, now));
+        return glm::length(*acceleration - before) * shortest >= 3.5f * steps;
+    }
+
+    std::optional<Vec3> last_;
+    uint64_t lastIn_ = 0, judgedIn_ = 0, restsUntil_ = 0;
+    bool shaken_ = false;
+};
+ShakeDetector detector;
 
 /// Listeners are timers, so they pause and end with their owners, and without any nothing is done.
 void listen(OwnerId owner, std::map<OwnerId, TimerId>& timers, Fn<float> each) {
@@ -29,18 +52,11 @@ void onShake(OwnerId owner, Fn<> fn) {
     static std::map<OwnerId, TimerId> timers;
     if (!fn) return listen(owner, timers, nullptr);
     const bool isFirst = std::ranges::none_of(timers, [](const auto& timer) { return scheduler().pending(timer.second); });
-    if (isFirst) acceleration.reset(), lastShake = -quietAfter;  // what nobody heard quietens nobody
-    listen(owner, timers, [fn, heard = shakes](float) mutable {
-        const bool isNew = std::exchange(heard, shakes) != shakes;
-        if (isNew && stepCount() <= shakenIn + 1) fn();  // not what came while the owner was away
+    if (isFirst) detector.restart();
+    listen(owner, timers, [fn](float) mutable {
+        if (detector.judge()) fn();
     });
 }
 
-void input::tilt(Vec3 next) {
-    const Vec3 change = glm::abs(next - std::exchange(acceleration, next).value_or(next));
-    if (std::max({change.x, change.y, change.z}) < jolt || steadySeconds() - lastShake < quietAfter) return;
-    lastShake = steadySeconds();
-    ++shakes;
-    shakenIn = stepCount();
-}
+void input::tilt(Vec3 next) { acceleration = next; }
 }  // namespace engine

@@ -370,6 +370,10 @@ void setVolume(SoundGroup group, float from0to1) {
 float volume(SoundGroup group) { return mixer().loudness(group); }
 
 bool hasSound(std::string_view cue) { return mixer().cue(cue); }
+std::optional<SoundGroup> groupOfSound(std::string_view cue) {
+    const Cue* known = mixer().cue(cue);
+    return known ? std::optional(known->group) : std::nullopt;
+}
 std::string_view sheetOfSound(std::string_view cue) {
     const Sheet* sheet = sheetOf(cue);
     return sheet ? std::string_view(sheet->name) : std::string_view();
@@ -381,6 +385,11 @@ bool isPaused(SoundGroup group) { return mixer().group(group).paused; }
 int countSounds(SoundGroup group, std::string_view cue) {
     const auto playing = mixer().playing(group);
     return int(std::count_if(playing.begin(), playing.end(), [&](const auto& sound) { return cue.empty() || sound->cue == cue; }));
+}
+
+std::optional<int> newestSound(SoundGroup group) {
+    const auto playing = mixer().playing(group);
+    return playing.empty() ? std::nullopt : std::optional(playing.back()->number);
 }
 
 void onSoundEnd(int id, OwnerId owner, Fn<> fn) {

@@ -22,6 +22,7 @@ void setVolume(SoundGroup group, float from0to1);  // music is silent until its 
 float volume(SoundGroup group);
 
 bool hasSound(std::string_view cue);
+std::optional<SoundGroup> groupOfSound(std::string_view cue);
 /// The sheet of a cue, empty for one that stands alone. What plays from a freed sheet goes on.
 std::string_view sheetOfSound(std::string_view cue);
 void loadSheet(std::string_view sheet);
@@ -30,6 +31,7 @@ bool isSheetLoaded(std::string_view sheet);
 bool isPaused(SoundGroup group);
 /// How many of the group, or of one cue, are playing or paused.
 int countSounds(SoundGroup group, std::string_view cue = {});
+std::optional<int> newestSound(SoundGroup group);
 /// Once, in a later step, however the sound ends; also when it is not playing any more. A loop ends only when it is stopped.
 void onSoundEnd(int id, OwnerId owner, Fn<> fn);
 /// As at the start: everything stops, volumes are forgotten, the device is opened anew. The last music asked for is remembered.

@@ -78,32 +78,29 @@ std::optional<Bitmap> decodeJpeg(std::string_view bytes, std::string& why) {
     return all;
 }
 
-/// The largest square in the middle, shrunk by area to at most `most` pixels a side.
+/// At most `most` pixels of each side, as they are.
 Bitmap cutMiddle(const Bitmap& all, int most) {
-    const int side = std::min({most, all.width, all.height}), across = std::min(all.width, all.height);
-    Bitmap middle{side, side, std::vector<uint8_t>(size_t(side) * side * 4)};
-    for (int y = 0; y < side; ++y)
-        for (int x = 0; x < side; ++x) {
-            const int x0 = (all.width - across) / 2 + x * across / side, x1 = std::max(x0 + 1, (all.width - across) / 2 + (x + 1) * across / side);
-            const int y0 = (all.height - across) / 2 + y * across / side, y1 = std::max(y0 + 1, (all.height - across) / 2 + (y + 1) * across / side);
-            std::array<int, 4> sum{};
-            for (int j = y0; j < y1; ++j)
-                for (int i = x0; i < x1; ++i)
-                    for (size_t c = 0; c < 4; ++c) sum[c] += all.rgba[(size_t(j) * all.width + i) * 4 + c];
-            for (size_t c = 0; c < 4; ++c) middle.rgba[(size_t(y) * side + x) * 4 + c] = uint8_t(sum[c] / ((x1 - x0) * (y1 - y0)));
-        }
+    const int width = std::min(most, all.width), height = std::min(most, all.height);
+    const int left = (all.width - width) / 2, top = (all.height - height) / 2;
+    Bitmap middle{width, height, {}};
+    for (int y = 0; y < height; ++y) {
+        const auto row = all.rgba.begin() + (ptrdiff_t(top + y) * all.width + left) * 4;
+        middle.rgba.insert(middle.rgba.end(), row, row + ptrdiff_t(width) * 4);
+    }
     return middle;
 }
 
-/// So that a square picture fits a frame with round corners.
-void roundCorners(Bitmap& square) {
-    const float side = float(square.width), radius = side * 0.24f, inner = side / 2 - radius;
-    for (int y = 0; y < square.height; ++y)
-        for (int x = 0; x < square.width; ++x) {
-            const float dx = std::max(0.f, std::abs(float(x) + 0.5f - side / 2) - inner), dy = std::max(0.f, std::abs(float(y) + 0.5f - side / 2) - inner);
-            const float cover = std::clamp(radius + 0.5f - std::hypot(dx, dy), 0.f, 1.f);
+/// So that the picture stays within a frame of its size that has round corners.
+void roundCorners(Bitmap& picture) {
+    const float side = float(std::min(picture.width, picture.height)), radius = side * 0.22f, margin = side * 0.03f;
+    const auto beyond = [&](int at, int length) {
+        return std::max(0.f, std::abs(float(at) + 0.5f - float(length) / 2) - (float(length) / 2 - margin - radius));
+    };
+    for (int y = 0; y < picture.height; ++y)
+        for (int x = 0; x < picture.width; ++x) {
+            const float cover = std::clamp(radius + 0.5f - std::hypot(beyond(x, picture.width), beyond(y, picture.height)), 0.f, 1.f);
             for (size_t c = 0; c < 4 && cover < 1; ++c) {
-                uint8_t& channel = square.rgba[(size_t(y) * square.width + x) * 4 + c];
+                uint8_t& channel = picture.rgba[(size_t(y) * picture.width + x) * 4 + c];
                 channel = uint8_t(float(channel) * cover);
             }
         }

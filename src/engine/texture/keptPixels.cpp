@@ -64,7 +64,10 @@ std::vector<uint8_t> keptPixels(const Fingerprint& about, size_t bytes, const st
     std::vector<uint8_t> pixels(bytes);
     if (const auto kept = readFile(file)) {
         uLongf size = bytes;
-        if (uncompress(pixels.data(), &size, reinterpret_cast<const Bytef*>(kept->data()), kept->size()) == Z_OK && size == bytes) return markUsed(findFile(file)), pixels;
+        if (uncompress(pixels.data(), &size, reinterpret_cast<const Bytef*>(kept->data()), kept->size()) == Z_OK && size == bytes) {
+            markUsed(findFile(file));
+            return pixels;
+        }
     }
     pixels = paint();
     std::string packed(compressBound(pixels.size()), 0);

@@ -62,7 +62,7 @@ public:
     void all(const pugi::xml_node& parent, const glm::mat4& place, int depth = 0) {
         for (const pugi::xml_node& element : parent.children()) one(element, place, depth);
     }
-    Mesh mesh;
+    ModelMesh mesh;
 
 private:
     // --- Reading
@@ -479,7 +479,7 @@ private:
 };
 }  // namespace
 
-Mesh buildModel(const Model& model, const ModelLook& look) {
+ModelMesh buildModel(const Model& model, const ModelLook& look) {
     pugi::xml_document document;
     document.load_string(model.bodies.c_str());
     static std::vector<Facet>& room = *new std::vector<Facet>;  // grows once, not with each model

@@ -26,7 +26,7 @@ struct Look {
     float light = 0;  // its own: lamps and windows
     bool operator==(const Look&) const;
 };
-struct Mesh {
+struct ModelMesh {
     std::vector<Facet> facets;
     std::vector<Look> looks;
     bool lampsOnly = false;  // what shines at night, to be laid over the dark picture
@@ -38,7 +38,7 @@ struct ModelLook {
     std::string dress;  // "wall=marble dome=flat": other tones and shapes than the model names; "look=2 show=lamps"
     std::string frame;  // its name: numbers may follow its words, see res/art/README.md
 };
-Mesh buildModel(const Model& model, const ModelLook& look);
+ModelMesh buildModel(const Model& model, const ModelLook& look);
 /// Safe on any thread.
-Bitmap paintModel(const Mesh& mesh, Vec2 foot, int width, int height, float pixelsPerPoint);
+Bitmap paintModel(const ModelMesh& mesh, Vec2 foot, int width, int height, float pixelsPerPoint);
 }  // namespace engine

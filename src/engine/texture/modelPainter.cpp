@@ -42,7 +42,7 @@ void raster(Vec3 a, Vec3 b, Vec3 c, int width, int height, Put put) {
 /// What a far light sees of the bodies: everything further away than this is in shadow.
 class LightMap {
 public:
-    LightMap(const Mesh& mesh, Vec3 towards, int side) : light_(glm::normalize(towards)), side_(side), depths_(size_t(side) * side, -1e9f) {
+    LightMap(const ModelMesh& mesh, Vec3 towards, int side) : light_(glm::normalize(towards)), side_(side), depths_(size_t(side) * side, -1e9f) {
         right_ = glm::normalize(glm::cross(std::abs(light_.z) > 0.95f ? Vec3(0, 1, 0) : Vec3(0, 0, 1), light_));
         up_ = glm::cross(light_, right_);
         Vec2 low(1e9f), high(-1e9f);
@@ -99,7 +99,7 @@ private:
 
 class ModelPainter {
 public:
-    ModelPainter(const Mesh& mesh, Vec2 foot, int width, int height, float density)
+    ModelPainter(const ModelMesh& mesh, Vec2 foot, int width, int height, float density)
         : mesh_(mesh), foot_(foot), width_(width), height_(height), density_(density), sun_(mesh, {-0.36f, 0.74f, 0.9f}, mesh.lampsOnly ? 1 : 512) {
         if (mesh.lampsOnly) return;
         constexpr float degrees = 0.0174533f;
@@ -306,7 +306,7 @@ private:
             if (const float lit = std::min(1.f, light[i] * 1.6f) * strength; lit > 0.003f) colours_[i] += Vec4(Vec3(1, 0.5f, 0.16f) * lit, lit * 0.12f);
     }
 
-    const Mesh& mesh_;
+    const ModelMesh& mesh_;
     Vec2 foot_;
     int width_, height_;
     float density_;
@@ -326,7 +326,7 @@ private:
 };
 }  // namespace
 
-Bitmap paintModel(const Mesh& mesh, Vec2 foot, int width, int height, float pixelsPerPoint) {
+Bitmap paintModel(const ModelMesh& mesh, Vec2 foot, int width, int height, float pixelsPerPoint) {
     if (mesh.facets.empty()) return {width, height, std::vector<uint8_t>(size_t(width) * height * 4)};
     return ModelPainter(mesh, foot, width, height, pixelsPerPoint).paint();
 }

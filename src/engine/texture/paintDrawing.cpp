@@ -85,7 +85,7 @@ void stampImage(Painter& painter, Bitmap bitmap, Vec4 tint, int x, int y) {
 
 /// A model takes a while: whoever comes first paints it, the thread that needs it or one that had time before.
 struct ModelJob {
-    Mesh mesh;
+    ModelMesh mesh;
     Vec2 foot;
     int width, height;
     float density;

@@ -44,10 +44,21 @@ Slider::Slider() : fromRight_(readsRightToLeft()) {
     setAnchor({0.5f, 0.5f});
     Slider::listen();
 }
+static bool standsInList(const Node& node) {
+    for (const Node* above = node.parent(); above; above = above->parent())
+        if (touchMode(*above) == Touch::Around) return true;
+    return false;
+}
+
+/// In a list, up and down belong to the list: there it waits for a tap or a movement along its bar.
 void Slider::listen() {
-    onTouch(*this, [this](Touch& touch, Phase phase) {
-        if (phase == Phase::Began) touch.capture(*this);
-        if (phase == Phase::Cancelled && touch.reason != Touch::Outside) return true;
+    onTouch(*this, [this, held = false](Touch& touch, Phase phase) mutable {
+        constexpr float decisive = 6;
+        const Vec2 moved = glm::abs(touch.point - touch.start);
+        if (phase == Phase::Began) held = !standsInList(*this);
+        if (phase == Phase::Moved && moved.x > std::max(decisive, moved.y)) held = true;
+        if (held) touch.capture(*this);
+        if ((phase == Phase::Cancelled && touch.reason != Touch::Outside) || (!held && phase != Phase::Ended)) return true;
         const float along = way() > 0 ? (toLocal(touch.point).x - size().h / 2) / way() : 0;
         const float before = value_;
         setValue(fromRight_ ? 1 - along : along);

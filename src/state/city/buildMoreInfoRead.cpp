@@ -4,6 +4,7 @@
 #include "app/common/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
@@ -24,9 +25,27 @@ std::string shown(int64_t gain, int64_t value) {
     return (value % 10 ? whole + "." + std::to_string(value % 10) : whole) + "%";
 }
 
+/// Three strengths beside each other leave no room for their names: their pictures tell them.
+struct Picture { int gain; std::string_view frame; };
+constexpr Picture pictures[] = {
+    {gBuildGain::ATTACK, "icon_gain_attack.png"}, {gBuildGain::DEFENSE, "icon_gain_defence.png"}, {gBuildGain::LIFE, "icon_gain_life.png"}};
+buildMoreInfoRead::Cell headingOf(int64_t gain) {
+    const auto* picture = std::ranges::find(pictures, gain, [](const Picture& each) { return int64_t{each.gain}; });
+    if (picture == std::end(pictures)) return {gainName(int(gain)), "string"};
+    return {std::string(picture->frame), "image"};
+}
+
+/// Which values a help text belongs to.
+int infoDesTypeOf(int64_t bid, int64_t gain) {
+    using namespace gBuildGain;
+    static constexpr std::pair<int, int> told[] = {
+        {BUILDID::HOSTPITAL, CAPACITY}, {BUILDID::MILITARY_TENT, TRAIN_COUNT}, {BUILDID::MARKET, MARKET_TAX}, {BUILDID::ELITE_PALACE, TRAIN_COUNT}};
+    return std::ranges::any_of(told, [=](const auto& each) { return each.first == bid && each.second == gain; });
+}
+
 std::vector<buildMoreInfoRead::Row> heading(const cityltCtrl::Level& first, std::string_view levelName) {
     buildMoreInfoRead::Row row{{i18n(levelName), "string"}};
-    for (const auto& gain : first.gains) row.push_back({gainName(int(gain.first)), "string"});
+    for (const auto& gain : first.gains) row.push_back(headingOf(gain.first));
     row.push_back({i18n("buildDes_gain_power"), "string"});
     return {row};
 }
@@ -45,10 +64,18 @@ std::vector<buildMoreInfoRead::InfoRow> buildMoreInfoRead::getInfoData(int64_t b
     const auto* level = cell ? cityltCtrl::level(bid, cell->lv) : nullptr;
     if (!level) return rows;
     for (const auto& [gain, value] : level->gains) {
-        InfoRow row{gainName(int(gain)), shown(gain, value)};
+        if (gain == gBuildGain::PROTECTED) {
+            for (const ItemId resource : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
+                rows.push_back({.title = std::to_string(resource), .value = shown(gain, value), .moreInfoType = 4});
+            continue;
+        }
+        InfoRow row{.title = gainName(int(gain)), .value = shown(gain, value), .infoDesType = infoDesTypeOf(bid, gain)};
         if (gain == gBuildGain::OUTPUT) {
             const Output output = buildLogic::getResOutputHour(bid, cell->lv, iid);
-            if (const int64_t more = int64_t(output.total - output.baseoutput)) row.plusValue = "+" + formatnumberthousands(more);
+            if (const int64_t more = int64_t(output.total - output.baseoutput)) {
+                row.plusValue = "+" + formatnumberthousands(more);
+                row.infoDesType = 1;
+            }
         }
         rows.push_back(std::move(row));
     }
@@ -133,4 +160,9 @@ std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInf
     return next;
 }
 
-buildMoreInfoRead::IconText buildMoreInfoRead::getInfoByIconName(std::string_view) { return {}; }
+buildMoreInfoRead::IconText buildMoreInfoRead::getInfoByIconName(std::string_view name) {
+    const auto* picture = std::ranges::find(pictures, name, &Picture::frame);
+    if (picture == std::end(pictures)) return {};
+    const std::string key = "buildDes_gain_" + std::to_string(picture->gain);
+    return {key, key + "_des"};
+}

@@ -94,7 +94,7 @@ static ErrCode refusal(Realm& realm, ItemId id, int64_t count, const ItemUse& ex
     if (VeskDGetCtrl<cityCtrl>().getCastleLv() < getNeededCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
     for (const ItemStack& needed : getUseCondition(id, gItemUseCondType::ITEM))
         if (countOf(realm, needed.id) < needed.count * count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-    if (!itemUseOf(getResultType(id)) && getResult(id).empty()) return gErrDef::ERR_ITEM_INVALID;  // nothing would come of it
+    if (!isUsedAlone(id)) return gErrDef::ERR_ITEM_INVALID;
     return gErrDef::Err_None;
 }
 

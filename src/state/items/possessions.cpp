@@ -196,3 +196,6 @@ ItemUseRule::Use itemUseOf(int effect) {
     const auto found = itemUses().find(effect);
     return found == itemUses().end() ? nullptr : found->second;
 }
+bool isUsedAlone(ItemId id) {
+    return itemUseOf(backpackltCtrl::getResultType(id)) || (!backpackltCtrl::getResult(id).empty() && !backpackltCtrl::getSpeedUpFamily(id));
+}

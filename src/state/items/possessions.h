@@ -64,3 +64,4 @@ struct ItemUseRule {
     ItemUseRule(int effect, Use use);
 };
 ItemUseRule::Use itemUseOf(int effect);  // null: the item gives what the table says
+bool isUsedAlone(ItemId id);             // false: nothing would come of it, as of a speed-up without a work to shorten

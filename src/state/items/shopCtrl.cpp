@@ -67,11 +67,13 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
             return gErrDef::Err_None;
         }
         const auto use = itemUseOf(backpackltCtrl::getResultType(good->itemId));
+        const int64_t number = good->number * count;
+        if (useAtOnce && !isUsedAlone(good->itemId)) return gErrDef::ERR_ITEM_INVALID;
         if (useAtOnce && use)
-            if (const ErrCode err = use(realm, good->itemId, count)) return err;
+            if (const ErrCode err = use(realm, good->itemId, number)) return err;
         spend(realm, {{gIDDef::GOLD, price}});
-        if (!useAtOnce) gain(realm, {{good->itemId, good->number}}, count);
-        else if (!use) gainShown(realm, backpackltCtrl::getResult(good->itemId), count);
+        if (!useAtOnce) gain(realm, {{good->itemId, number}});
+        else if (!use) gainShown(realm, backpackltCtrl::getResult(good->itemId), number);
         realm.player<ShopVisits>().bought.add(shopItemID, count, periodOf(*good));
         realm.post(MESSAGE_MALL_BUY_SUCCESS{shopItemID});
         realm.post(MESSAGE_MALL_SUCCESS{});

@@ -100,9 +100,12 @@ void gainExperience(Realm& realm, int64_t exp) {
             for (const auto& [id, count] : row.reward) gain(realm, {{id, count}});
 }
 
+/// Buildings that stand there but are still closed add nothing.
 int64_t powerOf(Realm& realm) {
     int64_t power = technologyPower(realm) + armyPower(realm);
-    for (const BuildCell& cell : realm.player<City>().cells) {
+    const City& city = realm.player<City>();
+    for (const BuildCell& cell : city.cells) {
+        if (const auto* building = cityltCtrl::building(cell.bid); building && building->opens > city.levelOf(BUILDID::CASTLE)) continue;
         if (const auto* level = cityltCtrl::level(cell.bid, cell.lv)) power += level->power;
         if (const auto* star = cityltCtrl::starLevel(cell.bid, cell.starLv)) power += star->power;
     }

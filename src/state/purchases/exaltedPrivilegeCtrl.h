@@ -1,12 +1,17 @@
 #pragma once
+#include <algorithm>
 #include <optional>
 
-#include "state/ctrl.h"
+#include "state/purchases/exclusiveVipRead.h"
+#include "state/purchases/orders.h"
 
-/// Privileges of those who spend much. None is granted.
+/// Privileges of those who spend much. Each dollar is a point.
 class exaltedPrivilegeCtrl : public Ctrl {
 public:
-    std::optional<int64_t> checkPrivilege(int) const { return {}; }  // how much of it the player has
-    int64_t getTotalScores() const { return 0; }
-    bool hasWelfare() const { return false; }
+    int64_t getTotalScores() const { return player<Spending>().dollars(); }
+    std::optional<int64_t> checkPrivilege(int kind) const {  // how much of it the player has
+        const auto granted = exclusiveVipRead::getPrivilegeList(getTotalScores());
+        return std::ranges::count(granted, kind) ? std::optional<int64_t>(1) : std::nullopt;
+    }
+    std::vector<int> getWelfareInfo() const { return {}; }   // presents that wait, gExaltedPrivilegeWelfareReward: no holiday gives any
 };

@@ -67,6 +67,7 @@ ErrCode verifyReceipt(Realm& realm, const StoreReceipt& receipt) {
     if (!product || product->productIdentifier != purchase.value("productId", "") || give == goods().end()) return answer(false);
     orders.delivered.insert(number);
     orders.open.erase(order);
+    realm.player<Spending>().cents += product->key;
     give->second(realm, offer->rid);
     return answer(true);
 }

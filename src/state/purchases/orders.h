@@ -16,6 +16,15 @@ struct Orders {
     std::set<std::string, std::less<>> delivered;  // by the store's own number
 };
 
+/// What a player has paid in all.
+struct Spending {
+    static constexpr std::string_view name = "spending";
+    void read(const engine::Value& record) { cents = record.value("cents", int64_t{0}); }
+    engine::Value write() const { return {{"cents", cents}}; }
+    int64_t dollars() const { return cents / 100; }
+    int64_t cents = 0;
+};
+
 /// The store's signature under a proof of purchase. The realm takes no other.
 std::string storeSignature(std::string_view proof);
 

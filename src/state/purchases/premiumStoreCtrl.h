@@ -1,12 +1,12 @@
 #pragma once
 #include "app/constdef/errDef.h"
 #include "app/records/purchases.h"
-#include "state/ctrl.h"
+#include "state/purchases/orders.h"
 
-/// The premium store. Nothing was spent.
+/// The premium store.
 class premiumStoreCtrl : public Ctrl {
 public:
-    int64_t getDollor() const { return 0; }
+    int64_t getDollor() const { return player<Spending>().dollars(); }  // that the player has spent in all
     /// MESSAGE_SERVER_RECHARGECENTER_RECHARGEVIP_REFRESH.
     void sendOpenPage() {
         request("sendOpenPage", {}, [](Realm& realm) {

@@ -19,10 +19,14 @@ engine::Value LevelGifts::write() const { return engine::Value::list({bought.beg
 
 std::vector<int64_t> privilegeGiftCtrl::forSale(int64_t bid) const {
     const int64_t rid = privilegeGiftRead::latestGift(bid, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv);
-    return rid && !getBoughtNums(rid) ? std::vector{rid} : std::vector<int64_t>{};
+    return getLeftNums(rid) > 0 ? std::vector{rid} : std::vector<int64_t>{};
 }
 std::vector<int64_t> privilegeGiftCtrl::getCurCanBuyRechargeID() const { return forSale(BUILDID::CASTLE); }
 std::vector<int64_t> privilegeGiftCtrl::getCurWallGiftRechargeID() const { return forSale(BUILDID::WALLS); }
+int64_t privilegeGiftCtrl::getLeftNums(int64_t rid) const {
+    const Gift* gift = privilegeGiftRead::getRechargeGiftByID(rid);
+    return gift ? gift->extraData.value_or(1) - getBoughtNums(rid) : 0;
+}
 int64_t privilegeGiftCtrl::getBoughtNums(int64_t rid) const { return std::ranges::count(player<LevelGifts>().bought, rid); }
 
 static void give(Realm& realm, int64_t rid) {
@@ -37,8 +41,7 @@ static const OfferGoods levelGifts(gBuyType::PRIVILEGE_GIFT, give);
 
 void privilegeGiftCtrl::sendBuyMsg(int64_t rid) {
     request("sendBuyMsg", {rid}, [=, hasStore = engine::platform() != engine::Platform::Desktop](Realm& realm) -> ErrCode {
-        const auto& bought = realm.player<LevelGifts>().bought;
-        if (!privilegeGiftRead::getRechargeGiftByID(rid) || std::ranges::count(bought, rid)) return gErrDef::ERR_ITEM_INVALID;
+        if (VeskDGetCtrl<privilegeGiftCtrl>().getLeftNums(rid) <= 0) return gErrDef::ERR_ITEM_INVALID;
         if (hasStore) return placeOrder(realm, rid);
         give(realm, rid);
         return gErrDef::Err_None;

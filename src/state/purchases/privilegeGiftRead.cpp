@@ -17,6 +17,9 @@ struct Row : Gift {
         cells("price", price);
         cells("before", originalPrice);
         cells("rewards", items);
+        int64_t limit = 0;
+        cells("limit", limit);
+        if (limit) extraData = limit;
         for (const auto& [id, count] : items) rewards.push_back({id, count});
         discount = {1, 100 * (1 - price / originalPrice)};
     }

@@ -10,12 +10,14 @@
 using engine::Value;
 
 namespace {
-/// Gold at once, and a month of the card; a second one is added to the first.
+constexpr int week = 7;
+
+/// Gold at once, and the days of the card; a second one is added to the first.
 void giveCard(Realm& realm, int64_t rid) {
-    constexpr int64_t month = 30 * 86400;
+    const PaymentBullet& card = *offerOf(rid);
     int64_t& end = realm.player<MonthCards>().ends[rid];
-    end = std::max(end, realm.now()) + month;
-    gain(realm, {{gIDDef::GOLD, offerOf(rid)->gold}});
+    end = std::max(end, realm.now()) + card.days * 86400;
+    gain(realm, {{gIDDef::GOLD, card.gold}});
 }
 const OfferGoods cards(gBuyType::RECHARGE_ACTIVITY, giveCard);
 
@@ -30,9 +32,15 @@ struct StoreMoney {
 std::map<int64_t, Offer> rechargeActivityCtrl::getMonthActivityList() const {
     std::map<int64_t, Offer> cards;
     for (const PaymentBullet& offer : recharge_client_config().rows())
-        if (offer.isActive == gBuyType::RECHARGE_ACTIVITY)
+        if (offer.isActive == gBuyType::RECHARGE_ACTIVITY && offer.days > week)
             cards[offer.rid] = {.rid = offer.rid, .ID = offer.rid, .isbuy = getRechargeLeftTime(offer.rid) > 0};
     return cards;
+}
+bool rechargeActivityCtrl::checkHasbuyNewWeekcard() const {
+    return std::ranges::any_of(player<MonthCards>().ends, [this](const auto& card) {
+        const PaymentBullet* offer = offerOf(card.first);
+        return offer && offer->days == week && getRechargeLeftTime(card.first) > 0;
+    });
 }
 int64_t rechargeActivityCtrl::getRechargeLeftTime(int64_t rid) const {
     const auto& ends = player<MonthCards>().ends;

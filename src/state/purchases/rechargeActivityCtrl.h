@@ -3,7 +3,7 @@
 #include "state/numberMap.h"
 #include "state/purchases/rechargeCtrl.h"
 
-/// Cards that a player has bought for a month, by offer, and when they end.
+/// Cards that a player has bought for a week or a month, by offer, and when they end.
 struct MonthCards {
     static constexpr std::string_view name = "monthCards";
     void read(const engine::Value& record) { ends = readNumbers(record); }
@@ -15,7 +15,7 @@ struct MonthCards {
 class rechargeActivityCtrl : public rechargeCtrl {
 public:
     bool hasMonthActivity() const { return false; }
-    bool checkHasbuyNewWeekcard() const { return false; }
+    bool checkHasbuyNewWeekcard() const;                    // such a card still holds
     std::map<int64_t, Offer> getMonthActivityList() const;  // the monthly cards, bought or not
     int64_t getRechargeLeftTime(int64_t rid) const;         // s that such a card still holds
     /// Tells the realm in which money the player's store counts.

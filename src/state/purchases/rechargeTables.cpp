@@ -7,10 +7,11 @@ void PaymentBullet::read(const engine::Cells& cells) {
     cells("device", device);
     cells("pIndex", pIndex);
     cells("gold", gold);
+    cells("days", days);
 }
 void PaymentBullet::read(const engine::Value& record) {
     rid = record.value("rid", rid), pid = record.value("pid", pid), pIndex = record.value("pIndex", pIndex),
-    gold = record.value("gold", gold);
+    gold = record.value("gold", gold), days = record.value("days", days);
     isActive = record.value("isActive", isActive), device = record.value("device", device);
 }
 void StoreProduct::read(const engine::Cells& cells) {

@@ -7,7 +7,8 @@ struct PaymentBullet {
     int isActive = 0;                   // gBuyType
     int device = 0;                     // sold everywhere 0, on iOS only 1, on Android only 2
     int64_t pIndex = 0;                 // key of the product by which the App Store promotes it
-    int64_t gold = 0;                   // that a pack of gold holds
+    int64_t gold = 0;                   // that a pack of gold or a card gives at once
+    int days = 0;                       // that a card holds: a week or a month
     void read(const engine::Cells& cells);
     void read(const engine::Value& record);
 };

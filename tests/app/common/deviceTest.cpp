@@ -2,8 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "app/common/phone/simulatedPhone.h"
 #include "engine/dev/stage.h"
 
@@ -24,23 +22,27 @@ TEST(Device, ShakesAreHeardUntilTheOwnerIsGone) {
     int shakes = 0, tilts = 0;
     VeskDShackON(view, [&] { ++shakes; });
     VeskDAddShakeOffsetHandl([&](engine::Vec3 pull) { tilts = int(pull.x); }, "test");
-    const auto shake = [&] {
+    const auto shake = [&](float strength = 3.5f) {
         engine::input::tilt({0, 0, 0});
-        engine::input::tilt({2, 0, 0});
-        stage.steps(2);
+        stage.steps(130);  // what a shake silenced is heard again
+        engine::input::tilt({strength, 0, 0});
+        stage.steps(3);
     };
     shake();
     EXPECT_EQ(shakes, 1);
-    EXPECT_EQ(tilts, 2000);
+    EXPECT_EQ(tilts, 3500);
+    engine::input::tilt({0, 0, 0});
+    stage.steps(3);
+    EXPECT_EQ(shakes, 1) << "too soon";
+    shake(3.4f);
+    EXPECT_EQ(shakes, 1) << "too weak";
 
-    const auto quietTimeEnds = [] { std::this_thread::sleep_for(std::chrono::milliseconds(2050)); };
     const auto kept = view.detach();
-    quietTimeEnds();
     shake();
+    engine::input::tilt({0, 0, 0});
     stage.root().add(kept);
     stage.steps(2);
     EXPECT_EQ(shakes, 1) << "that was while it was away";
-    quietTimeEnds();
     shake();
     EXPECT_EQ(shakes, 2) << "it hears again";
 
@@ -49,7 +51,7 @@ TEST(Device, ShakesAreHeardUntilTheOwnerIsGone) {
     engine::input::tilt({1, 0, 0});
     stage.steps(130);
     EXPECT_EQ(shakes, 2);
-    EXPECT_EQ(tilts, 2000);
+    EXPECT_EQ(tilts, 3500);
 }
 
 TEST(Device, ALogoutEndsWhatWasToldOfShakes) {
@@ -60,8 +62,9 @@ TEST(Device, ALogoutEndsWhatWasToldOfShakes) {
     ShackModule::unload();
     VeskDShackON(after, [&] { heard += "after"; });
     engine::input::tilt({0, 0, 0});
-    engine::input::tilt({2, 0, 0});
-    stage.steps(2);
+    stage.steps(4);
+    engine::input::tilt({4, 0, 0});
+    stage.steps(4);
     EXPECT_EQ(heard, "after");
 }
 

@@ -57,6 +57,8 @@ TEST_F(Popups, TheLoginQueuesOneOfEachTypeButTheFirst) {
     EXPECT_EQ(VeskDCheckOwnTypeWindow(AGREEMENT), 2);
     VeskDDeletePopupWindow(CASTLELVUP);
     EXPECT_TRUE(VeskDCheckIsCanAdd(WALLLVUP));
+    VeskDAddPopupWindow({}, WALLLVUP);
+    EXPECT_FALSE(VeskDCheckPopupWindow(WALLLVUP) || VeskDCheckIsCanAdd(CASTLELVUP)) << "one that can't open takes its place all the same";
 }
 
 TEST_F(Popups, OneThatFailsEndsItsEntry) {

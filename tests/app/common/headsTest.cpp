@@ -38,7 +38,7 @@ TEST(Heads, APhoneBringsRealPictures) {
     for (const auto platform : {engine::Platform::Android, engine::Platform::Ios}) {
         phone.start(platform);
         TestClient client;
-        const std::string avatar = "/avatar/7/108x108_me.png";
+        const std::string avatar = "/avatar/7/108x108_" + std::to_string(int(platform)) + ".png";
         const auto head = engine::create<engine::Sprite>();
         const auto ask = [&](float seconds) {
             VeskDGetHeadFromManager(*head, 2, avatar);
@@ -46,6 +46,8 @@ TEST(Heads, APhoneBringsRealPictures) {
             settle(client);
             return head->frame() != "head_2";
         };
+        engine::writeFile("head-" + engine::md5(avatar) + ".png", "no picture");
+        EXPECT_FALSE(ask(1));
         phone.behave("downloadHead", SimulatedPhone::Refuse);
         EXPECT_FALSE(ask(1));
         phone.behave("downloadHead", SimulatedPhone::Never);
@@ -64,6 +66,25 @@ TEST(Heads, APhoneBringsRealPictures) {
         client.tap("lordView/CCS_commonHead_head");
         EXPECT_EQ(phone.count("UserSDKManager.popSelectAvatarMenu"), 1) << "the next one has to wait";
     }
+    phone.stop();
+}
+
+TEST(Heads, OneDownloadAfterTheOtherTheNewestFirst) {
+    SimulatedPhone& phone = SimulatedPhone::running();
+    phone.start(engine::Platform::Android);
+    TestClient client;
+    std::vector<engine::Ref<engine::Sprite>> heads;
+    for (int i = 0; i < 4; ++i) {
+        heads.push_back(engine::create<engine::Sprite>());
+        VeskDGetHeadFromManager(*heads.back(), 1, "/b/108x108_" + std::to_string(i) + ".png");
+    }
+    EXPECT_EQ(phone.count("DownloadManager.downloadHead"), 1);
+    for (int i = 0; i < 8; ++i) client.wait(0.5f), settle(client);
+    std::string order;
+    for (const auto& call : phone.log())
+        if (call.name == "DownloadManager.downloadHead") order += SimulatedPhone::argument(call, 0, "url").at(std::string_view("https://127.0.0.1/b/108x108_").size());
+    EXPECT_EQ(order, "0321");
+    for (const auto& head : heads) EXPECT_NE(head->frame(), "head_1");
     phone.stop();
 }
 

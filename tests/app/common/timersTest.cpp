@@ -39,6 +39,9 @@ TEST(RegisteredTimers, EndWithTheirTargetOrAllAtOnce) {
     EXPECT_EQ(heard, "dos") << "another target's timer can't be removed";
     EXPECT_TRUE(VeskDManagerFindTimerByTargetHandle(view, second));
 
+    VeskDManagerAddTimer(view, second);
+    VeskDManagerRemoveTimer(view, second);
+    EXPECT_TRUE(VeskDManagerFindTimerByTargetHandle(view, second)) << "registered twice, removed once";
     heard.clear();
     VeskDManagerRemoveTimer(view, second);
     EXPECT_TRUE(VeskDManagerFindTimerByTarget(view)) << "the delayed one counts until the target leaves";

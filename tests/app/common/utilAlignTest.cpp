@@ -16,6 +16,7 @@ TEST(AlignedLines, PlaceEqualItems) {
         {"a column", calcVGrid({.itemHeight = 60, .totalHeight = 300, .numy = 3}), {60, 150, 240}},
         {"from the top", calcVGrid({.directiony = Direction::UP, .itemHeight = 60, .totalHeight = 300, .numy = 3}), {240, 150, 60}},
         {"fitted", calcHFit({.directionx = Direction::LEFT, .totalWidth = 300, .numx = 3}), {50, 150, 250}},
+        {"a row from the top", calcHGrid({.directionx = Direction::UP, .itemWidth = 60, .totalWidth = 300, .numx = 3}), {}},
         {"none", calcHFit({.totalWidth = 300, .numx = 0}), {}},
     };
     for (const auto& [what, places, expected] : cases) EXPECT_EQ(places, expected) << what;

@@ -17,14 +17,16 @@ TEST(LooseRecords, AreReadChangedAndComparedByPaths) {
     watched.set("units.[1].hp", 6);
     watched.set("units.[1].hp", 6);
     watched.set("a.b", 1);
+    watched.set("a.c", Value{{"d", 1}});
     EXPECT_EQ(told, "units.[1].hp 5>6 a.b null>1 ");
 
     const RecordChanges changes = diff({{"a", 1}, {"b", 2}, {"in", Value{{"x", 1}, {"y", 1}}}}, {{"a", 1}, {"c", 3}, {"in", Value{{"x", 2}, {"y", 1}}}});
     EXPECT_EQ(changes.add, (Value{{"c", 3}}));
     EXPECT_EQ(changes.modify, (Value{{"in", Value{{"x", 2}}}}));
     EXPECT_EQ(changes.removed, (Value{{"b", 2}}));
-    merge(record, {{"more", Value{{"x", 1}}}});
-    EXPECT_EQ(getByPath(record, "more.x"), Value(1));
+    Value into{{"more", Value{{"x", 1}}}, {"list", Value::list({1, 2})}};
+    merge(into, {{"more", Value{{"y", 2}}}, {"list", Value::list({5})}});
+    EXPECT_EQ(into, (Value{{"more", Value{{"x", 1}, {"y", 2}}}, {"list", Value::list({5, 2})}}));
 }
 
 TEST(LooseRecords, AreSortedOutAndListed) {

@@ -47,6 +47,6 @@ TEST(PanelFit, LeavesRoomForAnAdvertBelowTheTitle) {
     const auto panel = panelWith(960, {"Top_CCS_commonFramTitle_node", "Top_Node"});
     EXPECT_EQ(panel->node().find("Top_CCS_commonFramTitle_node")->position().y, 1220);
     EXPECT_EQ(panel->node().find("Top_Node")->position().y, 1100);
-    EXPECT_EQ(panel->isADShow.ADType, 2);
+    EXPECT_EQ(panel->isADShow.ADType, 1) << "nobody makes the advert itself";
     engine::provide("rechargeADRead", nullptr);
 }

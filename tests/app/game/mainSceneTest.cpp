@@ -4,7 +4,6 @@
 
 #include <future>
 
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/loading.h"
 #include "app/common/login.h"
@@ -64,6 +63,12 @@ TEST_F(TheMainScene, GoesBehindTheCurtainFromTheCityToTheMapAndBack) {
     EXPECT_EQ(later, 1);
     VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, then});
     EXPECT_EQ(posted, 2) << "it stands already";
+
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP});
+    client.wait(0.1f);
+    VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY});
+    client.wait(1);
+    EXPECT_EQ(shown(), "mainCityView") << "asked for before the curtain had fallen";
 }
 
 TEST_F(TheMainScene, IsHiddenAsLongAsAPanelWishesSo) {
@@ -109,6 +114,9 @@ TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
         engine::finishBackground();
         client.wait(0.1f);
     }
+    const engine::Node* const leaving = MainScene::running()->find("loginView", true);
+    ASSERT_TRUE(leaving);
+    EXPECT_GT(leaving->z(), MainScene::panelLayer()->z()) << "what opens already stands behind it";
     client.wait(1.5f);
     VeskDSendMessage(MESSAGE_MAINSCEN_NEWDAY{});
     EXPECT_EQ(heard, 0);

@@ -31,13 +31,15 @@ TEST(Sensors, TellTheirListenersUntilThoseAreGone) {
     input::tilt({0.25f, 0, -1});
     stage.steps();
     EXPECT_EQ(heard, "250 ");
-    input::tilt({0.25f, 1, -1});
-    stage.steps();
-    EXPECT_EQ(heard, "250 250 shaken ");
+    heard.clear();
+    input::tilt({0.25f, 4, -1});
+    stage.steps(3);
+    EXPECT_EQ(heard, "250 250 250 shaken ");
+    heard.clear();
     input::tilt({0.25f, 0, -1});
-    stage.steps();
-    EXPECT_EQ(heard, "250 250 shaken 250 ") << "one shake has several jolts";
+    stage.steps(3);
+    EXPECT_EQ(heard, "250 250 250 ") << "one shake has several jolts";
     tilted.remove();
     stage.steps();
-    EXPECT_EQ(heard, "250 250 shaken 250 ");
+    EXPECT_EQ(heard, "250 250 250 ");
 }

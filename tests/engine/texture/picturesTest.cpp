@@ -60,10 +60,10 @@ TEST(Pictures, AreCheckedAndCutToTheirMiddle) {
     ASSERT_TRUE(whole) << why;
     EXPECT_EQ(whole->width, 30);
     EXPECT_EQ(whole->rgba[15 * 4 + 1], 128) << "premultiplied";
-    const auto middle = decodePicture(stripes(), 64, why);
+    const auto middle = decodePicture(stripes(), 10, why);
     ASSERT_TRUE(middle);
     EXPECT_EQ(middle->width, 10);
-    const uint8_t* edge = &middle->rgba[5 * 10 * 4];
+    const uint8_t* edge = &middle->rgba[(5 * 10 + 1) * 4];
     EXPECT_EQ(edge[0], 0);
     EXPECT_EQ(edge[1], 128);
     EXPECT_LT(middle->rgba[1], 64) << "a round corner";
@@ -80,7 +80,8 @@ TEST(Pictures, PhotosAreReadToo) {
     EXPECT_NEAR(whole->rgba[0], 240, 4);
     EXPECT_NEAR(whole->rgba[2], 40, 4);
     EXPECT_EQ(whole->rgba[3], 255);
-    EXPECT_EQ(decodePicture(photo, 64, why)->width, 8);
+    EXPECT_EQ(decodePicture(photo, 10, why)->width, 10) << "cut, not shrunk";
+    EXPECT_EQ(decodePicture(photo, 64, why)->width, 16);
     EXPECT_FALSE(decodePicture(photo.substr(0, photo.size() / 2), 0, why)) << "cut off";
     EXPECT_FALSE(decodePicture(photo.substr(0, photo.size() - 12), 0, why)) << "cut off near its end";
 }

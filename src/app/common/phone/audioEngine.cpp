@@ -1,9 +1,13 @@
 #include "app/common/phone/audioEngine.h"
 
+#include <fmt/format.h>
+
 #include "app/common/settings.h"
 #include "app/constdef/criwareAdxDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/soundDataList.h"
+#include "engine/dev/log.h"
+#include "engine/store/table.h"
 
 using engine::SoundGroup;
 
@@ -13,6 +17,13 @@ namespace criAdxAux {
 namespace {
 constexpr SoundGroup allTypes[] = {SoundGroup::Music, SoundGroup::Effects, SoundGroup::Voice};
 const gCriwareAdxDef::Player& playerOf(MusicType type) { return gCriwareAdxDef::players[int(type)]; }
+
+struct SelectorLabel {
+    std::string sheet, selector, label, cue;
+    void read(const engine::Cells& cells) { cells("sheet", sheet), cells("selector", selector), cells("label", label), cells("cue", cue); }
+};
+const engine::Table<SelectorLabel> selectors("soundSelectors");
+std::map<std::string, std::optional<int>> selected;  // what each selector played last
 }  // namespace
 
 void loadAcbList(Sheets sheets) { std::ranges::for_each(sheets, engine::loadSheet); }
@@ -42,6 +53,21 @@ std::vector<std::string_view> checkAcbConfig() {
     return strays;
 }
 
+std::optional<int> switchSelector(std::string_view sheet, std::string_view selector, std::string_view label) {
+    const auto wanted = std::ranges::find_if(selectors.rows(), [&](const SelectorLabel& each) {
+        return each.sheet == sheet && each.selector == selector && each.label == label;
+    });
+    if (wanted == selectors.rows().end()) {
+        engine::log(engine::LogLevel::Warning, "sound", fmt::format("selector {}/{} has no {}", sheet, selector, label));
+        return {};
+    }
+    const bool isMusic = engine::groupOfSound(wanted->cue) == SoundGroup::Music;
+    if (isMusic && getMusicPlayingCount(wanted->cue)) return {};
+    std::optional<int>& last = selected[wanted->selector];
+    if (last) engine::stopSound(*last);
+    return last = isMusic ? AudioEngine::playMusic(wanted->cue) : AudioEngine::playEffect(wanted->cue);
+}
+
 int getPlayerStatus(MusicType type) {
     return engine::countSounds(type) ? gCriwareAdxDef::PlayerStatus::PLAYING : gCriwareAdxDef::PlayerStatus::STOP;
 }
@@ -51,6 +77,9 @@ int getMusicPlayingCount(std::string_view cue) {
     return count;
 }
 bool isPause(MusicType type) { return engine::isPaused(type); }
+void stopLastMusic(MusicType type) {
+    if (const auto newest = engine::newestSound(type)) engine::stopSound(*newest);
+}
 void pauseMusicType(MusicType type) { engine::pauseSounds(type, true); }
 void restoreMusicType(MusicType type) { engine::pauseSounds(type, false); }
 
@@ -84,7 +113,10 @@ void init() {
 }
 void preloadMusic(std::string_view name) { engine::loadSheet(engine::sheetOfSound(name)); }
 void preloadEffect(std::string_view name) { preloadMusic(name); }
-void playMusic(std::string_view name) { engine::playMusic(name); }
+std::optional<int> playMusic(std::string_view name) {
+    engine::playMusic(name);
+    return engine::newestSound(SoundGroup::Music);
+}
 void stopMusic() { engine::stopSounds(SoundGroup::Music); }
 void pauseMusic() { criAdxAux::pauseMusicType(SoundGroup::Music); }
 void resumeMusic() { criAdxAux::restoreMusicType(SoundGroup::Music); }

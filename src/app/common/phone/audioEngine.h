@@ -11,7 +11,8 @@ namespace AudioEngine {
 void init();
 void preloadMusic(std::string_view name);       // with all that stands on its sheet
 void preloadEffect(std::string_view name);
-void playMusic(std::string_view name);          // heard as soon as the volume allows
+/// Heard as soon as the volume allows; an id when that is now.
+std::optional<int> playMusic(std::string_view name);
 void stopMusic();
 void pauseMusic();
 void resumeMusic();
@@ -44,9 +45,14 @@ void freeAudio();                               // every sheet
 /// Sheets that hold cues and stand in none of the lists: they would never be freed.
 std::vector<std::string_view> checkAcbConfig();
 
+/// Plays what the selector has under that label (res/tables/soundSelectors.csv), in place of what it played before. An id; nothing when
+/// the same music plays already, or there is no such label.
+std::optional<int> switchSelector(std::string_view sheet, std::string_view selector, std::string_view label);
+
 int getPlayerStatus(MusicType type);            // gCriwareAdxDef::PlayerStatus
 int getMusicPlayingCount(std::string_view cue);
 bool isPause(MusicType type);
+void stopLastMusic(MusicType type);             // the newest of that kind
 void pauseMusicType(MusicType type);
 void restoreMusicType(MusicType type);
 void setVolumePercentMusicType(MusicType type, double percent);

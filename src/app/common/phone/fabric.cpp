@@ -2,6 +2,7 @@
 
 #include <regex>
 
+#include "app/common/format.h"
 #include "app/common/language.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
@@ -17,7 +18,6 @@ std::map<std::string, int> reportPool;  // how often, by the digest of message a
 
 void reportErrSupport(std::string_view key, std::string_view value) { callNative({"reportErrSupport"}, {{"key", key}, {"val", value}}); }
 void setUserId(std::string_view id) { callNative({"setFabricUserId"}, {{"userid", id}}); }
-std::string getHotVersion() { return std::string(installationSetting("GAME_VERSION", "1.0.0")); }
 
 /// Once in each run.
 void reportDeviceInfo() {
@@ -25,7 +25,7 @@ void reportDeviceInfo() {
     if (std::exchange(haveSentDeviceInfo, true)) return;
     reportErrSupport("deviceModel", VeskDGetDeviceModel());
     reportErrSupport("systemVersion", VeskDGetSystemVersion());
-    reportErrSupport("hotVersion", getHotVersion());
+    for (const char* version : {"hotVersion", "baseVersion", "preVersion"}) reportErrSupport(version, GAME_VERSION);  // nothing is updated
     reportErrSupport("gameName", VeskDGetGameName());
 }
 

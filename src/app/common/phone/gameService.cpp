@@ -31,7 +31,7 @@ static const bool listening = [] {
 bool isBound() { return bound; }
 void init() {
     callAndroid(service("initGoogleAchi"));
-    callIos(service("registCallBackFunc"));
+    callIos(service("registCallBackFunc"), {{"isConnectCallBack", "achievementModule_ios_callBackisConnect"}});
     callIos(service("judgeConnect"));
 }
 void unlockAchi(std::string_view id) {
@@ -101,7 +101,7 @@ std::map<std::string, std::string> splitTheArgList(std::string_view argList) {
 
 void init() {
     callAndroid({"getAppLink", Gives::Nothing, "JavaUtils"});
-    callIos(service("registDeepLinkingCallBackFunc"));
+    callIos(service("registDeepLinkingCallBackFunc"), {{"deepLinkingCallBack", "DeepLinking_Ios_CallBackisDeepLinking"}});
 }
 void req4Link(bool needWaiting) {
     isWaiting = needWaiting;

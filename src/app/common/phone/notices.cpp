@@ -159,10 +159,11 @@ int64_t growthFund() {
     const int64_t today = reFutureDayTheTime(0, 10, 30);
     return today > 0 ? today : reFutureDayTheTime(1, 10, 30);
 }
-/// A day before its end, at whatever hour that is.
+/// On the last day but one; a card that ends tomorrow, exactly a day before.
 int64_t monthlyCard() {
     constexpr int64_t card = 11485, day = 86400;
-    return VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(card) - day;
+    const int64_t left = VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(card), days = left / day;
+    return days < 1 ? 0 : left % day + (days > 1 ? reFutureDayTheTime(int(days) - 1) : 0);
 }
 
 struct OtherNotice { std::string_view notice, text; int64_t (*seconds)(); const Setting<bool>* wanted = nullptr; };

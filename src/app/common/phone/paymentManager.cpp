@@ -98,10 +98,9 @@ void buyLuckyGift(int64_t rid, const AdditionData& more) {
 
 // --- What was paid
 
-/// The store's own echo of the order names it best; some stores give none.
+/// By the order that the store echoes; some stores echo none.
 std::optional<KeptPurchase> recordOf(const StorePurchase& purchase) {
-    auto record = purchase.orderID.empty() ? std::nullopt : popPayFromLocalByOrderID(purchase.orderID);
-    return record ? record : popPayFromLocalByPid(purchase.productIdentifier);
+    return purchase.orderID.empty() ? popPayFromLocalByPid(purchase.productIdentifier) : popPayFromLocalByOrderID(purchase.orderID);
 }
 
 void giveUpWaiting() {

@@ -53,6 +53,7 @@ void VeskDInitHDResManager() {
                                    {"resourceDataPath", "bgResource_" + platform + "_Tovrel.data"},
                                    {"resourceDeleteDataPath", folder + "updatePackage/res/bgResource_" + platform + "_delete.data"},
                                    {"count", 3}});
+    callNative(packs("setListener"), {{"listener", "BgAssetsManager_listener"}});
     const auto network = engine::ask("device", "network");
     VeskDHDResManager.isWiFi = network && *network == Value("wifi");
     VeskDHDResManager.isInit = true;

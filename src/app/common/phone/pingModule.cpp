@@ -37,7 +37,5 @@ void ping() {
 }  // namespace
 
 void pingModule::start() {
-    static bool isRunning = false;
-    isRunning = totalMs.bout > 0;
-    if (!isRunning && !address("GAME_LOGIN_HOST").empty() && !address("GAME_REPORT_HOST").empty()) ping();
+    if (!totalMs.bout && !address("GAME_LOGIN_HOST").empty() && !address("GAME_REPORT_HOST").empty()) ping();
 }

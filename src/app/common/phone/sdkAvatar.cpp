@@ -21,17 +21,18 @@ void cooldownCame(const Value& answer) {
     VeskDConfigSet(Config::avatarDiyCfg_status, answer.value("status", int64_t{0}));
     VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPDATE{});
 }
-void uploaded(const std::string& json) {
-    const auto answer = Value::parse(json);
-    if (!answer) return VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPDATE{});
-    if (answer->value("isSuccess", false)) {
-        cooldownCame(*answer);
+void tellUpload(const Value& answer) {
+    if (answer.value("isSuccess", false)) {
+        cooldownCame(answer);
         VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPLOAD_SUCCESS{});
         return VeskDShowMsgTip(i18n("game_avatar_submit_success_tooltip"));
     }
-    const int error = answer->value("error", 0);
+    const int error = answer.value("error", 0);
     const bool noAccess = error == 1001 || error == (engine::platform() == engine::Platform::Ios ? 1000 : 1007);
     VeskDShowMsgTip(i18n(noAccess ? "tips_noCameraAccess" : "game_avatar_submit_fail_tooltip"));
+}
+void uploaded(const std::string& json) {
+    if (const auto answer = Value::parse(json)) tellUpload(*answer);
     VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPDATE{});
 }
 

@@ -7,6 +7,7 @@
 #include "app/constdef/installation.h"
 #include "engine/phone/phone.h"
 #include "engine/text/language.h"
+#include "state/player/timeCtrl.h"
 
 using engine::Platform;
 using engine::Value;
@@ -80,4 +81,8 @@ void multiClientInitialize::recordZainCountry() {
     const int64_t kingdom = VeskDConfigGet(Config::LoginView_setKingdomID).value_or(0);
     const std::string url = page + "?kid=" + std::to_string(kingdom) + "&language=" + std::string(engine::language());
     VeskDHttpRequest([](const Value& answer) { country = answer.value("country", "unknow"); }, url);
+}
+
+void multiClientInitialize::judgeUserIsOnline2CallSDK2Push() {
+    if (Realm::running().uid()) VeskDGetCtrl<timeCtrl>().getServerTimeReq(userSDKManager::reportReline);
 }

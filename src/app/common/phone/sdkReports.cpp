@@ -1,4 +1,6 @@
+#include "app/common/format.h"
 #include "app/common/gameMessageManager.h"
+#include "app/common/heads.h"
 #include "app/common/panels.h"
 #include "app/common/phone/gameService.h"
 #include "app/common/phone/native.h"
@@ -8,7 +10,7 @@
 #include "app/common/settings.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/buildDef.h"
-#include "app/constdef/installation.h"
+#include "app/constdef/guideDef.h"
 #include "app/records/city.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
@@ -16,6 +18,7 @@
 #include "engine/phone/phone.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/gametop.h"
+#include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/premiumStoreCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
@@ -42,6 +45,12 @@ void strategyCame(const std::string& json) {
 }
 const bool listening = (engine::onPhone("userSDKManager_getAdvertisingStrategy", strategyCame), true);
 
+/// The last step of those that every new player is led through.
+bool endsOpening(int step) {
+    const GuideStep* last = guideCtrl::getStep(step);
+    return last && !last->next && std::to_string(step / 1000) == gGuideModule::MAIN_CITY_GUIDE;
+}
+
 void openWithPlayer(std::string_view page) {
     if (engine::platform() == engine::Platform::Android) callAndroid({page}, {playerId(), nickName(), kingdomId()});
     else callIos({page}, {{"gameUserId", playerId()}, {"name", nickName()}, {"serverId", kingdomId()}});
@@ -65,7 +74,7 @@ void report2firebase(std::string_view target, const Value& data) {
 void reportGameUserInfo() {
     if (!isSDKLogin()) return;
     const auto& lord = VeskDGetCtrl<lordInfoCtrl>().getBaseInfo();
-    const std::string picture = lord.avatar.empty() ? "head_" + std::to_string(lord.imageId) : lord.avatar;
+    const std::string picture = lord.avatar.empty() ? builtInHead(lord.imageId) : lord.avatar;
     if (engine::platform() == engine::Platform::Android)
         callAndroid({"reportGameUserInfo"}, {nickName(), picture, playerId(), kingdomId()});
     else
@@ -75,13 +84,12 @@ void reportGameUserInfo() {
 void reportOnline() {
     if (!isSDKLogin()) return;
     const int tier = vipTier(double(VeskDGetCtrl<premiumStoreCtrl>().getDollor()));
-    const std::string version(installationSetting("GAME_VERSION", "1.0.0"));
     if (engine::platform() == engine::Platform::Android)
-        callAndroid({"reportOnline"}, {nickName(), playerId(), kingdomId(), version, tier});
+        callAndroid({"reportOnline"}, {nickName(), playerId(), kingdomId(), GAME_VERSION, tier});
     else
         callIos({"reportOnline"}, {{"gameUserid", playerId()},
                                    {"serverId", kingdomId()},
-                                   {"gameVersion", version},
+                                   {"gameVersion", GAME_VERSION},
                                    {"viplv", std::to_string(tier)},
                                    {"nickName", nickName()}});
 }
@@ -120,7 +128,10 @@ void followPlayer() {
     multiClientInitialize::recordZainCountry();
     VeskDAddMessage<MESSAGE_STORE_PRICES>(follower, [](auto&) { reportMoneyCurrent(); });
     notificationManager::registerNotification();
-    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(follower, [](auto& end) { onGuideEvent(end.step); });
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(follower, [](auto& end) {
+        onGuideEvent(end.step);
+        if (endsOpening(end.step)) reportFinishGuide();
+    });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(follower, [](auto&) {
         advertiseCollect::TriggerEvent(advertise_fight_point, VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().totalFc);
     });

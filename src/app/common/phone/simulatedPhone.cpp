@@ -49,6 +49,31 @@ void SimulatedPhone::callBack(std::string name, std::string text, float seconds)
     if (manner_ == Twice) engine::scheduler().once(engine::ownerKey("simulatedPhone"), after + 0.1f, call);
 }
 
+/// Methods that only call back: with the one text, or with the other when they are to refuse.
+struct CallBack { std::string_view method, name, text, refusal; };
+constexpr CallBack callBacks[] = {
+    {"UserSDKManager.showBindView", "UserSDKManager_SdkBindCallBack"},
+    {"UserSDKManager.getAdvertisingStrategy", "userSDKManager_getAdvertisingStrategy", R"({"isMatch":true})", R"({"isMatch":false})"},
+    {"UserSDKManager.reportAvatar", "userSDKManager_reportAvatarBack", "true", "false"},
+    {"UserSDKManager.setOnMessageListener", "userSDKManager_sdkMessageCallBack", R"({"msgType":"faq","count":0,"success":true})"},
+    {"UserSDKManager.getUnreadMessage", "userSDKManager_sdkMessageCallBack", R"({"msgType":"faq","count":0,"success":true})"},
+    {"UserSDKManager.setOnNoticeBoardListener", "userSDKManager_sdkNoticeBoardMessageCallBack", "1@0"},
+    {"UserSDKManager.startRecording", "userSDKManager_startRecordCallBack"},
+    {"UserSDKManager.shareFacebookLinkContent", "userSDKManager_sdkFaceBookShareCallBack", "success", "fail"},
+    {"UserSDKManager.shareWhatsappLinkContent", "userSDKManager_sdkWhatsAppShareCallBack", "success", "fail"},
+    {"AchievementModule.shareImages", "userSDKManager_commonShare_callBack", "shareSuccess", "shareFail"},
+    {"GameCenterBridge.shareImages", "userSDKManager_commonShare_callBack", "shareSuccess", "shareFail"},
+    {"AchievementModule.copyToPicturesDoucument", "userSDKManager_commonShare_callBack", "saveSuccess", "BigDeny"},
+    {"GameCenterBridge.copyToPicturesDoucument", "userSDKManager_commonShare_callBack", "saveSuccess", "BigDeny"},
+    {"AchievementModule.initGoogleAchi", "achievementModule_adnroid_callBackisConnect", "true", "false"},
+    {"GameCenterBridge.judgeConnect", "achievementModule_ios_callBackisConnect", "true", "false"},
+    {"JavaUtils.post2scriptAppLink", "DeepLinking_Android_CallBackisDeepLinking"},
+    {"GameCenterBridge.callBack2ScriptDeepLinking", "DeepLinking_Ios_CallBackisDeepLinking"},
+    {"VoiceChatSDKManager.leaveChannel", "VoiceChatSDKManager_Common_Callback", R"({"method":"onLeaveChannel"})"},
+    {"VoiceChatSDKManager.request4Permission", "VoiceChatSDKManager_Common_Callback", R"({"method":"request4Permission","arg0":"true"})",
+     R"({"method":"request4Permission","arg0":"false"})"},
+};
+
 std::optional<Value> SimulatedPhone::called(std::string_view name, const Value& given) {
     const bool android = engine::platform() == engine::Platform::Android;
     log_.push_back({std::string(name), given.value("signature", ""), android ? given["arguments"] : given});
@@ -60,6 +85,8 @@ std::optional<Value> SimulatedPhone::called(std::string_view name, const Value& 
     manner_ = manner == manners_.end() ? Once : manner->second;
     const auto known = nativeAnswers().find(name);
     const std::optional<Value> answer = known == nativeAnswers().end() ? Value() : known->second(*this, call);
+    if (const auto told = std::ranges::find(callBacks, name, &CallBack::method); told != std::end(callBacks))
+        callBack(std::string(told->name), std::string(manner_ == Refuse ? told->refusal : told->text));
     manner_ = Once;
     if (watcher_) watcher_();
     const auto set = answers_.find(method);
@@ -82,16 +109,6 @@ const NativeAnswer answers[] = {
          phone.callBack("userSDKManager_visitorRegister", accountRecord("userId", "guest-" + accountService::secret().substr(0, 8)).json());
          return Value();
      }},
-    {"UserSDKManager.showBindView",
-     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
-         phone.callBack("UserSDKManager_SdkBindCallBack");
-         return Value();
-     }},
-    {"UserSDKManager.getAdvertisingStrategy",
-     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
-         phone.callBack("userSDKManager_getAdvertisingStrategy", R"({"isMatch":true})");
-         return Value();
-     }},
     {"UserSDKManager.getAvatarURL",
      [](SimulatedPhone&, const Call& call) -> std::optional<Value> {
          return "https://127.0.0.1" + SimulatedPhone::argument(call, 0, "url");
@@ -101,7 +118,7 @@ const NativeAnswer answers[] = {
     {"TargetConfigure.getChannel", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return gGameDefaultChannel(); }},
     {"TargetConfigure.getAppID", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return "100000001"; }},
     {"TargetConfigure.getPlatformChannel", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return ""; }},
-    {"TargetConfigure.isBeta", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return false; }},
+    {"TargetConfigure.isBeta", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return engine::build() == engine::Build::Beta; }},
     {"VoiceChatSDKManager.getIsInitSuccess", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return true; }},
     {"VoiceChatSDKManager.getIsPermissionAllow", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return true; }},
     {"VoiceChatSDKManager.joinChannel",
@@ -111,21 +128,8 @@ const NativeAnswer answers[] = {
              Value{{"method", "onJoinChannelSuccess"}, {"arg0", SimulatedPhone::argument(call, 0, "channel")}, {"arg1", "7"}}.json());
          return Value();
      }},
-    {"UserSDKManager.reportAvatar",
-     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
-         phone.callBack("userSDKManager_reportAvatarBack", phone.manner() == SimulatedPhone::Refuse ? "false" : "true");
-         return Value();
-     }},
-    {"UserSDKManager.shareFacebookLinkContent",
-     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
-         phone.callBack("userSDKManager_sdkFaceBookShareCallBack", "success");
-         return Value();
-     }},
-    {"UserSDKManager.shareWhatsappLinkContent",
-     [](SimulatedPhone& phone, const Call&) -> std::optional<Value> {
-         phone.callBack("userSDKManager_sdkWhatsAppShareCallBack", "success");
-         return Value();
-     }},
+    {"AchievementModule.getDocumentPath", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return "phone/album"; }},
+    {"GameCenterBridge.getDocumentPath", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return "phone/album"; }},
     {"SystemUtility.getSDKVersion", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return 34; }},
     {"AchievementModule.judgeGooglePlay", [](SimulatedPhone&, const Call&) -> std::optional<Value> { return true; }},
 };

@@ -115,8 +115,9 @@ std::string toPng(uint32_t side, const std::vector<uint8_t>& rgb) {
 /// A path, or an address that ends in it, always gives the same picture, the small one and the big one alike.
 std::string photo(std::string path) {
     static constexpr std::string_view faces[] = {"🦁", "🐪", "🦅", "🐎", "🦊", "🐆", "🦉", "🐢", "🦂", "🐘", "🦋", "🐺"};
-    constexpr int side = 300, face = 210;
-    if (const size_t size = path.find("108x108_"); size != path.npos) path.erase(size, 8);
+    const size_t size = path.find("108x108_");
+    const int side = size == path.npos ? 300 : 108, face = side * 7 / 10;
+    if (size != path.npos) path.erase(size, 8);
     const size_t kind = std::strtoul(engine::md5(path.substr(path.rfind('/') + 1)).substr(0, 6).c_str(), nullptr, 16);
     int margin = 0;
     const engine::Bitmap animal = engine::drawSymbol(faces[kind % std::size(faces)], face, {.rim = 0, .shadow = 1}, margin);
@@ -127,11 +128,11 @@ std::string photo(std::string path) {
             const bool inside = ax >= 0 && ay >= 0 && ax < animal.width && ay < animal.height;
             const uint8_t* over = inside ? &animal.rgba[(size_t(ay) * animal.width + ax) * 4] : nullptr;
             for (int c = 0; c < 3; ++c) {
-                const int sky = 90 + int(kind >> (4 + c * 4)) % 110 + (side - y) / 6;
+                const int sky = 90 + int(kind >> (4 + c * 4)) % 110 + (side - y) * 50 / side;
                 pixels.push_back(uint8_t(over ? over[c] + sky * (255 - over[3]) / 255 : sky));
             }
         }
-    return toPng(side, pixels);
+    return toPng(uint32_t(side), pixels);
 }
 
 Answer downloadHead(SimulatedPhone& phone, const Call& call) {

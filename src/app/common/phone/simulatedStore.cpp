@@ -68,11 +68,14 @@ std::string transaction(const Value& purchase, std::string_view state) {
         .json();
 }
 
+void tellUnfinished(SimulatedPhone& phone) {
+    phone.callBack("paymentManager_android_saveToNoFinishPurchased", Value::list(owned()).json(), 0.3f);
+}
 const NativeAnswer android[] = {
     {"AndroidPayment.initIabHelp", [](SimulatedPhone& phone, const Call&) -> Answer {
          phone.callBack("paymentManager_android_callBackStartToPost");
          phone.callBack("paymentManager_android_start2Loop4FinishTransaction", {}, 0.2f);
-         phone.callBack("paymentManager_android_saveToNoFinishPurchased", Value::list(owned()).json(), 0.3f);
+         tellUnfinished(phone);
          return Value();
      }},
     {"AndroidPayment.requestForProducts", [](SimulatedPhone& phone, const Call& call) -> Answer {
@@ -89,6 +92,10 @@ const NativeAnswer android[] = {
          const std::string product = SimulatedPhone::argument(call, 0, "");
          if (phone.manner() == SimulatedPhone::Refuse) phone.callBack("paymentManager_android_purchaseFailed", product);
          else phone.callBack("paymentManager_android_payCallBack", pay(product, SimulatedPhone::argument(call, 1, "")).json(), 0.5f);
+         return Value();
+     }},
+    {"AndroidPayment.getPurchases", [](SimulatedPhone& phone, const Call&) -> Answer {
+         tellUnfinished(phone);
          return Value();
      }},
     {"AndroidPayment.postBackToConsume", [](SimulatedPhone&, const Call& call) -> Answer {

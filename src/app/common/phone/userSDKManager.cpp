@@ -2,6 +2,7 @@
 
 #include "app/common/calendar.h"
 #include "app/common/dialogs.h"
+#include "app/common/format.h"
 #include "app/common/i18n.h"
 #include "app/common/login.h"
 #include "app/common/phone/native.h"
@@ -133,7 +134,7 @@ void startListening() {
     callAndroid({"setOnMessageListener"});
     callNative({"setOnNoticeBoardListener"});
     callAndroid({"setReloadListener"});
-    setAppVersion(installationSetting("GAME_VERSION", "1.0.0"));
+    setAppVersion(GAME_VERSION);
     h5Preload();
 }
 void initADs() {

@@ -142,4 +142,6 @@ MessageCount& sdkMessageCount();
 namespace multiClientInitialize {
 const std::string& client_country();     // "" before the first look-up, "unknow" until one succeeds
 void recordZainCountry();
+/// In front again: as soon as the realm answers, the service is told that the player is there.
+void judgeUserIsOnline2CallSDK2Push();
 }

@@ -64,8 +64,8 @@ void context::runWithHooks(const std::string& name, const Tab::Entry& step, cons
 }
 
 void context::callTab(const Tab& tab, std::string name, const Names& outputVars, const Values& arguments) {
-    if (isStopped_) return;
     if (debugger_) debugger_->onTabCall(*this, name, tab);
+    if (isStopped_) return;
     standAt(*this, name, "call");
     const Busy busy(*this);
     context& sub = attach(tab.make ? tab.make() : engine::create<context>(tab), name);

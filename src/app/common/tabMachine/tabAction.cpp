@@ -148,6 +148,28 @@ private:
     size_t next_ = 0;
     float time_ = 0;  // never begins anew: what overshoots one keyframe counts for the next
 };
+
+class waitForActContext : public context {
+public:
+    waitForActContext(Ref<Node> node, engine::Action action)
+        : context({.steps = {{"s1",
+                              {.run = [this, node, action] { run(*node, action); },
+                               .update =
+                                   [this, node] {
+                                       if (!node->inScene() || running_.expired()) stop();
+                                   }}}},
+                   .nickName = "waitForAct"}) {}
+
+private:
+    void run(Node& node, const engine::Action& action) {
+        const auto held = std::make_shared<int>();
+        running_ = held;
+        node.run(engine::sequence({action, engine::call([held, self = engine::WeakRef<context>(this)] {
+                                       if (const auto waiting = self.get()) waiting->stop();
+                                   })}));
+    }
+    std::weak_ptr<int> running_;  // held by the running action, whoever ends it
+};
 }  // namespace
 
 namespace g_t {
@@ -157,17 +179,7 @@ Tab waitForLastFrame(Ref<engine::Timeline> animation) {
             .nickName = "waitForLastFrame"};
 }
 
-Tab waitForAct(Ref<Node> node, engine::Action action) {
-    const auto run = [=](context& self) {
-        node->run(engine::sequence({action, engine::call([self = engine::WeakRef(&self)] {
-                                        if (const auto waiting = self.get()) waiting->stop();
-                                    })}));
-    };
-    const auto look = [=](context& self) {
-        if (!node->inScene()) self.stop();
-    };
-    return {.steps = {{"s1", {.run = run, .update = look}}}, .nickName = "waitForAct"};
-}
+Tab waitForAct(Ref<Node> node, engine::Action action) { return tabOf<waitForActContext>(std::move(node), std::move(action)); }
 
 Tab playSpineAnimation(Ref<engine::Figure> figure, std::string animation) {
     const auto play = [=](context& self) {
@@ -182,7 +194,7 @@ Tab playSpineAnimation(Ref<engine::Figure> figure, std::string animation) {
 Tab tween(engine::Fn<float> setter, float from, float to, float duration, Ease curve) {
     const auto update = [=, passed = 0.f](context& self, float seconds) mutable {
         passed += seconds;
-        if (passed > duration) self.stop("s1");
+        if (passed > duration || duration <= 0) self.stop("s1");
         else setter(from + (to - from) * eased(curve, passed / duration));
     };
     return {.steps = {{"s1", {.run = [=] { setter(from); }, .update = update}}, {"s2", {[=] { setter(to); }}}}, .nickName = "tween"};

@@ -11,7 +11,7 @@ class Timeline;
 /// Tabs that move things and end when these have arrived.
 namespace g_t {
 Tab waitForLastFrame(engine::Ref<engine::Timeline> animation);
-/// Also ends when the node leaves the scene.
+/// Also ends when the node leaves the scene or somebody ends the action.
 Tab waitForAct(engine::Ref<engine::Node> node, engine::Action action);
 Tab playSpineAnimation(engine::Ref<engine::Figure> figure, std::string animation);
 Tab tween(engine::Fn<float> setter, float from, float to, float duration, engine::Ease curve = engine::Ease::Linear);

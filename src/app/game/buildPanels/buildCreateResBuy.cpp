@@ -54,6 +54,7 @@ void buildCreateResBuy::initData(const MissingCosts& missing, int kind) {
     const Wording& wording = *std::ranges::find(wordings, kind, &Wording::kind);
     description_.setText(i18n(wording.text));
     button_.initData({.title = i18n(wording.button), .gold = price_});
+    button_.setGoldText(std::to_string(price_));  // plain digits
     button_.setEnouhGold(VeskDEnoughGold(price_, true));
     cells_.removeChildren();
     for (const ItemStack& cost : missing.retCostRes) {
@@ -61,7 +62,7 @@ void buildCreateResBuy::initData(const MissingCosts& missing, int kind) {
         cell.node().setAnchor({0.5f, 0.5f});
         cell.initData(cost, true);
     }
-    VeskDautoSortPos(cells_, 5, GridAlign::Centred, engine::Size{90, 76}, VeskDFIsRA());
+    VeskDautoSortPos(cells_, 5, GridAlign::Centred, engine::Size{90, 76}, !VeskDFIsRA());
 }
 
 void buildCreateResBuy::pay() {

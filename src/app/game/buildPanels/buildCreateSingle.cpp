@@ -111,6 +111,17 @@ static std::string workOf(const Queue& queue) {
     return i18n(builds ? "common_text_753" : demolishes ? "common_text_754" : "common_text_755", {{"name", name}});
 }
 
+/// In one line where there is room for it.
+void buildCreateSingle::showCountdown(const std::string& work, const std::string& time) {
+    constexpr float room = 230, usual = 20, small = 16;
+    engine::TextStyle style = text_.style();
+    style.size = usual;
+    const bool fits = engine::layoutText(work + " " + time, style)->size().w <= room;
+    style.size = fits ? usual : small;
+    text_.setStyle(style);
+    text_.setText(work + (fits ? " " : "\n") + time);
+}
+
 void buildCreateSingle::showQueue(const Queue& queue) {
     const bool building = queue.qtype == gQueueTypeDef::free_build_queue || queue.qtype == gQueueTypeDef::charge_build_queue;
     setIcon(queue.qtype == gQueueTypeDef::build_mastery ? "icon_tiny_paper.png" : "icon_hourglass.png");
@@ -118,7 +129,7 @@ void buildCreateSingle::showQueue(const Queue& queue) {
         const bool free = building && queue.remaining() <= buildLogic::getFreeSpeedUpTime(queue.blv);
         btnJump.setTitle(i18n(free ? "common_text_049" : "common_text_018"));
         btnJump.setFrames(free ? "btn_green" : "btn_red");
-        text_.setText(workOf(queue) + " " + VeskDConvertSecondToString(double(std::max<int64_t>(0, queue.remaining()))));
+        showCountdown(workOf(queue), VeskDConvertSecondToString(double(std::max<int64_t>(0, queue.remaining()))));
     };
     tick();
     timer_ = VeskdCreateTimer(id(), [this, queue, tick](float) {
@@ -138,7 +149,9 @@ std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::ScrollView& list, 
         row->setBtnCallBcak(handler);
         rows.push_back(row);
     }
-    const float height = rows.empty() ? 0 : rows.front()->node().size().h;
+    constexpr size_t fits = 5;
+    constexpr float closer = 0.94f;  // the edge of a sixth one tells that there are more
+    const float height = rows.empty() ? 0 : rows.front()->node().size().h * (rows.size() > fits ? closer : 1);
     list.setContentSize({list.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
     list.setBounce(list.contentSize().h > list.size().h);
     float top = list.contentSize().h;

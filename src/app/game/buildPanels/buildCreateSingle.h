@@ -53,6 +53,7 @@ private:
     void showLevel(const Requirement::Building& building);
     void showStar(const Requirement::Star& star);
     void showQueue(const Queue& queue);
+    void showCountdown(const std::string& work, const std::string& time);
     void setIcon(std::string_view frame);
 
     BuildNeed need_;

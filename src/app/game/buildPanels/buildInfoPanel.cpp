@@ -93,7 +93,18 @@ void buildInfoPanel::open(const engine::Value& record) {
 void buildInfoPanel::initData(int64_t bid, int64_t iid) {
     bid_ = bid;
     iid_ = iid;
+    if (bid == BUILDID::DEPOT) nameRows(i18n("lordskill_name_12021"));
     refresh();
+}
+
+/// The list gives up a strip for its title.
+void buildInfoPanel::nameRows(const std::string& title) {
+    constexpr float strip = 30;
+    auto& text = child<engine::Text>("Text_title");
+    if (!text.text().empty()) return;
+    text.setText(title);
+    scroll_.setSize({scroll_.size().w, scroll_.size().h - strip});
+    scroll_.setPosition(scroll_.position() - engine::Vec2(0, strip / 2));
 }
 
 void buildInfoPanel::onMessageListener() {
@@ -165,7 +176,7 @@ void buildInfoPanel::updateState() {
     std::vector<engine::Node*> shown{&more_};
     for (engine::Node* button : {&cancel_, &cancelStar_})
         if (button->visible()) shown.push_back(button);
-    VeskDAlignNodeArrayOnCenterX(more_.parent()->size().w / 2, shown, VeskDFIsRA(), 14);
+    VeskDAlignNodeArrayOnCenterX(more_.parent()->size().w / 2, shown, VeskDFIsRA(), {shown.size() > 1 ? 14.f : 0, shown.size() > 2 ? 14.f : 0});
 }
 
 void buildInfoPanel::refreshCancelStarBtn() {

@@ -25,6 +25,7 @@ protected:
 
 private:
     void refresh();
+    void nameRows(const std::string& title);
     int workState() const;           // BUILD_STATE, with what is done inside; NORMAL: nothing
     void updateState();
     void refreshCancelStarBtn();

@@ -10,6 +10,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonTabBtn.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
@@ -123,11 +124,13 @@ engine::Ref<engine::Node> nodeFor(const Cell& cell, float width, bool marked) {
     if (cell.kind == "image") {
         auto icon = engine::create<engine::Button>();
         icon->setFrames(cell.text);
+        icon->name = cell.text;
         icon->setSize({50, 50});
-        icon->onClick([&icon = *icon, name = cell.text] {
-            const auto [title, text] = buildMoreInfoRead::getInfoByIconName(name);
+        constexpr float untilTip = 0.2f;
+        engine::onHold(*icon, untilTip, [&icon = *icon](engine::Touch&) {
+            const auto [title, text] = buildMoreInfoRead::getInfoByIconName(icon.name);
             VeskDShowCommonTips(icon, 0, {.initFunc = [=](commonItemTips& tips, ItemId) { return tips.customData(i18n(title), i18n(text)), true; }});
-        });
+        }, [] { VeskDCloseCommonTips(); });
         return icon;
     }
     auto text = engine::create<Text>();

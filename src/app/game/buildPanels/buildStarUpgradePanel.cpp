@@ -45,10 +45,16 @@ void buildStarUpgradePanel::open(const engine::Value& record) {
     const int64_t bid = record.value("bid", int64_t{BUILDID::CASTLE});
     const int64_t iid = record.value("iid", VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid);
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, iid);
-    initUpgradeStarData({bid, iid, cell ? cell->index : 0});
+    const Subject subject{bid, iid, cell ? cell->index : 0};
+    if (record["bid"].isNothing()) begin(subject);  // an example, however low the castle is
+    else initUpgradeStarData(subject);
 }
 
-void buildStarUpgradePanel::initUpgradeStarData(const Subject& subject) { begin(subject); }
+/// Nothing is shown of a building whose stars are locked or complete.
+void buildStarUpgradePanel::initUpgradeStarData(const Subject& subject) {
+    begin(subject);
+    if (!buildLogic::isBuildingStarUnlock(subject.bid, subject.iid) || buildLogic::buildStarLvIsFull(subject.bid, subject.iid)) runActClose();
+}
 
 void buildStarUpgradePanel::onMessageListener() {
     buildWorkPanel::onMessageListener();
@@ -147,7 +153,6 @@ void buildStarUpgradePanel::goToStars(int64_t bid) {
 // --- What it shows
 
 void buildStarUpgradePanel::showSubject() {
-    if (buildLogic::buildStarLvIsFull(subject_.bid, subject_.iid)) return runActClose();
     decree_.setAvailable(true);
     name_.setText(buildDescribeRead::getName(subject_.bid));
     next_.setText(i18n("Glory_text_24", {{"lv", starLv() + 1}}));

@@ -24,9 +24,12 @@ buildUpgradeStatueBrave::buildUpgradeStatueBrave() : buildStarUpgradePanel("buil
     });
 }
 
-void buildUpgradeStatueBrave::open(const engine::Value&) {
+void buildUpgradeStatueBrave::open(const engine::Value& record) {
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::STAR_BRAVE_STATUE);
-    if (cell) initUpgradeStarData({cell->bid, cell->iid, cell->index});
+    if (!cell) return;
+    const Subject subject{cell->bid, cell->iid, cell->index};
+    if (record["bid"].isNothing()) begin(subject);
+    else initUpgradeStarData(subject);
 }
 
 buildWorkPanel::Wording buildUpgradeStatueBrave::wording() const {

@@ -60,9 +60,13 @@ buildWorkPanel::buildWorkPanel(engine::Body body) : basePanel(std::move(body)) {
 }
 
 void buildWorkPanel::onMessageListener() {
-    refreshOn<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_BUILDER_OPEN, MESSAGE_SERVER_BADGE_EXCHANGE_BACK, MESSAGE_ITEM_SPEED_UP_BACK,
+    refreshOn<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_SERVER_BADGE_EXCHANGE_BACK, MESSAGE_ITEM_SPEED_UP_BACK,
               MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK,
               MESSAGE_SERVER_LUCKY_DAY_UPDATE, MESSAGE_SERVER_LUCKYBLESS_UPDATE, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>();
+    VeskDAddMessage<MESSAGE_BUILDER_OPEN>(this, [this](auto&) {
+        resUpdate();
+        if (const auto mode = std::exchange(resumes_, {})) work(*mode);
+    });
     VeskDAddMessage<MESSAGE_CHEAT_BUILD_SUCCESS>(this, [this](auto& done) {
         if (waitsFor_ && done.bid == subject_.bid) accepted();
     });
@@ -83,6 +87,7 @@ void buildWorkPanel::onExitPanel() {
 
 void buildWorkPanel::begin(const Subject& subject) {
     subject_ = subject;
+    resumes_.reset();
     resUpdate();
 }
 
@@ -198,13 +203,6 @@ void buildWorkPanel::initUpgradeDes(engine::Text& shown, const std::vector<build
         text += engine::Markup::span(engine::Markup(row.plusValue), {.colour = engine::Colour::hex(0x1c7a40), .bold = true});
     }
     shown.setMarkup(text);
-    // The card hangs from its upper edge and is as high as its text.
-    constexpr float lowest = 96, around = 44;
-    auto& card = engine::part<engine::Image>(*shown.parent(), "Sprite_flag");
-    const engine::Size size{card.size().w, std::max(lowest, shown.drawnSize().h + around)};
-    const float middle = card.position().y + (card.size().h - size.h) / 2;
-    card.setSize(size);
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&card, &shown}) part->setPosition({part->position().x, middle});
 }
 
 // --- The buttons
@@ -251,14 +249,22 @@ void buildWorkPanel::askForGold() {
 }
 
 void buildWorkPanel::upgradeNow() {
-    if (VeskDEnoughGold(needs_._immediatelyGold)) work(OPERATE_MODE::IMMEDIATELY);
+    if (VeskDEnoughGold(needs_._immediatelyGold) && emblemsSuffice()) work(OPERATE_MODE::IMMEDIATELY);
+}
+
+/// Gold replaces missing war emblems only as far as they can still be exchanged. Says so when it can't.
+bool buildWorkPanel::emblemsSuffice() const {
+    return std::ranges::all_of(rows_, [](const BuildNeed& need) {
+        if (need.singleType != BUILD_CONDITION_TYPE_WE || need.isMet()) return true;
+        const auto& emblem = need.as<Requirement::Tool>();
+        return VeskDEnoughWarBadge(emblem.toolcount - emblem.curcount, emblem.toolid);
+    });
 }
 
 /// Offers gold for what is missing. A tutorial does not wait for an answer.
 void buildWorkPanel::topUp() {
+    if (!emblemsSuffice()) return;
     std::vector<ItemStack> missing;
-    ItemId emblem = 0;
-    int64_t emblems = 0;
     for (const BuildNeed& need : rows_) {
         if (need.isMet()) continue;
         if (need.singleType == BUILD_CONDITION_TYPE_RES) {
@@ -266,10 +272,8 @@ void buildWorkPanel::topUp() {
             missing.push_back({resource.resid, resource.rescount - resource.curcount});
         } else if (const auto* tool = std::get_if<Requirement::Tool>(&need.singleData)) {
             missing.push_back({tool->toolid, tool->toolcount - tool->curcount});
-            if (need.singleType == BUILD_CONDITION_TYPE_WE) emblem = tool->toolid, emblems = missing.back().count;
         }
     }
-    if (emblems && !VeskDEnoughWarBadge(emblems, emblem)) return;
     if (VeskDIsGameGuide()) return resBuyCallBack();
     const int64_t gold = needs_._resToGold + needs_._toolToGold + needs_._WEToGold;
     offerTopUp({gold, std::move(missing)}, wording().topUp, [self = engine::WeakRef(this)] {
@@ -282,10 +286,14 @@ void buildWorkPanel::resBuyCallBack() { work(OPERATE_MODE::GOLD_REPLACE); }
 void buildWorkPanel::work(int mode) {
     if (waitsFor_) return;
     const ErrCode err = check(mode);
-    if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) return offerBuilder();
+    if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) {
+        resumes_ = mode;
+        return offerBuilder();
+    }
     if (err == gErrDef::Err_QUEUE_BUSY) return LightBlink();
     if (err) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(err)));
     waitsFor_ = mode;
+    resumes_.reset();
     showButtons();
     VeskDShowLoading(&btnUpNow_.node(), {.isTransparent = true});
     send(mode);

@@ -84,6 +84,7 @@ private:
     void btnUpNowCallBack();
     void askForGold();
     void upgradeNow();
+    bool emblemsSuffice() const;
     void topUp();
     void resBuyCallBack();
     void offerBuilder();
@@ -93,6 +94,7 @@ private:
     void showFingerClick(engine::Node& at);
 
     std::optional<int> waitsFor_;                              // the OPERATE_MODE that was asked for
+    std::optional<int> resumes_;                               // the one that begins when the second builder has come
     engine::Ref<engine::Node> hand_;
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_up");
     engine::Text& time_ = child<engine::Text>("Text_upTime");

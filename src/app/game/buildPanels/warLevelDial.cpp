@@ -20,6 +20,11 @@ warLevelDial::warLevelDial(engine::Body body) : baseView(furnished(std::move(bod
     sparks_.add(VeskDCreateEffectNode({{.plist = "et_battlelv01_01.plist", .scale = {0.6f, 0.6f}, .posType = Follow::Free},
                                        {.plist = "et_battlelv01_02.plist", .scale = {0.5f, 0.5f}, .posType = Follow::Free}}));
     VeskDStopEffectNode(sparks_);
+    if (VeskDFIsRA()) return;
+    for (engine::RadialBar* bar : {&warBarTo, &warBarCur}) {  // they fill from where reading starts
+        bar->setReversed(false);
+        bar->setRotation(-135);
+    }
 }
 
 void warLevelDial::open(const engine::Value& record) { initWarView(record.value("level", 2), record.value("next", 3), record.value("progress", 0.4)); }

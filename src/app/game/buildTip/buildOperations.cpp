@@ -22,6 +22,8 @@
 #include "state/items/backpackCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
+#include "state/purchases/exclusiveVipRead.h"
+#include "state/purchases/premiumStoreCtrl.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/buildDescribeRead.h"
@@ -70,6 +72,15 @@ bool getHasAnySpeedUpTool(const cityBuildBaseEntity& building) {
 
 bool inAllianceWithTreasure() {
     return VeskDGetCtrl<cityCtrl>().getBuildMaxLv(DEPOT).lv >= DEPOT_LV_ALLIANCE_TRRASURE && VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
+}
+
+/// Whoever has spent enough for anything that is given for it.
+bool checkExclusiveVip() {
+    using namespace exclusiveVipRead;
+    const auto& exalted = VeskDGetCtrl<exaltedPrivilegeCtrl>();
+    const int64_t total = VeskDGetCtrl<premiumStoreCtrl>().getDollor();
+    return !getPrivilegeList(exalted.getTotalScores()).empty() || !exalted.getWelfareInfo().empty() || !getRechargeGiftInfo(total).empty() ||
+           getReachRechargeInfo(total).tier || getweeklyHistoryRechargeNeedGold() <= total;
 }
 
 void offerUpgrade(Offered& offered, int64_t bid, int64_t iid, int level) {
@@ -167,7 +178,7 @@ Buttons ringOperations(cityBuildBaseEntity& building) {
     }
     offered.add("OpCityLevelGift", bid == WALLS && !gifts.getCurWallGiftRechargeID().empty());
     offered.add("OpMastery", !IsArClient() && guideDone(gGuideModule::BUILD_MASTERY) && specializationRead::getMasteryMaxLv(bid) > 0);
-    offered.add("OpExclusiveVip", bid == CARGO_SHIP && VeskDGetCtrl<exaltedPrivilegeCtrl>().hasWelfare());
+    offered.add("OpExclusiveVip", bid == CARGO_SHIP && checkExclusiveVip());
     if (const auto artifacts = commonCheck::setting("ARTIFACT"); artifacts && bid == BLACK_SMITH) {
         offered.add("OpArtifact", *artifacts);
         offered.remove("OpArtifact", !*artifacts);

@@ -1,5 +1,6 @@
 #include "app/game/buildTip/buildTipButton.h"
 
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
 #include "app/common/calendar.h"
 #include "app/common/effects.h"
@@ -16,6 +17,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/soundDataList.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/buildTip/buildTipHandlers.h"
 #include "app/game/viewClass.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
@@ -65,7 +67,8 @@ constexpr Glow glows[] = {
     {"OpArtifact", [](Entity) { return VeskDGetCtrl<godArmsCtrl>().isCanUnlock() || VeskDGetCtrl<godArmsCtrl>().isCanFreeRefine(); }, "et_pyramid_entrance"},
     {"OpResuscitate", [](Entity) { return VeskDGetCtrl<resurrectionCtrl>().getResurrectionState() == 2; }, "et_lifeTree"},  // open
     {"OpPremiumVipMall", [](Entity) { return notSeenToday(Config::MainCityView_clickPremiumVipMallBtn); }, "et_effect_vip"},
-    {"OpPetExchange", [](Entity) { return notSeenToday(Config::MainCityView_clickPetExchangeBtn); }},
+    {"OpSupport", [](Entity) { return userSDKManager::sdkMessageCount().serviceCount > 0; }, "et_effect_vip"},
+    {"OpPetExchange", [](Entity) { return notSeenToday(Config::MainCityView_clickPetExchangeBtn) && holdsPetPoints(); }},
     {"OpForeignPavilion", [](Entity) {
         return opens(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY) && !VeskDGetCtrl<exoticPavilionCtrl>().getIsGetDailyReward() &&
                VeskDGetCastleLv() >= CASTLE_LV4_LIMITED;

@@ -12,16 +12,20 @@
 #include "app/common/settings.h"
 #include "app/common/uiManager.h"
 #include "app/constdef/activityDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/records/mainCity.h"
 #include "app/records/trade.h"
 #include "engine/phone/phone.h"
@@ -29,10 +33,13 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/exoticPavilionCtrl.h"
 #include "state/city/specializationRead.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/salesRoomAgCtrl.h"
 #include "state/player/gametop.h"
+#include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -218,8 +225,12 @@ bool allianceBattle(const RingTarget& at) {
 bool allianceTreasure(const RingTarget& at) {
     if (worldMapDefine::isInWarForbid(false, true)) return true;
     if (VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration()) return tell("common_text_2166");
-    if (VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) open("allianceStoreHouseView", at);
-    else uiManager::show("AllianceJoinView");
+    if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) {
+        uiManager::show("AllianceJoinView");
+        return true;
+    }
+    open("allianceStoreHouseView", at);
+    userSDKManager::logEvent(gSDKDef::TDonEvent::click_alliance_treasure, {{"position", 1}});
     return true;
 }
 bool counterSystem(const RingTarget& at) {
@@ -230,8 +241,9 @@ bool counterSystem(const RingTarget& at) {
 bool auction(const RingTarget& at) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
     if (!VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond()) return tell("common_text_2486");
+    const bool learns = VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::AUCTION_INSIDE);  // the lesson is about the older board
     const bool older = !activityOpen(gActivityTimeActivityID::NEW_SALESROOM_ACTIVITY) && activityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY);
-    open(older ? "tradeBoardView" : "newTradeBoardView", at);
+    open(learns || older ? "tradeBoardView" : "newTradeBoardView", at);
     return true;
 }
 bool arena(const RingTarget& at) {
@@ -260,7 +272,11 @@ bool springOfLife(const RingTarget& at) {
 }
 bool pavilion(const RingTarget&) {
     if (!activityOpen(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY)) return tell("common_text_2486");
-    uiManager::show("ForeignPavilionActivity");
+    const auto& visit = VeskDGetCtrl<exoticPavilionCtrl>();
+    const auto enter = [] { uiManager::show("ForeignPavilionActivity"); };
+    const bool first = visit.getCurStage() == 1 && visit.getCurStep() == 1;
+    if (first) mildGuideManager::createNoticeLine({{.str = i18n("exitic_pavillion_text_0147")}}, enter);
+    else enter();
     return true;
 }
 bool mastery(const RingTarget& at) {
@@ -281,7 +297,7 @@ bool premiumMall(const RingTarget& at) {
 }
 bool petExchange(const RingTarget& at) {
     open("petExchangeView", at);
-    seenToday(Config::MainCityView_clickPetExchangeBtn);
+    if (holdsPetPoints()) seenToday(Config::MainCityView_clickPetExchangeBtn);
     return true;
 }
 bool exclusiveVip(const RingTarget& at) {
@@ -306,12 +322,14 @@ bool wallGift(const RingTarget&) {
 
 // --- Pages outside of the game
 
-template <int page>
+/// What was unread there has been read then.
+template <void (*showPage)(), int64_t userSDKManager::MessageCount::*read>
 bool outside(const RingTarget&) {
-    static constexpr void (*pages[])() = {userSDKManager::showSocial, userSDKManager::showFAQs, userSDKManager::openNoticeBorad};
     if (engine::platform() == engine::Platform::Desktop) return tell("common_text_phonesOnly");
-    pages[page]();
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{});  // they have been read
+    auto& unread = userSDKManager::sdkMessageCount();
+    unread.*read = 0;
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{unread.bbsCount + unread.serviceCount, unread.bbsCount, unread.serviceCount});
+    showPage();
     return true;
 }
 
@@ -330,10 +348,16 @@ constexpr std::pair<std::string_view, Run> operations[] = {
     {"OpMastery", mastery},           {"OpPremiumVipMall", premiumMall},
     {"OpPetExchange", petExchange},   {"OpExclusiveVip", exclusiveVip},
     {"OpCityGift", castleGift},       {"OpCityLevelGift", wallGift},
-    {"OpDiscuss", outside<0>},        {"OpSupport", outside<1>},
-    {"OpInfoCenter", outside<2>},
+    {"OpDiscuss", outside<userSDKManager::showSocial, &userSDKManager::MessageCount::bbsCount>},
+    {"OpSupport", outside<userSDKManager::showFAQs, &userSDKManager::MessageCount::serviceCount>},
+    {"OpInfoCenter", outside<userSDKManager::openNoticeBorad, &userSDKManager::MessageCount::serviceCount>},
 };
 }  // namespace
+
+bool holdsPetPoints() {
+    const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
+    return std::ranges::any_of(bag.getList(), [](const BagItem& item) { return backpackltCtrl::getItemType(item.id) == gItemType::PET_COIN; });
+}
 
 bool runOperation(std::string_view operation, const RingTarget& at) {
     const auto gate = std::ranges::find(gates, operation, &Gate::operation);

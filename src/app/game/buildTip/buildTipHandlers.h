@@ -7,5 +7,8 @@ struct RingTarget {
     cityBuildBaseEntity* building = nullptr;  // none at a place that only looks like one
 };
 
+/// The bag holds something for the pet exchange.
+bool holdsPetPoints();
+
 /// Does what a button of the ring says, or tells why not. True: the ring closes.
 bool runOperation(std::string_view operation, const RingTarget& at);

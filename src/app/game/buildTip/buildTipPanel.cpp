@@ -3,11 +3,13 @@
 #include <cmath>
 #include <numbers>
 
+#include "app/common/features.h"
 #include "app/common/i18n.h"
 #include "app/common/scenes.h"
 #include "app/common/settings.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/guideDef.h"
 #include "app/game/buildTip/buildOperations.h"
@@ -25,6 +27,7 @@
 #include "state/city/specializationRead.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"
+#include "state/purchases/premiumStoreCtrl.h"
 
 REGISTER_VIEW(buildTipPanel)
 
@@ -44,12 +47,12 @@ std::vector<RingPlace> ringPlaces(int buttons) {
     return places;
 }
 
-buildTipPanel::buildTipPanel() : baseView("buildTipPanel") {}
+buildTipPanel::buildTipPanel() : baseView("buildTipPanel") { VeskDGetCtrl<premiumStoreCtrl>().sendOpenPage(); }
 
 void buildTipPanel::open(const engine::Value& record) {
     const int64_t bid = record.value("bid", int64_t{BUILDID::CASTLE});
-    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid);
-    target_ = {bid, cell ? cell->iid : 0, cell ? cell->index : 0, cell ? cityBuildMgr.getBuildByIndex(cell->index) : nullptr};
+    auto* building = cityBuildMgr.getBuildByBid(bid);
+    target_ = {bid, building ? building->getIid() : 0, building ? building->getBuildIndex() : 0, building};
     initView();
 }
 
@@ -75,6 +78,7 @@ void buildTipPanel::hideTip() {
 }
 
 void buildTipPanel::build() {
+    if (target_.building) buildTipShowBegin();
     const auto operations = target_.building ? ringOperations(*target_.building) : ringOperations(target_.bid);
     const bool busy = target_.building && (ringStateOf(*target_.building) || target_.building->getIsTraining());
     const engine::Vec2 centre{0, busy ? circleOffsetCooling : circleOffsetNormal};
@@ -122,6 +126,21 @@ void buildTipPanel::showMasteryStar() {
     const auto mastery = VeskDGetCtrl<cityCtrl>().getMasteryByMid(specializationRead::getMasteryID(target_.bid));
     starSingle.node().setVisible(mastery.has_value());
     if (mastery) starSingle.initData({.lev = mastery->lev});
+}
+
+/// Some buildings begin a lesson of the tutorial. That about stars is over for who has one.
+void buildTipPanel::buildTipShowBegin() {
+    auto& guide = VeskDGetCtrl<guideCtrl>();
+    const auto castle = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::CASTLE);
+    const bool hasStars = castle && (castle->starLv || castle->stateEx);
+    if (hasStars && guide.isGuideNotCompleted(gGuideModule::CITY_STAR_LV)) guide.testCompleteGuide(gGuideStep::CITY_STAR_LV_STEP_1);
+    else if (target_.bid == BUILDID::CASTLE && VeskDCheckIsOpenBuildStar()) guide.updateGuideModule(gGuideModule::CITY_STAR_LV);
+
+    static constexpr std::pair<int, TextValue> lessons[] = {
+        {BUILDID::BLACK_SMITH, gGuideModule::SMITHY}, {cityBuildConstDef::fixedBuildDef::PetCenter, gGuideModule::PET_UNLOCK},
+        {BUILDID::MIRACLE, gGuideModule::MIRACLE_BUILDING}};
+    for (const auto& [bid, module] : lessons)
+        if (bid == target_.bid && guide.updateGuideModule(module)) mildGuideManager::clean();
 }
 
 /// The tutorial goes on when the ring stands; so does the guide that only points.

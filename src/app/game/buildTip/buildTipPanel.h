@@ -29,6 +29,7 @@ private:
     void showName();
     void checkBuildMastery(bool idle);
     void showMasteryStar();
+    void buildTipShowBegin();
     void buildTipShowEnd();
     void showSpeedUpOnce();
     void showBtnHand(std::string_view operation);

@@ -52,9 +52,9 @@ void cityBuildCoolingTip::initData(const Data& data) {
     const int usual = data.index == index_TroopFlag ? PROMPT_ARMY : data.index == index_Mastery ? BUILD_MASTERY : BUILD_ALL;
     coolingType = data.coolingType ? data.coolingType : usual;
     Shown shown{data.icon, data.tip};
-    if (coolingType == BUILD_ALL && data.icon.empty()) {
+    if (coolingType == BUILD_ALL) {
         if (!buildEntity) return;
-        shown = ofBuilding();
+        if (data.buildEntity) shown = ofBuilding();
     } else if (coolingType == PROMPT_ARMY) {
         shown = {"icon_jh.png", nameAndCount(armyDesRead::getName(data.armyid), data.armycount)};
     } else if (coolingType == BUILD_MASTERY) {
@@ -135,7 +135,7 @@ void cityBuildCoolingTip::updateTime() {
     const auto queue = getQueue();
     if (!queue) return;
     const int64_t total = std::max(int64_t{1}, queue->ottime.value_or(queue->totaltime)), remaining = queue->remaining();
-    time_.setText(VeskDConvertSecondToString(double(std::max(int64_t{0}, remaining))));
+    time_.setText(VeskDConvertSecondToString(double(remaining)));
     bar_.setPercent(float(total - remaining) * 100 / float(total));
     if (!checks_ || !buildEntity) return;
     const auto offer = offerOf(*queue);
@@ -186,10 +186,11 @@ void cityBuildCoolingTip::removeBubble(bool refreshes) {
 
 void cityBuildCoolingTip::endCooling() {
     VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
+    isFree_ = isStarFree_ = isResearchFree_ = isNeedReqHelp_ = false;  // the next work is told of anew
     time_.setText("");
     bar_.setPercent(0);
     node().setVisible(false);
-    cityBuildBaseEntity* building = buildEntity;
+    cityBuildBaseEntity* building = std::exchange(buildEntity, nullptr);
     if (!building) return;
     const int64_t index = building->getBuildIndex();
     const std::string_view state = building->getState();
@@ -211,5 +212,4 @@ void cityBuildCoolingTip::endCooling() {
     building->updateLv();
     building->setIsCanSpeedUpFree(false);
     building->setIsCanResearchFree(false);
-    buildEntity = nullptr;
 }

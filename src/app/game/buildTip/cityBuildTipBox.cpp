@@ -11,10 +11,10 @@
 
 REGISTER_VIEW(cityBuildTipBox)
 
-using cityBuildConstDef::TipBoxType::IMG;
+using namespace cityBuildConstDef::TipBoxType;
 
 namespace {
-constexpr engine::Size least{125, 75}, aroundText{32, 30}, aroundPicture{32, 20};
+constexpr engine::Size least{125, 75}, aroundText{32, 30}, aroundPicture{32, 20}, aroundWide{60, 60};
 enum { tagHide = 1, tagPulse = 2 };
 }  // namespace
 
@@ -48,8 +48,10 @@ void cityBuildTipBox::initWithData(Settings settings) {
         text_.setStyle(style);
         text_.setFit(engine::Fit::Natural, {});
         text_.setText(settings_.content);
-        if (text_.size().w > settings_.maxWidth) text_.setFit(engine::Fit::Wrap, {settings_.maxWidth, 0});
-        size = {std::max(least.w, text_.size().w + aroundText.w), std::max(least.h, text_.size().h + aroundText.h)};
+        const bool wide = settings_.boxType == TEXT_TYPE_2;
+        if (wide || text_.size().w > settings_.maxWidth) text_.setFit(engine::Fit::Wrap, {settings_.maxWidth, 0});
+        if (wide) size = {settings_.maxWidth + aroundWide.w, text_.size().h + aroundWide.h};
+        else size = {std::max(least.w, text_.size().w + aroundText.w), std::max(least.h, text_.size().h + aroundText.h)};
     }
     frame_.setSize(size);
     frame_.setPosition({0, size.h / 2});

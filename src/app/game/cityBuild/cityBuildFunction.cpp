@@ -15,14 +15,19 @@ Node* piecedView::getNode(std::string_view nodeName) const {
     return found == pieces.end() ? nullptr : found->second.get();
 }
 
-static bool isSign(std::string_view nodeName) { return nodeName == "imgUpgrade" || nodeName == "buildLvBg" || nodeName == "textLv" || nodeName == "buildZ"; }
+Node& piecedView::placeOf(std::string_view nodeName) {
+    if (above && nodeName == "buildZ") return *above;
+    const bool ofLevel = nodeName == "imgUpgrade" || nodeName == "buildLvBg" || nodeName == "textLv";
+    return above && ofLevel ? *above->children().front() : node();
+}
 
-void piecedView::raiseSigns(Node& layer, Vec2 offset) {
+void piecedView::raiseSigns(Node& layer, Vec2 levelOffset) {
     above = &layer.add(engine::create<Node>(), node().z());
     above->name = node().name + "_signs";
-    above->setPosition(node().position() + offset);
+    above->setPosition(node().position());
+    above->add(engine::create<Node>()).setPosition(levelOffset);
     for (const auto& [name, piece] : pieces)
-        if (isSign(name)) above->add(piece->detach(), piece->z());
+        if (Node& place = placeOf(name); &place != &node()) place.add(piece->detach(), piece->z());
 }
 
 void piecedView::udpateViewWithBasePos() { cityBuildFunction::updateViewWithBasePos(*this); }
@@ -61,8 +66,7 @@ void loadNodeForParent(piecedView& parent, Ref<Node> node, const ViewItem& item)
     node->name = item.nodeName;
     parent.pieces[item.nodeName] = node;
     if (!cityBuildViewDef::isCanAddToBatchNode(item.nodeType) || item.alone) {
-        Node& place = parent.above && isSign(item.nodeName) ? *parent.above : parent.node();
-        place.add(node, node->z());
+        parent.placeOf(item.nodeName).add(node, node->z());
         return;
     }
     const Vec2 offset = node->position();

@@ -25,12 +25,13 @@ public:
     };
     std::vector<Relied> tblNodeRelyOn;  // pieces in groups, which follow basePos
     std::map<std::string, engine::Ref<engine::Node>, std::less<>> pieces;
-    engine::Node* above = nullptr;  // what is over it stands here, or with it
+    engine::Node* above = nullptr;  // what the buildings before it don't hide: its level first, and how it sleeps
 
     void udpateViewWithBasePos();  // its pieces in the groups follow it
 
-    /// Signs of a building are not hidden by the ones before it: they stand at the same place of that layer.
-    void raiseSigns(engine::Node& layer, engine::Vec2 offset = {});
+    /// Its signs move to that layer, over all buildings; there is a better place for its level than the usual one.
+    void raiseSigns(engine::Node& layer, engine::Vec2 levelOffset);
+    engine::Node& placeOf(std::string_view nodeName);  // of a piece that joins no group
     void removeFromCity();
 };
 

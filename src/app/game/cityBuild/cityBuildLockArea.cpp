@@ -11,6 +11,7 @@
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/buildView/castleView/cityUpgradeUnlockView.h"
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
@@ -117,7 +118,7 @@ void cityBuildLockArea::ShowNodeTintOnce() {
 void cityBuildLockArea::doUnLock() {
     for (Node* piece : ground()) piece->run(sequence({delay(0.8f), fadeTo(1, 0)}));
     node().run(sequence({delay(1.6f), call([areaid = areaid_] {
-        VeskDQueuePanel(uiDequeTypeTab::BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", "unlockBlock"}});
+        VeskDQueuePanel(uiDequeTypeTab::BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", int{cityUpgradeUnlockView::unlockBlock}}});
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_UNLOCK_AREA{areaid});
     })}));
 }

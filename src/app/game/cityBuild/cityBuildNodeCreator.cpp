@@ -61,7 +61,7 @@ Ref<Node> makeParticles(const ViewItem& item) {
 }
 
 Ref<Node> makeSkeleton(const ViewItem& item) {
-    auto figure = Figure::load("spine/" + item.nodeImg, float(item.more.value("scale", 1.0)));
+    auto figure = Figure::load("spine/" + item.nodeImg);
     figure->play("animation", true);
     return figure;
 }

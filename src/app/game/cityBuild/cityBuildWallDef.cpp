@@ -5,6 +5,7 @@
 #include "app/common/effects.h"
 #include "app/common/playerFacts.h"
 #include "app/constdef/factionDef.h"
+#include "app/game/cityBuild/cityNightSkinDef.h"
 
 using engine::Vec2;
 
@@ -61,6 +62,7 @@ std::vector<Vec2> alongWall(int count, float above) {
 
 void light(engine::Node& lights, const std::string& frame, Vec2 at) {
     auto& lamp = lights.add(engine::create<engine::Sprite>(frame));
+    if (!frame.starts_with("dh_qiang")) lamp.setScale(cityNightSkinDef::glowScale);  // all but torches
     lamp.setAnchor({0.5f, 0.5f});
     lamp.setPosition(at);
     VeskDFadeINOUT(lamp, {.beginOpacity = 0.6f, .endOpacity = 1});

@@ -6,6 +6,8 @@
 
 /// Lamplight for the night: res/tables/cityLamps.csv says which, for each building and, outside of the wall, for each of its looks.
 namespace cityNightSkinDef {
+inline constexpr float glowScale = 4;  // wide glows have no edges: small pictures of them show as large
+
 struct Lamp {
     std::string png;
     engine::Vec2 pos{0};

@@ -10,7 +10,9 @@ GridView::GridView(Params params) : params_(std::move(params)) {
     auto& [width, height] = params_.size;
     engine::Size& cell = params_.cellSize;
     const bool counted = params_.column > 0 && params_.row > 0;
-    assert((width > 0 || height > 0) && (cell.w > 0 || counted) && params_.onCreateItemCell && "a grid needs a size, and to know its cells");
+    assert((width > 0 || height > 0) && "[GridView] invalid params.size ");
+    assert((cell.w > 0 || counted) && "[GridView] invalid (params.column, params.row) or params.cellSize ");
+    assert(params_.onCreateItemCell && "a grid can't make cells by itself");
     if (cell.w <= 0) cell = {width / float(params_.column), height / float(params_.row)}, params_.sizeMode = SIZE_MODE_LIMIT;
     else if (!counted) params_.column = int(width / cell.w), params_.row = int(height / cell.h);
     setSize(params_.size);

@@ -48,7 +48,12 @@ ActionLayer::Pose ActionLayer::poseAt(int place) const {
         }
         case Style::cardMove: {
             static constexpr float drops[] = {0, 40, 100, 150};
-            return {middle + Vec2(120 * side, -drops[far]), 1, opacity, far == 3 ? 20.f : float(50 - 10 * far), at ? 77.f : 255.f, {0, 0, 10 * side}};
+            return {middle + Vec2(120 * side, -drops[far]),
+                    1,
+                    opacity,
+                    far == 3 ? 20.f : float(50 - 10 * far),
+                    at ? 77.f : 255.f,
+                    {0, 0, 10 * side}};
         }
         case Style::petCardMove: {
             static constexpr float drops[] = {10, 50, 110, 160};
@@ -63,8 +68,10 @@ ActionLayer::Pose ActionLayer::poseAt(int place) const {
 ActionLayer::Pose ActionLayer::between(int place, float share) const {
     const Pose from = poseAt(place), to = poseAt(place - 1 > 0 ? place - 1 : places_);
     const auto mix = [share](auto a, auto b) { return a + (b - a) * share; };
-    Pose pose{mix(from.place, to.place), mix(from.scale, to.scale), mix(from.opacity, to.opacity), mix(from.z, to.z), mix(from.light, to.light), mix(from.turn, to.turn)};
-    if (style_ == Style::ellipseMove) pose.place = onEllipse(Vec2(node().size().w, node().size().h) / 2.f, (float(place - 1) - share) / float(places_));
+    Pose pose{mix(from.place, to.place), mix(from.scale, to.scale), mix(from.opacity, to.opacity),
+              mix(from.z, to.z),         mix(from.light, to.light), mix(from.turn, to.turn)};
+    if (style_ == Style::ellipseMove)
+        pose.place = onEllipse(Vec2(node().size().w, node().size().h) / 2.f, (float(place - 1) - share) / float(places_));
     if ((style_ == Style::cardMove || style_ == Style::petCardMove) && (place == 4 || place == 5)) {  // cards fade while they pass each other
         const float deepest = style_ == Style::cardMove ? 0.5f : 0.1f;
         pose.opacity = 255 - 85 * (share < deepest ? share / deepest : (1 - share) / (1 - deepest));
@@ -72,7 +79,8 @@ ActionLayer::Pose ActionLayer::between(int place, float share) const {
     return pose;
 }
 
-bool ActionLayer::init(Style style, int showNum, int dataNum, const std::function<engine::Ref<engine::Node>()>& createCell, UpdateCell updateCell) {
+bool ActionLayer::init(Style style, int showNum, int dataNum, const std::function<engine::Ref<engine::Node>()>& createCell,
+                       UpdateCell updateCell) {
     if (!createCell || !updateCell || showNum <= 0 || dataNum <= 0) {
         engine::log(engine::LogLevel::Error, "ActionLayer", "init param error!");
         return false;
@@ -166,7 +174,8 @@ void ActionLayer::doBounce() {
 void ActionLayer::scrollToNode(float offset, engine::Fn<> arrived, bool fast) {
     if (scrolling_) return;
     scrolling_ = true;
-    node().run(engine::sequence({engine::tween(fast ? 0.1f : 0.3f, offset_, offset, [this](float at) { updateNode(at); }), engine::call([this, arrived = std::move(arrived)] {
+    node().run(engine::sequence({engine::tween(fast ? 0.1f : 0.3f, offset_, offset, [this](float at) { updateNode(at); }),
+                                 engine::call([this, arrived = std::move(arrived)] {
                                      scrolling_ = false;
                                      arrived();
                                  })}));

@@ -10,6 +10,8 @@ public:
     using UpdateCell = engine::Fn<engine::Node&, int>;
     explicit ActionLayer(engine::Body body = engine::Body(engine::create<engine::Node>())) : baseView(std::move(body)) {}
 
+    void onExitOther() override { scrolling_ = false; }  // the movement ends there
+
     /// False, with a line in the log, when there is nothing to show. Cards have 7 places, what turns in depth 5.
     bool init(Style style, int showNum, int dataNum, const std::function<engine::Ref<engine::Node>()>& createCell, UpdateCell updateCell);
     void updateNum(int dataNum);

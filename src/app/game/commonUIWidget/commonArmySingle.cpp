@@ -19,13 +19,22 @@ void commonArmySingle::initData(const Troop& troop) {
     const int war = armyDesRead::getWarLv(troop.id);
     if (warMark_) warMark_->setVisible(war > 0);
     if (warText_) warText_->setVisible(war > 0), warText_->setText(std::to_string(war));
+    showWhole();
     setArmyNum(formatnumberthousands(troop.num));
     if (left_) left_->setVisible(troop.snum.has_value());
     if (left_ && count_ && troop.snum) showLeft(*troop.snum);
 }
 
+void commonArmySingle::showWhole() {
+    if (!alone_) return;
+    count_->setPosition(alone_->position);
+    count_->setColour(alone_->colour);
+    alone_.reset();
+}
+
 /// "12/40": both in one line, where the count stands.
 void commonArmySingle::showLeft(int64_t left) {
+    alone_ = {count_->position(), count_->colour()};
     setArmyNum("\u200E/" + count_->text());  // the mark keeps the stroke before the number
     count_->setColour(COLOR3::WHITE);
     left_->setText(formatnumberthousands(left));

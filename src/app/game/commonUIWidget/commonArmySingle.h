@@ -21,6 +21,11 @@ public:
 
 private:
     void showLeft(int64_t left);
+    void showWhole();
+
+    /// How the count stands by itself, while it stands beside what is left.
+    struct Alone { engine::Vec2 position; engine::Colour colour; };
+    std::optional<Alone> alone_;
 
     engine::Ref<engine::Text> name_ = node().find<engine::Text>("Text_armyName"), count_ = node().find<engine::Text>("Text_armyCount"),
                               left_ = node().find<engine::Text>("Text_armyCurCount"), warText_ = node().find<engine::Text>("Text_warLv");

@@ -19,7 +19,7 @@ void commonBtnInstance::listen() {
     constexpr float untilHeld = 0.4f, anywhere = 1e6f;
     engine::observeTouch(node(), [this](engine::Touch&, Phase phase) {
         if (phase == Phase::Began) pressed();
-        if ((phase == Phase::Ended || phase == Phase::Cancelled) && touchShow_ && !handle_) VeskDCloseCommonTips();
+        if (touchShow_ && (phase == Phase::Cancelled || (phase == Phase::Ended && !handle_))) VeskDCloseCommonTips();
     });
     engine::onTap(node(), [this](engine::Touch&) { tapped(); }, {.slop = longTouch_ || ignoreMove_ ? anywhere : float(TOUCH_MOVED_ERROR_VALUE)});
     if (longTouch_) engine::onHold(node(), untilHeld, [this](engine::Touch&) { held(); }, [] { VeskDCloseCommonTips(); });
@@ -58,8 +58,8 @@ void commonBtnInstance::openClickActSwitch(std::optional<engine::Action> customA
 }
 
 void commonBtnInstance::playSound() const {
-    if (sound_.first.empty()) VeskDPlaySound();
-    else VeskDPlaySound(sound_.first, sound_.second);
+    if (sound_.group.empty()) VeskDPlaySound();
+    else VeskDPlaySound(sound_.group, sound_.index, sound_.delay);
 }
 
 void commonBtnInstance::pressed() {
@@ -70,6 +70,10 @@ void commonBtnInstance::pressed() {
 
 void commonBtnInstance::tapped() {
     if (!longTouch_) playSound();
+    released();
+}
+
+void commonBtnInstance::released() {
     if (handle_ && (tapHandler_ || !longTouch_)) handle_(node(), Phase::Ended, item_.id);
     else if (!handle_ && touchShow_ && checkIsSpecialItemShow()) showItemTip();
 }
@@ -88,7 +92,7 @@ void commonBtnInstance::showItemTip() {
     if (listsContents(item_.id)) VeskDOpenPanel("commonItemShowBox", item);
     else if (isDress(item_.id)) VeskDOpenPanel("commonDressPreview", item);
     else if (item_.id == gBuffEffect::LEV_29_INSTANT_BUILD_SPEED_BOOST) VeskDOpenPanel("princeGiftBuffPreviewPopView");
-    else VeskDShowCommonTips(node(), item_.id);
+    else VeskDShowCommonTips(node(), item_.id, {.parent = tipParent_.get(), .edge = tipEdge_});
 }
 
 void commonBtnInstance::runCustomAct() {
@@ -96,5 +100,7 @@ void commonBtnInstance::runCustomAct() {
     using namespace engine;
     node().stop(bounce);
     node().setScale(scale_);
-    node().run(customAct_.value_or(sequence({scaleTo(1 / 6.f, scale_ + 0.1f).ease(Ease::BackOut), scaleTo(0.5f, scale_).ease(Ease::BounceOut)})), bounce);
+    node().run(
+        customAct_.value_or(sequence({scaleTo(1 / 6.f, scale_ + 0.1f).ease(Ease::BackOut), scaleTo(0.5f, scale_).ease(Ease::BounceOut)})),
+        bounce);
 }

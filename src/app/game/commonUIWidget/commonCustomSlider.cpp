@@ -34,7 +34,7 @@ void commonCustomSlider::initData(std::optional<double> min, std::optional<doubl
     if (min_ == max_) cur_ = max_;
     percent_ = min_ == max_ ? 1 : (cur_ - min_) / (max_ - min_);
     show();
-    most_.setText(formatnumberthousands(int64_t(max_)));
+    most_.setText(max_ == std::floor(max_) ? formatnumberthousands(int64_t(max_)) : numberText(max_));
     VeskDToCenter(row_, 10, VeskDFIsRA());
     changed_(cur_);
 }

@@ -65,7 +65,9 @@ void commonDoubleArrSlider::setValueQuarter(int low, int high) {
     if (VeskDFIsRA()) setQuarter(max_ - high + 1, max_ - low + 1);
     else setQuarter(low - min_ + 1, high - min_ + 1);
 }
-void commonDoubleArrSlider::setQuarter(int left, int right) { place(float(left - 1) * stepWidth() - length_ / 2, float(right - 1) * stepWidth() - length_ / 2); }
+void commonDoubleArrSlider::setQuarter(int left, int right) {
+    place(float(left - 1) * stepWidth() - length_ / 2, float(right - 1) * stepWidth() - length_ / 2);
+}
 std::pair<int, int> commonDoubleArrSlider::autoQuarter() {
     const std::pair steps(stepAt(left_) + 1, stepAt(right_) + 1);
     setQuarter(steps.first, steps.second);
@@ -94,7 +96,7 @@ bool commonDoubleArrSlider::touched(engine::Touch& touch, engine::Phase phase) {
         moveTo(x);
     } else {
         held_ = Held::None;
-        autoQuarter();
+        if (chosen_) autoQuarter();
     }
     const auto [low, high] = getResult();
     chosen_(low, high);

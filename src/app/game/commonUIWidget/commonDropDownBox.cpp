@@ -84,7 +84,8 @@ void commonDropDownBox::showRows() {
     else if (customParam_) list.setSize({base_.w + offset_.w, std::min(std::max(rows, data_.childSize.h), room - pull)});
     const bool has = index_ >= 1 && index_ <= int(data_.childData.size());
     title_.setText(has ? data_.childData[size_t(index_) - 1].title : "");
-    list_.updateScrollView({list.size().w, data_.childSize.h}, data_.childData, [this](engine::Node& row, const Entry& entry) { setSingleInfo(row, entry); },
+    list_.updateScrollView({list.size().w, data_.childSize.h}, data_.childData,
+                           [this](engine::Node& row, const Entry& entry) { setSingleInfo(row, entry); },
                            {.customHeight = isCustom_ ? rows : std::max(rows, room)});
 }
 
@@ -128,7 +129,8 @@ void commonDropDownBox::placeList() {
     const bool isBelow = dir_ == 1;
     const CustomParam custom = isCustom_ ? *customParam_ : CustomParam{};
     const auto& [left, top, right, bottom] = custom.borderPadding;
-    const Size view = list_.list().size(), frame = isCustom_ ? Size{view.w + left + right, view.h + top + bottom} : Size{base_.w, data_.maxHeight};
+    const Size view = list_.list().size(),
+               frame = isCustom_ ? Size{view.w + left + right, view.h + top + bottom} : Size{base_.w, data_.maxHeight};
     const Vec2 anchor = isBelow ? hanging : standing;
     setBorderInfo({anchor, Vec2(0, (isBelow ? 0 : -base_.h) + custom.borderOffsetY), frame});
     setScrollInfo({anchor, Vec2(0, (isBelow ? -base_.h : 0) + custom.scrollOffsetY), view});

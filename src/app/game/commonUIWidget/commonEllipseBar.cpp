@@ -9,7 +9,10 @@ REGISTER_VIEW(commonEllipseBar)
 using engine::create;
 
 commonEllipseBar::commonEllipseBar(engine::Body body)
-    : baseView(furnished(std::move(body), "commonEllipseBar")), clip_(create<engine::ClipNode>()), bar_(create<engine::Sprite>()), shape_(create<engine::Shapes>()) {
+    : baseView(furnished(std::move(body), "commonEllipseBar")),
+      clip_(create<engine::ClipNode>()),
+      bar_(create<engine::Sprite>()),
+      shape_(create<engine::Shapes>()) {
     clip_->setShape(shape_);
     clip_->add(bar_);
     child("Node_clipping").add(clip_);

@@ -2,10 +2,12 @@
 
 #include "app/common/animations.h"
 #include "app/common/labels.h"
+#include "app/common/mirroring.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
+#include "engine/animation/animation.h"
 #include "engine/input/touch.h"
 #include "engine/time/clock.h"
 
@@ -59,6 +61,17 @@ void commonFramTitle::setBtnHelpClickCallBack(engine::Fn<> tapped) {
     help_.onClick(std::move(tapped));
 }
 
+/// They hang from the upper edge of the screen.
+static void hangLanterns(engine::Node& decoration) {
+    constexpr std::pair<std::string_view, float> lanterns[] = {{"spine/dingkuang01", 232}, {"spine/dingkuang02", 200}};
+    for (const auto& [name, x] : lanterns) {
+        const auto lantern = engine::Figure::load(name, 0.3f);
+        lantern->play("animation", true);
+        lantern->setPosition({VeskDFSign(x), 42});
+        decoration.add(lantern, 2);
+    }
+}
+
 void commonFramTitle::initStyle(std::optional<int> style) {
     static const std::map<int, std::string_view> decorations = {
         {gMainUIStype::EASTER, "Node_fram_style_easter"},
@@ -68,5 +81,8 @@ void commonFramTitle::initStyle(std::optional<int> style) {
     };
     const auto found = decorations.find(style.value_or(GLOBAL_MAINUI_STYLE));
     if (found == decorations.end()) return;
-    if (const auto made = VeskDCreatAnimation(found->second, false)) decoration_.add(made);
+    const auto made = VeskDCreatAnimation(found->second, false);
+    if (!made) return;
+    if (found->first == gMainUIStype::EASTER) hangLanterns(*made);
+    decoration_.add(made);
 }

@@ -8,6 +8,7 @@
 #include "app/common/labels.h"
 #include "app/common/mirroring.h"
 #include "app/common/nodeSets.h"
+#include "app/common/textRules.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 
@@ -47,7 +48,7 @@ void commonGoldBtn::setGoldText(int64_t amount) {
     showAmount(formatnumberthousands(amount));
 }
 void commonGoldBtn::setGoldText(std::string_view text) {
-    amount_ = 0;
+    amount_ = wholeNumber(text).value_or(0);
     showAmount(text);
 }
 
@@ -76,7 +77,8 @@ void commonGoldBtn::setAmberCollegeVisible(bool isAmberLack) {
 
 void commonGoldBtn::load(std::string_view skin) {
     static constexpr std::string_view colours[] = {"green", "red", "yellow", "blue", "grey"};
-    if (colour_ >= 0 && colour_ < int(std::size(colours))) button_.setFrames("btn_" + std::string(colours[colour_]) + "_" + std::string(skin) + "_01.png");
+    if (colour_ >= 0 && colour_ < int(std::size(colours)))
+        button_.setFrames("btn_" + std::string(colours[colour_]) + "_" + std::string(skin) + "_01.png");
 }
 void commonGoldBtn::setColor(int colour) {
     colour_ = colour;

@@ -39,7 +39,7 @@ public:
     void setShowType(int show) { btnType_ = show; }  // from the next initView() on
 
     void setGoldText(int64_t amount);
-    void setGoldText(std::string_view text);  // has no value
+    void setGoldText(std::string_view text);  // has a value only when it is a number
     int64_t getGoldValue() const { return amount_; }
     void setTextGoldColor(engine::Colour colour);
     void setIconTexture(std::string_view frame = "icon_small_gold.png") { icon_.setFrame(frame); }

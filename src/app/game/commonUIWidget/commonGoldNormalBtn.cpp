@@ -9,8 +9,12 @@
 
 REGISTER_VIEW(commonGoldNormalBtn)
 
-static constexpr commonGoldBtn::Form form{
-    .layout = "commonGoldNormalBtn", .button = "Button_normal", .skin = "normal", .rowBelowTop = 22, .badge = {95, 25}, .icon = "icon_small_gold.png"};
+static constexpr commonGoldBtn::Form form{.layout = "commonGoldNormalBtn",
+                                          .button = "Button_normal",
+                                          .skin = "normal",
+                                          .rowBelowTop = 22,
+                                          .badge = {95, 25},
+                                          .icon = "icon_small_gold.png"};
 commonGoldNormalBtn::commonGoldNormalBtn(engine::Body body) : commonGoldBtn(std::move(body), form) {}
 
 void commonGoldNormalBtn::showOwn(const Param& param) {

@@ -5,7 +5,8 @@
 
 REGISTER_VIEW(commonGoldSmallBtn)
 
-static constexpr commonGoldBtn::Form form{.layout = "commonGoldSmallBtn", .button = "Button_small", .skin = "small", .rowBelowTop = 20, .badge = {64, 20}};
+static constexpr commonGoldBtn::Form form{
+    .layout = "commonGoldSmallBtn", .button = "Button_small", .skin = "small", .rowBelowTop = 20, .badge = {64, 20}};
 commonGoldSmallBtn::commonGoldSmallBtn(engine::Body body) : commonGoldBtn(std::move(body), form) {}
 
 void commonGoldSmallBtn::showOwn(const Param& param) {

@@ -28,7 +28,8 @@ void commonHead::setPlayerID() { player_ = Realm::running().uid(); }
 
 void commonHead::setScale(float scale) {
     light_.setSize({124 * scale, 124 * scale});
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&background_, &frame_, &touchArea_}) part->setSize({100 * scale, 100 * scale});
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&background_, &frame_, &touchArea_})
+        part->setSize({100 * scale, 100 * scale});
     picture_.setScale(scale);
 }
 

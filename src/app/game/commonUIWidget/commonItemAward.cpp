@@ -21,6 +21,10 @@ commonItemAward::commonItemAward(engine::Body body) : baseView(furnished(std::mo
         showTip();
         VeskDDelayCallOnce(id(), "tip", [] { VeskDCloseCommonTips(); }, tapTip);
     });
+    engine::observeTouch(node(), [this](engine::Touch&, engine::Phase phase) {
+        constexpr float grown = 1.06f;
+        if (phase != engine::Phase::Moved) node().setZoom(baseScale_ * (phase == engine::Phase::Began ? grown : 1));
+    });
     cleanNode();
 }
 
@@ -35,18 +39,25 @@ engine::Ref<commonItemAward> commonItemAward::copy() const {
     auto other = engine::create<commonItemAward>();
     other->initData(id_, count_);
     other->node().setScale(node().scale());
+    other->setBaseScale(baseScale_);
     other->tapped_ = tapped_;
     return other;
 }
 
 void commonItemAward::cleanNode() {
-    id_ = 0, count_ = {}, tapped_ = {};
+    id_ = 0, count_ = {}, tapped_ = {}, tipPlace_ = {};
     number_.setStyle(numberStyle_);
     setTextString("");
     setScale(1);
+    setBaseScale(1);
     frame_.setVisible(false);
     setTouchEnabled(true);
     if (engine::Node* sparkle = node().find("sparkle", true)) sparkle->remove();
+}
+
+void commonItemAward::setBaseScale(float scale) {
+    baseScale_ = scale;
+    node().setZoom(scale);
 }
 
 void commonItemAward::setTextString(std::string_view text) {
@@ -65,7 +76,7 @@ void commonItemAward::setFrameOver(std::string_view frame) {
 
 void commonItemAward::showTip() {
     VeskDPlaySound();
-    VeskDShowCommonTips(node(), id_);
+    VeskDShowCommonTips(node(), id_, {.parent = tipPlace_.get()});
 }
 
 void commonItemAward::showEffect() {

@@ -19,6 +19,8 @@ public:
     void setHandle(engine::Fn<ItemId> tapped) { tapped_ = std::move(tapped); }  // instead of telling what it is
     void setScale(float scale) { node().setScale(scale); }
     void setRealScale(float scale) { setScale(scale); }
+    void setBaseScale(float scale);  // times that one; a pressed cell grows a little and comes back to it
+    void setOwnView(engine::Node& view) { tipPlace_ = &view; }  // its tip stands in that screen and goes with it
     void setPresentgiftModel() { setFrameOver("frame_gift"); }
     void setCoolSquare() { setFrameOver("frame_square"); }
     void showCoolSquare() { setCoolSquare(); }
@@ -33,6 +35,8 @@ private:
     ItemId id_ = 0;
     std::optional<int64_t> count_;
     engine::Fn<ItemId> tapped_;
+    engine::WeakRef<engine::Node> tipPlace_;
+    float baseScale_ = 1;
     engine::Image& tile_ = child<engine::Image>("Image_bg");
     engine::Image& picture_ = child<engine::Image>("Image_item");
     engine::Image& frame_ = child<engine::Image>("Image_frame");

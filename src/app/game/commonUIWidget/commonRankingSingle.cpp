@@ -43,7 +43,9 @@ void commonRankingSingle::refreshAction(int index) {
     node().run(engine::moveTo(0.05f * float(index + 1), place).ease(engine::Ease::SineOut));
 }
 
-commonTopThreeRankNode::commonTopThreeRankNode(engine::Body body) : baseView(furnished(std::move(body), "commonTopThreeRankNode")) { initData({}); }
+commonTopThreeRankNode::commonTopThreeRankNode(engine::Body body) : baseView(furnished(std::move(body), "commonTopThreeRankNode")) {
+    initData({});
+}
 
 void commonTopThreeRankNode::initData(const std::vector<RankingRow>& rows) {
     for (int rank = 1; rank <= best; ++rank) {

@@ -8,7 +8,8 @@
 
 REGISTER_VIEW(commonScrollIndicatorNumber)
 
-commonScrollIndicatorNumber::commonScrollIndicatorNumber(engine::Body body) : baseView(furnished(std::move(body), "commonScrollIndicatorNumber")) {
+commonScrollIndicatorNumber::commonScrollIndicatorNumber(engine::Body body)
+    : baseView(furnished(std::move(body), "commonScrollIndicatorNumber")) {
     dots_.push_back(&child("Node_single"));
 }
 

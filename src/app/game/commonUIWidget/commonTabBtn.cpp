@@ -8,9 +8,8 @@
 REGISTER_VIEW(commonTabBtn)
 REGISTER_VIEW(commonTabBtnEX)
 
-commonTabBtn::commonTabBtn(engine::Body body)
-    : baseView(furnished(std::move(body), "commonTabBtn")),
-      looks_{Look{"tab_off", engine::Colour::hex(0xb9c6ff), 0}, Look{"tab_on", engine::Colour::hex(0x5a2410), 0}} {
+commonTabBtn::commonTabBtn(engine::Body body) : baseView(furnished(std::move(body), "commonTabBtn")) {
+    setNewStyle(false);
     setContentSize(node().size());
 }
 commonTabBtnEX::commonTabBtnEX(engine::Body body) : commonTabBtn(furnished(std::move(body), "commonTabBtnEX")) {}
@@ -46,6 +45,16 @@ void commonTabBtn::addTab(Tab tab) {
     tabs_.push_back({std::move(tab), button.get(), &badge});
 }
 
+void commonTabBtn::setNewStyle(bool on) {
+    constexpr engine::Colour quiet = engine::Colour::hex(0xb9c6ff), dark = engine::Colour::hex(0x5a2410), bright = engine::Colour::hex(0xfff3d6);
+    looks_ = on ? std::array{Look{"row", quiet, 0}, Look{"row_own", bright, 1.4f}}
+                : std::array{Look{"tab_off", quiet, 0}, Look{"tab_on", dark, 0}};
+    apart_ = on ? 6 : 0;
+    well_.setVisible(!on);
+    arrange();
+    showChosen();
+}
+
 /// All as wide, in reading order.
 void commonTabBtn::arrange() {
     constexpr float edge = 3, lockAt = 18;
@@ -54,7 +63,7 @@ void commonTabBtn::arrange() {
     for (size_t i = 0; i < tabs_.size(); ++i) {
         engine::Button& button = *tabs_[i].button;
         const float middle = edge + (float(i) + 0.5f) * width;
-        button.setSize({width, size.h - 2 * edge});
+        button.setSize({width - apart_, size.h - 2 * edge});
         button.setPosition({VeskDFIsRA() ? size.w - middle : middle, size.h / 2});
         engine::TextStyle style = button.title().style();
         style.size = tabs_[i].tab.fontSize > 0 ? tabs_[i].tab.fontSize : 19;

@@ -34,6 +34,7 @@ public:
     void setChooseColor(engine::Colour colour) { looks_[1].colour = colour, showChosen(); }
     void setUnChooseColor(engine::Colour colour) { looks_[0].colour = colour, showChosen(); }
     void setContentSize(engine::Size size);
+    void setNewStyle(bool on = true);  // plates side by side, not one bar
     void hideLineAndBg() { well_.setVisible(false); }
 
 private:
@@ -55,6 +56,7 @@ private:
     void showChosen();
 
     std::array<Look, 2> looks_;  // of the others, of the chosen one
+    float apart_ = 0;
     std::vector<Placed> tabs_;
     int chosen_ = 0;
     engine::Image& well_ = child<engine::Image>("Image_bg");

@@ -18,13 +18,15 @@ ctGridScroll::ctGridScroll(engine::Body body) : baseView(std::move(body)), list_
                          place.removeChildren();
                          const auto cell = makeFor_(row_(index));
                          const engine::Vec2 anchor = cell->anchor();
-                         cell->setPosition({cellSize_.w / 2 + (anchor.x - 0.5f) * cell->size().w, cellSize_.h / 2 + (anchor.y - 0.5f) * cell->size().h});
+                         cell->setPosition(
+                             {cellSize_.w / 2 + (anchor.x - 0.5f) * cell->size().w, cellSize_.h / 2 + (anchor.y - 0.5f) * cell->size().h});
                          place.setSize(cellSize_);
                          place.add(cell);
                      },
                      .enter = [this](Node& place, int index) {
                          place.setOpacity(0);
-                         place.run(engine::sequence({engine::delay(0.05f * float(std::max(0, index - list_.firstVisible()))), engine::fadeTo(0.2f, 255)}));
+                         place.run(engine::sequence(
+                             {engine::delay(0.05f * float(std::max(0, index - list_.firstVisible()))), engine::fadeTo(0.2f, 255)}));
                      }});
 }
 

@@ -25,6 +25,8 @@ void gainView::playAct(int64_t change) {
     node().setOpacity(255);
     node().setScale(0.4f);
     const engine::Vec2 home = node().position();
-    node().run(engine::sequence({engine::scaleTo(0.25f, 1).ease(Ease::BackOut), engine::tween(0.7f, 0, float(change), show).ease(Ease::QuadOut), engine::delay(0.6f),
-                                 engine::together({engine::moveBy(0.35f, {0, 50}), engine::fadeTo(0.35f, 0)}), engine::hide(), engine::place(home)}));
+    node().run(
+        engine::sequence({engine::scaleTo(0.25f, 1).ease(Ease::BackOut), engine::tween(0.7f, 0, float(change), show).ease(Ease::QuadOut),
+                          engine::delay(0.6f), engine::together({engine::moveBy(0.35f, {0, 50}), engine::fadeTo(0.35f, 0)}), engine::hide(),
+                          engine::place(home)}));
 }

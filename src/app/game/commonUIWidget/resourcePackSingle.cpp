@@ -16,7 +16,9 @@
 
 REGISTER_VIEW(resourcePackSingle)
 
-resourcePackSingle::resourcePackSingle(engine::Body body) : baseView(furnished(std::move(body), "resourcePackSingle")) { use_.setTitle(i18n("common_text_314")); }
+resourcePackSingle::resourcePackSingle(engine::Body body) : baseView(furnished(std::move(body), "resourcePackSingle")) {
+    use_.setTitle(i18n("common_text_314"));
+}
 
 void resourcePackSingle::show(ItemId pack, std::optional<int64_t> count) {
     cell_.initData({pack, count});

@@ -32,7 +32,9 @@ void scrollLabel::beginScroll() {
     const float seconds = more / speed_;
     text_.setPosition(start);
     if (type_ == scrollTypeRepeatReset) text_.run(engine::forever(engine::sequence({engine::place(start), engine::moveBy(seconds, way)})));
-    else text_.run(engine::forever(engine::sequence({engine::delay(1), engine::moveBy(seconds, way), engine::delay(1), engine::moveBy(seconds, -way)})));
+    else
+        text_.run(engine::forever(
+            engine::sequence({engine::delay(1), engine::moveBy(seconds, way), engine::delay(1), engine::moveBy(seconds, -way)})));
 }
 
 scrollLabel& VeskDCreateScrollLabel(engine::Text& label, float width, float speed) {

@@ -8,7 +8,8 @@
 REGISTER_VIEW(timerLabel)
 
 timerLabel::timerLabel(engine::Body text)
-    : baseView(std::move(text)), text_(dynamic_cast<engine::Text*>(&node()) ? static_cast<engine::Text&>(node()) : child<engine::Text>("Text_time")) {}
+    : baseView(std::move(text)),
+      text_(dynamic_cast<engine::Text*>(&node()) ? static_cast<engine::Text&>(node()) : child<engine::Text>("Text_time")) {}
 
 void timerLabel::beginTime(double seconds) {
     beginTimeNode([end = double(serverTime()) + seconds] { return end - double(serverTime()); });

@@ -32,7 +32,8 @@ builderActivePopView::builderActivePopView() : touchBaseView("builderActivePopVi
 }
 
 void builderActivePopView::open(const engine::Value& record) {
-    initData(record.value("style", int(cardAndGold)), i18n(record.value("message", "common_text_secondBuilder")), record.value("time", 200000.0));
+    initData(record.value("style", int(cardAndGold)), i18n(record.value("message", "common_text_secondBuilder")),
+             record.value("time", 200000.0));
 }
 
 void builderActivePopView::initData(int style, const engine::Markup& message, std::optional<double> time) {

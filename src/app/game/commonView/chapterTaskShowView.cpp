@@ -47,9 +47,9 @@ void chapterTaskShowView::initData(int64_t chapterID) {
     picture_.run(sequence({
         delay(0.2f), scaleTo(1, 1), delay(1.65f),
         call([this] {
-            for (Node* part : std::initializer_list<Node*>{&shadow_, &title_}) part->run(fadeTo(0.5f, 0));
+            for (Node* part : std::initializer_list<Node*>{&picture_, &shadow_, &title_}) part->run(fadeTo(0.5f, 0));
         }),
-        fadeTo(0.5f, 0), delay(0.5f), call([this] { ended(); }),
+        delay(0.5f), call([this] { ended(); }),
     }));
 }
 

@@ -50,7 +50,8 @@ combinationView::combinationView() : touchBaseView("combinationView") {
 
 void combinationView::initItem(engine::Node& cell, int kind) {
     static constexpr std::string_view tiles[] = {"frame_zxtq_bg_zi_01", "frame_zxtq_bg_h_01", "frame_zxtq_bg_g_01", "frame_zxtq_bg_r_01"};
-    static constexpr std::string_view names[] = {"combination_text_kindGems", "combination_text_kindSkills", "combination_text_kindEquipment", "combination_text_kindDefence"};
+    static constexpr std::string_view names[] = {"combination_text_kindGems", "combination_text_kindSkills",
+                                                 "combination_text_kindEquipment", "combination_text_kindDefence"};
     engine::part<engine::Image>(cell, "Image_bg").setFrame(tiles[kind - 1]);
     engine::part<engine::Image>(cell, "Image_icon").setFrame("icon_zxtq_0" + std::to_string(kind));
     engine::part<engine::Text>(cell, "Text_kind").setText(i18n(names[kind - 1]));
@@ -91,7 +92,9 @@ void combinationView::initData(int64_t index) {
 }
 
 /// What the player has chosen meanwhile stays.
-void combinationView::updateConbination() { frame_.setTitleName(VeskDGetCtrl<combinationCtrl>().getSetName(combinationCtrl::COMBINATION, index_)); }
+void combinationView::updateConbination() {
+    frame_.setTitleName(VeskDGetCtrl<combinationCtrl>().getSetName(combinationCtrl::COMBINATION, index_));
+}
 
 void combinationView::refreshItemSetID(int kind, int64_t set) {
     chosen_[size_t(kind) - 1] = set;
@@ -157,7 +160,8 @@ static void onClickJump(const combinationCtrl::Price& cost) {
         VeskDOpenPanel("rechargeView");
         paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD09);
     } else {
-        VeskDOpenPanel("resourceBuyView", {{"missing", engine::Value::list({{{"resid", cost.id}, {"rescount", cost.count}, {"curcount", cost.held}}})}});
+        VeskDOpenPanel("resourceBuyView",
+                       {{"missing", engine::Value::list({{{"resid", cost.id}, {"rescount", cost.count}, {"curcount", cost.held}}})}});
     }
 }
 
@@ -168,8 +172,11 @@ engine::Ref<engine::Node> combinationCostView::makeRow(const combinationCtrl::Pr
     row->setVisible(true);
     engine::part<engine::Image>(*row, "Image_icon").setFrame(publicRead::getIcon(cost.id));
     engine::part<engine::Image>(*row, "Image_state").setFrame(enough ? "icon_yes" : "icon_no");
-    engine::part<engine::Text>(*row, "Text_des").setMarkup(i18n_html("common_text_1641", {{"total", formatnumberthousands(cost.count), {.colour = enough ? quiet : missing}},
-                                                                                  {"cur", formatnumberthousands(cost.held)}}, {.colour = quiet}));
+    engine::part<engine::Text>(*row, "Text_des")
+        .setMarkup(i18n_html(
+            "common_text_1641",
+            {{"total", formatnumberthousands(cost.count), {.colour = enough ? quiet : missing}}, {"cur", formatnumberthousands(cost.held)}},
+            {.colour = quiet}));
     auto& getMore = engine::part<engine::Button>(*row, "Button_jump");
     getMore.setVisible(!enough);
     getMore.setTitle(i18n("Secret_explore_text_14"));
@@ -189,10 +196,11 @@ bool combinationCostView::checkEnough() {
         if (missing == 0) continue;
         if (cost.id != gIDDef::MITHRIL) return false;
         const int64_t gold = serviceFunctions::resConvertToGold(cost.id, missing);
-        offerTopUp({gold, {{cost.id, missing}}}, RESBUYVIEW_TYPE::WAR_GEM_REPLACE, [view = engine::WeakRef<combinationCostView>(this), set = set_, gold] {
-            VeskDGetCtrl<combinationCtrl>().reqCombinationUse(set, gold);
-            if (view.get()) view.get()->closePanel();
-        });
+        offerTopUp({gold, {{cost.id, missing}}}, RESBUYVIEW_TYPE::WAR_GEM_REPLACE,
+                   [view = engine::WeakRef<combinationCostView>(this), set = set_, gold] {
+                       VeskDGetCtrl<combinationCtrl>().reqCombinationUse(set, gold);
+                       if (view.get()) view.get()->closePanel();
+                   });
         return false;
     }
     return true;

@@ -54,6 +54,7 @@ void commonAccountBonusBox::initAwards() {
         auto& cell = items_.add(engine::create<commonItemAward>());
         cell.initData(each.id, each.count);
         cell.setScale(0.9f);
+        cell.setOwnView(node());
     }
     award_.setVisible(!awards.empty());
     VeskDToCenter(items_, 12, false, true);

@@ -18,6 +18,7 @@
 #include "app/game/mainScene.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "engine/animation/animation.h"
 #include "engine/loop/loop.h"
 
 REGISTER_VIEW(commonAgreementBox)
@@ -91,10 +92,12 @@ void commonAgreementBox::showTerms() {
 }
 
 void commonAgreementBox::confirmQuit() {
-    VeskDShowMsgBox(i18n("common_text_3427", {{"rule", title_}}), i18n("common_text_185"), i18n("common_text_204"), [](int answer, commonPromptBox&) {
-        logEvent(answer == MSGBOX_CALLBACK_NO ? events::click_ok : events::click_cancel);
-        if (answer == MSGBOX_CALLBACK_NO) quit();
-    }, {.zOrder = 202});
+    VeskDShowMsgBox(i18n("common_text_3427", {{"rule", title_}}), i18n("common_text_185"), i18n("common_text_204"),
+                    [](int answer, commonPromptBox&) {
+                        logEvent(answer == MSGBOX_CALLBACK_NO ? events::click_ok : events::click_cancel);
+                        if (answer == MSGBOX_CALLBACK_NO) quit();
+                    },
+                    {.zOrder = 202});
 }
 
 void commonAgreementBox::goOn() {
@@ -111,7 +114,14 @@ void commonAgreementBox::goOn() {
 
 /// What asks for an answer comes after the picture.
 void commonAgreementBox::playOpening() {
-    const float wait = (currentChapter() == secondChapter ? 70 : 10) / 60.f;
+    const bool isSecond = currentChapter() == secondChapter;
+    const float wait = (isSecond ? 70 : 10) / 60.f;
+    for (const float side : {-1.f, 1.f}) {
+        const auto lantern = Figure::load("spine/dakai", 0.7f);
+        lantern->play(isSecond ? "animation01" : "animation02", false);
+        lantern->setPosition({side * 232, 0});
+        child("Node_effect").add(lantern, 1);
+    }
     for (Node* part : std::initializer_list<Node*>{&link_, &ok_, &tip_, &select_, &tick_, &prizes_}) {
         part->setOpacity(0);
         part->run(sequence({delay(wait), fadeTo(1 / 6.f, 255)}));

@@ -39,7 +39,8 @@ commonBuyBox::commonBuyBox() : touchBaseView("commonBuyBox") {
 }
 
 void commonBuyBox::open(const engine::Value& record) {
-    BuyBoxData data{.msg = i18n(record.value("msg", "common_text_315"), {{"name", i18n("item_name_500501")}}), .gold = record.value("gold", int64_t{250})};
+    BuyBoxData data{.msg = i18n(record.value("msg", "common_text_315"), {{"name", i18n("item_name_500501")}}),
+                    .gold = record.value("gold", int64_t{250})};
     if (record.value("full", false)) {
         data.costTime = 5400;
         data.checkTip = i18n("coffeeCraftsman_text_27");

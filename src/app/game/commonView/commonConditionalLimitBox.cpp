@@ -23,7 +23,9 @@ bool commonConditionalLimitBox::valueCmp(double val1, double val2, std::string_v
 
 /// In how many ways it isn't met.
 static ptrdiff_t faultsOf(const commonConditionalLimitBox::Condition& condition) {
-    const auto holds = [](const commonConditionalLimitBox::Condition::Comparison& each) { return commonConditionalLimitBox::valueCmp(each.val1, each.val2, each.cType); };
+    const auto holds = [](const commonConditionalLimitBox::Condition::Comparison& each) {
+        return commonConditionalLimitBox::valueCmp(each.val1, each.val2, each.cType);
+    };
     if (!condition.andCmpTbl.empty()) return std::ranges::count_if(condition.andCmpTbl, std::not_fn(holds));
     if (!condition.orCmpTbl.empty()) return std::ranges::none_of(condition.orCmpTbl, holds);
     return !condition.isReach.value_or(true);
@@ -43,7 +45,11 @@ commonConditionalLimitBox::commonConditionalLimitBox() : touchBaseView("commonCo
 void commonConditionalLimitBox::open(const engine::Value& record) {
     const std::string castle = i18n("common_text_castleLevel", {{"level", record.value("level", 12)}});
     initData({{.icon = "icon_castle", .content = castle, .isReach = true},
-              {.icon = "icon_food", .content = i18n("res_name_1002") + " 50,000", .isReach = false, .btnTitle = i18n("common_text_477"), .btnFun = [] {}},
+              {.icon = "icon_food",
+               .content = i18n("res_name_1002") + " 50,000",
+               .isReach = false,
+               .btnTitle = i18n("common_text_477"),
+               .btnFun = [] {}},
               {.icon = "icon_power", .content = i18n("common_text_128", {{"power", "250,000"}}), .isReach = false}});
 }
 

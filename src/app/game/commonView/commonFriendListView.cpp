@@ -29,7 +29,8 @@ commonFriendListView::commonFriendListView() : basePanel("commonFriendListView")
 void commonFriendListView::open(const engine::Value&) {
     updateData();
     if (!contacts_.empty()) return;
-    contacts_ = {{.nickName = "سالم", .iconID = 2, .allianceAbbr = "ABC", .totalFc = 4812330}, {.nickName = "Lina", .iconID = 3, .totalFc = 1260400},
+    contacts_ = {{.nickName = "سالم", .iconID = 2, .allianceAbbr = "ABC", .totalFc = 4812330},
+                 {.nickName = "Lina", .iconID = 3, .totalFc = 1260400},
                  {.nickName = "نور", .iconID = 4, .allianceAbbr = "OAS", .totalFc = 905120}};
     notice_.setVisible(false);
     list_.refresh();
@@ -48,7 +49,9 @@ void commonFriendListView::fill(engine::Node& row, const PlayerCard& contact) {
     auto& head = engine::part(row, "CCS_commonHead_head").attach<commonHead>();
     head.setHeadSprite(contact.iconID, contact.avatar);
     head.setTouchEnabled(false);
-    const std::string name = contact.allianceAbbr.empty() ? contact.nickName : i18n("common_text_186", {{"abbr", contact.allianceAbbr}, {"name", contact.nickName}});
+    const std::string name = contact.allianceAbbr.empty()
+                                 ? contact.nickName
+                                 : i18n("common_text_186", {{"abbr", contact.allianceAbbr}, {"name", contact.nickName}});
     engine::part<engine::Text>(row, "Text_name").setText(name);
     engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(contact.totalFc)}}));
     auto& button = engine::part<engine::Button>(row, "Button_send");

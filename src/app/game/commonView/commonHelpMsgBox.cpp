@@ -33,7 +33,8 @@ void commonHelpMsgBox::addCloseBtn() {
     fitHalfScreen();
 }
 
-void commonHelpMsgBox::initData(const std::vector<std::string>& listText, const std::vector<std::string>& listNum, std::optional<engine::Colour> colorNum) {
+void commonHelpMsgBox::initData(const std::vector<std::string>& listText, const std::vector<std::string>& listNum,
+                                std::optional<engine::Colour> colorNum) {
     std::vector<Paragraph> rows;
     for (size_t i = 0; i < listText.size(); ++i) rows.push_back({listText[i], i < listNum.size() ? listNum[i] : ""});
     write(rows, {.numberColour = colorNum, .gap = 20});

@@ -62,6 +62,7 @@ void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine:
     node().setScale(0.6f);
     node().setOpacity(0);
     engine::scene().add(engine::Ref<Node>(&node()), 1e6f);
-    node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}), engine::delay(1.5f),
-                                 engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}), engine::removeSelf()}));
+    node().run(engine::sequence({engine::together({engine::scaleTo(0.2f, 1).ease(engine::Ease::BackOut), engine::fadeTo(0.15f, 255)}),
+                                 engine::delay(1.5f), engine::together({engine::moveBy(0.35f, {0, 30}), engine::fadeTo(0.35f, 0)}),
+                                 engine::removeSelf()}));
 }

@@ -27,7 +27,9 @@ commonQuickUseView::commonQuickUseView() : touchBaseView("commonQuickUseView") {
 
 bool commonQuickUseView::offers(ItemId itemID) { return isSold(itemID) || (backpackltCtrl::canUse(itemID) && held(itemID) > 0); }
 
-void commonQuickUseView::open(const engine::Value& record) { initData(record.value("itemID", ItemId{300103}), record.value("count", int64_t{3})); }
+void commonQuickUseView::open(const engine::Value& record) {
+    initData(record.value("itemID", ItemId{300103}), record.value("count", int64_t{3}));
+}
 
 void commonQuickUseView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });

@@ -26,7 +26,8 @@ commonSpeedUpBox::commonSpeedUpBox() : touchBaseView("commonSpeedUpBox"), labelT
 
 void commonSpeedUpBox::open(const engine::Value& record) {
     const int64_t type = record.value("qtype", int64_t{gQueueTypeDef::free_build_queue}), seconds = 5400;
-    initData({.data = VeskDGetCtrl<queueCtrl>().queryQueue(type).value_or(Queue{.qtype = type, .totaltime = seconds, .endTime = serverTime() + seconds})});
+    initData({.data = VeskDGetCtrl<queueCtrl>().queryQueue(type).value_or(
+                  Queue{.qtype = type, .totaltime = seconds, .endTime = serverTime() + seconds})});
 }
 
 void commonSpeedUpBox::initData(SpeedUpData data) {
@@ -51,7 +52,9 @@ int64_t commonSpeedUpBox::price() const {
     using enum serviceFunctions::GoldWork;
     const SpeedUpOptions& options = data_.tableArgv;
     if (options.isBySelf && tableQueueData) return queueCtrl::getSpeedUpGold(asItRuns(*tableQueueData));
-    return serviceFunctions::timeConvertToGold(secondsLeft(), options.isAllianceTech ? AllianceTech : options.isMaterialFactory ? MaterialFactory : Any);
+    return serviceFunctions::timeConvertToGold(secondsLeft(), options.isAllianceTech      ? AllianceTech
+                                                              : options.isMaterialFactory ? MaterialFactory
+                                                                                          : Any);
 }
 
 void commonSpeedUpBox::openTimeUp(float) {
@@ -82,7 +85,8 @@ void commonSpeedUpBox::btnClickCallBack() {
 
 void commonSpeedUpBox::exitView(int code) { std::exchange(data_.handle, {})(code, btnSpeedUp.getGoldValue()); }
 
-engine::Ref<commonSpeedUpBox> VeskDShowSpeedUpBox(const Queue& queue, engine::Fn<int, int64_t> handle, const engine::Markup& msg, const SpeedUpOptions& options) {
+engine::Ref<commonSpeedUpBox> VeskDShowSpeedUpBox(const Queue& queue, engine::Fn<int, int64_t> handle, const engine::Markup& msg,
+                                                  const SpeedUpOptions& options) {
     auto box = engine::create<commonSpeedUpBox>();
     box->initData({msg, std::move(handle), queue, options});
     box->show();

@@ -37,7 +37,8 @@ std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seco
     return best;
 }
 
-commonSpeedUpByItemBox::commonSpeedUpByItemBox() : touchBaseView("commonSpeedUpByItemBox"), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+commonSpeedUpByItemBox::commonSpeedUpByItemBox()
+    : touchBaseView("commonSpeedUpByItemBox"), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_speedUp"));
     best_.setTitle(i18n("common_text_best"));
     use_.setTitle(i18n("common_text_314"));

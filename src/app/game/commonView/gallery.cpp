@@ -2,6 +2,7 @@
 
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
+#include "app/common/ornaments.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/OAPButton.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
@@ -110,6 +111,7 @@ Exhibits items() {
     all.push_back(widget<commonTip>([](commonTip& tip) { tip.initData(500501); }));
     for (const ItemId id : {510103, 510602}) all.push_back(widget<commonItemAward>([&](commonItemAward& award) { award.initData(id, 5), award.setCoolSquare(); }));
     for (const int64_t count : {-1, 3, 28, 120}) all.push_back(widget<commonRedPoint>([&](commonRedPoint& badge) { badge.updateRedPoint(count); }, {60, 30}));
+    all.push_back({"drawRedPoint", drawRedPoint(9), {60, 30}});
     return all;
 }
 
@@ -139,6 +141,7 @@ Exhibits bars() {
         widget<commonResourcesMenu>([](commonResourcesMenu&) {}, {592, 40}),
         widget<commonGoldTop>([](commonGoldTop&) {}),
         widget<commonTabBtnEX>([&](commonTabBtnEX& row) { row.initView(tabs), row.setRedPointState(1, true); }),
+        widget<commonTabBtnEX>([&](commonTabBtnEX& row) { row.setNewStyle(), row.initView(tabs); }),
         progress(3200),
         progress(0),
         progress(5000),
@@ -148,12 +151,25 @@ Exhibits bars() {
     };
 }
 
+/// It hangs from its upper edge.
+Exhibit optionBox() {
+    constexpr Size room{592, 110};
+    const auto box = create<commonGameOptionBox>();
+    box->CustomSize(room.h, i18n("gallery_bars"));
+    auto place = create<Node>();
+    place->setSize(room);
+    box->node().setPosition({room.w / 2, room.h});
+    place->add(box);
+    return {"commonGameOptionBox", place, room};
+}
+
 Exhibits rows() {
     return {
         widget<resourcePackSingle>([](resourcePackSingle& row) { row.initOwned({300103, 12}, 250000); }),
         widget<resourcePackSingle>([](resourcePackSingle& row) { row.initSold({.shopItemID = 1013, .id = 300103, .itemId = 300103, .price = 345}); }),
         widget<commonSpeedUpItemSingle>([](commonSpeedUpItemSingle& row) { row.initData({510103, 8}); }),
-        widget<commonGameOptionBox>([](commonGameOptionBox& box) { box.CustomSize(110, i18n("gallery_bars")); }, {592, 120}),
+        widget<commonFramTitle>([](commonFramTitle& bar) { bar.setTitle(i18n("screen_gallery")), bar.setStyle(gMainUIStype::EASTER); }, {592, 84}),
+        optionBox(),
         widget<commonPopBox>([](commonPopBox& box) { box.setSize({560, 180}), box.setTitleName(i18n("common_text_speedUp")); }, {592, 250}),
     };
 }

@@ -93,7 +93,7 @@ exhibits::Exhibits exhibits::carousels() {
     static constexpr std::pair<const char*, Style> styles[] = {{"cardMove", Style::cardMove}, {"moveScale", Style::moveScale}, {"rotate3DMove", Style::rotate3DMove},
                                                                {"ellipseMove", Style::ellipseMove}};
     for (const auto& [name, style] : styles) {
-        const Size size{592, style == Style::cardMove ? 300.f : 220.f};
+        const Size size{592, style == Style::cardMove ? 300.f : style == Style::ellipseMove ? 280.f : 220.f};
         const auto carousel = create<ActionLayer>();
         carousel->node().setSize(size);
         carousel->setDataRound(true);

@@ -2,6 +2,7 @@
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
 #include "app/common/panels.h"
+#include "app/game/animations/animationNPC.h"
 #include "app/game/commonUIWidget/commonBtnInstance.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
@@ -49,6 +50,17 @@ static Exhibit itemTip() {
     return {"commonItemTips", place, place->size()};
 }
 
+static Exhibit figure() {
+    constexpr Size room{120, 180};
+    const auto place = create<Node>();
+    place->setSize(room);
+    const auto shown = create<animationNPC>();
+    shown->setNPCScale(0.4f);
+    shown->setNPCPosition(engine::Vec2{room.w / 2, 0});
+    place->add(shown);
+    return {"animationNPC", place, room};
+}
+
 /// What counts, runs or waits.
 Exhibits exhibits::moments() {
     const auto counting = exhibits::text("", {.size = 20, .bold = true, .outline = 1.4f}).node;
@@ -62,6 +74,7 @@ Exhibits exhibits::moments() {
         waiting(false),
         waiting(true),
         itemTip(),
+        figure(),
     };
 }
 
@@ -83,11 +96,17 @@ Exhibits exhibits::touches() {
     };
 }
 
+static std::vector<std::string_view> namesOfDialogs() {
+    std::vector<std::string_view> names = {"animationGainItem", "animationMailGainItems"};
+    for (const std::string_view name : registeredScreens())
+        if (name != "gallery" && std::string_view(findView(name)->source).find("/commonView/") != std::string_view::npos) names.push_back(name);
+    return names;
+}
+
 /// Every pop-up of the family, one tap away.
 Exhibits exhibits::dialogs() {
     Exhibits all;
-    for (const std::string_view name : registeredScreens()) {
-        if (name == "gallery" || std::string_view(findView(name)->source).find("/commonView/") == std::string_view::npos) continue;
+    for (const std::string_view name : namesOfDialogs()) {
         const auto opens = create<engine::Button>();
         opens->setFrames("btn_blue");
         opens->setSize({290, 46});

@@ -74,7 +74,8 @@ void lordSelectView::askPage(int64_t index) { VeskDGetCtrl<lordInfoCtrl>().searc
 void lordSelectView::applyData() {
     const Uid own = VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid;
     std::vector<PlayerCard> offered;
-    std::ranges::copy_if(found_, std::back_inserter(offered), [&](const PlayerCard& lord) { return !shielded_.contains(lord.uid) && (offersOwn_ || lord.uid != own); });
+    std::ranges::copy_if(found_, std::back_inserter(offered),
+                         [&](const PlayerCard& lord) { return !shielded_.contains(lord.uid) && (offersOwn_ || lord.uid != own); });
     if (sortsPower_) std::ranges::stable_sort(offered, std::greater{}, &PlayerCard::totalFc);
     nobody_.setVisible(offered.empty());
     list_.updateScrollView({620, 108}, std::move(offered), [this](engine::Node& row, const PlayerCard& lord) { fill(row, lord); });
@@ -86,7 +87,8 @@ void lordSelectView::fill(engine::Node& row, const PlayerCard& lord) {
     head.setHeadSprite(lord.iconID, lord.avatar);
     head.setTouchEnabled(false);
     const bool hasAbbr = showsAbbr_ && !lord.allianceAbbr.empty();
-    engine::part<engine::Text>(row, "Text_name").setText(hasAbbr ? i18n("common_text_186", {{"abbr", lord.allianceAbbr}, {"name", lord.nickName}}) : lord.nickName);
+    engine::part<engine::Text>(row, "Text_name")
+        .setText(hasAbbr ? i18n("common_text_186", {{"abbr", lord.allianceAbbr}, {"name", lord.nickName}}) : lord.nickName);
     engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(lord.totalFc)}}));
     engine::part<engine::Text>(row, "Text_castle").setText(std::to_string(lord.cityLevel));
     engine::part<engine::CheckBox>(row, "CheckBox_choose").setChecked(std::ranges::count(chosen_, lord.uid));
@@ -96,7 +98,8 @@ void lordSelectView::fill(engine::Node& row, const PlayerCard& lord) {
 
 void lordSelectView::tapped(const PlayerCard& lord) {
     VeskDPlaySound();
-    if (lord.cityLevel < leastCastle_) return VeskDShowMsgTip(limitTip_.empty() ? i18n("lord_text_tooLow", {{"level", leastCastle_}}) : i18n(limitTip_));
+    if (lord.cityLevel < leastCastle_)
+        return VeskDShowMsgTip(limitTip_.empty() ? i18n("lord_text_tooLow", {{"level", leastCastle_}}) : i18n(limitTip_));
     if (std::erase(chosen_, lord.uid) == 0) {
         if (int(chosen_.size()) >= max_) chosen_.erase(chosen_.begin());  // the newest choice counts
         if (max_ > 0) chosen_.push_back(lord.uid);

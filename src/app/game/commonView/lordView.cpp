@@ -109,12 +109,13 @@ void lordView::showFacts() {
         const auto& own = VeskDGetCtrl<lordInfoCtrl>();
         const OwnLord info = own.getLordInfo();
         const auto [level, share] = own.calcExpShow(0);
-        facts.insert(facts.end(), {{"icon_exp", "lord_text_level", i18n("lord_text_levelShare", {{"level", level}, {"percent", int(share * 100)}})},
-                                   {"icon_crown", "lord_text_vip", std::to_string(own.getVip().level)},
-                                   {"icon_stamina", "lord_text_stamina", std::to_string(info.physical) + "/" + std::to_string(mostStamina(info.level))},
-                                   {"icon_gold", "lord_text_gold", formatnumberthousands(info.gold)},
-                                   {"icon_trophy", "lord_text_highest", formatnumberthousands(std::max(info.totalFc, own.getHistMaxFc()))},
-                                   {"icon_infantry", "lord_text_army", formatnumberthousands(own.getHistMaxArmyFc())}});
+        facts.insert(facts.end(),
+                     {{"icon_exp", "lord_text_level", i18n("lord_text_levelShare", {{"level", level}, {"percent", int(share * 100)}})},
+                      {"icon_crown", "lord_text_vip", std::to_string(own.getVip().level)},
+                      {"icon_stamina", "lord_text_stamina", std::to_string(info.physical) + "/" + std::to_string(mostStamina(info.level))},
+                      {"icon_gold", "lord_text_gold", formatnumberthousands(info.gold)},
+                      {"icon_trophy", "lord_text_highest", formatnumberthousands(std::max(info.totalFc, own.getHistMaxFc()))},
+                      {"icon_infantry", "lord_text_army", formatnumberthousands(own.getHistMaxArmyFc())}});
     }
     facts_.updateScrollView({298, 112}, facts, [](engine::Node& cell, const Fact& fact) {
         engine::part<engine::Image>(cell, "Image_icon").setFrame(fact.icon);
@@ -146,10 +147,17 @@ void lordView::showActions() {
         const bool isFriend = VeskDGetCtrl<contactCtrl>().isFriend(lord.uid);
         actions = {{"btn_green", "lord_text_mail", [lord] { VeskDCreateChatView(lord.uid, lord.nickName, lord.allianceAbbr); }},
                    {isFriend ? "btn_grey" : "btn_blue", isFriend ? "lord_text_unfriend" : "lord_text_befriend",
-                    [lord, isFriend] { isFriend ? VeskDGetCtrl<contactCtrl>().removeFriendReq(lord.uid) : VeskDGetCtrl<contactCtrl>().addFriendReq(lord.uid); }},
-                   {"btn_red", "lord_text_block", [lord] { VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{lord.uid, lord.nickName}); }}};
+                    [lord, isFriend] {
+                        isFriend ? VeskDGetCtrl<contactCtrl>().removeFriendReq(lord.uid)
+                                 : VeskDGetCtrl<contactCtrl>().addFriendReq(lord.uid);
+                    }},
+                   {"btn_red", "lord_text_block", [lord] {
+                        VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{lord.uid, lord.nickName});
+                    }}};
         if (std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), lord.uid))
-            actions.back() = {"btn_grey", "common_text_077", [lord] { VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{lord.uid, lord.nickName}); }};
+            actions.back() = {"btn_grey", "common_text_077", [lord] {
+                                  VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{lord.uid, lord.nickName});
+                              }};
     }
     for (size_t i = 0; i < buttons_.size(); ++i) {
         buttons_[i]->setFrames(actions[i].frame);

@@ -6,16 +6,26 @@
 
 namespace {
 struct Screen {
-    std::string name;
-    void read(const engine::Cells& cells) { cells("name", name); }
+    std::string name, about;
+    void read(const engine::Cells& cells) {
+        cells("name", name);
+        cells("about", about);
+    }
 };
+const engine::Table<Screen>& screens() {
+    static const engine::Table<Screen> all("screens");
+    return all;
+}
 }  // namespace
 
 engine::Ref<plainPanel> plainPanel::make(std::string_view screen) {
-    static const engine::Table<Screen> screens("screens");
-    return screens.find(screen) ? engine::create<plainPanel>(std::string(screen)) : nullptr;
+    return screens().find(screen) ? engine::create<plainPanel>(std::string(screen)) : nullptr;
 }
 
 plainPanel::plainPanel(std::string screen) : touchBaseView("plainPanel"), screen_(std::move(screen)) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("screen_" + screen_));
+    const std::string& about = screens().find(screen_)->about;
+    child<engine::Text>("Text_about").setText(i18n(about.empty() ? "common_text_soon" : "soon_text_" + about));
+    child("Text_soon").setVisible(!about.empty());
+    if (!about.empty()) child<engine::Image>("Image_soon").setFrame("img_soon_" + about);
 }

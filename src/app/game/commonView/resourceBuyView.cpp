@@ -23,7 +23,8 @@ resourceBuyView::resourceBuyView() : touchBaseView("resourceBuyView") {}
 
 void resourceBuyView::open(const engine::Value& record) {
     std::vector<ResNeed> missing;
-    for (const engine::Value& need : record["missing"].items()) missing.push_back({need.value("resid", ItemId{0}), need.value("rescount", int64_t{0})});
+    for (const engine::Value& need : record["missing"].items())
+        missing.push_back({need.value("resid", ItemId{0}), need.value("rescount", int64_t{0})});
     initData(record.value("resid", ItemId{gIDDef::FOOD}), std::move(missing));
 }
 void meteorBuyView::open(const engine::Value&) { initData(gIDDef::METEOR_CRYSTAL); }
@@ -40,18 +41,22 @@ void resourceBuyView::initData(ItemId resid, std::vector<ResNeed> missing) {
     missing_ = std::move(missing);
     tabs_.node().setVisible(missing_.size() > 1);
     const float below = missing_.size() > 1 ? 58 : 34, tabs = tabs_.node().position().y;  // without tabs in their place
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&icon_, &held_, &need_.node()}) part->setPosition({part->position().x, tabs - below});
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&icon_, &held_, &need_.node()})
+        part->setPosition({part->position().x, tabs - below});
     need_.node().setVisible(!missing_.empty());
     held_.setVisible(missing_.empty());
     commonTabBtn::Tabs row{.defaultClick = int(resid)};
     for (const ResNeed& each : missing_)
-        row.tabsetArray.push_back({.title = publicRead::getName(each.resid), .tag = int(each.resid), .handle = [this](int tag, const std::string&) { choose(tag); }});
+        row.tabsetArray.push_back({.title = publicRead::getName(each.resid),
+                                   .tag = int(each.resid),
+                                   .handle = [this](int tag, const std::string&) { choose(tag); }});
     if (missing_.empty()) choose(resid);
     else tabs_.initView(row);
 }
 
 bool resourceBuyView::isCovered() const {
-    return !missing_.empty() && std::ranges::all_of(missing_, [](const ResNeed& each) { return VeskDEnoughRes(each.resid, each.rescount).enough; });
+    return !missing_.empty() &&
+           std::ranges::all_of(missing_, [](const ResNeed& each) { return VeskDEnoughRes(each.resid, each.rescount).enough; });
 }
 
 int64_t resourceBuyView::lacking() const {

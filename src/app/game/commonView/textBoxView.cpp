@@ -10,7 +10,8 @@ textBoxView::textBoxView() : touchBaseView("textBoxView") {
     line_.setVisible(false);
 }
 
-engine::Ref<engine::Text> textBoxView::makeText(const engine::Markup& text, float width, engine::Align align, std::optional<engine::Colour> colour) const {
+engine::Ref<engine::Text> textBoxView::makeText(const engine::Markup& text, float width, engine::Align align,
+                                                std::optional<engine::Colour> colour) const {
     auto made = engine::create<engine::Text>();
     made->setStyle({.size = 20, .colour = colour.value_or(engine::Colour::hex(0xfff3d6)), .align = align});
     made->setMarkup(text);
@@ -26,7 +27,8 @@ void textBoxView::write(const std::vector<Paragraph>& paragraphs, const Look& lo
     float top = 0;
     std::vector<std::pair<engine::Node*, float>> placed;
     for (const Paragraph& paragraph : paragraphs) {
-        const float numberWidth = paragraph.number.empty() ? 0 : width * numberShare, textWidth = width - numberWidth - (numberWidth > 0 ? columnGap : 0);
+        const float numberWidth = paragraph.number.empty() ? 0 : width * numberShare,
+                    textWidth = width - numberWidth - (numberWidth > 0 ? columnGap : 0);
         const auto text = makeText(paragraph.text, textWidth, look.align, look.colour);
         text->setAnchor(VeskDFAP({1, 1}));
         text->setPosition({VeskDFPosX(width, width), 0});

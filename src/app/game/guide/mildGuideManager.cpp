@@ -17,6 +17,7 @@
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
+#include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 
@@ -72,7 +73,9 @@ void pointIn(std::string_view panelName, std::string_view target) {
         const Ref<basePanel> shown = VeskDSearchPanelFromManagerByName(panel);
         Node* wanted = shown ? shown->gameGuide_getTarget(target) : nullptr;
         const bool points = shown && shown->node().find("shouzhi");  // the screen itself, at something better
-        if (wanted && !points && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*wanted);
+        const auto* button = dynamic_cast<const engine::Button*>(wanted);
+        const bool rests = button && !button->enabled();
+        if (wanted && !rests && !points && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*wanted);
     }, 0.4f);
 }
 

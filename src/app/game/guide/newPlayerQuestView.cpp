@@ -157,6 +157,8 @@ void newPlayerQuestView::pointAtNext() {
     constexpr float untilItStands = 0.8f;
     VeskDDelayCallOnce(id(), "hand", [this] {
         Node* next = prizeButton_.enabled() ? &prizeButton_ : gameGuide_getTarget("Button_go");
-        if (next && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*next);
+        if (!next || VeskDIsGameGuide()) return;
+        next->parent()->setZ(1);  // the hand reaches over the row below
+        mildGuideManager::drawFingerToTarget(*next);
     }, untilItStands);
 }

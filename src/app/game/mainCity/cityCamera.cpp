@@ -4,12 +4,14 @@
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/buildTip/cityBuildTopTip.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "engine/input/touch.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityltCtrl.h"
+#include "state/texts/buildDescribeRead.h"
 
 using engine::Vec2;
 
@@ -24,7 +26,8 @@ private:
     void offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish);
     void pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea);
     void frame(Vec2 point, Vec2 onScreen, float scale, float seconds);
-    void showHand(Vec2 at);
+    engine::Node* showHand(Vec2 at);
+    void nameSite(engine::Node& hand, int64_t bid, int64_t site);
     void hideHand();
     Vec2 middleOfScreen() const { return {city_.node().size().w / 2, city_.node().size().h / 2}; }
 
@@ -90,21 +93,34 @@ void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
 void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea) {
     before_.reset();
     std::optional<Vec2> target;
+    std::optional<int64_t> site;
     if (isLockArea) target = middleOfArea(iid.value_or(0));
     else if (const auto index = city_.getBuildIndexByBid(bid, iid)) target = city_.footOf(*index) + Vec2(0, 20);
-    else if (const auto site = buildLogic::freeSite(bid)) target = city_.footOf(*site);
+    else if ((site = buildLogic::freeSite(bid))) target = city_.footOf(*site);
     if (!target) return;
     frame(*target, middleOfScreen(), nearScale, moveSeconds);
-    showHand(*target);
+    engine::Node* hand = showHand(*target);
+    if (hand && site) nameSite(*hand, bid, *site);
 }
 
-void cityCamera::showHand(Vec2 at) {
+/// What is to be built there. It goes with the hand.
+void cityCamera::nameSite(engine::Node& hand, int64_t bid, int64_t site) {
+    const auto tip = engine::create<cityBuildTopTip>();
+    tip->setTipText(buildDescribeRead::getName(bid));
+    tip->button.onClick([this, site] {
+        hideHand();
+        city_.tapped(site);
+    });
+    hand.add(tip).node().setPosition({0, 62});
+}
+
+engine::Node* cityCamera::showHand(Vec2 at) {
     hideHand();
     auto hand = VeskDFingerAction();
-    if (!hand) return;
+    if (!hand) return nullptr;
     hand->name = std::string(mainCityView::buildTopTipHandNodeName);
     hand->setPosition(at);
-    city_.marks->add(hand, 3000);
+    return &city_.marks->add(hand, 3000);
 }
 void cityCamera::hideHand() {
     if (auto* hand = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName)) hand->remove();

@@ -3,7 +3,9 @@
 #include "app/common/sound.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/game/buildTip/cityBuildLvTip.h"
 #include "app/game/buildTip/cityBuildWorker.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
@@ -31,6 +33,7 @@ private:
     /// One of each kind for a site; asking twice changes nothing. What stands on the ground is hidden by the buildings before it.
     void put(std::string_view kind, int64_t index, Vec2 at, engine::Ref<engine::Node> (*make)(), bool onGround = false);
     void take(std::string_view kind, int64_t index);
+    void lock(int64_t index, Vec2 at);
     engine::Node* find(std::string_view kind, int64_t index) const {
         const std::string name = std::string(kind) + std::to_string(index);
         engine::Node* over = city_.getBufferNodeByName(name);
@@ -78,9 +81,9 @@ void cityEffects::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_BOOST>(this, [this](auto& wish) { take("build_boost_", wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), nodeOf<cityBuildWorkDoneEffect>); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { take("build_done_", wish.buildIndex); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BUILD_LOCK>(this, [this](auto& wish) { put("build_lock_", wish.buildIndex, city_.footOf(wish.buildIndex) + Vec2(0, 34), makeLock); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BUILD_LOCK>(this, [this](auto& wish) { lock(wish.buildIndex, city_.footOf(wish.buildIndex) + Vec2(0, 34)); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_HIDE_BUILD_LOCK>(this, [this](auto& wish) { take("build_lock_", wish.buildIndex); });
-    VeskDAddMessage<MESSAEG_MANCITYYVIEW_SHOW_TURRET_LOCK>(this, [this](auto& wish) { put("build_lock_", wish.buildIndex, city_.headOf(wish.buildIndex), makeLock); });
+    VeskDAddMessage<MESSAEG_MANCITYYVIEW_SHOW_TURRET_LOCK>(this, [this](auto& wish) { lock(wish.buildIndex, city_.headOf(wish.buildIndex)); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_HDIE_TURRET_LOCK>(this, [this](auto& wish) { take("build_lock_", wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_EFFECT_UPGRADE>(this, [this](auto& end) {
         const Vec2 at = city_.footOf(end.buildIndex) + end.posEtUpgradeOffset;
@@ -109,6 +112,19 @@ void cityEffects::put(std::string_view kind, int64_t index, Vec2 at, engine::Ref
 }
 void cityEffects::take(std::string_view kind, int64_t index) {
     if (auto* effect = find(kind, index)) effect->remove();
+}
+
+/// With the castle's level that opens it.
+void cityEffects::lock(int64_t index, Vec2 at) {
+    put("build_lock_", index, at, makeLock);
+    engine::Node* padlock = find("build_lock_", index);
+    const auto* build = city_.getBuildByIndex(index);
+    const auto* kind = build ? cityltCtrl::building(build->getBuildBid()) : nullptr;
+    if (!padlock || !padlock->children().empty() || !kind || kind->opens < 2 || kind->opens > CASTLE_MAXLV_NOWAR) return;
+    const auto level = engine::create<cityBuildLvTip>();
+    level->setLv(kind->opens);
+    level->node().setAnchor({0.5f, 0.5f});
+    padlock->add(level).node().setPosition({padlock->size().w / 2, 0});
 }
 
 // --- Goods

@@ -23,6 +23,7 @@ namespace {
 constexpr engine::Colour night{90, 100, 196};  // what deep night leaves of the day's light
 constexpr float turnSeconds = 3;
 constexpr std::string_view windowsName = "windows";
+constexpr float windowDetail = 0.5f;  // of their buildings': they shine, so nobody sees their edges
 
 /// "zhucheng_3.png" -> "zhucheng_3_lit.png": only what shines of it.
 std::string litLook(std::string_view frame) { return std::string(VeskDStripExtension(frame)) + "_lit.png"; }
@@ -105,6 +106,8 @@ private:
         windows = &picture.add(engine::create<Sprite>(frame));
         windows->name = windowsName;
         windows->setAnchor({0, 0});
+        windows->setSize({windows->size().w * windowDetail, windows->size().h * windowDetail});
+        windows->setScale(1 / windowDetail);
         windows->setFlip(picture.flippedX() != mirrored, false);
         windows->setInherit(false);
         windows->setVisible(false);
@@ -115,14 +118,15 @@ private:
 
     void hangLamp(const cityBuildBaseEntity& build, const CitySite& site) {
         const int64_t bid = build.getBuildBid();
-        if (bid == BUILDID::CASTLE) return hang(glow("dh_castle.png"), site.at, {-119, 60});
+        if (bid == BUILDID::CASTLE) return hang(glow("dh_castle.png", cityNightSkinDef::glowScale), site.at, {-119, 60});
         const bool grows = bid == BUILDID::FARM || bid == BUILDID::SAWMILL;
         const int look = grows ? cityBuildViewDef::getViewModelByLv(build.getBuildLv(), cityBuildViewDef::tblViewModelFarm) : 1;
         const auto lamp = site.outer() ? cityNightSkinDef::getOuterLamplightByBid(bid, look) : cityNightSkinDef::getInnerLamplightByBid(bid);
         if (lamp.sprite) hang(lamp.sprite, site.at, lamp.offset);
     }
-    static engine::Ref<engine::Node> glow(const char* frame) {
+    static engine::Ref<engine::Node> glow(const char* frame, float scale = 1) {
         auto sprite = engine::create<Sprite>(frame);
+        sprite->setScale(scale);
         sprite->setAnchor({0.5f, 0.5f});
         VeskDMixtureGLONE(*sprite);
         return sprite;

@@ -1,6 +1,8 @@
+#include "app/common/byName.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/game/buildTip/cityGiftBox.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/activities.h"
@@ -8,7 +10,8 @@
 using namespace cityBuildConstDef;
 using namespace cityBuildFunction;
 
-/// The ship says when it has brought something, the embassy when allies wait for help, and the way to the monument is shown once.
+/// The ship says when it has brought something, the embassy when allies wait for help; a celebration leaves a gift before the castle, and
+/// the way to the monument is shown once.
 class cityReminders : public baseView {
 public:
     explicit cityReminders(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
@@ -17,9 +20,9 @@ public:
     }
     void onEnterOther() override {
         constexpr float everyMinute = 60;
-        VeskDCreateTimerEx(id(), [this](float) { lookAtShip(), lookAtAllies(); }, everyMinute);
+        VeskDCreateTimerEx(id(), [this](float) { lookAtShip(), lookAtAllies(), lookAtGift(); }, everyMinute);
         VeskDCallOnNextFrame(node(), [this] {
-            lookAtShip();
+            lookAtShip(), lookAtGift();
             if (getGuideBuildLegendMonument()) VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = BUILDID::MONUMENT});
         });
     }
@@ -35,6 +38,16 @@ private:
         else VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{ship, nullptr, {}});
     }
 
+    void lookAtGift() {
+        const bool waits = VeskDAsk("ramadanRewardCtrl", "getIsOpen", false) && !VeskDAsk("ramadanRewardCtrl", "getIsReceive", false);
+        if (waits == bool(gift_)) return;
+        if (const auto taken = std::exchange(gift_, nullptr)) return taken->node().remove();
+        gift_ = engine::create<cityGiftBox>();
+        city_.marks->add(gift_).node().setPosition(city_.footOf(buildIndexDef::index_Castle) + engine::Vec2(-95, -92));
+        gift_->node().setScale(0.75f);
+    }
+
     mainCityView& city_;
+    engine::Ref<cityGiftBox> gift_;
 };
 REGISTER_CITY_PART(cityReminders)

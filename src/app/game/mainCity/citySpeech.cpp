@@ -46,7 +46,7 @@ private:
         auto& build = *idle[next_++ % idle.size()];
         speaker_ = build.getBuildIndex();
         box_ = engine::create<cityBuildTipBox>();
-        box_->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_2, .content = i18n(remarkOf(build)), .handler = [this] { city_.openRing(std::exchange(speaker_, 0)), hush(); },
+        box_->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1, .content = i18n(remarkOf(build)), .handler = [this] { city_.openRing(std::exchange(speaker_, 0)), hush(); },
                             .maxWidth = 190, .needCenter = true, .autoDelete = true, .delayTime = 5});
         city_.marks->add(box_, 500);
         box_->node().setPosition(city_.headOf(speaker_));

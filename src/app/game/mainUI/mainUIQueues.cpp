@@ -22,12 +22,12 @@ struct Work {
     int64_t type;           // gQueueTypeDef
     const char* icon;
     const char* filling;
-    int64_t bid = 0;        // where it is done; 0: at the building that is worked on
+    int64_t bid;            // where it is done, or begun: all buildings wait for the castle
     bool always = false;    // also shown while folded
 };
 constexpr Work works[] = {
-    {gQueueTypeDef::free_build_queue, "icon_hammer", "bar_green", 0, true},
-    {gQueueTypeDef::charge_build_queue, "icon_hammer", "bar_green", 0, true},
+    {gQueueTypeDef::free_build_queue, "icon_hammer", "bar_green", BUILDID::CASTLE, true},
+    {gQueueTypeDef::charge_build_queue, "icon_hammer", "bar_green", BUILDID::CASTLE, true},
     {gQueueTypeDef::technology_upgrade_queue, "icon_speed_research", "bar_blue", BUILDID::COLLEGE},
     {gQueueTypeDef::chariot_plant_queue, "icon_infantry", "bar_red", BUILDID::CHARIOT_PLANT},
     {gQueueTypeDef::stables_queue, "icon_cavalry", "bar_red", BUILDID::STABLES},
@@ -39,9 +39,10 @@ const Work& workOf(int64_t type) { return *std::ranges::find(works, type, &Work:
 
 void goTo(int64_t type) {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
-    if (!queue && type == gQueueTypeDef::charge_build_queue) VeskDOpenPanel("buildBuyBuilderPanel", {{"buildTime", gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME}});
+    if (!queue && type == gQueueTypeDef::charge_build_queue)
+        return void(VeskDOpenPanel("buildBuyBuilderPanel", {{"buildTime", gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME}}));
     const int64_t bid = queue && queue->data.bid ? queue->data.bid : workOf(type).bid;
-    if (bid) VeskDGotoCityBuild({.bid = bid, .iid = queue && queue->data.iid ? std::optional(queue->data.iid) : std::nullopt});
+    VeskDGotoCityBuild({.bid = bid, .iid = queue && queue->data.iid ? std::optional(queue->data.iid) : std::nullopt});
 }
 }  // namespace
 

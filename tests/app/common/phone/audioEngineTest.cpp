@@ -22,6 +22,23 @@ TEST(AudioEngine, SheetsComeWithTheirFirstCueAndGoWhenTheyAreFreed) {
     EXPECT_EQ(criAdxAux::checkAcbConfig(), std::vector<std::string_view>{});
 }
 
+TEST(AudioEngine, ASelectorPlaysOneOfItsLabels) {
+    TestClient client;
+    AudioEngine::setMusicVolume(1);
+    AudioEngine::setEffectsVolume(1);
+    const auto music = criAdxAux::switchSelector("BGM", "scene", "hunt");
+    EXPECT_TRUE(music);
+    EXPECT_FALSE(criAdxAux::switchSelector("BGM", "scene", "hunt")) << "it plays already";
+    AudioEngine::stopMusic();
+    EXPECT_TRUE(criAdxAux::switchSelector("BGM", "scene", "hunt"));
+    EXPECT_FALSE(criAdxAux::switchSelector("BGM", "scene", "moon"));
+    for (const char* label : {"beach", "desert"}) EXPECT_TRUE(criAdxAux::switchSelector("AMB", "land", label));
+    EXPECT_EQ(criAdxAux::getMusicPlayingCount("Amb_beach"), 0) << "the other label took its place";
+    EXPECT_EQ(criAdxAux::getMusicPlayingCount("Amb_desert"), 1);
+    criAdxAux::stopLastMusic(SoundGroup::Effects);
+    EXPECT_EQ(criAdxAux::getMusicPlayingCount("Amb_desert"), 0);
+}
+
 TEST(AudioEngine, MusicWaitsForItsVolume) {
     TestClient client;
     AudioEngine::setMusicVolume(0.555f);

@@ -73,7 +73,7 @@ TEST(Notices, TellWhatComesWhileThePlayerIsAway) {
     EXPECT_EQ(noticesCalled("REMAINS_WAR_ACTIVIEY_MATCH3"), Times{3 * hour});
     EXPECT_EQ(noticesCalled("HERO_CANEXECUTE"), Times{4 * hour});
     EXPECT_EQ(noticesCalled("HERO_TRAINFINISH"), (Times{5 * hour, 6 * hour})) << "neither takes the other's place";
-    EXPECT_EQ(noticesCalled("RECHARGEWEEKLY_NOTICE"), Times{2 * day + hour}) << "a day before the end";
+    EXPECT_EQ(noticesCalled("RECHARGEWEEKLY_NOTICE"), Times{hour + noticeModule::reFutureDayTheTime(2)}) << "on the last day but one";
     ASSERT_EQ(noticesCalled("GROWUPFUND").size(), 1u);
     EXPECT_LE(noticesCalled("GROWUPFUND")[0], day) << "the next half past ten";
 

@@ -13,6 +13,7 @@
 #include "app/records/storePurchases.h"
 #include "app/testClient.h"
 #include "engine/store/files.h"
+#include "state/purchases/premiumStoreCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 
@@ -154,11 +155,15 @@ TEST_P(Purchase, APaidPurchaseIsNeverAnnouncedAsFailed) {
 }
 
 TEST_P(Purchase, AnOfferThatNobodySellsSaysSo) {
-    Realm::running().kingdom<ExtraOffers>().offers.push_back({.rid = 9, .pid = 99, .isActive = gBuyType::NEW_PRINCE_GIFT});
-    paymentManager::ready2Pay(9);
-    play::wait(0.3f);
-    EXPECT_EQ(play::command("text commonPromptTip").text, i18n("purchase_text_unhandled"));
-    EXPECT_FALSE(paymentManager::isInRecharging());
+    for (const int buyType : {gBuyType::NEW_PRINCE_GIFT, gBuyType::LUCKY_BAG, gBuyType::KINGDOM_GROUPBUY, gBuyType::SERICA}) {
+        Realm::running().kingdom<ExtraOffers>().offers = {{.rid = 9, .pid = 99, .isActive = buyType}};
+        paymentManager::ready2Pay(9);
+        play::wait(0.3f);
+        EXPECT_EQ(play::command("text commonPromptTip").text, i18n("purchase_text_unhandled")) << buyType;
+        EXPECT_FALSE(paymentManager::isInRecharging()) << buyType;
+        play::wait(4);
+    }
+    EXPECT_EQ(phone.count(GetParam() == engine::Platform::Ios ? "IAPHelper.script2Buy" : "AndroidPayment.toBuy"), 0) << "nobody pays for nothing";
 }
 
 TEST_P(Purchase, AMonthlyCardLastsAMonthAndIsAdded) {
@@ -168,6 +173,19 @@ TEST_P(Purchase, AMonthlyCardLastsAMonthAndIsAdded) {
         play::wait(2);
         EXPECT_NEAR(double(VeskDGetCtrl<rechargeActivityCtrl>().getRechargeLeftTime(card)), double(cards * month), 10);
     }
+}
+
+TEST_P(Purchase, AWeeklyCardLastsAWeek) {
+    const auto holds = [] { return VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard(); };
+    paymentManager::ready2Pay(11485);
+    play::wait(2);
+    EXPECT_FALSE(holds()) << "that was a monthly one";
+    paymentManager::ready2Pay(11486);
+    play::wait(2);
+    EXPECT_TRUE(holds());
+    EXPECT_EQ(VeskDGetCtrl<premiumStoreCtrl>().getDollor(), 9) << "4.99 twice";
+    play::command("clock " + std::to_string(7 * 86400));
+    EXPECT_FALSE(holds());
 }
 
 TEST_P(Purchase, AStoreWithoutATableSellsWhatTheRealmOffers) {

@@ -65,6 +65,25 @@ TEST_F(PhoneServices, ASharedLinkTellsHowItEnded) {
     VeskDRemoveMessageByTarget(engine::ownerKey("test"));
 }
 
+TEST_F(PhoneServices, WhoTakesAPictureOfTheScreenCanShareIt) {
+    const auto isOpen = [&] { return client.panels().find("commonSharePic") != std::string::npos; };
+    engine::callFromPhone("UserSDKManager_ScreenShot_CallBack", "");
+    client.wait(0.5f);
+    EXPECT_FALSE(isOpen()) << "not before the login";
+    userSDKManager::login();
+    client.wait(1);
+    engine::callFromPhone("UserSDKManager_ScreenShot_CallBack", "");
+    phone.behave("shareImages", SimulatedPhone::Refuse);
+    client.tap("commonSharePic/Button_share");
+    client.wait(0.5f);
+    EXPECT_TRUE(isOpen());
+    phone.behave("shareImages", SimulatedPhone::Once);
+    client.tap("commonSharePic/Button_share");
+    client.wait(1);
+    EXPECT_FALSE(isOpen());
+    EXPECT_TRUE(engine::readFile("share.png"));
+}
+
 TEST_F(PhoneServices, AnErrorIsReportedInFullOnce) {
     fabric::allSet("while it is off", "here");
     EXPECT_EQ(phone.count("UserSDKManager.reportScriptErr"), 0);

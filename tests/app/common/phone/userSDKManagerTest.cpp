@@ -3,6 +3,7 @@
 #include "app/common/phone/recordLiteral.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/records/guide.h"
 #include "app/records/mainCity.h"
 #include "app/testClient.h"
 #include "state/realm/accountService.h"
@@ -39,6 +40,13 @@ TEST(PhoneLogin, LeadsIntoTheCityAndIsReported) {
         EXPECT_EQ(phone.count("UserSDKManager.login"), 1);
         EXPECT_EQ(phone.count("UserSDKManager.reportOnline"), 1);
         EXPECT_NE(Realm::running().uid(), 0);
+        for (const int step : {2005, 2006}) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{step});
+        EXPECT_EQ(phone.count("UserSDKManager.reportFinishGuide"), 1);
+        engine::setInFront(false);
+        engine::setInFront(true);
+        EXPECT_EQ(phone.count("UserSDKManager.reportReline"), 0) << "the realm answers first";
+        play::wait(0.1f);
+        EXPECT_EQ(phone.count("UserSDKManager.reportReline"), 1);
     }
     phone.stop();
 }

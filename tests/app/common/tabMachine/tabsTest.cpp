@@ -131,6 +131,10 @@ TEST_F(Flow, ValuesTextsAndNodesMoveAsWritten) {
     begin(g_t::tween([&](float value) { values.push_back(value); }, 1, 2, 0, engine::Ease::QuadIn));
     after(0.1f);
     EXPECT_EQ(values, (std::vector{1.f, 2.f})) << "no time at all";
+    values.clear();
+    begin(g_t::tween([&](float value) { values.push_back(value); }, 1, 2, 0));
+    engine::mainClock().step(0);
+    EXPECT_EQ(values, (std::vector{1.f, 2.f})) << "nor in a frame that lasts none";
 
     auto label = engine::create<engine::Text>();
     begin(g_t::printText(label, "aéß", 0.1f));
@@ -162,6 +166,12 @@ TEST_F(Flow, ValuesTextsAndNodesMoveAsWritten) {
     after(0.6f);
     EXPECT_EQ(node->position(), engine::Vec2(100, 100));
     EXPECT_THROW(g_t::catmullRom(node, 0, {{0, 0}, {1, 1}}), std::invalid_argument);
+
+    begin(g_t::waitForAct(node, engine::moveTo(1, {0, 0})));
+    after(0.5f);
+    node->stopActions();
+    after(0.1f);
+    EXPECT_FALSE(machine.isRunning()) << "nor for an action that somebody ended";
 
     begin(g_t::waitForAct(node, engine::moveTo(1, {0, 0})));
     after(0.5f);

@@ -125,6 +125,23 @@ TEST(Shop, SellsForGoldUntilTheDaysShareIsGone) {
     EXPECT_NE(client.panels().find("shopSingleBuy"), std::string::npos) << "a new day";
 }
 
+TEST(Shop, SellsNothingForUseAtOnceThatWouldGiveNothing) {
+    TestClient client;
+    client.realm().give(gIDDef::GOLD, 100000);
+    const int64_t gold = client.realm().count(gIDDef::GOLD), food = client.realm().count(gIDDef::FOOD);
+    const auto order = [&](ItemId id) {
+        const auto good = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(id);
+        ASSERT_TRUE(good) << id;
+        VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(good->shopItemID, 1, true);
+        client.frames(3);
+    };
+    order(items::hour);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold) << "no work would be an hour shorter";
+    order(items::food1K);
+    EXPECT_LT(client.realm().count(gIDDef::GOLD), gold);
+    EXPECT_EQ(client.realm().count(gIDDef::FOOD), food + 1000);
+}
+
 TEST(Shop, AsksOnceADayBeforeGoldGoesOnResources) {
     TestClient client;
     client.realm().give(gIDDef::GOLD, 100000);

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "app/common/i18n.h"
+#include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -13,6 +15,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
 
@@ -92,10 +95,60 @@ TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {
     client.tap("builderActivePopView/Button_tool");
     client.tap("itemSingleUse/Button_use");
     client.wait(1);
-    EXPECT_FALSE(client.sees("buildCreateInfoPanel/Button_jump"));  // the panel knows that he is there
+    EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING) << "he has come and begins what he was rented for";
+    EXPECT_EQ(client.panels(), "");
+}
+
+TEST_F(BuildPanels, AWeeklyCardsHolderIsWarnedAtLevelFifteenAndMayGoOn) {
+    constexpr int64_t card = 11486;
+    for (BuildCell& each : client.realm()->player<City>().cells) each.lv = 15;
+    for (const auto& [bid, level, stands] : buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_retPreCond)
+        if (!stands) client.realm()->player<City>().cells.push_back({.index = *buildLogic::freeSite(bid), .bid = bid, .iid = 9, .lv = level});
+    const Requirement needs = *buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement;
+    for (const auto& cost : needs._retCostRes) hold(cost.resid, cost.rescount);
+    for (const auto& cost : needs._retCostTools) hold(cost.toolid, cost.toolcount);
+    client.realm()->player<MonthCards>().ends[card] = client.realm()->now() + 60;
+    client.realm()->player<Queues>().start(gQueueTypeDef::charge_build_queue, 90 * 86400, {});
+    openUpgrade(BUILDID::CASTLE);
     client.tap("buildCreateInfoPanel/Button_up");
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), i18n("new_weeklycard_tips_01"));
+    client.tap("commonPromptBox/Button_yes");
     client.frames(3);
     EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING);
+}
+
+TEST_F(BuildPanels, WhatAnUpgradeBringsStandsOnItsCloth) {
+    const auto boxOf = [](const char* name) {
+        const engine::Node& node = *play::find(name);
+        const engine::Vec2 low = node.toWorld({0, 0}), high = node.toWorld({node.size().w, node.size().h});
+        return engine::Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+    };
+    openUpgrade(BUILDID::CASTLE);
+    VeskDSendMessage(MESSAGE_RESOURCE_UPDATE{});  // fills the panel again
+    client.wait(0.5f);
+    const engine::Rect cloth = boxOf("buildCreateInfoPanel/Sprite_flag"), text = boxOf("buildCreateInfoPanel/Text_des");
+    EXPECT_TRUE(cloth.contains({text.x + text.w / 2, text.y + text.h / 2}));
+}
+
+TEST_F(BuildPanels, APictureOfTheLevelTableTellsWhatItStandsFor) {
+    client.open("buildMoreInfoPanel", {{"bid", BUILDID::TURRET}});
+    client.wait(0.6f);
+    std::string held;
+    VeskDCreateDelayTimer(engine::ownerKey("finger"), [&] { held = client.command("texts"); }, 0.4f);
+    client.hold("icon_gain_defence.png", 0.6f);
+    EXPECT_THAT(held, HasSubstr("How much of each strike it holds off."));
+    EXPECT_FALSE(client.sees("commonItemTips"));
+}
+
+TEST_F(BuildPanels, NothingIsShownOfStarsThatAreLocked) {
+    const auto opened = [this](int castle) {
+        cell(BUILDID::CASTLE).lv = castle;
+        client.open("buildStarUpgradePanel", {{"bid", BUILDID::CASTLE}});
+        client.wait(0.5f);
+        return client.panels();
+    };
+    EXPECT_EQ(opened(CASTLE_LV90_LIMITED - 1), "");
+    EXPECT_EQ(opened(CASTLE_LV90_LIMITED), "buildStarUpgradePanel");
 }
 
 TEST_F(BuildPanels, TheTickDecidesWhetherGoldIsAskedForAgain) {
@@ -228,6 +281,13 @@ TEST_F(BuildPanels, AGiftForANewLevelIsOfferedOnce) {
     client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "");
+
+    for (const char* left : {"3", "2"}) {  // of a higher level there are more
+        client.open("castleLevelUpView", {{"lv", 40}, {"rid", 7101040}});
+        EXPECT_THAT(client.text("Text_once"), HasSubstr(left));
+        client.tap("Button_buy");
+        client.wait(0.5f);
+    }
 }
 
 /// As a new player does it: the castle's panel leads to what is missing, and back.
@@ -239,6 +299,8 @@ TEST_F(BuildPanels, LeadANewPlayerToCastleLevelFive) {
     };
     for (int steps = 0; cell(BUILDID::CASTLE).lv < 5 && steps < 40; ++steps) {
         look(cityBuildConstDef::buildIndexDef::index_Castle);
+        client.wait(2);
+        if (client.sees("cityUpgradeUnlockView")) client.tap("cityUpgradeUnlockView/Button_go");  // what the new level opened
         client.wait(1);
         client.tap("build_1050/buildBtn");
         client.tap("OpUpgrade/Button_op");

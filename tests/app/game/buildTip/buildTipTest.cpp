@@ -12,10 +12,13 @@
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/city.h"
+#include "app/records/mainCity.h"
 #include "app/testClient.h"
+#include "engine/phone/phone.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/purchases/orders.h"
 #include "state/queues/queues.h"
 
 using testing::AllOf, testing::Contains, testing::IsSupersetOf, testing::Not;
@@ -63,6 +66,30 @@ TEST_F(BuildRingOf, ALockedBuildingOnlyTellsAboutItself) {
     EXPECT_THAT(operations(BUILDID::HERO_PRISON), AllOf(Contains("OpDetails"), Not(Contains("OpUpgrade")), Not(Contains("OpPrison"))));
     city().find(BUILDID::CASTLE, 0)->lv = 16;
     EXPECT_THAT(operations(BUILDID::HERO_PRISON), IsSupersetOf({"OpDetails", "OpUpgrade", "OpPrison"}));
+}
+
+TEST_F(BuildRingOf, TheShipHasSomethingForWhoSpendsMuch) {
+    const auto offers = [this](int64_t cents) {
+        client.realm()->player<Spending>().cents = cents;
+        return operations(BUILDID::CARGO_SHIP);
+    };
+    EXPECT_THAT(offers(4999), Not(Contains("OpExclusiveVip")));
+    EXPECT_THAT(offers(5000), Contains("OpExclusiveVip"));
+}
+
+/// A castle that may have stars says so once, and other buildings' stars come after that.
+TEST_F(BuildRingOf, TheFirstStarIsPointedAt) {
+    city().find(BUILDID::CASTLE, 0)->lv = 90;
+    client.open("buildTipPanel", {{"bid", BUILDID::CASTLE}});
+    client.wait(0.5f);
+    EXPECT_EQ(VeskDIsGameGuide(), 61001);
+    client.command("logout");
+    client.command("login player");
+    client.wait(1);
+    city().find(BUILDID::CASTLE, 0)->starLv = 1;
+    client.open("buildTipPanel", {{"bid", BUILDID::CASTLE}});
+    client.wait(0.5f);
+    EXPECT_FALSE(VeskDIsGameGuide());
 }
 
 TEST_F(BuildRingOf, ItsButtonsLeadToTheirScreens) {
@@ -130,4 +157,28 @@ TEST(SpeechBoxes, StartAfreshWhenTheyAreUsedAgain) {
     EXPECT_EQ(box->node().opacity(), 255);
     client.tap("Button_frame");
     EXPECT_EQ(taps, 0);
+}
+
+TEST(CityHints, NameWhatIsToBeBuiltAndLeadToIt) {
+    TestClient client;
+    client.wait(1);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = BUILDID::HOSTPITAL});
+    client.wait(0.6f);
+    EXPECT_EQ(client.text("cityBuildTopTip/tipText"), "Hospital");
+    client.tap("cityBuildTopTip/BtnTip");
+    client.wait(0.6f);
+    EXPECT_EQ(client.panels(), "buildCreatePanel");
+    EXPECT_FALSE(client.sees("cityBuildTopTip"));
+}
+
+TEST(CityHints, ACelebrationLeavesAGift) {
+    TestClient client;
+    client.wait(1);
+    EXPECT_FALSE(client.sees("cityGiftBox"));
+    engine::provide("ramadanRewardCtrl", [](std::string_view question, const engine::Value&) -> std::optional<engine::Value> { return question == "getIsOpen"; });
+    client.wait(61);
+    client.tap("cityGiftBox/Button_gift");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "celebratePopWindow");
+    engine::provide("ramadanRewardCtrl", [](std::string_view, const engine::Value&) { return std::optional<engine::Value>(); });
 }

@@ -58,7 +58,7 @@ TEST_F(SoldiersCamp, ShowsTheLevelTrainedLastUntilABetterOneComes) {
         client.wait(0.5f);
         return client.text("soldiersCampView/Text_attack");
     };
-    EXPECT_EQ(level(), "Attack 12") << "the second level can be trained now";
+    EXPECT_EQ(level(), "Attack 100") << "the second level can be trained now";
 }
 
 TEST_F(SoldiersCamp, LeadsToWhatALevelNeeds) {

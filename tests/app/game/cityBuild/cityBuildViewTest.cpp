@@ -8,6 +8,7 @@
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/testClient.h"
+#include "engine/animation/animation.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/lord.h"
 
@@ -43,6 +44,9 @@ TEST(CityViews, ApplyAttributesInTheirOrder) {
     EXPECT_EQ(make({{"color", Value{{"r", 235}, {"g", 255}, {"b", 20}}}})->colour(), (engine::Colour{235, 255, 20}));
     EXPECT_EQ(make({})->position(), Vec2(3, 4));
     EXPECT_FALSE(cityBuildNodeCreator::createNode({.nodeType = "nonsense"}));
+    const auto half = cityBuildNodeCreator::createNode({.nodeType = "spine", .nodeImg = "xiezi", .more = {{"scale", 0.5}}});
+    EXPECT_EQ(half->scale(), Vec2(0.5f));
+    EXPECT_EQ(dynamic_cast<engine::Figure&>(*half).drawnSize(), engine::Figure::load("xiezi")->drawnSize()) << "a scale counts once";
 }
 
 TEST(CityViews, AreHitInTheirDiamond) {

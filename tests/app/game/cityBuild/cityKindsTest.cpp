@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "app/common/i18n.h"
 #include "app/common/loading.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/cityBuild/cityBuildTop.h"
@@ -16,6 +18,7 @@
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
+#include "state/player/lordInfoCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
 
@@ -92,6 +95,24 @@ TEST(CityAreas, OpenForTheirPrice) {
     client.wait(3);
     EXPECT_FALSE(client.sees("lockArea_1220"));
     EXPECT_TRUE(client.sees("lockArea_1221"));
+    client.wait(2);
+    EXPECT_EQ(client.text("cityUpgradeUnlockView/Text_des#1"), i18n("city_text_area", {{"count", 5}})) << "what was opened, and what is still to come";
+    EXPECT_EQ(client.text("cityUpgradeUnlockView/Text_des#2"), i18n("common_text_427", {{"level", 5}}));
+}
+
+TEST(CityLocks, TellWhatANewLevelOfTheCastleOpens) {
+    TestClient client;
+    EXPECT_LT(VeskDGetCtrl<lordInfoCtrl>().getLordInfo().totalFc, 100) << "what is still closed adds no power";
+    VeskDGetCtrl<cityCtrl>().upgradeBuildReq(1050, OPERATE_MODE::NORMAL, CASTLE);
+    client.frames(3);
+    client.realm()->moveClock(100);
+    client.wait(3);
+    ASSERT_TRUE(client.sees("cityUpgradeUnlockView"));
+    EXPECT_EQ(client.text("cityUpgradeUnlockView/Text_name#1"), i18n("buildDes_name_105"));
+    client.tap("cityUpgradeUnlockView/Button_go");
+    client.wait(2);
+    EXPECT_FALSE(client.sees("cityUpgradeUnlockView"));
+    EXPECT_FALSE(VeskDGetCtrl<cityCtrl>().getCastleUpgradePopStatus());
 }
 
 TEST(CityNight, LightsLampsAndPutsThemOut) {

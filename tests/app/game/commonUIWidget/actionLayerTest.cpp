@@ -75,3 +75,15 @@ TEST_F(Carousel, RestsOnePlaceFurtherAfterALongEnoughDrag) {
     }
     EXPECT_EQ(turned, 2);
 }
+
+TEST_F(Carousel, TurnsAgainAfterItWasTakenAwayInItsTurn) {
+    ASSERT_TRUE(init(12));
+    const Ref<ActionLayer> kept = &carousel;
+    carousel.scrollToIndex(3, 1);
+    stage.steps(3);
+    carousel.node().remove();
+    stage.root().add(kept);
+    carousel.scrollToIndex(4, 1);
+    stage.steps(30);
+    EXPECT_EQ(shown()[0], 4);
+}

@@ -15,6 +15,10 @@ TEST(PriceButton, KnowsItsPriceAndWhetherItCanBePaid) {
     engine::scene().add(button);
     EXPECT_EQ(client.text("Text_gold"), "12,345");
     EXPECT_EQ(button->getGoldValue(), 12345);
+    for (const auto& [text, value] : std::map<std::string, int64_t>{{"67890", 67890}, {"3/5", 0}}) {
+        button->setGoldText(text);
+        EXPECT_EQ(button->getGoldValue(), value);
+    }
 
     client.realm().give(gIDDef::GOLD, 100);
     button->checkEnoughGold(1000000);

@@ -4,6 +4,7 @@
 #include "app/game/commonUIWidget/commonEllipseBar.h"
 #include "app/game/commonUIWidget/commonSlider.h"
 #include "app/testClient.h"
+#include "engine/list/scrollView.h"
 
 using engine::create;
 
@@ -80,4 +81,22 @@ TEST_F(Sliders, PartsOfAnAmount) {
     EXPECT_DOUBLE_EQ(slider.getValue(), 19.5);
     slider.initData(5, 5, 3);
     EXPECT_EQ(told.back(), 5);
+}
+
+TEST_F(Sliders, InAListUpAndDownBelongToTheList) {
+    auto& list = engine::scene().add(create<engine::ScrollView>(), 1000);
+    list.setSize({400, 300});
+    list.setContentSize({400, 900});
+    auto& slider = list.content().add(create<commonSlider>());
+    slider.node().setPosition({20, 750});
+    slider.initData({.maxValue = 100, .curValue = 50});
+    const engine::Node& bar = *slider.node().find("Slider_slider");
+    const auto share = [&](float x) { return bar.toWorld({bar.size().w * x, bar.size().h / 2}); };
+    const float before = list.offset().y;
+    play::drag(share(0.2f), share(0.2f) + engine::Vec2{3, 120});
+    EXPECT_EQ(slider.getSliderCurValue(), 50);
+    EXPECT_GT(list.offset().y, before);
+    list.scrollTo(engine::ScrollView::Edge::Top);
+    play::drag(share(0.5f), share(1));
+    EXPECT_EQ(slider.getSliderCurValue(), 100);
 }

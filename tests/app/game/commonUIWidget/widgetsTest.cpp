@@ -1,18 +1,23 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/commonUIWidget/OAPButton.h"
+#include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonBtnInstance.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonIcon.h"
+#include "app/game/commonUIWidget/commonIconSliderView.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonUIWidget/commonTabBtn.h"
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
 #include "app/common/format.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "engine/phone/phone.h"
 #include "state/player/lord.h"
 
 using engine::create;
@@ -63,6 +68,28 @@ TEST(RewardCell, SaysWhatItIsUntilTheFingerLifts) {
     EXPECT_FALSE(client.sees("common_item_tips"));
 }
 
+TEST(RewardCell, ItsTipCanStandInsideOfAView) {
+    for (const char* language : {"en", "ar"}) {
+        TestClient client(language);
+        auto& view = engine::scene().add(create<engine::Panel>(), 1000);
+        view.setSize({400, 500});
+        view.setPosition({100, 200});
+        auto& cell = view.add(create<commonItemAward>());
+        cell.initData(500501, 3);
+        cell.setOwnView(view);
+        cell.setBaseScale(0.5f);
+        engine::input::press(cell.node().toWorld({51, 51}));
+        client.wait(0.4f);
+        const engine::Node* tip = view.find("common_item_tips");
+        ASSERT_TRUE(tip);
+        const float width = tip->attached<commonItemTips>()->getBgSize().w;
+        EXPECT_EQ(tip->position().x, std::string_view(language) == "ar" ? width : 0);
+        engine::input::lift({0, 0});
+        client.frames(2);
+        EXPECT_FALSE(view.find("common_item_tips"));
+    }
+}
+
 TEST(Tabs, OneIsChosenAndLockedOnesOnlyAnswer) {
     TestClient client;
     auto& tabs = stand<commonTabBtn>({30, 500});
@@ -81,6 +108,22 @@ TEST(Tabs, OneIsChosenAndLockedOnesOnlyAnswer) {
     tap(100);
     EXPECT_EQ(heard, (std::vector<int>{20, 30, 10}));
     EXPECT_EQ(tabs.getCurTag(), 10);
+}
+
+TEST(TroopRow, AnEarlierRowLeavesNothingBehind) {
+    for (const char* language : {"en", "ar"}) {
+        TestClient client(language);
+        auto& row = stand<commonArmySingle>();
+        const auto& count = *row.node().find<engine::Text>("Text_armyCount");
+        const auto look = [&] { return std::tuple(count.text(), count.position(), count.colour()); };
+        row.initData({401, 12500});
+        const auto before = look();
+        for (const int64_t left : {0, 70}) row.initData({401, 12500, left});
+        EXPECT_EQ(client.text("Text_armyCurCount"), "70");
+        EXPECT_NE(look(), before);
+        row.initData({401, 12500});
+        EXPECT_EQ(look(), before);
+    }
 }
 
 TEST(PlayerHead, OpensAProfileUnlessAScreenHasOtherPlans) {
@@ -154,4 +197,82 @@ TEST(ButtonBehaviour, TellsTapsFromDragsAndLongPresses) {
     button.setLongHandle([&](engine::Node&, engine::Phase phase, ItemId) { heard += phase == engine::Phase::Ended ? "tap " : "held "; });
     touch(0, 0.6f);
     EXPECT_EQ(heard, "tap tap held ");
+}
+
+TEST(ButtonBehaviour, AHeldItemTellsWhatItIsAndATapStillCounts) {
+    TestClient client;
+    auto& panel = engine::scene().add(create<engine::Panel>(), 1000);
+    panel.setSize({200, 100});
+    panel.setPosition({200, 400});
+    auto& button = panel.attach<commonBtnInstance>();
+    int taps = 0;
+    button.setHandle([&](engine::Node&, engine::Phase, ItemId id) { taps += id == 500501; });
+    button.setItemInfo(500501, 3);
+    const auto touch = [&](float way, float seconds) {
+        engine::input::press({250, 450});
+        engine::input::move({250 + way, 450});
+        client.wait(seconds);
+        const bool tells = client.sees("common_item_tips");
+        engine::input::lift({250 + way, 450});
+        client.frames(2);
+        EXPECT_FALSE(client.sees("common_item_tips"));
+        return tells;
+    };
+    EXPECT_FALSE(touch(0, 0.2f));
+    EXPECT_EQ(taps, 1);
+    EXPECT_TRUE(touch(0, 0.6f));
+    EXPECT_EQ(taps, 1) << "it was no tap";
+    EXPECT_FALSE(touch(20, 0.6f));
+    EXPECT_EQ(taps, 2) << "it moved too early to be held";
+
+    button.setTouchShowTips(true);  // already at the press
+    engine::input::press({250, 450});
+    client.frames(2);
+    EXPECT_TRUE(client.sees("common_item_tips"));
+    engine::input::letGo();
+    client.frames(2);
+    EXPECT_FALSE(client.sees("common_item_tips")) << "nothing stays of a touch that was called off";
+}
+
+TEST(BundleButton, APriceInTokensFollowsTheDiscount) {
+    TestClient client;
+    auto& button = stand<OAPButton>();
+    client.realm().give(TOKEN_ITEM, 39 - client.realm().count(TOKEN_ITEM));
+    struct Case {
+        int discount;
+        std::string now;
+        bool hasFull;
+    } cases[] = {{100, "39/50", false}, {79, "39/40", true}};  // rounded up
+    for (const auto& [discount, now, hasFull] : cases) {
+        engine::provide("rechargeExchangeCtrl", [discount](std::string_view, const engine::Value&) { return discount; });
+        button.initData({.rid = 1002, .payType = OAPButton::tokens});
+        EXPECT_EQ(client.text("Text_nowPrice"), now);
+        EXPECT_EQ(client.sees("Text_oriPrice"), hasFull);
+    }
+    engine::provide("rechargeExchangeCtrl", nullptr);
+    button.initData({.rid = 1002, .nowPrice = "$4.99"});
+    EXPECT_EQ(client.text("Text_nowPrice"), "$4.99");
+    EXPECT_FALSE(client.sees("Text_oriPrice"));
+}
+
+TEST(VolumeSlider, IsHeardAtOnceButNotInAVoiceRoom) {
+    using enum engine::SoundGroup;
+    TestClient client;
+    auto& slider = stand<commonIconSliderView>();
+    const auto icon = [&] { return slider.node().find<engine::Image>("Sprite_slider")->frame(); };
+    const auto drag = [&](float share) { client.drag("Slider_common", share); };
+    for (const auto& [kind, name] : {std::pair(Music, "music"), std::pair(Effects, "sound")}) {
+        slider.resetSpriteIcon(kind);
+        drag(1);
+        drag(0);
+        EXPECT_EQ(engine::volume(kind), 0);
+        EXPECT_EQ(icon(), "icon_set_" + std::string(name) + "_close");
+        slider.readLocalSettings();  // nothing was saved
+        EXPECT_EQ(icon(), "icon_set_" + std::string(name) + "_open");
+    }
+    engine::provide("VoiceChatSDKManager", [](std::string_view, const engine::Value&) { return true; });
+    slider.resetSpriteIcon(Music);
+    drag(1);
+    EXPECT_EQ(engine::volume(Music), 0);
+    engine::provide("VoiceChatSDKManager", nullptr);
 }

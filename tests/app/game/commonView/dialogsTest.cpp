@@ -1,15 +1,18 @@
 #include <gtest/gtest.h>
 
+#include "app/common/colours.h"
 #include "app/common/costs.h"
 #include "app/common/dialogs.h"
 #include "app/common/panelManager.h"
 #include "app/common/phone/simulatedPhone.h"
+#include "app/common/settings.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonView/builderActivePopView.h"
 #include "app/game/commonView/commonConditionalLimitBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/records/guide.h"
 #include "app/testClient.h"
 #include "state/items/backpackCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -62,6 +65,25 @@ TEST_F(BuyBox, SaysYesOnlyWhenThePlayerCanPay) {
     EXPECT_EQ(answers, (std::vector<std::pair<int, bool>>{{MSGBOX_CALLBACK_YES, false}, {MSGBOX_CALLBACK_CANCEL, false}}));
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "commonPromptBox");  // which offers more gold
+}
+
+TEST_F(BuyBox, FollowsTheGoldAndOffersAnotherWay) {
+    const int64_t held = client.realm().count(gIDDef::GOLD);
+    const auto colour = [] { return dynamic_cast<engine::Text*>(play::find("commonBuyBox/Text_gold"))->colour(); };
+    ask({.msg = "Dear", .gold = held + 10, .costTime = 90061});
+    EXPECT_EQ(colour(), COLOR3::UNPAYABLE);
+    EXPECT_EQ(client.text("commonBuyBox/Text_time"), "1d 01:01:01");
+    client.realm().give(gIDDef::GOLD, 10);
+    client.wait(0.5f);
+    EXPECT_EQ(colour(), COLOR3::YELLOW);
+    client.command("back");
+    client.wait(0.5f);
+
+    ask({.msg = "Clear?"});  // asks for no more than a yes
+    EXPECT_FALSE(client.sees("commonBuyBox/Text_gold"));
+    client.tap("CCS_commonItemUse_buy");
+    client.wait(0.5f);
+    EXPECT_EQ(answers, (std::vector<std::pair<int, bool>>{{MSGBOX_CALLBACK_CANCEL, false}, {MSGBOX_CALLBACK_YES, false}}));
 }
 
 TEST_F(BuyBox, OnlyTheBoxOfTheBlockListChangesItsReminder) {
@@ -235,4 +257,33 @@ TEST(ScoreBox, IsClaimedOnceThereAreEnoughPoints) {
         client.wait(0.5f);
     }
     EXPECT_EQ(claimed, 1);
+}
+
+TEST(Terms, WhoStaysAcceptsThem) {
+    TestClient client;
+    client.open("commonAgreementBox");
+    client.tap("commonAgreementBox/Button_select");
+    client.tap("commonPromptBox/Button_yes");  // stays in the game
+    client.wait(0.5f);
+    EXPECT_FALSE(VeskDConfigGet(Config::GetCrashlytics_track));
+    client.command("back");
+    client.wait(0.5f);
+    ASSERT_TRUE(client.sees("commonAgreementBox")) << "there is no way around them";
+    client.tap("commonAgreementBox/Button_ok");
+    client.wait(0.5f);
+    EXPECT_FALSE(client.sees("commonAgreementBox"));
+    EXPECT_TRUE(VeskDConfigGet(Config::GetCrashlytics_track)->value("isAgree", false));
+}
+
+TEST(ChapterIntro, LeadsToTheTasksAndIsRemembered) {
+    TestClient client;
+    std::vector<int64_t> closed;
+    VeskDAddMessage<MESSAGE_CHAPTERTASK_CLOSE>(1, [&](auto& chapter) { closed.push_back(chapter.id); });
+    client.open("chapterTaskShowView", {{"id", 4103200}});
+    client.wait(3.2f);
+    EXPECT_TRUE(closed.empty());
+    client.wait(0.4f);
+    EXPECT_EQ(closed, std::vector<int64_t>{4103200});
+    EXPECT_EQ(client.panels(), "newPlayerQuestView");
+    EXPECT_EQ(VeskDConfigGet(Config::newPlayerTask_chapterID)->value("4103200", 0), 2);
 }

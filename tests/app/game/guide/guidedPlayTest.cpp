@@ -29,8 +29,9 @@ public:
             if (i % 16 == 15 && !client_.panels().empty()) client_.command("back");
             const std::string_view top = VeskDCurrentTopPanelNameFromManager();
             if (top == "gameIdleGuideView") return tap({320, 480});
-            if (client_.sees("btn_pass")) {
-                client_.tap("btn_pass");
+            for (const char* next : {"btn_pass", "cityUpgradeUnlockView/Button_go"}) {
+                if (!client_.sees(next)) continue;
+                client_.tap(next);
                 return true;
             }
             const engine::Node* hand = handIn(engine::scene());

@@ -59,11 +59,13 @@ void levelUpGiftView::onExitPanel() { VeskDConfigSet(reached_, engine::Value{});
 
 void levelUpGiftView::initView(int level, int64_t rid) {
     const Gift* gift = privilegeGiftRead::getRechargeGiftByID(rid);
-    if (!gift || VeskDGetCtrl<privilegeGiftCtrl>().getBoughtNums(rid)) return closePanel();
+    const int64_t left = VeskDGetCtrl<privilegeGiftCtrl>().getLeftNums(rid);
+    if (!gift || left <= 0) return closePanel();
     curGiftID = rid;
     child<engine::Text>("Text_lvup").setMarkup(praise(level));
     child<engine::Text>("text_gold").setText(formatnumberthousands(gift->gold));
     VeskDToCenter(child("Node_atonce"), 6, VeskDFIsRA());
+    if (gift->extraData && bid_ == BUILDID::CASTLE) child<engine::Text>("Text_once").setText(i18n("common_text_2516", {{"num", left}}));
     child<engine::Text>("Text_tips").setText(i18n("common_text_3989", {{"resource", VeskDConvertNumberWithUnit(double(gift->totalResource))}, {"hour", gift->totalSpeed / 3600}}));
     showPrices();
     child<engine::Text>("text_discount").setText(i18n("common_text_1470", {{"num", int(gift->discount.value)}, {"char", "%"}}));
@@ -76,7 +78,7 @@ void levelUpGiftView::initView(int level, int64_t rid) {
         cell->node().setAnchor({0.5f, 0.5f});
         goods.add(cell);
     }
-    VeskDautoSortPos(goods, 4, GridAlign::Centred, engine::Size{98, 98}, VeskDFIsRA());
+    VeskDautoSortPos(goods, 4, GridAlign::Centred, engine::Size{98, 98}, !VeskDFIsRA());
 }
 
 void levelUpGiftView::showPrices() {

@@ -115,7 +115,7 @@ void collegeView::showRecommend(engine::Node& card, const technologyCtrl::Recomm
         cell.node().setAnchor({0.5f, 0.5f});
         cell.initData({cost.rid, cost.consumeResource}, !cost.isLuckyContentmented);
     }
-    VeskDautoSortPos(costs, 4, GridAlign::Centred, engine::Size{84, 76}, VeskDFIsRA());
+    VeskDautoSortPos(costs, 4, GridAlign::Centred, engine::Size{84, 76}, !VeskDFIsRA());
 
     auto& button = part<engine::Button>(card, "Button_study");
     button.setTitle(i18n("common_text_062"));

@@ -1,0 +1,16 @@
+#include "app/game/buildTip/cityBuildLvTip.h"
+
+#include "app/common/i18n.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(cityBuildLvTip)
+
+cityBuildLvTip::cityBuildLvTip(engine::Body body) : baseView(std::move(body)) { setIsCanUpgrade(false); }
+
+void cityBuildLvTip::open(const engine::Value& record) {
+    setLv(record.value("lv", 12));
+    setIsCanUpgrade(record.value("isCanUpgrade", true));
+}
+
+void cityBuildLvTip::setLv(int level) { level_.setText(i18n("common_text_034", {{"commonStr", std::to_string(level)}})); }

@@ -1,0 +1,85 @@
+#include "app/game/buildView/castleView/cityUpgradeUnlockView.h"
+
+#include "app/common/animations.h"
+#include "app/common/colours.h"
+#include "app/common/i18n.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/playerFacts.h"
+#include "app/common/scenes.h"
+#include "app/common/sound.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/guideDef.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/viewClass.h"
+#include "engine/list/scrollView.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/city/cityCtrl.h"
+#include "state/player/guideCtrl.h"
+
+REGISTER_VIEW(cityUpgradeUnlockView)
+
+cityUpgradeUnlockView::cityUpgradeUnlockView() : touchBaseView("cityUpgradeUnlockView"), castleLv_(VeskDGetCastleLv()) {
+    single_.setVisible(false);
+    note_.setText(i18n("common_text_4473"));
+    button_.setTitle(i18n("common_text_204"));
+    button_.onClick([this] { btnClickCallBack(); });
+    if (const auto shine = VeskDCreatAnimation("animationCastleUnlock")) child("Node_effect").add(shine);
+}
+
+void cityUpgradeUnlockView::open(const engine::Value& record) { initData(Mode(record.value("mode", int{unlockBlock}))); }
+
+void cityUpgradeUnlockView::initData(Mode mode) {
+    mode_ = mode;
+    isAddToPopManager = mode != unlockInfo;
+    const auto entries = mode == unlockBlock ? maincityDesRead::getUnlockBlockInfo() : maincityDesRead::getUnlockInfoByLv(castleLv_, mode == unlockSuccess);
+    nextLv_ = entries.empty() ? 0 : entries.front().level;
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(mode == unlockInfo      ? i18n("common_text_427", {{"level", nextLv_}})
+                                                              : mode == unlockSuccess ? i18n("common_text_4471")
+                                                                                      : i18n("common_text_4472"));
+    if (mode == unlockInfo) button_.setTitle(i18n("common_text_477"));
+    if (mode == unlockSuccess) VeskDGetCtrl<cityCtrl>().sendPopCastleLv();
+    note_.setVisible(mode == unlockBlock);
+    userSDKManager::logEvent(mode == unlockInfo ? gSDKDef::TDonEvent::cityUnlock_main_button_click : gSDKDef::TDonEvent::cityUnlock_view_click);
+    showEntries(entries);
+}
+
+/// Few stand in the middle, more begin at the top and scroll.
+void cityUpgradeUnlockView::showEntries(const std::vector<Entry>& entries) {
+    const float row = single_.size().h + 6, all = row * float(entries.size()), window = list_.size().h;
+    list_.content().removeChildren();
+    list_.setBounce(all > window);
+    list_.setContentSize({list_.size().w, all}, engine::ScrollView::Hold::Start);
+    float y = list_.contentSize().h - std::max(0.f, window - all) / 2 - row / 2;
+    for (const Entry& entry : entries) {
+        const auto single = createSingle(entry);
+        single->setPosition({list_.size().w / 2, y});
+        list_.content().add(single);
+        y -= row;
+    }
+}
+
+engine::Ref<engine::Node> cityUpgradeUnlockView::createSingle(const Entry& entry) const {
+    const auto single = single_.clone();
+    single->setVisible(true);
+    const bool closed = mode_ == unlockBlock && entry.level > castleLv_;
+    auto &name = engine::part<engine::Text>(*single, "Text_name"), &text = engine::part<engine::Text>(*single, "Text_des");
+    name.setText(entry.title);
+    text.setText(closed ? i18n("common_text_427", {{"level", entry.level}}) : entry.describe);
+    if (closed) name.setColour(COLOR3::RED), text.setColour(COLOR3::RED);
+    engine::part<engine::Image>(*single, "Image_icon").setFrame(entry.icon);
+    return single;
+}
+
+void cityUpgradeUnlockView::btnClickCallBack() {
+    VeskDPlaySound();
+    if (mode_ == unlockInfo) mildGuideManager::starToUpgrade(BUILDID::CASTLE, nextLv_);
+    closePanel();
+}
+
+void cityUpgradeUnlockView::onExitPanel() {
+    if (!VeskDIsGameGuide() && VeskDGetCastleLv() >= CASTLE_LV3_LIMITED) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::OVERVIEW);
+}

@@ -1,0 +1,61 @@
+#include "app/game/commonView/commonSharePic.h"
+
+#include "app/common/device.h"
+#include "app/common/dialogs.h"
+#include "app/common/i18n.h"
+#include "app/common/phone/sharing.h"
+#include "app/common/sound.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/platform.h"
+#include "engine/render/render.h"
+#include "engine/store/files.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(commonSharePic)
+
+static constexpr const char* file = "share.png";
+
+commonSharePic::commonSharePic() : touchBaseView("commonSharePic") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").showTitle(i18n("screen_commonSharePic"));
+    auto& share = child<engine::Button>("Button_share");
+    share.setTitle(i18n("screen_btn_01"));
+    share.onClick([] {
+        VeskDPlaySound();
+        userSDKManager::commonShare(i18n("screen_text_06"), file);
+    });
+    save_.setTitle(i18n("screen_btn_02"));
+    save_.onClick([] {
+        VeskDPlaySound();
+        userSDKManager::saveShareImage(file);
+    });
+    child<engine::Button>("Button_close").onClick([this] { closePanel(); });
+}
+
+void commonSharePic::open(const engine::Value& record) {
+    engine::saveScreenshot(engine::playerFolder() + "/" + file);
+    initData(VeskDCreateScreenShot(), record.value("mode", int{Own}));
+}
+
+void commonSharePic::initData(const engine::Ref<engine::Sprite>& picture, int mode) {
+    engine::Node& place = child("Node_picture");
+    const engine::Size all = picture->size(), room = place.size();
+    picture->setScale(std::min(room.w / all.w, room.h / all.h));
+    picture->setPosition(engine::Vec2(room.w, room.h) / 2.f);
+    place.add(picture);
+    if (mode != Phones) return;
+    engine::Node& share = child("Button_share");
+    share.setPosition((share.position() + save_.position()) / 2.f);
+    save_.setVisible(false);
+}
+
+void commonSharePic::onMessageListener() {
+    VeskDAddMessage<MESSAGE_TOP_COMMON_SHARE_BACK>(this, [this](auto& m) { ended(m.result); });
+}
+void commonSharePic::ended(const std::string& result) {
+    static constexpr std::pair<std::string_view, std::string_view> texts[] = {
+        {"saveSuccess", "screen_text_01"}, {"saveFail", "screen_text_02"}, {"shareSuccess", "screen_text_03"}, {"shareFail", "screen_text_04"}};
+    const auto text = std::ranges::find(texts, result, &std::pair<std::string_view, std::string_view>::first);
+    if (text != std::end(texts)) VeskDShowMsgTip(i18n(text->second));
+    if (result == "shareSuccess") closePanel();
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "app/game/basePanel.h"
+
+class commonAutoScrollList;
+
+/// The shop for gold: packs of it, sold by the phone's store.
+class rechargeView : public basePanel {
+public:
+    rechargeView();
+    void open(const engine::Value&) override { showPacks(); }
+    void onMessageListener() override;
+
+private:
+    void showPacks();
+    commonAutoScrollList& packs_ = widget<commonAutoScrollList>("Size_VirtualList_packs");
+};

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+#include <vector>
+
+/// What the castle's levels open in the city.
+namespace maincityDesRead {
+struct Entry {
+    int level = 0;  // of the castle
+    std::string title, icon, describe;
+};
+/// Buildings of the next level that opens any; with `exact` those of this very level.
+std::vector<Entry> getUnlockInfoByLv(int castleLv, bool exact = false);
+std::vector<Entry> getUnlockBlockInfo();  // areas of the fields
+}  // namespace maincityDesRead

@@ -1,0 +1,26 @@
+#include <gtest/gtest.h>
+
+#include "app/common/i18n.h"
+#include "app/common/phone/simulatedPhone.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+
+TEST(GoldShop, SellsThePackThatIsTapped) {
+    SimulatedPhone& phone = SimulatedPhone::running();
+    phone.start(engine::Platform::Android);
+    TestClient client;
+    client.wait(2);
+    const int64_t before = client.realm().count(gIDDef::GOLD);
+    client.open("rechargeView");
+    phone.behave("toBuy", SimulatedPhone::Refuse);
+    client.tap("rechargeView/Button_buy");
+    client.wait(1);
+    EXPECT_EQ(client.text("commonPromptTip"), i18n("purchase_text_failed"));
+    phone.behave("toBuy", SimulatedPhone::Once);
+    client.wait(4);
+    client.tap("rechargeView/Button_buy#6");
+    client.wait(2);
+    EXPECT_EQ(client.text("commonPromptTip"), i18n("purchase_text_gold", {{"gold", "80"}}));
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), before + 80) << "the first is the smallest";
+    phone.stop();
+}
