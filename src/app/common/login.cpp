@@ -13,6 +13,7 @@
 #include "app/common/navigation.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceRoom.h"
+#include "app/common/scenes.h"
 #include "app/common/settings.h"
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
@@ -21,6 +22,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
+#include "app/game/commonView/switcherView.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/loginView/loginView.h"
 #include "app/game/mainScene.h"
@@ -111,6 +113,9 @@ void VeskDAddLoginViewProgress(int stage, int amount) {
 static void releaseDevice() {
     warServer = nullptr;
     VeskDManagerRemoveAllTimer();
+    // Without their timers these would cover the screen for ever.
+    while (engine::Node* sign = engine::scene().find("commonLoading")) sign->remove();
+    if (switcherView* curtain = VeskDGetCurSwitcherView()) curtain->node().remove();
     VeskDRelseSDKData();
     VeskDCleanHeadManager();
 }

@@ -3,9 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "../../engine/net/localServer.h"
+#include "app/common/loading.h"
 #include "app/common/loginLog.h"
 #include "app/common/phone/simulatedPhone.h"
+#include "app/common/scenes.h"
 #include "app/common/settings.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/mainScene.h"
 #include "app/records/scenes.h"
@@ -114,9 +117,12 @@ TEST_F(LoginView, AnotherAccountFindsNothingOfTheFirst) {
     gain(Realm::running(), {{food, 777}});
     VeskDConfigSet(Config::chat_castleLv, 5);
     play::command("open bagView");
+    VeskDShowLoading();
+    VeskDShowSwitcherView();
     engine::callFromPhone("userSDKManager_sdkReloadCallBack", "");  // he chose another account
     ASSERT_TRUE(MainScene::running()->loginView);
     EXPECT_EQ(play::command("panels").text, "");
+    EXPECT_FALSE(VeskDGetLoading() || VeskDGetCurSwitcherView()) << "nobody would end them";
     ASSERT_TRUE(logsIn("second"));
     EXPECT_NE(Realm::running().uid(), uid);
     EXPECT_EQ(held(), atFirst);
@@ -124,7 +130,10 @@ TEST_F(LoginView, AnotherAccountFindsNothingOfTheFirst) {
     EXPECT_EQ(play::find("bagView"), nullptr);
 
     VeskDShowLoginView();
+    Global_isLoginNeedLoading = true;
     ASSERT_TRUE(logsIn("first"));
+    Global_isLoginNeedLoading = false;
+    EXPECT_FALSE(VeskDGetLoading());
     EXPECT_EQ(held(), atFirst + 777);
     EXPECT_EQ(VeskDConfigGet(Config::chat_castleLv), 5);
 }
