@@ -7,6 +7,7 @@
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/heads.h"
 #include "app/common/i18n.h"
+#include "app/common/itemTips.h"
 #include "app/common/links.h"
 #include "app/common/loading.h"
 #include "app/common/loginLog.h"
@@ -125,6 +126,7 @@ void VeskDReleaseManagerData() {
     VesDRemoveAllMessage();
     ShackModule::unload();
     VeskDCleanPopupWindowManager();
+    VeskDCloseCommonTips();  // who held the finger there is gone
     worldMapDefine::currentMapKindomID = 0;
     worldMapDefine::kingdomStatus = gKingStatus::none;
     worldMapDefine::kingdomStatusManager = false;
