@@ -3,6 +3,7 @@
 #include "app/common/autoPopups.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
+#include "app/common/loading.h"
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
@@ -105,6 +106,7 @@ void MainScene::listenToConnection() {
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) {
         loggingIn_ = false;
+        VeskDCloseLoading();
         if (loginView) showView({.isFromLogin = true});
         removeLoginView();
         if (!engine::ask("cityBuildFunction", "checkPopUpWindow")) VeskDNewChapterOpen(true);
@@ -119,7 +121,9 @@ void MainScene::listenToConnection() {
         VeskDReloginReleaseManagerData();
         VeskDStartLoginServer();
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [](auto& end) { VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE))); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [](auto& end) {
+        VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE)));
+    });
 }
 
 // --- City and map
