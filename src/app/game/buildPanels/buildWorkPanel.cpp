@@ -33,6 +33,7 @@
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/records/activities.h"
 #include "app/records/items.h"
+#include "app/records/platform.h"
 #include "app/records/research.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
@@ -65,6 +66,7 @@ void buildWorkPanel::onMessageListener() {
     refreshOn<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_SERVER_BADGE_EXCHANGE_BACK, MESSAGE_ITEM_SPEED_UP_BACK,
               MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK,
               MESSAGE_SERVER_LUCKY_DAY_UPDATE, MESSAGE_SERVER_LUCKYBLESS_UPDATE, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>();
+    VeskDAddMessage<MESSAGE_SCREEN_REFITTED>(this, [this](auto&) { setFlagSizeDes(); });
     VeskDAddMessage<MESSAGE_BUILDER_OPEN>(this, [this](auto&) {
         resUpdate();
         if (const auto mode = std::exchange(resumes_, {})) work(*mode);
@@ -107,12 +109,16 @@ void buildWorkPanel::resUpdate() {
     setFlagSizeDes();
 }
 
-/// The cloth is as long as what it tells.
+/// The cloth is as long as what it tells, and ends above the panel's name.
 void buildWorkPanel::setFlagSizeDes() {
     auto* cloth = node().find<engine::Image>("Sprite_flag");
     if (!cloth) return;
     auto& text = engine::part<engine::Text>(*cloth->parent(), "Text_des");
-    const float height = std::max(110.f, text.drawnSize().h + 44);
+    constexpr float hem = 44, longest = 212;
+    const engine::Node& plate = child("Image_name");
+    const float room = cloth->parent()->toWorld({0, 0}).y - plate.toWorld({0, plate.size().h}).y;
+    text.setSize({text.size().w, std::min(longest, room - hem)});
+    const float height = std::max(110.f, text.drawnSize().h + hem);
     cloth->setSize({cloth->size().w, height});
     text.setPosition({0, -height / 2 - 3});
 }

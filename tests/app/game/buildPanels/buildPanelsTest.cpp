@@ -11,6 +11,7 @@
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
@@ -320,4 +321,28 @@ TEST_F(BuildPanels, LeadANewPlayerToCastleLevelFive) {
         if (!client.panels().empty()) client.tap("buildCreateInfoPanel/Button_close");
     }
     EXPECT_EQ(cell(BUILDID::CASTLE).lv, 5);
+}
+
+TEST(BuildPanelsOnAShortScreen, WhatALevelBringsStandsAboveThePanel) {
+    TestClient client("ar", 853);
+    client.realm()->player<City>().find(BUILDID::TURRET, 1)->lv = 19;  // four gains, and all kinds of resources
+    client.open("buildCreateInfoPanel", {{"bid", BUILDID::TURRET}});
+    client.wait(1);
+    const auto edge = [](const char* name, float share) {
+        const engine::Node* node = play::find(std::string("buildCreateInfoPanel/") + name);
+        return node->toWorld({0, node->size().h * share}).y;
+    };
+    EXPECT_GE(edge("Sprite_flag", 0), edge("Image_name", 1));
+    EXPECT_GT(edge("Text_des", 0), edge("Sprite_flag", 0));
+}
+
+TEST_F(BuildPanels, AListIsAsHighAsItsRowsAndGrowsWithThem) {
+    const auto list = [] { return dynamic_cast<engine::ScrollView*>(play::find("buildCreateInfoPanel/ScrollView_up")); };
+    openUpgrade(BUILDID::CASTLE);
+    const float before = list()->size().h;
+    EXPECT_FLOAT_EQ(before, list()->contentSize().h);
+    client.tap("buildCreateInfoPanel/Button_normal");  // the next level asks for other buildings too
+    client.frames(3);
+    EXPECT_GT(list()->size().h, before);
+    EXPECT_FLOAT_EQ(list()->size().h, list()->contentSize().h);
 }

@@ -1,0 +1,18 @@
+#include <gtest/gtest.h>
+
+#include "app/common/gameMessageManager.h"
+#include "app/records/mainCity.h"
+#include "app/testClient.h"
+
+TEST(CitySpeech, OnlyWhoStandsInSightSpeaks) {
+    TestClient client;
+    const auto speaks = [&] {
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BUILD_TIP_BOX{});
+        client.wait(0.2f);
+        return client.sees("cityBuildTipBox");
+    };
+    EXPECT_TRUE(speaks());
+    client.command("drag 320 300 320 520");  // the castle goes up under the portrait
+    client.wait(1);
+    EXPECT_FALSE(speaks());
+}
