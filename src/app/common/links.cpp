@@ -2,6 +2,7 @@
 
 #include "app/common/byName.h"
 #include "app/common/panels.h"
+#include "app/common/phone/native.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/edition.h"
@@ -76,7 +77,7 @@ void VeskDGoToAppStore() {
     const bool isPersian = userSDKManager::isFA();
     if (engine::platform() == Platform::Desktop) engine::openLink(linkTo("BETA"));
     else if (engine::platform() == Platform::Ios && !isPersian && ratesInGame()) userSDKManager::scoreInAppStore();
-    else if (engine::platform() == Platform::Android && isPersian) engine::ask("userSDKManager", "ir_bazzer_goto_reviewPage");
+    else if (engine::platform() == Platform::Android && isPersian) callAndroid({"ir_bazzer_goto_reviewPage"});
     else engine::openLink(onPhone(isPersian || userSDKManager::isAR() ? "YUL" : "WIB"));
 }
 

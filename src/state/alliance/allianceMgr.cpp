@@ -3,7 +3,6 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/records/player.h"
-#include "engine/phone/phone.h"
 #include "state/alliance/alliances.h"
 #include "state/city/city.h"
 
@@ -23,13 +22,3 @@ void allianceMgr::reqJoinAlliance(int64_t aid) {
         return gErrDef::Err_None;
     });
 }
-
-static const bool provided = [] {
-    engine::provide("allianceMgr", [](std::string_view question, const engine::Value&) -> std::optional<engine::Value> {
-        const auto own = VeskDGetCtrl<allianceMgr>().getAllianceInfo();
-        if (question == "getOwnAid") return own ? own->aid : 0;
-        if (question == "getAllianceProperty") return own ? own->name : "";
-        return {};
-    });
-    return true;
-}();
