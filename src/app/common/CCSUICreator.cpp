@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "engine/dev/log.h"
+#include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/list/scrollView.h"
 #include "engine/particle/particles.h"

@@ -9,7 +9,8 @@ using engine::Timeline;
 static Ref<Timeline> play(Ref<Timeline> timeline, const LayoutMotion& motion) {
     if (!timeline) return timeline;
     timeline->setSpeed(motion.speed);
-    timeline->play(motion.loop, motion.startIndex, motion.endIndex);
+    const bool isPart = motion.startIndex && motion.endIndex;
+    timeline->play(motion.loop, isPart ? *motion.startIndex : 0, isPart ? *motion.endIndex : -1);
     return timeline;
 }
 

@@ -9,7 +9,7 @@
 struct LayoutMotion {
     bool loop = true;
     float speed = 1;
-    int startIndex = 0, endIndex = -1;  // -1: the last frame
+    std::optional<int> startIndex, endIndex;  // of a part; unless both are given, the whole is played
 };
 /// Loads a layout and plays its motion; null when there is none of that name.
 engine::Ref<engine::Node> VeskDCreatAnimation(std::string_view layout, bool loop = true);

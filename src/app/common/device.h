@@ -8,7 +8,7 @@
 
 // Services of the phone.
 
-inline void VeskDCopyText(std::string_view text) { engine::setClipboard(text); }
+void VeskDCopyText(std::string_view text);
 
 /// Notices of more than one kind of work; each queue has one of its own too.
 inline constexpr std::string_view
@@ -33,8 +33,9 @@ void VeskDAddNotice(double seconds, const std::string& key, const std::string& m
 inline void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::string_view name) { shakeOffsetModule::addHandl(std::move(handler), name); }
 inline void VeskDDelShakeOffsetHandl(std::string_view name) { shakeOffsetModule::delHandl(name); }
 /// Tells the owner of each shake, for as long as it is there or until VeskDShackOFF().
-inline void VeskDShackON(const engine::Object& owner, engine::Fn<> handler) { engine::onShake(owner.id(), std::move(handler)); }
-inline void VeskDShackOFF(const engine::Object& owner) { engine::onShake(owner.id(), nullptr); }
+void VeskDShackON(const engine::Object& owner, engine::Fn<> handler);
+void VeskDShackOFF(const engine::Object& owner);
+namespace ShackModule { void unload(); }  // for all owners
 
 /// A line for the report of a crash.
 void VeskDFabricLog(std::string_view line);

@@ -3,6 +3,7 @@
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
+#include "engine/input/touch.h"
 
 static constexpr std::string_view itemTips = "common_item_tips", migrateTips = "yulMigrateIconTips";
 

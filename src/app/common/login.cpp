@@ -7,12 +7,14 @@
 #include "app/common/gamePopupWindowManager.h"
 #include "app/common/heads.h"
 #include "app/common/i18n.h"
+#include "app/common/itemTips.h"
 #include "app/common/links.h"
 #include "app/common/loading.h"
 #include "app/common/loginLog.h"
 #include "app/common/navigation.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceRoom.h"
+#include "app/common/scenes.h"
 #include "app/common/settings.h"
 #include "app/common/timers.h"
 #include "app/constdef/SDKDef.h"
@@ -21,6 +23,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
+#include "app/game/commonView/switcherView.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/loginView/loginView.h"
 #include "app/game/mainScene.h"
@@ -57,11 +60,13 @@ void askWarServer(engine::Fn<> letIn) {
 }
 }  // namespace
 
+void VeskDAskForAccount() { userSDKManager::login(engine::platform() == engine::Platform::Desktop ? MyApp::desktopLogin() : ""); }
+
 void VeskDStartLoginServer() {
     if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
     const userSDKManager::Account account = userSDKManager::account();
     serviceFunctions::print("login", account.user.empty() ? " without an account" : "");
-    if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount")));
+    if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount"), "loginFail", true, VeskDAskForAccount));
     logEvent(gSDKDef::TDonEvent::connect_login);
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
     engine::setScopeId(engine::Scope::Account, account.user);  // another account's war is not his
@@ -109,6 +114,9 @@ void VeskDAddLoginViewProgress(int stage, int amount) {
 static void releaseDevice() {
     warServer = nullptr;
     VeskDManagerRemoveAllTimer();
+    // Without their timers these would cover the screen for ever.
+    while (engine::Node* sign = engine::scene().find("commonLoading")) sign->remove();
+    if (switcherView* curtain = VeskDGetCurSwitcherView()) curtain->node().remove();
     VeskDRelseSDKData();
     VeskDCleanHeadManager();
 }
@@ -116,12 +124,14 @@ static void releaseDevice() {
 void VeskDReleaseManagerData() {
     releaseDevice();
     VesDRemoveAllMessage();
-    engine::ask("ShackModule", "unload");
+    ShackModule::unload();
     VeskDCleanPopupWindowManager();
+    VeskDCloseCommonTips();  // who held the finger there is gone
     worldMapDefine::currentMapKindomID = 0;
     worldMapDefine::kingdomStatus = gKingStatus::none;
     worldMapDefine::kingdomStatusManager = false;
     GLOBAL_BUILD_PRE_BID.reset();
+    VeskDSwitchMsgTipOn();
     mildGuideManager::clean();
     cityBuildData.removeAll();
     cityBuildFunction::removeAll();

@@ -12,6 +12,8 @@
 /// The node's name of every box about a lost connection: they go when it stands again.
 inline constexpr std::string_view connectionBox = "SocketFailedMsgBox";
 
+/// Asks the phone who plays; on the desktop it is this machine's account. The rest of the login follows by itself.
+void VeskDAskForAccount();
 /// Logs in to the realm, once the account is known.
 void VeskDStartLoginServer();
 void VeskDStartLoginServerAndCheckVersion();  // a failed login may mean that the client is too old

@@ -7,6 +7,7 @@
 #include "app/constdef/rechargeDef.h"
 #include "app/game/viewClass.h"
 #include "engine/dev/log.h"
+#include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 #include "engine/render/render.h"
 #include "engine/widget/widgets.h"

@@ -2,7 +2,8 @@
 #include <optional>
 #include <string_view>
 
-#include "engine/input/touch.h"
+#include "engine/input/phase.h"
+#include "engine/object/fn.h"
 #include "engine/scene/node.h"
 
 class baseView;

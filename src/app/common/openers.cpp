@@ -63,7 +63,7 @@ void VeskDGetEquip(float delay, const engine::Object* owner) {
 }
 
 void VeskDShowServerTip(const std::string& title, const std::string& content) {
-    VeskDShowFixWindow(title, {content}, {}, {.autoHeight = true});
+    VeskDOpenPanel("commonServerTip", {{"title", title}, {"content", content}});
 }
 
 engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth, int begin) {

@@ -25,7 +25,6 @@ void hideScene(const basePanel& panel, bool hide) {
     if (panel.isHideCurrentSceneView) VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = hide, .isHideMainUI = hide}, &panel.node());
 }
 
-
 /// Off the stack first, then out of the scene: the panel's own exit then finds nothing to remove.
 void takeOut(const Panel& panel) {
     const size_t place = placeOf(panel.get());

@@ -2,6 +2,7 @@
 
 #include "app/common/arrange.h"
 #include "app/common/sound.h"
+#include "engine/input/touch.h"
 #include "engine/text/language.h"
 
 using engine::Node, engine::Ref, engine::Size, engine::VirtualList;

@@ -7,6 +7,7 @@
 #include "app/common/geometry.h"
 #include "app/common/textRules.h"
 #include "engine/dev/log.h"
+#include "engine/input/touch.h"
 #include "engine/render/render.h"
 #include "engine/time/clock.h"
 

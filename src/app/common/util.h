@@ -7,7 +7,8 @@
 
 #include "app/common/arrange.h"
 #include "app/common/nodeCache.h"
-#include "engine/input/touch.h"
+#include "engine/input/phase.h"
+#include "engine/object/fn.h"
 #include "engine/object/value.h"
 #include "engine/particle/particles.h"
 #include "engine/text/text.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/game/baseView.h"
-#include "engine/input/touch.h"
+#include "engine/input/phase.h"
 
 namespace engine { class Button; }
 

@@ -3,6 +3,7 @@
 #include "app/common/autoPopups.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
+#include "app/common/loading.h"
 #include "app/common/login.h"
 #include "app/common/panelManager.h"
 #include "app/common/panels.h"
@@ -22,8 +23,10 @@
 #include "app/game/loginView/loginView.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
+#include "app/records/platform.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
+#include "engine/input/touch.h"
 #include "engine/loop/window.h"
 #include "engine/phone/phone.h"
 #include "engine/text/text.h"
@@ -39,7 +42,10 @@ static std::string_view classOf(int viewType) { return viewType == VIEW_TYPE_MAP
 engine::Ref<MainScene> MainScene::enter() {
     auto scene = engine::create<MainScene>();
     engine::showScene(scene);
-    engine::onResize([](float before) { refitToScreen(engine::scene(), before); });
+    engine::onResize([](float before) {
+        refitToScreen(engine::scene(), before);
+        VeskDSendMessage(MESSAGE_SCREEN_REFITTED{before});
+    });
     engine::onBack([] { return running() && running()->goBack(); });
     engine::provide("mainScene", [](std::string_view operation, const engine::Value&) -> std::optional<engine::Value> {
         const baseView* shown = VeskDCurrentSceneShowView();
@@ -101,6 +107,7 @@ void MainScene::listenToConnection() {
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) {
         loggingIn_ = false;
+        VeskDCloseLoading();
         if (loginView) showView({.isFromLogin = true});
         removeLoginView();
         if (!engine::ask("cityBuildFunction", "checkPopUpWindow")) VeskDNewChapterOpen(true);
@@ -115,7 +122,9 @@ void MainScene::listenToConnection() {
         VeskDReloginReleaseManagerData();
         VeskDStartLoginServer();
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [](auto& end) { VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE))); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [](auto& end) {
+        VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE)));
+    });
 }
 
 // --- City and map

@@ -1,10 +1,9 @@
 #pragma once
+#include "engine/input/phase.h"
 #include "engine/object/fn.h"
 #include "engine/scene/node.h"
 
 namespace engine {
-enum class Phase { Began, Moved, Ended, Cancelled };
-
 /// One finger (or the mouse) from its press to its end.
 class Touch {
 public:

@@ -1,6 +1,7 @@
 #include "engine/layout/elements.h"
 
 #include "engine/animation/animation.h"
+#include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/list/virtualList.h"
 #include "engine/particle/particles.h"

@@ -1,6 +1,7 @@
 #include "engine/list/scrollView.h"
 
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/time/clock.h"
 

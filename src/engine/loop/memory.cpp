@@ -27,7 +27,7 @@ void hoardMemory() {
 }
 
 void returnFreedMemory() {
-    mallopt(M_MMAP_THRESHOLD, 512 << 10);
+    mallopt(M_MMAP_THRESHOLD, 96 << 10);  // a picture has pages of its own; what the renderer takes for each frame, 64 KB, has not
     mallopt(M_TRIM_THRESHOLD, 2 << 20);
     adviseHeap(MADV_NOHUGEPAGE);
     malloc_trim(0);

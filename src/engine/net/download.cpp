@@ -33,9 +33,9 @@ bool isPicture(std::string_view file) {
 /// A sign-in page instead of a picture does not count. That the size is right, the transfer has made sure of.
 bool isComplete(const Download& download, const HttpReply& reply) {
     const std::string& type = reply.type;
-    const bool fits = isPicture(download.file) ? type.empty() || type.starts_with("image/") || type == "application/octet-stream"
-                                               : !type.starts_with("text/html");
-    return reply.status == 200 && !reply.body.empty() && fits;
+    if (reply.body.empty()) return false;
+    if (!isPicture(download.file)) return reply.status == 200 && !type.starts_with("text/html");
+    return reply.status >= 200 && reply.status <= 206 && (type.empty() || type.starts_with("image/") || type == "application/octet-stream");
 }
 
 void startNext();

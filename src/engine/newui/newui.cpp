@@ -1,6 +1,7 @@
 #include "engine/newui/newui.h"
 
 #include "engine/dev/log.h"
+#include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/text/language.h"
 

@@ -96,11 +96,11 @@ public:
 /// Measures without a node and agrees exactly with what Text draws.
 Ref<const TextLayout> layoutText(const Markup& text, const TextStyle& style, Size box = {}, Fit fit = Fit::Natural);
 
-/// Laid out when somebody asks for its size or it is drawn: once, however often it was changed before.
 /// For text entries: where a caret stands before each code point and behind the last, in the space of the layout that is wrapped at
 /// `width` (0 = one line).
 std::vector<Rect> caretPlaces(std::string_view text, const TextStyle& style, float width = 0);
 
+/// Laid out when somebody asks for its size or it is drawn: once, however often it was changed before.
 class Text : public Node {
 public:
     Text();

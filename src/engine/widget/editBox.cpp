@@ -1,4 +1,5 @@
 #include "engine/render/canvas.h"
+#include "engine/input/touch.h"
 #include "engine/text/placedText.h"
 #include "engine/text/unicode.h"
 #include "engine/widget/widgets.h"

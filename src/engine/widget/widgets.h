@@ -1,9 +1,12 @@
 #pragma once
-#include "engine/input/touch.h"
+#include "engine/input/phase.h"
+#include "engine/object/fn.h"
 #include "engine/text/text.h"
 
 // Values that code sets raise no event, and a change made inside the own event does not call it again.
 namespace engine {
+namespace input { enum class Key; }
+
 /// A box with a background, which may clip what stands in it.
 class Panel : public Node {
 public:

@@ -118,7 +118,9 @@ PowerChange::~PowerChange() {
     Lord& lord = realm_.player<Lord>();
     lord.highestPower = std::max(lord.highestPower, now);
     lord.highestArmyPower = std::max(lord.highestArmyPower, armyPower(realm_));
-    if (now != before_) realm_.post(MESSAGE_MAINSCEN_POWER_UPDATE{now - before_});
+    if (now == before_) return;
+    realm_.post(MESSAGE_MAINSCEN_POWER_UPDATE{now - before_});
+    realm_.post(MESSAGE_MAINUI_POWER_UPDATE{});
 }
 
 void Neighbours::read(const Value& record) {

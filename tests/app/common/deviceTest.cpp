@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/phone/simulatedPhone.h"
 #include "engine/dev/stage.h"
 
 TEST(Device, ANoticeTakesThePlaceOfTheOneBefore) {
@@ -51,6 +52,32 @@ TEST(Device, ShakesAreHeardUntilTheOwnerIsGone) {
     stage.steps(130);
     EXPECT_EQ(shakes, 2);
     EXPECT_EQ(tilts, 3500);
+}
+
+TEST(Device, ALogoutEndsWhatWasToldOfShakes) {
+    engine::Stage stage;
+    auto &before = stage.root().add(engine::create<engine::Node>()), &after = stage.root().add(engine::create<engine::Node>());
+    std::string heard;
+    VeskDShackON(before, [&] { heard += "before "; });
+    ShackModule::unload();
+    VeskDShackON(after, [&] { heard += "after"; });
+    engine::input::tilt({0, 0, 0});
+    stage.steps(4);
+    engine::input::tilt({4, 0, 0});
+    stage.steps(4);
+    EXPECT_EQ(heard, "after");
+}
+
+TEST(Device, PhonesCopyThroughTheirOwnSide) {
+    SimulatedPhone& phone = SimulatedPhone::running();
+    for (const auto& [platform, method] : {std::pair(engine::Platform::Android, "JavaUtils.copy"), {engine::Platform::Ios, "ObjcUtils.copyString"}}) {
+        phone.start(platform);
+        VeskDCopyText("");
+        VeskDCopyText("سلام");
+        ASSERT_EQ(phone.count(method), 1);
+        EXPECT_EQ(SimulatedPhone::argument(phone.log().back(), 0, "text"), "سلام");
+    }
+    phone.stop();
 }
 
 TEST(Device, TheTiltSensorRestsWhenNobodyListens) {

@@ -78,6 +78,9 @@ TEST(LinksDefinitions, FollowTheStoreThatSoldTheClient) {
         EXPECT_EQ(VeskDGetShareURL(), link(client.share)) << client.channel;
         EXPECT_EQ(VeskDGetDownLoadURL(), link(client.store)) << client.channel;
         EXPECT_EQ(VeskDGetNoticeURL(), link(client.notice)) << client.channel;
+        VeskDGoToAppStore();
+        const bool isBazaar = client.channel == std::string("fa") && client.platform == Android;
+        EXPECT_EQ(phone.count("UserSDKManager.ir_bazzer_goto_reviewPage"), isBazaar);
         const std::string page = VeskDGetWebMaintainURL(17, "ar");
         EXPECT_EQ(page.find("notice/?appid=") != page.npos, client.channel == std::string("ar") && !client.isBeta) << page;
     }

@@ -88,6 +88,13 @@ TEST_F(Navigation, ASourceOpensWhatYieldsTheItem) {
     EXPECT_EQ(client.panels(), "");
 }
 
+TEST_F(Navigation, ANoticeFromTheServerIsPlainText) {
+    VeskDShowServerTip("News", "5 < 6 & <b>more</b>");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "commonServerTip");
+    EXPECT_NE(client.command("texts").find("5 < 6 & <b>more</b>"), std::string::npos);
+}
+
 TEST_F(Navigation, APrivateChatAsksForWhatWasSaid) {
     std::vector<std::string> asked;
     engine::provide("chatSendMgr", [&](std::string_view operation, const engine::Value& window) {

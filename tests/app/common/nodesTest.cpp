@@ -9,6 +9,7 @@
 #include "app/game/basePanel.h"
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
+#include "engine/input/touch.h"
 #include "engine/render/render.h"
 #include "engine/text/text.h"
 #include "engine/time/clock.h"
@@ -155,6 +156,8 @@ TEST(Animations, GoByTheClockOfTheirScreen) {
     VeskDCreatAnimationParam({.cssFileName = "animationFinger", .animationNode = engine::Ref(&other), .clock = clock});
     stage.steps(10);
     EXPECT_GT(other.timeline()->frame(), 5) << "a node that stands keeps its own clock";
+    EXPECT_EQ(VeskDCreatAnimationEx("animationFinger", {.startIndex = 20, .endIndex = 30})->timeline()->frame(), 20);
+    EXPECT_EQ(VeskDCreatAnimationEx("animationFinger", {.startIndex = 20})->timeline()->frame(), 0) << "half a part is none";
     EXPECT_EQ(VeskDCreatAnimation("nobody"), nullptr);
 }
 

@@ -28,7 +28,7 @@ Places placesOf(const std::string& screen) {
 }  // namespace
 
 TEST(Refit, AnOpenScreenThenStandsAsIfItHadBeenOpenedSo) {
-    for (const std::string name : {"mainUI", "bagView", "itemSingleUse", "commonPromptBox", "buildCreatePanel", "gallery"}) {
+    for (const std::string name : {"mainUI", "bagView", "itemSingleUse", "commonPromptBox", "buildCreatePanel", "gallery", "buildMoreInfoPanel", "cityBuildFirstFight", "animationNPC"}) {
         const auto show = [&](TestClient& client) {
             if (name != "mainUI") client.open(name);
             client.wait(1);
@@ -37,6 +37,7 @@ TEST(Refit, AnOpenScreenThenStandsAsIfItHadBeenOpenedSo) {
         {
             TestClient client("en", 1136);
             show(client);
+            client.wait(1);  // what moves by itself is then as far
             wanted = placesOf(name);
         }
         {

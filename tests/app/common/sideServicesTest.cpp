@@ -2,6 +2,7 @@
 #include "app/common/sideServices.h"
 
 #include <gmock/gmock.h>
+#include <png.h>
 
 #include <filesystem>
 
@@ -133,4 +134,30 @@ TEST_F(SideServices, AGiftBagReportIsSignedAndNeverIncomplete) {
     EXPECT_EQ(sent, "click=1&createtime=" + time + "&game=" + game + "&gid=6&level=1&platform=mac&serverid=1&uid=42&usercenterid=me&sign=" +
                         engine::md5("1" + time + game + "61mac142mesecret"));
     for (const char* name : {"accountExtCtrl"}) engine::provide(name, nullptr);
+}
+
+TEST_F(SideServices, APictureOfAFriendIsShownInTheMiddle) {
+    const std::vector<uint8_t> grey(12 * 8, 128);
+    png_image image{.version = PNG_IMAGE_VERSION, .width = 12, .height = 8, .format = PNG_FORMAT_GRAY};
+    png_alloc_size_t length = 0;
+    png_image_write_to_memory(&image, nullptr, &length, 0, grey.data(), 0, nullptr);
+    std::string bytes(length, 0);
+    png_image_write_to_memory(&image, bytes.data(), &length, 0, grey.data(), 0, nullptr);
+    answer = [&](const std::string& request) { return page(bytes, "image/png", request.substr(5, 3) + " x"); };
+
+    auto& parent = stage.root().add(engine::create<engine::Node>());
+    parent.setSize({100, 60});
+    VeskDGetHTTPPic(server.url("/206"), "friend.png", &parent, engine::Size{40, 30});
+    ASSERT_TRUE(until([&] { return parent.children().size() == 1; }));
+    const engine::Node& shown = *parent.children()[0];
+    EXPECT_EQ(shown.position(), engine::Vec2(50, 30));
+    EXPECT_EQ(shown.size(), (engine::Size{40, 30}));
+    EXPECT_EQ(engine::readFile("friend.png"), bytes);
+    VeskDGetHTTPPic(server.url("/207"), "other.png", &parent);
+    VeskDGetHTTPPic(server.url("/200"), "../other.png", &parent);
+    VeskDGetHTTPPic(server.url("/200"), "friend.png", &parent);
+    ASSERT_TRUE(until([&] { return parent.children().size() == 2; }));
+    until([] { return false; }, 0.1);
+    EXPECT_EQ(parent.children().size(), 2u);
+    EXPECT_FALSE(engine::readFile("other.png"));
 }

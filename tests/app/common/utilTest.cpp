@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/dev/stage.h"
+#include "engine/input/touch.h"
 #include "engine/render/render.h"
 
 using engine::Node;

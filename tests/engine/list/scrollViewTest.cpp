@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/dev/stage.h"
+#include "engine/input/touch.h"
 
 using namespace engine;
 

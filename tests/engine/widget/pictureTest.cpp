@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/dev/stage.h"
+#include "engine/input/touch.h"
 #include "engine/loop/loop.h"
 #include "engine/render/target.h"
 #include "engine/widget/widgets.h"

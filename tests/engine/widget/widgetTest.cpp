@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/dev/stage.h"
+#include "engine/input/touch.h"
 
 using namespace engine;
 using ::testing::ElementsAre;

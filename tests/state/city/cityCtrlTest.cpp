@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/common/format.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
@@ -189,7 +190,10 @@ TEST_F(CityState, SoldiersAreTrainedCollectedAndHealed) {
     army.getTrainArmyReq(BUILDID::CHARIOT_PLANT);
     client.frames(2);
     EXPECT_EQ(army.getArmyCount(402, ARMY_OPTYPE::NORMAL_ARMY), 20);
-    EXPECT_GT(VeskDGetCtrl<lordInfoCtrl>().getLordInfo().totalFc, power);
+    const int64_t stronger = VeskDGetCtrl<lordInfoCtrl>().getLordInfo().totalFc;
+    EXPECT_GT(stronger, power);
+    client.wait(2);
+    EXPECT_EQ(client.text("Text_power"), formatnumberthousands(stronger)) << "the main interface counts them too";
 
     client.realm()->player<Army>().wounded[402] = 8;
     army.cureWoundedArmyReq({{402, 8}}, OPERATE_MODE::NORMAL);

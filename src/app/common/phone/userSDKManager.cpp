@@ -34,7 +34,7 @@ std::optional<Account> readAccount(std::string_view source, const std::string& j
 
 void loginFailed(const std::string&) {
     const auto box = VeskDShowMsgBox(i18n("common_text_1030"), i18n("common_text_204"), "", [](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES) login();
+        if (answer == MSGBOX_CALLBACK_YES) VeskDAskForAccount();
         else VeskDLoginWhenTouched();
     });
     box->enableTouchCloseSelf = true;

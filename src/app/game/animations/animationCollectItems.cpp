@@ -13,6 +13,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(animationCollectItems)

@@ -6,6 +6,7 @@
 #include "app/common/sound.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 #include "state/texts/publicRead.h"

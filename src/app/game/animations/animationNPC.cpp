@@ -1,6 +1,8 @@
 #include "app/game/animations/animationNPC.h"
 
+#include "app/common/refit.h"
 #include "app/game/viewClass.h"
+#include "app/records/platform.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
 
@@ -14,6 +16,10 @@ animationNPC::animationNPC() : basePanel("animationNPC") {
     node().setPosition({0, 0});
     if (Timeline* motion = layoutRoot()->timeline()) motion->play(true);
     playBlinkAction();
+}
+
+void animationNPC::onMessageListener() {  // its own node has no size that would follow the screen
+    VeskDAddMessage<MESSAGE_SCREEN_REFITTED>(this, [this](auto& message) { refitToScreen(node(), message.before); });
 }
 
 void animationNPC::setNPCPosition(std::optional<Vec2> pos) { figure_.setPosition(pos.value_or(Vec2{screenSize().w / 2, screenSize().h / 2})); }

@@ -5,6 +5,7 @@
 class animationNPC : public basePanel {
 public:
     animationNPC();
+    void onMessageListener() override;
     void setNPCScale(float scale = 1) { figure_.setScale(scale); }
     void setNPCPosition(std::optional<engine::Vec2> pos = {});  // default: the middle of the screen
     void setNPCFlippedX();

@@ -7,6 +7,7 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"

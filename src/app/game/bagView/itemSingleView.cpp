@@ -8,6 +8,7 @@
 #include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/particle/particles.h"
 #include "state/texts/itemDesRead.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/game/baseView.h"
 #include "app/records/items.h"
-#include "engine/input/touch.h"
+#include "engine/input/phase.h"
 #include "engine/widget/widgets.h"
 
 class commonItems;

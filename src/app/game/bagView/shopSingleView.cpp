@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/commonGoldSmallBtn.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/itemLogic.h"

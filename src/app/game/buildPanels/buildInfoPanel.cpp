@@ -173,8 +173,9 @@ void buildInfoPanel::updateState() {
     cancel_.setTitle(i18n(work ? work->cancel : "common_text_728"));
     refreshCancelStarBtn();
 
-    std::vector<engine::Node*> shown{&more_};
-    for (engine::Node* button : {&cancel_, &cancelStar_})
+    more_.setVisible(building && building->maxlv > 0);
+    std::vector<engine::Node*> shown;
+    for (engine::Node* button : {&more_, &cancel_, &cancelStar_})
         if (button->visible()) shown.push_back(button);
     VeskDAlignNodeArrayOnCenterX(more_.parent()->size().w / 2, shown, VeskDFIsRA(), {shown.size() > 1 ? 14.f : 0, shown.size() > 2 ? 14.f : 0});
 }

@@ -10,6 +10,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonTabBtn.h"
 #include "app/game/viewClass.h"
+#include "app/records/platform.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -24,13 +25,21 @@ using buildMoreInfoRead::Cell;
 using engine::Text;
 
 buildMoreInfoPanel::buildMoreInfoPanel() : touchBaseView("buildMoreInfoPanel") {
-    const float more = engine::screenSize().h - 960;
+    grow(engine::screenSize().h - 960);
+    tabs_.node().setVisible(false);
+    scrollNew.setVisible(false);
+}
+
+void buildMoreInfoPanel::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SCREEN_REFITTED>(this, [this](auto& message) { grow(engine::screenSize().h - message.before); });
+}
+
+/// It is as high as the screen allows.
+void buildMoreInfoPanel::grow(float more) {
     box_.setSize({box_.getSize().w, box_.getSize().h + more});
     layoutRoot()->setSize(box_.getSize());
     for (engine::ScrollView* list : {&scrollInfo, &scrollNew}) list->setSize({list->size().w, list->size().h + more});
     for (engine::Node* upper : {&tabs_.node(), &engine::part(*layoutRoot(), "Button_close")}) upper->setPosition(upper->position() + engine::Vec2(0, more));
-    tabs_.node().setVisible(false);
-    scrollNew.setVisible(false);
 }
 
 void buildMoreInfoPanel::open(const engine::Value& record) {

@@ -13,6 +13,7 @@ public:
 
     buildMoreInfoPanel();
     void open(const engine::Value& record) override;
+    void onMessageListener() override;
     void initData(const Building& building);
 
 private:
@@ -25,6 +26,7 @@ private:
     std::vector<Section> levelSections() const;
     std::vector<Section> starSections() const;
     bool checkStarLampUnlock() const;
+    void grow(float more);
     void initOldInfo();
     void initNewInfo();
     void checkScrollNew();

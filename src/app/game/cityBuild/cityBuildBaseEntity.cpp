@@ -14,6 +14,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/records/mainCity.h"
+#include "engine/input/touch.h"
 #include "engine/texture/texture.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"

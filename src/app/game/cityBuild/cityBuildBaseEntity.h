@@ -2,7 +2,7 @@
 #include "app/game/cityBuild/cityBuildBase.h"
 #include "app/records/army.h"
 #include "app/records/city.h"
-#include "engine/input/touch.h"
+#include "engine/input/phase.h"
 #include "engine/time/clock.h"
 
 /// A building of the player's city. It reads its cell anew at every question, moves between its states as the cell and its queues say,

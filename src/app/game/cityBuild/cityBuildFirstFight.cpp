@@ -12,6 +12,7 @@
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/text/text.h"
 #include "state/player/guideCtrl.h"
 
@@ -52,7 +53,8 @@ cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
     node().add(curtain, 6);
     auto tip = engine::create<engine::Text>();
     text_tip = tip.get();
-    tip->setStyle({.size = 24, .align = engine::Align::Centre});
+    tip->name = "Center_Text_tip";
+    tip->setStyle({.size = 28, .colour = engine::Colour::hex(0xffd98a), .align = engine::Align::Centre, .font = "heading"});
     tip->setSize({screen.w - 80, 0});
     tip->setText(i18n("common_text_1033"));
     tip->setAnchor({0.5f, 0.5f});

@@ -1,8 +1,7 @@
 #pragma once
 #include "app/game/baseView.h"
+#include "engine/input/phase.h"
 #include "engine/object/value.h"
-
-namespace engine { enum class Phase; class Touch; }
 
 /// Ground outside of the wall that is still closed. Its layout, one for each area, covers the sites that it will open.
 class cityBuildLockArea : public baseView {

@@ -99,7 +99,7 @@ bool checkCrazyTrio() {
     const auto activity = engine::ask("cumuActiveCtrl", "getActivityID");
     if (!activity || !castleHas(CASTLE_LV2_LIMITED) || !isActivityOpen(activity->whole().value_or(0))) return false;
     const auto data = engine::ask("cumuActiveCtrl", "getCrazyTrioData").value_or(Value{});
-    return int64_t(data["receive"].items().size()) != VeskDAsk("rechargeltCtrl", "getRechargeTotalConfigNum", int64_t{0});
+    return int64_t(data["receive"].fields().size()) != VeskDAsk("rechargeltCtrl", "getRechargeTotalConfigNum", int64_t{0});
 }
 bool checkHonorBackGift() { return castleHas(CASTLE_LV22_LIMITED) && ask("honorBackCtrl", "checkHonorBackGift"); }
 bool checkBubbleActivity() { return castleHas(CASTLE_LV6_LIMITED) && runs<BUBBLE_REWARD_ACTIVITY>() && ask("bubbleActivityCtrl", "isCanReceive"); }

@@ -4,6 +4,7 @@
 #include "app/common/format.h"
 #include "app/common/mirroring.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 
 REGISTER_VIEW(commonCustomSlider)
 

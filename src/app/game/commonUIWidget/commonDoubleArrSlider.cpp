@@ -2,6 +2,7 @@
 
 #include "app/common/mirroring.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 
 REGISTER_VIEW(commonDoubleArrSlider)
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "app/game/baseView.h"
-#include "engine/input/touch.h"
+#include "engine/input/phase.h"
 #include "engine/widget/widgets.h"
 
 /// Chooses a range of whole numbers with two arrows on one track. Values run as the language reads.

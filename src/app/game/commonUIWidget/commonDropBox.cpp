@@ -4,6 +4,7 @@
 #include "app/game/commonUIWidget/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 
 REGISTER_VIEW(commonDropBox)
 

@@ -5,6 +5,7 @@
 #include "app/common/sound.h"
 #include "app/game/commonUIWidget/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 #include "engine/scene/part.h"
 
 REGISTER_VIEW(commonDropDownBox)

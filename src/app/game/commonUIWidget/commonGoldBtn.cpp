@@ -11,6 +11,7 @@
 #include "app/common/textRules.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
+#include "engine/input/touch.h"
 
 commonGoldBtn::commonGoldBtn(engine::Body body, const Form& form)
     : baseView(furnished(std::move(body), form.layout)), form_(form), button_(child<engine::Button>(form.button)), valueColour_(COLOR3::YELLOW),

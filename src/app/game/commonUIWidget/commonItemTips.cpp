@@ -4,6 +4,7 @@
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 #include "state/items/possessions.h"
 #include "state/texts/publicRead.h"
 

@@ -2,6 +2,7 @@
 
 #include "app/common/textRules.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 
 REGISTER_VIEW(commonSlider)
 

@@ -4,6 +4,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 
 using engine::Node;

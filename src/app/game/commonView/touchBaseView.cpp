@@ -2,6 +2,7 @@
 
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/widget/widgets.h"
 
 using engine::Node;

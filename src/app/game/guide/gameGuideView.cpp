@@ -20,6 +20,7 @@
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
 #include "engine/dev/log.h"
+#include "engine/input/touch.h"
 #include "state/city/buildLogic.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/newPlayerTaskCtrl.h"

@@ -7,6 +7,7 @@
 #include "app/common/sound.h"
 #include "app/common/timers.h"
 #include "app/game/viewClass.h"
+#include "engine/input/touch.h"
 #include "state/player/newPlayerTaskRead.h"
 
 REGISTER_VIEW(gameIdleGuideView)

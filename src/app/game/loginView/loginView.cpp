@@ -1,11 +1,11 @@
-#include "app/common/login.h"
 #include "app/game/loginView/loginView.h"
 
-#include "app/MyApp.h"
 #include "app/common/i18n.h"
+#include "app/common/login.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 
 namespace {
@@ -27,18 +27,16 @@ void loginView::onEnterOther() {
     loadImages(std::vector<std::string>(std::begin(sheets), std::end(sheets)), [this] {
         loadWhenTheRightRange(gLoginRangeTbl::loadImages, 100);
         if (userSDKManager::takeNewAccount()) return VeskDStartLoginServer();
-        askForAccount();
+        VeskDAskForAccount();
     });
 }
-
-void loginView::askForAccount() { userSDKManager::login(engine::platform() == engine::Platform::Desktop ? MyApp::desktopLogin() : ""); }
 
 void loginView::waitForTouch() {
     state_.setText(i18n("login_text_touch"));
     engine::onTap(node(), [this](engine::Touch&) {
         engine::setTouch(node(), engine::Touch::Off);
         state_.setText(i18n("login_text_loading"));
-        askForAccount();
+        VeskDAskForAccount();
     });
 }
 

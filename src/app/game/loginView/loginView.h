@@ -19,7 +19,6 @@ public:
     void onEnterOther() override;
 
 private:
-    static void askForAccount();
     void advance(float percent, float seconds);
     std::string kingdomClass_;
     float percent_ = 0;

@@ -86,10 +86,13 @@ void cityBubbles::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_CASTLE_GIFT_TOP_TIP>(this, [this](auto&) { add(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP>(this, [this](auto&) { remove(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_DRILL_ARENA_TOP_TIP>(this, [this](auto& wish) {
-        if (const auto index = city_.getBuildIndexByBid(DRILL_GROUDS)) add(*index, wish.iconType ? wish.iconType : TOP_TYPE_ARENA);
+        const auto index = city_.getBuildIndexByBid(DRILL_GROUDS);
+        if (!index) return;
+        add(*index, TOP_TYPE_ARENA);
+        bubbles_[*index]->setIcon("icon_arena_news_" + std::to_string(wish.iconType) + ".png");
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_DRILL_ARENA_TOP_TIP>(this, [this](auto&) {
-        if (const auto index = city_.getBuildIndexByBid(DRILL_GROUDS)) remove(*index);
+        if (const auto index = city_.getBuildIndexByBid(DRILL_GROUDS)) remove(*index, TOP_TYPE_ARENA);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_ENDLESSTREASURE_TOP_TIP>(this, [this](auto&) {
         if (const auto index = city_.getBuildIndexByBid(WISHING_WELL)) add(*index, TOP_TYPE_ENDLESS_TREASURE);
@@ -169,12 +172,13 @@ void cityBubbles::collect(int64_t bid) {
 }
 
 void cityBubbles::refused(const MESSAGE_REQUEST_REFUSED& refusal) {
-    const bool collects = refusal.request == "collectResReq", finishes = refusal.request == "speedUpQueueReq", takesTroops = refusal.request == "getTrainArmyReq";
-    if (!collects && !finishes && !takesTroops) return;
+    const bool collects = refusal.request == "collectResReq", ofQueue = refusal.request == "speedUpQueueReq" || refusal.request == "reqAllianceHelp";
+    const bool helpsAll = refusal.request == "reqHelpAll", takesTroops = refusal.request == "getTrainArmyReq";
+    if (!collects && !ofQueue && !helpsAll && !takesTroops) return;
     const int64_t first = refusal.args.empty() ? 0 : refusal.args[0];
-    for (cityBuildBaseEntity* build : city_.buildsOf(finishes ? 0 : first)) {
+    for (cityBuildBaseEntity* build : city_.buildsOf(ofQueue ? 0 : helpsAll ? int64_t{EMBASSY} : first)) {
         if (collects && refusal.args.size() > 1 && refusal.args[1] != build->getIid()) continue;
         if (collects) build->harvestRefused();
-        else if (!finishes || build->getQueueType() == first || build->getBuildStarQueueType() == first) add(build->getBuildIndex(), {});
+        else if (!ofQueue || build->getQueueType() == first || build->getBuildStarQueueType() == first) add(build->getBuildIndex(), {});
     }
 }

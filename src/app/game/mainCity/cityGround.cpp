@@ -28,14 +28,19 @@ cityGround::cityGround() {
     }
 }
 
-/// What is seen and what lies close to it, the nearest first. The rest waits until it comes near, but is painted and kept meanwhile.
+/// What is seen and what lies close to it, the nearest first. The rest waits until it comes near, but is painted and kept meanwhile;
+/// what is far off again goes.
 void cityGround::paintTiles(const engine::Canvas& canvas) {
     const engine::Size screen = engine::screenSize();
     const engine::Vec2 middle = toLocal({screen.w / 2, screen.h / 2});
     std::vector<Tile*> near, far;
     for (Tile& tile : tiles_) {
-        const auto& [x, y, w, h] = tile.area;
-        if (!tile.asked) (canvas.shows(*this, {x - w / 4, y - h / 4, w * 1.5f, h * 1.5f}) ? near : far).push_back(&tile);
+        const auto within = [&](float share) {  // of a tile from the edges of the screen
+            const auto& [x, y, w, h] = tile.area;
+            return canvas.shows(*this, {x - w * share, y - h * share, w * (1 + 2 * share), h * (1 + 2 * share)});
+        };
+        if (!tile.asked) (within(0.25f) ? near : far).push_back(&tile);
+        else if (tile.picture.texture && !within(0.75f)) tile.picture.texture = {}, tile.asked = false;
     }
     if (near.empty()) return;
     const auto away = [&](const Tile* tile) { return glm::distance(middle, engine::Vec2(tile->area.x + tile->area.w / 2, tile->area.y + tile->area.h / 2)); };

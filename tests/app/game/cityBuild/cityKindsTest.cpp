@@ -2,6 +2,7 @@
 
 #include "app/common/i18n.h"
 #include "app/common/loading.h"
+#include "app/constdef/arenaDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/errDef.h"
@@ -155,6 +156,24 @@ TEST(CityBuildings, LoseTheMarkOfAGiftWhenItWasGiven) {
     EXPECT_TRUE(client.sees("build_topTip_1050")) << "not before the realm has answered";
     client.frames(3);
     EXPECT_FALSE(client.sees("build_topTip_1050"));
+}
+
+TEST(CityBuildings, TellOfTheArenaInABubbleOfItsOwn) {
+    TestClient client;
+    constexpr int64_t ground = 1062;
+    city().cells.push_back({.index = ground, .bid = DRILL_GROUDS, .lv = 16});
+    raise(ground, 16);
+    const auto bubble = [] {
+        const engine::Node* shown = play::find("build_topTip_1062");
+        return shown ? shown->attached<cityBuildTop>()->topType : 0;
+    };
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_DRILL_ARENA_TOP_TIP{gArenaTipEnum::haveAttackChange});
+    EXPECT_EQ(bubble(), cityBuildConstDef::topType::TOP_TYPE_ARENA);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_DRILL_ARENA_TOP_TIP{});
+    EXPECT_EQ(bubble(), 0);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{ground, &at(ground), cityBuildConstDef::topType::TOP_TYPE_FREE});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_DRILL_ARENA_TOP_TIP{});
+    EXPECT_EQ(bubble(), cityBuildConstDef::topType::TOP_TYPE_FREE) << "others stay";
 }
 
 TEST(CityBuildings, TrainAgainAfterALostAnswer) {

@@ -6,14 +6,17 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/buildTip/cityBuildCoolingTip.h"
 #include "app/game/mainCity/citySites.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "engine/input/touch.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "state/queues/queues.h"
 
 using engine::Vec2;
 
@@ -121,6 +124,26 @@ TEST_F(TheCity, ShowsBuildersAndACountdownUntilTheUpgradeEnds) {
         EXPECT_FALSE(client.sees("build_cooling_1107_1"));
         EXPECT_EQ(celebrated, !cancelled);
     }
+}
+
+TEST_F(TheCity, AsksTheAllianceForHelpWithLongWork) {
+    constexpr int64_t hour = 3600;
+    cells.cells.push_back({.index = 1056, .bid = BUILDID::EMBASSY, .lv = 1});  // with it come allies
+    cells.at(farm)->state = BUILD_STATE::UPGRADEING;
+    auto& queues = Realm::running().player<Queues>();
+    queues.start(gQueueTypeDef::free_build_queue, 10 * hour, {.bid = BUILDID::FARM, .iid = 1});
+    VeskDSendMessage(MESSAGE_CITY_CELL_CHANGED{farm});
+    client.wait(2);
+    lookAt(farm);
+    ASSERT_TRUE(client.sees("build_topTip_1107"));
+    client.tap("build_topTip_1107/btn");
+    client.wait(2);
+    int64_t& askedAt = queues.find(gQueueTypeDef::free_build_queue)->askedHelpAt;
+    EXPECT_TRUE(askedAt);
+    EXPECT_FALSE(client.sees("build_topTip_1107"));
+    askedAt = 0;  // as if they had refused
+    VeskDSendMessage(MESSAGE_REQUEST_REFUSED{"reqAllianceHelp", {gQueueTypeDef::free_build_queue}, gErrDef::Err_QUEUE_BUSY});
+    EXPECT_TRUE(client.sees("build_topTip_1107")) << "it can be asked again";
 }
 
 TEST_F(TheCity, ShowsAnOrderedBuildingAtOnceAndTakesItBackWhenRefused) {

@@ -5,6 +5,7 @@
 #include "app/common/phone/paymentManager.h"
 #include "app/common/arrange.h"
 #include "app/common/byName.h"
+#include "app/common/dialogs.h"
 #include "app/common/effects.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
@@ -26,6 +27,9 @@
 REGISTER_VIEW(castleLevelUpView)
 REGISTER_VIEW(wallLevelUpView)
 
+/// Where no store takes money, the realm gives the gift.
+static bool isFree() { return engine::platform() == engine::Platform::Desktop; }
+
 levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Setting<engine::Value>& reached)
     : touchBaseView("levelUpGiftView"), bid_(bid), reached_(reached) {
     isAddToPopManager = true;
@@ -33,7 +37,7 @@ levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Sett
     child<engine::Text>("Text_title").setText(i18n(title));
     if (bid == BUILDID::WALLS) child<engine::Image>("Image_castle").setFrame("city_walls");
     child<engine::Text>("Text_atonce").setText(i18n("common_text_4061"));
-    child<engine::Text>("Text_once").setText(i18n("common_text_3990"));
+    child<engine::Text>("Text_once").setText(i18n(isFree() ? "purchase_text_free" : "common_text_3990"));
     auto& buy = child<engine::Button>("Button_buy");
     buy.onClick([this] { readyBuy(); });
     VeskDRechargeBtnEffect(buy);
@@ -50,7 +54,9 @@ void levelUpGiftView::open(const engine::Value& record) {
 
 void levelUpGiftView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITY_CASTLE_GIFT_MSG>(this, [this](auto& purchase) {
-        if (purchase.success) closePanel();
+        if (!purchase.success) return;
+        if (isFree()) VeskDShowMsgTip(i18n("purchase_text_given"));
+        closePanel();
     });
     VeskDAddMessage<MESSAGE_STORE_PRICES>(this, [this](auto&) { showPrices(); });
 }
@@ -89,11 +95,10 @@ void levelUpGiftView::showPrices() {
     child<engine::Text>("Text_oriPrice").setText(paymentManager::calculateDiscount(curGiftID, price, gift->originalPrice / gift->price, gift->originalPrice));
 }
 
-/// Where no store takes money, the realm gives the gift.
 void levelUpGiftView::readyBuy() {
     VeskDPlaySound();
     paymentManager::QarvoReadyBuy(curGiftID, {.from = gRechargeActiveFromEnum::ROAD16});
-    if (engine::platform() == engine::Platform::Desktop) VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(curGiftID);
+    if (isFree()) VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(curGiftID);
     else paymentManager::normalGiftBuyClassify(curGiftID);
 }
 
