@@ -69,7 +69,7 @@ void chatMainUIView::MoveToChannel(int targetChannel, bool bAnimate) {
     const Page* page = pageOf(targetChannel);
     if (!page) return;
     curChannel_ = page->channel;
-    const engine::Vec2 place{VeskDFSign(640.f * float(page - pages)), boxes_.position().y};
+    const engine::Vec2 place = firstPlace_ + engine::Vec2{VeskDFSign(640.f * float(page - pages)), 0};
     boxes_.stopActions();
     if (bAnimate) boxes_.run(engine::moveTo(0.3f, place));
     else boxes_.setPosition(place);

@@ -21,5 +21,6 @@ private:
     int curChannel_ = gChatChannel::KINGDOM;
     int swipe_ = 0;  // of the running touch: 1 to the right, -1 to the left
     engine::Node& boxes_ = child("Node_boxes");
+    const engine::Vec2 firstPlace_ = boxes_.position();
     engine::Node& current_ = child("img_chat_current");
 };

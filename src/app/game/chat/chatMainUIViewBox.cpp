@@ -66,7 +66,7 @@ void chatMainUIViewBox::refresh() {
 void chatMainUIViewBox::show(const Value& message, const std::string& content) {
     const std::string nickName = message.value("nickName", "");
     const std::string name = chatChannel_ == gChatChannel::ALLIANCE ? nickName : formatPlayerName(message.value("allianceName", ""), nickName);
-    name_.setText(directionMarks::around(name) + ":");
+    name_.setText((VeskDFIsRA() ? "\u061c" : "\u200e") + name + ":");  // the colon ends it also in the other script
     name_.setVisible(true);
     content_.setText(VeskDConvertOmissionText(limitWidth - name_.size().w - gapAfterName, content, content_.style()));
     reArrangeNodes();
