@@ -39,12 +39,14 @@ TEST(ChatLine, TurnsToTheNextChannelTheWayOneReads) {
         SCOPED_TRACE(language);
         TestClient client(language);
         client.frames(2);
+        const auto placeOf = [](std::string_view box) { return play::find(box)->toWorld({0, 0}).x; };
+        const float shown = placeOf("CCS_chatMainUIViewBox_Kingdom");
         swipe(client, -onwards);
         EXPECT_EQ(VeskDGetCtrl<chatCtrl>().getChatChannel(), gChatChannel::KINGDOM) << "it is the first";
         EXPECT_FALSE(isChatOpen(client));
         swipe(client, onwards);
         EXPECT_EQ(VeskDGetCtrl<chatCtrl>().getChatChannel(), gChatChannel::ALLIANCE);
-        EXPECT_NEAR(play::find("CCS_chatMainUIViewBox_Alliance")->toWorld({0, 0}).x, 0, 1);
+        EXPECT_NEAR(placeOf("CCS_chatMainUIViewBox_Alliance"), shown, 1);
         EXPECT_TRUE(isChatOpen(client)) << "he has no alliance yet";
     }
 }
