@@ -17,22 +17,10 @@ struct ChatShields : LordList { static constexpr std::string_view name = "chatSh
 
 /// Keeps what the player says, and hands it to all.
 ErrCode say(Realm& realm, int channel, int chatType, int kind, const Value& content) {
-    constexpr size_t kept = 200;
     if (realm.player<ChatReading>().mutedUntil > realm.now()) return gErrDef::Err_SERVICE_EXCEPTION;
-    ChatMessages& chat = realm.kingdom<ChatMessages>();
-    const PlayerCard sender = cardOf(realm, realm.uid());
-    const Value message{{"msgID", ++chat.lastId},          {"chatType", chatType},
-                        {"contentType", kind},             {"content", content},
-                        {"from", sender.uid},              {"nickName", sender.nickName},
-                        {"imageId", sender.iconID},        {"avatar", sender.avatar},
-                        {"allianceName", sender.allianceAbbr}, {"kid", sender.kid},
-                        {"date", realm.now()}};
-    std::vector<Value>& list = chat.lists[channel];
-    list.push_back(message);
-    if (list.size() > kept) list.erase(list.begin());
     MESSAGE_CHAT_SERVER_NEW_MESSAGE news;
     news.chatChannel = channel;
-    news.data = {message};
+    news.data = {addMessage(realm, channel, realm.uid(), chatType, kind, content)};
     realm.post(std::move(news));
     return gErrDef::Err_None;
 }
@@ -83,6 +71,12 @@ void chatCtrl::reportAllianceChatMsgStatus(const Value& serverMsg, int status) {
             if (message.value("msgID", int64_t{0}) == id) message.set("status", status);
         return gErrDef::Err_None;
     });
+}
+const std::vector<Value>& chatCtrl::getMessages(int chatChannel) const {
+    static const std::vector<Value> none;
+    const auto& lists = kingdom<ChatMessages>().lists;
+    const auto found = lists.find(chatChannel);
+    return found == lists.end() ? none : found->second;
 }
 int chatCtrl::getChatChannel() const { return player<ChatReading>().channel; }
 void chatCtrl::setChatChannel(int chatChannel) {
