@@ -13,14 +13,7 @@
 using engine::Value;
 
 namespace {
-struct ChatShields {
-    static constexpr std::string_view name = "chatShields";
-    void read(const engine::Value& record) {
-        for (const engine::Value& uid : record.items()) uids.push_back(uid.whole().value_or(0));
-    }
-    engine::Value write() const { return engine::Value::list({uids.begin(), uids.end()}); }
-    std::vector<Uid> uids;
-};
+struct ChatShields : LordList { static constexpr std::string_view name = "chatShields"; };
 
 /// Keeps what the player says, and hands it to all.
 ErrCode say(Realm& realm, int channel, int chatType, int kind, const Value& content) {
@@ -103,9 +96,7 @@ std::vector<Uid> chatCtrl::getShieldList() const { return player<ChatShields>().
 
 void chatCtrl::shieldUser(Uid uid) {
     request("shieldUser", {uid}, [=](Realm& realm) -> ErrCode {
-        std::vector<Uid>& shielded = realm.player<ChatShields>().uids;
-        if (uid == realm.uid() || !isLord(realm, uid)) return gErrDef::Err_UID_NOT_LEGAL;
-        if (!std::ranges::count(shielded, uid)) shielded.push_back(uid);
+        if (const ErrCode err = realm.player<ChatShields>().add(realm, uid)) return err;
         realm.post(MESSAGE_CHAT_SHIELD_USER{cardOf(realm, uid).nickName});
         return gErrDef::Err_None;
     });
