@@ -64,6 +64,11 @@ Ref<Node> VeskDFingerAction(const FingerOptions& options) {
     return finger;
 }
 
+void VeskDKeepFingerOnScreen(Node& finger) {
+    constexpr float handHeight = 105;  // with its way
+    finger.setRotation(finger.toWorld({0, 0}).y < handHeight ? 180 : 0);
+}
+
 Ref<Node> VeskDGetAllianceFlagByFid(int64_t fid, bool isGray) {
     auto flag = VeskDCreatAnimation("allianceFlagNode");
     auto* picture = flag->find<engine::Image>("Image_flag");

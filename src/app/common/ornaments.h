@@ -23,6 +23,8 @@ struct FingerOptions {
 };
 /// The finger that taps where the player should.
 engine::Ref<engine::Node> VeskDFingerAction(const FingerOptions& options = {});
+/// Once it has its place: at the lower edge of the screen the hand reaches in from above.
+void VeskDKeepFingerOnScreen(engine::Node& finger);
 /// An alliance's flag in the wind.
 engine::Ref<engine::Node> VeskDGetAllianceFlagByFid(int64_t fid = 1, bool isGray = false);
 

@@ -151,7 +151,7 @@ std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::ScrollView& list, 
     }
     constexpr size_t fits = 5;
     constexpr float closer = 0.94f;  // the edge of a sixth one tells that there are more
-    const float height = rows.empty() ? 0 : rows.front()->node().size().h * (rows.size() > fits ? closer : 1);
+    const float height = buildCreateSingle::height * (rows.size() > fits ? closer : 1);
     list.setContentSize({list.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
     list.setBounce(list.contentSize().h > list.size().h);
     float top = list.contentSize().h;

@@ -38,6 +38,8 @@ void addNeeds(BuildNeeds& needs, int kind, const List& entries) {
 class buildCreateSingle : public baseView {
 public:
     using Handler = engine::Fn<const BuildNeed&>;
+    static constexpr float height = 50;
+
     explicit buildCreateSingle(engine::Body body = "buildCreateSingle");
     void initData(BuildNeed need);
     /// Hears a tap on the button, and that somebody is no longer busy.

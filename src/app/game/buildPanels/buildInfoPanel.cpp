@@ -17,6 +17,7 @@
 #include "app/game/buildPanels/buildBuyBuilderPanel.h"
 #include "app/game/buildPanels/buildInfoSingle.h"
 #include "app/game/buildPanels/buildMoreInfoPanel.h"
+#include "app/game/buildPanels/fitToRows.h"
 #include "app/game/buildPanels/warLevelDial.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
@@ -103,6 +104,7 @@ void buildInfoPanel::nameRows(const std::string& title) {
     auto& text = child<engine::Text>("Text_title");
     if (!text.text().empty()) return;
     text.setText(title);
+    room_ -= strip;
     scroll_.setSize({scroll_.size().w, scroll_.size().h - strip});
     scroll_.setPosition(scroll_.position() - engine::Vec2(0, strip / 2));
 }
@@ -152,6 +154,7 @@ void buildInfoPanel::initScroll() {
     const auto rows = buildMoreInfoRead::getInfoData(bid_, iid_);
     info_.setVisible(rows.empty());
     info_.setText(buildDescribeRead::getUpgradeDes(bid_));
+    fitToRows(scroll_, std::min(room_, buildInfoSingle::height * float(rows.empty() ? 2 : rows.size())));
     buildInfoSingle::list(scroll_, rows, bid_);
 }
 

@@ -44,5 +44,6 @@ private:
     engine::Button& cancelStar_ = child<engine::Button>("Button_cancelStar");
     engine::Text& info_ = child<engine::Text>("Text_info");
     engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_info");
+    float room_ = scroll_.size().h;  // for the list, at most
     warLevelDial* dial_ = node().find("CCS_warLevelDial_war") ? &widget<warLevelDial>("CCS_warLevelDial_war") : nullptr;  // the statue has none
 };

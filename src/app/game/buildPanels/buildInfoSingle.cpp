@@ -32,7 +32,6 @@ void buildInfoSingle::initData(const buildMoreInfoRead::InfoRow& row, int64_t bi
 }
 
 void buildInfoSingle::list(engine::ScrollView& list, const std::vector<buildMoreInfoRead::InfoRow>& rows, int64_t bid) {
-    constexpr float height = 46;
     list.content().removeChildren();
     list.setContentSize({list.size().w, height * float(rows.size())}, engine::ScrollView::Hold::Top);
     float top = list.contentSize().h;

@@ -8,6 +8,8 @@ namespace engine { class ScrollView; }
 /// One value of a building: its name, the number, and what is added to it.
 class buildInfoSingle : public baseView {
 public:
+    static constexpr float height = 46;
+
     explicit buildInfoSingle(engine::Body body = "buildInfoSingle");
     void initData(const buildMoreInfoRead::InfoRow& row, int64_t bid);
 

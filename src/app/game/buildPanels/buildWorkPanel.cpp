@@ -6,6 +6,7 @@
 #include "app/common/format.h"
 #include "app/common/i18n.h"
 #include "app/common/loading.h"
+#include "app/common/mirroring.h"
 #include "app/common/navigation.h"
 #include "app/common/ornaments.h"
 #include "app/common/panelManager.h"
@@ -23,6 +24,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
+#include "app/game/buildPanels/fitToRows.h"
 #include "app/game/commonUIWidget/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/timerLabel.h"
@@ -126,6 +128,7 @@ void buildWorkPanel::updateView() {
 }
 
 void buildWorkPanel::initScroll() {
+    fitToRows(list_, std::min(room_, buildCreateSingle::height * float(std::max<size_t>(1, rows_.size()))));
     tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) { scrollSingleCallBack(need); });
 }
 
@@ -160,18 +163,19 @@ void buildWorkPanel::setBtnUpNowState(bool enabled) {
 void buildWorkPanel::pointAtNext(bool enabled) {
     if (hand_) std::exchange(hand_, {})->remove();
     if (VeskDIsGameGuide()) return;
-    if (isFree && isEnough && enabled) return showFingerClick(btnUpNow_.node());
+    if (isFree && isEnough && enabled) return showFingerClick(btnUpNow_.node(), {VeskDFIsRA() ? 0.12f : 0.88f, 0.5f});  // beside the price
     if (buildType != CANT_BY_BUILD || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
     const auto unmet = std::ranges::find_if(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
     if (unmet == tableScrollSingles.end()) return;
     (*unmet)->node().setZ(1);  // the finger reaches over the next row
-    showFingerClick((*unmet)->btnJump);
+    showFingerClick((*unmet)->btnJump, {0.7f, 0.3f});
 }
 
-void buildWorkPanel::showFingerClick(engine::Node& at) {
+void buildWorkPanel::showFingerClick(engine::Node& at, engine::Vec2 share) {
     hand_ = VeskDFingerAction({.isHideEffect = true, .actionTimes = 5});
     at.add(hand_, 2);
-    hand_->setPosition({at.size().w * 0.7f, at.size().h * 0.3f});
+    hand_->setPosition({at.size().w * share.x, at.size().h * share.y});
+    VeskDKeepFingerOnScreen(*hand_);
 }
 
 void buildWorkPanel::updateLuckyBless() {

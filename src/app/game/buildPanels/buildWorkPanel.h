@@ -91,11 +91,12 @@ private:
     void LightBlink();
     void accepted();
     void closeLoading();
-    void showFingerClick(engine::Node& at);
+    void showFingerClick(engine::Node& at, engine::Vec2 share);
 
     std::optional<int> waitsFor_;                              // the OPERATE_MODE that was asked for
     std::optional<int> resumes_;                               // the one that begins when the second builder has come
     engine::Ref<engine::Node> hand_;
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_up");
+    const float room_ = list_.size().h;                        // for the list, at most
     engine::Text& time_ = child<engine::Text>("Text_upTime");
 };

@@ -202,6 +202,7 @@ void gameGuideView::openAround(const Node* target) {
     const bool cityPoints = step_ && (step_->target.starts_with("build:") || step_->target.starts_with("site:"));
     hand_->setVisible(target && !cityPoints);
     hand_->setPosition((low + high) / 2.f);
+    VeskDKeepFingerOnScreen(*hand_);
 
     // It speaks where the target is not.
     const bool targetIsLow = target && low.y < h * 0.45f;

@@ -198,6 +198,7 @@ void mildGuideManager::drawFingerToTarget(Node& target, const FingerTo& options)
     hand->name = handName;
     hand->setPosition(engine::Vec2(target.size().w, target.size().h) / 2.f + options.offset);
     target.add(hand, options.z);
+    VeskDKeepFingerOnScreen(*hand);
     if (!options.isMild) return;
     dropMildHand();
     mildHand() = hand;

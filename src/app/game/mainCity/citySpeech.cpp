@@ -36,12 +36,19 @@ private:
             default: return "";
         }
     }
+    /// Nothing of the screen's border may cover what is said.
+    bool isInSight(const cityBuildBaseEntity& build) const {
+        constexpr float aside = 116, below = 150, above = 270;
+        const engine::Vec2 head = city_.marks->toWorld(city_.headOf(build.getBuildIndex()));
+        const engine::Size screen = engine::screenSize();
+        return head.x > aside && head.x < screen.w - aside && head.y > below && head.y < screen.h - above;
+    }
     void say() {
         hush();
         if (VeskDCurrentTopPanelFromManager()) return;
         std::vector<cityBuildBaseEntity*> idle;
         for (auto* build : city_.buildsOf())
-            if (!remarkOf(*build).empty() && build->canShowTopTipBox() && !city_.getBufferNodeByName("build_topTip_" + std::to_string(build->getBuildIndex()))) idle.push_back(build);
+            if (!remarkOf(*build).empty() && build->canShowTopTipBox() && isInSight(*build) && !city_.getBufferNodeByName("build_topTip_" + std::to_string(build->getBuildIndex()))) idle.push_back(build);
         if (idle.empty()) return;
         auto& build = *idle[next_++ % idle.size()];
         speaker_ = build.getBuildIndex();
