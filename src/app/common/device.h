@@ -8,7 +8,7 @@
 
 // Services of the phone.
 
-void VeskDCopyText(std::string_view text);  // to the clipboard
+void VeskDCopyText(std::string_view text);
 
 /// Notices of more than one kind of work; each queue has one of its own too.
 inline constexpr std::string_view
@@ -31,11 +31,11 @@ void VeskDAddNotice(double seconds, const std::string& key, const std::string& m
 
 /// How the phone is held, in thousandths of the earth's pull. One handler for each name.
 inline void VeskDAddShakeOffsetHandl(engine::Fn<engine::Vec3> handler, std::string_view name) { shakeOffsetModule::addHandl(std::move(handler), name); }
-inline void VeskDDelShakeOffsetHandl(std::string_view name) { shakeOffsetModule::delHandl(name); }  // ends it
-/// Shakes, until the owner is gone.
+inline void VeskDDelShakeOffsetHandl(std::string_view name) { shakeOffsetModule::delHandl(name); }
+/// Tells the owner of each shake, for as long as it is there or until VeskDShackOFF().
 void VeskDShackON(const engine::Object& owner, engine::Fn<> handler);
-void VeskDShackOFF(const engine::Object& owner);  // no longer tells the owner
-namespace ShackModule { void unload(); }          // tells nobody any more
+void VeskDShackOFF(const engine::Object& owner);
+namespace ShackModule { void unload(); }  // for all owners
 
 /// A line for the report of a crash.
 void VeskDFabricLog(std::string_view line);

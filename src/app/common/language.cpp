@@ -1,5 +1,6 @@
 #include "app/common/language.h"
 
+#include "app/common/byName.h"
 #include "app/common/i18n.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
@@ -34,12 +35,8 @@ std::string chooseLanguage(std::string_view channel, const std::optional<std::st
     return std::string(std::ranges::find(offered, wanted) == offered.end() ? own : wanted);
 }
 
-static std::string textOf(const std::optional<engine::Value>& answer, std::string_view otherwise = {}) {
-    return engine::Value{{"it", answer.value_or(engine::Value{})}}.value("it", otherwise);
-}
-
 std::string VeskDGetDefaultLanguage() {
-    const std::string device = textOf(engine::ask("device", "language"), "en");
+    const std::string device = VeskDAsk("device", "language", "en");
     const std::string language = chooseLanguage(userSDKManager::getChannel(), VeskDConfigGet(Config::GameLanguageView_language), device);
     engine::setLanguage(language);
     return language;
@@ -63,11 +60,11 @@ void VeskDSetGameLanguage(std::string_view language) {
 
 /// Phones answer through the app's own native side.
 static std::string ofDevice(std::string_view method, std::string_view question) {
-    if (engine::platform() == engine::Platform::Ios) return textOf(callIos({method, Gives::Text, "ObjcUtils"}));
-    if (engine::platform() == engine::Platform::Android) return textOf(callAndroid({method, Gives::Text, "JavaUtils"}));
+    if (engine::platform() == engine::Platform::Ios) return answerOr(callIos({method, Gives::Text, "ObjcUtils"}), "");
+    if (engine::platform() == engine::Platform::Android) return answerOr(callAndroid({method, Gives::Text, "JavaUtils"}), "");
     const auto answer = engine::ask("device", question);
     const auto number = answer ? answer->whole() : std::nullopt;
-    return number ? std::to_string(*number) : textOf(answer);
+    return number ? std::to_string(*number) : answerOr(answer, "");
 }
 
 std::string VeskDGetDeviceModel() { return ofDevice("getDeviceModel", "model"); }
@@ -76,7 +73,7 @@ std::string VeskDGetCarrier() { return ofDevice("getCarrier", "carrier"); }
 std::string VeskDGetSystemFreeMem() { return ofDevice("getSystemFreeMem", "freeMemory"); }
 std::string VeskDGetPackageName() {
     if (engine::platform() == engine::Platform::Desktop) return "dur_idadodi";
-    return textOf(callNative({"getPackageName", Gives::Text, "TargetConfigure"}));
+    return answerOr(callNative({"getPackageName", Gives::Text, "TargetConfigure"}), "");
 }
 bool VeskDIsIPhoneNotchScreen() {
     return callIos({"isIPhoneNotchScreen", Gives::Truth, "ObjcUtils"}).value_or(false).truth().value_or(false);

@@ -55,8 +55,7 @@ std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view sourc
         place += value.size();
     };
     const std::string channel = userSDKManager::getChannel(), code = VeskDAsk("accountExtCtrl", "getAccountInviteCode", std::string());
-    for (const std::string_view value : {urlType, std::string_view(code), std::string_view(VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName), source,
-                                         std::string_view(engine::language()), std::string_view(channel)})
+    for (const std::string& value : {std::string(urlType), code, VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName, std::string(source), std::string(engine::language()), channel})
         fill(engine::urlEncode(value));
     fill(more);
     return url;

@@ -11,7 +11,7 @@
 
 // Rules for lists and for records whose fields are only known to a table.
 
-/// Whether the list holds it; of a list, whether it holds all of them.
+/// Whether the list holds it.
 template <class T>
 bool VeskDisInList(const T& data, const std::vector<T>& dataList) { return std::ranges::find(dataList, data) != dataList.end(); }
 /// Whether it holds all members of another list.

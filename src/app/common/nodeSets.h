@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "app/common/arrange.h"
+#include "app/common/format.h"
 #include "engine/widget/widgets.h"
 
 namespace engine { class ScrollView; class Shapes; }
@@ -70,8 +71,7 @@ void VeskDPlayNodeAni(engine::Node& node, std::string_view aniName, int from, in
 void VeskDActJumpToTop(engine::ScrollView& scroll, float offsetY = 100, float time = 0.3f);
 /// The picture in the player's language, if it exists in that, else in English. The pattern has one "%s".
 std::string VeskDGetImageNameByLang(std::string_view imageName, std::initializer_list<std::string_view> supportLangs = {"ar", "en"});
-/// Down to a whole number; what lies a hair below one is that one.
-inline int64_t VeskDFloor(double number) { return int64_t(std::floor(number + 0.000001)); }
+inline int64_t VeskDFloor(double number) { return serviceFunctions::getIntPart(number); }
 /// Development: draws the outline of a box, over a node if one is given.
 engine::Ref<engine::Shapes> VeskDDrawBorderArea(engine::Size size, const engine::Node* target = nullptr, float zOrder = 99);
 

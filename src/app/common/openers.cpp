@@ -25,7 +25,7 @@ static engine::Ref<baseView> openChat(const engine::Value& window) {
 }
 
 std::string formatPlayerName(const std::string& allianceAbbr, const std::string& nickName) {
-    return allianceAbbr.empty() ? nickName : "[" + allianceAbbr + "]" + nickName;
+    return allianceAbbr.empty() ? nickName : i18n("common_text_186", {{"abbr", allianceAbbr}, {"name", nickName}});
 }
 
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr) {

@@ -31,6 +31,7 @@
 #include "engine/phone/phone.h"
 #include "engine/text/text.h"
 #include "engine/texture/texture.h"
+#include "state/player/guideCtrl.h"
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 
@@ -259,11 +260,7 @@ void MainScene::showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message) {
     add(iconTip_ = label, 999999);
 }
 
-std::optional<int> MainScene::getGameGuideStep() const {
-    const auto step = engine::ask("guideCtrl", "getCurForceGuideStep");
-    const auto number = step ? step->whole() : std::nullopt;
-    return number ? std::optional(int(*number)) : std::nullopt;
-}
+std::optional<int> MainScene::getGameGuideStep() const { return VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(); }
 
 bool MainScene::goBack() {
     const engine::Ref<basePanel> top = VeskDCurrentTopPanelFromManager();

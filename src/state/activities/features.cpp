@@ -14,7 +14,7 @@ void Features::set(std::string_view module, std::string_view operation, Value an
 static const bool provided = [] {
     static constexpr const char* modules[] = {
         "HomePopup", "activityCtrl", "allianceTreasureCtrl", "arenaCtrl", "bubbleActivityCtrl", "castleSkinRead", "cumuActiveCtrl", "dressCtrl",
-        "growupFundCtrl", "heroCenotaphCtrl", "heroCtrl", "heroGiftCtrl", "heroJailCtrl", "heroTrainGroundCtrl", "honorBackCtrl", "ladderGiftCtrl",
+        "growupFundCtrl", "heroCenotaphCtrl", "heroCtrl", "heroGiftCtrl", "honorBackCtrl", "ladderGiftCtrl",
         "luckyTreasureCtrl", "manualGiftCtrl", "nebulaActivityCtrl", "newStartMainCtrl", "payBackCtrl", "petCtrl", "princeGiftCtrl", "ramadanCeremonyCtrl",
         "ramadanLetterCtrl", "ramadanRewardCtrl", "rechargeActivityCtrl", "rechargeGiftDataModuleAPI", "romeActivityCtrl", "sinbadTreasureCtrl"};
     for (const char* module : modules)

@@ -3,26 +3,18 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/records/player.h"
-#include "engine/phone/phone.h"
 #include "state/alliance/alliances.h"
 #include "state/city/city.h"
 
-int64_t allianceMgr::getOwnAid() const {
-    const Alliance* own = allianceOf(Realm::running());
-    return own ? own->aid : 0;
-}
-
-std::optional<Alliance> allianceMgr::getAllianceInfo() const {
-    const Alliance* own = allianceOf(Realm::running());
-    return own ? std::optional(*own) : std::nullopt;
-}
+int64_t allianceMgr::getOwnAid() const { return allianceIdOf(Realm::running()); }
+std::optional<Alliance> allianceMgr::getAllianceInfo() const { return allianceOf(Realm::running()); }
 
 void allianceMgr::reqJoinAlliance(int64_t aid) {
     request("reqJoinAlliance", {aid}, [=](Realm& realm) -> ErrCode {
-        const auto& all = openAlliances();
+        const std::vector<Alliance> all = openAlliances();
         const auto wanted = std::ranges::find(all, aid, &Alliance::aid);
         if (wanted == all.end()) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
-        if (allianceOf(realm) || wanted->memberCount >= wanted->limitCount) return gErrDef::ERR_NO_PERMISSION;
+        if (allianceIdOf(realm) || wanted->memberCount >= wanted->limitCount) return gErrDef::ERR_NO_PERMISSION;
         if (realm.player<City>().levelOf(BUILDID::CASTLE) < wanted->joinLevel) return gErrDef::Err_PRECOND_NOT_REACH;
         realm.player<Membership>().aid = aid;
         realm.post(MESSAGE_ALLIACNE_MEMBER_UPDATE{});
@@ -30,13 +22,3 @@ void allianceMgr::reqJoinAlliance(int64_t aid) {
         return gErrDef::Err_None;
     });
 }
-
-static const bool provided = [] {
-    engine::provide("allianceMgr", [](std::string_view question, const engine::Value&) -> std::optional<engine::Value> {
-        const auto own = VeskDGetCtrl<allianceMgr>().getAllianceInfo();
-        if (question == "getOwnAid") return own ? own->aid : 0;
-        if (question == "getAllianceProperty") return own ? own->name : "";
-        return {};
-    });
-    return true;
-}();

@@ -1,12 +1,15 @@
 #pragma once
+#include <optional>
 #include <vector>
 
 #include "app/records/alliance.h"
 #include "state/realm/realm.h"
 
 /// The alliances of the kingdom that take members: res/tables/alliances.csv. The first one takes in every lord who has built an embassy.
-const std::vector<Alliance>& openAlliances();
-const Alliance* allianceOf(Realm& realm);  // the player's own; null for none
+std::vector<Alliance> openAlliances();
+/// The player's own.
+int64_t allianceIdOf(Realm& realm);  // 0: none
+std::optional<Alliance> allianceOf(Realm& realm);
 
 struct Membership {
     static constexpr std::string_view name = "membership";

@@ -13,33 +13,14 @@
 using engine::Value;
 
 namespace {
-struct ChatShields {
-    static constexpr std::string_view name = "chatShields";
-    void read(const engine::Value& record) {
-        for (const engine::Value& uid : record.items()) uids.push_back(uid.whole().value_or(0));
-    }
-    engine::Value write() const { return engine::Value::list({uids.begin(), uids.end()}); }
-    std::vector<Uid> uids;
-};
+struct ChatShields : LordList { static constexpr std::string_view name = "chatShields"; };
 
 /// Keeps what the player says, and hands it to all.
 ErrCode say(Realm& realm, int channel, int chatType, int kind, const Value& content) {
-    constexpr size_t kept = 200;
     if (realm.player<ChatReading>().mutedUntil > realm.now()) return gErrDef::Err_SERVICE_EXCEPTION;
-    ChatMessages& chat = realm.kingdom<ChatMessages>();
-    const PlayerCard sender = cardOf(realm, realm.uid());
-    const Value message{{"msgID", ++chat.lastId},          {"chatType", chatType},
-                        {"contentType", kind},             {"content", content},
-                        {"from", sender.uid},              {"nickName", sender.nickName},
-                        {"imageId", sender.iconID},        {"avatar", sender.avatar},
-                        {"allianceName", sender.allianceAbbr}, {"kid", sender.kid},
-                        {"date", realm.now()}};
-    std::vector<Value>& list = chat.lists[channel];
-    list.push_back(message);
-    if (list.size() > kept) list.erase(list.begin());
     MESSAGE_CHAT_SERVER_NEW_MESSAGE news;
     news.chatChannel = channel;
-    news.data = {message};
+    news.data = {addMessage(realm, channel, realm.uid(), chatType, kind, content)};
     realm.post(std::move(news));
     return gErrDef::Err_None;
 }
@@ -91,6 +72,12 @@ void chatCtrl::reportAllianceChatMsgStatus(const Value& serverMsg, int status) {
         return gErrDef::Err_None;
     });
 }
+const std::vector<Value>& chatCtrl::getMessages(int chatChannel) const {
+    static const std::vector<Value> none;
+    const auto& lists = kingdom<ChatMessages>().lists;
+    const auto found = lists.find(chatChannel);
+    return found == lists.end() ? none : found->second;
+}
 int chatCtrl::getChatChannel() const { return player<ChatReading>().channel; }
 void chatCtrl::setChatChannel(int chatChannel) {
     request("setChatChannel", {chatChannel}, [=](Realm& realm) -> ErrCode {
@@ -103,9 +90,7 @@ std::vector<Uid> chatCtrl::getShieldList() const { return player<ChatShields>().
 
 void chatCtrl::shieldUser(Uid uid) {
     request("shieldUser", {uid}, [=](Realm& realm) -> ErrCode {
-        std::vector<Uid>& shielded = realm.player<ChatShields>().uids;
-        if (uid == realm.uid() || !isLord(realm, uid)) return gErrDef::Err_UID_NOT_LEGAL;
-        if (!std::ranges::count(shielded, uid)) shielded.push_back(uid);
+        if (const ErrCode err = realm.player<ChatShields>().add(realm, uid)) return err;
         realm.post(MESSAGE_CHAT_SHIELD_USER{cardOf(realm, uid).nickName});
         return gErrDef::Err_None;
     });

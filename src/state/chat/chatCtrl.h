@@ -19,7 +19,8 @@ public:
     void share(int chatChannel, int shareType, const engine::Value& data);
     /// A voice clip was heard.
     void reportAllianceChatMsgStatus(const engine::Value& serverMsg, int status);
-    int getChatChannel() const;
+    const std::vector<engine::Value>& getMessages(int chatChannel) const;  // oldest first, as they are received
+    int getChatChannel() const;  // where he was last, 0 at first
     void setChatChannel(int chatChannel);
 
     std::vector<Uid> getShieldList() const;

@@ -1,7 +1,10 @@
 #pragma once
 #include <vector>
 
+#include "app/records/ids.h"
 #include "state/numberMap.h"
+
+class Realm;
 
 /// What is said in the kingdom, by gChatChannel, oldest first: records as chats receive them.
 struct ChatMessages {
@@ -11,7 +14,10 @@ struct ChatMessages {
 
     std::map<int, std::vector<engine::Value>> lists;
     int64_t lastId = 0;
+    int64_t lastTurn = 0;  // of the neighbours' talk
 };
+/// Keeps what somebody says; who calls it tells all. `chatType` and `kind` are of gChatTypeDef.
+engine::Value& addMessage(Realm& realm, int channel, Uid speaker, int chatType, int kind, const engine::Value& content);
 
 /// How far the player has read each channel, and which one he left open.
 struct ChatReading {

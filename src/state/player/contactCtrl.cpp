@@ -5,14 +5,7 @@
 #include "state/player/lord.h"
 
 namespace {
-struct Friends {
-    static constexpr std::string_view name = "friends";
-    void read(const engine::Value& record) {
-        for (const engine::Value& uid : record.items()) uids.push_back(uid.whole().value_or(0));
-    }
-    engine::Value write() const { return engine::Value::list({uids.begin(), uids.end()}); }
-    std::vector<Uid> uids;
-};
+struct Friends : LordList { static constexpr std::string_view name = "friends"; };
 }  // namespace
 
 std::vector<PlayerCard> contactCtrl::getContactList() const {
@@ -21,13 +14,11 @@ std::vector<PlayerCard> contactCtrl::getContactList() const {
     return cards;
 }
 
-bool contactCtrl::isFriend(Uid uid) const { return std::ranges::count(player<Friends>().uids, uid) > 0; }
+bool contactCtrl::isFriend(Uid uid) const { return player<Friends>().has(uid); }
 
 void contactCtrl::addFriendReq(Uid uid) {
     request("addFriendReq", {uid}, [=](Realm& realm) -> ErrCode {
-        std::vector<Uid>& friends = realm.player<Friends>().uids;
-        if (uid == realm.uid() || !isLord(realm, uid)) return gErrDef::Err_UID_NOT_LEGAL;
-        if (!std::ranges::count(friends, uid)) friends.push_back(uid);
+        if (const ErrCode err = realm.player<Friends>().add(realm, uid)) return err;
         realm.post(MESSAGE_SERVER_FRIEND_UPDATE_TIP{});
         return gErrDef::Err_None;
     });

@@ -2,7 +2,6 @@
 
 #include "app/constdef/errDef.h"
 #include "app/records/guide.h"
-#include "engine/phone/phone.h"
 #include "engine/store/table.h"
 
 using engine::Value;
@@ -87,16 +86,3 @@ void guideCtrl::setSkipFirstFight(bool over) {
     });
 }
 bool guideCtrl::isFirstFightOver() const { return player<GuideState>().fightOver; }
-
-static const bool provided = [] {
-    engine::provide("guideCtrl", [](std::string_view operation, const Value& about) -> std::optional<Value> {
-        auto& ctrl = VeskDGetCtrl<guideCtrl>();
-        const std::string module = about.value("module", "");
-        if (operation == "updateGuideModule") return ctrl.updateGuideModule(module);
-        if (operation == "isGuideNotCompleted") return ctrl.isGuideNotCompleted(module);
-        if (operation == "CompleteGuideStep") ctrl.CompleteGuideStep(about.value("step", 0));
-        const auto step = ctrl.getCurForceGuideStep();
-        return step ? std::optional<Value>(*step) : std::nullopt;
-    });
-    return true;
-}();

@@ -2,6 +2,7 @@
 
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/scenes.h"
 #include "engine/store/table.h"
@@ -157,6 +158,15 @@ std::vector<Uid> lordsOf(Realm& realm) {
     return uids;
 }
 bool isLord(Realm& realm, Uid uid) { return std::ranges::count(lordsOf(realm), uid) > 0; }
+
+void LordList::read(const Value& record) {
+    for (const Value& uid : record.items()) uids.push_back(uid.whole().value_or(0));
+}
+ErrCode LordList::add(Realm& realm, Uid uid) {
+    if (uid == realm.uid() || !isLord(realm, uid)) return gErrDef::Err_UID_NOT_LEGAL;
+    if (!has(uid)) uids.push_back(uid);
+    return gErrDef::Err_None;
+}
 
 PlayerCard cardOf(Realm& realm, Uid uid) {
     const auto& neighbours = realm.kingdom<Neighbours>().cards;

@@ -26,8 +26,8 @@ struct Lord {
 
 struct LordLevel {
     int level = 1;
-    double fraction = 0;
-};  // of the way to the next
+    double fraction = 0;  // of the way to the next
+};
 LordLevel lordLevelFor(int64_t exp);
 int64_t mostStamina(int lordLevel);
 
@@ -41,6 +41,14 @@ struct Neighbours {
 /// Everybody in the kingdom.
 std::vector<Uid> lordsOf(Realm& realm);
 bool isLord(Realm& realm, Uid uid);
+/// Lords whom a player has chosen, for a part of his own: struct Friends : LordList { name }.
+struct LordList {
+    void read(const engine::Value& record);
+    engine::Value write() const { return engine::Value::list({uids.begin(), uids.end()}); }
+    bool has(Uid uid) const { return std::ranges::count(uids, uid) > 0; }
+    ErrCode add(Realm& realm, Uid uid);  // refuses himself, and whom nobody knows
+    std::vector<Uid> uids;
+};
 /// What everybody may know of a player.
 PlayerCard cardOf(Realm& realm, Uid uid);
 

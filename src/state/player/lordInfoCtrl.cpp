@@ -1,4 +1,3 @@
-#include "state/alliance/alliances.h"
 #include "state/player/lordInfoCtrl.h"
 
 #include "app/constdef/buildDef.h"
@@ -6,6 +5,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/worldmap.h"
+#include "state/alliance/alliances.h"
 #include "state/city/city.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
@@ -64,7 +64,7 @@ const RealmRule endVip([](Realm& realm, int64_t now) {
 OwnLord lordInfoCtrl::getLordInfo() const {
     const Lord& lord = player<Lord>();
     const Holdings& holdings = player<Holdings>();
-    const Alliance* alliance = allianceOf(Realm::running());
+    const auto alliance = allianceOf(Realm::running());
     return {.uid = Realm::running().uid(),
             .nickName = lord.nickName,
             .avatar = lord.avatar,
@@ -130,8 +130,9 @@ void lordInfoCtrl::checkBetrayByUidReq(Uid uid) {
 }
 
 std::vector<ItemStack> lordInfoCtrl::getBindAward(bool isPhone) {
-    if (isPhone) return {{gIDDef::GOLD, 100}, {510103, 5}, {300103, 2}};
-    return {{gIDDef::GOLD, 200}, {500501, 1}, {510103, 3}};
+    constexpr ItemId speedUp = 510103, food = 300103, builder = 500501;
+    if (isPhone) return {{gIDDef::GOLD, 100}, {speedUp, 5}, {food, 2}};
+    return {{gIDDef::GOLD, 200}, {builder, 1}, {speedUp, 3}};
 }
 
 void lordInfoCtrl::sendGetBindAccountReward() {

@@ -4,7 +4,6 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/questDef.h"
 #include "app/records/scenes.h"
-#include "engine/phone/phone.h"
 #include "state/army/army.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
@@ -115,12 +114,3 @@ void newPlayerTaskCtrl::getChapterRewardReq(int64_t chapter) {
         return gErrDef::Err_None;
     });
 }
-
-static const bool provided = [] {
-    engine::provide("newPlayerTaskCtrl", [](std::string_view question, const engine::Value& about) -> std::optional<engine::Value> {
-        const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
-        if (question == "getCurChapterID") return ctrl.getCurChapterID();
-        return ctrl.isTaskFinish(about.value("id", int64_t{0}));
-    });
-    return true;
-}();

@@ -1,7 +1,6 @@
 #include "state/player/newPlayerTaskRead.h"
 
 #include "app/common/i18n.h"
-#include "engine/phone/phone.h"
 #include "engine/store/table.h"
 
 namespace newPlayerTaskRead {
@@ -47,18 +46,3 @@ std::string getPngByCID(int64_t id) { return "bg_chapter_" + std::to_string(id);
 std::string getChapterTitlePng(int64_t id) { return "chapter_title_" + std::to_string(id); }
 std::string getNPCNoticeByCID(int64_t id) { return i18n("chapter_notice_" + std::to_string(id)); }
 }  // namespace newPlayerTaskRead
-
-static const bool provided = [] {
-    using engine::Value;
-    engine::provide("newPlayerTaskRead", [](std::string_view question, const Value& about) -> std::optional<Value> {
-        const int64_t id = about.value("id", int64_t{0});
-        if (question == "getCastleLevelByChapterID") return newPlayerTaskRead::getCastleLevelByChapterID(id);
-        if (question == "getPngByCID") return newPlayerTaskRead::getPngByCID(id);
-        if (question == "getChapterTitlePng") return newPlayerTaskRead::getChapterTitlePng(id);
-        if (question == "getNPCNoticeByCID") return newPlayerTaskRead::getNPCNoticeByCID(id);
-        Value::List reward;
-        for (const ItemStack& item : newPlayerTaskRead::getRewardByChapterID(id)) reward.push_back({{"itemID", item.id}, {"itemCount", item.count}});
-        return Value::list(std::move(reward));
-    });
-    return true;
-}();

@@ -1,4 +1,3 @@
-#include "state/alliance/allianceHelp.h"
 #include "state/queues/queueCtrl.h"
 
 #include "app/common/prices.h"
@@ -7,6 +6,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "state/alliance/allianceHelp.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/items/backpackltCtrl.h"

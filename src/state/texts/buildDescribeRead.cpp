@@ -1,6 +1,8 @@
 #include "state/texts/buildDescribeRead.h"
 
 #include "app/common/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "state/city/buildLogic.h"
 #include "state/city/cityltCtrl.h"
 
 static std::string textOf(std::string_view what, int64_t bid) {
@@ -9,6 +11,11 @@ static std::string textOf(std::string_view what, int64_t bid) {
 }
 
 std::string buildDescribeRead::getName(int64_t bid) { return textOf("name", bid); }
+std::string buildDescribeRead::getNameAndLevel(int64_t bid, int level) {
+    const int war = buildLogic::transformBuildLvToWarLv(level);
+    if (war > 0) return i18n("common_text_1957", {{"build", getName(bid)}, {"lv", war}});
+    return i18n("common_text_334", {{"name", getName(bid)}, {"lv", std::min(level, CASTLE_MAXLV_NOWAR)}});
+}
 std::string buildDescribeRead::getBrief(int64_t bid) { return textOf("brief", bid); }
 std::string buildDescribeRead::getDes(int64_t bid) { return getBrief(bid); }
 std::string buildDescribeRead::getUpgradeDes(int64_t bid) { return textOf("upgrade", bid); }

@@ -117,4 +117,7 @@ TEST_F(NodeTools, ChangeAsFarAsTheirOwnerWants) {
     while (!counting.isFinish()) counting.updateByTime(0.25f);
     EXPECT_EQ(values, (std::vector{1.f, 2.f, 3.f}));
     EXPECT_EQ(finished, 1);
+    counting.startWithDuration(node, 0.75f);
+    counting.updateByTime(0.25f);
+    EXPECT_EQ(values.back(), 1) << "begun anew";
 }

@@ -12,6 +12,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/chatroomDef.h"
+#include "app/constdef/worldMapDef.h"
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
 #include "engine/phone/phone.h"
@@ -109,7 +110,7 @@ void openPlayerDetail(const Value&, const Value& parameter) {
 // --- Ways into the game
 
 void openCoordinate(const Value&, const Value& parameter) {
-    const auto onMap = [&](const char* axis) { return int(std::clamp<int64_t>(wholeOf(parameter[axis]), 0, 1200)); };
+    const auto onMap = [&](const char* axis) { return int(std::clamp<int64_t>(wholeOf(parameter[axis]), 0, gMapMaxCoordinate)); };
     const int64_t kingdom = wholeOf(parameter["k"]);
     if (VeskDGotoWorldMapPoint(
             {.kingdomID = kingdom ? std::optional(kingdom) : std::nullopt, .tilePoint = Tile{onMap("x"), onMap("y")}, .isSelected = true}))

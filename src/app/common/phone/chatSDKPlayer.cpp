@@ -4,6 +4,7 @@
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/lordDef.h"
+#include "state/alliance/allianceMgr.h"
 #include "state/chat/chatCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 
@@ -44,11 +45,12 @@ Value chatSDKManager::playerRecord() {
     const bool isKing = lord.official == gShowOfficialType::KING || holds("getIsSelfKing");
     const int64_t origin = lords.getSourceKid();
     const Vip vip = lords.getVip();
+    const auto alliance = VeskDGetCtrl<allianceMgr>().getAllianceInfo();
     return {
         {"playerId", lord.uid},
-        {"allianceId", VeskDAsk("allianceMgr", "getOwnAid", int64_t{0})},
+        {"allianceId", alliance ? alliance->aid : 0},
         {"allianceName", lord.abbr},
-        {"allianceFullName", VeskDAsk("allianceMgr", "getAllianceProperty", "", {{"name", "name"}})},
+        {"allianceFullName", alliance ? alliance->name : ""},
         {"nickName", lord.nickName},
         {"isKing", isKing},
         {"isLegendKing", holds("getIsSelfLegendKing")},

@@ -1,7 +1,6 @@
 #include "app/common/phone/notices.h"
 
-#include <ctime>
-
+#include "app/common/calendar.h"
 #include "app/common/device.h"
 #include "app/common/i18n.h"
 #include "app/common/phone/native.h"
@@ -96,15 +95,9 @@ void removeAllNotification() {
 
 namespace noticeModule {
 namespace {
-tm localTime(double at) {
-    const time_t seconds = time_t(at);
-    tm local{};
-    localtime_r(&seconds, &local);
-    return local;
-}
 int minuteOfDay(double at) {
-    const tm local = localTime(at);
-    return local.tm_hour * 60 + local.tm_min;
+    const LocalDate date = VeskDTimeToDate(int64_t(at));
+    return date.hour * 60 + date.min;
 }
 
 struct QueueNotice { int64_t type; std::string_view notice, text; const Setting<bool>* wanted; };
@@ -190,11 +183,9 @@ void tellTrainedHeroes() {
 }  // namespace
 
 int64_t reFutureDayTheTime(int days, int hour, int min, int sec) {
-    const double now = engine::wallSeconds();
-    tm day = localTime(now);
-    day.tm_mday += days;
-    day.tm_hour = hour, day.tm_min = min, day.tm_sec = sec, day.tm_isdst = -1;
-    return int64_t(mktime(&day)) - int64_t(now);
+    const auto now = int64_t(engine::wallSeconds());
+    const LocalDate today = VeskDTimeToDate(now);
+    return VeskDDateToTime({today.year, today.month, today.day + days, hour, min, sec}) - now;
 }
 
 double afterQuietHours(double now, double seconds, int begin, int end) {
@@ -202,10 +193,8 @@ double afterQuietHours(double now, double seconds, int begin, int end) {
     const int at = minuteOfDay(fire);
     const bool isQuiet = begin <= end ? begin <= at && at < end : at >= begin || at < end;
     if (!isQuiet) return seconds;
-    tm morning = localTime(fire);
-    if (at >= end) ++morning.tm_mday;
-    morning.tm_hour = end / 60, morning.tm_min = end % 60, morning.tm_sec = 0, morning.tm_isdst = -1;
-    return double(mktime(&morning)) - now;
+    const LocalDate date = VeskDTimeToDate(int64_t(fire));
+    return double(VeskDDateToTime({date.year, date.month, date.day + (at >= end), end / 60, end % 60})) - now;
 }
 
 double checkTime(double seconds) {

@@ -1,3 +1,4 @@
+#include "app/common/byName.h"
 #include "app/common/http.h"
 #include "app/common/links.h"
 #include "app/common/phone/native.h"
@@ -29,7 +30,7 @@ Value constant(const NativeMethod& method, Value otherwise) {
     return constants[method.name] = *answer;
 }
 std::string textConstant(std::string_view method, std::string_view otherwise) {
-    return Value{{"it", constant({method, Gives::Text, "TargetConfigure"}, otherwise)}}.value("it", otherwise);
+    return answerOr(constant({method, Gives::Text, "TargetConfigure"}, otherwise), otherwise);
 }
 }  // namespace
 

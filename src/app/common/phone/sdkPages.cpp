@@ -1,3 +1,4 @@
+#include "app/common/byName.h"
 #include "app/common/gameMessageManager.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
@@ -11,7 +12,6 @@ namespace {
 void afterLogin(const NativeMethod& page, NativeArguments arguments = {}) {
     if (isSDKLogin()) callNative(page, arguments);
 }
-bool truthOf(const std::optional<engine::Value>& answer) { return answer && answer->truth().value_or(false); }
 void clickHelp() {
     if (isSDKLogin()) VeskDPlaySound("uicontrol", 32);
 }
@@ -43,9 +43,9 @@ void showSwitchAccountView() { afterLogin({"showSwitchAccountView"}); }
 void showNewAccountView() { afterLogin({"showNewAccountView"}); }
 void showAccountDeletedHintView() { afterLogin({"showAccountDeletedHintView"}); }
 void showBindView() { callNative({"showBindView"}); }
-bool isAccountBound() { return truthOf(callNative({"isAccountBound", Gives::Truth})); }
+bool isAccountBound() { return answerOr(callNative({"isAccountBound", Gives::Truth}), false); }
 bool returnAccountBindType(std::string_view platform) {
-    return truthOf(callNative({"returnAccountBindType", Gives::Truth}, {{"platform", platform}}));
+    return answerOr(callNative({"returnAccountBindType", Gives::Truth}, {{"platform", platform}}), false);
 }
 void openFeedback(std::string_view source, bool isDirectToFeedback) {
     callNative({"openFeedback"}, {{"source", source}, {"isDirectToFeedback", isDirectToFeedback}});
@@ -55,5 +55,5 @@ void openSDKLink(std::string_view url) { openAddress("openSDKLink", url); }
 void popQuestionnaire(std::string_view url) { callNative({"popQuestionnaire"}, {{"contentUrl", url}}); }
 void scoreInAppStore() { callIos({"showStoreReview"}); }
 void gotoSettingPushNotification() { callIos({"gotoSettingPushNotification"}); }
-bool getPushNotificationState() { return truthOf(callIos({"getPushNotificationState"})); }
+bool getPushNotificationState() { return answerOr(callIos({"getPushNotificationState"}), false); }
 }  // namespace userSDKManager

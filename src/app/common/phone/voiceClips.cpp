@@ -1,5 +1,6 @@
 #include "app/common/phone/voiceClips.h"
 
+#include "app/common/byName.h"
 #include "app/common/gameMessageManager.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
@@ -46,7 +47,6 @@ void clip(std::string_view onPhone, std::string_view onDesktop, std::string_view
     else if (name.empty()) callNative({onPhone});
     else callNative({onPhone}, {{"recID", name}});
 }
-bool says(const std::optional<Value>& answer) { return answer && answer->truth().value_or(false); }
 }  // namespace
 
 void setAudioTarget(AudioTarget hearer) { target = std::move(hearer); }
@@ -64,8 +64,8 @@ int64_t getDuration(std::string_view name) {
     return length ? int64_t(length->number().value_or(0)) : 0;
 }
 
-bool isSupportReplay() { return says(callNative({"isSupportReplay", Gives::Truth})); }
-bool isRecording() { return says(callIos({"isRecording"})); }
+bool isSupportReplay() { return answerOr(callNative({"isSupportReplay", Gives::Truth}), false); }
+bool isRecording() { return answerOr(callIos({"isRecording"}), false); }
 void startRecording() {
     logEvent(gSDKDef::TDonEvent::screen_recording_log, {{"type", 1}});
     callNative({"startRecording"});

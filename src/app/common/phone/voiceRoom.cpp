@@ -18,7 +18,6 @@
 using engine::Value;
 
 static NativeMethod room(std::string_view method, Gives gives = Gives::Nothing) { return {method, gives, "VoiceChatSDKManager"}; }
-static bool says(const std::optional<Value>& answer) { return answer && answer->truth().value_or(false); }
 static std::string ownId() { return std::to_string(Realm::running().uid()); }
 static void tellLiveRoom() { VeskDSendMessage(MESSAGE_CHAT_DJ_ROOM_BACK{}); }
 
@@ -44,9 +43,9 @@ void VoiceChatSDKManager::tell(M message) const {
 }
 
 bool VoiceChatSDKManager::isOff() const { return !isInDJ && !commonCheck::isOn("VOICE_CHATE_ROOM"); }
-bool VoiceChatSDKManager::getInitState() const { return !isOff() && says(callNative(room("getIsInitSuccess", Gives::Truth))); }
+bool VoiceChatSDKManager::getInitState() const { return !isOff() && answerOr(callNative(room("getIsInitSuccess", Gives::Truth)), false); }
 bool VoiceChatSDKManager::getPermissionState() {
-    if (const auto allowed = callNative(room("getIsPermissionAllow", Gives::Truth))) vociePermission = says(allowed);
+    if (const auto allowed = callNative(room("getIsPermissionAllow", Gives::Truth))) vociePermission = answerOr(allowed, false);
     return vociePermission;
 }
 void VoiceChatSDKManager::req4Permission() { callNative(room("request4Permission")); }

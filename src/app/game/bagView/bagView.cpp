@@ -15,6 +15,7 @@
 #include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/shopCtrl.h"
+#include "state/player/guideCtrl.h"
 
 REGISTER_VIEW(bagView)
 
@@ -79,7 +80,7 @@ void bagView::initShowBtn(bool showBag) {
 void bagView::checkGuide() {
     constexpr ItemId firstToUse = 700101;
     if (!node().inScene() || !items_->node().visible() || VeskDGetCtrl<backpackCtrl>().getItemCount(firstToUse) <= 0) return;
-    engine::ask("guideCtrl", "updateGuideModule", {{"module", gGuideModule::USE_ITEM_GUIDE}});
+    VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::USE_ITEM_GUIDE);
 }
 
 void bagView::showFire() {

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
 #include "app/common/colours.h"
 #include "app/common/costs.h"
@@ -10,6 +9,7 @@
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
 #include "app/common/panelManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/richText.h"
 #include "app/common/scenes.h"
 #include "app/common/sound.h"

@@ -58,11 +58,8 @@ void buildMoreInfoPanel::initData(const Building& building) {
 bool buildMoreInfoPanel::checkStarLampUnlock() const { return !building_.isStar && VeskDCheckIsOpenBuildStar() && building_.blv >= CASTLE_LV90_LIMITED; }
 
 void buildMoreInfoPanel::initOldInfo() {
-    const std::string name = buildDescribeRead::getName(building_.bid);
-    const int war = buildLogic::transformBuildLvToWarLv(building_.blv);
     const bool bare = building_.bid == BUILDID::MIRACLE || building_.isStar;
-    box_.setTitleName(bare ? name : war > 0 ? i18n("common_text_1957", {{"build", name}, {"lv", war}})
-                                            : i18n("common_text_334", {{"name", name}, {"lv", std::min(building_.blv, CASTLE_MAXLV_NOWAR)}}));
+    box_.setTitleName(bare ? buildDescribeRead::getName(building_.bid) : buildDescribeRead::getNameAndLevel(building_.bid, building_.blv));
 }
 
 /// Levels and stars on a tab each.

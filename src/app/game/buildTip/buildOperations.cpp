@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "app/common/byName.h"
 #include "app/common/features.h"
 #include "app/common/mirroring.h"
 #include "app/constdef/activityDef.h"
@@ -21,6 +20,7 @@
 #include "state/city/specializationRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/player/commonCheck.h"
+#include "state/player/guideCtrl.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/purchases/exclusiveVipRead.h"
 #include "state/purchases/premiumStoreCtrl.h"
@@ -34,7 +34,7 @@ using Buttons = std::vector<const factionCtrl::Button*>;
 
 namespace {
 bool isOneOf(int64_t bid, std::initializer_list<int64_t> kinds) { return std::ranges::count(kinds, bid); }
-bool guideDone(std::string_view module) { return !VeskDAsk("guideCtrl", "isGuideNotCompleted", false, {{"module", module}}); }
+bool guideDone(std::string_view module) { return !VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(module); }
 
 /// The configured operations, to which rules add some and from which they take others. Each stands there once.
 class Offered {

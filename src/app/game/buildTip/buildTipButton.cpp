@@ -1,6 +1,5 @@
 #include "app/game/buildTip/buildTipButton.h"
 
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
 #include "app/common/calendar.h"
 #include "app/common/effects.h"
@@ -8,6 +7,7 @@
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
 #include "app/common/nodeSets.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/playerFacts.h"
 #include "app/common/settings.h"
 #include "app/common/sound.h"

@@ -11,6 +11,7 @@
 #include "app/common/sound.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/worldMapDef.h"
 #include "app/game/viewClass.h"
 #include "engine/phone/phone.h"
 #include "state/player/gametop.h"
@@ -126,8 +127,7 @@ void chatPopupMenu::act(int id, size_t coordinateIndex) {
         case OpCoordinate: {
             if (coordinateIndex >= who.coordinates.size()) return;
             const auto [x, y] = who.coordinates[coordinateIndex];
-            constexpr int edge = 1200;
-            VeskDGotoWorldMapPoint({.tilePoint = Tile{std::clamp(x, 0, edge), std::clamp(y, 0, edge)}, .isSelected = true});
+            VeskDGotoWorldMapPoint({.tilePoint = Tile{std::clamp(x, 0, gMapMaxCoordinate), std::clamp(y, 0, gMapMaxCoordinate)}, .isSelected = true});
             return VeskDRemoveAllPanelFromManager();
         }
         case OpReport:

@@ -15,12 +15,12 @@
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/records/mainCity.h"
 #include "engine/input/touch.h"
-#include "engine/phone/phone.h"
 #include "engine/texture/texture.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/factionCtrl.h"
+#include "state/player/guideCtrl.h"
 
 // Its cell, level, stars and touches. States, effects, produce and queues stand in sources of their own.
 
@@ -227,10 +227,7 @@ static bool canRaiseStar(int64_t bid, int64_t iid) {
 void cityBuildBaseEntity::udpateIsCanUpgradeStar() {
     const int64_t kind = getBuildBid();
     if (!kind) return;
-    if (kind != CASTLE) {
-        const auto unfinished = engine::ask("guideCtrl", "isGuideNotCompleted", {{"module", gGuideModule::CITY_STAR_LV}});
-        if (unfinished && unfinished->truth().value_or(false)) return;
-    }
+    if (kind != CASTLE && VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::CITY_STAR_LV)) return;
     setIsCanUpgradeStar(canRaiseStar(kind, getIid()));
 }
 

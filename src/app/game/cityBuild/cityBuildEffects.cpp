@@ -3,8 +3,8 @@
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 #include "app/records/mainCity.h"
-#include "engine/phone/phone.h"
 #include "state/city/buildLogic.h"
+#include "state/city/npcTipClient.h"
 
 // What a building shows of its state: pieces of its own, and what the city's view draws over it.
 
@@ -93,7 +93,7 @@ void cityBuildBaseEntity::showAnimBuildWorker(bool isHideHammer) {
 void cityBuildBaseEntity::hideAnimBuildWorker() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_WORKER{buildIndex, this}); }
 void cityBuildBaseEntity::showEffectUpgrade() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_EFFECT_UPGRADE{buildIndex, posEtUpgradeOffset}); }
 
-/// Whoever answers posts MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP when the reward is there.
+/// MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP when the reward is there.
 void cityBuildBaseEntity::claimNpcTipReward() {
-    if (hasNpcTip) engine::ask("npcTipClient", "reqTipReward", {{"bid", getBuildBid()}, {"level", getBuildLv()}});
+    if (hasNpcTip) VeskDGetCtrl<npcTipClient>().reqTipReward(getBuildBid(), getBuildLv());
 }

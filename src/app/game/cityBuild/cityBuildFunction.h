@@ -65,6 +65,7 @@ std::vector<engine::Vec3> GetTroopCCPointsByIndex(int64_t index);
 
 bool getHasCargo();            // goods for the time that was played
 bool getHasWuzi();             // supplies for today's login
+bool getHasCelebrationGift();
 bool getHasLeisureFreeTime();  // free entries to the pyramid
 struct MonthlyCard { bool hasGift = false, hasBuy = false, hasGot = false; };  // on offer, one is bought, today's share of one was taken
 MonthlyCard getMonthlyCard();

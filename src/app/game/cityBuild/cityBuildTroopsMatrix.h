@@ -38,7 +38,6 @@ public:
     void troop();
 
     int64_t getBid() const { return bid_; }
-    int getSoldierNumber() const { return soldierNumber_; }
     /// Shows so many of those that it has.
     void updateSoldierNumber(int number);
     /// Where each stands when the group looks that way; a standing group always stands the same.

@@ -1,3 +1,4 @@
+#include "app/common/byName.h"
 #include "app/common/playerFacts.h"
 #include "app/common/settings.h"
 #include "app/constdef/edition.h"
@@ -18,6 +19,7 @@ bool getHasCargo() {
     return reward && reward->isReceive == 2;
 }
 bool getHasWuzi() { return VeskDGetCtrl<loginRewardCtrl>().getCanReceive(); }
+bool getHasCelebrationGift() { return VeskDAsk("ramadanRewardCtrl", "getIsOpen", false) && !VeskDAsk("ramadanRewardCtrl", "getIsReceive", false); }
 bool getHasLeisureFreeTime() { return VeskDGetCtrl<pyramidCtrl>().getFreeTime().value_or(0) > 0; }
 
 MonthlyCard getMonthlyCard() {

@@ -1,8 +1,5 @@
 #include "app/game/cityBuild/loginPopups.h"
 
-#include "app/common/phone/gameService.h"
-#include "app/common/phone/paymentManager.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/autoPopups.h"
 #include "app/common/byName.h"
 #include "app/common/calendar.h"
@@ -12,10 +9,13 @@
 #include "app/common/i18n.h"
 #include "app/common/mirroring.h"
 #include "app/common/panelManager.h"
+#include "app/common/phone/gameService.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/playerFacts.h"
 #include "app/common/settings.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/SDKDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/romeActivityDef.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
@@ -104,7 +104,6 @@ bool checkCrazyTrio() {
 bool checkHonorBackGift() { return castleHas(CASTLE_LV22_LIMITED) && ask("honorBackCtrl", "checkHonorBackGift"); }
 bool checkBubbleActivity() { return castleHas(CASTLE_LV6_LIMITED) && runs<BUBBLE_REWARD_ACTIVITY>() && ask("bubbleActivityCtrl", "isCanReceive"); }
 bool checkGrowupFund() { return runs<VALUE_REBATE_ACTIVITY>() && ask("growupFundCtrl", "getNeedPopWindow") && ask("ladderGiftCtrl", "getGrowUpHasEnter"); }
-bool checkCelebratePopWindow() { return ask("ramadanRewardCtrl", "getIsOpen") && !ask("ramadanRewardCtrl", "getIsReceive"); }
 Value heroGift() { return {{"giftID", engine::ask("heroGiftCtrl", "getPopGiftIDAndRecord").value_or(Value{})}}; }
 bool checkHeroGiftPop() { return !heroGift()["giftID"].isNothing(); }
 bool checkPopUpDailyReward() { return cityBuildFunction::getHasWuzi() && pyramidWarltCtrl::checkPwXianXiaSai(true); }
@@ -188,10 +187,8 @@ bool iosAELoginGiftPopEvent() {
     const auto now = countryTime();
     if (!now || !VeskDAsk("rechargePopFrame", "checkShow", false, {{"id", countryGift}})) return false;
     static constexpr std::pair<int, int> days[] = {{11, 23}, {11, 30}, {12, 5}, {12, 11}, {12, 17}, {12, 23}};
-    const time_t seconds = time_t(*now);
-    tm date{};
-    localtime_r(&seconds, &date);
-    return date.tm_year == 2018 - 1900 && std::ranges::count(days, std::pair(date.tm_mon + 1, date.tm_mday)) &&
+    const LocalDate date = VeskDTimeToDate(*now);
+    return date.year == 2018 && std::ranges::count(days, std::pair(date.month, date.day)) &&
            !serviceFunctions::isSameDay(VeskDConfigGet(Config::MainCityView_saveTime).value_or(0), *now);
 }
 Value giftOfTheCountry() { return {{"id", countryGift}, {"from", std::string(gRechargeActiveFromEnum::ROAD26)}}; }
@@ -272,7 +269,7 @@ const Candidate candidates[] = {  // in the order of their keys
     {BUBBLEACTIVITY, "bubblePopView", "bubblePopView", checkBubbleActivity},
     {uiDequeTypeTab::GROWUPFUND, "eventGrowupFund", "eventRebateView", checkGrowupFund},
     {KINGRISE, "newKingRiseView", "newKingRiseView", runs<NEW_KING_RISES_ACTIVITY>},
-    {CELEBRATE, "celebratePopWindow", "celebratePopWindow", checkCelebratePopWindow},
+    {CELEBRATE, "celebratePopWindow", "celebratePopWindow", cityBuildFunction::getHasCelebrationGift},
     {HEROGIFT, "heroGiftView", "heroGiftRechargeView", checkHeroGiftPop, heroGift},
     {DAILYGOOD, "dailyLoginView", "dailyLoginView", checkPopUpDailyReward},
     {RECHARGE27, "merchantOfSericaView", "merchantOfSericaView", checkMerchantOfSerica},

@@ -1,6 +1,5 @@
 #include "app/game/commonUIWidget/commonBtnInstance.h"
 
-#include "app/common/byName.h"
 #include "app/common/itemTips.h"
 #include "app/common/panels.h"
 #include "app/common/sound.h"
@@ -8,6 +7,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
+#include "state/items/backpackltCtrl.h"
 
 REGISTER_VIEW(commonBtnInstance)
 
@@ -83,14 +83,13 @@ void commonBtnInstance::held() {
     else handle_(node(), Phase::Began, 0);
 }
 
-static bool listsContents(ItemId id) { return VeskDAsk("backpackltCtrl", "getRandomGiftShowItems", false, {{"itemID", id}}); }
-static bool isDress(ItemId id) { return VeskDAsk("backpackltCtrl", "isSkinShow", false, {{"itemID", id}}); }
-bool commonBtnInstance::checkIsSpecialItemShow() const { return listsContents(item_.id) || isDress(item_.id); }
+static bool listsContents(ItemId id) { return !backpackltCtrl::getRandomGiftShowItems(id).empty(); }
+bool commonBtnInstance::checkIsSpecialItemShow() const { return listsContents(item_.id) || backpackltCtrl::isSkinShow(item_.id); }
 
 void commonBtnInstance::showItemTip() {
     const engine::Value item{{"itemID", item_.id}};
     if (listsContents(item_.id)) VeskDOpenPanel("commonItemShowBox", item);
-    else if (isDress(item_.id)) VeskDOpenPanel("commonDressPreview", item);
+    else if (backpackltCtrl::isSkinShow(item_.id)) VeskDOpenPanel("commonDressPreview", item);
     else if (item_.id == gBuffEffect::LEV_29_INSTANT_BUILD_SPEED_BOOST) VeskDOpenPanel("princeGiftBuffPreviewPopView");
     else VeskDShowCommonTips(node(), item_.id, {.parent = tipParent_.get(), .edge = tipEdge_});
 }

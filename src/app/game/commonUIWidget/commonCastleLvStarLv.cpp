@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
 
-#include "app/common/byName.h"
 #include "app/common/playerFacts.h"
 #include "app/game/viewClass.h"
+#include "state/city/cityltCtrl.h"
 
 REGISTER_VIEW(commonCastleLvStarLv)
 
@@ -23,7 +23,7 @@ void commonCastleLvStarLv::setBuildStarLv(std::optional<int> starLv) {
     const int level = starLv.value_or(0);
     star_.setVisible(level > 0);
     if (level <= 0) return;
-    starPicture_.setFrame(VeskDAsk("cityltCtrl", "getBuildStarImage", "star_on", {{"starLv", level}}));
+    starPicture_.setFrame(cityltCtrl::getBuildStarImage(level));
     starLevel_.setText(std::to_string(level));
 }
 

@@ -32,7 +32,6 @@ public:
     void runActionUp() { fold(false); }
     /// 0 shows the first entries, 100 the last ones.
     void setPercent(float percent);
-    float getPercent() const { return curPercent_; }
 
 private:
     void fold(bool open);

@@ -1,7 +1,6 @@
 #include "app/game/commonView/chapterTaskShowView.h"
 
 #include "app/common/animations.h"
-#include "app/common/byName.h"
 #include "app/common/gameMessageManager.h"
 #include "app/common/i18n.h"
 #include "app/common/panels.h"
@@ -11,6 +10,8 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "engine/action/action.h"
+#include "engine/phone/phone.h"
+#include "state/player/newPlayerTaskRead.h"
 
 REGISTER_VIEW(chapterTaskShowView)
 REGISTER_VIEW(animationCTitle)
@@ -40,9 +41,9 @@ void chapterTaskShowView::open(const Value& record) { initData(record.value("id"
 
 void chapterTaskShowView::initData(int64_t chapterID) {
     id_ = chapterID;
-    picture_.setFrame(VeskDAsk("newPlayerTaskRead", "getPngByCID", "bg_chapter_" + std::to_string(chapterID), {{"id", chapterID}}));
+    picture_.setFrame(newPlayerTaskRead::getPngByCID(chapterID));
     auto& title = title_.add(create<animationCTitle>());
-    title.initAni(VeskDAsk("newPlayerTaskRead", "getChapterTitlePng", "", {{"id", chapterID}}), 0.2f);
+    title.initAni(newPlayerTaskRead::getChapterTitlePng(chapterID), 0.2f);
     picture_.setScale(1.1f);
     picture_.run(sequence({
         delay(0.2f), scaleTo(1, 1), delay(1.65f),

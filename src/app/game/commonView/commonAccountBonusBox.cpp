@@ -1,9 +1,8 @@
 #include "app/game/commonView/commonAccountBonusBox.h"
 
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
-#include "app/common/byName.h"
 #include "app/common/i18n.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/common/sound.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
@@ -62,7 +61,7 @@ void commonAccountBonusBox::initAwards() {
 
 void commonAccountBonusBox::go() {
     VeskDPlaySound();
-    if (status_ == NOBIND) engine::ask("userSDKManager", "showBindView");
+    if (status_ == NOBIND) userSDKManager::showBindView();
     else if (status_ == BIND_NOREWARD) VeskDGetCtrl<lordInfoCtrl>().sendGetBindAccountReward();
     else VeskDGetCtrl<lordInfoCtrl>().sendGetBindPhoneAccountReward();
     node().remove();

@@ -3,7 +3,6 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/arrange.h"
 #include "app/common/autoPopups.h"
-#include "app/common/byName.h"
 #include "app/common/dialogs.h"
 #include "app/common/i18n.h"
 #include "app/common/ornaments.h"
@@ -20,6 +19,9 @@
 #include "engine/action/action.h"
 #include "engine/animation/animation.h"
 #include "engine/loop/loop.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/player/newPlayerTaskCtrl.h"
+#include "state/player/newPlayerTaskRead.h"
 
 REGISTER_VIEW(commonAgreementBox)
 
@@ -29,7 +31,7 @@ namespace events = gSDKDef::TDonEvent;
 static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
 using userSDKManager::logEvent;
 static void logGuide(int step) { userSDKManager::onGuideEvent(step); }
-static int64_t currentChapter() { return VeskDAsk("newPlayerTaskCtrl", "getCurChapterID", int64_t{0}); }
+static int64_t currentChapter() { return VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID(); }
 
 commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), title_(i18n("common_text_3422")) {
     constexpr float day = 204, dark = 127.5f;
@@ -75,14 +77,14 @@ void commonAgreementBox::show(Node* parent) {
 void VeskDAgreementBox() { create<commonAgreementBox>()->show(); }
 
 void commonAgreementBox::showPrizes() {
-    const Value prizes = ask("newPlayerTaskRead", "getRewardByChapterID", {{"id", firstChapter}}).value_or(Value{});
-    for (const Value& prize : prizes.items()) {
+    const std::vector<ItemStack> prizes = newPlayerTaskRead::getRewardByChapterID(firstChapter);
+    for (const ItemStack& prize : prizes) {
         auto& cell = prizes_.add(create<commonItemAward>());
-        cell.initData(prize.value("itemID", ItemId{0}), prize["itemCount"].whole());
+        cell.initData(prize.id, prize.count);
         cell.setScale(0.9f);
     }
     VeskDToCenter(prizes_, 12, false, true);
-    child("Node_prizes").setVisible(!prizes.items().empty());
+    child("Node_prizes").setVisible(!prizes.empty());
 }
 
 void commonAgreementBox::showTerms() {
@@ -103,7 +105,7 @@ void commonAgreementBox::confirmQuit() {
 void commonAgreementBox::goOn() {
     VeskDPlaySound();
     if (!ticked_) return VeskDShowMsgTip(i18n("common_text_3449", {{"rule", title_}}));
-    ask("lordInfoCtrl", "sendCheckUserAgreement");
+    VeskDGetCtrl<lordInfoCtrl>().sendCheckUserAgreement();
     VeskDConfigSet(Config::GetCrashlytics_track, Value{{"isAgree", true}});
     logEvent(events::click_continue_game);
     if (currentChapter() == secondChapter) logGuide(2039);

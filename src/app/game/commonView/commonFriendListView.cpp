@@ -2,6 +2,7 @@
 
 #include "app/common/format.h"
 #include "app/common/i18n.h"
+#include "app/common/openers.h"
 #include "app/common/sound.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -49,10 +50,7 @@ void commonFriendListView::fill(engine::Node& row, const PlayerCard& contact) {
     auto& head = engine::part(row, "CCS_commonHead_head").attach<commonHead>();
     head.setHeadSprite(contact.iconID, contact.avatar);
     head.setTouchEnabled(false);
-    const std::string name = contact.allianceAbbr.empty()
-                                 ? contact.nickName
-                                 : i18n("common_text_186", {{"abbr", contact.allianceAbbr}, {"name", contact.nickName}});
-    engine::part<engine::Text>(row, "Text_name").setText(name);
+    engine::part<engine::Text>(row, "Text_name").setText(formatPlayerName(contact.allianceAbbr, contact.nickName));
     engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(contact.totalFc)}}));
     auto& button = engine::part<engine::Button>(row, "Button_send");
     const bool open = !sent_.contains(contact.uid);

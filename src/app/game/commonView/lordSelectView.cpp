@@ -3,6 +3,7 @@
 #include "app/common/dialogs.h"
 #include "app/common/format.h"
 #include "app/common/i18n.h"
+#include "app/common/openers.h"
 #include "app/common/sound.h"
 #include "app/game/commonUIWidget/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
@@ -86,9 +87,7 @@ void lordSelectView::fill(engine::Node& row, const PlayerCard& lord) {
     auto& head = engine::part(row, "CCS_commonHead_head").attach<commonHead>();
     head.setHeadSprite(lord.iconID, lord.avatar);
     head.setTouchEnabled(false);
-    const bool hasAbbr = showsAbbr_ && !lord.allianceAbbr.empty();
-    engine::part<engine::Text>(row, "Text_name")
-        .setText(hasAbbr ? i18n("common_text_186", {{"abbr", lord.allianceAbbr}, {"name", lord.nickName}}) : lord.nickName);
+    engine::part<engine::Text>(row, "Text_name").setText(showsAbbr_ ? formatPlayerName(lord.allianceAbbr, lord.nickName) : lord.nickName);
     engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(lord.totalFc)}}));
     engine::part<engine::Text>(row, "Text_castle").setText(std::to_string(lord.cityLevel));
     engine::part<engine::CheckBox>(row, "CheckBox_choose").setChecked(std::ranges::count(chosen_, lord.uid));

@@ -1,4 +1,3 @@
-#include "app/common/byName.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -39,8 +38,7 @@ private:
     }
 
     void lookAtGift() {
-        const bool waits = VeskDAsk("ramadanRewardCtrl", "getIsOpen", false) && !VeskDAsk("ramadanRewardCtrl", "getIsReceive", false);
-        if (waits == bool(gift_)) return;
+        if (getHasCelebrationGift() == bool(gift_)) return;
         if (const auto taken = std::exchange(gift_, nullptr)) return taken->node().remove();
         gift_ = engine::create<cityGiftBox>();
         city_.marks->add(gift_).node().setPosition(city_.footOf(buildIndexDef::index_Castle) + engine::Vec2(-95, -92));

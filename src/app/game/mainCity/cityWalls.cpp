@@ -1,5 +1,5 @@
-#include "app/common/playerFacts.h"
 #include "app/common/fileNames.h"
+#include "app/common/playerFacts.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/game/mainCity/cityParts.h"

@@ -6,6 +6,7 @@
 #include "app/common/sound.h"
 #include "app/common/timers.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/chat/chatMainUIView.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
@@ -47,6 +48,7 @@ MainUIBottom::MainUIBottom(engine::Body body) : baseView(furnished(std::move(bod
             VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});
             go();
         });
+    widget<chatMainUIView>("CCS_chatMainUIView_chat").initWithData();
 }
 
 void MainUIBottom::onMessageListener() {

@@ -24,6 +24,10 @@ protected:
         phone.start(engine::Platform::Android);
         chatSDKManager::isBuiltIn = true;
         chatSDKManager::currentChatType = gChatTypeUI::kingdom;
+        client.frames(2);
+        auto& chat = client.realm()->kingdom<ChatMessages>();  // of the neighbours' talk nothing is left
+        chat.lists.clear();
+        chat.lastId = 0;
     }
     ~PhoneChat() override {
         chatSDKManager::isBuiltIn = false;

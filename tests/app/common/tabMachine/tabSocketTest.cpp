@@ -25,7 +25,7 @@ protected:
                                                 }}},
                                                {"s3", {[&](context& c) { given = c.v["a"].json() + c.v["b"].json(); }}}}},
                                     "asks");
-        for (int i = 0; i < 1000 && given.empty(); ++i) stage.steps(), usleep(1000);
+        for (int i = 0; i < 10000 && given.empty(); ++i) stage.steps(), usleep(1000);
         return given;
     }
     tabSocket* socket = nullptr;

@@ -15,6 +15,8 @@
 #include "app/records/guide.h"
 #include "app/testClient.h"
 #include "state/items/backpackCtrl.h"
+#include "state/player/lord.h"
+#include "state/player/lordInfoCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
 
@@ -147,6 +149,7 @@ TEST_F(Binding, AccountAndPhoneEachBringARewardOfTheirOwn) {
         client.wait(0.5f);
         EXPECT_EQ(client.realm().count(gIDDef::GOLD), before + gold);
     }
+    EXPECT_EQ(phone.count("UserSDKManager.showBindView"), 1);
 }
 
 TEST(Conditions, NameThoseThatAreNotMet) {
@@ -261,6 +264,7 @@ TEST(ScoreBox, IsClaimedOnceThereAreEnoughPoints) {
 
 TEST(Terms, WhoStaysAcceptsThem) {
     TestClient client;
+    client.realm()->player<Lord>().agreed = false;
     client.open("commonAgreementBox");
     client.tap("commonAgreementBox/Button_select");
     client.tap("commonPromptBox/Button_yes");  // stays in the game
@@ -273,6 +277,7 @@ TEST(Terms, WhoStaysAcceptsThem) {
     client.wait(0.5f);
     EXPECT_FALSE(client.sees("commonAgreementBox"));
     EXPECT_TRUE(VeskDConfigGet(Config::GetCrashlytics_track)->value("isAgree", false));
+    EXPECT_FALSE(VeskDGetCtrl<lordInfoCtrl>().getUserAgreementPop()) << "he isn't asked again";
 }
 
 TEST(ChapterIntro, LeadsToTheTasksAndIsRemembered) {

@@ -32,8 +32,9 @@ void allianceJoinView::onMessageListener() {
 }
 
 void allianceJoinView::refresh() {
-    for (size_t i = 0; i < openAlliances().size(); ++i)
-        if (engine::Node* row = node().find("Node_alliance" + std::to_string(i + 1))) fill(*row, openAlliances()[i]);
+    int number = 0;
+    for (const Alliance& alliance : openAlliances())
+        if (engine::Node* row = node().find("Node_alliance" + std::to_string(++number))) fill(*row, alliance);
 }
 
 void allianceJoinView::fill(engine::Node& row, const Alliance& alliance) {

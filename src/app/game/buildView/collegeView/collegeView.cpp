@@ -8,7 +8,6 @@
 #include "app/common/sound.h"
 #include "app/common/timers.h"
 #include "app/constdef/buildDef.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
@@ -20,7 +19,6 @@
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "engine/scene/part.h"
-#include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/buildDescribeRead.h"
@@ -52,9 +50,7 @@ void collegeView::onMessageListener() {
 }
 
 void collegeView::refresh() {
-    const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::COLLEGE).lv, war = buildLogic::transformBuildLvToWarLv(level);
-    const std::string name = buildDescribeRead::getName(BUILDID::COLLEGE);
-    title_.setText(war > 0 ? i18n("common_text_1957", {{"build", name}, {"lv", war}}) : i18n("common_text_334", {{"name", name}, {"lv", std::min(level, CASTLE_MAXLV_NOWAR)}}));
+    title_.setText(buildDescribeRead::getNameAndLevel(BUILDID::COLLEGE, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::COLLEGE).lv));
     showStudying();
 
     const auto recommended = VeskDGetCtrl<technologyCtrl>().getRecommendTech();

@@ -1,0 +1,26 @@
+#pragma once
+#include "app/constdef/chatTypeDef.h"
+#include "app/game/baseView.h"
+#include "engine/input/phase.h"
+#include "engine/widget/widgets.h"
+
+class chatMainUIViewBox;
+
+/// The chat on the main screen: the newest line of a channel. A swipe turns to the next channel, a tap opens the chat.
+class chatMainUIView : public baseView {
+public:
+    explicit chatMainUIView(engine::Body body = "chatMainUIView");
+    void onMessageListener() override;
+    void initWithData();
+    void MoveToChannel(int targetChannel, bool bAnimate = true);
+
+private:
+    void OnChatClick(const engine::Touch& finger, engine::Phase phase);
+    void changeToChannel(int chatChannel);
+
+    int curChannel_ = gChatChannel::KINGDOM;
+    int swipe_ = 0;  // of the running touch: 1 to the right, -1 to the left
+    engine::Node& boxes_ = child("Node_boxes");
+    const engine::Vec2 firstPlace_ = boxes_.position();
+    engine::Node& current_ = child("img_chat_current");
+};
