@@ -88,19 +88,19 @@ std::string Value::faultOf(std::string_view json) {
 
 std::string Value::json() const { return toJson(*this).dump(-1, ' ', false, Json::error_handler_t::replace); }
 
-const Value& Value::operator[](std::string_view key) const {
+const Value& Value::operator[](std::string_view key) const& {
     static const Value nothing;
     const auto found = fields().find(key);
     return found == fields().end() ? nothing : found->second;
 }
 
-const Value::List& Value::items() const {
+const Value::List& Value::items() const& {
     static const List none;
     const auto* list = std::get_if<std::shared_ptr<List>>(&data_);
     return list ? **list : none;
 }
 
-const Value::Map& Value::fields() const {
+const Value::Map& Value::fields() const& {
     static const Map none;
     const auto* map = std::get_if<std::shared_ptr<Map>>(&data_);
     return map ? **map : none;

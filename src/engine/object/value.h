@@ -34,9 +34,13 @@ public:
     static std::string faultOf(std::string_view json);
     std::string json() const;
 
-    const Value& operator[](std::string_view key) const;
-    const List& items() const;
-    const Map& fields() const;
+    const Value& operator[](std::string_view key) const&;
+    const List& items() const&;
+    const Map& fields() const&;
+    // Of a value that ends with its expression they are copies, so a loop may run over them.
+    Value operator[](std::string_view key) && { return std::as_const(*this)[key]; }
+    List items() && { return std::as_const(*this).items(); }
+    Map fields() && { return std::as_const(*this).fields(); }
     void set(std::string_view key, Value value);  // makes this a map
 
     bool value(std::string_view key, bool otherwise) const;

@@ -103,7 +103,8 @@ TEST_F(BuildPanels, ABusyBuilderOffersTheSecondOneOnlyWhenHeIsAway) {
 TEST_F(BuildPanels, AWeeklyCardsHolderIsWarnedAtLevelFifteenAndMayGoOn) {
     constexpr int64_t card = 11486;
     for (BuildCell& each : client.realm()->player<City>().cells) each.lv = 15;
-    for (const auto& [bid, level, stands] : buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement->_retPreCond)
+    const auto before = *buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement;
+    for (const auto& [bid, level, stands] : before._retPreCond)
         if (!stands) client.realm()->player<City>().cells.push_back({.index = *buildLogic::freeSite(bid), .bid = bid, .iid = 9, .lv = level});
     const Requirement needs = *buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement;
     for (const auto& cost : needs._retCostRes) hold(cost.resid, cost.rescount);
