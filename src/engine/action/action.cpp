@@ -18,7 +18,7 @@ constexpr double tolerance = 1e-6;  // so that 30 steps are half a second
 
 /// Motion over a length of time.
 struct Timed final : Step {
-    Timed(float seconds, Begin begin) : begin(std::move(begin)), seconds(seconds) {}
+    Timed(float seconds, Begin begin) : begin(std::move(begin)), seconds(std::max(0.f, seconds)) {}
     double advance(const Motion& motion, double dt) override {
         if (!change) change = begin(motion.node);
         passed += dt;

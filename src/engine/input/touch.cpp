@@ -14,7 +14,6 @@ struct TouchPart {
     Fn<> released, whenReleased;  // the second only while it is held
     TapOptions options;
     float holdSeconds = 0;
-    bool held = false;  // the running touch was held, so it is no tap
     TimerId timer = 0;
     Touch last;
 };
@@ -30,9 +29,15 @@ struct Finger {
     std::vector<Ref<Node>> hearers;
     bool captured = false;
     bool spent = false;  // it closed a text entry and does nothing else
+    bool held = false;   // by one of them, so it is a tap for none
 };
 std::map<int, std::shared_ptr<Finger>> fingers;
 bool freeTaps = false;
+
+std::shared_ptr<Finger> fingerOf(int id) {
+    const auto found = fingers.find(id);
+    return found == fingers.end() ? nullptr : found->second;
+}
 
 Part& partOf(Node& node) {
     if (!node.touch) node.touch = std::make_shared<TouchPart>();
@@ -96,21 +101,27 @@ void endHold(TouchPart& part) {
     std::exchange(part.whenReleased, nullptr)();
 }
 
+/// Whether the touch may act by lasting: not on a node that was hidden meanwhile.
+bool holds(const Node& node, const TouchPart& part) {
+    const auto finger = fingerOf(part.last.finger);
+    if (!finger || finger->spent || !node.visibleInScene()) return false;
+    return finger->held = true;
+}
+
 void startHold(const Node& node, const Part& part) {
     endHold(*part);
-    part->held = false;
     const OwnerId owner = node.id();
     if (part->hold) {
-        part->timer = scheduler().once(owner, part->holdSeconds, [part] {
-            part->held = true;
+        part->timer = scheduler().once(owner, part->holdSeconds, [part, &node] {
+            if (!holds(node, *part)) return;
             part->whenReleased = part->released;
             part->hold(part->last);
         });
     } else if (part->tap && part->options.repeat > 0) {
-        part->timer = scheduler().once(owner, firstRepeat, [part, owner] {
-            part->held = true;
-            part->timer = scheduler().every(owner, part->options.repeat, [part](float) { part->tap(part->last); });
-            part->tap(part->last);
+        const auto again = [part, &node](float) { if (holds(node, *part)) part->tap(part->last); };
+        part->timer = scheduler().once(owner, firstRepeat, [part, owner, again] {
+            part->timer = scheduler().every(owner, part->options.repeat, again);
+            again(0);
         });
     }
 }
@@ -132,7 +143,8 @@ bool tell(Node& node, Touch& touch, Phase phase) {
         return true;
     }
     endHold(*part);
-    const bool tapped = phase == Phase::Ended && !part->held && !touch.dragged(part->options.slop);
+    const auto finger = fingerOf(touch.finger);
+    const bool tapped = phase == Phase::Ended && finger && !finger->held && !touch.dragged(part->options.slop);
     if (tapped && (freeTaps || insideScrollViews(node, touch.point))) part->tap(touch);
     return true;
 }
@@ -142,11 +154,6 @@ void cancel(Finger& finger, Node& node, Touch::Reason reason) {
     if (std::erase(finger.hearers, kept) == 0) return;
     finger.touch.reason = reason;
     tell(*kept, finger.touch, Phase::Cancelled);
-}
-
-std::shared_ptr<Finger> fingerOf(int id) {
-    const auto found = fingers.find(id);
-    return found == fingers.end() ? nullptr : found->second;
 }
 
 /// Tells all that hear it, front to back, and skips those that were cancelled meanwhile.

@@ -60,8 +60,8 @@ TEST_F(Actions, ParallelMovesByAddUpAndTheLastMoveToWins) {
 TEST_F(Actions, ASequencePassesOnItsLeftOverTime) {
     Node& moving = node();
     std::string heard;
-    // 10 moves of 1.5 steps: 15 steps in all, not 20.
-    moving.run(sequence({repeat(10, moveBy(0.025f, {1, 0})), call([&] { heard += 'a'; }), moveBy(0, {5, 0}), call([&] { heard += 'b'; })}));
+    // 10 moves of 1.5 steps: 15 steps in all, not 20. A delay that is over already gives no time back.
+    moving.run(sequence({delay(-1), repeat(10, moveBy(0.025f, {1, 0})), call([&] { heard += 'a'; }), moveBy(0, {5, 0}), call([&] { heard += 'b'; })}));
     stage.steps(14);
     EXPECT_EQ(heard, "");
     stage.steps();

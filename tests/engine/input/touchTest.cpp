@@ -159,6 +159,18 @@ TEST_F(Touches, AHeldTouchIsNoTap) {
     EXPECT_EQ(heard, "tap held released ");
 }
 
+TEST_F(Touches, HeldOnAPictureItIsNoTapOnTheRowBehind) {
+    Node& row = box(stage.root(), {0, 0, 100, 100}, Touch::Swallow);
+    Node& picture = box(row, {0, 0, 50, 50}, Touch::Pass);
+    onTap(row, [&](Touch&) { heard += "tap "; });
+    onHold(picture, 0.2f, [&](Touch&) { heard += "held "; });
+    tapAt({25, 25});
+    input::press({25, 25});
+    stage.steps(13);
+    input::lift({25, 25});
+    EXPECT_EQ(heard, "tap held ");
+}
+
 TEST_F(Touches, ARepeatingTapGoesOnWhileHeld) {
     int taps = 0;
     Node& plus = box(stage.root(), {0, 0, 100, 100}, Touch::Swallow);
@@ -171,6 +183,11 @@ TEST_F(Touches, ARepeatingTapGoesOnWhileHeld) {
     input::lift({50, 50});
     stage.steps(30);
     EXPECT_EQ(taps, 6);
+    input::press({50, 50});
+    stage.steps(31);
+    plus.setVisible(false);
+    stage.steps(30);
+    EXPECT_EQ(taps, 7) << "a hidden button buys no more";
 }
 
 TEST_F(Touches, ATapThatClosesATextEntryIsSpentAndBackClosesItFirst) {
