@@ -88,9 +88,13 @@ void gameGuideView::onMessageListener() {
 }
 
 void gameGuideView::onEnterOther() {
+    engine::setFreeTaps(true);  // what it points at may reach over the edge of its list
     VeskdCreateTimer(id(), [this](float seconds) { follow(seconds); }, true);
 }
-void gameGuideView::onExitOther() { VeskDGetCtrl<guideCtrl>().stepShown({}); }
+void gameGuideView::onExitOther() {
+    engine::setFreeTaps(false);
+    VeskDGetCtrl<guideCtrl>().stepShown({});
+}
 
 // --- One step
 

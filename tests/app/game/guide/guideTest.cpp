@@ -4,6 +4,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
+#include "engine/input/touch.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
 #include "state/player/guideCtrl.h"
@@ -72,6 +73,26 @@ TEST(Guide, LeavesOnlyItsTargetOpen) {
     client.frames(3);
     EXPECT_EQ(client.panels(), "");
     EXPECT_EQ(VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(), 1010);
+}
+
+TEST(Guide, TapsMayEndBesideTheirListOnlyWhileItRuns) {
+    TestClient client;
+    constexpr float aboveAll = 500;
+    int taps = 0;
+    auto& list = engine::scene().add(engine::create<engine::Node>(), aboveAll);
+    auto& row = list.add(engine::create<engine::Node>());
+    list.setSize({640, 100}), row.setSize({640, 150});
+    engine::setTouch(list, engine::Touch::Around);
+    engine::onTap(row, [&](engine::Touch&) { ++taps; });
+    const auto tapAcrossTheEdge = [] { engine::input::press({50, 97}), engine::input::lift({50, 102}); };
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{1009});
+    client.frames(2);
+    tapAcrossTheEdge();
+    EXPECT_EQ(taps, 1);
+    VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
+    client.frames(2);
+    tapAcrossTheEdge();
+    EXPECT_EQ(taps, 1);
 }
 
 TEST(Guide, PassesOverWhatItCantFindAndNeverRepeatsAModule) {
