@@ -3,6 +3,7 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/loop/loop.h"
+#include "engine/text/language.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -293,8 +294,7 @@ void ScrollView::hear(Touch& touch, Phase phase) {
         std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == touch.finger; });
         if (!fingers_.empty()) return;
         if (touch.reason == Touch::Removed) motion_ = Motion::Rest, moveTo(held(offset()));  // the view left or was hidden
-        else if (motion_ == Motion::Drag) letGo();
-        else if (std::exchange(caught_, false) && motion_ == Motion::Rest) held(offset()) == offset() ? rest() : springBack();
+        else if (motion_ == Motion::Drag || (std::exchange(caught_, false) && motion_ == Motion::Rest)) letGo();
     }
 }
 
@@ -322,17 +322,27 @@ void ScrollView::follow(Touch& touch, Vec2 at) {
     }
 }
 
-/// The mouse wheel: zooms what can be zoomed; a vertical one also moves what scrolls sideways only.
+/// The mouse wheel: zooms what can be zoomed; a vertical one also moves what scrolls sideways only, down as one reads.
 bool ScrollView::turn(Vec2 notches) {
     if (!scrollable_) return false;
     if (leastZoom_ != mostZoom_) {
         lookAt(centre(), zoom() * std::pow(wheelZoom, notches.y));
         return true;
     }
-    if (axis_ == Axis::Horizontal && notches.x == 0) notches.x = -notches.y;
-    const Vec2 to = held(offset() - along(notches) * wheelWay);
+    if (axis_ == Axis::Horizontal && notches.x == 0) notches.x = readsRightToLeft() ? notches.y : -notches.y;
+    const Vec2 step = along(notches) * wheelWay, from = motion_ == Motion::Glide ? to_ : offset(), to = held(offset() - step);
     if (to == offset()) return false;
-    setOffset(to);
+    if (!landing(from)) {
+        setOffset(to);
+        return true;
+    }
+    // A list that snaps goes on to the next place where it rests.
+    Vec2 end = from, place = from;
+    while (place == from && end != held(end - step)) {
+        end = held(end - step);
+        place = held(landing(end).value_or(from));
+    }
+    glide(Motion::Glide, place, springSeconds, true);
     return true;
 }
 

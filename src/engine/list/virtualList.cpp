@@ -52,6 +52,7 @@ struct VirtualList::State {
     bool filling = false;  // a refresh asked for meanwhile comes later
 
     int selected = -1;
+    float restedAt = 0;    // the way before the finger moved it
     bool steered = false;  // code scrolls to an item: those on the way are not selected
     Fn<int> select;
 
@@ -68,7 +69,8 @@ Ref<Node> VirtualList::blank() const { return create<VirtualList>(); }
 void VirtualList::copyFrom(const Node& other) {
     ScrollView::copyFrom(other);
     const State& from = *static_cast<const VirtualList&>(other).state_;
-    state_->columns = from.columns, state_->flow = from.flow, state_->snap = from.snap;
+    state_->columns = from.columns, state_->flow = from.flow;
+    setSnap(from.snap);
     state_->before = from.before, state_->after = from.after;
     state_->reachBefore = from.reachBefore, state_->reachBehind = from.reachBehind;
 }
@@ -374,6 +376,7 @@ void VirtualList::placeContent() {
     for (size_t i = 0; i < s.cells.size(); ++i) placeCell(i, head, start);
     s.filling = false;
     if (isDragged()) s.steered = false;
+    else s.restedAt = start;
     if (s.snap == Snap::Centre && isMoving() && !s.steered) choose(nearest(start));
 }
 
@@ -455,9 +458,12 @@ std::optional<Vec2> VirtualList::landing(Vec2 naturalEnd) {
     s.steered = false;
     if (s.snap == Snap::Free || s.items.empty()) return {};
     int target = nearest(way(naturalEnd));
-    if (s.snap == Snap::Page) {
-        const float turned = way(offset()) - snapped(s.selected);
-        target = std::clamp(s.selected + (turned > pageTurn) - (turned < -pageTurn), 0, count() - 1);
+    if (const float now = way(offset()), turned = now - s.restedAt; s.snap == Snap::Page && turned != 0) {
+        target = nearest(now);
+        if (std::abs(turned) <= pageTurn) target = s.selected;
+        else if (turned > 0 && snapped(target) < now) ++target;  // also where the finger caught a page that was still turning
+        else if (turned < 0 && snapped(target) > now) --target;
+        target = std::clamp(target, 0, count() - 1);
     }
     if (s.snap != Snap::Centre) choose(target);
     return restingAt(target);

@@ -5,6 +5,8 @@
 #include <numeric>
 
 #include "engine/dev/stage.h"
+#include "engine/input/touch.h"
+#include "engine/text/language.h"
 
 using namespace engine;
 
@@ -219,6 +221,32 @@ TEST_F(Listing, WheelsSelectWhatStandsInTheMiddle) {
     settle();
     EXPECT_EQ(list.cell(list.selected())->toWorld({0, 20}).y, 400);
     EXPECT_GT(list.selected(), 7);
+
+    const int before = list.selected();
+    input::wheel({300, 400}, {0, -1});
+    settle();
+    EXPECT_GT(list.selected(), before) << "the mouse selects too";
+    EXPECT_EQ(list.cell(list.selected())->toWorld({0, 20}).y, 400);
+
+    list.select(2, 0.5f);
+    stage.steps(4);
+    input::press({300, 400});
+    input::lift({300, 400});
+    settle();
+    EXPECT_GT(list.selected(), 2);
+    EXPECT_EQ(list.cell(list.selected())->toWorld({0, 20}).y, 400) << "a press that stops it leaves nothing between two places";
+}
+
+TEST_F(Listing, TheMouseWheelGoesOnSidewaysAsOneReads) {
+    for (const char* language : {"ar", "en"}) {
+        setLanguage(language);
+        list.setFlow(VirtualList::Flow::Along);
+        rows.clear();
+        fillWith(1, 30);
+        list.refresh(Hold::Start);
+        for (int i = 0; i < 20; ++i) input::wheel({300, 400}, {0, -1});
+        EXPECT_GT(list.firstVisible(), 0) << language;
+    }
 }
 
 TEST_F(Listing, PagesTurnAtFiftyPoints) {
@@ -254,4 +282,13 @@ TEST_F(Listing, PagesTurnAtFiftyPoints) {
     EXPECT_EQ(chosen, (std::vector{1, 2, 1}));
     list.select(1);
     EXPECT_EQ(chosen.size(), 3u) << "it is there already";
+
+    stage.drag({320, 400}, {120, 400});
+    stage.steps(3);
+    stage.drag({320, 400}, {220, 400});
+    settle();
+    EXPECT_EQ(list.selected(), 2) << "a second swipe never takes the first one back";
+    input::wheel({300, 400}, {0, -1});
+    settle();
+    EXPECT_EQ(list.selected(), 3);
 }
