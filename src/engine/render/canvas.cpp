@@ -232,7 +232,7 @@ void Canvas::polygon(const Node& node, std::span<const Vec2> outline, std::span<
 
 bool Canvas::shows(const Node& node, Rect area) const {
     const glm::mat4& world = node.worldMatrix();
-    if (!flat(world)) return true;
+    if (!node.culls() || !flat(world)) return true;
     constexpr float reach = 32;  // shadows and glows
     Vec2 low(1e9f), high(-1e9f);
     for (const Vec2 corner : {Vec2(area.x - reach, area.y - reach), Vec2(area.x + area.w + reach, area.y - reach),

@@ -266,3 +266,26 @@ TEST(Render, LiftedNodesDrawLastInsideTheirClip) {
     EXPECT_EQ(shot.at(100, 100), red);
     EXPECT_EQ(shot.at(300, 300), blue);
 }
+
+TEST(Render, WhatIsNotCulledShowsFromAfar) {
+    struct Probe : Node {
+        bool shown = false;
+        void draw(Canvas& canvas) override { shown = canvas.shows(*this, {0, 0, 10, 10}); }
+    };
+    Stage stage;
+    auto& probe = stage.root().add(create<Probe>());
+    for (const auto& [x, culls, shown] : {std::tuple{100, true, true}, {900, true, false}, {900, false, true}}) {
+        probe.setPosition({float(x), 100});
+        probe.setCull(culls);
+        drawFrame();
+        EXPECT_EQ(probe.shown, shown) << x;
+    }
+}
+
+TEST(Render, AnEmptySectorIsNotEvenALine) {
+    Stage stage;
+    auto& shapes = stage.root().add(create<Shapes>());
+    shapes.sector({300, 300}, 100, 0, 0, {255, 0, 0});
+    const Shot shot;
+    for (float x = 297; x < 303; x += 0.5f) EXPECT_EQ(shot.at(x, 350), black) << x;
+}
