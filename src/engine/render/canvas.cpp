@@ -312,7 +312,8 @@ void Canvas::pushClip(const Node& node, Rect area) {
     state_->clips.push_back(batch().state());
     if (!upright(node.worldMatrix())) {
         const Vec2 corners[] = {{area.x, area.y}, {area.x + area.w, area.y}, {area.x + area.w, area.y + area.h}, {area.x, area.y + area.h}};
-        return masks().push(false, [&] { polygon(node, corners, quadFan, {}, 1); });
+        const float whole = 1 / std::max(0.001f, node.shade().tint.a);  // its children fade with it already
+        return masks().push(false, [&] { polygon(node, corners, quadFan, {}, whole); });
     }
     const Vec2 one = node.toWorld({area.x, area.y}), other = node.toWorld({area.x + area.w, area.y + area.h});
     const Vec2 low = glm::min(one, other), high = glm::max(one, other);

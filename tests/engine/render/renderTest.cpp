@@ -6,6 +6,7 @@
 #include "engine/loop/loop.h"
 #include "engine/render/canvas.h"
 #include "engine/render/target.h"
+#include "engine/widget/widgets.h"
 
 using namespace engine;
 
@@ -288,4 +289,17 @@ TEST(Render, AnEmptySectorIsNotEvenALine) {
     shapes.sector({300, 300}, 100, 0, 0, {255, 0, 0});
     const Shot shot;
     for (float x = 297; x < 303; x += 0.5f) EXPECT_EQ(shot.at(x, 350), black) << x;
+}
+
+TEST(Render, ATurnedClipDoesNotFadeItsContentTwice) {
+    Stage stage;
+    auto& panel = stage.root().add(create<Panel>());
+    panel.setSize({200, 200});
+    panel.setPosition({200, 200});
+    panel.setRotation(10);
+    panel.setClip(true);
+    panel.setOpacity(128);
+    panel.add(box({0, 0, 400, 400}, {255, 0, 0}));
+    drawFrame();
+    EXPECT_NEAR(Shot().at(300, 280).r, 128, 2);
 }
