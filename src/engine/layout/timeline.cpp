@@ -38,7 +38,7 @@ Ease easing(const Attribute& value) {
     static constexpr std::string_view names[] = {
         "Linear", "QuadIn", "QuadOut", "QuadInOut", "CubicIn", "CubicOut", "CubicInOut", "QuintIn", "QuintOut", "QuintInOut",
         "SineIn", "SineOut", "SineInOut", "ExpoIn", "ExpoOut", "ExpoInOut", "CircleIn", "CircleOut", "CircleInOut",
-        "BackIn", "BackOut", "BackInOut", "BounceIn", "BounceOut"};
+        "BackIn", "BackOut", "BackInOut", "BounceIn", "BounceOut", "BounceInOut"};
     const auto found = std::find(std::begin(names), std::end(names), value.as<std::string_view>());
     if (found == std::end(names)) return value.report("is no easing"), Ease::Linear;
     return Ease(found - std::begin(names));

@@ -99,7 +99,10 @@ void Particles::setFollow(Follow follow) {
 }
 void Particles::setTotal(int total) { state_->emitter.total = std::max(0, total); }
 int Particles::total() const { return state_->emitter.total; }
-void Particles::setRemoveWhenDone(bool remove) { state_->removeWhenDone = remove; }
+void Particles::setRemoveWhenDone(bool remove) {
+    state_->removeWhenDone = remove;
+    wake();  // it may be done already
+}
 void Particles::setPicture(std::string_view frame) { state_->emitter.picture = frame; }
 int Particles::living() const { return int(state_->living.size()); }
 

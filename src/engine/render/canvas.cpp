@@ -232,7 +232,7 @@ void Canvas::polygon(const Node& node, std::span<const Vec2> outline, std::span<
 
 bool Canvas::shows(const Node& node, Rect area) const {
     const glm::mat4& world = node.worldMatrix();
-    if (!flat(world)) return true;
+    if (!node.culls() || !flat(world)) return true;
     constexpr float reach = 32;  // shadows and glows
     Vec2 low(1e9f), high(-1e9f);
     for (const Vec2 corner : {Vec2(area.x - reach, area.y - reach), Vec2(area.x + area.w + reach, area.y - reach),
@@ -312,7 +312,8 @@ void Canvas::pushClip(const Node& node, Rect area) {
     state_->clips.push_back(batch().state());
     if (!upright(node.worldMatrix())) {
         const Vec2 corners[] = {{area.x, area.y}, {area.x + area.w, area.y}, {area.x + area.w, area.y + area.h}, {area.x, area.y + area.h}};
-        return masks().push(false, [&] { polygon(node, corners, quadFan, {}, 1); });
+        const float whole = 1 / std::max(0.001f, node.shade().tint.a);  // its children fade with it already
+        return masks().push(false, [&] { polygon(node, corners, quadFan, {}, whole); });
     }
     const Vec2 one = node.toWorld({area.x, area.y}), other = node.toWorld({area.x + area.w, area.y + area.h});
     const Vec2 low = glm::min(one, other), high = glm::max(one, other);

@@ -54,6 +54,7 @@ void Shapes::polygon(std::vector<Vec2> points, Colour colour, float opacity) {
 void Shapes::circle(Vec2 centre, float radius, Colour colour, float opacity) { sector(centre, radius, 0, 360, colour, opacity); }
 
 void Shapes::sector(Vec2 centre, float radius, float fromDegrees, float sweepDegrees, Colour colour, float opacity) {
+    if (sweepDegrees == 0 || radius <= 0) return;
     const float sweep = std::clamp(sweepDegrees, -360.f, 360.f);
     const bool whole = std::abs(sweep) == 360;
     const int steps = std::max(3, int(std::ceil(std::abs(sweep) / 360 * (16 + radius))));

@@ -70,4 +70,8 @@ TEST(Particles, ABurstEndsByItselfAndGivesAllItsParticles) {
     for (int i = 0; i < 200; ++i) stage.steps(), most = std::max(most, burst.living());
     EXPECT_EQ(most, 12);
     EXPECT_EQ(burst.living(), 0);
+    const Ref<Node> held = &burst;
+    burst.setRemoveWhenDone(true);
+    stage.steps(2);
+    EXPECT_FALSE(held->inScene()) << "told to go only after its end";
 }

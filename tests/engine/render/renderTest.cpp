@@ -6,6 +6,7 @@
 #include "engine/loop/loop.h"
 #include "engine/render/canvas.h"
 #include "engine/render/target.h"
+#include "engine/widget/widgets.h"
 
 using namespace engine;
 
@@ -265,4 +266,40 @@ TEST(Render, LiftedNodesDrawLastInsideTheirClip) {
     const Shot shot;
     EXPECT_EQ(shot.at(100, 100), red);
     EXPECT_EQ(shot.at(300, 300), blue);
+}
+
+TEST(Render, WhatIsNotCulledShowsFromAfar) {
+    struct Probe : Node {
+        bool shown = false;
+        void draw(Canvas& canvas) override { shown = canvas.shows(*this, {0, 0, 10, 10}); }
+    };
+    Stage stage;
+    auto& probe = stage.root().add(create<Probe>());
+    for (const auto& [x, culls, shown] : {std::tuple{100, true, true}, {900, true, false}, {900, false, true}}) {
+        probe.setPosition({float(x), 100});
+        probe.setCull(culls);
+        drawFrame();
+        EXPECT_EQ(probe.shown, shown) << x;
+    }
+}
+
+TEST(Render, AnEmptySectorIsNotEvenALine) {
+    Stage stage;
+    auto& shapes = stage.root().add(create<Shapes>());
+    shapes.sector({300, 300}, 100, 0, 0, {255, 0, 0});
+    const Shot shot;
+    for (float x = 297; x < 303; x += 0.5f) EXPECT_EQ(shot.at(x, 350), black) << x;
+}
+
+TEST(Render, ATurnedClipDoesNotFadeItsContentTwice) {
+    Stage stage;
+    auto& panel = stage.root().add(create<Panel>());
+    panel.setSize({200, 200});
+    panel.setPosition({200, 200});
+    panel.setRotation(10);
+    panel.setClip(true);
+    panel.setOpacity(128);
+    panel.add(box({0, 0, 400, 400}, {255, 0, 0}));
+    drawFrame();
+    EXPECT_NEAR(Shot().at(300, 280).r, 128, 2);
 }

@@ -100,4 +100,5 @@ TEST(Art, NamesSpeakForThemselves) {
     EXPECT_FALSE(hasFrame("icon_of_nothing_known"));
     EXPECT_EQ(frameSize("btn_green"), (Size{200, 72}));
     EXPECT_EQ(frameSize("icon_of_nothing_known"), (Size{80, 80}));
+    EXPECT_EQ(frameSize("frame_of_nothing_known"), (Size{100, 100}));
 }
