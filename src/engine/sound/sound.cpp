@@ -83,7 +83,7 @@ public:
 
     const Cue* cue(std::string_view name) {
         if (cues_.empty()) readCues();
-        const auto found = cues_.find(name);
+        const auto found = cues_.find(stemOf(name));
         return found == cues_.end() ? nullptr : &found->second;
     }
 
@@ -105,7 +105,9 @@ public:
     int startFile(const std::string& path) {
         if (cues_.empty()) readCues();
         files_[path] = {path};
-        return start(Cue{.name = path, .group = SoundGroup::Voice}, false);
+        const int number = start(Cue{.name = path, .group = SoundGroup::Voice}, false);
+        clips_.erase(path);  // megabytes that are seldom heard again
+        return number;
     }
 
     void end(int id) {

@@ -119,6 +119,7 @@ TEST_P(Sound, TheFirstCueOfASheetBringsTheOthers) {
 TEST_P(Sound, MutedAndUnknownDiffer) {
     EXPECT_EQ(playSound("no such cue"), std::nullopt);
     EXPECT_EQ(playSound(""), std::nullopt);
+    EXPECT_GT(playSound("city_click.mp3").value_or(0), 0) << "endings of names don't count";
     setVolume(SoundGroup::Effects, 0);
     EXPECT_EQ(playSound("city_click"), -1);
     setVolume(SoundGroup::Effects, 1);
