@@ -59,7 +59,7 @@ private:
             return std::any_of(files.begin(), files.end(), [&](const std::string& file) { return file.starts_with(folder); });
         };
         if (below("layouts/")) forgetLayouts();
-        if (below("tables/") || below("art/")) reloadTables();  // drawn frames follow the tables
+        if (below("tables/") || below("art/") || below("shaders/")) reloadTables();  // drawn frames and shaders follow the tables
         for (const std::string& file : files) options_.changed("res/" + file);
     }
 

@@ -4,6 +4,7 @@
 #include "engine/mesh/program.h"
 #include "engine/store/files.h"
 #include "engine/store/record.h"
+#include "engine/store/table.h"
 
 namespace engine {
 namespace {
@@ -35,6 +36,8 @@ void mend(Mesh& mesh) {
 
 std::shared_ptr<const Mesh> findMesh(const std::string& name) {
     static std::map<std::string, std::shared_ptr<const Mesh>> known;
+    static int read = tableGeneration();
+    if (read != tableGeneration()) known.clear(), read = tableGeneration();
     const auto [place, fresh] = known.try_emplace(name);
     if (!fresh) return place->second;
     const auto file = readRecord("shaders/" + name + ".json");

@@ -8,6 +8,7 @@
 #include "engine/render/batch.h"
 #include "engine/store/files.h"
 #include "engine/store/record.h"
+#include "engine/store/table.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -94,6 +95,8 @@ struct Setter {
 
 uint32_t findProgram(const ShaderCode& code) {
     static std::map<std::string, uint32_t> known;
+    static int read = tableGeneration();
+    if (read != tableGeneration()) known.clear(), read = tableGeneration();  // nodes go on with the programs they have
     const std::string key = code.defines + '\n' + code.vertex + '\n' + code.fragment;
     const auto [place, fresh] = known.try_emplace(key, 0);
     if (!fresh) return place->second;

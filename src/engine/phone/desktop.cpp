@@ -64,7 +64,7 @@ std::optional<Value> browser(std::string_view method, const Value& arguments) {
     if (method != "open") return {};
     const std::string url = arguments.value("url", "");
     const bool opened = SDL_OpenURL(url.c_str()) == 0;
-    if (!opened) log(LogLevel::Warning, "phone", "no browser for " + url);
+    if (!opened) log(LogLevel::Warning, "phone", "no browser for " + url.substr(0, url.find('?')));
     return opened;
 }
 

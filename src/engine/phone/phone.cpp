@@ -46,7 +46,7 @@ void setClipboard(std::string_view text) {
 
 void openLink(std::string_view url) {
     if (isWebAddress(url)) ask("browser", "open", {{"url", url}});
-    else log(LogLevel::Warning, "phone", "refused, no web address: " + std::string(url.substr(0, 80)));
+    else log(LogLevel::Warning, "phone", "refused, no web address: " + std::string(url.substr(0, std::min<size_t>(url.find('?'), 80))));
 }
 
 void provide(std::string service, Service fn) { phone().services[std::move(service)] = std::move(fn); }

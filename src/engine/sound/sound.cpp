@@ -82,8 +82,8 @@ public:
     float loudness(SoundGroup which) { return group(which).volume.value_or(which == SoundGroup::Music ? 0.f : 0.8f); }
 
     const Cue* cue(std::string_view name) {
-        if (cues_.empty()) readCues();
-        const auto found = cues_.find(name);
+        readCues();
+        const auto found = cues_.find(stemOf(name));
         return found == cues_.end() ? nullptr : &found->second;
     }
 
@@ -103,9 +103,11 @@ public:
     }
 
     int startFile(const std::string& path) {
-        if (cues_.empty()) readCues();
+        readCues();
         files_[path] = {path};
-        return start(Cue{.name = path, .group = SoundGroup::Voice}, false);
+        const int number = start(Cue{.name = path, .group = SoundGroup::Voice}, false);
+        clips_.erase(path);  // megabytes that are seldom heard again
+        return number;
     }
 
     void end(int id) {
@@ -145,7 +147,7 @@ public:
 
     /// But for music and other loops, which are long and come when they are played.
     void load(std::string_view sheet) {
-        if (cues_.empty()) readCues();
+        readCues();
         if (!loaded_.insert(std::string(sheet)).second) return;
         for (const auto& [name, cue] : cues_)
             if (isOn(name, sheet) && !cue.tone.loop && cue.group != SoundGroup::Music) clip(cue);
@@ -162,7 +164,7 @@ public:
         clips_.clear();
         loaded_.clear();
         groups_ = {};
-        cues_.clear(), files_.clear();
+        read_ = -1;
         if (device_ == Device::Open) Mix_CloseAudio(), SDL_QuitSubSystem(SDL_INIT_AUDIO);
         device_ = Device::Unknown;
     }
@@ -175,7 +177,10 @@ public:
 private:
     enum class Device { Unknown, Open, None };
 
+    /// Again when tables were changed. What plays keeps its clip.
     void readCues() {
+        if (std::exchange(read_, tableGeneration()) == tableGeneration()) return;
+        cues_.clear(), files_.clear(), clips_.clear();
         for (const std::string ending : {".ogg", ".wav", ".mp3"})
             for (std::string& path : resourceFiles("sounds", ending)) files_[stemOf(path)].push_back(std::move(path));
         for (const auto& [name, paths] : files_) cues_[name].name = name;
@@ -310,6 +315,7 @@ private:
     std::set<std::string, std::less<>> loaded_;  // sheets
     std::vector<Ref<Playing>> playing_;
     Device device_ = Device::Unknown;
+    int read_ = -1;  // the generation of tables that the cues are from
     int lastNumber_ = 0;
 };
 Mixer& mixer() {

@@ -8,6 +8,7 @@
 #include "engine/render/render.h"
 #include "engine/render/target.h"
 #include "engine/store/files.h"
+#include "engine/store/table.h"
 
 using namespace engine;
 
@@ -100,6 +101,25 @@ TEST(Meshes, AFailingProgramIsLoggedAndItsNodeDrawnPlainly) {
     node->set("red", 0.f);
     node->set("no such value", 1.f);
     EXPECT_EQ(Shot().at(50, 50), (std::array<int, 3>{0, 255, 0}));
+}
+
+TEST(Meshes, AChangedProgramIsReadAnew) {
+    Stage stage;
+    const std::string folder = testing::TempDir() + "programs" + std::to_string(getpid());
+    setPlayerFolder(folder);
+    const auto drawnIn = [&](const std::string& colour) {
+        writeFile("shaders/changing.frag", "void main() { gl_FragColor = vec4(" + colour + ", 1.); }");
+        reloadTables();
+        auto node = create<MeshNode>();
+        node->setMesh(square());
+        EXPECT_TRUE(node->setProgram({.fragment = "changing"}));
+        stage.root().add(node);
+        return Shot().at(50, 50);
+    };
+    EXPECT_EQ(drawnIn("1., 0., 0."), (std::array<int, 3>{255, 0, 0}));
+    EXPECT_EQ(drawnIn("0., 1., 0."), (std::array<int, 3>{0, 255, 0}));
+    removeFiles("shaders");
+    setPlayerFolder("");
 }
 
 TEST(Meshes, FaultyListsAreMended) {

@@ -127,6 +127,13 @@ TEST(Voice, AClipIsRecordedSentFetchedAndPlayed) {
     stage.steps(300);
     EXPECT_EQ(heard.ends("voicePlaying"), 2);
 
+    const std::string file = "voice/" + fetched + ".wav", whole = readFile(file).value_or("");
+    writeFile(file, whole.substr(0, whole.size() / 8));
+    ask("voice", "play", {{"clip", fetched}});
+    finishBackground();
+    stage.steps(60);
+    EXPECT_EQ(heard.ends("voicePlaying"), 3) << "the clip is not kept in memory, so the shorter file is read";
+
     ask("voice", "record");
     stage.steps(20);
     ask("voice", "cancel");

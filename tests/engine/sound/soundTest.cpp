@@ -9,6 +9,8 @@
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
 #include "engine/sound/tones.h"
+#include "engine/store/files.h"
+#include "engine/store/table.h"
 
 using namespace engine;
 
@@ -119,10 +121,23 @@ TEST_P(Sound, TheFirstCueOfASheetBringsTheOthers) {
 TEST_P(Sound, MutedAndUnknownDiffer) {
     EXPECT_EQ(playSound("no such cue"), std::nullopt);
     EXPECT_EQ(playSound(""), std::nullopt);
+    EXPECT_GT(playSound("city_click.mp3").value_or(0), 0) << "endings of names don't count";
     setVolume(SoundGroup::Effects, 0);
     EXPECT_EQ(playSound("city_click"), -1);
     setVolume(SoundGroup::Effects, 1);
     EXPECT_GT(playSound("city_click").value_or(0), 0);
+}
+
+TEST_P(Sound, AChangedTableIsHeard) {
+    EXPECT_FALSE(hasSound("new_gong"));
+    setPlayerFolder(testing::TempDir() + "sound" + std::to_string(getpid()));
+    writeFile("tables/sounds.csv", "name,group,instrument,notes,seconds,loudness,loop\nnew_gong,effects,metal,,1,0.3,\n");
+    reloadTables();
+    EXPECT_TRUE(hasSound("new_gong"));
+    removeFiles("tables");
+    setPlayerFolder("");
+    reloadTables();
+    EXPECT_FALSE(hasSound("new_gong"));
 }
 
 TEST(Tones, AreHeardNeverClippedAndLoopsJoin) {
