@@ -230,8 +230,9 @@ private:
     }
 
     FontFamily familyOf(uint32_t piece) const {
-        if (digits_ || style_.font == "heading") return FontFamily::Heading;
-        return style_.bold || pieces_[piece].style.bold ? FontFamily::BodyBold : FontFamily::Body;
+        const SpanStyle& span = pieces_[piece].style;
+        if (digits_ || (span.font.empty() ? style_.font : span.font) == "heading") return FontFamily::Heading;
+        return style_.bold || span.bold ? FontFamily::BodyBold : FontFamily::Body;
     }
 
     /// Signs stay with the word before them.

@@ -94,7 +94,7 @@ std::string unescaped(std::string_view text) {
 
 SpanStyle spanOf(const Tag& tag) {
     SpanStyle style;
-    if (tag.name == "font") style.colour = toColour(tag["color"]), style.size = toNumber(tag["size"]);
+    if (tag.name == "font") style.colour = toColour(tag["color"]), style.size = toNumber(tag["size"]), style.font = tag["face"];
     style.underline = tag.name == "u";
     style.italic = tag.name == "i";
     style.bold = tag.name == "b";
@@ -134,6 +134,7 @@ BoxSpec boxOf(const Tag& tag) {
 void applyBelow(SpanStyle& inner, const SpanStyle& outer) {
     if (!inner.colour) inner.colour = outer.colour;
     if (inner.size <= 0) inner.size = outer.size;
+    if (inner.font.empty()) inner.font = outer.font;
     inner.underline |= outer.underline, inner.italic |= outer.italic, inner.bold |= outer.bold;
     if (inner.link.empty() && inner.custom.empty()) inner.link = outer.link, inner.custom = outer.custom;
 }

@@ -33,6 +33,7 @@ struct SpanStyle {
     std::optional<Colour> colour;
     float size = 0;
     bool underline = false, italic = false, bold = false;
+    std::string font;          // as in TextStyle; empty: the text's own
     std::string link, custom;  // a link needs no name: one with only `custom` counts too
     bool operator==(const SpanStyle&) const = default;
 };

@@ -90,6 +90,12 @@ TEST(Text, ReadsTheTagsOfOurOwnTexts) {
     EXPECT_EQ(piece("e").custom, "x:1");
 }
 
+TEST(Text, AFaceChangesTheLettersOfItsPart) {
+    const auto widthOf = [](const char* tags) { return layoutText(Markup::fromTags(tags), TextStyle{.size = 30})->size().w; };
+    EXPECT_NE(widthOf("<font face=\"heading\">Oasis</font>"), widthOf("Oasis"));
+    EXPECT_EQ(widthOf("<font face=\"unknown\">Oasis</font>"), widthOf("Oasis"));
+}
+
 TEST(Text, LinksAreHitInBothDirections) {
     for (const char* language : {"ar", "en"}) {
         Stage stage(960, language);
