@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "app/game/commonUIWidget/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
 

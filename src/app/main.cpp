@@ -6,7 +6,7 @@
 
 #include "app/MyApp.h"
 #include "app/common/phone/simulatedPhone.h"
-#include "app/common/panels.h"
+#include "app/common/helpers/panels.h"
 #include "app/constdef/edition.h"
 #include "app/game/viewClass.h"
 #include "app/play.h"

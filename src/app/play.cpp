@@ -5,10 +5,10 @@
 #include <sstream>
 
 #include "app/MyApp.h"
-#include "app/common/login.h"
-#include "app/common/panelManager.h"
-#include "app/common/panels.h"
-#include "app/common/troopIds.h"
+#include "app/common/helpers/login.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "state/army/troopIds.h"
 #include "app/game/basePanel.h"
 #include "app/records/mainCity.h"
 #include "engine/input/keyboard.h"

@@ -1,6 +1,6 @@
 #include "app/game/baseView.h"
 
-#include "app/common/timers.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/viewClass.h"
 #include "engine/dev/log.h"

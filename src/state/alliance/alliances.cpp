@@ -1,6 +1,6 @@
 #include "state/alliance/alliances.h"
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "engine/store/table.h"
 #include "state/city/city.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "app/common/prices.h"
-#include "app/common/troopIds.h"
+#include "app/common/core/prices.h"
+#include "state/army/troopIds.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"

@@ -1,6 +1,6 @@
 #include "state/army/armyltCtrl.h"
 
-#include "app/common/troopIds.h"
+#include "state/army/troopIds.h"
 #include "app/constdef/armyDef.h"
 #include "engine/store/table.h"
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "app/common/prices.h"
+#include "app/common/core/prices.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefineEvent.h"

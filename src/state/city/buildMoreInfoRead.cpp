@@ -1,7 +1,7 @@
 #include "state/city/buildMoreInfoRead.h"
 
-#include "app/common/format.h"
-#include "app/common/i18n.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"

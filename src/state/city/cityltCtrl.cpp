@@ -1,6 +1,6 @@
 #include "state/city/cityltCtrl.h"
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "engine/store/table.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "state/city/cityltCtrl.h"
 #include "state/texts/buildDescribeRead.h"

@@ -1,6 +1,6 @@
 #include "state/city/specializationRead.h"
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/texts/buildDescribeRead.h"
 

@@ -2,7 +2,7 @@
 
 #include <tuple>
 
-#include "app/common/chance.h"
+#include "app/common/core/chance.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"

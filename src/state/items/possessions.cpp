@@ -1,6 +1,6 @@
 #include "state/items/possessions.h"
 
-#include "app/common/troopIds.h"
+#include "state/army/troopIds.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/city.h"

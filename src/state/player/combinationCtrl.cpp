@@ -1,8 +1,8 @@
 #include "state/player/combinationCtrl.h"
 
-#include "app/common/i18n.h"
-#include "app/common/prices.h"
-#include "app/common/textRules.h"
+#include "app/common/text/i18n.h"
+#include "app/common/core/prices.h"
+#include "app/common/text/textRules.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"

@@ -1,6 +1,6 @@
 #include "state/queues/queueCtrl.h"
 
-#include "app/common/prices.h"
+#include "app/common/core/prices.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"

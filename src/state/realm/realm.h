@@ -8,7 +8,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "app/common/gameMessageManager.h"
+#include "app/common/core/gameMessageManager.h"
 #include "app/records/ids.h"
 #include "engine/object/value.h"
 

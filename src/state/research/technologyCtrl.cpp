@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "app/common/i18n.h"
-#include "app/common/prices.h"
-#include "app/common/troopIds.h"
+#include "app/common/text/i18n.h"
+#include "app/common/core/prices.h"
+#include "state/army/troopIds.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"

@@ -1,6 +1,6 @@
 #include "state/texts/buildDescribeRead.h"
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityltCtrl.h"

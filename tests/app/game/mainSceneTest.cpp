@@ -4,17 +4,17 @@
 
 #include <future>
 
-#include "app/common/gamePopupWindowManager.h"
-#include "app/common/loading.h"
-#include "app/common/login.h"
-#include "app/common/panelManager.h"
+#include "app/common/helpers/gamePopupWindowManager.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/login.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/scenes.h"
-#include "app/common/timers.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/errDef.h"
 #include "app/game/baseView.h"
 #include "app/game/basePanel.h"
-#include "app/common/playerFacts.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/records/worldmap.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/game/commonView/switcherView.h"
@@ -22,7 +22,7 @@
 #include "state/worldmap/worldMapDefine.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
-#include "../../engine/net/localServer.h"
+#include "engine/net/localServer.h"
 
 namespace {
 struct TheMainScene : testing::Test {

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "../editedFiles.h"
+#include "app/editedFiles.h"
 #include "app/game/viewClass.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"

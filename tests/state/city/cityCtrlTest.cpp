@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/common/format.h"
+#include "app/common/text/format.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"

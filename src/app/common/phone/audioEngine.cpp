@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "app/common/settings.h"
+#include "app/common/core/settings.h"
 #include "app/constdef/criwareAdxDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/soundDataList.h"

@@ -1,7 +1,7 @@
 #include "app/common/phone/chatDataClient.h"
 
-#include "app/common/device.h"
-#include "app/common/gameMessageManager.h"
+#include "app/common/helpers/device.h"
+#include "app/common/core/gameMessageManager.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/constdef/chatConst.h"
 #include "app/records/chat.h"

@@ -1,5 +1,5 @@
-#include "app/common/byName.h"
-#include "app/common/i18n.h"
+#include "app/common/core/byName.h"
+#include "app/common/text/i18n.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/dressDef.h"

@@ -2,8 +2,8 @@
 
 #include <regex>
 
-#include "app/common/format.h"
-#include "app/common/language.h"
+#include "app/common/text/format.h"
+#include "app/common/helpers/language.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/installation.h"

@@ -1,8 +1,8 @@
 #include "app/common/phone/gameService.h"
 
-#include "app/common/gameMessageManager.h"
-#include "app/common/panelManager.h"
-#include "app/common/panels.h"
+#include "app/common/core/gameMessageManager.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/SDKDef.h"

@@ -1,8 +1,8 @@
 #include "app/common/phone/paymentManager.h"
 
-#include "app/common/dialogs.h"
-#include "app/common/i18n.h"
-#include "app/common/loading.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/loading.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/rechargeDef.h"

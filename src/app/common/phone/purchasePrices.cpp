@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
-#include "app/common/format.h"
-#include "app/common/i18n.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/rechargeDef.h"

@@ -1,7 +1,7 @@
 #include "app/common/phone/voiceClips.h"
 
-#include "app/common/byName.h"
-#include "app/common/gameMessageManager.h"
+#include "app/common/core/byName.h"
+#include "app/common/core/gameMessageManager.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/SDKDef.h"

@@ -1,8 +1,8 @@
 #include "app/game/animations/animationGainItem.h"
 
-#include "app/common/animations.h"
-#include "app/common/effects.h"
-#include "app/common/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/helpers/sound.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "engine/action/action.h"

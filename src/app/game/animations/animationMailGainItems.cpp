@@ -1,9 +1,9 @@
 #include "app/game/animations/animationMailGainItems.h"
 
-#include "app/common/dialogs.h"
-#include "app/common/format.h"
-#include "app/common/mirroring.h"
-#include "app/common/sound.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/format.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/helpers/sound.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"

@@ -1,6 +1,6 @@
 #include "app/game/animations/animationNPC.h"
 
-#include "app/common/refit.h"
+#include "app/common/nodes/refit.h"
 #include "app/game/viewClass.h"
 #include "app/records/platform.h"
 #include "engine/action/action.h"

@@ -1,6 +1,6 @@
 #include "app/game/bagView/shopFloor.h"
 
-#include "app/common/mirroring.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/game/bagView/shopSingleView.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/viewClass.h"

@@ -3,9 +3,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/common/effects.h"
-#include "app/common/labels.h"
-#include "app/common/mirroring.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"

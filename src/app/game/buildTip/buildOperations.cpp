@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "app/common/features.h"
-#include "app/common/mirroring.h"
+#include "app/common/helpers/features.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"

@@ -3,11 +3,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/common/features.h"
-#include "app/common/i18n.h"
-#include "app/common/scenes.h"
-#include "app/common/settings.h"
-#include "app/common/timers.h"
+#include "app/common/helpers/features.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/core/settings.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/edition.h"

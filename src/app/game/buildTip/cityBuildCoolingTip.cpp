@@ -1,8 +1,8 @@
 #include "app/game/buildTip/cityBuildCoolingTip.h"
 
-#include "app/common/format.h"
-#include "app/common/i18n.h"
-#include "app/common/timers.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/queueTypeDef.h"

@@ -1,9 +1,9 @@
 #include "app/game/buildTip/cityBuildTipBox.h"
 
-#include "app/common/chance.h"
-#include "app/common/effects.h"
-#include "app/common/mirroring.h"
-#include "app/common/timers.h"
+#include "app/common/core/chance.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"

@@ -1,6 +1,6 @@
 #include "app/game/buildTip/cityGiftBox.h"
 
-#include "app/common/panels.h"
+#include "app/common/helpers/panels.h"
 #include "app/game/viewClass.h"
 #include "engine/widget/widgets.h"
 

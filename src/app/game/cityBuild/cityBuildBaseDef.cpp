@@ -1,6 +1,6 @@
 #include "app/game/cityBuild/cityBuildBaseDef.h"
 
-#include "app/common/effects.h"
+#include "app/common/nodes/effects.h"
 
 using engine::Vec2;
 

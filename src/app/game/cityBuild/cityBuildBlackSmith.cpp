@@ -1,8 +1,8 @@
 #include "app/game/cityBuild/cityBuildBlackSmith.h"
 
-#include "app/common/animations.h"
-#include "app/common/panels.h"
-#include "app/common/scenes.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/cityBuild/cityBuildCreator.h"

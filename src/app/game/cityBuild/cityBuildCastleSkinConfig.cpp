@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "app/common/playerFacts.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/factionDef.h"

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "app/common/playerFacts.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/factionDef.h"
 #include "engine/store/table.h"
 

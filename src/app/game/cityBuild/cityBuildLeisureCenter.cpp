@@ -1,9 +1,9 @@
 #include "app/game/cityBuild/cityBuildLeisureCenter.h"
 
-#include "app/common/dialogs.h"
-#include "app/common/i18n.h"
-#include "app/common/panels.h"
-#include "app/common/playerFacts.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"

@@ -1,4 +1,4 @@
-#include "app/common/playerFacts.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"

@@ -1,6 +1,6 @@
 #include "app/game/cityBuild/cityBuildNodeCreator.h"
 
-#include "app/common/animations.h"
+#include "app/common/nodes/animations.h"
 #include "engine/animation/animation.h"
 #include "engine/dev/log.h"
 #include "engine/particle/particles.h"

@@ -1,6 +1,6 @@
 #include "app/game/cityBuild/cityBuildSoldierPool.h"
 
-#include "app/common/soldierPictures.h"
+#include "app/common/nodes/soldierPictures.h"
 
 using engine::Ref;
 using engine::Sprite;

@@ -1,4 +1,4 @@
-#include "app/common/effects.h"
+#include "app/common/nodes/effects.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/queueTypeDef.h"

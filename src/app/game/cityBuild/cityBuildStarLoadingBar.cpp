@@ -1,6 +1,6 @@
 #include "app/game/cityBuild/cityBuildStarLoadingBar.h"
 
-#include "app/common/timers.h"
+#include "app/common/helpers/timers.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 

@@ -1,7 +1,7 @@
 #include <map>
 
-#include "app/common/costs.h"
-#include "app/common/timers.h"
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"

@@ -4,7 +4,7 @@
 #include <glm/geometric.hpp>
 #include <numeric>
 
-#include "app/common/soldierPictures.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/cityBuild/cityBuildSoldierPool.h"
 #include "app/records/mainCity.h"

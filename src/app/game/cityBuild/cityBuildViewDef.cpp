@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "app/common/playerFacts.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "app/common/effects.h"
-#include "app/common/playerFacts.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/factionDef.h"
 #include "app/game/cityBuild/cityNightSkinDef.h"
 

@@ -1,8 +1,8 @@
 #include "app/game/cityBuild/cityNightSkinDef.h"
 
-#include "app/common/chance.h"
-#include "app/common/effects.h"
-#include "app/common/playerFacts.h"
+#include "app/common/core/chance.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/factionDef.h"
 #include "engine/store/table.h"
 

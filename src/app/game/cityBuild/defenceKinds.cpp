@@ -1,5 +1,5 @@
-#include "app/common/byName.h"
-#include "app/common/playerFacts.h"
+#include "app/common/core/byName.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"

@@ -1,8 +1,8 @@
 #include <glm/geometric.hpp>
 
-#include "app/common/chance.h"
-#include "app/common/effects.h"
-#include "app/common/soldierPictures.h"
+#include "app/common/core/chance.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/cityBuild/cityBuildFirstFight.h"
 #include "app/game/mainCity/mainCityView.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-#include "app/common/byName.h"
-#include "app/common/effects.h"
+#include "app/common/core/byName.h"
+#include "app/common/nodes/effects.h"
 #include "app/constdef/activityDef.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/wars/conquestWarCtrl.h"

@@ -1,4 +1,4 @@
-#include "app/common/features.h"
+#include "app/common/helpers/features.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/guideDef.h"
 #include "app/game/cityBuild/cityBuildCreator.h"

@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/commonArmySingle.h"
 
-#include "app/common/colours.h"
-#include "app/common/format.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "state/texts/armyDesRead.h"
 

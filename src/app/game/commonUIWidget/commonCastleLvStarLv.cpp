@@ -1,6 +1,6 @@
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
 
-#include "app/common/playerFacts.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/game/viewClass.h"
 #include "state/city/cityltCtrl.h"
 

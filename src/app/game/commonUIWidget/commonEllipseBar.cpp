@@ -1,6 +1,6 @@
 #include "app/game/commonUIWidget/commonEllipseBar.h"
 
-#include "app/common/mirroring.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 

@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 
-#include "app/common/animations.h"
-#include "app/common/labels.h"
-#include "app/common/mirroring.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/basePanel.h"

@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/commonIcon.h"
 
-#include "app/common/format.h"
-#include "app/common/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/helpers/sound.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"

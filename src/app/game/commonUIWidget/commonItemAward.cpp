@@ -1,10 +1,10 @@
 #include "app/game/commonUIWidget/commonItemAward.h"
 
-#include "app/common/effects.h"
-#include "app/common/format.h"
-#include "app/common/itemTips.h"
-#include "app/common/sound.h"
-#include "app/common/timers.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/text/format.h"
+#include "app/common/helpers/itemTips.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/game/viewClass.h"
 #include "state/texts/publicRead.h"
 

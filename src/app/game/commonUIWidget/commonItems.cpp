@@ -1,6 +1,6 @@
 #include "app/game/commonUIWidget/commonItems.h"
 
-#include "app/common/format.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "state/texts/publicRead.h"
 

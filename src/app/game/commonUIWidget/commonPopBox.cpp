@@ -1,6 +1,6 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 
-#include "app/common/labels.h"
+#include "app/common/nodes/labels.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(commonPopBox)

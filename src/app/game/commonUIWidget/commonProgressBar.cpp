@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/commonProgressBar.h"
 
-#include "app/common/format.h"
-#include "app/common/i18n.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(commonProgressBar)

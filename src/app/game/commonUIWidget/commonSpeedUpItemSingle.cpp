@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/commonSpeedUpItemSingle.h"
 
 #include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/commonUIWidget/commonSlider.h"
+#include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
 #include "state/texts/itemDesRead.h"
 

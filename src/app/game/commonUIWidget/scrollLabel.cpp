@@ -1,6 +1,6 @@
 #include "app/game/commonUIWidget/scrollLabel.h"
 
-#include "app/common/mirroring.h"
+#include "app/common/nodes/mirroring.h"
 #include "engine/action/action.h"
 
 scrollLabel::scrollLabel(engine::Body text) : baseView(std::move(text)), text_(dynamic_cast<engine::Text&>(node())), home_(text_.position().x) {}

@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 
-#include "app/common/format.h"
-#include "app/common/timers.h"
+#include "app/common/text/format.h"
+#include "app/common/helpers/timers.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 

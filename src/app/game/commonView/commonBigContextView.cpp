@@ -1,6 +1,6 @@
 #include "app/game/commonView/commonBigContextView.h"
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "engine/text/text.h"

@@ -1,9 +1,9 @@
 #include "app/game/commonView/commonFriendListView.h"
 
-#include "app/common/format.h"
-#include "app/common/i18n.h"
-#include "app/common/openers.h"
-#include "app/common/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/openers.h"
+#include "app/common/helpers/sound.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"

@@ -1,7 +1,7 @@
 #include "app/game/commonView/commonHelpMsgBox.h"
 
-#include "app/common/byName.h"
-#include "app/common/i18n.h"
+#include "app/common/core/byName.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"

@@ -1,6 +1,6 @@
 #include "app/game/commonView/commonLoading.h"
 
-#include "app/common/timers.h"
+#include "app/common/helpers/timers.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"

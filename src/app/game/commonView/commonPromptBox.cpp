@@ -1,8 +1,8 @@
 #include "app/game/commonView/commonPromptBox.h"
 
-#include "app/common/i18n.h"
-#include "app/common/sound.h"
-#include "app/common/timers.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"

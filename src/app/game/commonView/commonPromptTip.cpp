@@ -1,6 +1,6 @@
 #include "app/game/commonView/commonPromptTip.h"
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"

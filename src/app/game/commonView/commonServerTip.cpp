@@ -1,4 +1,4 @@
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonView/commonFixPopWindow.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"

@@ -1,9 +1,9 @@
 #include "app/game/commonView/commonSourceGuideView.h"
 
-#include "app/common/i18n.h"
-#include "app/common/navigation.h"
-#include "app/common/sound.h"
-#include "app/game/commonUIWidget/commonAutoScrollList.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/sound.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"

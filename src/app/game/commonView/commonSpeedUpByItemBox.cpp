@@ -1,8 +1,8 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 
-#include "app/common/format.h"
-#include "app/common/i18n.h"
-#include "app/common/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/sound.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"

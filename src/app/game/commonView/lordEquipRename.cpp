@@ -1,6 +1,6 @@
 #include "app/game/commonView/lordEquipRename.h"
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "state/player/combinationCtrl.h"

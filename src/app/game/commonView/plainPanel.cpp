@@ -1,6 +1,6 @@
 #include "app/game/commonView/plainPanel.h"
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "engine/store/table.h"
 

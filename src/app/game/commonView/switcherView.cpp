@@ -1,6 +1,6 @@
 #include "app/game/commonView/switcherView.h"
 
-#include "app/common/timers.h"
+#include "app/common/helpers/timers.h"
 #include "engine/action/action.h"
 
 namespace {

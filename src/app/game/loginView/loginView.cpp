@@ -1,7 +1,7 @@
 #include "app/game/loginView/loginView.h"
 
-#include "app/common/i18n.h"
-#include "app/common/login.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/login.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "engine/action/action.h"

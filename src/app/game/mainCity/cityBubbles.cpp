@@ -1,6 +1,6 @@
 #include <map>
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/wholeDefine.h"

@@ -1,7 +1,7 @@
 #include <glm/common.hpp>
 
-#include "app/common/ornaments.h"
-#include "app/common/timers.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/buildTip/cityBuildTopTip.h"

@@ -1,4 +1,4 @@
-#include "app/common/timers.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/queueTypeDef.h"

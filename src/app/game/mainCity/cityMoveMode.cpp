@@ -1,5 +1,5 @@
-#include "app/common/dialogs.h"
-#include "app/common/i18n.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/i18n.h"
 #include "app/game/buildTip/cityBuildMoveTip.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"

@@ -1,5 +1,5 @@
-#include "app/common/fileNames.h"
-#include "app/common/playerFacts.h"
+#include "app/common/core/fileNames.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/game/mainCity/cityParts.h"

@@ -1,7 +1,7 @@
 #include <glm/geometric.hpp>
 
-#include "app/common/soldierPictures.h"
-#include "app/common/timers.h"
+#include "app/common/nodes/soldierPictures.h"
+#include "app/common/helpers/timers.h"
 #include "app/game/cityBuild/cityBuildHorseFlag.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"

@@ -1,7 +1,7 @@
 #include "app/game/mainCity/mainCityCastleSkin.h"
 
-#include "app/common/fileNames.h"
-#include "app/common/timers.h"
+#include "app/common/core/fileNames.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/wholeDefineInterface.h"

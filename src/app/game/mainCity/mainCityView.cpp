@@ -3,10 +3,10 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "app/common/panelManager.h"
-#include "app/common/panels.h"
-#include "app/common/sound.h"
-#include "app/common/timers.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/basePanel.h"

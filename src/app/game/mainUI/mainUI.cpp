@@ -1,6 +1,6 @@
 #include "app/game/mainUI/mainUI.h"
 
-#include "app/common/nodes.h"
+#include "app/common/nodes/nodes.h"
 #include "app/game/guide/gameGuideView.h"
 #include "app/game/mainUI/mainUIQueues.h"
 #include "app/game/viewClass.h"

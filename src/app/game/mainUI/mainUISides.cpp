@@ -1,8 +1,8 @@
 #include "app/game/mainUI/mainUISides.h"
 
-#include "app/common/i18n.h"
-#include "app/common/panels.h"
-#include "app/common/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
 

@@ -4,7 +4,7 @@
 #include "app/common/phone/picturePacks.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/settings.h"
+#include "app/common/core/settings.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/chatTypeDef.h"

@@ -4,7 +4,7 @@
 
 #include <ctime>
 
-#include "app/common/settings.h"
+#include "app/common/core/settings.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/remainsWarDef.h"

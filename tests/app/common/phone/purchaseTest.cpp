@@ -2,7 +2,7 @@
 
 #include <csignal>
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "../../../engine/net/localServer.h"
-#include "app/common/i18n.h"
+#include "engine/net/localServer.h"
+#include "app/common/text/i18n.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/fabric.h"
 #include "app/common/phone/gameService.h"

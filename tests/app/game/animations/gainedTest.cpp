@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/common/dialogs.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/game/animations/animationGainItem.h"
 #include "app/game/animations/animationMailGainItems.h"
 #include "app/testClient.h"

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "app/common/i18n.h"
-#include "app/common/timers.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/common/scenes.h"
+#include "app/common/helpers/scenes.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/queueTypeDef.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/common/i18n.h"
-#include "app/common/loading.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/loading.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"

@@ -5,7 +5,7 @@
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
-#include "app/common/scenes.h"
+#include "app/common/helpers/scenes.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
 #include "engine/store/table.h"

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/chance.h"
-#include "app/common/gamePopupWindowManager.h"
+#include "app/common/core/chance.h"
+#include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/settings.h"
+#include "app/common/core/settings.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/common/soldierPictures.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"

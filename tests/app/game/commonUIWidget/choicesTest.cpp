@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "app/game/commonUIWidget/commonDoubleArrSlider.h"
-#include "app/game/commonUIWidget/commonDropBox.h"
-#include "app/game/commonUIWidget/commonDropDownBox.h"
-#include "app/game/commonUIWidget/commonIndexNumber.h"
+#include "app/game/commonUIWidget/controls/commonDoubleArrSlider.h"
+#include "app/game/commonUIWidget/controls/commonDropBox.h"
+#include "app/game/commonUIWidget/controls/commonDropDownBox.h"
+#include "app/game/commonUIWidget/lists/commonIndexNumber.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
 

@@ -2,11 +2,11 @@
 
 #include <numeric>
 
-#include "app/game/commonUIWidget/GridView.h"
-#include "app/game/commonUIWidget/commonAutoScrollList.h"
-#include "app/game/commonUIWidget/commonScrollView.h"
-#include "app/game/commonUIWidget/ctGridScroll.h"
-#include "app/game/commonUIWidget/scrollNode.h"
+#include "app/game/commonUIWidget/lists/GridView.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/commonScrollView.h"
+#include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "app/game/commonUIWidget/lists/scrollNode.h"
 #include "app/testClient.h"
 
 using namespace engine;

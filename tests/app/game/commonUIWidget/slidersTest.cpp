@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "app/game/commonUIWidget/commonCustomSlider.h"
+#include "app/game/commonUIWidget/controls/commonCustomSlider.h"
 #include "app/game/commonUIWidget/commonEllipseBar.h"
-#include "app/game/commonUIWidget/commonSlider.h"
+#include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/testClient.h"
 #include "engine/list/scrollView.h"
 

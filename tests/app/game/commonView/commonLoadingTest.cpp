@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/loading.h"
-#include "app/common/panelManager.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/game/basePanel.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"

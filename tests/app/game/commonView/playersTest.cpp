@@ -5,7 +5,7 @@
 #include "app/game/commonView/commonFriendListView.h"
 #include "app/game/commonView/commonSourceGuideView.h"
 #include "app/game/commonView/lordSelectView.h"
-#include "app/game/commonView/lordView.h"
+#include "app/game/lordView/lordView.h"
 #include "app/testClient.h"
 #include "engine/input/touch.h"
 #include "engine/list/virtualList.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/panels.h"
+#include "app/common/helpers/panels.h"
 #include "app/testClient.h"
 #include "engine/widget/widgets.h"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/common/i18n.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "app/common/panelManager.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/testClient.h"
 #include "state/city/cityCtrl.h"

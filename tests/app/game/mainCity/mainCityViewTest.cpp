@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/scenes.h"
+#include "app/common/helpers/scenes.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"

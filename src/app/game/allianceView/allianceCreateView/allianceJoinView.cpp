@@ -1,9 +1,9 @@
 #include "app/game/allianceView/allianceCreateView/allianceJoinView.h"
 
-#include "app/common/dialogs.h"
-#include "app/common/format.h"
-#include "app/common/i18n.h"
-#include "app/common/sound.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/sound.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"

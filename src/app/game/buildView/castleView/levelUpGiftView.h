@@ -1,5 +1,5 @@
 #pragma once
-#include "app/common/settings.h"
+#include "app/common/core/settings.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "engine/text/text.h"
 

@@ -1,0 +1,44 @@
+#include "app/common/helpers/device.h"
+
+#include "app/common/phone/fabric.h"
+#include "app/common/phone/native.h"
+#include "app/common/phone/notices.h"
+#include "engine/dev/log.h"
+
+void VeskDCopyText(std::string_view text) {
+    if (text.empty()) return;
+    if (engine::platform() == engine::Platform::Desktop) return engine::setClipboard(text);
+    callAndroid({"copy", Gives::Nothing, "JavaUtils"}, {text});
+    callIos({"copyString", Gives::Nothing, "ObjcUtils"}, {{"text", text}});
+}
+
+static std::set<engine::OwnerId> hearShakes;
+void VeskDShackON(const engine::Object& owner, engine::Fn<> handler) {
+    hearShakes.insert(owner.id());
+    engine::onShake(owner.id(), std::move(handler));
+}
+void VeskDShackOFF(const engine::Object& owner) {
+    hearShakes.erase(owner.id());
+    engine::onShake(owner.id(), nullptr);
+}
+void ShackModule::unload() {
+    for (const engine::OwnerId owner : std::exchange(hearShakes, {})) engine::onShake(owner, nullptr);
+}
+
+void VeskDAddNotice(double seconds, const std::string& key, const std::string& message, NoticeOptions options) {
+    const auto at = int64_t(std::ceil(noticeModule::checkTime(seconds)));
+    notificationManager::addNotification({key, message, at, options.isCoverOld, options.isReaptUnitDay});
+}
+
+void VeskDFabricLog(std::string_view line) {
+    engine::log(engine::LogLevel::Debug, "crash", line);
+    fabric::log(line);
+}
+
+engine::Ref<engine::Capture> VeskDCreateScreenShot() {
+    auto picture = engine::create<engine::Capture>();
+    picture->setAnchor({0.5f, 0.5f});
+    picture->setPosition(engine::Vec2(engine::screenSize().w, engine::screenSize().h) / 2.f);
+    picture->draw(engine::scene());
+    return picture;
+}

@@ -1,0 +1,121 @@
+#include "app/common/helpers/dialogs.h"
+
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/animations/animationGainItem.h"
+#include "app/game/animations/animationMailGainItems.h"
+#include "app/game/commonView/gameWebView.h"
+#include "engine/phone/phone.h"
+
+static void ask(commonPromptBox& box, PromptData data) {
+    engine::Node* parent = data.data.parent;
+    const float zOrder = data.data.zOrder;
+    box.initData(std::move(data));
+    box.show(parent, zOrder);
+}
+
+engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle, PromptOptions options,
+                                             bool noSound) {
+    auto box = engine::create<commonPromptBox>();
+    ask(*box, {msg, std::move(yes), std::move(no), std::move(handle), std::move(options), noSound});
+    return box;
+}
+
+engine::Ref<commonPromptBox> VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle,
+                                                PromptOptions options) {
+    auto box = engine::create<commonPromptBoxNew>();
+    ask(*box, {msg, std::move(yes), std::move(no), std::move(handle), std::move(options)});
+    return box;
+}
+
+void VeskDShowBuyBox(BuyBoxData data, commonBuyBox::Handler handle, const BuyBoxButtons& buttons) {
+    auto box = engine::create<commonBuyBox>();
+    box->setHandle(std::move(handle));
+    box->initData(std::move(data));
+    if (buttons.canBuy) box->setBtnBuy(*buttons.canBuy);
+    if (buttons.handleTool) box->setUseToolStyle(buttons.handleTool, buttons.tool);
+    box->show();
+}
+
+void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other) {
+    auto box = engine::create<commonHelpMsgBox>();
+    box->setMsg(text, other);
+    box->show();
+}
+void VeskDShowHelpMsgTipEX(const std::vector<std::string>& texts, const std::vector<std::string>& numbers, std::optional<engine::Colour> numberColour) {
+    auto box = engine::create<commonHelpMsgBox>();
+    box->initData(texts, numbers, numberColour);
+    box->show();
+}
+void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup>& texts, std::optional<engine::Colour> colour, const FixWindowOptions& other) {
+    auto window = engine::create<commonFixPopWindow>();
+    window->initData(title, texts, colour, other);
+    window->show();
+}
+
+void VeskDShowMsgTip(const engine::Markup& text, engine::Ref<engine::Sprite> icon, engine::Node* target, TipOptions other) {
+    if (gShowMsgTip) engine::create<commonPromptTip>()->showTip(text, std::move(icon), target, other);
+}
+void VeskDShowMsgTip(const engine::Markup& text, std::string_view icon, engine::Node* target, TipOptions other) {
+    VeskDShowMsgTip(text, icon.empty() ? nullptr : engine::create<engine::Sprite>(icon), target, other);
+}
+
+engine::Ref<commonSystemMsgBox> VeskDShowSystemMsg(SystemMessage data) {
+    if (basePanel* notice = VeskDSearchPanelFromManagerByName("commonMaintainView")) notice->node().remove();
+    auto box = engine::create<commonSystemMsgBox>();
+    const auto answered = [yes = std::move(data.handle_yes), no = std::move(data.handle_no)](int answer, commonPromptBox&) {
+        (answer == MSGBOX_CALLBACK_YES ? yes : no)();
+    };
+    ask(*box, {data.content, i18n("common_text_900"), i18n("common_text_1029"), answered, {.zOrder = 2, .canNotClose = true, .canNotBtnClose = true}});
+    return box;
+}
+
+engine::Ref<commonInputBox> VeskDInputBox(InputBoxData data) {
+    auto box = engine::create<commonInputBox>();
+    box->initData(std::move(data));
+    box->show();
+    return box;
+}
+
+void VeskDShowWebView(const std::string& url, const std::string& title, std::string_view html) {
+    if (!url.empty()) return engine::openLink(url);
+    auto view = engine::create<gameWebView>();
+    view->initData(title, html);
+    view->show();
+}
+
+static void reportGift() { userSDKManager::report2firebase("reportGetGift"); }
+
+engine::Ref<animationGainItem> VeskDPopGainItem(ItemId itemID, int64_t itemCount, bool isHideBg, bool isShowFrameBg) {
+    auto shown = engine::create<animationGainItem>();
+    shown->initData({itemID, itemCount}, isHideBg, isShowFrameBg);
+    shown->show();
+    reportGift();
+    return shown;
+}
+
+void VeskDOpenGiftView(const std::vector<ItemStack>& itemList) {
+    auto view = engine::create<commonOpenGiftView>();
+    view->initData(itemList);
+    view->show();
+    reportGift();
+}
+
+void VeskDShowCommonScoreView(commonScoreBoxView::Data data, const std::string& tips) {
+    auto box = engine::create<commonScoreBoxView>();
+    box->initWithData(std::move(data));
+    box->createTips(tips);
+    box->show();
+}
+
+engine::Ref<animationMailGainItems> VeskDMailGainItems(std::vector<GainedItem> itemList, std::optional<engine::Vec2> outpos, float zOrder) {
+    if (itemList.empty()) return nullptr;
+    auto shown = engine::create<animationMailGainItems>();
+    shown->show(nullptr, zOrder);
+    shown->initView(std::move(itemList), outpos);
+    reportGift();
+    return shown;
+}

@@ -1,0 +1,71 @@
+#include "app/common/helpers/gamePopupWindowManager.h"
+
+#include <exception>
+
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/scenes.h"
+#include "engine/dev/log.h"
+#include "engine/time/clock.h"
+
+namespace {
+struct Queue {
+    std::map<int, PopupOpener> entries;
+    std::vector<int> keys;  // in the order of queuing; also of those that came without an opener
+    bool isOpen = false;
+    std::optional<int> openKey;
+    int lastFreshKey = uiDequeTypeTab::PET;
+};
+Queue queue;
+
+void openNext() {
+    if (queue.isOpen || queue.entries.empty() || VeskDIsGameGuide() || VeskDCurrentTopPanelFromManager() || !VeskDCurrentSceneShowView("mainCityView")) return;
+    const auto [key, opener] = *queue.entries.begin();
+    queue.isOpen = true;
+    queue.openKey = key;
+    try {
+        opener(key / 100);
+    } catch (const std::exception& fault) {
+        engine::log(engine::LogLevel::Error, "popups", "the pop-up " + std::to_string(key) + " failed: " + fault.what());
+        VeskDDeletePopupWindow(key);
+    }
+}
+
+/// Of its own: it goes on when all timers of the screens end.
+void startTicking() {
+    static engine::TimerId tick = 0;
+    if (!engine::scheduler().pending(tick)) tick = engine::scheduler().every(engine::ownerKey("uiDeque"), 1, [](float) { openNext(); });
+}
+}  // namespace
+
+void VeskDAddPopupWindow(PopupOpener opener, std::optional<int> key) {
+    if (!key) key = ++queue.lastFreshKey;
+    if (VeskDCheckOwnTypeWindow(*key)) return;
+    queue.keys.push_back(*key);
+    engine::log(engine::LogLevel::Debug, "popups", "waits: " + std::to_string(*key));
+    if (!opener) return engine::log(engine::LogLevel::Error, "popups", "出错啦 参数传入错误啦");
+    queue.entries.emplace(*key, std::move(opener));
+    startTicking();
+}
+
+bool VeskDCheckIsCanAdd(int key) { return key / 100 == uiDequeType::POP_0 || !VeskDCheckTypeWindow(key / 100); }
+std::optional<int> VeskDCheckOwnTypeWindow(int key) {
+    const auto place = std::ranges::find(queue.keys, key);
+    return place == queue.keys.end() ? std::nullopt : std::optional(int(place - queue.keys.begin()) + 1);
+}
+bool VeskDCheckPopupWindow(int key) { return queue.entries.contains(key); }
+bool VeskDCheckTypeWindow(int type) {
+    return std::ranges::any_of(queue.keys, [&](int key) { return key / 100 == type; });
+}
+bool VeskDCheckIsWindowOpen() { return queue.isOpen; }
+std::optional<int> VeskDGetCurOpenBoxKey() { return queue.openKey; }
+
+void VeskDDeletePopupWindow(int key) {
+    std::erase(queue.keys, key);
+    if (!queue.entries.erase(key)) return;
+    queue.isOpen = false;
+    engine::log(engine::LogLevel::Debug, "popups", "ended: " + std::to_string(key));
+}
+void VeskDDeleteTopWindow() {
+    if (queue.openKey) VeskDDeletePopupWindow(*queue.openKey);
+}
+void VeskDCleanPopupWindowManager() { queue = {.lastFreshKey = queue.lastFreshKey}; }

@@ -1,0 +1,23 @@
+#include "app/common/helpers/loading.h"
+
+#include "app/game/commonView/commonLoading.h"
+
+using engine::Node;
+
+static Node& orScene(Node* parent) { return parent ? *parent : engine::scene(); }
+static commonLoading* loadingOf(Node* node) { return node ? node->attached<commonLoading>() : nullptr; }
+
+commonLoading* VeskDGetLoading(Node* parent) { return loadingOf(orScene(parent).find("commonLoading", true)); }
+
+commonLoading& VeskDShowLoading(Node* parent, const LoadingOptions& options) {
+    if (commonLoading* old = VeskDGetLoading(parent)) old->node().remove();
+    commonLoading& loading = *engine::create<commonLoading>(options.size);
+    loading.showLoading(orScene(parent), options.mark, options.isTransparent, options.timeOut, options.isShadow);
+    return loading;
+}
+
+void VeskDCloseLoading(Node* parent, int mark, bool all) {
+    commonLoading* loading = VeskDGetLoading(parent);
+    if (!loading && all) loading = loadingOf(orScene(parent).find("commonLoading"));
+    if (loading) loading->closeLoading(*loading->node().parent(), mark);
+}

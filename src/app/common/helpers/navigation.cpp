@@ -1,0 +1,165 @@
+#include "app/common/helpers/navigation.h"
+
+#include "app/common/core/byName.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/helpers/scenes.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/mapDef.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/mainScene.h"
+#include "state/city/cityCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/itemLogic.h"
+#include "state/items/shopCtrl.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+// --- The world map
+
+bool VeskDIsAnchor(bool noDebug) {
+    return (!noDebug && engine::platform() == engine::Platform::Desktop) || VeskDGetCtrl<lordInfoCtrl>().getAnchorStatus() == 1;
+}
+
+namespace {
+/// How the map gets to another kingdom.
+enum class Way {
+    Move,       // the shown map goes there
+    Stay,       // the point is meant in the shown kingdom
+    Enter       // the main scene makes a new map
+};
+struct Passage {
+    Way way;
+    const char* refusal = nullptr;
+};
+
+Passage passage(int from, int to, bool inPyramid) {
+    using namespace gKingdomClassType;
+    if (from == to) {
+        if (to == legendLord) return {Way::Enter};
+        const bool isWar = to == pyramid || to == remains || to == radiance || to == nebula;
+        return {!isWar ? Way::Move : inPyramid ? Way::Enter : Way::Stay};
+    }
+    const bool isForSpectators = to == pyramid || to == remains;
+    const bool isWayHome = (from == normal && to == legendLord) || (from == legendLord && to == normal);
+    if (inPyramid || (isForSpectators ? VeskDIsAnchor() : isWayHome)) return {Way::Enter};
+    return {Way::Stay, to == radiance ? "brightWar_text_79" : "common_text_3249"};
+}
+}  // namespace
+
+Tile ownCity() {
+    const auto [x, y] = VeskDGetCtrl<cityCtrl>().getCurCityPos();
+    return {x, y};
+}
+
+bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
+    userSDKManager::cleanCallBack2SDK();
+    const int64_t shown = worldMapDefine::currentMapKindomID;
+    if (!target.kingdomID) target.kingdomID = gametop::getMapID();
+    bool enters = how.inPyramid;
+    if (*target.kingdomID != shown) {
+        const int from = kingdomClassOf(shown ? shown : gametop::getMapID());
+        const auto [way, refusal] = passage(from, kingdomClassOf(*target.kingdomID), how.inPyramid);
+        if (refusal) {
+            VeskDShowMsgTip(i18n(refusal));
+            return false;
+        }
+        enters |= way == Way::Enter;
+        if (way == Way::Stay) target.kingdomID = shown;
+    }
+    if (!target.tilePoint) target.tilePoint = ownCity();
+    worldMapDefine::currentMapKindomID = *target.kingdomID;
+    if (!MainScene::running()) return false;
+    if (VeskDCurrentSceneShowView("worldMapView") && !enters)
+        VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{target.kingdomID, target.tilePoint, target.isSelected, how.isShowHand,
+                                                          target.layInstance, target.layInstanceData});
+    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, target});
+    return true;
+}
+
+static std::optional<Tile> tileOf(const std::optional<engine::Value>& answer) {
+    if (!answer || answer->isNothing()) return {};
+    return Tile{answer->value("x", 0), answer->value("y", 0)};
+}
+
+std::optional<Tile> VeskDGetClosestInstanceInWorldMap(int instanceType, bool moveto, bool havePlayer, const engine::Value& param) {
+    if (!VeskDCurrentSceneShowView("worldMapView")) return {};
+    const auto found = tileOf(engine::ask("worldMapView", "getClosestInstanceFromManager",
+                                          {{"instanceType", instanceType}, {"havePlayer", havePlayer}, {"param", param}}));
+    if (found && moveto) VeskDGotoWorldMapPoint({.tilePoint = found, .isSelected = true});
+    return found;
+}
+
+Tile VeskDGetDisplayCenterWorldMapPoint() {
+    if (!VeskDCurrentSceneShowView("worldMapView")) return {};
+    return tileOf(engine::ask("worldMapView", "getDisplayCenterTilePoint")).value_or(Tile{});
+}
+
+void VeskDGotoWorldMoveLine(int64_t moveLineID, bool isHideMenu, std::optional<March> queueData) {
+    VeskDSendMessage(MESSAGE_WORLD_MAP_SHOW_TROOPTIP{moveLineID, isHideMenu, std::move(queueData)});
+}
+
+// --- The city
+
+void VeskDGoToMainCityAndSendMsg(engine::Fn<> post) {
+    if (!MainScene::running()) return;
+    if (VeskDCurrentSceneShowView("mainCityView")) post();
+    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, PostWhenShown{.post = std::move(post)}});
+}
+void VeskDGotoCityBuild(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND& data) { VeskDGoToMainCityAndSendMsg(data); }
+void VeskDGotoCityBuildMove() { VeskDGoToMainCityAndSendMsg(MESSAGE_MAINCITYVIEW_ENTER_MOVE_MODE{}); }
+
+// --- Where an item is to be had
+
+/// Whether the gift stands in the shop, also as the next step of a ladder of gifts.
+static bool isOnSale(int64_t gift) {
+    const engine::Value limited = engine::ask("rechargeViewLimitGiftNode", "getLimitData").value_or(engine::Value{});
+    for (const engine::Value& entry : limited.items()) {
+        if (entry["data"].value("ID", int64_t{0}) == gift) return true;
+        if (entry.value("modelType", 0) != gRechargeActiveModelType::CLIENTLADDER) continue;
+        for (const engine::Value& ladder : entry["data"].items())
+            for (const engine::Value& next : ladder["nextLadderList"].items())
+                if (next.value("ID", int64_t{0}) == gift) return true;
+    }
+    return engine::ask("rechargeExtraltCtrl", "getGiftDataByID", {{"id", gift}}).has_value();
+}
+
+std::string VeskDWhyNotToSource(const jumpDesRead::Source& source) {
+    if (source.quest) return {};
+    if (source.activity) return VeskDAsk("clientEventMgr", "judgeIsOpen", false, {{"id", source.activity}}) ? "" : i18n("common_text_2486");
+    if (source.gift) return isOnSale(source.gift) ? "" : i18n("common_text_4603");
+    if (source.useItem) return "";
+    if (source.buyItem) return VeskDGetCtrl<shopCtrl>().getShopItemByItemID(source.buyItem) ? "" : i18n("Dear_pet_text_01");
+    return i18n(source.des);
+}
+
+bool VeskDJumpBySource(const jumpDesRead::Source& source) {
+    if (const std::string obstacle = VeskDWhyNotToSource(source); !obstacle.empty()) {
+        VeskDShowMsgTip(obstacle);
+        return false;
+    }
+    if (source.quest) {
+        VeskDRemoveAllPanelFromManager();
+        mildGuideManager::starMildByNewPlayerQuestID(int(source.quest));
+    } else if (source.activity) {
+        engine::ask("clientEventMgr", "singleClickEvent", {{"id", source.activity}, {"entrance", 5}});
+    } else if (source.gift) {
+        VeskDOpenPanel("rechargeView", {{"category", gRechargeCenterCategory::HOTGIFT}, {"gift", source.gift}});
+    } else if (source.useItem) {
+        const int64_t count = VeskDGetCtrl<backpackCtrl>().getItemCount(source.useItem);
+        if (!itemLogic::checkItemSpecial(source.useItem, count)) VeskDOpenPanel("itemSingleUse", {{"id", source.useItem}, {"count", count}});
+    } else {
+        VeskDOpenPanel("shopSingleBuy", {{"itemID", source.buyItem}});
+    }
+    return true;
+}
+
+bool VeskDJumpBySourceId(int64_t sourceId) {
+    const jumpDesRead::Source* source = jumpDesRead::getGuide(sourceId);
+    return source && VeskDJumpBySource(*source);
+}

@@ -1,0 +1,136 @@
+#include "app/common/helpers/openers.h"
+
+#include "app/common/core/byName.h"
+#include "app/common/core/calendar.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/core/settings.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/constdef/chatTypeDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/mailDef.h"
+#include "app/game/basePanel.h"
+#include "app/game/chatView/chatPopupMenu.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "engine/dev/log.h"
+#include "engine/time/clock.h"
+#include "state/heroes/equipmentCtrl.h"
+
+static engine::Ref<baseView> openChat(const engine::Value& window) {
+    if (basePanel* open = VeskDSearchPanelFromManagerByName("chatView")) open->node().remove();
+    return VeskDOpenPanel("chatView", window);
+}
+
+std::string formatPlayerName(const std::string& allianceAbbr, const std::string& nickName) {
+    return allianceAbbr.empty() ? nickName : i18n("common_text_186", {{"abbr", allianceAbbr}, {"name", nickName}});
+}
+
+engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr) {
+    const engine::Value window = {
+        {"chatChannel", gChatChannel::MAIL}, {"key", std::to_string(gMailType::CHAT) + "@" + std::to_string(target)},
+        {"tab", gChatChannel::MAIL},         {"target", target},
+        {"chatSet", gChatSet::TOTAL},        {"titleName", formatPlayerName(allianceAbbr, nickName)}};
+    const auto chat = openChat(window);
+    engine::ask("chatSendMgr", "requestHistory", window);
+    return chat;
+}
+
+engine::Ref<baseView> VeskDCreateChatRoom(int64_t crid, const std::string& crname) {
+    return openChat({{"chatChannel", gChatChannel::CHATROOM}, {"key", "room@" + std::to_string(crid)}, {"tab", gChatChannel::CHATROOM},
+                     {"target", crid}, {"titleName", crname}});
+}
+
+engine::Ref<chatPopupMenu> VeskDShowPlayerOperatePanel(const std::string& name, const std::vector<int>& data, const OperatedPlayer& other, engine::Fn<int> handle) {
+    auto menu = engine::create<chatPopupMenu>();
+    menu->initData(name, data, other);
+    menu->setHandle(std::move(handle));
+    menu->show();
+    return menu;
+}
+
+void VeskDCreateAllianceChatView(int64_t allianceId) { VeskDOpenPanel("allianceChatView", {{"allianceId", allianceId}}); }
+
+void VeskDGetEquip(float delay, const engine::Object* owner) {
+    if (!VeskDGetCtrl<equipmentCtrl>().canGetEquipment()) return;
+    const auto equipment = engine::ask("equipmentCtrl", "getEquipment");
+    if (!equipment) return;
+    const auto show = [equipment = *equipment] { VeskDOpenPanel("equipForgeSuccessView", equipment); };
+    if (delay > 0 && owner) engine::scheduler().once(owner->id(), delay, show);
+    else show();
+}
+
+void VeskDShowServerTip(const std::string& title, const std::string& content) {
+    VeskDOpenPanel("commonServerTip", {{"title", title}, {"content", content}});
+}
+
+engine::Ref<baseView> VeskDGreateScrollIndicator(int count, float intervalWidth, int begin) {
+    const auto dots = VeskDCreatePanel("commonScrollIndicatorNumber");
+    if (dots) dots->open({{"count", count}, {"intervalWidth", double(intervalWidth)}, {"begin", begin}});
+    return dots;
+}
+
+void VeskDShowHeroDetailView(int64_t heroID, int heroClass) {
+    uiManager::show("newHeroDetailView", {{"heroID", heroID}, {"heroClass", heroClass}});
+}
+
+static engine::Ref<baseView> setOffers(const char* kind, const std::vector<int64_t>& ids, engine::Node& parent,
+                                       const OfferNodeOptions& options) {
+    const auto offers = VeskDCreatePanel(kind);
+    if (!offers) return offers;
+    offers->open({{"rechargeIDList", engine::Value::list({ids.begin(), ids.end()})},
+                  {"viewType", options.viewType},
+                  {"offsetX", double(options.offsetX)}});
+    parent.add(offers);
+    offers->node().setPosition(options.pos);
+    offers->node().setScale(options.scale);
+    return offers;
+}
+engine::Ref<baseView> VeskDCreateRechargeGiftNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent,
+                                                  const OfferNodeOptions& options) {
+    return setOffers("rechargeGiftNode", rechargeIDList, parent, options);
+}
+engine::Ref<baseView> VeskDCreateRechargePresentNode(const std::vector<int64_t>& rechargeIDList, engine::Node& parent,
+                                                     const OfferNodeOptions& options) {
+    return setOffers("rechargePresentNode", rechargeIDList, parent, options);
+}
+
+void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl) {
+    constexpr int64_t pause = 600;
+    if (avatarUrl.empty()) return;
+    const auto& setting = Config::chatPopupMenu_reportHead;
+    const std::string player = std::to_string(playerId);
+    const engine::Value reports = VeskDConfigGet(setting).value_or(engine::Value{});
+    const int64_t now = serviceFunctions::systemTime(), last = reports.value(player, int64_t{0});
+    if (now - reports.value("lastTime", int64_t{0}) <= pause) return VeskDShowMsgTip(i18n("common_text_3443"));
+    if (last && serviceFunctions::isSameDay(last, now)) return VeskDShowMsgTip(i18n("common_text_3442"));
+    VeskDShowMsgBox(i18n("common_text_3246"), {}, {}, [=](int answer, commonPromptBox&) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        userSDKManager::reportAvatar(avatarUrl);
+        engine::Value reports = VeskDConfigGet(setting).value_or(engine::Value{});
+        for (const std::string& key : {player, std::string("lastTime")}) reports.set(key, serviceFunctions::systemTime());
+        VeskDConfigSet(setting, reports);
+    });
+}
+
+static std::vector<engine::Ref<commonItemAward>>& itemAwards() {
+    static auto& cells = *new std::vector<engine::Ref<commonItemAward>>;
+    return cells;
+}
+engine::Ref<commonItemAward> VeskDPopItemAward() {
+    if (itemAwards().empty()) return engine::create<commonItemAward>();
+    const auto cell = itemAwards().back();
+    itemAwards().pop_back();
+    return cell;
+}
+void VeskDPushItemAward(engine::Ref<commonItemAward> cell) {
+    constexpr size_t most = 100;
+    cell->cleanNode();
+    cell->node().remove();
+    if (itemAwards().size() <= most) itemAwards().push_back(std::move(cell));
+}
+void VeskDClearItemwAwards() { itemAwards().clear(); }
+
+void VeskDCheckAndClean() { engine::showScene(engine::create<engine::Node>()); }

@@ -1,0 +1,93 @@
+#include "app/common/helpers/playerFacts.h"
+
+#include "app/common/core/calendar.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "engine/phone/phone.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/factionCtrl.h"
+#include "state/player/constantRead.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/purchases/exaltedPrivilegeCtrl.h"
+#include "state/worldmap/kingdomCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+static int warLevel(int level) { return level < CASTLE_LV40_LIMITED ? 0 : (level - CASTLE_MAXLV_NOWAR) / 10; }
+
+int VeskDGetBuildLv(int64_t bid) { return VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv; }
+int VeskDGetBuildStarLv(int64_t bid) { return VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(bid).lv; }
+cityltCtrl::Quality VeskDGetBuildQuality(int64_t bid) { return cityltCtrl::getQualityByStarLv(VeskDGetBuildStarLv(bid)); }
+int VeskDGetCastleLv() { return VeskDGetCtrl<cityCtrl>().getCastleLv(); }
+int VeskDGetCastleWarLv() { return warLevel(VeskDGetCastleLv()); }
+
+ShownLevel VeskDGetBuildWarLv(int buildLv) {
+    if (buildLv < CASTLE_MAXLV_NOWAR) return {false, buildLv, std::to_string(buildLv)};
+    const int war = warLevel(buildLv), shown = war ? war : CASTLE_MAXLV_NOWAR, progress = buildLv % 10 * 10;
+    std::string des = std::to_string(shown);
+    if (progress) des = i18n("common_text_2482", {{"title", shown}, {"des", i18n("common_text_1470", {{"num", progress}, {"char", "%"}})}});
+    return {war > 0, shown, des};
+}
+
+CastleModel VeskDGetCastleModel() {
+    constexpr int64_t kingsCastle = 9002582;  // the throne's, no skin of the player's own
+    const auto number = [](const std::optional<engine::Value>& answer) { return answer ? answer->whole() : std::nullopt; };
+    const auto skin = number(engine::ask("dressCtrl", "getDressOfCastle"));
+    if (skin.value_or(0) && skin != kingsCastle)
+        if (const auto model = number(engine::ask("castleSkinRead", "getCastleType", {{"skinID", *skin}}))) return {int(*model), true};
+    const bool hasMiracle = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::MIRACLE).has_value();
+    return {hasMiracle ? BUILD_CASTLE_MODEL::WARLV : BUILD_CASTLE_MODEL::CLASSICAL, false};
+}
+
+int VeskDGetLordLv() { return VeskDGetCtrl<lordInfoCtrl>().getLordInfo().level; }
+Vip VeskDGetVipLv() { return VeskDGetCtrl<lordInfoCtrl>().getVip(); }
+
+int VeskDGetKingdomLv() { return int(constantRead::getConstValue("KINGDOM_LEVEL", 10)); }
+std::string VeskDGetKingdomName(int64_t kid) {
+    const auto kingdom = VeskDGetCtrl<kingdomCtrl>().isFoundKingdomID(kid);
+    return kingdom ? kingdom->kname : std::to_string(kid);
+}
+bool VeskDIsSelfKing() { return worldMapDefine::kingdomStatus == gKingStatus::king; }
+
+bool VeskDIsLookMyKingdom() {
+    const int64_t shown = worldMapDefine::currentMapKindomID;
+    return !shown || shown == gametop::getKingdomID();
+}
+bool VeskDClickFromKingManager() { return worldMapDefine::kingdomStatusManager; }
+void VeskDRequestMailReport(int64_t mailId, bool needView) { engine::ask("mailFunctions", "doRequestMailReport", {{"mid", mailId}, {"needView", needView}}); }
+
+std::optional<int> JudgeItemType(int64_t itemId) {
+    const int kind = idTypeOf(itemId);
+    return kind ? std::optional(kind) : std::nullopt;
+}
+
+int VeskDGetFactionType() { return VeskDGetCtrl<factionCtrl>().getFactionId(); }
+
+int VeskDGetDayPeriod() {
+    const int64_t hour = serviceFunctions::getTodayTimeSec() / 3600;
+    if (hour == 4 || hour == 5) return gDay::DAY_DAWN;
+    if (hour == 18 || hour == 19) return gDay::DAY_DUSK;
+    return hour < 4 || hour > 19 ? gDay::DAY_NIGHT : gDay::DAY_TIME;
+}
+
+std::optional<Condition> serviceFunctions::checkCondtion(std::span<const Condition> conditions) {
+    const Vip vip = VeskDGetCtrl<lordInfoCtrl>().getVip();
+    for (const Condition& each : conditions) {
+        bool met = true;
+        switch (each.condKey) {
+            case gConditionType::VIP_LEVEL_AND_ACTIVE: met = vip.isActivated && vip.level >= each.condValue; break;
+            case gConditionType::VIP_ACTIVE: met = vip.isActivated; break;
+            case gConditionType::VIP_LEVEL: met = vip.level >= each.condValue; break;
+            case gConditionType::CASTLE_LEVEL: met = VeskDGetCastleLv() >= each.condValue; break;
+            case gConditionType::EXALTED_PRIVILEGE: {
+                const auto has = VeskDGetCtrl<exaltedPrivilegeCtrl>().checkPrivilege(int(each.condValue));
+                return has && *has >= each.targetValue ? std::nullopt : std::optional(each);
+            }
+        }
+        if (!met) return each;
+    }
+    return {};
+}

@@ -1,0 +1,25 @@
+#include "app/common/helpers/sound.h"
+
+#include "app/common/phone/audioEngine.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/soundDataList.h"
+#include "engine/sound/sound.h"
+
+static std::optional<int> play(std::optional<std::string_view> cue, std::optional<float> guard) {
+    if (cue && cue->empty()) return {};     // listed as silence
+    return AudioEngine::playEffect(cue.value_or("city_click"), guard);
+}
+
+std::optional<int> VeskDPlaySound(std::optional<float> guard) { return play({}, guard); }
+std::optional<int> VeskDPlaySound(std::string_view group, int64_t index, std::optional<float> guard) {
+    return play(gSoundDataList(group, index), guard);
+}
+std::optional<int> VeskDPlaySound(std::string_view group, std::string_view index, std::optional<float> guard) {
+    return play(gSoundDataList(group, index), guard);
+}
+void VeskDPlayStopEffect(int soundId) { engine::stopSound(soundId); }
+
+void VeskDPlayMusic(std::string_view group, std::string_view index, bool isLoop) {
+    engine::playMusic(gSoundDataList(group, index).value_or(index), isLoop);
+}
+void VeskDPlayStopMusic() { engine::stopSounds(engine::SoundGroup::Music); }

@@ -1,0 +1,242 @@
+#include "app/common/nodes/ornaments.h"
+
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/helpers/panels.h"
+#include "app/constdef/lordDef.h"
+#include "app/records/mainCity.h"
+#include "engine/action/action.h"
+#include "engine/layout/layout.h"
+#include "engine/render/canvas.h"
+#include "engine/render/render.h"
+#include "engine/scene/part.h"
+#include "engine/time/clock.h"
+
+using engine::Node, engine::Ref, engine::Sprite, engine::Vec2;
+
+static std::string twoDigits(int64_t number) { return (number < 10 ? "0" : "") + std::to_string(number); }
+
+namespace {
+class Underline : public Node {
+public:
+    UnderlineOptions options;
+
+protected:
+    void draw(engine::Canvas& canvas) override {
+        const float end = parent()->size().w;
+        const Vec2 from = options.sPos.value_or(Vec2(0, 2)), to = options.ePos.value_or(Vec2(end, 2));
+        const Vec2 across = glm::length(to - from) > 0 ? glm::normalize(Vec2(from.y - to.y, to.x - from.x)) * options.rough / 2.f : Vec2(0);
+        const Vec2 corners[] = {from - across, to - across, to + across, from + across};
+        static constexpr uint16_t triangles[] = {0, 1, 2, 0, 2, 3};
+        canvas.polygon(*this, corners, triangles, options.color, options.opacity / 255);
+    }
+};
+}  // namespace
+
+Node& VeskDDrawTextUnderLine(engine::Text& text, const UnderlineOptions& options) {
+    auto* line = text.find<Underline>("__underline", true);
+    if (!line) {
+        line = &text.add(engine::create<Underline>(), -10);
+        line->name = "__underline";
+    }
+    line->options = options;
+    line->setVisible(true);
+    return *line;
+}
+
+void VeskDHideTextUnderLine(engine::Text& text, bool isRemove) {
+    Node* line = text.find("__underline", true);
+    if (line && isRemove) line->remove();
+    else if (line) line->setVisible(false);
+}
+
+Ref<Node> VeskDFingerAction(const FingerOptions& options) {
+    constexpr float tapSeconds = 95 / 60.f;
+    auto finger = VeskDCreatAnimation("animationFinger", !options.isStopAction);
+    if (options.isHideEffect) engine::part(*finger, "Node_effect").setVisible(false);
+    if (options.isHideFinger) engine::part(*finger, "shouzhi").setVisible(false);
+    if (options.actionTimes > 0)
+        finger->run(engine::sequence({engine::delay(float(options.actionTimes) * tapSeconds), engine::call([node = finger.get()] {
+                                          node->stopActions();
+                                          node->setVisible(false);
+                                      })}));
+    return finger;
+}
+
+void VeskDKeepFingerOnScreen(Node& finger) {
+    constexpr float handHeight = 105;  // with its way
+    finger.setRotation(finger.toWorld({0, 0}).y < handHeight ? 180 : 0);
+}
+
+Ref<Node> VeskDGetAllianceFlagByFid(int64_t fid, bool isGray) {
+    auto flag = VeskDCreatAnimation("allianceFlagNode");
+    auto* picture = flag->find<engine::Image>("Image_flag");
+    picture->setFrame("alliance_flag_" + twoDigits(fid));
+    if (isGray) {
+        for (const Ref<Node>& child : flag->children()) child->setVisible(child == picture);
+        VeskDSetNodeGray(*picture, true);
+    }
+    return flag;
+}
+
+// --- Chests
+
+namespace {
+struct ChestStyle {
+    float scale;
+    Vec2 box, glow;  // where the light of the lid and the glow stand
+};
+constexpr ChestStyle chestStyles[] = {
+    {1.47f, {75.94f, 76.94f}, {82.47f, 74.77f}},   {1.47f, {75.12f, 78.26f}, {83.47f, 78.77f}},   {1.47f, {71.35f, 83.72f}, {83.47f, 78.77f}},
+    {1.613f, {71.22f, 80.56f}, {82.48f, 74.77f}},  {1.613f, {61.74f, 95.21f}, {82.48f, 74.77f}},  {1.613f, {74.97f, 105.74f}, {81.55f, 86.04f}},
+    {1.613f, {70.65f, 104.83f}, {81.55f, 86.04f}}, {1.613f, {72.73f, 107.08f}, {81.55f, 86.04f}},
+};
+
+/// The child of that name, made when it is missing, shown and shining.
+Node& light(Sprite& chest, std::string_view name, float z, Vec2 at, const std::function<Ref<Node>()>& make) {
+    Node* child = chest.find(name, true);
+    if (!child) {
+        child = &chest.add(make(), z);
+        child->name = name;
+    }
+    child->setVisible(true);
+    child->setPosition(at);
+    VeskDMixtureGLONE(*child);
+    return *child;
+}
+
+void shake(Sprite& chest) {
+    constexpr Vec2 pivot{0.47f, 0.36f};
+    const Vec2 size{chest.size().w, chest.size().h};
+    chest.setPosition(chest.position() + (pivot - chest.anchor()) * size * chest.scale());
+    chest.setAnchor(pivot);
+    using engine::rotateTo;
+    chest.run(engine::forever(engine::sequence({rotateTo(0.25f, 12), rotateTo(0.2f, -8), rotateTo(11 / 60.f, 6), rotateTo(0.15f, -3),
+                                                rotateTo(0.15f, 1), rotateTo(0.15f, 0), engine::delay(0.25f)})));
+}
+}  // namespace
+
+void VeskDGetCommonBox(int style, int status, Sprite& target) {
+    const bool canOpen = status == gBtnTargetStatusDef::GET;
+    const char* state = canOpen ? "_open" : status == gBtnTargetStatusDef::GOT ? "_FullyOpen" : "_closed";
+    target.setFrame("icon_lshs_common_" + twoDigits(style) + state);
+    target.stopActions();
+    target.setRotation(0);
+    if (canOpen) {
+        const ChestStyle& looks = chestStyles[std::clamp(style, 1, 8) - 1];
+        light(target, "et_box", 1, looks.box, [] { return VeskDCreateEffectNode({{.plist = "twinkle"}}); }).setScale(looks.scale / 2);
+        light(target, "et_glow", 2, looks.glow, [] { return engine::create<Sprite>("dh_lshs_glow.png"); });
+        shake(target);
+    } else {
+        for (const auto name : {"et_box", "et_glow"})
+            if (Node* child = target.find(name, true)) child->setVisible(false);
+    }
+}
+
+Ref<Sprite> VeskDGetCommonBox(int style, int status) {
+    auto chest = engine::create<Sprite>();
+    VeskDGetCommonBox(style, status, *chest);
+    return chest;
+}
+
+// --- VIP badges
+
+namespace {
+struct VipLight {
+    int fromLevel;
+    std::vector<EffectPiece> behind, above;
+};
+const VipLight& vipLight(int level) {
+    static const auto& lights = *new std::vector<VipLight>{
+        {4, {}, {{.plist = "et_vip_04_07", .scale = Vec2(0.66f)}}},
+        {8, {}, {{.plist = "et_vip_08_01", .scale = {0.88f, 0.32f}}, {.plist = "et_vip_08_02", .scale = {0.754f, 0.787f}}}},
+        {9,
+         {{.plist = "et_vip_09_01", .scale = {1.24f, 0.53f}}},
+         {{.plist = "et_vip_09_02", .scale = {0.858f, 0.625f}}, {.plist = "et_vip_09_03", .scale = Vec2(0.655f)}}},
+        {10,
+         {},
+         {{.plist = "et_shengdancb_01", .scale = {0.364f, 1.48f}, .rotate = -80.4f},
+          {.plist = "et_vip_10_01", .scale = {0.67f, 0.92f}},
+          {.plist = "et_vip_08_02", .scale = Vec2(0.67f)}}},
+        {16,
+         {{.plist = "et_svip_01_01", .scale = {1.55f, 0.68f}}},
+         {{.plist = "et_svip_01_02", .scale = Vec2(0.645f)}, {.plist = "et_svip_01_03", .scale = {1.11f, 0.83f}}}},
+        {19,
+         {{.plist = "et_vip_09_01", .scale = {1.24f, 0.53f}}},
+         {{.plist = "et_svip_02_01", .scale = Vec2(0.716f)}, {.plist = "et_shengdancb_01", .scale = {0.39f, 1.8f}, .rotate = -80.4f}}},
+        {22,
+         {{.plist = "et_svip_01_01", .scale = {1.56f, 0.51f}}},
+         {{.plist = "et_svip_03_01", .scale = {0.687f, 0.678f}, .rotate = 180.75f},
+          {.plist = "et_svip_03_02", .scale = {1.01f, 0.9f}},
+          {.plist = "et_svip_03_03", .scale = Vec2(1.44f)},
+          {.plist = "et_shengdancb_01", .scale = {0.39f, 2.06f}, .rotate = -80.4f}}},
+    };
+    return *std::prev(std::ranges::upper_bound(lights, level, {}, &VipLight::fromLevel));
+}
+}  // namespace
+
+void VeskDGetVIPEffectByLv(Node& target, int vipLv) {
+    if (vipLv < 4) return;
+    const auto replace = [&](std::string_view name, const std::vector<EffectPiece>& pieces, float z) {
+        if (Node* old = target.find(name, true)) old->remove();
+        if (pieces.empty()) return;
+        Node& light = target.add(VeskDCreateEffectNode(pieces), z);
+        light.name = name;
+        light.setPosition({target.size().w / 2, target.size().h / 2});
+    };
+    const VipLight& light = vipLight(vipLv);
+    replace("effect_vip_bling_bg", light.behind, -2);
+    replace("effect_vip_bling_top", light.above, 2);
+}
+
+namespace {
+class NameOnTouch : public baseView {
+public:
+    NameOnTouch(Node& building, NamePlateOptions options) : baseView(building), options_(std::move(options)) {}
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_SHOW_NAME_ON_TOUCH>(id(), [this](const auto&) { show(); });
+        VeskDAddMessage<MESSAGE_HIDE_NAME_ON_TOUCH>(id(), [this](const auto&) {
+            if (plate_) plate_->node().setVisible(false);
+        });
+    }
+
+private:
+    void show() {
+        if (options_.isBusy()) return;
+        if (!plate_) {
+            plate_ = VeskDCreatePanel("cityBuildName");
+            if (!plate_) return;
+            plate_->open({{"name", options_.name}});
+            node().add(plate_, 10000);
+            plate_->node().setPosition(options_.pos);
+            plate_->node().setScale(options_.scale);
+        }
+        plate_->node().setVisible(true);
+    }
+    NamePlateOptions options_;
+    Ref<baseView> plate_;
+};
+}  // namespace
+
+void VeskDShowNameOnTouchEvent(Node& building, NamePlateOptions options) {
+    if (!building.attached<NameOnTouch>()) engine::create<NameOnTouch>(building, std::move(options));
+}
+
+static engine::Ref<engine::Node> drawPoint(float radius, engine::Colour colour, const char* name) {
+    auto disc = engine::create<engine::Shapes>();
+    disc->name = name;
+    disc->circle({0, 0}, radius, colour);
+    return disc;
+}
+
+engine::Ref<engine::Node> drawRedPoint(float radius) {
+    auto dot = engine::create<engine::Node>();
+    dot->add(drawPoint(radius + 0.5f, {0, 0, 0}, "Point_bg"));
+    dot->add(drawPoint(radius, {210, 11, 11}, "Point_body"));
+    return dot;
+}
+
+void clearDrawNode(engine::Node& dot) {
+    for (const char* name : {"Point_bg", "Point_body"}) engine::part<engine::Shapes>(dot, name).clear();
+}

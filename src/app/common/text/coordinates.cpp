@@ -1,0 +1,98 @@
+#include "app/common/text/coordinates.h"
+
+#include <algorithm>
+#include <charconv>
+
+namespace {
+bool isSpace(char c) { return std::string_view(" \t\r\n\f\v").find(c) != std::string_view::npos; }
+bool isDigit(char c) { return '0' <= c && c <= '9'; }
+bool isLetter(char c, char letter) { return (c | 0x20) == (letter | 0x20); }
+
+/// Reads a text from some place on. What doesn't stand there leaves it in a state that nobody reads on from.
+class Reader {
+public:
+    Reader(std::string_view text, size_t at) : text_(text), at_(at) {}
+    size_t at() const { return at_; }
+    void spaces() { while (at_ < text_.size() && isSpace(text_[at_])) ++at_; }
+    bool skip(char c) { return at_ < text_.size() && text_[at_] == c && ++at_; }
+    bool letter(char c) { return at_ < text_.size() && isLetter(text_[at_], c) && ++at_; }
+    bool digit() const { return at_ < text_.size() && isDigit(text_[at_]); }
+    /// Refuses what no map has.
+    bool number(int& value) {
+        const char* begin = text_.data() + at_;
+        while (digit()) ++at_;
+        const char* end = text_.data() + at_;
+        return begin < end && end - begin <= 9 && std::from_chars(begin, end, value).ec == std::errc();
+    }
+    /// "X: 12"
+    bool named(char name, int& value) {
+        if (!letter(name)) return false;
+        spaces();
+        skip(':');
+        spaces();
+        return number(value);
+    }
+    void upTo(char name) { while (at_ < text_.size() && !isLetter(text_[at_], name)) ++at_; }
+    void signs() { while (at_ < text_.size() && (isSpace(text_[at_]) || text_[at_] == ',' || text_[at_] == ';')) ++at_; }
+
+private:
+    std::string_view text_;
+    size_t at_;
+};
+using Form = bool (*)(Reader&, TextCoordinate&);
+
+bool withKingdom(Reader& reader, TextCoordinate& found) {
+    int kingdom = 0;
+    if (!reader.named('k', kingdom)) return false;
+    found.k = kingdom;
+    reader.signs();
+    if (!reader.named('x', found.x)) return false;
+    reader.upTo('y');
+    return reader.named('y', found.y);
+}
+bool withColon(Reader& reader, TextCoordinate& found) {
+    if (!reader.number(found.x)) return false;
+    reader.spaces();
+    if (!reader.skip(':')) return false;
+    reader.spaces();
+    if (!reader.number(found.y)) return false;
+    while (reader.skip(':')) {}
+    return !reader.digit();
+}
+bool xThenY(Reader& reader, TextCoordinate& found) {
+    if (!reader.named('x', found.x)) return false;
+    reader.upTo('y');
+    return reader.named('y', found.y);
+}
+bool yThenX(Reader& reader, TextCoordinate& found) {
+    if (!reader.named('y', found.y)) return false;
+    reader.upTo('x');
+    return reader.named('x', found.x);
+}
+
+/// A run of digits is read as a whole or not at all, and so is a time.
+size_t next(std::string_view text, size_t at) {
+    if (!isDigit(text[at])) return at + 1;
+    while (at < text.size() && (isDigit(text[at]) || text[at] == ':')) ++at;
+    return at;
+}
+}  // namespace
+
+std::vector<TextCoordinate> VeskDGetCoordinateFromText(std::string_view text, std::optional<int> limitX, std::optional<int> limitY) {
+    std::vector<TextCoordinate> places;
+    for (const Form form : {withKingdom, withColon, xThenY, yThenX}) {
+        for (size_t at = 0; at < text.size();) {
+            Reader reader(text, at);
+            TextCoordinate found;
+            const bool matches = form(reader, found);
+            if (matches) places.push_back(found);
+            at = matches ? reader.at() : next(text, at);
+        }
+        if (!places.empty()) break;
+    }
+    for (TextCoordinate& place : places) {
+        if (limitX) place.x = std::min(place.x, *limitX);
+        if (limitY) place.y = std::min(place.y, *limitY);
+    }
+    return places;
+}

@@ -1,0 +1,133 @@
+#include "app/common/text/format.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+#include <cmath>
+#include <ctime>
+
+#include "app/common/core/calendar.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
+#include "app/constdef/gameDefines.h"
+
+std::string numberText(double number) { return fmt::format("{:.14g}", number); }
+
+// --- Durations
+
+static std::string clockText(int64_t hours, int64_t seconds) {
+    return fmt::format("{:02}:{:02}:{:02}", hours, seconds / 60 % 60, seconds % 60);
+}
+
+std::string VeskDConvertSecondToString(double seconds) {
+    if (seconds < 0) return "";
+    const int64_t whole = seconds, days = whole / 86400;
+    const std::string clock = clockText(whole / 3600 % 24, whole);
+    return days ? fmt::format("{}d {}", days, clock) : clock;
+}
+
+std::string VeskDConvertSecondToStringNoDay(double seconds) {
+    if (seconds < 0) return "";
+    const int64_t whole = seconds;
+    return clockText(whole / 3600, whole);
+}
+
+std::string VeskDConvertSecondToStringNoDayNoHour(double seconds) {
+    const std::string text = VeskDConvertSecondToStringNoDay(seconds);
+    return 0 <= seconds && seconds < 3600 ? text.substr(3) : text;
+}
+
+DaysAndHours VeskDConverSecondToDayAndHours(int64_t seconds) {
+    return {seconds / 86400, seconds == 86400 ? seconds : seconds % 86400, seconds / 3600};
+}
+
+int64_t VeskDTodayLeftSeconds() { return serviceFunctions::getTodayRemainTime(); }
+
+// --- How long ago
+
+std::string VeskDConverSecondToDate(int64_t seconds, AgoStyle style) {
+    static constexpr struct { int64_t length; const char *letter, *key, *parameter; } units[] = {
+        {86400, "d", "common_text_227", "day"}, {3600, "h", "common_text_226", "hour"},
+        {60, "m", "common_text_445", "count"},  {1, "s", "common_text_666", "sec"},
+    };
+    const auto& unit = *std::ranges::find_if(units, [&](auto& each) { return seconds >= each.length || each.length == 1; });
+    const int64_t count = seconds / unit.length;
+    if (style.isEnglishStyle) return std::to_string(count) + unit.letter + (style.appendPostfix ? " ago" : "");
+    const std::string text = i18n(unit.key, {{unit.parameter, count}});
+    return style.appendPostfix ? i18n("common_text_228", {{"time", text}}) : text;
+}
+
+static int64_t secondsSince(int64_t time) { return std::max<int64_t>(serviceFunctions::systemTime() - time, 0); }
+
+static std::string dateText(const char* pattern, int64_t time, bool utc = false) {
+    const std::time_t seconds = time;
+    std::tm date{};
+    utc ? gmtime_r(&seconds, &date) : localtime_r(&seconds, &date);
+    char text[32];
+    return {text, std::strftime(text, sizeof text, pattern, &date)};
+}
+
+std::string VeskDConverSecondToDateByTime(int64_t time, AgoStyle style) { return VeskDConverSecondToDate(secondsSince(time), style); }
+
+std::string VeskDConvertTimeToDate(int64_t time, AgoStyle style) {
+    const int64_t elapsed = secondsSince(time);
+    if (elapsed < 2 * 86400) return VeskDConverSecondToDate(elapsed, style);
+    const bool thisYear = dateText("%Y", time) == dateText("%Y", serviceFunctions::systemTime());
+    return dateText(thisYear ? "%m-%d" : "%Y-%m-%d", time);
+}
+
+std::string VeskDConvertTimeToYear(int64_t time) { return dateText("%Y-%m-%d", time); }
+std::string VeskDConverTimeStr(int64_t time) { return dateText("%Y-%m-%d %H:%M:%S", time, true); }
+
+// --- Amounts
+
+static std::string withThousands(std::string text) {
+    const size_t first = text.starts_with('-');
+    for (size_t end = std::min(text.find('.'), text.size()); end > first + 3;) text.insert(end -= 3, 1, ',');
+    return text;
+}
+
+std::string formatnumberthousands(int64_t number) { return withThousands(std::to_string(number)); }
+
+std::string VeskDConvertNumberWithUnit(double number, bool isCeil, int decimal) {
+    if (std::abs(number) < 1000) return numberText(number);
+    const double far = std::abs(number);
+    const auto [size, unit] = far >= 1e9 ? std::pair(1e9, 'B') : far >= 1e6 ? std::pair(1e6, 'M') : std::pair(1e3, 'K');
+    const double amount = number / size;
+    std::string text = numberText(amount);
+    const size_t point = text.find('.');
+    if (point != text.npos && text.size() - point > 2) {
+        const double cut = isCeil ? 0 : 0.05 / std::pow(10, decimal - 1);
+        text = fmt::format("{:.{}f}", amount - cut, decimal);
+    }
+    return (unit == 'B' ? withThousands(text) : text) + unit;
+}
+
+int64_t serviceFunctions::getIntPart(double number) {
+    const double next = std::ceil(number);
+    return int64_t(next - number <= 0.000001 ? next : next - 1);
+}
+
+double VeskDRounding(double number, int places) {
+    if (places < 0) return number;
+    const double scale = std::pow(10, places);
+    return std::round(number * scale) / scale;
+}
+
+double VeskDPreciseDecimal(double number, int places) { return std::stod(fmt::format("{:.{}f}", number, std::max(places, 0))); }
+
+std::string VeskDConvertNum(int64_t number) { return number > 99 ? "99+" : std::to_string(number); }
+
+// --- Versions
+
+std::optional<VersionComparison> VeskDCompareGameVersion(std::string_view version, std::string_view client) {
+    const auto theirs = VeskDStringSplit(version, "."), ours = VeskDStringSplit(client, ".");
+    if (theirs.size() != ours.size()) return {};
+    for (size_t i = 0; i < ours.size(); ++i) {
+        const auto a = wholeNumber(ours[i]), b = wholeNumber(theirs[i]);
+        if (!a || !b) return {};
+        if (*a > *b) return VersionComparison{VERSION_RESULT::BIGGER, false, int(i) + 1};
+        if (*a < *b) return VersionComparison{VERSION_RESULT::SMALLER, i < 2, int(i) + 1};
+    }
+    return VersionComparison{VERSION_RESULT::EQUAL, false, int(ours.size())};
+}

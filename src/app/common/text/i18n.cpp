@@ -1,0 +1,63 @@
+#include "app/common/text/i18n.h"
+
+#include "engine/dev/log.h"
+#include "engine/store/files.h"
+#include "engine/store/table.h"
+#include "engine/text/language.h"
+
+namespace {
+std::unordered_map<std::string, std::string> texts;
+std::string textsLanguage;    // whose texts these are; none were read yet while it is empty
+std::string wantedLanguage;   // empty: the running one
+
+void readTexts(const std::string& path) {
+    const auto lines = engine::parseCsv(engine::readFile(path).value_or(""));
+    if (lines.empty()) return;
+    const auto& languages = lines[0].cells;
+    const auto columnOf = [&](std::string_view language) { return size_t(std::find(languages.begin(), languages.end(), language) - languages.begin()); };
+    const size_t wanted = columnOf(textsLanguage), english = columnOf("en");
+    for (size_t i = 1; i < lines.size(); ++i) {
+        const auto& [number, cells] = lines[i];
+        const bool translated = wanted < cells.size() && !cells[wanted].empty();
+        if (cells.size() > languages.size() || (!translated && english >= cells.size()))
+            engine::log(engine::LogLevel::Error, "texts", path + ":" + std::to_string(number) + ": a cell for each of " + std::to_string(languages.size()) + " columns is needed");
+        else if (!texts.emplace(cells[0], cells[translated ? wanted : english]).second)
+            engine::log(engine::LogLevel::Error, "texts", path + ":" + std::to_string(number) + ": " + cells[0] + " stands twice");
+    }
+}
+
+const std::string* findText(std::string_view key) {
+    const std::string& language = wantedLanguage.empty() ? engine::language() : wantedLanguage;
+    if (textsLanguage != language) {
+        textsLanguage = language;
+        texts.clear();
+        for (const std::string& path : engine::resourceFiles("texts", ".csv")) readTexts(path);
+    }
+    const auto found = texts.find(std::string(key));
+    return found == texts.end() ? nullptr : &found->second;
+}
+}  // namespace
+
+std::string i18n(std::string_view key, const std::vector<TextParameter>& parameters) {
+    const std::string* pattern = findText(key);
+    if (!pattern) return std::string(key);
+    std::string text;
+    for (size_t from = 0; from < pattern->size();) {
+        const size_t open = std::min(pattern->find('{', from), pattern->size());
+        text.append(*pattern, from, open - from);
+        const size_t close = pattern->find('}', open);
+        if (close == std::string::npos) return text.append(*pattern, open);
+        const std::string_view name = std::string_view(*pattern).substr(open + 1, close - open - 1);
+        const auto parameter = std::find_if(parameters.begin(), parameters.end(), [&](const TextParameter& each) { return each.name == name; });
+        if (parameter != parameters.end()) text += parameter->value;
+        else text.append(*pattern, open, close + 1 - open);
+        from = close + 1;
+    }
+    return text;
+}
+
+bool hasText(std::string_view key) { return findText(key); }
+void reloadTexts(std::string_view language) {
+    wantedLanguage = language;
+    textsLanguage.clear();
+}

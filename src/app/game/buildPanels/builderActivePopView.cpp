@@ -1,0 +1,84 @@
+#include "app/game/buildPanels/builderActivePopView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/text/i18n.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "state/city/cityCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/queues/queueCtrl.h"
+
+REGISTER_VIEW(builderActivePopView)
+
+static constexpr ItemId contract = 500501;
+static constexpr double contractSeconds = 28800;
+
+builderActivePopView::builderActivePopView() : touchBaseView("builderActivePopView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+    time_.setVisible(false);
+    tool_.setTitle(i18n("common_text_3527"));
+    buy_.setTitle(i18n("Secret_explore_text_14"));
+    tool_.onClick([this] { useTool(); });
+    buy_.onClick([this] { buyCard(); });
+    gold_.getBtnInstance().onClick([this] { payGold(); });
+}
+
+void builderActivePopView::open(const engine::Value& record) {
+    initData(record.value("style", int(cardAndGold)), i18n(record.value("message", "common_text_secondBuilder")),
+             record.value("time", 200000.0));
+}
+
+void builderActivePopView::initData(int style, const engine::Markup& message, std::optional<double> time) {
+    message_.setMarkup(message);
+    if (time) {
+        buildTime_ = *time;
+        timerLabel& countdown = VeskDCreateTimerLabel(time_);
+        countdown.setTimeLast([](const std::string& left, double) { return i18n("building_worker_text_09", {{"var", left}}); });
+        countdown.beginTime(*time);
+        const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
+        const double missing = *time - double(rented ? std::max<int64_t>(0, rented->remaining()) : 0);
+        needCount_ = std::max<int64_t>(1, int64_t(std::ceil(missing / double(gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME))));
+    }
+    time_.setVisible(time.has_value());
+    gold_.initData({.title = i18n("common_text_843"), .gold = gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD * needCount_});
+    arrange(style);
+}
+
+void builderActivePopView::arrange(int style) {
+    tool_.setVisible(style == toolAndCard || style == tool);
+    buy_.setVisible(style == toolAndCard || style == cardAndGold);
+    gold_.node().setVisible(style == cardAndGold || style == gold);
+    const float middle = layoutRoot()->size().w / 2, aside = VeskDFSign(buy_.visible() ? 122.f : 0);
+    tool_.setPosition({middle + aside, tool_.position().y});
+    gold_.node().setPosition({middle + aside, gold_.node().position().y});
+    buy_.setPosition({middle - aside, buy_.position().y});
+}
+
+void builderActivePopView::useTool() {
+    VeskDPlaySound();
+    const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(contract);
+    const int64_t best = std::max<int64_t>(1, std::min(int64_t(std::ceil(buildTime_ / contractSeconds)), owned));
+    VeskDOpenPanel("itemSingleUse", {{"id", contract}, {"count", owned}, {"bestNum", best}});
+    closePanel();
+}
+
+void builderActivePopView::buyCard() {
+    VeskDPlaySound();
+    VeskDOpenPanel("rechargeView", {{"tab", "weekly"}});
+    closePanel();
+}
+
+void builderActivePopView::payGold() {
+    VeskDPlaySound();
+    if (!VeskDEnoughGold(gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD * needCount_)) return;
+    VeskDGetCtrl<cityCtrl>().openChargeQueueReq(needCount_);
+    closePanel();
+}

@@ -1,0 +1,174 @@
+#include "app/game/commonUIWidget/controls/commonDropDownBox.h"
+
+#include "app/common/text/format.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/helpers/sound.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+
+REGISTER_VIEW(commonDropDownBox)
+
+using engine::Size, engine::Vec2;
+
+static constexpr int above = 1;  // the open list covers what stands beside the box
+static constexpr Vec2 hanging{0.5f, 1}, standing{0.5f, 0}, centred{0.5f, 0.5f};
+
+commonDropDownBox::commonDropDownBox(engine::Body body) : baseView(furnished(std::move(body), "commonDropDownBox")) {
+    single_.setVisible(false);
+    list_.setSingleCreate([this] {
+        auto row = single_.clone();
+        row->setVisible(true);
+        return row;
+    });
+    button_.onClick([this] {
+        VeskDPlaySound();
+        open_ ? closeBox() : openBox();
+    });
+    setBaseBorderInfo({.size = base_});
+    setBtnChooseInfo();
+    title_.setPosition({VeskDFPosX(base_.w - 18, base_.w), base_.h / 2});
+    arrow_.setPosition({VeskDFPosX(30, base_.w), base_.h / 2});
+    closeBox();
+}
+
+void commonDropDownBox::place(engine::Node& part, const PartInfo& info, Vec2 anchor, Vec2 point, std::optional<Size> size) {
+    part.setAnchor(info.anchorPoint.value_or(anchor));
+    if (const auto wanted = info.size ? info.size : size) part.setSize(*wanted);
+    part.setPosition(Vec2(base_.w / 2, base_.h) + info.point.value_or(point));
+}
+
+void commonDropDownBox::setBaseBorderInfo(const PartInfo& info) { place(frame_, info, hanging, {0, 0}, Size{250, 60}); }
+void commonDropDownBox::setBtnChooseInfo(const PartInfo& info) { place(button_, info, centred, {0, -base_.h / 2}, base_); }
+void commonDropDownBox::setArrowInfo(const PartInfo& info, bool isfy) {
+    place(arrow_, info, centred, {base_.w / 2 - 45, -base_.h / 2});
+    arrow_.setFlip(false, isfy);
+}
+void commonDropDownBox::setTextChooseInfo(const PartInfo& info, engine::Colour color) {
+    place(title_, info, centred, {-20, -base_.h / 2}, Size{base_.w - 80, base_.h - 20});
+    title_.setColour(color);
+}
+void commonDropDownBox::setBorderInfo(const PartInfo& info) { place(listFrame_, info, hanging, {0, 0}, Size{250, 200}); }
+void commonDropDownBox::setScrollInfo(const PartInfo& info) { place(list_.list(), info, hanging, {0, -base_.h}, Size{212, 120}); }
+
+void commonDropDownBox::initData(Data data) {
+    data_ = std::move(data);
+    refreshData(std::move(data_.childData));
+    closeBox();
+}
+
+void commonDropDownBox::refreshData(std::vector<Entry> entries) {
+    for (size_t i = 0; i < entries.size(); ++i)
+        if (!entries[i].tag) entries[i].tag = int(i) + 1;
+    data_.childData = std::move(entries);
+    updateChooseIndex();
+    showRows();
+}
+
+void commonDropDownBox::updateChooseIndex() {
+    const auto chosen = std::ranges::find(data_.childData, tag_, &Entry::tag);
+    if (chosen != data_.childData.end()) index_ = int(chosen - data_.childData.begin()) + 1;
+}
+
+void commonDropDownBox::setDefaultIndex(int index) {
+    index_ = index;
+    showRows();
+}
+
+/// A list of the usual kind can always be pulled a little; a custom one gets shorter with its entries.
+void commonDropDownBox::showRows() {
+    constexpr float pull = 10;
+    const float rows = data_.childSize.h * float(data_.childData.size()), room = data_.maxHeight - base_.h + offset_.h;
+    engine::VirtualList& list = list_.list();
+    if (!isCustom_) list.setSize({base_.w + offset_.w, room - pull});
+    else if (customParam_) list.setSize({base_.w + offset_.w, std::min(std::max(rows, data_.childSize.h), room - pull)});
+    const bool has = index_ >= 1 && index_ <= int(data_.childData.size());
+    title_.setText(has ? data_.childData[size_t(index_) - 1].title : "");
+    list_.updateScrollView({list.size().w, data_.childSize.h}, data_.childData,
+                           [this](engine::Node& row, const Entry& entry) { setSingleInfo(row, entry); },
+                           {.customHeight = isCustom_ ? rows : std::max(rows, room)});
+}
+
+void commonDropDownBox::setSingleInfo(engine::Node& single, const Entry& entry) {
+    constexpr engine::Colour dark[] = {engine::Colour::hex(0xfff3d6), engine::Colour::hex(0xffd98a)}, light[] = {{116, 52, 17}, {255, 235, 14}};
+    const Size size{list_.list().size().w, data_.childSize.h};
+    const bool isChosen = entry.tag == tag_;
+    single.setSize(size);
+    auto& button = engine::part<engine::Button>(single, "Button_select");
+    button.setSize({size.w, size.h - 2});
+    button.setPosition({size.w / 2, size.h / 2});
+    button.setFrames(isLight_ && !isChosen ? "row_light" : "row");
+    button.setTitle(entry.title);
+    button.title().setColour((isLight_ ? light : dark)[isChosen]);
+    button.onClick([this, tag = entry.tag] { choose(tag); });
+    const auto beside = [&](std::string_view name, bool visible, float x) -> engine::Node& {
+        auto& part = engine::part(single, name);
+        part.setVisible(visible);
+        part.setPosition({VeskDFPosX(x, size.w), size.h / 2});
+        return part;
+    };
+    if (!mark_.empty()) beside(mark_, isChosen, size.w - 22);
+    engine::part<engine::Text>(beside("img_number", entry.newNum > 0, 24), "label_number").setText(VeskDConvertNum(entry.newNum));
+}
+
+void commonDropDownBox::choose(int tag) {
+    VeskDPlaySound();
+    closeBox();
+    tag_ = tag;
+    updateChooseIndex();
+    showRows();
+    chosen_(tag);
+}
+
+engine::Node* commonDropDownBox::getSelectSingle() const { return list_.getChildByIndex(index_ - 1); }
+void commonDropDownBox::jumpIndexToCenter(int index) { list_.jumpIndexToCenter(index - 1); }
+
+/// The frame reaches behind the closed box.
+void commonDropDownBox::placeList() {
+    if (isCustom_ && !customParam_) return;
+    const bool isBelow = dir_ == 1;
+    const CustomParam custom = isCustom_ ? *customParam_ : CustomParam{};
+    const auto& [left, top, right, bottom] = custom.borderPadding;
+    const Size view = list_.list().size(),
+               frame = isCustom_ ? Size{view.w + left + right, view.h + top + bottom} : Size{base_.w, data_.maxHeight};
+    const Vec2 anchor = isBelow ? hanging : standing;
+    setBorderInfo({anchor, Vec2(0, (isBelow ? 0 : -base_.h) + custom.borderOffsetY), frame});
+    setScrollInfo({anchor, Vec2(0, (isBelow ? -base_.h : 0) + custom.scrollOffsetY), view});
+}
+
+void commonDropDownBox::setFlipArrow(bool reversed) {
+    arrowReversed_ = reversed;
+    showOpen(open_);
+}
+
+void commonDropDownBox::setTouchClose() {
+    if (outside_) return;
+    outside_ = &node().add(engine::create<engine::Node>(), -1);
+    engine::onTouch(*outside_, [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Ended) closeBox();
+        return true;
+    });
+    showOpen(open_);
+}
+
+void commonDropDownBox::showOpen(bool open) {
+    open_ = open;
+    node().setGlobalZ(open ? above : 0);
+    listFrame_.setVisible(open);
+    list_.node().setVisible(open);
+    arrow_.setFlip(false, open == arrowReversed_);
+    if (!outside_) return;
+    outside_->setVisible(open);
+    outside_->setSize(engine::screenSize());
+    outside_->setPosition(node().toLocal({0, 0}));
+}
+
+void commonDropDownBox::openBox() {
+    placeList();
+    showOpen(true);
+    list_.refreshScroll();
+    jumpIndexToCenter(index_);
+}
+
+void commonDropDownBox::closeBox() { showOpen(false); }

@@ -1,0 +1,27 @@
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/nodes/labels.h"
+#include "app/game/viewClass.h"
+#include "state/items/backpackCtrl.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(commonGoldNormalBtn)
+
+static constexpr commonGoldBtn::Form form{.layout = "commonGoldNormalBtn",
+                                          .button = "Button_normal",
+                                          .skin = "normal",
+                                          .rowBelowTop = 22,
+                                          .badge = {95, 25},
+                                          .icon = "icon_small_gold.png"};
+commonGoldNormalBtn::commonGoldNormalBtn(engine::Body body) : commonGoldBtn(std::move(body), form) {}
+
+void commonGoldNormalBtn::showOwn(const Param& param) {
+    const int64_t have = VeskDGetCtrl<backpackCtrl>().getItemCount(param.id);
+    isEnough_ = have >= param.gold;
+    if (param.checkColor) showPayable(gold_, isEnough_, valueColour_);
+    icon_.setFrame(itemDesRead::getIcon(param.id));
+    setGoldText(param.gold);
+    if (param.have) showAmount(i18n("common_text_155", {{"member", formatnumberthousands(have)}, {"total", formatnumberthousands(param.gold)}}));
+}

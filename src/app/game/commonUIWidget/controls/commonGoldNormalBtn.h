@@ -1,0 +1,14 @@
+#pragma once
+#include "app/game/commonUIWidget/controls/commonGoldBtn.h"
+
+/// The usual price button. It may also ask for items from the bag.
+class commonGoldNormalBtn : public commonGoldBtn {
+public:
+    static constexpr int item = 3;
+    explicit commonGoldNormalBtn(engine::Body body = "commonGoldNormalBtn");
+    bool getBtnCheck() const { return isEnough_; }  // the bag holds the items
+
+private:
+    void showOwn(const Param& param) override;
+    bool isEnough_ = false;
+};

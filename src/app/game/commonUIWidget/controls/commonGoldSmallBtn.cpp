@@ -1,0 +1,19 @@
+#include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
+
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(commonGoldSmallBtn)
+
+static constexpr commonGoldBtn::Form form{
+    .layout = "commonGoldSmallBtn", .button = "Button_small", .skin = "small", .rowBelowTop = 20, .badge = {64, 20}};
+commonGoldSmallBtn::commonGoldSmallBtn(engine::Body body) : commonGoldBtn(std::move(body), form) {}
+
+void commonGoldSmallBtn::showOwn(const Param& param) {
+    icon_.setFrame("icon_hourglass.png");
+    timerLabel& timer = VeskDCreateTimerLabel(gold_);
+    timer.setTimeLast(param.timeLast);
+    timer.setTimeEndListener(param.timeEndListener);
+    timer.beginTime(param.time);
+    showAmount(gold_.text());
+}

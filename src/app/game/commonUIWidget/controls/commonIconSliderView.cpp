@@ -1,0 +1,42 @@
+#include "app/game/commonUIWidget/controls/commonIconSliderView.h"
+
+#include "app/common/core/byName.h"
+#include "app/common/core/settings.h"
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(commonIconSliderView)
+
+using engine::SoundGroup;
+
+static const Setting<float>& settingOf(SoundGroup kind) {
+    return kind == SoundGroup::Music ? Config::GameOptionsView_musicVolume : Config::GameOptionsView_soundVolume;
+}
+
+commonIconSliderView::commonIconSliderView(engine::Body body) : baseView(furnished(std::move(body), "commonIconSliderView")) {
+    slider_.onChange([this](float) { sliderCommonValueChange(); });
+    resetSpriteIcon(SoundGroup::Music);
+}
+
+void commonIconSliderView::resetSpriteIcon(SoundGroup kind) {
+    kind_ = kind;
+    readLocalSettings();
+}
+
+void commonIconSliderView::readLocalSettings() {
+    slider_.setValue(VeskDConfigGet(settingOf(kind_)).value_or(1));
+    switchIcon();
+}
+
+void commonIconSliderView::saveLocalSettings() const { VeskDConfigSet(settingOf(kind_), slider_.value()); }
+
+void commonIconSliderView::sliderCommonValueChange() {
+    // Voice rooms are without music: leaving one brings it back at the volume that was saved.
+    const bool muted = kind_ == SoundGroup::Music && VeskDAsk("VoiceChatSDKManager", "isInVoiceRoom", false);
+    if (!muted) engine::setVolume(kind_, slider_.value());
+    switchIcon();
+}
+
+void commonIconSliderView::switchIcon() {
+    const std::string kind = kind_ == SoundGroup::Music ? "music" : "sound";
+    icon_.setFrame("icon_set_" + kind + (slider_.value() > 0 ? "_open" : "_close"));
+}

@@ -1,0 +1,72 @@
+#include "app/game/commonUIWidget/lists/commonRankingSingle.h"
+
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/sound.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/lordView/lordView.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/scene/part.h"
+
+REGISTER_VIEW(commonRankingSingle)
+REGISTER_VIEW(commonTopThreeRankNode)
+
+static constexpr int best = 3;  // they have badges
+
+/// The head of a player, or the flag of a kingdom.
+static void showBearer(const RankingRow& row, commonHead& head, engine::Image& flag) {
+    const bool isPlayer = row.model == RankingRow::Player;
+    head.node().setVisible(isPlayer);
+    flag.setVisible(!isPlayer);
+    if (!isPlayer) return flag.setFrame("alliance_flag_" + std::string(row.flag < 10 ? "0" : "") + std::to_string(row.flag));
+    head.setHeadSprite(row.player.iconID, row.player.avatar);
+    head.setHandle([uid = row.player.uid, kid = row.player.kid] { lordView::ask(uid, kid); });
+}
+
+commonRankingSingle::commonRankingSingle(engine::Body body) : baseView(furnished(std::move(body), "commonRankingSingle")) {}
+
+void commonRankingSingle::initData(const RankingRow& row) {
+    const bool isBest = row.rank >= 1 && row.rank <= best;
+    badge_.setVisible(isBest);
+    rank_.setVisible(!isBest);
+    if (isBest) badge_.setFrame("icon_ranking_" + std::to_string(row.rank));
+    rank_.setText(row.rank > 0 ? std::to_string(row.rank) : "-");
+    plate_.setFrame(row.selfRank > 0 && row.rank == row.selfRank ? "row_own" : "row");
+    showBearer(row, head_, flag_);
+    name_.setText(row.lineOneName);
+    score_.setText(row.score);
+}
+
+void commonRankingSingle::refreshAction(int index) {
+    const engine::Vec2 place = node().position();
+    node().setPosition({place.x - engine::screenSize().w, place.y});
+    node().run(engine::moveTo(0.05f * float(index + 1), place).ease(engine::Ease::SineOut));
+}
+
+commonTopThreeRankNode::commonTopThreeRankNode(engine::Body body) : baseView(furnished(std::move(body), "commonTopThreeRankNode")) {
+    initData({});
+}
+
+void commonTopThreeRankNode::initData(const std::vector<RankingRow>& rows) {
+    for (int rank = 1; rank <= best; ++rank) {
+        const auto row = std::ranges::find(rows, rank, &RankingRow::rank);
+        engine::Node& place = engine::part(node(), "Node_rank_" + std::to_string(rank));
+        engine::Node& holder = engine::part(place, "Node_holder");
+        holder.setVisible(row != rows.end());
+        if (row == rows.end()) continue;
+        showBearer(*row, engine::part(holder, "CCS_commonHead_head").attach<commonHead>(), engine::part<engine::Image>(holder, "Image_flag"));
+        engine::part<engine::Text>(holder, "Text_name").setText(row->lineOneName);
+        engine::part<engine::Text>(holder, "Text_score").setText(row->score);
+    }
+}
+
+/// The third rises first, the best one last.
+void commonTopThreeRankNode::runTopAction() {
+    for (int rank = 1; rank <= best; ++rank) {
+        engine::Node& place = engine::part(node(), "Node_rank_" + std::to_string(rank));
+        place.setScale(0);
+        place.run(engine::sequence({engine::delay(0.15f * float(best - rank)), engine::scaleTo(0.3f, {1, 1}).ease(engine::Ease::BackOut)}));
+    }
+}
+
+void commonTopThreeRankNode::setScoreTitle(std::string_view key) { child<engine::Text>("Text_title").setText(i18n(key)); }

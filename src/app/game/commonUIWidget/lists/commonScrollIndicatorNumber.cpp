@@ -1,0 +1,29 @@
+#include "app/game/commonUIWidget/lists/commonScrollIndicatorNumber.h"
+
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+
+REGISTER_VIEW(commonScrollIndicatorNumber)
+
+commonScrollIndicatorNumber::commonScrollIndicatorNumber(engine::Body body)
+    : baseView(furnished(std::move(body), "commonScrollIndicatorNumber")) {
+    dots_.push_back(&child("Node_single"));
+}
+
+void commonScrollIndicatorNumber::open(const engine::Value& record) {
+    initData({record.value("count", 5), float(record.value("intervalWidth", 10.0)), record.value("begin", 1)});
+}
+
+void commonScrollIndicatorNumber::initData(const Pages& pages) {
+    while (int(dots_.size()) < pages.count) node().add(dots_.emplace_back(dots_.front()->clone()));
+    for (int i = 0; i < int(dots_.size()); ++i) dots_[size_t(i)]->setVisible(pages.count > 1 && i < pages.count);
+    VeskDToCenter(node(), pages.intervalWidth, VeskDFIsRA(), true);
+    setCurLight(pages.begin);
+}
+
+void commonScrollIndicatorNumber::setCurLight(int page) {
+    for (int i = 0; i < int(dots_.size()); ++i) engine::part(*dots_[size_t(i)], "Image_light").setVisible(i + 1 == page);
+}

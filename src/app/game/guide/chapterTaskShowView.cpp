@@ -1,0 +1,80 @@
+#include "app/game/guide/chapterTaskShowView.h"
+
+#include "app/common/nodes/animations.h"
+#include "app/common/core/gameMessageManager.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/core/settings.h"
+#include "app/common/helpers/sound.h"
+#include "app/constdef/wholeDefineTask.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "engine/action/action.h"
+#include "engine/phone/phone.h"
+#include "state/player/newPlayerTaskRead.h"
+
+REGISTER_VIEW(chapterTaskShowView)
+REGISTER_VIEW(animationCTitle)
+
+using namespace engine;
+
+static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
+
+chapterTaskShowView::chapterTaskShowView() : basePanel("chapterTaskShowView") {
+    isAddToPopManager = true;
+    placeByHeight();
+    if (const auto light = VeskDCreatAnimationEx("animationCTaskShow", {.loop = false, .speed = 0.95f})) child("Node_effect").add(light);
+    VeskDPlaySound("uicontrol", 53);
+}
+
+/// The picture hangs from the top; what of it a low screen can't show is cut off below.
+void chapterTaskShowView::placeByHeight() {
+    constexpr float authored = 1136, lowest = 960;
+    const float h = screenSize().h;
+    const bool odd = h > authored || h < lowest;
+    picture_.setPosition({picture_.position().x, odd ? h : std::max(1085.f, h)});
+    shadow_.setPosition({shadow_.position().x, h > authored ? 0 : std::max(-190.f, 705 - h)});
+    title_.setPosition({title_.position().x, 180});
+}
+
+void chapterTaskShowView::open(const Value& record) { initData(record.value("id", firstChapter)); }
+
+void chapterTaskShowView::initData(int64_t chapterID) {
+    id_ = chapterID;
+    picture_.setFrame(newPlayerTaskRead::getPngByCID(chapterID));
+    auto& title = title_.add(create<animationCTitle>());
+    title.initAni(newPlayerTaskRead::getChapterTitlePng(chapterID), 0.2f);
+    picture_.setScale(1.1f);
+    picture_.run(sequence({
+        delay(0.2f), scaleTo(1, 1), delay(1.65f),
+        call([this] {
+            for (Node* part : std::initializer_list<Node*>{&picture_, &shadow_, &title_}) part->run(fadeTo(0.5f, 0));
+        }),
+        delay(0.5f), call([this] { ended(); }),
+    }));
+}
+
+void chapterTaskShowView::ended() {
+    constexpr int firstStep = 1009, seen = 2;
+    const Ref<chapterTaskShowView> self = this;
+    VeskDSendMessage(MESSAGE_CHAPTERTASK_CLOSE{id_});
+    if (id_ == firstChapter) VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{firstStep});
+    if (id_ == secondChapter) {
+        ask("mildGuideManager", "starMildByNewPlayerQuestID", {{"kind", int64_t{gNewPLayerTaskType::TO_BUILD_CASTLE_LV2}}});
+        VeskDSendMessage(MESSAGE_SERVER_GUIDE_HIDE_AND_SHOW{});
+    }
+    Value chapters = VeskDConfigGet(Config::newPlayerTask_chapterID).value_or(Value{});
+    chapters.set(std::to_string(id_), seen);
+    VeskDConfigSet(Config::newPlayerTask_chapterID, chapters);
+    node().remove();
+    VeskDOpenPanel("newPlayerQuestView");
+}
+
+animationCTitle::animationCTitle(Body body) : baseView(furnished(std::move(body), "animationCTitle")) {}
+
+void animationCTitle::initAni(std::string_view frame, float wait) {
+    text_.setText(frame.empty() ? i18n("common_text_newChapter") : i18n(frame));
+    target_.setScale(0.4f);
+    target_.setOpacity(0);
+    target_.run(sequence({delay(wait), together({scaleTo(0.5f, 1).ease(Ease::BackOut), fadeTo(0.3f, 255)})}));
+}

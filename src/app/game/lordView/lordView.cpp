@@ -1,0 +1,170 @@
+#include "app/game/lordView/lordView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/openers.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/commonCastleLvStarLv.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/viewClass.h"
+#include "app/records/chat.h"
+#include "app/records/city.h"
+#include "engine/object/value.h"
+#include "engine/phone/phone.h"
+#include "engine/scene/part.h"
+#include "state/chat/chatCtrl.h"
+#include "state/player/combinationCtrl.h"
+#include "state/player/contactCtrl.h"
+#include "state/player/lord.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(lordView)
+
+namespace {
+struct Fact {
+    std::string_view icon, label;
+    std::string value;
+};
+
+/// The phone offers its own pictures. After one the next has to wait.
+void choosePicture() {
+    const int64_t pause = userSDKManager::getAvatarLastTime().remaining;
+    if (pause > 0) VeskDShowMsgTip(i18n("lord_text_picturePause", {{"time", VeskDConvertSecondToString(double(pause))}}));
+    else userSDKManager::popSelectAvatarMenu();
+}
+}  // namespace
+
+lordView::lordView() : basePanel("lordView") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_lordView"));
+    engine::Node& single = child("Node_single");
+    single.setVisible(false);
+    outfit_.onClick([this] { openOutfit(); });
+    facts_.setSingleCreate([&single] {
+        auto fact = single.clone();
+        fact->setVisible(true);
+        return fact;
+    });
+}
+
+void lordView::ask(Uid uid, std::optional<int64_t> kid) {
+    static const engine::OwnerId asker = engine::ownerKey("lordView");
+    VeskDShowLoading();
+    VeskDAddMessage<MESSAGE_LORDINFO_BY_UID>(asker, [](auto& answer) {
+        if (answer.clientData.targetName != "lordView") return;
+        VeskDRemoveMessageByTarget(asker);
+        VeskDCloseLoading();
+        if (!answer.lord) return VeskDShowMsgTip(i18n("lord_text_gone"));
+        auto profile = engine::create<lordView>();
+        profile->initData(*answer.lord);
+        profile->show();
+    });
+    VeskDGetCtrl<lordInfoCtrl>().getLordInfoByUid(uid, kid, {.targetName = "lordView"});
+}
+
+void lordView::open(const engine::Value& record) {
+    Realm& realm = Realm::running();
+    initData(cardOf(realm, record.value("uid", realm.uid())));
+}
+
+void lordView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_FRIEND_UPDATE_TIP>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_CHAT_SHIELD_USER>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_CHAT_UNSHIELD_USER>(this, [this](auto&) { refresh(); });
+}
+
+void lordView::initData(const PlayerCard& lord) {
+    lord_ = lord;
+    refresh();
+}
+
+bool lordView::isOwn() const { return lord_.uid == VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid; }
+
+void lordView::refresh() {
+    if (isOwn()) lord_ = cardOf(Realm::running(), lord_.uid);
+    head_.setHeadSprite(lord_.iconID, lord_.avatar);
+    head_.setTouchEnabled(isOwn() && engine::platform() != engine::Platform::Desktop);
+    head_.setHandle(choosePicture);
+    castle_.initData(lord_.cityLevel, lord_.starLv);
+    name_.setText(lord_.nickName);
+    outfit_.setVisible(isOwn());
+    alliance_.setText(lord_.allianceAbbr.empty() ? i18n("lord_text_noAlliance") : "[" + lord_.allianceAbbr + "]");
+    showFacts();
+    showActions();
+}
+
+void lordView::showFacts() {
+    std::vector<Fact> facts = {{"icon_power", "lord_text_power", formatnumberthousands(lord_.totalFc)},
+                               {"icon_flag", "lord_text_kingdom", "#" + std::to_string(lord_.kid)}};
+    if (!isOwn()) {
+        facts.push_back({"icon_castle", "lord_text_castle", std::to_string(lord_.cityLevel)});
+        facts.push_back({"icon_alliance", "lord_text_alliance", lord_.allianceAbbr.empty() ? i18n("common_text_480") : lord_.allianceAbbr});
+    } else {
+        const auto& own = VeskDGetCtrl<lordInfoCtrl>();
+        const OwnLord info = own.getLordInfo();
+        const auto [level, share] = own.calcExpShow(0);
+        facts.insert(facts.end(),
+                     {{"icon_exp", "lord_text_level", i18n("lord_text_levelShare", {{"level", level}, {"percent", int(share * 100)}})},
+                      {"icon_crown", "lord_text_vip", std::to_string(own.getVip().level)},
+                      {"icon_stamina", "lord_text_stamina", std::to_string(info.physical) + "/" + std::to_string(mostStamina(info.level))},
+                      {"icon_gold", "lord_text_gold", formatnumberthousands(info.gold)},
+                      {"icon_trophy", "lord_text_highest", formatnumberthousands(std::max(info.totalFc, own.getHistMaxFc()))},
+                      {"icon_infantry", "lord_text_army", formatnumberthousands(own.getHistMaxArmyFc())}});
+    }
+    facts_.updateScrollView({298, 112}, facts, [](engine::Node& cell, const Fact& fact) {
+        engine::part<engine::Image>(cell, "Image_icon").setFrame(fact.icon);
+        engine::part<engine::Text>(cell, "Text_label").setText(i18n(fact.label));
+        engine::part<engine::Text>(cell, "Text_value").setText(fact.value);
+    }, {.widthNum = 2});
+}
+
+/// To put it on, or to choose it first.
+void lordView::openOutfit() {
+    constexpr int64_t first = 1;
+    VeskDPlaySound();
+    const bool isSaved = VeskDGetCtrl<combinationCtrl>().getCombinationData(first).has_value();
+    VeskDOpenPanel(isSaved ? "combinationCostView" : "combinationView", {{"index", first}});
+}
+
+void lordView::showActions() {
+    struct Action {
+        std::string_view frame, title;
+        engine::Fn<> run;
+    };
+    std::vector<Action> actions;
+    const PlayerCard lord = lord_;
+    if (isOwn()) {
+        actions = {{"btn_blue", "lord_text_settings", [] { VeskDOpenPanel("gameSettingView"); }},
+                   {"btn_amber", "lord_text_rankings", [] { VeskDOpenPanel("rankingsView"); }},
+                   {"btn_green", "lord_text_friends", [] { VeskDOpenPanel("friendView"); }}};
+    } else {
+        const bool isFriend = VeskDGetCtrl<contactCtrl>().isFriend(lord.uid);
+        actions = {{"btn_green", "lord_text_mail", [lord] { VeskDCreateChatView(lord.uid, lord.nickName, lord.allianceAbbr); }},
+                   {isFriend ? "btn_grey" : "btn_blue", isFriend ? "lord_text_unfriend" : "lord_text_befriend",
+                    [lord, isFriend] {
+                        isFriend ? VeskDGetCtrl<contactCtrl>().removeFriendReq(lord.uid)
+                                 : VeskDGetCtrl<contactCtrl>().addFriendReq(lord.uid);
+                    }},
+                   {"btn_red", "lord_text_block", [lord] {
+                        VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{lord.uid, lord.nickName});
+                    }}};
+        if (std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), lord.uid))
+            actions.back() = {"btn_grey", "common_text_077", [lord] {
+                                  VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{lord.uid, lord.nickName});
+                              }};
+    }
+    for (size_t i = 0; i < buttons_.size(); ++i) {
+        buttons_[i]->setFrames(actions[i].frame);
+        buttons_[i]->setTitle(i18n(actions[i].title));
+        buttons_[i]->onClick([run = actions[i].run] {
+            VeskDPlaySound();
+            run();
+        });
+    }
+}

@@ -1,0 +1,90 @@
+#include "app/common/helpers/costs.h"
+
+#include <gtest/gtest.h>
+
+#include "app/constdef/buildDef.h"
+#include "app/records/scenes.h"
+#include "app/testClient.h"
+#include "engine/phone/phone.h"
+#include "state/city/city.h"
+#include "state/player/lord.h"
+#include "state/research/technologies.h"
+#include "state/texts/collegeDesRead.h"
+
+namespace {
+struct Costs : testing::Test {
+    TestClient client;
+    int refusals = 0;
+    Costs() { VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(engine::ownerKey("test"), [this](const MESSAGE_MAIN_TROOPS_NUM&) { ++refusals; }); }
+    ~Costs() override {
+        VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+        engine::provide("kingdomMapCtrl", nullptr);
+    }
+    /// So many are under way, and the castle, research and VIP points allow as many as they do.
+    void marches(int used, int castle, int technologies, int64_t vipPoints) {
+        engine::provide("kingdomMapCtrl", [=](std::string_view, const engine::Value&) { return used; });
+        for (BuildCell& cell : client.realm()->player<City>().cells)
+            if (cell.bid == BUILDID::CASTLE) cell.lv = castle;
+        client.realm()->player<Lord>().vipUntil = serverTime() + 1000;
+        client.realm().give(gIDDef::VIP_POINT, vipPoints - client.realm().count(gIDDef::VIP_POINT));
+        auto& known = client.realm()->player<Technologies>().levels = {};
+        for (int i = 0; i < technologies; ++i) known[std::array{24011, 24017, 24033}[size_t(i)]] = 1;
+    }
+};
+}  // namespace
+
+TEST_F(Costs, WhatIsMissingIsComparedWithWhatIsHeld) {
+    const int64_t gold = VeskDGetGold(), food = client.realm().count(gIDDef::FOOD);
+    EXPECT_EQ(VeskDEnoughRes(gIDDef::FOOD, food), (Affordable{true, food}));
+    EXPECT_EQ(VeskDEnoughRes(gIDDef::FOOD, food + 1), (Affordable{false, food}));
+    EXPECT_EQ(VeskDEnoughRes(gIDDef::ARENA_VOUCHER, gold + 1), (Affordable{false, gold})) << "no city stocks it";
+    EXPECT_TRUE(VeskDEnoughGold(gold));
+    EXPECT_FALSE(VeskDEnoughGold(gold + 1, true));
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_FALSE(VeskDEnoughGold(gold + 1));
+    EXPECT_EQ(client.panels(), "commonPromptBox");
+}
+
+TEST_F(Costs, AMarchThatCannotLeaveIsExplained) {
+    marches(0, 1, 0, 0);
+    EXPECT_TRUE(VeskDEnoughTroops());
+    marches(1, 10, 0, 0);
+    EXPECT_TRUE(VeskDEnoughTroops());
+    EXPECT_EQ(refusals, 0);
+
+    marches(4, 1, 1, 90000);
+    EXPECT_FALSE(VeskDEnoughTroops());
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"),
+              "All 4 of your marches are under way. Research " + collegeDesRead::getName(24017) + " to send another one.");
+    EXPECT_EQ(client.text("commonPromptBox/Button_yes"), "Research");
+    EXPECT_FALSE(client.sees("commonPromptBox/Button_no"));
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "") << "there is no college yet";
+
+    marches(4, 1, 3, 0);
+    EXPECT_FALSE(VeskDEnoughTroops());
+    EXPECT_EQ(client.text("commonPromptBox/Button_yes"), "VIP centre");
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "vipCenterView");
+
+    marches(6, 20, 3, 1200);
+    EXPECT_FALSE(VeskDEnoughTroops());
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "All 6 of your marches are under way.");
+    EXPECT_EQ(refusals, 3);
+}
+
+TEST(CostLists, ReadPairsAndTriples) {
+    EXPECT_EQ(VeskDArrary2Table("1001,5,1002,7,9"), (std::vector<ItemStack>{{1001, 5}, {1002, 7}}));
+    const std::vector<int64_t> list = {1, 2, 3, 4, 5};
+    EXPECT_EQ(VeskDIntArr2Table(list), (std::map<ItemId, int64_t>{{1, 2}, {3, 4}}));
+    EXPECT_EQ(VeskDIntArr2FormatTable(list).size(), 2u);
+    const auto weighted = VeskDIntArr2FormatTable(list, true);
+    ASSERT_EQ(weighted.size(), 2u);
+    EXPECT_EQ(weighted[0].weight, 3);
+    EXPECT_EQ(weighted[1].count, 5);
+    EXPECT_FALSE(weighted[1].weight);
+    EXPECT_EQ(VeskDValToKey(std::map<int, int>{{1, 7}, {2, 8}}, 8), 2);
+    EXPECT_FALSE(VeskDValToKey(std::map<int, int>{}, 8));
+}

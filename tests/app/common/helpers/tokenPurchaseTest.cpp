@@ -1,0 +1,67 @@
+#include "app/common/helpers/tokenPurchase.h"
+
+#include <gtest/gtest.h>
+
+#include "app/common/helpers/features.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/testClient.h"
+#include "app/editedFiles.h"
+#include "engine/phone/phone.h"
+#include "state/city/city.h"
+#include "state/research/technologies.h"
+
+TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
+    TestClient client;
+    std::vector<int64_t> bought;
+    bool asksToday = true;
+    EditedFiles files;
+    files.edit("tables/switches.csv", "OUTAPPPURCHASE,no", "OUTAPPPURCHASE,yes");
+    callReloadScr4Dev(false);
+    constexpr int64_t pack = 1002;  // 50 tokens
+    engine::provide("rechargeExchangeCtrl", [&](std::string_view operation, const engine::Value& about) {
+        if (operation == "reqRechargeExchangBuy") bought.push_back(about.value("id", int64_t{0}));
+        return 7;  // per cent
+    });
+    engine::provide("dailyRemindManager", [&](std::string_view operation, const engine::Value&) {
+        if (operation == "addRemindToManager") asksToday = false;
+        return asksToday;
+    });
+    VeskDShowH5PurchaseView(6);
+    EXPECT_EQ(client.panels(), "") << "it can't be had for tokens";
+
+    client.realm().give(TOKEN_ITEM, 3);
+    VeskDShowH5PurchaseView(pack);
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "You don't have enough purchase tokens.");
+    client.tap("commonPromptBox/Button_close");
+    client.wait(0.5f);
+
+    client.realm().give(TOKEN_ITEM, 1);
+    VeskDShowH5PurchaseView(pack);
+    EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "Buy this for 4 purchase tokens?");
+    client.tap("commonPromptBox/Button_other");
+    EXPECT_EQ(bought, std::vector<int64_t>{pack});
+    client.wait(0.5f);
+    VeskDShowH5PurchaseView(pack);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(bought.size(), 2u);
+    for (const char* name : {"rechargeExchangeCtrl", "dailyRemindManager"}) engine::provide(name, nullptr);
+}
+
+TEST(Features, OpenWithTheStarsOfTheCastle) {
+    TestClient client;
+    client.realm()->player<Technologies>().levels[170048] = 1;
+    engine::provide("armorSystemRead", [](std::string_view operation, const engine::Value& about) -> std::optional<engine::Value> {
+        return operation == "getProperty" ? 170040 + about.value("id", 0) : about.value("armyID", 0) % 10;
+    });
+    EXPECT_FALSE(VeskDIsBraveOpen() || VeskDCheckIsOpenBuildStar());
+    for (BuildCell& cell : client.realm()->player<City>().cells) cell.lv = 90, cell.starLv = 56;
+    EXPECT_TRUE(VeskDCheckIsOpenBuildStar());
+    EXPECT_TRUE(VeskDIsBraveOpen());
+    EXPECT_FALSE(VeskDIsMilitaryFOpen());
+    EXPECT_TRUE(VeskDIsBrave8Level());
+    EXPECT_TRUE(VeskDIsBrave8Level({{.armyID = 408}}));
+    EXPECT_FALSE(VeskDIsBrave8Level({{.armorID = 7}}));
+    EXPECT_FALSE(VeskDIsBrave8Level(WarframeQuestion{}));
+    engine::provide("armorSystemRead", nullptr);
+}

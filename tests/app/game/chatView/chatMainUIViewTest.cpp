@@ -1,0 +1,72 @@
+#include <gtest/gtest.h>
+
+#include "app/common/core/settings.h"
+#include "app/testClient.h"
+#include "state/chat/chatCtrl.h"
+
+namespace {
+std::string kingdomLine(TestClient& client) { return client.text("CCS_chatMainUIViewBox_Kingdom/text_content"); }
+bool isChatOpen(TestClient& client) { return client.panels().find("chatView") != std::string::npos; }
+void swipe(TestClient& client, float way) {
+    const auto at = play::find("Button_chat")->toWorld({320, 18});
+    play::drag(at, {at.x + way, at.y}, 0.3f);
+    client.wait(0.5f);
+}
+}  // namespace
+
+TEST(ChatLine, ShowsTheNewestWordsThatThePlayerWantsToHear) {
+    TestClient client;
+    client.frames(2);
+    const std::string first = kingdomLine(client);
+    EXPECT_NE(first, "Tap here to chat");
+    client.wait(50);
+    const std::string next = kingdomLine(client);
+    EXPECT_NE(next, first) << "the neighbours go on talking";
+
+    VeskDConfigSet(Config::chat_castleLv, 99);
+    VeskDGetCtrl<chatCtrl>().sendKingDomMessage("  salam\nto all ");
+    client.frames(2);
+    EXPECT_EQ(kingdomLine(client), "salam,to all") << "his own words are always shown";
+    client.wait(50);
+    EXPECT_EQ(kingdomLine(client), "salam,to all") << "small castles are not";
+    VeskDGetCtrl<chatCtrl>().sendKingDomMessage(std::string(200, 'W'));
+    client.frames(2);
+    EXPECT_TRUE(kingdomLine(client).ends_with("...")) << "in one line";
+}
+
+TEST(ChatLine, TurnsToTheNextChannelTheWayOneReads) {
+    for (const auto& [language, onwards] : {std::pair{"en", -100.f}, {"ar", 100.f}}) {
+        SCOPED_TRACE(language);
+        TestClient client(language);
+        client.frames(2);
+        const auto placeOf = [](std::string_view box) { return play::find(box)->toWorld({0, 0}).x; };
+        const float shown = placeOf("CCS_chatMainUIViewBox_Kingdom");
+        swipe(client, -onwards);
+        EXPECT_EQ(VeskDGetCtrl<chatCtrl>().getChatChannel(), gChatChannel::KINGDOM) << "it is the first";
+        EXPECT_FALSE(isChatOpen(client));
+        swipe(client, onwards);
+        EXPECT_EQ(VeskDGetCtrl<chatCtrl>().getChatChannel(), gChatChannel::ALLIANCE);
+        EXPECT_NEAR(placeOf("CCS_chatMainUIViewBox_Alliance"), shown, 1);
+        EXPECT_TRUE(isChatOpen(client)) << "he has no alliance yet";
+    }
+}
+
+TEST(ChatLine, LeavesTaskAndTabsFree) {
+    for (const char* language : {"en", "ar"})
+        for (const float height : {960.f, 1136.f}) {
+            SCOPED_TRACE(language + std::to_string(int(height)));
+            TestClient client(language, height);
+            client.frames(2);
+            const auto edge = [](std::string_view name, float share) {
+                const engine::Node& node = *play::find(name);
+                return node.toWorld({0, node.size().h * share}).y;
+            };
+            EXPECT_LE(edge("Button_chat", 1), edge("Button_task", 0));
+            EXPECT_LE(edge("Button_chat", 1), edge("Button_chapter", 0));
+            for (const char* tab : {"Button_map", "Button_items", "Button_hero", "Button_alliance", "Button_mail"})
+                EXPECT_GE(edge("Button_chat", 0), edge(tab, 1)) << tab;
+            client.tap("Button_chat");
+            client.frames(2);
+            EXPECT_TRUE(isChatOpen(client));
+        }
+}
