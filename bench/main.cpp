@@ -31,7 +31,8 @@ public:
             if (run.error_occurred) failures_[name] = run.error_message;
             if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
             const auto counter = run.counters.find("MB");
-            const double seconds = (run.run_name.time_type == "manual_time" ? run.real_accumulated_time : run.cpu_accumulated_time) / double(run.iterations ? run.iterations : 1);
+            const double seconds = (run.run_name.time_type == "manual_time" ? run.real_accumulated_time : run.cpu_accumulated_time) /
+                                   double(run.iterations ? run.iterations : 1);
             medians_[name] = counter != run.counters.end() ? counter->second.value : seconds * 1000;
         }
     }
@@ -47,7 +48,8 @@ public:
             }
             const bool ok = found->second <= budget.most;
             over += !ok;
-            std::printf("%-62s %10.5g of %g%s  %s\n", budget.what, found->second, budget.most, std::string_view(budget.measure) == "memory" ? "" : " ms", ok ? "ok" : "over");
+            std::printf("%-62s %10.5g of %g%s  %s\n", budget.what, found->second, budget.most,
+                        std::string_view(budget.measure) == "memory" ? "" : " ms", ok ? "ok" : "over");
         }
         return over;
     }

@@ -23,7 +23,9 @@ static void fillCity() {
     for (size_t i = 0; i < std::size(inner); ++i)
         if (!city.at(innerSites[i])) city.cells.push_back({.index = innerSites[i], .bid = inner[i], .lv = 20});
     for (int64_t index = 1100; index < 1135; ++index)
-        if (!city.at(index)) city.cells.push_back({.index = index, .bid = 201 + index % 6, .iid = index, .lv = int(index % 30), .curres = 500.0 * double(index % 7)});
+        if (!city.at(index))
+            city.cells.push_back(
+                {.index = index, .bid = 201 + index % 6, .iid = index, .lv = int(index % 30), .curres = 500.0 * double(index % 7)});
     city.openAreas = {1220, 1221, 1222, 1223};
     Realm::running().player<Army>().healthy = {{401, 9000}, {501, 9000}, {601, 9000}, {701, 9000}, {906, 900}};
 }
@@ -52,7 +54,8 @@ public:
     std::string player() const { return folder_ / "player"; }
     /// Plays the script to its end; what that took, if it went well.
     std::optional<rusage> play() const {
-        const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client", realm = player(), commands = folder_ / "commands";
+        const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client", realm = player(),
+                          commands = folder_ / "commands";
         const char* arguments[] = {program.c_str(), "--realm", realm.c_str(), "--commands", commands.c_str(), nullptr};
         pid_t client = 0;
         posix_spawn_file_actions_t quiet;
@@ -83,7 +86,8 @@ private:
     std::filesystem::path folder_ = std::filesystem::temp_directory_path() / ("measured" + std::to_string(getpid()));
 };
 
-/// Processor time of all threads from the start of the program until all that is in view of the city is painted, as at every start but the first.
+/// Processor time of all threads from the start of the program until all that is in view of the city is painted, as at every start but the
+/// first.
 static void startToCity(benchmark::State& state) {
     StartedClient client("");
     client.setScript("screenshot " + client.player() + ".png\n");  // waits for all that is painted at the first start and kept

@@ -49,7 +49,9 @@ void layOutThousandChatLines(benchmark::State& state) {
     for (auto _ : state)
         for (int i = 0; i < 1000; ++i) {
             const std::string number = std::to_string(++line);
-            benchmark::DoNotOptimize(layoutText("أحمد: Hello 你好 🔥 نلتقي عند البوابة " + Markup::span("(" + number + ",20)", {.underline = true, .link = "posXY"}) + " قبل الغروب ومعنا كل الجنود!",
+            benchmark::DoNotOptimize(layoutText("أحمد: Hello 你好 🔥 نلتقي عند البوابة " +
+                                                    Markup::span("(" + number + ",20)", {.underline = true, .link = "posXY"}) +
+                                                    " قبل الغروب ومعنا كل الجنود!",
                                                 {.size = 22, .byPlayer = true}, {420, 0}, Fit::Wrap));
         }
 }

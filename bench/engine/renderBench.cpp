@@ -1,5 +1,5 @@
-#include <GLES3/gl3.h>
 #include <benchmark/benchmark.h>
+#include <GLES3/gl3.h>
 
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"

@@ -22,7 +22,8 @@ BENCHMARK(changedText);
 void wrappedChatLine(benchmark::State& state) {
     const Stage stage;
     for (auto _ : state)
-        benchmark::DoNotOptimize(layoutText("أحمد: Hello 你好 🔥 نلتقي عند البوابة, then we ride to the old gate together", {}, {300, 0}, Fit::Wrap));
+        benchmark::DoNotOptimize(
+            layoutText("أحمد: Hello 你好 🔥 نلتقي عند البوابة, then we ride to the old gate together", {}, {300, 0}, Fit::Wrap));
 }
 BENCHMARK(wrappedChatLine);
 }  // namespace

@@ -4,18 +4,18 @@
 
 #include <filesystem>
 
-#include "app/common/phone/pingModule.h"
-#include "app/common/phone/notices.h"
-#include "app/common/phone/audioEngine.h"
-#include "app/common/phone/picturePacks.h"
-#include "app/common/phone/paymentManager.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/console.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/phone/audioEngine.h"
+#include "app/common/phone/notices.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/phone/picturePacks.h"
+#include "app/common/phone/pingModule.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/core/settings.h"
+#include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/common/text/util_plus.h"
 #include "app/constdef/buildDef.h"
@@ -92,8 +92,8 @@ void MyApp::run(const ClientStart& start) {
 }
 
 bool MyApp::wantsConsole() {
-    return engine::platform() == engine::Platform::Desktop || engine::build() == engine::Build::Beta || VeskDConfigGet(Config::RepotrError).value_or(false) ||
-           VeskDConfigGet(Config::GameDevelopMode).value_or(false);
+    return engine::platform() == engine::Platform::Desktop || engine::build() == engine::Build::Beta ||
+           VeskDConfigGet(Config::RepotrError).value_or(false) || VeskDConfigGet(Config::GameDevelopMode).value_or(false);
 }
 
 /// The realm answers in the next step.

@@ -8,7 +8,7 @@ struct ClientStart {
     std::string playerFolder;  // "": a new one, which goes with the process
     Realm::Options realm;
     std::string account = "player";
-    bool showsLogin = false;   // begins with the login view, as for players; else the city stands at once
+    bool showsLogin = false;  // begins with the login view, as for players; else the city stands at once
 };
 
 /// The application: brings up engine, realm and main scene. Starting again begins anew in the same process.
@@ -22,7 +22,7 @@ public:
     // The steps of a login, each answered by a message in the next step.
     /// Whoever can't prove his login is refused.
     static void startGame(const std::string& account, const std::string& authId);  // MESSAGE_MAINSCEN_LOGINSUCCESS
-    static void enterGame();                            // MESSAGE_MAINSCEN_LOGINFINSH
+    static void enterGame();                                                       // MESSAGE_MAINSCEN_LOGINFINSH
     static void logout();
     static const std::string& account();
     /// What a phone's login would answer, for this machine's account.

@@ -4,11 +4,11 @@
 #include <filesystem>
 #include <fstream>
 
-#include "app/MyApp.h"
-#include "app/common/phone/simulatedPhone.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/phone/simulatedPhone.h"
 #include "app/constdef/edition.h"
 #include "app/game/viewClass.h"
+#include "app/MyApp.h"
 #include "app/play.h"
 #include "app/quickDevelop.h"
 #include "engine/dev/log.h"
@@ -49,7 +49,9 @@ int fail(const std::string& text) {
 
 /// "--name value" and "--name=value"; the fault, if there is one.
 std::optional<std::string> read(int count, char** arguments, Options& options) {
-    static const std::set<std::string_view> valued = {"panel", "open", "lang", "edition", "height", "phone", "build", "realm", "screenshot", "commands"}, plain = {"list-panels", "help"};
+    static const std::set<std::string_view> valued = {"panel", "open",  "lang",  "edition",    "height",
+                                                      "phone", "build", "realm", "screenshot", "commands"},
+                                            plain = {"list-panels", "help"};
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
         const size_t equals = std::min(argument.find('='), argument.size());
@@ -99,7 +101,8 @@ int main(int count, char** arguments) {
     if (!record) return fail("--open takes JSON: " + engine::Value::faultOf(options["open"]));
     const bool window = !options.has("screenshot") && !options.has("commands");
 
-    static const std::map<std::string, engine::Platform, std::less<>> phones = {{"android", engine::Platform::Android}, {"ios", engine::Platform::Ios}};
+    static const std::map<std::string, engine::Platform, std::less<>> phones = {{"android", engine::Platform::Android},
+                                                                                {"ios", engine::Platform::Ios}};
     const auto phone = phones.find(options["phone"]);
     if (options.has("phone") && phone == phones.end()) return fail("--phone takes android or ios.");
     if (phone != phones.end()) SimulatedPhone::running().start(phone->second);
@@ -115,16 +118,19 @@ int main(int count, char** arguments) {
     start.engine.language = options["lang"];  // without one the player's choice
     if (options.has("height")) {
         start.engine.height = std::strtof(options["height"].c_str(), nullptr);
-        if (!(start.engine.height >= 853 && start.engine.height <= 1386)) return fail("--height takes 853 to 1386, not " + options["height"]);
+        if (!(start.engine.height >= 853 && start.engine.height <= 1386))
+            return fail("--height takes 853 to 1386, not " + options["height"]);
     }
     start.playerFolder = options.has("realm") ? options["realm"] : window ? homeFolder() : "";
     start.realm.clockByHand = !window;
     start.showsLogin = window && !options.has("panel");
-    if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder)) return fail("Can't write to the folder " + start.playerFolder + ", where the realm is kept.");
+    if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder))
+        return fail("Can't write to the folder " + start.playerFolder + ", where the realm is kept.");
     MyApp::run(start);
     engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
 
-    if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record)) return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
+    if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record))
+        return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
     if (options.has("commands")) {
         std::ifstream in(options["commands"]);
         if (!in) return fail("Can't read " + options["commands"]);

@@ -4,18 +4,18 @@
 #include <glm/geometric.hpp>
 #include <sstream>
 
-#include "app/MyApp.h"
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
-#include "state/army/troopIds.h"
 #include "app/game/basePanel.h"
+#include "app/MyApp.h"
 #include "app/records/mainCity.h"
 #include "engine/input/keyboard.h"
 #include "engine/input/touch.h"
 #include "engine/render/render.h"
 #include "engine/text/language.h"
 #include "engine/text/text.h"
+#include "state/army/troopIds.h"
 #include "state/items/possessions.h"
 
 using engine::Node;
@@ -168,138 +168,186 @@ struct Command {
     const char* takes;
     Answer (*run)(Words& words);
 };
-std::string usageOf(std::string_view name, const Command& command) { return std::string(name) + (*command.takes ? " " : "") + command.takes; }
+std::string usageOf(std::string_view name, const Command& command) {
+    return std::string(name) + (*command.takes ? " " : "") + command.takes;
+}
 
 const std::map<std::string_view, Command>& commands() {
     static const std::map<std::string_view, Command> all = {
-        {"tap", {"NAME or X Y", [](Words& words) {
-             const std::string target = words.rest();
-             Words place(target);
-             const auto x = place.number(), y = place.number();
-             return x && y ? tapAt({*x, *y}) : tap(target);
-         }}},
-        {"drag", {"X1 Y1 X2 Y2 [SECONDS]", [](Words& words) {
-             const auto x1 = words.number(), y1 = words.number(), x2 = words.number(), y2 = words.number();
-             if (!x1 || !y1 || !x2 || !y2) return misused;
-             if (!isOnScreen({*x1, *y1})) return error("that begins off the screen");
-             return drag({*x1, *y1}, {*x2, *y2}, float(words.number().value_or(0.3)));
-         }}},
-        {"hold", {"NAME SECONDS", [](Words& words) {
-             const std::string path = words.word();
-             const auto seconds = words.number();
-             return seconds ? hold(path, float(*seconds)) : misused;
-         }}},
-        {"type", {"TEXT", [](Words& words) {
-             if (!engine::input::takesTyping()) return error("no text entry is open");
-             engine::input::type(words.rest());
-             engine::step();
-             return Answer();
-         }}},
-        {"back", {"", [](Words&) {
-             engine::input::back();
-             engine::step();
-             return Answer();
-         }}},
-        {"wait", {"SECONDS", [](Words& words) {
-             const auto seconds = words.number();
-             if (!seconds) return misused;
-             wait(float(*seconds));
-             return Answer();
-         }}},
-        {"clock", {"SECONDS", [](Words& words) {
-             const auto seconds = words.number();
-             if (!seconds) return misused;
-             Realm::running().moveClock(int64_t(*seconds));
-             engine::step();
-             return Answer();
-         }}},
-        {"open", {"PANEL [JSON]", [](Words& words) {
-             const std::string name = words.word(), record = words.rest();
-             const auto value = engine::Value::parse(record.empty() ? "null" : record);
-             if (!value) return error("no JSON at " + engine::Value::faultOf(record));
-             const auto view = VeskDOpenPanel(name, *value);
-             engine::step();
-             return view ? Answer() : error("no screen is called " + name);
-         }}},
-        {"panels", {"", [](Words&) {
-             std::string names;
-             for (const auto& panel : VeskDPanelManager()) names += (names.empty() ? "" : " ") + std::string(panel->className());
-             return Answer{true, names};
-         }}},
-        {"texts", {"", [](Words&) {
-             std::string lines;
-             collectTexts(engine::scene(), lines);
-             return Answer{true, lines};
-         }}},
-        {"text", {"NAME", [](Words& words) {
-             const std::string path = words.rest();
-             const Node* node = find(path);
-             return node ? Answer{true, textOf(*node)} : error("nothing is called " + path);
-         }}},
-        {"find", {"NAME", [](Words& words) {
-             const std::string path = words.rest();
-             const Node* node = find(path);
-             if (!node) return error("nothing is called " + path);
-             return Answer{true, "at " + place(*node) + " size " + std::to_string(std::lround(node->size().w)) + " " + std::to_string(std::lround(node->size().h)) +
-                                     (node->visibleInScene() ? " visible" : " hidden") + (canBeTouched(*node) ? " touchable" : " untouchable")};
-         }}},
-        {"give", {"ITEM COUNT", [](Words& words) {
-             const auto id = words.number(), count = words.number();
-             if (!id || !count) return misused;
-             if (!serviceFunctions::getIDType(int64_t(*id))) return noSuchItem(*id);
-             Realm::running().request("give", {}, [=](Realm& realm) -> ErrCode {
-                 gain(realm, {{int64_t(*id), int64_t(*count)}});
-                 return 0;
-             });
-             engine::step();
-             return Answer();
-         }}},
-        {"have", {"ID", [](Words& words) {
-             const auto id = words.number();
-             if (!id) return misused;
-             if (!serviceFunctions::getIDType(int64_t(*id))) return noSuchItem(*id);
-             return Answer{true, std::to_string(countOf(Realm::running(), int64_t(*id)))};
-         }}},
-        {"login", {"[ACCOUNT]", [](Words& words) {  // none: the same player again
-             const std::string account = words.rest();
-             MyApp::login(account.empty() ? std::string(MyApp::account()) : account);
-             return Answer();
-         }}},
-        {"post", {"MESSAGE", [](Words& words) {
-             const std::string message = words.word();
-             messageBus::post(message);
-             engine::step();
-             return messageBus::getMessageByDefine(message) ? Answer() : error("no message is called " + message);
-         }}},
-        {"look", {"X Y [ZOOM]", [](Words& words) {  // at a point of the city
-             const auto x = words.number(), y = words.number();
-             if (!x || !y) return misused;
-             const auto zoom = words.number();
-             VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{.targetPos = {float(*x), float(*y)}, .zoomScale = zoom ? std::optional(float(*zoom)) : std::nullopt});
-             engine::step();
-             return Answer();
-         }}},
-        {"logout", {"", [](Words&) {
-             VeskDShowLoginView();
-             return Answer();
-         }}},
-        {"draw", {"", [](Words&) {
-             engine::drawFrame();
-             return Answer();
-         }}},
-        {"screenshot", {"FILE", [](Words& words) {
-             const std::string file = words.rest();
-             return takePicture(file) ? Answer() : error("not written: " + file);
-         }}},
-        {"quit", {"", [](Words&) {
-             engine::quit();
-             return Answer();
-         }}},
-        {"help", {"", [](Words&) {
-             std::string names;
-             for (const auto& [name, command] : commands()) names += (names.empty() ? "" : " | ") + usageOf(name, command);
-             return Answer{true, names};
-         }}},
+        {"tap",
+         {"NAME or X Y",
+          [](Words& words) {
+              const std::string target = words.rest();
+              Words place(target);
+              const auto x = place.number(), y = place.number();
+              return x && y ? tapAt({*x, *y}) : tap(target);
+          }}},
+        {"drag",
+         {"X1 Y1 X2 Y2 [SECONDS]",
+          [](Words& words) {
+              const auto x1 = words.number(), y1 = words.number(), x2 = words.number(), y2 = words.number();
+              if (!x1 || !y1 || !x2 || !y2) return misused;
+              if (!isOnScreen({*x1, *y1})) return error("that begins off the screen");
+              return drag({*x1, *y1}, {*x2, *y2}, float(words.number().value_or(0.3)));
+          }}},
+        {"hold",
+         {"NAME SECONDS",
+          [](Words& words) {
+              const std::string path = words.word();
+              const auto seconds = words.number();
+              return seconds ? hold(path, float(*seconds)) : misused;
+          }}},
+        {"type",
+         {"TEXT",
+          [](Words& words) {
+              if (!engine::input::takesTyping()) return error("no text entry is open");
+              engine::input::type(words.rest());
+              engine::step();
+              return Answer();
+          }}},
+        {"back",
+         {"",
+          [](Words&) {
+              engine::input::back();
+              engine::step();
+              return Answer();
+          }}},
+        {"wait",
+         {"SECONDS",
+          [](Words& words) {
+              const auto seconds = words.number();
+              if (!seconds) return misused;
+              wait(float(*seconds));
+              return Answer();
+          }}},
+        {"clock",
+         {"SECONDS",
+          [](Words& words) {
+              const auto seconds = words.number();
+              if (!seconds) return misused;
+              Realm::running().moveClock(int64_t(*seconds));
+              engine::step();
+              return Answer();
+          }}},
+        {"open",
+         {"PANEL [JSON]",
+          [](Words& words) {
+              const std::string name = words.word(), record = words.rest();
+              const auto value = engine::Value::parse(record.empty() ? "null" : record);
+              if (!value) return error("no JSON at " + engine::Value::faultOf(record));
+              const auto view = VeskDOpenPanel(name, *value);
+              engine::step();
+              return view ? Answer() : error("no screen is called " + name);
+          }}},
+        {"panels",
+         {"",
+          [](Words&) {
+              std::string names;
+              for (const auto& panel : VeskDPanelManager()) names += (names.empty() ? "" : " ") + std::string(panel->className());
+              return Answer{true, names};
+          }}},
+        {"texts",
+         {"",
+          [](Words&) {
+              std::string lines;
+              collectTexts(engine::scene(), lines);
+              return Answer{true, lines};
+          }}},
+        {"text",
+         {"NAME",
+          [](Words& words) {
+              const std::string path = words.rest();
+              const Node* node = find(path);
+              return node ? Answer{true, textOf(*node)} : error("nothing is called " + path);
+          }}},
+        {"find",
+         {"NAME",
+          [](Words& words) {
+              const std::string path = words.rest();
+              const Node* node = find(path);
+              if (!node) return error("nothing is called " + path);
+              return Answer{true, "at " + place(*node) + " size " + std::to_string(std::lround(node->size().w)) + " " +
+                                      std::to_string(std::lround(node->size().h)) + (node->visibleInScene() ? " visible" : " hidden") +
+                                      (canBeTouched(*node) ? " touchable" : " untouchable")};
+          }}},
+        {"give",
+         {"ITEM COUNT",
+          [](Words& words) {
+              const auto id = words.number(), count = words.number();
+              if (!id || !count) return misused;
+              if (!serviceFunctions::getIDType(int64_t(*id))) return noSuchItem(*id);
+              Realm::running().request("give", {}, [=](Realm& realm) -> ErrCode {
+                  gain(realm, {{int64_t(*id), int64_t(*count)}});
+                  return 0;
+              });
+              engine::step();
+              return Answer();
+          }}},
+        {"have",
+         {"ID",
+          [](Words& words) {
+              const auto id = words.number();
+              if (!id) return misused;
+              if (!serviceFunctions::getIDType(int64_t(*id))) return noSuchItem(*id);
+              return Answer{true, std::to_string(countOf(Realm::running(), int64_t(*id)))};
+          }}},
+        {"login",
+         {"[ACCOUNT]",
+          [](Words& words) {  // none: the same player again
+              const std::string account = words.rest();
+              MyApp::login(account.empty() ? std::string(MyApp::account()) : account);
+              return Answer();
+          }}},
+        {"post",
+         {"MESSAGE",
+          [](Words& words) {
+              const std::string message = words.word();
+              messageBus::post(message);
+              engine::step();
+              return messageBus::getMessageByDefine(message) ? Answer() : error("no message is called " + message);
+          }}},
+        {"look",
+         {"X Y [ZOOM]",
+          [](Words& words) {  // at a point of the city
+              const auto x = words.number(), y = words.number();
+              if (!x || !y) return misused;
+              const auto zoom = words.number();
+              VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{.targetPos = {float(*x), float(*y)},
+                                                                   .zoomScale = zoom ? std::optional(float(*zoom)) : std::nullopt});
+              engine::step();
+              return Answer();
+          }}},
+        {"logout",
+         {"",
+          [](Words&) {
+              VeskDShowLoginView();
+              return Answer();
+          }}},
+        {"draw",
+         {"",
+          [](Words&) {
+              engine::drawFrame();
+              return Answer();
+          }}},
+        {"screenshot",
+         {"FILE",
+          [](Words& words) {
+              const std::string file = words.rest();
+              return takePicture(file) ? Answer() : error("not written: " + file);
+          }}},
+        {"quit",
+         {"",
+          [](Words&) {
+              engine::quit();
+              return Answer();
+          }}},
+        {"help",
+         {"",
+          [](Words&) {
+              std::string names;
+              for (const auto& [name, command] : commands()) names += (names.empty() ? "" : " | ") + usageOf(name, command);
+              return Answer{true, names};
+          }}},
     };
     return all;
 }

@@ -1,8 +1,8 @@
 #include "app/quickDevelop.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/mainScene.h"
 #include "engine/dev/commands.h"

@@ -10,11 +10,17 @@ public:
 
 protected:
     template <class Part>
-    const Part& player() const { return Realm::running().player<Part>(); }
+    const Part& player() const {
+        return Realm::running().player<Part>();
+    }
     template <class Part>
-    const Part& kingdom() const { return Realm::running().kingdom<Part>(); }
+    const Part& kingdom() const {
+        return Realm::running().kingdom<Part>();
+    }
     /// `work` runs on the realm's side, in the next step: it captures values only.
-    void request(std::string_view name, std::vector<int64_t> args, Realm::Work work) { Realm::running().request(name, std::move(args), std::move(work)); }
+    void request(std::string_view name, std::vector<int64_t> args, Realm::Work work) {
+        Realm::running().request(name, std::move(args), std::move(work));
+    }
 };
 
 Ctrl& controllerOf(std::type_index type, std::unique_ptr<Ctrl> (*make)());

@@ -9,7 +9,7 @@ struct ReachedLevel {
 
 /// The level that so many points lead to. `from`: where each row's level begins.
 template <class Row>
-ReachedLevel reachedLevel(const std::vector<Row>& rows, int64_t Row::* from, int64_t points) {
+ReachedLevel reachedLevel(const std::vector<Row>& rows, int64_t Row::*from, int64_t points) {
     if (rows.empty()) return {};
     size_t reached = 0;
     while (reached + 1 < rows.size() && rows[reached + 1].*from <= points) ++reached;

@@ -40,5 +40,6 @@ TEST(Play, TellsOnlyTheTextsThatCanBeRead) {
     client.wait(1);
     const std::string texts = client.command("texts");
     EXPECT_THAT(texts, HasSubstr("My Items"));
-    for (size_t at = 0; (at = texts.find(" -", at)) != texts.npos; ++at) EXPECT_FALSE(std::isdigit(texts[at + 2])) << "beside the screen: " << texts.substr(at, 40);
+    for (size_t at = 0; (at = texts.find(" -", at)) != texts.npos; ++at)
+        EXPECT_FALSE(std::isdigit(texts[at + 2])) << "beside the screen: " << texts.substr(at, 40);
 }

@@ -5,6 +5,8 @@
 
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 /// What the client hands to the account service.
 namespace gSDKDef {
 
@@ -99,3 +101,4 @@ namespace platformType { inline constexpr TextValue email = "email", mobile = "m
 namespace shareChannel { inline constexpr TextValue faction_button_click = "faction_button_click"; }
 
 }
+// clang-format on

@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 /// What an achievement raises.
 namespace gAchieveProperty {
 inline constexpr int
@@ -13,3 +15,4 @@ inline constexpr int
     BEACON_TOWER_OCCUPY_NEED_TIME_REDUCE = 25,  CHECKPOINT_LIST_AMBER_EXTRA_GET = 26,  PALACE_LIST_AMBER_EXTRA_GET = 27,
     EXPLOITS_CALCULATION_RATE_ADD = 28,         RADIANCE_WAR_STAR_SHINE_YIELD = 29,    RADIANCE_WAR_AMBER_YIELD = 30;
 }
+// clang-format on

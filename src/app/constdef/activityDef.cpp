@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <iterator>
 
+// clang-format off
+
 bool exchangeMallActivityID(int64_t activityID) {
     using namespace gActivityTimeActivityID;
     static constexpr int inBoth[] = {
@@ -32,3 +34,4 @@ bool exchangeMallActivityID(int64_t activityID) {
 std::string_view gActivityShowEffect(int64_t activityID) {
     return activityID == gActivityTimeActivityID::WISE_TUTOR_ACTIVITY ? "dh_zhgtbgx.usm" : "";
 }
+// clang-format on

@@ -4,6 +4,8 @@
 
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // Timed activities. The same ids stand in the realm's timetable, in requests and, mostly, in the names of their pictures.
 
 namespace gActivityTimeActivityID {
@@ -267,3 +269,4 @@ constexpr int64_t GetPointRewardGold(int64_t stageCityLv, int64_t baseGold, int6
     return stageCityLv * (activityID == gActivityID::KILL_ENEMY ? 20 : 10) + baseGold;
 }
 constexpr int64_t GetPointRewardNeedPoint(int64_t stageCityLv, int64_t basePoint) { return stageCityLv * basePoint; }
+// clang-format on

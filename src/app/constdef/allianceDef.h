@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // Alliances: ranks, posts, rights, log.
 
 /// Ranks compare as numbers: R4 and above manage, R5 leads. OFFICIAL stands for whoever holds a post.
@@ -68,3 +70,4 @@ namespace gInviteMoveCityType { inline constexpr int EXACT = 1, BLUR = 2; }
 /// A player's side and part in a war of the war list, and the places of a rally.
 namespace gAWarViewMemberType { inline constexpr int NONE = 0, ATTACKER = 1, DEFENDER = 2, HELPER = 3, ALLY = 4; }
 namespace gAWarRallyMemberType { inline constexpr int FULL = 1, OPEN = 2, CLOSED = 3, LOCK = 4; }
+// clang-format on

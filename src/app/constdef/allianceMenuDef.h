@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 // Entries of the alliance's menus. Numbered by us.
 
 /// The main screen, in the order of its buttons.
@@ -16,3 +18,4 @@ inline constexpr int
 namespace gaSettings {
 inline constexpr int SLOGAN = 1, RECRUITMENT = 2, NAME = 3, NICKNAME = 4, LANGUAGE = 5, RANK = 6, COLOR = 7;
 }
+// clang-format on

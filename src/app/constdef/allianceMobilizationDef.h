@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 // Alliance mobilization: the members of an alliance do tasks for points.
 
 namespace gMobilizationActivityStatus {
@@ -51,3 +53,4 @@ inline constexpr int
     MOBILIZATION_BUY_COST = 500,                // gold for more tasks
     gMobilizationMissionRegenerate = 180,       // seconds until a new task
     MOBILIZATION_UNLOCK_TIME = 6480000;
+// clang-format on

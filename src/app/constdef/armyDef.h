@@ -4,6 +4,8 @@
 
 #include "app/constdef/buildDef.h"
 
+// clang-format off
+
 // Troops and traps. An id modulo 1000 tells what it is: the hundreds give the kind (4 infantry, 5 cavalry, 6 archers, 7 chariots, 8 traps,
 // 9 elite), the last two digits the level of a troop.
 
@@ -144,3 +146,4 @@ namespace ARMY_COMPILE_RANGE { inline constexpr int MIN_TYPE = 1, MAX_TYPE = 4; 
 
 /// Star levels of a training building. Below trainStarLv, plain troops of levels 11 and 12 carry a hint to its stars.
 namespace gArmyStar { inline constexpr int showStarLv = 48, trainStarLv = 70; }
+// clang-format on

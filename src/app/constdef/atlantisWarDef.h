@@ -5,6 +5,8 @@
 #include "app/constdef/edition.h"
 #include "app/constdef/gameIDDef.h"
 
+// clang-format off
+
 // The Atlantis war between kingdoms. Times in seconds.
 
 /// Phases of a season, and how the event is called that leads into one.
@@ -63,3 +65,4 @@ inline constexpr int
     ATLANTIS_WAR_QUITFILED_CD = 1800;           // after leaving the battlefield
 /// What a skill is drawn with, and what speeds a march up for free.
 inline constexpr ItemId ATLANTIS_WAR_SKILL_CAR = 839601, ATLANTIS_WAR_FREE_MARCH_SPEED = 311701;
+// clang-format on

@@ -3,6 +3,8 @@
 
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // Buffs: what they do and where they come from. Both numbers stand in the player's buff records.
 
 namespace gBuffEffect {
@@ -122,3 +124,4 @@ inline constexpr EditionValue
     HERO_CENOTAPH{.yul = 17, .wib = 18},    HERO_SYSTEM{.yul = 18, .wib = 19},    HEGEMON_TITLE{.yul = 19, .wib = 20},
     ABEAST_BLESSING{.yul = 20, .wib = 17},  MIRACULOUS_WEAPON{.yul = 21},         BUILD_MASTERY{.wib = 21};
 }
+// clang-format on

@@ -2,6 +2,8 @@
 #include <array>
 #include <string_view>
 
+// clang-format off
+
 // Buildings of the city: what stands in a cell, the cells, the states and operations of a building.
 // The numbers travel in build cells and requests.
 
@@ -170,3 +172,4 @@ inline constexpr int BUILD_HUOCHUAN_TYPE_DEFAULT = BUILD_HUOCHUAN_TYPE::NONE;
 
 /// Art shared by several places of the city.
 namespace BUILD_COMMON_LUMP { inline constexpr int COMMON_CASTLE_LUMP = 1, COMMON_NIGHT_LUMP_LOW = 2, COMMON_NIGHT_LUMP_HIGH = 3; }
+// clang-format on

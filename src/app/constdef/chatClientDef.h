@@ -2,6 +2,8 @@
 #include <cstdint>
 #include <string_view>
 
+// clang-format off
+
 // How the client draws, sends and keeps chat. Client and realm are the only ones that read these numbers.
 
 /// What the content of a server record holds.
@@ -144,3 +146,4 @@ inline constexpr int
     ABUSE = 1,                 ATTACK_FAMILY = 2,      RELIGIOUS_VIOLATION = 3,  DISCLOSE_ONES_PRIVACY = 4,
     ATTACK_STATE_LEADERS = 5,  RESOURCE_QUOTIENT = 6,  OTHER = 7;
 }
+// clang-format on

@@ -3,6 +3,8 @@
 #include <iterator>
 #include <string_view>
 
+// clang-format off
+
 /// What one may do with a message or its sender. Menus show them from the lowest number, on top, to the highest.
 namespace chatConst::OpId {
 inline constexpr int
@@ -39,3 +41,4 @@ constexpr const Operation* OpConfig(int id) {
     return found == std::end(operations) ? nullptr : found;
 }
 }  // namespace chatConst
+// clang-format on

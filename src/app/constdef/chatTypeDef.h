@@ -4,6 +4,8 @@
 
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // What chat speaks of: channels, lists, kinds of messages. The numbers travel in chat records and requests.
 // How the client draws and sends them is in chatClientDef.h.
 
@@ -227,3 +229,4 @@ namespace gChatShareType { inline constexpr int VOICE_CHAT_ROOM = 1; }
 /// Where a part of the live room is shown.
 namespace gChatDJShowType { inline constexpr int CHAT_VIEW = 1, DJ_VIEW = 2, OTHER = 3; }
 namespace gChatEffectType { inline constexpr int attack = 0; }
+// clang-format on

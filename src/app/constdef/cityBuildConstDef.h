@@ -3,6 +3,8 @@
 #include <span>
 #include <string_view>
 
+// clang-format off
+
 // Constants that the city scene shares with the screens around it: fixed places, icon bubbles, placement, scenery, the opening battle.
 namespace cityBuildConstDef {
 
@@ -193,3 +195,4 @@ inline constexpr int
     CITYBUILD_HARVESTSTATE_SOME = 2,
     CITYBUILD_HARVESTSTATE_MUCH = 3;        // above its threshold
 }
+// clang-format on

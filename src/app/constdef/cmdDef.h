@@ -1,5 +1,7 @@
 #pragma once
 
+// clang-format off
+
 /// A request to the server: the number repeats in every module, so only the two together name it.
 struct Command {
     int module, request;
@@ -77,3 +79,4 @@ inline constexpr Command
     REQ_DISPATCH_ARMY{5005, 1}, REQ_BACK_QUEUE{5005, 2}, REQ_BACK_ALL_QUEUES{5005, 3}, REQ_SPEED_UP_MARCH{5005, 4},
     REQ_MOVE_CITY{5005, 5},     REQ_SCOUT{5005, 6},      REQ_MAP_OBJ_INFO{5005, 7};
 }
+// clang-format on

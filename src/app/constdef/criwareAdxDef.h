@@ -4,6 +4,8 @@
 
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 /// Settings of the sound engine. A cue sheet is the file folder + name + ".acb", its waves beside it as ".awb".
 namespace gCriwareAdxDef {
 
@@ -42,3 +44,4 @@ inline constexpr int
 }
 
 }
+// clang-format on

@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // Dresses: what changes the looks of castle, chat and marches.
 
 /// The dress controller and dresses themselves know these as texts.
@@ -23,3 +25,4 @@ inline constexpr int
     MARCH_EFFECT_CHARGE = 268,       MARCH_EFFECT_SNIPER = 344,      MARCH_EFFECT_TRICK = 370;
 inline constexpr EditionValue MARCH_EFFECT_PANTHER{.yul = 140, .wib = 144}, MARCH_EFFECT_INCOMPARABLE{.yul = 263, .wib = 266};
 }
+// clang-format on

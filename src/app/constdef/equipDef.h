@@ -1,6 +1,8 @@
 #pragma once
 #include <vector>
 
+// clang-format off
+
 // Equipment: what the forge does, kinds, slots, properties.
 
 namespace gEquipOperateType {
@@ -61,3 +63,4 @@ inline constexpr int
 bool gEquipmentBaseProperty(int property);
 bool gEquipmentExtraProperty(int property);
 bool isSuitProperty(int property);
+// clang-format on

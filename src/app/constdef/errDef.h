@@ -1,6 +1,8 @@
 #pragma once
 #include "app/records/ids.h"
 
+// clang-format off
+
 /// The server's answers to requests.
 namespace gErrDef {
 inline constexpr ErrCode
@@ -58,3 +60,4 @@ inline constexpr ErrCode
     Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT = 54004;
 inline constexpr ErrCode Err_FB_TREASURE_QAMRID_ERROR = Err_FB_TREASURE_LTZDID_ERROR;       // its other name
 }
+// clang-format on

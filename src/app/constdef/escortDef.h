@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 // Carts that players escort across the world map, with help from their alliance, while others rob them. Times in seconds.
 
 /// What one player may do, and from which castle level on.
@@ -42,3 +44,4 @@ inline constexpr int SEND_WAIT = 1, RECV_WAIT = 2, SEND_WAIT_SELF_ESCORT = 3, RE
 namespace gEscortIntelChannel { inline constexpr int KINGDOM = 1, ALLIANCE = 2; }
 namespace gEscortIntelType { inline constexpr int ESCORT_WITH_MAX_LEVEL_CART = 1, OPEN_ALLIANCE_GAIN_PLUS = 2, ESCORT_ROB = 3; }
 namespace gEscortIntel { inline constexpr int MSG_MAX = 300, MSG_TIMEOUT = 172800; }
+// clang-format on

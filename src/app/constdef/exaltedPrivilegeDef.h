@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 // Exalted privileges, for those who have spent much.
 
 namespace gExaltedPrivilegeType {
@@ -20,3 +22,4 @@ inline constexpr int WELFARE = 1, WEEKLY_RECHARGE = 2, PRIVILEGE_PACKAGE = 3, HI
 namespace gExaltedScoreType { inline constexpr int LOGIN_DAY = 1, ITEM_SCORE = 2, RECHARGE_VALUE = 3; }
 /// Changing the telephone number: once in 30 days, in seconds, for gold.
 inline constexpr int PRIVILEGE_PHONE_CD = 2592000, PRIVILEGE_PHONE_CHANGEGOLD = 100;
+// clang-format on

@@ -1,5 +1,7 @@
 #include "app/constdef/factionDef.h"
 
+// clang-format off
+
 std::span<const FactionSheet> FACTION_COMM_PRELOAD(int faction) {
     static constexpr FactionSheet normal[] = {
         {"MainCity/mainCityBGHall_top", "png"}, {"MainCity/mainCityWall"},   {"MainCity/mainCityInner"},
@@ -9,3 +11,4 @@ std::span<const FactionSheet> FACTION_COMM_PRELOAD(int faction) {
     if (faction == FACTION_TYPE::FACTION_BYZANTINE) return byzantine;
     return normal;
 }
+// clang-format on

@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/gameIDDef.h"
 
+// clang-format off
+
 // Players call back friends who have left the game.
 
 inline constexpr int
@@ -22,3 +24,4 @@ inline constexpr int
     HonorGift = 1,     LoginGift = 2,  BackTask = 3,  BenefitStore = 4,  WelfareGift = 5,
     AdvancedTask = 6,  FriendPet = 7,  KingGift = 8,  NewVersion = 9;
 }
+// clang-format on

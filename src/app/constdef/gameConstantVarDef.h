@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/gameIDDef.h"
 
+// clang-format off
+
 // Levels that open a feature, limits and prices (in gold).
 
 inline constexpr int COMMON_CONSTANT = 1, BATCH_USE_MIN = 2, RES_MAX_IN_LOWCASTLE = 500000;
@@ -129,3 +131,4 @@ inline bool
     IS_COMPOUND_ORANGE_MATERIALS = false,           // merging orange materials
     IS_BLOCK_USERS_CHAT = true,                     // blocking a player when the list is full warns first
     IS_BIG_DINNER_POP_REWARD = true;
+// clang-format on

@@ -4,6 +4,8 @@
 
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // --- Boxes and panels
 
 /// What a message box, buy box or speed-up box answers.
@@ -126,3 +128,4 @@ inline bool
 inline std::string gSoundEffectPath, gSoundEffectDownloadPath;
 inline int GLOBAL_EXPOSTULATION_INDEX = 0, GLOBAL_TEST_INDEX = 0;
 inline int64_t GLOBAL_EXPOSTULATION_TIME = 0;
+// clang-format on

@@ -2,6 +2,8 @@
 #include "app/constdef/edition.h"
 #include "app/records/ids.h"
 
+// clang-format off
+
 /// Currencies, resources and points. A _SAFE id is the protected share of the resource of that name.
 namespace gIDDef {
 inline constexpr ItemId
@@ -112,3 +114,4 @@ inline constexpr TextValue
 namespace gShopCurrency { inline constexpr int NONE = 0, GOLD = 1001, FOOD = 1002, WOOD = 1003, IRON = 1004, MITHRIL = 1005; }
 /// How often a shop sells a row to one player: as often as he likes, so often a day, so often in all.
 namespace gShopLimitType { inline constexpr int None = 0, Day = 1, All = 2; }
+// clang-format on

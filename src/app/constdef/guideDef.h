@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 /// The tutorial's modules. It knows them and their steps as texts.
 namespace gGuideModule {
 inline constexpr TextValue
@@ -65,3 +67,4 @@ inline constexpr TextValue
 }
 /// Of a module.
 namespace gGuideStepStatus { inline constexpr int CLOSE = 0, OPEN = 1, COMPLETE = 2; }
+// clang-format on

@@ -2,6 +2,8 @@
 #include "app/constdef/edition.h"
 #include "app/constdef/gameIDDef.h"
 
+// clang-format off
+
 // Heroes: their states, screens and limits. Times in seconds.
 
 namespace gHeroState {
@@ -96,3 +98,4 @@ inline constexpr int
     OPEN_AUTO_TRIAL = 1,  STOP_AUTO_TRIAL = 2,  ATTACK_STAGE_SUCCESS = 3,  ATTACK_STAGE_FAILED = 4,
     TRIAL_SUCCESS = 5,    TRIAL_FAILED = 6,     QUIT_TRIAL = 7;
 }
+// clang-format on

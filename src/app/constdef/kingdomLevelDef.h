@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 /// What earns a kingdom experience.
 namespace gKingdomLevelExpSource {
 inline constexpr int
@@ -6,3 +8,4 @@ inline constexpr int
     TRAIN_ELITE_SOLDIER = 5,  BUILD = 6,     RESEARCH_TECHNOLOGY = 7,  BUILD_STAR = 9;
 }
 namespace gKingdomLevelLogType { inline constexpr int LOG_EVENTS = 1, LOG_HISTORY = 2; }
+// clang-format on

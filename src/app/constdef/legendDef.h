@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 // Titles of the legend and hegemon wars.
 
 /// Pages of the legend king's screen.
@@ -25,3 +27,4 @@ inline constexpr double
     ALLIANCE_ARMY_SPEED = 0.2;
 inline constexpr int HALLOF_WAR_CAPACITY = 600000, EMBASSY_REINFORCEMENTS = 360000, ARMY_PEOPLE_COUNT = 120;
 }
+// clang-format on

@@ -2,6 +2,8 @@
 
 #include <map>
 
+// clang-format off
+
 std::optional<RankTitle> RANK_TITLE_CONFIG(int ranking) {
     static const std::map<int, RankTitle> titles{
         {1, {"common_text_818", "icon_ranking_alliance_power.png"}},
@@ -36,3 +38,4 @@ int gShowOfficialTypeWeight(int type, int rank) {
     }
     return 0;
 }
+// clang-format on

@@ -4,6 +4,8 @@
 
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // The player's lord: skills, rankings, searches, titles.
 
 /// Skill trees by name, as numbers, and what a tree's page shows.
@@ -51,3 +53,4 @@ namespace gLordInfoNameType { inline constexpr int haveColon = 1, notHaveColon =
 namespace gShowOfficialType { inline constexpr int KING = 1, HEGEMON = 2, LEGEND = 3, ATLANTIS = 4, NEBULA = 5, NEBULA2 = 6, KINGSTAR = 7; }
 namespace gShowOfficialRank { inline constexpr int BIG = 1, BAD = 2, SMALL = 3; }
 int gShowOfficialTypeWeight(int type, int rank);
+// clang-format on

@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 /// Kind of a mail. A private chat is one too: its key is "5@" and the other player's id.
 namespace gMailType {
 inline constexpr int
@@ -53,3 +55,4 @@ inline constexpr int Content_Share_Mail = 10001;        // a shared report; our 
 /// Kinds of damage in battle reports.
 namespace gDmgType { inline constexpr int normal = 1, charge = 2, combo = 3, strike = 4; }
 inline constexpr int gMailDetaiViewWidth = 640;
+// clang-format on

@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // The world map: kinds of maps, what stands on them, marches, and the changes that the server reports.
 
 // --- Maps
@@ -315,3 +317,4 @@ namespace LLW_MOVECITY_TYPE { inline constexpr int ENTER = 1, EXIT = 2, INSIDE =
 inline constexpr int
     LLW_WAR_MAX_TIME = 86400,  LLW_OCCUPY_WIN_TIME = 43200,       LLW_OCCUPY_FIRST_KILL_TIME = 3600,
     LLW_TIME_UPDATE_INV = 60,  LLW_CAUTION_WIN_LEFT_TIME = 1800,  LLW_MOVECITY_PROTECT_TIME = 300;
+// clang-format on

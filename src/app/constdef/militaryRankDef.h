@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 // Military ranks and the properties that they raise.
 
 namespace gMilitaryRankType {
@@ -13,3 +15,4 @@ struct MilitaryRankSkill {
     int SOLDIER_ATTACK, SOLDIER_DEFENSE, SOLDIER_HP;
 };
 inline constexpr MilitaryRankSkill gMilitaryRankSkillProperty[] = {{52, 53, 54}, {46, 47, 48}, {49, 50, 51}};
+// clang-format on

@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/gameIDDef.h"
 
+// clang-format off
+
 // The monster palace: a normal challenge, and an elite one for a day each week.
 
 namespace gMonsterpalaceBattletype { inline constexpr int NORMAL_BATTLE = 1, ELITE_BATTLE = 2; }
@@ -20,3 +22,4 @@ inline constexpr int
     MONSTERPALACE_NORMAL_GETANLAHBLESS = 55,    MONSTERPALACE_ELITE_GETANLAHBLESS = 220,        // blessings
     MONSTERPALACE_NORMAL_ANLAH_RATE = 8,        MONSTERPALACE_ELITE_ANLAH_RATE = 8,
     MONSTERPALACE_ANLAHMIN_RAND = 5,            MONSTERPALACE_ANLAHMAX_RAND = 10;
+// clang-format on

@@ -5,6 +5,8 @@
 #include <string_view>
 #include <vector>
 
+// clang-format off
+
 // The nebula war: home kingdoms form regions, and those of a hegemony region fight in two camps over four rounds.
 
 namespace NEBULA_REGION_TYPE { inline constexpr int SEPARATIST_REGIME = 1, PREPARE_FOR_WAR = 2, HEGEMONY_REGION = 3; }
@@ -43,3 +45,4 @@ struct NebulaGroupCamp {
     bool operator==(const NebulaGroupCamp&) const = default;
 };
 std::map<int, NebulaGroupCamp> getNebulaGroupCamp(int groupId);
+// clang-format on

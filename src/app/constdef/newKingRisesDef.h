@@ -2,6 +2,8 @@
 #include "app/constdef/edition.h"
 #include "app/constdef/gameIDDef.h"
 
+// clang-format off
+
 // Tasks for the players of a new kingdom.
 
 namespace gKingRisesActivityStatus { inline constexpr int CLOSE = 1, PREPARE = 2, OPEN = 3, CALCULATE = 4; }
@@ -28,3 +30,4 @@ inline constexpr int
 }
 inline constexpr ItemId NEW_KING_RISES_AWARD_BOX = 706201;
 inline constexpr EditionValue NEW_YEAR_BBQ_AWARD_BOX{.yul = 829201, .wib = 825701};
+// clang-format on

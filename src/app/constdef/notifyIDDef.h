@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 /// Channels on which the server speaks without being asked.
 namespace gNotifyID {
 inline constexpr TextValue
@@ -35,3 +37,4 @@ inline constexpr TextValue
     CONQUESTWAR = "CONQUESTWAR",                        CONTINUE_RECHARGE = "NOTIFY_CONTINUE_RECHARGE",
     FACEBOOK_TREASURE = "FACEBOOK_TREASURE";
 }
+// clang-format on

@@ -2,6 +2,8 @@
 #include "app/constdef/edition.h"
 #include "app/constdef/gameIDDef.h"
 
+// clang-format off
+
 // Pets: feeding, advancing, exchange.
 
 namespace gPetFeedType { inline constexpr int FREE = 1, GOLD = 2, TWENTY = 3, TOOL = 4; }
@@ -56,3 +58,4 @@ inline constexpr TextValue
     special_skill_add = "special_skill_add",  special_skill_send = "special_skill_send",  power = "power",
     special_skill_send_time = "special_skill_send_time";
 }
+// clang-format on

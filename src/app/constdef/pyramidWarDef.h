@@ -1,6 +1,8 @@
 #pragma once
 #include <string_view>
 
+// clang-format off
+
 // The pyramid war: legions of alliances fight in a regular season and in a pinnacle season. Times in seconds.
 
 namespace gSeasonType { inline constexpr int NONE = 0, REGULAR_SEASON = 1, PINNACLE_SEASON = 2; }
@@ -97,3 +99,4 @@ inline constexpr int
     PYRAMIDWAR_ENTER_BATTLEGROUND_CDTIME = 900,     // before entering again
     gLegionRankRefreshCD = 1800,
     KINGDOM_OPEN_TIME = 7776000;
+// clang-format on

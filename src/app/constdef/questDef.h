@@ -1,5 +1,7 @@
 #pragma once
 
+// clang-format off
+
 /// What a quest asks for.
 namespace gQuestType {
 inline constexpr int
@@ -10,3 +12,4 @@ inline constexpr int
 }
 namespace gQuestKind { inline constexpr int NORMAL = 1, RECOMMENDED = 2, OPERATION = 3; }
 namespace gQuestStatus { inline constexpr int NONE = 0, NOT_BEGIN = 1, PERFORMING = 2, COMMIT = 3, FINISH = 4; }
+// clang-format on

@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // --- Offers
 
 /// Model of an offer.
@@ -93,3 +95,4 @@ inline constexpr TextValue
 
 /// The strip with adverts: a panel that shows it is so much lower, and places it there.
 inline constexpr int RECHARGE_AD_HEIGHT = 120, RECHARGE_AD_OFFSET_Y = -78;
+// clang-format on

@@ -4,6 +4,8 @@
 #include "app/constdef/edition.h"
 #include "app/records/tile.h"
 
+// clang-format off
+
 // The remains war: teams of up to eight fight in two camps. Times in seconds.
 
 namespace RUINS_WAR_STATE { inline constexpr int NONE = 0, PREPARE = 1, MATCH1 = 2, MATCH2 = 3, MATCH3 = 4, BATTLE = 5, FINISH = 6; }
@@ -44,3 +46,4 @@ namespace RW_WIN_REASON { inline constexpr int END_TIME = 1, POINTS_DIFF = 2, TE
 namespace RUINS_TITLE_TYPE { inline constexpr int KILL_ARMY_FC = 1, ATK_CIYT_WIN = 2, KILL_NPC = 3, MARCH_SPEED_UP = 4, MOVE_CITY = 5; }
 /// What holds there for everyone.
 namespace RUINS_BUFF { inline constexpr int HALLOF_WAR_CAPACITY = 400000, EMBASSY_REINFORCEMENTS = 360000, ARMY_PEOPLE_COUNT = 8; }
+// clang-format on

@@ -7,6 +7,8 @@
 
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 namespace {
 
 /// A cue by its index: a name, a number, or all numbers from one to another ("401-413"). One cue is for both editions; null: not in this one.
@@ -184,3 +186,4 @@ std::vector<std::string_view> gSoundPreload() {
     }
     return names;
 }
+// clang-format on

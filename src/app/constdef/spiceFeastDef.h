@@ -2,6 +2,8 @@
 #include "app/constdef/edition.h"
 #include "app/constdef/newKingRisesDef.h"
 
+// clang-format off
+
 // The spice feast: tasks that earn spice.
 
 namespace gSpiceFeastActivityStatus { inline constexpr int CLOSE = 1, PREPARE = 2, OPEN = 3, CALCULATE = 4; }
@@ -21,3 +23,4 @@ inline constexpr int
 /// Groups of tasks.
 namespace gSpiceFeastFormType = gKingRisesFormType;
 inline constexpr EditionValue SPICE_ITEM{.yul = 816301, .wib = 813701};
+// clang-format on

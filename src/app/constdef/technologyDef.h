@@ -3,6 +3,8 @@
 
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 /// Research trees of the college and the war technology, by the names of their pages.
 namespace TECHNOLOGY_ATTR {
 inline constexpr std::string_view
@@ -77,3 +79,4 @@ inline constexpr int
     SUPER_MASS_NUM_UP = 56,                CRYSTAL_PRODUCTION = 57,         RESOURCE_PRODUCTION = 58,
     SNEAK_INTO = 59;
 }
+// clang-format on

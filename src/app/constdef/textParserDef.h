@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 // Values that the server puts into texts, and conditions that it sends to be checked.
 
 /// A value's kind: it comes as {trtype, trid} where it names something configured, else as {trtype, trvalue}.
@@ -20,3 +22,4 @@ inline constexpr int
 namespace gPropType { inline constexpr int attr = 1; }
 /// How a property's value is written.
 namespace gPropShowValueType { inline constexpr int default_ = 1, numbert = 2, numberu = 3, numbers = 4, numberts = 5, numberms = 6; }
+// clang-format on

@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 // What the watch tower reports of marches against the player and for him.
 
 namespace gIntelligenceType {
@@ -35,3 +37,4 @@ constexpr bool watchTowerReveals(int towerLevel, int detail) {
     }
     return false;
 }
+// clang-format on

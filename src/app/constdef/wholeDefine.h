@@ -4,6 +4,8 @@
 
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // What no single feature owns. Beside it: wholeDefineItem.h, wholeDefineTask.h and wholeDefineInterface.h.
 
 /// Quality of items, heroes, equipment.
@@ -131,3 +133,4 @@ inline constexpr int
 }
 
 inline constexpr int gSystemNoticeExpireTime = 1800;    // seconds
+// clang-format on

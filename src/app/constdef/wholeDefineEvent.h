@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // Timed events and features of one screen. What the server sends as text stands here as text.
 
 // --- Miraculous weapon, endless treasure, pyramid, hero training
@@ -186,3 +188,4 @@ inline constexpr int
 }
 namespace gNebulaPrivilegeType { inline constexpr int TZZ = 1, HWZ = 2, ZZZ = 3; }
 inline constexpr EditionValue gNebulaPalaceItemID{};       // the palace has no item of its own yet
+// clang-format on

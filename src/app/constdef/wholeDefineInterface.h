@@ -1,6 +1,8 @@
 #pragma once
 #include "app/constdef/edition.h"
 
+// clang-format off
+
 // What screens and their widgets are told.
 
 /// Festival looks of the main interface; GLOBAL_MAINUI_STYLE holds the one in force.
@@ -71,3 +73,4 @@ inline constexpr float gWorldMapRotation3D[] = {gWorldMapRotation3D_X, 0, 0}, gW
 
 inline bool gIsGameHeighQuality = false;    // pictures in high quality; the developer console's switch
 inline bool gShowMsgTip = true;             // while false, floating tips are kept back
+// clang-format on

@@ -2,6 +2,8 @@
 #include "app/constdef/edition.h"
 #include "app/constdef/gameIDDef.h"
 
+// clang-format off
+
 // Items and the bag.
 
 /// The token that some bundles are paid with.
@@ -104,3 +106,4 @@ inline constexpr int
 /// What a red packet still has for the player.
 namespace gUserRedEnvelopesStatus { inline constexpr int NONE = 0, CANNOT_GET = 1, NOT_GET = 2, ALREADY_GET = 3; }
 namespace gResourceSetType { inline constexpr int NormalRes = 1, AllianceRes = 2, WarTreasureRes = 3; }
+// clang-format on

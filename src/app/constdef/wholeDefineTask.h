@@ -1,5 +1,7 @@
 #pragma once
 
+// clang-format off
+
 /// What the soft guide leads a player to; where it goes with a building, level or key, the caller names it.
 namespace gNewPLayerTaskType {
 inline constexpr int
@@ -67,3 +69,4 @@ inline constexpr int
 namespace gHeroChipMethodType {
 inline constexpr int rechargeEvent = 1, epicWar = 2, hegemon = 3, daily = 4, activity = 5, annals = 6, exchange = 7, dress = 8;
 }
+// clang-format on

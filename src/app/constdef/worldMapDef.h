@@ -6,6 +6,8 @@
 #include "app/records/tile.h"
 #include "app/records/worldmap.h"
 
+// clang-format off
+
 // Fixed places and sizes of the world map, and marches that only the client draws.
 
 /// A rectangle of tiles, both corners included.
@@ -55,3 +57,4 @@ inline constexpr int gGuideQueueTime = 5, gWLCQueueTime = 20;      // seconds on
 std::vector<LocalMarch> gGuideLocalQueueSetting();
 /// Five carts with resources for another player, on a green line; a touch doesn't select them.
 std::vector<LocalMarch> gWLCLocalQueueSetting();
+// clang-format on

@@ -1,4 +1,6 @@
 #pragma once
+
+// clang-format off
 // Players apply to move to another kingdom, and kingdoms invite them.
 
 namespace gYulMigrateApplyMsgStatus { inline constexpr int WAIT = 0, ACCEPTED = 1, REJECTED = 2; }
@@ -9,3 +11,4 @@ inline constexpr int
     data = 1,              isRecvInviteUnRead = 2,    isRecvApplyUnRead = 3,  isSendApplyUnRead = 4,         isRecvSpecInviteUnRead = 5,
     removeRecvInvite = 6,  removeRecvSpecInvite = 7,  isOpenSpecInvite = 10,  updateKingdomSpecInvite = 11,  removeKingdomSpecInvite = 12;
 }
+// clang-format on

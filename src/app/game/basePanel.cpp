@@ -1,10 +1,10 @@
 #include "app/game/basePanel.h"
 
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/mainScene.h"

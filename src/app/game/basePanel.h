@@ -2,7 +2,9 @@
 #include "app/game/baseView.h"
 #include "engine/input/phase.h"
 
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 /// A screen or dialog over a layout: it fits the device, stands on the panel stack and closes by button and back key.
 class basePanel : public ccsView {
@@ -12,14 +14,14 @@ public:
     bool isHideCurrentSceneView = false;  // the city or map is hidden while this panel is open
     bool isHidePrePanel = true;           // so is the panel below
     bool isTranslucentView = false;
-    int showPanelPowerValue = 1;          // a higher one closes all others, a lower one is not shown
+    int showPanelPowerValue = 1;  // a higher one closes all others, a lower one is not shown
     std::optional<float> fadeInDelay;
     engine::Node* scaleActTarget = nullptr;  // pops in and out
-    bool needCallBack2SDK = false;        // somebody outside waits for its end
-    bool isAddToPopManager = false;       // opened by the queue of pop-ups, which goes on when it closes
+    bool needCallBack2SDK = false;           // somebody outside waits for its end
+    bool isAddToPopManager = false;          // opened by the queue of pop-ups, which goes on when it closes
     bool isCantCloseByReturn = false;
     engine::Button* closeButton = nullptr;
-    std::string viewName;                 // of screens of the newer user-interface system
+    std::string viewName;  // of screens of the newer user-interface system
 
     /// Puts it on the scene's panel layer and on the stack; null when it may not be shown.
     basePanel* show(engine::Node* parent = nullptr, float zOrder = 1);

@@ -91,7 +91,8 @@ void baseView::keep(Node& node) {
 }
 
 void baseView::reportMissing(std::string_view name) const {
-    engine::logOnce(engine::LogLevel::Error, "layout", node().name + " has no child " + std::string(name) + " of the class that its view expects");
+    engine::logOnce(engine::LogLevel::Error, "layout",
+                    node().name + " has no child " + std::string(name) + " of the class that its view expects");
 }
 
 void* baseView::widgetNamed(std::string_view className, std::string_view name) {

@@ -42,7 +42,9 @@ public:
     void freeImages();
     bool freeImagesOnExit = true;  // else when the view itself goes: another one shows them too
 
-    struct Advert { int ADType = 0, menuID = 0; };  // 0 none, 1 wanted, 2 placed
+    struct Advert {
+        int ADType = 0, menuID = 0;
+    };  // 0 none, 1 wanted, 2 placed
     Advert isADShow;
 
 protected:
@@ -59,7 +61,9 @@ protected:
     }
     /// The shared widget on the child of that name ("CCS_" + its class + "_" + a name), made if it has none yet.
     template <class W>
-    W& widget(std::string_view name) { return *static_cast<W*>(widgetNamed(messageBus::nameOf<W>(), name)); }
+    W& widget(std::string_view name) {
+        return *static_cast<W*>(widgetNamed(messageBus::nameOf<W>(), name));
+    }
 
 private:
     void onEnter() final;

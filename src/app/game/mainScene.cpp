@@ -1,16 +1,16 @@
 #include "app/game/mainScene.h"
 
+#include "app/common/core/settings.h"
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/nodes/refit.h"
 #include "app/common/helpers/scenes.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/refit.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
@@ -79,7 +79,9 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI>(this, [this](auto& message) { wish(message); });
     VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) {  // a panel came or went
         const auto panels = VeskDPanelManager();
-        std::erase_if(wishes_, [&](const auto& wish) { return std::ranges::none_of(panels, [&](const auto& panel) { return panel->node().id() == wish.first; }); });
+        std::erase_if(wishes_, [&](const auto& wish) {
+            return std::ranges::none_of(panels, [&](const auto& panel) { return panel->node().id() == wish.first; });
+        });
         hideWhatPanelsWish();
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_COMMON_ICON_TIP>(this, [this](auto& message) { showIconTip(message); });
@@ -113,18 +115,16 @@ void MainScene::listenToConnection() {
         if (!engine::ask("cityBuildFunction", "checkPopUpWindow")) VeskDNewChapterOpen(true);
         if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(this, [](auto& failure) {
-        VeskDShowLoginFailBox(i18n(failure.err ? msgNotice::getTipCode(failure.err) : "common_text_1030"));
-    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(
+        this, [](auto& failure) { VeskDShowLoginFailBox(i18n(failure.err ? msgNotice::getTipCode(failure.err) : "common_text_1030")); });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN>(this, [](auto&) { VeskDShowLoginView(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) {
         loggingIn_ = true;
         VeskDReloginReleaseManagerData();
         VeskDStartLoginServer();
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(this, [](auto& end) {
-        VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE)));
-    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(
+        this, [](auto& end) { VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE))); });
 }
 
 // --- City and map
@@ -160,16 +160,20 @@ void MainScene::change(const MESSAGE_MAINSCEN_ONSHOW& message) {
         VeskDRemoveAllPanelFromManager();
         showView({.viewType = message.viewType});
         // The curtain goes when the new view has been drawn once.
-        VeskDDelayCallOnce(id(), "arrived", [this, message] {
-            VeskDCloseSwitcherView();
-            arrived(message.otherData);
-        }, 0.05f);
+        VeskDDelayCallOnce(
+            id(), "arrived",
+            [this, message] {
+                VeskDCloseSwitcherView();
+                arrived(message.otherData);
+            },
+            0.05f);
     });
 }
 
 void MainScene::arrived(const AfterShow& then) {
     if (const auto* map = std::get_if<MapTarget>(&then))
-        VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{map->kingdomID, map->tilePoint, map->isSelected, false, map->layInstance, map->layInstanceData});
+        VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{map->kingdomID, map->tilePoint, map->isSelected, false, map->layInstance,
+                                                          map->layInstanceData});
     if (const auto* city = std::get_if<PostWhenShown>(&then)) {
         city->post();
         if (city->handle) VeskDCreateDelayTimer(id(), city->handle, city->delay);

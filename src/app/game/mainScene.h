@@ -8,7 +8,10 @@ class loginView;
 class mainUI;
 
 /// What is shown, from the constants VIEW_TYPE_...; 0: what was asked for when the login began.
-struct ShowView { bool isFromLogin = false; int viewType = 0; };
+struct ShowView {
+    bool isFromLogin = false;
+    int viewType = 0;
+};
 
 /// The one running scene of play: city or map, above it the main interface, panels and effects.
 class MainScene : public engine::Node {
@@ -61,10 +64,10 @@ private:
 
     engine::Ref<baseView> shown_, interface_, resourceMap_;
     engine::Ref<engine::Node> iconTip_;
-    int wanted_ = 1;         // VIEW_TYPE_... after the login
+    int wanted_ = 1;  // VIEW_TYPE_... after the login
     bool loggingIn_ = false;
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
     TestLink test_;
-    std::unordered_map<engine::OwnerId, HideData> wishes_;       // of panels
-    std::optional<HideData> lastWish_;                          // of nobody: until the next one
+    std::unordered_map<engine::OwnerId, HideData> wishes_;  // of panels
+    std::optional<HideData> lastWish_;                      // of nobody: until the next one
 };

@@ -23,9 +23,10 @@ template <class T>
 struct ViewRegistration {
     ViewRegistration(std::string_view name, const char* source) {
         engine::Ref<baseView> (*around)(engine::Node&) = nullptr;
-        if constexpr (std::is_constructible_v<T, engine::Node&>) around = [](engine::Node& node) -> engine::Ref<baseView> { return engine::create<T>(node); };
-        registerView({name, source, typeid(T), std::is_base_of_v<basePanel, T>, [] { return engine::Ref<baseView>(engine::create<T>()); }, around,
-                      [](baseView* view) -> void* { return dynamic_cast<T*>(view); }});
+        if constexpr (std::is_constructible_v<T, engine::Node&>)
+            around = [](engine::Node& node) -> engine::Ref<baseView> { return engine::create<T>(node); };
+        registerView({name, source, typeid(T), std::is_base_of_v<basePanel, T>, [] { return engine::Ref<baseView>(engine::create<T>()); },
+                      around, [](baseView* view) -> void* { return dynamic_cast<T*>(view); }});
     }
 };
 /// Stands once in the source of every view that is reached by its name.

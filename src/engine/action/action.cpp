@@ -224,10 +224,18 @@ Action moveRound(float seconds, Vec2 centre, Vec2 radii, float fromDegrees, floa
 Action scaleTo(float seconds, Vec2 to) { return toward<Vec2>(seconds, to, scaleOf, setScale); }
 Action scaleTo(float seconds, float to) { return scaleTo(seconds, Vec2(to)); }
 Action scaleXTo(float seconds, float to) {
-    return toward<float>(seconds, to, [](const Node& node) { return node.scale().x; }, [](Node& node, float x) { node.setScale({x, node.scale().y}); });
+    return toward<float>(
+        seconds, to, [](const Node& node) { return node.scale().x; },
+        [](Node& node, float x) {
+            node.setScale({x, node.scale().y});
+        });
 }
 Action scaleYTo(float seconds, float to) {
-    return toward<float>(seconds, to, [](const Node& node) { return node.scale().y; }, [](Node& node, float y) { node.setScale({node.scale().x, y}); });
+    return toward<float>(
+        seconds, to, [](const Node& node) { return node.scale().y; },
+        [](Node& node, float y) {
+            node.setScale({node.scale().x, y});
+        });
 }
 Action scaleBy(float seconds, Vec2 factor) {
     return timed(seconds, [=](const Node& node) -> Change {
@@ -251,14 +259,24 @@ Action tintTo(float seconds, Colour to) { return toward<Vec3>(seconds, Vec3(to.r
 Action tintBy(float seconds, Vec3 by) {  // in whole steps, so that nothing is lost to rounding on the way
     return adding<Vec3>(seconds, colourOf, setColour, [=](float progress) { return glm::round(by * progress); });
 }
-Action place(Vec2 at) { return instant([=](Node& node) { node.setPosition(at); }); }
-Action show() { return instant([](Node& node) { node.setVisible(true); }); }
-Action hide() { return instant([](Node& node) { node.setVisible(false); }); }
-Action removeSelf() { return instant([](Node& node) { node.remove(); }); }
+Action place(Vec2 at) {
+    return instant([=](Node& node) { node.setPosition(at); });
+}
+Action show() {
+    return instant([](Node& node) { node.setVisible(true); });
+}
+Action hide() {
+    return instant([](Node& node) { node.setVisible(false); });
+}
+Action removeSelf() {
+    return instant([](Node& node) { node.remove(); });
+}
 Action delay(float seconds) {
     return timed(seconds, [](const Node&) -> Change { return [](Node&, float) {}; });
 }
-Action call(Fn<> fn) { return instant([=](Node&) { fn(); }); }
+Action call(Fn<> fn) {
+    return instant([=](Node&) { fn(); });
+}
 Action tween(float seconds, float from, float to, Fn<float> set) {
     return timed(seconds, [=](const Node&) -> Change {
         return [=](Node&, float progress) { set(progress == 1 ? to : from + (to - from) * progress); };
@@ -269,7 +287,9 @@ Action animate(std::string_view pattern, int first, int last, float secondsPerFr
     for (int i = first; i <= last; ++i) {
         const std::string frame = numbered(pattern, i);
         if (!hasFrame(frame)) continue;
-        steps.push_back(instant([=](Node& node) { if (auto* sprite = dynamic_cast<Sprite*>(&node)) sprite->setFrame(frame); }));
+        steps.push_back(instant([=](Node& node) {
+            if (auto* sprite = dynamic_cast<Sprite*>(&node)) sprite->setFrame(frame);
+        }));
         steps.push_back(delay(secondsPerFrame));
     }
     if (steps.empty()) return delay(float(std::max(0, last - first + 1)) * secondsPerFrame);  // what follows still waits for its turn

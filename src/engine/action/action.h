@@ -5,9 +5,31 @@
 namespace engine {
 class Node;
 enum class Ease {
-    Linear, QuadIn, QuadOut, QuadInOut, CubicIn, CubicOut, CubicInOut, QuintIn, QuintOut, QuintInOut,
-    SineIn, SineOut, SineInOut, ExpoIn, ExpoOut, ExpoInOut, CircleIn, CircleOut, CircleInOut,
-    BackIn, BackOut, BackInOut, BounceIn, BounceOut, BounceInOut,
+    Linear,
+    QuadIn,
+    QuadOut,
+    QuadInOut,
+    CubicIn,
+    CubicOut,
+    CubicInOut,
+    QuintIn,
+    QuintOut,
+    QuintInOut,
+    SineIn,
+    SineOut,
+    SineInOut,
+    ExpoIn,
+    ExpoOut,
+    ExpoInOut,
+    CircleIn,
+    CircleOut,
+    CircleInOut,
+    BackIn,
+    BackOut,
+    BackInOut,
+    BounceIn,
+    BounceOut,
+    BounceInOut,
 };
 /// Progress 0 to 1 through the curve; nothing is clamped.
 float eased(Ease ease, float progress);

@@ -11,9 +11,13 @@ using Curve = float (*)(float);
 
 /// A curve mirrored to leave fast and arrive slowly, and one that does both, half of its way each.
 template <Curve in>
-float out(float k) { return 1 - in(1 - k); }
+float out(float k) {
+    return 1 - in(1 - k);
+}
 template <Curve in>
-float inOut(float k) { return k < 0.5f ? in(2 * k) / 2 : 1 - in(2 - 2 * k) / 2; }
+float inOut(float k) {
+    return k < 0.5f ? in(2 * k) / 2 : 1 - in(2 - 2 * k) / 2;
+}
 
 float linear(float k) { return k; }
 float quad(float k) { return k * k; }
@@ -29,7 +33,9 @@ float backBothWays(float k) {
 }
 float bounceOut(float k) {
     constexpr float n = 7.5625f, width = 2.75f;
-    struct Hop { float end, middle, low; };
+    struct Hop {
+        float end, middle, low;
+    };
     constexpr Hop hops[] = {{1, 0, 0}, {2, 1.5f, 0.75f}, {2.5f, 2.25f, 0.9375f}, {2.75f, 2.625f, 0.984375f}};
     const Hop& hop = *std::find_if(hops, hops + 3, [=](const Hop& each) { return k < each.end / width; });
     return n * (k - hop.middle / width) * (k - hop.middle / width) + hop.low;
@@ -37,9 +43,9 @@ float bounceOut(float k) {
 float bounce(float k) { return 1 - bounceOut(1 - k); }
 
 constexpr Curve curves[] = {
-    linear, quad, out<quad>, inOut<quad>, cubic, out<cubic>, inOut<cubic>, quint, out<quint>, inOut<quint>,
-    sine, out<sine>, inOut<sine>, expo, out<expo>, inOut<expo>, circle, out<circle>, inOut<circle>,
-    back, out<back>, inOut<backBothWays>, bounce, bounceOut, inOut<bounce>,
+    linear,        quad, out<quad>, inOut<quad>,         cubic,  out<cubic>, inOut<cubic>,  quint,  out<quint>,
+    inOut<quint>,  sine, out<sine>, inOut<sine>,         expo,   out<expo>,  inOut<expo>,   circle, out<circle>,
+    inOut<circle>, back, out<back>, inOut<backBothWays>, bounce, bounceOut,  inOut<bounce>,
 };
 static_assert(std::size(curves) == size_t(Ease::BounceInOut) + 1);
 }  // namespace

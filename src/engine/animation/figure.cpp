@@ -12,12 +12,13 @@ constexpr float unknownLasts = 1;  // seconds
 
 /// Pictures of limbs, sharp at a few densities, so that a figure that grows is not painted anew in every frame.
 const Picture& limbPicture(const Costume& costume, const std::string& recipe, float density) {
-    static std::map<std::tuple<const Costume*, std::string, float>, Picture>& painted = *new std::map<std::tuple<const Costume*, std::string, float>, Picture>;
+    static std::map<std::tuple<const Costume*, std::string, float>, Picture>& painted =
+        *new std::map<std::tuple<const Costume*, std::string, float>, Picture>;
     const float sharp = density > 2 ? 3 : density > 1.5f ? 2 : density > 1 ? 1.5f : density > 0.5f ? 1 : 0.5f;
     const auto [place, fresh] = painted.try_emplace({&costume, recipe, sharp});
     if (const Recipe* drawn = fresh ? findRecipe(recipe) : nullptr)
-        place->second = paintDrawing({.recipe = drawn, .tones = costume.tones, .symbol = costume.symbol, .size = drawn->size}, drawn->size, sharp,
-                                     [](int width, int height) { return *takeCell(width, height); });
+        place->second = paintDrawing({.recipe = drawn, .tones = costume.tones, .symbol = costume.symbol, .size = drawn->size}, drawn->size,
+                                     sharp, [](int width, int height) { return *takeCell(width, height); });
     return place->second;
 }
 }  // namespace
@@ -126,7 +127,8 @@ void Figure::draw(Canvas& canvas) {
             if (flippedX()) at.x = -at.x;
             return {at, {picture.uv.x + u * picture.uv.w, picture.uv.y + v * picture.uv.h}};
         };
-        const Canvas::Vertex corners[] = {corner(low.x, low.y, 0, 0), corner(high.x, low.y, 1, 0), corner(low.x, high.y, 0, 1), corner(high.x, high.y, 1, 1)};
+        const Canvas::Vertex corners[] = {corner(low.x, low.y, 0, 0), corner(high.x, low.y, 1, 0), corner(low.x, high.y, 0, 1),
+                                          corner(high.x, high.y, 1, 1)};
         static constexpr uint16_t quad[] = {0, 1, 2, 2, 1, 3};
         canvas.draw(*this, picture.texture.get(), corners, quad);
     }

@@ -27,7 +27,8 @@ Vec2 pair(const pugi::xml_attribute& attribute) {
 Course course(const pugi::xml_attribute& attribute) {
     Course course;
     for (const std::string& key : words(attribute))
-        course.keys.push_back({float(std::atof(key.c_str())) / 100, float(std::atof(key.c_str() + std::min(key.size(), key.find(':') + 1)))});
+        course.keys.push_back(
+            {float(std::atof(key.c_str())) / 100, float(std::atof(key.c_str() + std::min(key.size(), key.find(':') + 1)))});
     return course;
 }
 
@@ -43,16 +44,22 @@ Skeleton readSkeleton(const pugi::xml_node& element) {
     const Vec2 size = pair(element.attribute("size"));
     skeleton.size = {size.x, size.y};
     for (const auto& child : element.children("Limb"))
-        skeleton.limbs.push_back({.name = child.attribute("name").as_string(), .recipe = child.attribute("recipe").as_string(), .only = child.attribute("only").as_string(),
-                                  .pivot = pair(child.attribute("pivot")) / 100.f, .at = pair(child.attribute("at")), .turn = child.attribute("turn").as_float(),
+        skeleton.limbs.push_back({.name = child.attribute("name").as_string(),
+                                  .recipe = child.attribute("recipe").as_string(),
+                                  .only = child.attribute("only").as_string(),
+                                  .pivot = pair(child.attribute("pivot")) / 100.f,
+                                  .at = pair(child.attribute("at")),
+                                  .turn = child.attribute("turn").as_float(),
                                   .mirror = child.attribute("mirror").as_bool()});
     size_t index = 0;
     for (const auto& child : element.children("Limb")) skeleton.limbs[index++].on = findLimb(skeleton, child.attribute("on").as_string());
     for (const auto& child : element.children("Gesture")) {
-        Skeleton::Gesture gesture{.names = words(child.attribute("name")), .seconds = std::max(0.05f, child.attribute("seconds").as_float(1))};
+        Skeleton::Gesture gesture{.names = words(child.attribute("name")),
+                                  .seconds = std::max(0.05f, child.attribute("seconds").as_float(1))};
         for (const auto& move : child.children("Move"))
             if (const int limb = findLimb(skeleton, move.attribute("limb").as_string()); limb >= 0)
-                gesture.moves.push_back({limb, course(move.attribute("turn")), course(move.attribute("rise")), course(move.attribute("stretch"))});
+                gesture.moves.push_back(
+                    {limb, course(move.attribute("turn")), course(move.attribute("rise")), course(move.attribute("stretch"))});
         skeleton.gestures.push_back(std::move(gesture));
     }
     return skeleton;
@@ -65,7 +72,8 @@ const Skeleton& findSkeleton(const std::string& name) {
             pugi::xml_document document;
             const std::string bytes = readFile(file).value_or("");
             if (!document.load_buffer(bytes.data(), bytes.size())) continue;  // already reported by who reads its recipes
-            for (const auto& element : document.document_element().children("Figure")) all[element.attribute("name").as_string()] = readSkeleton(element);
+            for (const auto& element : document.document_element().children("Figure"))
+                all[element.attribute("name").as_string()] = readSkeleton(element);
         }
         return all;
     }());
@@ -101,7 +109,9 @@ Costume makeCostume(const std::string& name) {
     static const Table<FigureRow> rows("figures");
     const FigureRow* known = rows.find(name);
     const FigureRow row = known ? *known : fromName(name);
-    Costume costume{.skeleton = &findSkeleton(row.body), .recipes = {{"$cloth", row.cloth}, {"$face", row.face}, {"$hat", row.hat}}, .symbol = row.holds};
+    Costume costume{.skeleton = &findSkeleton(row.body),
+                    .recipes = {{"$cloth", row.cloth}, {"$face", row.face}, {"$hat", row.hat}},
+                    .symbol = row.holds};
     costume.has.insert(row.holds == "spear" ? "spear" : row.holds.empty() ? "" : "item");
     if (row.hat == "figureDiadem") costume.has.insert("veil");
     if (const Tones* tones = findTones(row.colour)) costume.tones = *tones;

@@ -14,8 +14,12 @@ void back() {
     if (typingIn.get()) keyboard.pressedElsewhere();
     else if (const auto handler = backHandler) handler();
 }
-void type(std::string_view text) { if (typingIn.get()) keyboard.typed(text); }
-void key(Key key) { if (typingIn.get()) keyboard.pressed(key); }
+void type(std::string_view text) {
+    if (typingIn.get()) keyboard.typed(text);
+}
+void key(Key key) {
+    if (typingIn.get()) keyboard.pressed(key);
+}
 
 void giveKeyboard(Node* entry, Keyboard newer) {
     typingIn = entry;

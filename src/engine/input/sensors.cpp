@@ -45,7 +45,11 @@ void listen(OwnerId owner, std::map<OwnerId, TimerId>& timers, Fn<float> each) {
 
 void onTilt(OwnerId owner, Fn<Vec3> fn) {
     static std::map<OwnerId, TimerId> timers;
-    listen(owner, timers, fn ? Fn<float>([fn](float) { if (acceleration) fn(*acceleration); }) : nullptr);
+    listen(owner, timers,
+           fn ? Fn<float>([fn](float) {
+               if (acceleration) fn(*acceleration);
+           })
+              : nullptr);
 }
 
 void onShake(OwnerId owner, Fn<> fn) {

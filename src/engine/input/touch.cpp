@@ -62,7 +62,8 @@ using Layers = std::map<std::tuple<int, bool, int>, std::vector<Node*>>;
 void collect(Node& node, Vec2 at, int layer, Layers& layers) {
     if (!node.visible()) return;
     if (node.globalZ() != 0) layer = node.globalZ();
-    if (node.touch && node.touch->mode != Touch::Off && node.contains(at)) layers[{-node.touch->priority, layer != 0, layer}].push_back(&node);
+    if (node.touch && node.touch->mode != Touch::Off && node.contains(at))
+        layers[{-node.touch->priority, layer != 0, layer}].push_back(&node);
     if (node.children().empty() || !node.admits(at)) return;
     for (const Ref<Node>& child : node.children()) collect(*child, at, layer, layers);
 }
@@ -83,7 +84,8 @@ void reach(Vec2 at, Accepts accepts) {
     for (const Ref<Node>& node : frontToBack(at)) {
         if (!node->inScene() || !node->touch || node->touch->mode == Touch::Off) continue;  // an earlier one's doing
         const Touch::Mode mode = node->touch->mode;
-        const bool within = joinsTouchesWithin(mode) && std::any_of(taken.begin(), taken.end(), [&](const auto& each) { return stands(*each, *node); });
+        const bool within =
+            joinsTouchesWithin(mode) && std::any_of(taken.begin(), taken.end(), [&](const auto& each) { return stands(*each, *node); });
         if ((closed && !within) || !accepts(*node)) continue;
         taken.push_back(node);
         closed |= swallows(mode);
@@ -118,7 +120,9 @@ void startHold(const Node& node, const Part& part) {
             part->hold(part->last);
         });
     } else if (part->tap && part->options.repeat > 0) {
-        const auto again = [part, &node](float) { if (holds(node, *part)) part->tap(part->last); };
+        const auto again = [part, &node](float) {
+            if (holds(node, *part)) part->tap(part->last);
+        };
         part->timer = scheduler().once(owner, firstRepeat, [part, owner, again] {
             part->timer = scheduler().every(owner, part->options.repeat, again);
             again(0);
@@ -268,7 +272,10 @@ void wheel(Vec2 at, Vec2 by) {
 
 std::vector<Node*> nodesAt(Vec2 point) {
     std::vector<Node*> nodes;
-    reach(point, [&](Node& node) { nodes.push_back(&node); return true; });
+    reach(point, [&](Node& node) {
+        nodes.push_back(&node);
+        return true;
+    });
     return nodes;
 }
 }  // namespace input

@@ -128,7 +128,8 @@ private:
 
     void setFit(Text& text, pugi::xml_node element) const {
         const auto fit = element.attribute("fit");
-        text.setFit(fit ? Attribute(file_, element, fit).as<Fit>() : Fit::Natural, {number(element, "width", 0), number(element, "height", 0)});
+        text.setFit(fit ? Attribute(file_, element, fit).as<Fit>() : Fit::Natural,
+                    {number(element, "width", 0), number(element, "height", 0)});
     }
 
     const LayoutFile& file_;

@@ -63,7 +63,8 @@ void forgetLayouts() {
 }
 
 void Attribute::report(std::string_view fault) const {
-    file_.report(element_.offset_debug(), std::string(attribute_.name()) + "=\"" + attribute_.value() + "\" of " + element_.name() + " " + std::string(fault));
+    file_.report(element_.offset_debug(),
+                 std::string(attribute_.name()) + "=\"" + attribute_.value() + "\" of " + element_.name() + " " + std::string(fault));
 }
 
 Attribute::Words Attribute::words(Align) {

@@ -38,7 +38,8 @@ void arrange(Node& box, const std::vector<Node*>& children, const Arrangement& h
             const float width = widths[column];
             if (how.rightToLeft) x -= width;
             const Rect now = child.box();
-            const Vec2 corner{x + before(width - now.w, how.align, how.rightToLeft), top - heights[row] + below(heights[row] - now.h, how.vertical)};
+            const Vec2 corner{x + before(width - now.w, how.align, how.rightToLeft),
+                              top - heights[row] + below(heights[row] - now.h, how.vertical)};
             child.setPosition(child.position() + corner - Vec2(now.x, now.y));
             x += how.rightToLeft ? -how.gap.x : width + how.gap.x;
         }

@@ -21,24 +21,32 @@ const std::map<std::string_view, Property>& properties() {
         {"rotation", {1, [](Node& node, Vec3 to, const std::string&) { node.setRotation(to.x); }}},
         {"skew", {2, [](Node& node, Vec3 to, const std::string&) { node.setSkew(to); }}},
         {"opacity", {1, [](Node& node, Vec3 to, const std::string&) { node.setOpacity(to.x); }}},
-        {"colour", {3, [](Node& node, Vec3 to, const std::string&) {
-             const Vec3 sound = glm::clamp(to, 0.f, 255.f);  // easings reach beyond both keys
-             node.setColour({uint8_t(sound.x), uint8_t(sound.y), uint8_t(sound.z)});
-         }}},
-        {"z", {1, [](Node& node, Vec3 to, const std::string&) { if (node.z() != to.x) node.setZ(to.x); }}},
+        {"colour",
+         {3,
+          [](Node& node, Vec3 to, const std::string&) {
+              const Vec3 sound = glm::clamp(to, 0.f, 255.f);  // easings reach beyond both keys
+              node.setColour({uint8_t(sound.x), uint8_t(sound.y), uint8_t(sound.z)});
+          }}},
+        {"z",
+         {1,
+          [](Node& node, Vec3 to, const std::string&) {
+              if (node.z() != to.x) node.setZ(to.x);
+          }}},
         {"visible", {0, [](Node& node, Vec3, const std::string& word) { node.setVisible(word != "no"); }}},
-        {"frame", {0, [](Node& node, Vec3, const std::string& name) {
-             if (auto* sprite = dynamic_cast<Sprite*>(&node); sprite && sprite->frame() != name) sprite->setFrame(name);
-         }}},
+        {"frame",
+         {0,
+          [](Node& node, Vec3, const std::string& name) {
+              if (auto* sprite = dynamic_cast<Sprite*>(&node); sprite && sprite->frame() != name) sprite->setFrame(name);
+          }}},
     };
     return all;
 }
 
 Ease easing(const Attribute& value) {
     static constexpr std::string_view names[] = {
-        "Linear", "QuadIn", "QuadOut", "QuadInOut", "CubicIn", "CubicOut", "CubicInOut", "QuintIn", "QuintOut", "QuintInOut",
-        "SineIn", "SineOut", "SineInOut", "ExpoIn", "ExpoOut", "ExpoInOut", "CircleIn", "CircleOut", "CircleInOut",
-        "BackIn", "BackOut", "BackInOut", "BounceIn", "BounceOut", "BounceInOut"};
+        "Linear",      "QuadIn", "QuadOut", "QuadInOut", "CubicIn",  "CubicOut",  "CubicInOut", "QuintIn",  "QuintOut",
+        "QuintInOut",  "SineIn", "SineOut", "SineInOut", "ExpoIn",   "ExpoOut",   "ExpoInOut",  "CircleIn", "CircleOut",
+        "CircleInOut", "BackIn", "BackOut", "BackInOut", "BounceIn", "BounceOut", "BounceInOut"};
     const auto found = std::find(std::begin(names), std::end(names), value.as<std::string_view>());
     if (found == std::end(names)) return value.report("is no easing"), Ease::Linear;
     return Ease(found - std::begin(names));
@@ -56,7 +64,8 @@ void show(const Driven& driven, double frame) {
     if (!node) return;
     const auto& keys = driven.track->keys;
     const Property& property = *driven.track->property;
-    const auto next = std::upper_bound(keys.begin(), keys.end(), frame, [](double at, const Animation::Key& key) { return at < key.frame; });
+    const auto next =
+        std::upper_bound(keys.begin(), keys.end(), frame, [](double at, const Animation::Key& key) { return at < key.frame; });
     const Animation::Key& from = next == keys.begin() ? *next : *(next - 1);
     Vec3 value = from.value;
     if (property.numbers && next != keys.begin() && next != keys.end())
@@ -112,8 +121,8 @@ struct Timeline::State {
     double at = 0;
     float speed = 1;
     int from = 0, to = 0;
-    int heard = -1;     // the events up to this frame were told
-    uint64_t run = 0;   // counts what play() and holdAt() started: a call-back may start anew
+    int heard = -1;    // the events up to this frame were told
+    uint64_t run = 0;  // counts what play() and holdAt() started: a call-back may start anew
     bool playing = false, loop = false, paused = false;
     std::optional<bool> byItself;  // looped or once
 
@@ -165,7 +174,8 @@ Ref<Timeline> Timeline::load(std::string_view layout, Node& root) {
             logOnce(LogLevel::Warning, "layout", file->path + ": its timeline moves " + track.node + ", which " + root.name + " lacks");
             continue;
         }
-        const bool mirrors = track.property == &properties().at("position") && node != &root && !readsRightToLeft() && !keepsSides(file->root(), track.node);
+        const bool mirrors =
+            track.property == &properties().at("position") && node != &root && !readsRightToLeft() && !keepsSides(file->root(), track.node);
         state.driven.push_back({&track, node, mirrors ? std::optional(node->parent()->size().w) : std::nullopt});
     }
     root.setTimeline(made);

@@ -57,7 +57,7 @@ protected:
     /// On each movement of the finger and, with `released`, when it lets go: how far the content is beyond its range.
     virtual void pulled(Vec2 /*beyond*/, bool /*released*/) {}
     Vec2 fingerSpeedAtRelease() const { return speed_; }  // in points a second
-    Vec2 lowest() const;  // the offset at the top right end
+    Vec2 lowest() const;                                  // the offset at the top right end
     Vec2 held(Vec2 offset) const;
     /// New size and offset at once. Drags, flings and springs go on from there.
     void reshape(Size content, Vec2 offset);

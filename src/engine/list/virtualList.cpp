@@ -123,7 +123,8 @@ int VirtualList::firstVisible() const {
     const auto& items = state_->items;
     const float start = way(offset());
     const auto passed = [&](const State::Item& item) { return item.rowEnd <= start; };
-    const auto found = state_->inRows ? std::partition_point(items.begin(), items.end(), passed) : std::find_if_not(items.begin(), items.end(), passed);
+    const auto found =
+        state_->inRows ? std::partition_point(items.begin(), items.end(), passed) : std::find_if_not(items.begin(), items.end(), passed);
     return found == items.end() ? int(items.size()) - 1 : int(found - items.begin());
 }
 
@@ -352,7 +353,8 @@ bool VirtualList::isNear(int index, float way) const {
     const State& s = *state_;
     const State::Item& item = s.items[size_t(index)];
     const float end = way + viewLength();
-    return (item.rowEnd > way || item.at >= way - s.reachBefore * viewLength()) && (item.at < end || item.rowEnd <= end + s.reachBehind * viewLength());
+    return (item.rowEnd > way || item.at >= way - s.reachBefore * viewLength()) &&
+           (item.at < end || item.rowEnd <= end + s.reachBehind * viewLength());
 }
 
 void VirtualList::placeContent() {
@@ -366,7 +368,9 @@ void VirtualList::placeContent() {
     if (head >= 0) supply(head);
     int from = 0;
     if (s.inRows) {
-        const auto isBefore = [&](const State::Item& item) { return item.rowEnd <= start && item.at < start - s.reachBefore * viewLength(); };
+        const auto isBefore = [&](const State::Item& item) {
+            return item.rowEnd <= start && item.at < start - s.reachBefore * viewLength();
+        };
         from = int(std::partition_point(s.items.begin(), s.items.end(), isBefore) - s.items.begin());
     }
     for (int i = from; i < count(); ++i) {

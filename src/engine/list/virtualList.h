@@ -30,7 +30,7 @@ public:
     void setSnap(Snap snap);
     void setPadding(float before, float after);
     void setReach(float before, float behind);  // other shares of a view
-    void setNewestRange(float points);  // how near the newest end counts as there, for Hold::End; 50
+    void setNewestRange(float points);          // how near the newest end counts as there, for Hold::End; 50
     /// Asks everything anew. Rows in view stay where they are (Top); Hold::End also keeps the list at its newest end, which is
     /// the bottom; Start goes to item 0.
     void refresh(Hold hold = Hold::Top, bool animated = false);
@@ -38,8 +38,8 @@ public:
     int count() const;
     Node* cell(int index) const;  // null when out of view
     std::vector<Node*> cells() const;
-    int firstVisible() const;     // -1 in an empty list
-    void pin(int kind);           // the head above the rows in view stays in view
+    int firstVisible() const;  // -1 in an empty list
+    void pin(int kind);        // the head above the rows in view stays in view
     /// Opens room below the row of item `after` and shows the panel there; without a panel the room closes.
     void setGap(int after, float height, Ref<Node> panel);
     void showItem(int index, float place = 0, float seconds = 0);  // place 0 top, 0.5 centre, 1 bottom

@@ -108,14 +108,22 @@ Vec2 onScreen(int x, int y) {
 
 std::optional<input::Key> editingKey(const SDL_KeyboardEvent& key) {
     switch (key.keysym.sym) {
-        case SDLK_BACKSPACE: return input::Key::Backspace;
-        case SDLK_DELETE: return input::Key::Delete;
-        case SDLK_LEFT: return input::Key::Left;
-        case SDLK_RIGHT: return input::Key::Right;
-        case SDLK_HOME: return input::Key::Home;
-        case SDLK_END: return input::Key::End;
-        case SDLK_RETURN: return key.keysym.mod & KMOD_SHIFT ? input::Key::ShiftReturn : input::Key::Return;
-        default: return {};
+        case SDLK_BACKSPACE:
+            return input::Key::Backspace;
+        case SDLK_DELETE:
+            return input::Key::Delete;
+        case SDLK_LEFT:
+            return input::Key::Left;
+        case SDLK_RIGHT:
+            return input::Key::Right;
+        case SDLK_HOME:
+            return input::Key::Home;
+        case SDLK_END:
+            return input::Key::End;
+        case SDLK_RETURN:
+            return key.keysym.mod & KMOD_SHIFT ? input::Key::ShiftReturn : input::Key::Return;
+        default:
+            return {};
     }
 }
 
@@ -123,7 +131,9 @@ void readEvents() {
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
         switch (event.type) {
-            case SDL_QUIT: quit(); break;
+            case SDL_QUIT:
+                quit();
+                break;
             case SDL_WINDOWEVENT:
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) resizedAt = steadySeconds();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input::letGo(), setInFront(false);
@@ -144,12 +154,15 @@ void readEvents() {
                 input::wheel(onScreen(x, y), {event.wheel.preciseX, event.wheel.preciseY});
                 break;
             }
-            case SDL_TEXTINPUT: input::type(event.text.text); break;
+            case SDL_TEXTINPUT:
+                input::type(event.text.text);
+                break;
             case SDL_KEYDOWN:
                 if (event.key.keysym.sym == SDLK_ESCAPE) input::back();
                 else if (const auto key = editingKey(event.key)) input::key(*key);
                 break;
-            default: break;
+            default:
+                break;
         }
     }
     if (resizedAt && steadySeconds() > *resizedAt + edgesRest) {

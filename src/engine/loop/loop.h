@@ -5,11 +5,11 @@
 
 namespace engine {
 struct Start {
-    float height = 960;         // of the screen, in points; held between 853 and 1386. A window decides it by its shape
+    float height = 960;  // of the screen, in points; held between 853 and 1386. A window decides it by its shape
     std::string language = "ar";
-    bool window = false;        // else everything is drawn into memory
+    bool window = false;  // else everything is drawn into memory
     std::string title;
-    float pixelsPerPoint = 1.5;  // without a window
+    float pixelsPerPoint = 1.5;       // without a window
     std::function<void()> readAhead;  // on another thread while the window opens, which takes long; nothing else runs meanwhile
 };
 constexpr float stepSeconds = 1.f / 60;
@@ -30,5 +30,7 @@ void postToLoop(std::function<void()> fn);
 /// Waits until the work started so far has come back: for tests and pictures.
 void finishBackground();
 /// Stands in main(): when it goes, what waits is dropped and what runs is awaited, since it uses what ends with the process.
-struct BackgroundEnd { ~BackgroundEnd(); };
+struct BackgroundEnd {
+    ~BackgroundEnd();
+};
 }  // namespace engine

@@ -16,7 +16,8 @@ LitProgram lightMapNormal3d() { return program("lightMapNormal3d"); }
 
 LitProgram lightNormalMesh(const LightCounts& lights) {
     std::string defines = lights.normalMapped ? "#define NORMAL_MAPPING\n" : "";
-    for (const auto& [name, count] : {std::pair("DIRECTIONAL", lights.directional), std::pair("POINT", lights.point), std::pair("SPOT", lights.spot)})
+    for (const auto& [name, count] :
+         {std::pair("DIRECTIONAL", lights.directional), std::pair("POINT", lights.point), std::pair("SPOT", lights.spot)})
         defines += std::string("#define ") + name + "_LIGHTS " + std::to_string(count) + "\n";
     return program("lightNormalMesh", defines);
 }

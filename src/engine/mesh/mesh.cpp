@@ -30,7 +30,8 @@ void mend(Mesh& mesh) {
         for (size_t i = 2; i < count; ++i) mesh.triangles.insert(mesh.triangles.end(), {uint16_t(i - 2), uint16_t(i - 1), uint16_t(i)});
     std::vector<uint16_t> whole;
     for (size_t i = 0; i + 2 < mesh.triangles.size(); i += 3)
-        if (std::max({mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2]}) < count) whole.insert(whole.end(), &mesh.triangles[i], &mesh.triangles[i] + 3);
+        if (std::max({mesh.triangles[i], mesh.triangles[i + 1], mesh.triangles[i + 2]}) < count)
+            whole.insert(whole.end(), &mesh.triangles[i], &mesh.triangles[i] + 3);
     mesh.triangles = std::move(whole);
 }
 
@@ -46,7 +47,8 @@ std::shared_ptr<const Mesh> findMesh(const std::string& name) {
         mesh.vertices = points((*file)["vertices"]), mesh.uv = points((*file)["uv"]);
         for (const float index : numbers((*file)["triangles"])) mesh.triangles.push_back(uint16_t(index));
         const std::vector<float> colours = numbers((*file)["colors"]);
-        for (size_t i = 0; i + 3 < colours.size(); i += 4) mesh.colours.push_back({colours[i], colours[i + 1], colours[i + 2], colours[i + 3]});
+        for (size_t i = 0; i + 3 < colours.size(); i += 4)
+            mesh.colours.push_back({colours[i], colours[i + 1], colours[i + 2], colours[i + 3]});
         const std::vector<float> low = numbers((*file)["bounds"]["minPos"]), size = numbers((*file)["bounds"]["size"]);
         if (low.size() >= 2 && size.size() >= 2) mesh.bounds = Rect{low[0], low[1], size[0], size[1]};
     }
@@ -87,7 +89,9 @@ bool MeshNode::setProgram(const ShaderCode& code) {
     return effect.program != 0;
 }
 void MeshNode::setPicture(Ref<Texture> texture) { picture_ = std::move(texture); }
-void MeshNode::set(std::string_view uniform, Uniform value) { effectOf(*this).values.insert_or_assign(std::string(uniform), std::move(value)); }
+void MeshNode::set(std::string_view uniform, Uniform value) {
+    effectOf(*this).values.insert_or_assign(std::string(uniform), std::move(value));
+}
 
 void MeshNode::draw(Canvas& canvas) {
     if (!mesh_ || mesh_->triangles.empty()) return;
@@ -97,7 +101,10 @@ void MeshNode::draw(Canvas& canvas) {
     vertices.clear();
     for (size_t i = 0; i < mesh_->vertices.size(); ++i) {
         const Vec4 colour = mesh_->colours.empty() ? Vec4(1) : mesh_->colours[i];
-        vertices.push_back({mesh_->vertices[i], plain ? Vec2(0) : mesh_->uv[i], {uint8_t(colour.r * 255), uint8_t(colour.g * 255), uint8_t(colour.b * 255)}, colour.a});
+        vertices.push_back({mesh_->vertices[i],
+                            plain ? Vec2(0) : mesh_->uv[i],
+                            {uint8_t(colour.r * 255), uint8_t(colour.g * 255), uint8_t(colour.b * 255)},
+                            colour.a});
     }
     canvas.draw(*this, picture_.get(), vertices, mesh_->triangles);
 }

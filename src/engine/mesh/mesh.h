@@ -46,8 +46,8 @@ private:
     Ref<Texture> picture_;
 };
 
-/// Draws a sprite by a program of res/shaders/, such as gray, intensity, hue, stroke2, shadow, blur, dissolve, uvMove, marchMove; "" = plain
-/// again. Values left out have sensible ones.
+/// Draws a sprite by a program of res/shaders/, such as gray, intensity, hue, stroke2, shadow, blur, dissolve, uvMove, marchMove; "" =
+/// plain again. Values left out have sensible ones.
 void setEffect(Node& sprite, std::string_view effect, std::map<std::string, Uniform> values = {});
 /// Changes one value of the effect that the node has.
 void setEffectValue(Node& node, std::string_view uniform, Uniform value);

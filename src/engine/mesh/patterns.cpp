@@ -40,7 +40,8 @@ float cells(Vec2 p, int count, uint32_t seed) {
     for (int dy = -1; dy <= 1; ++dy)
         for (int dx = -1; dx <= 1; ++dx) {
             const int x = int(std::floor(at.x)) + dx, y = int(std::floor(at.y)) + dy;
-            const Vec2 centre(float(x) + dice(wrap(x, count), wrap(y, count), seed), float(y) + dice(wrap(x, count), wrap(y, count), seed + 7));
+            const Vec2 centre(float(x) + dice(wrap(x, count), wrap(y, count), seed),
+                              float(y) + dice(wrap(x, count), wrap(y, count), seed + 7));
             const float distance = glm::distance(at, centre);
             if (distance < nearest) second = std::exchange(nearest, distance);
             else second = std::min(second, distance);
@@ -57,7 +58,10 @@ constexpr std::pair<std::string_view, Channel> channels[] = {
     {"clouds", [](Vec2 p, int n, uint32_t seed) { return clouds(p, n, n, seed); }},
     {"cells", [](Vec2 p, int n, uint32_t seed) { return cells(p, n, seed); }},
     {"streaks", [](Vec2 p, int n, uint32_t seed) { return rise(0.25f, 0.9f, clouds(p, n, std::max(1, n / 6), seed)); }},
-    {"flames", [](Vec2 p, int n, uint32_t seed) { return rise(0.3f, 0.95f, clouds(p, n, std::max(1, n / 2), seed) * 0.75f + 0.35f * hills(p, n * 3, n, seed + 9)); }},
+    {"flames",
+     [](Vec2 p, int n, uint32_t seed) {
+         return rise(0.3f, 0.95f, clouds(p, n, std::max(1, n / 2), seed) * 0.75f + 0.35f * hills(p, n * 3, n, seed + 9));
+     }},
     {"belt", [](Vec2 p, int, uint32_t) { return rise(0.62f, 0.9f, p.y) * (1 - rise(0.93f, 1, p.y)); }},  // near the lower edge
     {"fall", [](Vec2 p, int, uint32_t) { return p.y; }},
     {"rise", [](Vec2 p, int, uint32_t) { return 1 - p.y; }},
@@ -79,7 +83,8 @@ void paint(const Pattern& pattern, uint32_t seed, std::vector<uint8_t>& pixels) 
     size_t place = 0;
     for (const std::string& wanted : {pattern.red, pattern.green, pattern.blue}) {
         const size_t colon = std::min(wanted.find(':'), wanted.size());
-        const auto channel = std::find_if(std::begin(channels), std::end(channels), [&](const auto& one) { return one.first == std::string_view(wanted).substr(0, colon); });
+        const auto channel = std::find_if(std::begin(channels), std::end(channels),
+                                          [&](const auto& one) { return one.first == std::string_view(wanted).substr(0, colon); });
         const int count = colon < wanted.size() ? std::max(1, std::atoi(wanted.c_str() + colon + 1)) : 4;
         for (int i = 0; (channel != std::end(channels) || wanted == "same") && i < side * side; ++i) {
             if (wanted == "same") {
@@ -100,8 +105,10 @@ Ref<Texture> make(const std::string& name) {
     const auto pixels = std::make_shared<std::vector<uint8_t>>(side * side * 4);
     for (size_t i = 3; i < pixels->size(); i += 4) (*pixels)[i] = 255;
     const Ref<Texture> texture = create<Texture>(Size{side, side}, pixels->data(), true);
-    inBackground(texture->id(), [pixels, pattern = known ? *known : Pattern(), seed = uint32_t(std::hash<std::string>()(name))] { paint(pattern, seed, *pixels); },
-                 [pixels, texture] { texture->write(0, 0, side, side, pixels->data()); });
+    inBackground(
+        texture->id(),
+        [pixels, pattern = known ? *known : Pattern(), seed = uint32_t(std::hash<std::string>()(name))] { paint(pattern, seed, *pixels); },
+        [pixels, texture] { texture->write(0, 0, side, side, pixels->data()); });
     return texture;
 }
 }  // namespace

@@ -11,12 +11,18 @@ class Fn {
 public:
     Fn(std::nullptr_t = nullptr) {}
     template <class F>
-        requires(std::invocable<F&, A...> && !std::same_as<std::remove_cvref_t<F>, Fn>)
-    Fn(F call) : held_(new Held<F>(std::move(call))) {}
-    Fn(const Fn& other) : held_(other.held_) { if (held_) ++held_->users; }
+    requires(std::invocable<F&, A...> && !std::same_as<std::remove_cvref_t<F>, Fn>) Fn(F call) : held_(new Held<F>(std::move(call))) {}
+    Fn(const Fn& other) : held_(other.held_) {
+        if (held_) ++held_->users;
+    }
     Fn(Fn&& other) noexcept : held_(std::exchange(other.held_, nullptr)) {}
-    Fn& operator=(Fn other) noexcept { std::swap(held_, other.held_); return *this; }
-    ~Fn() { if (held_ && --held_->users == 0) delete held_; }
+    Fn& operator=(Fn other) noexcept {
+        std::swap(held_, other.held_);
+        return *this;
+    }
+    ~Fn() {
+        if (held_ && --held_->users == 0) delete held_;
+    }
 
     void operator()(A... args) const {
         if (!held_) return;

@@ -52,21 +52,29 @@ private:
 template <class T>
 class Ref {
 public:
-    Ref(T* shared = nullptr) : to_(shared) { if (to_) to_->retain(); }
+    Ref(T* shared = nullptr) : to_(shared) {
+        if (to_) to_->retain();
+    }
     Ref(const Ref& other) : Ref(other.get()) {}
     Ref(Ref&& other) noexcept : to_(std::exchange(other.to_, nullptr)) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : Ref(other.get()) {}
-    ~Ref() { if (to_) to_->release(); }
-    Ref& operator=(Ref other) noexcept { std::swap(to_, other.to_); return *this; }
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other) : Ref(other.get()) {}
+    ~Ref() {
+        if (to_) to_->release();
+    }
+    Ref& operator=(Ref other) noexcept {
+        std::swap(to_, other.to_);
+        return *this;
+    }
 
     T* get() const { return to_; }
     T* operator->() const { return to_; }
     T& operator*() const { return *to_; }
     explicit operator bool() const { return to_; }
     template <class U>
-    bool operator==(const Ref<U>& other) const { return to_ == other.get(); }
+    bool operator==(const Ref<U>& other) const {
+        return to_ == other.get();
+    }
     bool operator==(const T* other) const { return to_ == other; }
 
 private:
@@ -79,7 +87,10 @@ public:
     explicit Watch(Object* watched = nullptr);
     Watch(const Watch& other);
     Watch(Watch&& other) noexcept : life_(std::exchange(other.life_, nullptr)) {}
-    Watch& operator=(Watch other) noexcept { std::swap(life_, other.life_); return *this; }
+    Watch& operator=(Watch other) noexcept {
+        std::swap(life_, other.life_);
+        return *this;
+    }
     ~Watch();
     Object* object() const;  // null once nobody refers to it any more
 
@@ -93,8 +104,7 @@ class WeakRef {
 public:
     WeakRef(T* watched = nullptr) : watch_(watched), to_(watched) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    WeakRef(const Ref<U>& watched) : WeakRef(watched.get()) {}
+    requires std::is_convertible_v<U*, T*> WeakRef(const Ref<U>& watched) : WeakRef(watched.get()) {}
     T* get() const { return watch_.object() ? to_ : nullptr; }
 
 private:

@@ -12,11 +12,15 @@ constexpr int deepest = 200;  // no record is; what is would exhaust the stack
 std::optional<Value> fromJson(const Json& json, int level = 0) {
     if (level > deepest) return {};
     switch (json.type()) {
-        case Json::value_t::boolean: return json.get<bool>();
+        case Json::value_t::boolean:
+            return json.get<bool>();
         case Json::value_t::number_integer:
-        case Json::value_t::number_unsigned: return json.get<int64_t>();
-        case Json::value_t::number_float: return json.get<double>();
-        case Json::value_t::string: return json.get_ref<const std::string&>();
+        case Json::value_t::number_unsigned:
+            return json.get<int64_t>();
+        case Json::value_t::number_float:
+            return json.get<double>();
+        case Json::value_t::string:
+            return json.get_ref<const std::string&>();
         case Json::value_t::array: {
             Value::List items;
             for (const Json& item : json) {
@@ -35,7 +39,8 @@ std::optional<Value> fromJson(const Json& json, int level = 0) {
             }
             return map;
         }
-        default: return Value();
+        default:
+            return Value();
     }
 }
 
@@ -82,7 +87,8 @@ std::string Value::faultOf(std::string_view json) {
         const std::string_view read = json.substr(0, std::min(json.size(), std::max<size_t>(fault.byte, 1) - 1)), text = fault.what();
         const auto line = 1 + std::count(read.begin(), read.end(), '\n');
         const size_t column = read.size() - (read.rfind('\n') + 1) + 1, reason = text.find(": ", text.find(" column "));
-        return std::to_string(line) + ":" + std::to_string(column) + ": " + std::string(reason == text.npos ? text : text.substr(reason + 2));
+        return std::to_string(line) + ":" + std::to_string(column) + ": " +
+               std::string(reason == text.npos ? text : text.substr(reason + 2));
     }
 }
 

@@ -10,8 +10,9 @@
 namespace engine {
 namespace {
 constexpr std::string_view names[Emitter::Count] = {
-    "duration", "rate", "life", "speed", "angle", "x", "y", "gravityX", "gravityY", "radial", "tangential", "startSize", "endSize", "startSpin", "endSpin",
-    "startRed", "startGreen", "startBlue", "startAlpha", "endRed", "endGreen", "endBlue", "endAlpha",
+    "duration",   "rate",      "life",       "speed",     "angle",    "x",         "y",        "gravityX",
+    "gravityY",   "radial",    "tangential", "startSize", "endSize",  "startSpin", "endSpin",  "startRed",
+    "startGreen", "startBlue", "startAlpha", "endRed",    "endGreen", "endBlue",   "endAlpha",
 };
 
 /// One of the many emitters that only differ a little from a common one.
@@ -46,7 +47,8 @@ Emitter parse(const Value& file, const std::string& name) {
         else if (key == "additive") emitter.additive = value.truth().value_or(false);
         else if (key == "startColour" && value.text()) setColour(emitter, Emitter::StartRed, *value.text());
         else if (key == "endColour" && value.text()) setColour(emitter, Emitter::EndRed, *value.text());
-        else if (const auto property = Emitter::property(key); property && value.number()) emitter.values[*property] = {float(*value.number()), 0};
+        else if (const auto property = Emitter::property(key); property && value.number())
+            emitter.values[*property] = {float(*value.number()), 0};
         else if (property && value.items().size() == 2)
             emitter.values[*property] = {float(value.items()[0].number().value_or(0)), float(value.items()[1].number().value_or(0))};
         else log(LogLevel::Error, "particles", name + ": " + key + " is unknown or has no value");
@@ -78,10 +80,13 @@ Emitter read(const std::string& name) {
     if (!variant) return fromName(name);
     Emitter emitter = fromFile(variant->like).value_or(Emitter());
     if (!variant->colour.empty()) setColour(emitter, Emitter::StartRed, variant->colour);
-    if (!variant->colour.empty() || !variant->fades.empty()) setColour(emitter, Emitter::EndRed, variant->fades.empty() ? variant->colour : variant->fades);
+    if (!variant->colour.empty() || !variant->fades.empty())
+        setColour(emitter, Emitter::EndRed, variant->fades.empty() ? variant->colour : variant->fades);
     if (!variant->picture.empty()) emitter.picture = variant->picture;
     if (variant->total > 0) emitter.total = variant->total;
-    const auto scale = [&](Emitter::Property property, float by) { emitter.values[property].value *= by, emitter.values[property].spread *= by; };
+    const auto scale = [&](Emitter::Property property, float by) {
+        emitter.values[property].value *= by, emitter.values[property].spread *= by;
+    };
     for (const auto size : {Emitter::StartSize, Emitter::EndSize}) scale(size, variant->size);
     for (const auto way : {Emitter::X, Emitter::Y, Emitter::Speed, Emitter::GravityX, Emitter::GravityY}) scale(way, variant->reach);
     return emitter;

@@ -5,8 +5,30 @@ namespace engine {
 /// What an emitter's particles are like.
 struct Emitter {
     enum Property {
-        Duration, Rate, Life, Speed, Angle, X, Y, GravityX, GravityY, Radial, Tangential, StartSize, EndSize, StartSpin, EndSpin,
-        StartRed, StartGreen, StartBlue, StartAlpha, EndRed, EndGreen, EndBlue, EndAlpha, Count
+        Duration,
+        Rate,
+        Life,
+        Speed,
+        Angle,
+        X,
+        Y,
+        GravityX,
+        GravityY,
+        Radial,
+        Tangential,
+        StartSize,
+        EndSize,
+        StartSpin,
+        EndSpin,
+        StartRed,
+        StartGreen,
+        StartBlue,
+        StartAlpha,
+        EndRed,
+        EndGreen,
+        EndBlue,
+        EndAlpha,
+        Count
     };
     struct Spread {
         float value = 0, spread = 0;

@@ -123,7 +123,8 @@ bool Particles::tick(float dt) {
     const auto& values = state.emitter.values;
     const glm::mat4 space = state.space(*this);
     if (state.emitting) {
-        const float rate = values[Emitter::Rate].value > 0 ? values[Emitter::Rate].value : float(state.emitter.total) / std::max(0.01f, values[Emitter::Life].value);
+        const float rate = values[Emitter::Rate].value > 0 ? values[Emitter::Rate].value
+                                                           : float(state.emitter.total) / std::max(0.01f, values[Emitter::Life].value);
         // A place that stays empty because all live is not made up for later.
         state.due = std::min(state.due + rate * dt, float(std::max(0, state.emitter.total - living())) + 0.999f);
         for (; state.due >= 1 && living() < state.emitter.total; --state.due) state.emit(space);
@@ -170,7 +171,8 @@ Ref<Node> Particles::blank() const { return create<Particles>(); }
 void Particles::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const State& from = *static_cast<const Particles&>(other).state_;
-    state_->emitter = from.emitter, state_->follow = from.follow, state_->removeWhenDone = from.removeWhenDone, state_->emitting = from.emitting;
+    state_->emitter = from.emitter, state_->follow = from.follow, state_->removeWhenDone = from.removeWhenDone,
+    state_->emitting = from.emitting;
     wake();
 }
 

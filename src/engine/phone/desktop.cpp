@@ -1,9 +1,9 @@
 #include "engine/phone/desktop.h"
 
 #include <GLES3/gl3.h>
-#include <SDL.h>
 #include <ifaddrs.h>
 #include <net/if.h>
+#include <SDL.h>
 #include <sys/utsname.h>
 
 #include "engine/dev/log.h"
@@ -33,7 +33,8 @@ bool isConnected() {
     ifaddrs* all = nullptr;
     bool connected = false;
     if (getifaddrs(&all) != 0) return false;
-    for (const ifaddrs* at = all; at; at = at->ifa_next) connected |= at->ifa_addr && (at->ifa_flags & IFF_UP) && !(at->ifa_flags & IFF_LOOPBACK);
+    for (const ifaddrs* at = all; at; at = at->ifa_next)
+        connected |= at->ifa_addr && (at->ifa_flags & IFF_UP) && !(at->ifa_flags & IFF_LOOPBACK);
     freeifaddrs(all);
     return connected;
 }
@@ -45,7 +46,8 @@ Value graphics() {
         const auto* text = reinterpret_cast<const char*>(glGetString(name));
         return std::string(text ? text : "");
     };
-    return {{"version", tell(GL_VERSION)}, {"allInfo", tell(GL_VENDOR) + ", " + tell(GL_RENDERER) + ", " + tell(GL_SHADING_LANGUAGE_VERSION)}};
+    return {{"version", tell(GL_VERSION)},
+            {"allInfo", tell(GL_VENDOR) + ", " + tell(GL_RENDERER) + ", " + tell(GL_SHADING_LANGUAGE_VERSION)}};
 }
 
 std::optional<Value> device(std::string_view method, const Value&) {
@@ -74,7 +76,8 @@ public:
     std::optional<Value> operator()(std::string_view method, const Value& arguments) {
         std::erase_if(pending_, [](const Notice& notice) { return notice.at < wallSeconds(); });
         const std::string key = arguments.value("key", "");
-        if (method == "remove" || (method == "add" && arguments.value("replace", false))) std::erase_if(pending_, [&](const Notice& notice) { return notice.key == key; });
+        if (method == "remove" || (method == "add" && arguments.value("replace", false)))
+            std::erase_if(pending_, [&](const Notice& notice) { return notice.key == key; });
         if (method == "add") add({key, arguments.value("text", ""), wallSeconds() + arguments.value("seconds", 0.0)});
         else if (method == "clear") pending_.clear();
         else if (method == "pending") return list();
@@ -105,9 +108,11 @@ std::optional<Value> alert(std::string_view method, const Value& arguments) {
         std::vector<std::string> titles;
         for (const Value& title : arguments["buttons"].items()) titles.push_back(title.text() ? *title.text() : "");
         std::vector<SDL_MessageBoxButtonData> buttons;
-        for (size_t i = 0; i < titles.size(); ++i) buttons.push_back({i == 0 ? uint32_t(SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT) : 0, int(i), titles[i].c_str()});
+        for (size_t i = 0; i < titles.size(); ++i)
+            buttons.push_back({i == 0 ? uint32_t(SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT) : 0, int(i), titles[i].c_str()});
         const std::string title = arguments.value("title", ""), text = arguments.value("text", "");
-        const SDL_MessageBoxData box{SDL_MESSAGEBOX_INFORMATION, nullptr, title.c_str(), text.c_str(), int(buttons.size()), buttons.data(), nullptr};
+        const SDL_MessageBoxData box{SDL_MESSAGEBOX_INFORMATION, nullptr,        title.c_str(), text.c_str(),
+                                     int(buttons.size()),        buttons.data(), nullptr};
         int pressed = 0;
         if (SDL_ShowMessageBox(&box, &pressed) != 0) log(LogLevel::Info, "alert", title + ": " + text);
         callFromPhone("alertClosed", std::to_string(std::max(pressed, 0)));

@@ -58,7 +58,9 @@ std::optional<Value> ask(std::string_view service, std::string_view method, cons
     return running(method, arguments);
 }
 
-void onPhone(std::string name, Fn<const std::string&> fn, bool onlyInFront) { phone().handlers[std::move(name)] = {std::move(fn), onlyInFront}; }
+void onPhone(std::string name, Fn<const std::string&> fn, bool onlyInFront) {
+    phone().handlers[std::move(name)] = {std::move(fn), onlyInFront};
+}
 
 void callFromPhone(const std::string& name, const std::string& text) {
     const auto found = phone().handlers.find(name);

@@ -19,14 +19,17 @@ const OwnerId recorder = ownerKey("voice recorder"), player = ownerKey("voice pl
 
 /// Names come from other players too: nothing but letters, digits and "-" gets into a path.
 std::optional<std::string> fileOf(const std::string& clip) {
-    const bool sound = !clip.empty() && clip.size() <= 64 && std::all_of(clip.begin(), clip.end(), [](unsigned char c) { return (c < 128 && std::isalnum(c)) || c == '-'; });
+    const bool sound = !clip.empty() && clip.size() <= 64 &&
+                       std::all_of(clip.begin(), clip.end(), [](unsigned char c) { return (c < 128 && std::isalnum(c)) || c == '-'; });
     if (!sound) return {};
     return "voice/" + clip + ".wav";
 }
 
 std::string toWave(const std::vector<int16_t>& samples) {
     std::string bytes;
-    const auto number = [&](uint32_t value, int size) { for (int i = 0; i < size; ++i) bytes += char(value >> (8 * i)); };
+    const auto number = [&](uint32_t value, int size) {
+        for (int i = 0; i < size; ++i) bytes += char(value >> (8 * i));
+    };
     const auto length = uint32_t(samples.size() * 2);
     bytes += "RIFF", number(length + headerSize - 8, 4), bytes += "WAVEfmt ";
     number(16, 4), number(1, 2), number(1, 2), number(rate, 4), number(rate * 2, 4), number(2, 2), number(16, 2);

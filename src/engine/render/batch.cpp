@@ -84,8 +84,10 @@ glm::mat4 Target::view() const {
 
 PixelRect Target::pixels(Rect world) const {
     const float x = area.w / part.w, y = area.h / part.h;
-    const int left = int(std::floor(area.x + (world.x - part.x) * x + 0.01f)), low = int(std::floor(area.y + (world.y - part.y) * y + 0.01f));
-    const int right = int(std::ceil(area.x + (world.x + world.w - part.x) * x - 0.01f)), high = int(std::ceil(area.y + (world.y + world.h - part.y) * y - 0.01f));
+    const int left = int(std::floor(area.x + (world.x - part.x) * x + 0.01f)),
+              low = int(std::floor(area.y + (world.y - part.y) * y + 0.01f));
+    const int right = int(std::ceil(area.x + (world.x + world.w - part.x) * x - 0.01f)),
+              high = int(std::ceil(area.y + (world.y + world.h - part.y) * y - 0.01f));
     return {left, low, right - left, high - low};
 }
 
@@ -213,7 +215,9 @@ void Batch::flush() {
     if (!texture_->shared()) texture_ = nullptr;  // it may be gone before the next one comes
 }
 
-Layer::~Layer() { if (framebuffer_) glDeleteFramebuffers(1, &framebuffer_); }
+Layer::~Layer() {
+    if (framebuffer_) glDeleteFramebuffers(1, &framebuffer_);
+}
 
 void Layer::resize(int width, int height) {
     const Size wanted{float(width), float(height)};

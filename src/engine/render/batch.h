@@ -22,8 +22,8 @@ struct PixelRect {
 /// Something to draw to: a framebuffer, and how the world's points fall on its pixels.
 struct Target {
     uint32_t framebuffer = 0;
-    PixelRect area;       // where the world's `part` lands
-    Rect part;            // of the world, in points
+    PixelRect area;  // where the world's `part` lands
+    Rect part;       // of the world, in points
     glm::mat4 view() const;
     PixelRect pixels(Rect world) const;  // what a box covers, edges included
 };
@@ -39,9 +39,9 @@ public:
     };
     struct State {
         Target target;
-        PixelRect clip;               // nothing shows outside
+        PixelRect clip;                 // nothing shows outside
         const Texture* mask = nullptr;  // pixel on pixel with the target: its alpha says how much shows
-        bool erases = false;          // takes away what is there
+        bool erases = false;            // takes away what is there
     };
 
     void enter(const State& state);  // what was added before is drawn first
@@ -50,8 +50,8 @@ public:
     void setClip(const PixelRect& clip) { state_.clip = clip; }
 
     /// `texture` null: plain colour. `exact`: its pixels fall on those of the target, one on one.
-    void add(const Texture* texture, const std::shared_ptr<EffectPart>& effect, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
-             const PixelRect& covered, bool exact = false);
+    void add(const Texture* texture, const std::shared_ptr<EffectPart>& effect, std::span<const Vertex> vertices,
+             std::span<const uint16_t> indices, const PixelRect& covered, bool exact = false);
     void flush();
 
     int calls = 0;      // since the frame began
@@ -73,7 +73,8 @@ private:
 };
 Batch& batch();
 
-uint32_t compileProgram(const char* vertex, const char* fragment, std::string_view name = "drawing");  // 0 and a line in the log when it fails
+uint32_t compileProgram(const char* vertex, const char* fragment,
+                        std::string_view name = "drawing");  // 0 and a line in the log when it fails
 
 /// A texture that can be drawn to.
 class Layer {

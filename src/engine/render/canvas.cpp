@@ -75,7 +75,8 @@ Triangles parts(const Node& node, const Picture& picture, Rect area) {
             if (node.flippedY()) at.y = 2 * area.y + area.h - at.y;
             all.vertices.push_back({at, {picture.uv.x + x.of[column] * picture.uv.w, picture.uv.y + y.of[row] * picture.uv.h}});
             if (row + 1 == y.count || column + 1 == x.count) continue;
-            const int corners[] = {row * x.count + column, row * x.count + column + 1, (row + 1) * x.count + column, (row + 1) * x.count + column + 1};
+            const int corners[] = {row * x.count + column, row * x.count + column + 1, (row + 1) * x.count + column,
+                                   (row + 1) * x.count + column + 1};
             for (const uint16_t corner : quad) all.indices.push_back(uint16_t(corners[corner]));
         }
     return all;
@@ -92,7 +93,8 @@ bool fallsOnPixels(const Node& node, const Texture& texture, std::span<const Can
         const auto pixel = [&](size_t corner) { return (Vec2(world * Vec4(vertices[i + corner].at, 0, 1)) - origin) * scale; };
         const Vec2 from = pixel(0), to = pixel(2), uv = vertices[i].uv * texels, span = (vertices[i + 2].uv - vertices[i].uv) * texels;
         if (!whole(from) || !whole(uv) || !whole(to) || std::abs(std::abs(span.x) - std::abs(to.x - from.x)) > 0.02f ||
-            std::abs(std::abs(span.y) - std::abs(to.y - from.y)) > 0.02f) return false;
+            std::abs(std::abs(span.y) - std::abs(to.y - from.y)) > 0.02f)
+            return false;
     }
     return true;
 }
@@ -117,7 +119,8 @@ void Canvas::draw(const Node& node, const Texture* texture, std::span<const Vert
     place(node, texture, vertices, indices, !texture || fallsOnPixels(node, *texture, vertices, batch().target()));
 }
 
-void Canvas::place(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices, bool exact) {
+void Canvas::place(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
+                   bool exact) {
     static std::vector<Batch::Vertex> placed;
     const glm::mat4& world = node.worldMatrix();
     const Vec4 tint = node.shade().tint;
@@ -128,9 +131,11 @@ void Canvas::place(const Node& node, const Texture* texture, std::span<const Ver
     for (const Vertex& vertex : vertices) {
         const Vec3 at = world * Vec4(vertex.at, 0, 1);
         const float alpha = tint.a * vertex.alpha;
-        placed.push_back({at, vertex.uv,
+        placed.push_back({at,
+                          vertex.uv,
                           {byte(vertex.colour.r / 255.f * tint.r * alpha), byte(vertex.colour.g / 255.f * tint.g * alpha),
-                           byte(vertex.colour.b / 255.f * tint.b * alpha), byte(alpha)}, look});
+                           byte(vertex.colour.b / 255.f * tint.b * alpha), byte(alpha)},
+                          look});
         low = glm::min(low, Vec2(at)), high = glm::max(high, Vec2(at));
     }
     const PixelRect covered = flat(world) ? batch().target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}) : batch().target().area;
@@ -147,11 +152,15 @@ void Canvas::draw(const Node& node, const Picture& picture, Rect area) {
 
 bool Canvas::settle(const Node& node, const Picture& picture, Rect area, std::vector<Vertex>& vertices) const {
     const Vec2 pixels = density(node);
-    if (std::abs(pixels.x / pixelsIn(picture) - 1) > 0.005f || std::abs(pixels.y / pixels.x - 1) > 0.005f || !upright(node.worldMatrix())) return false;
+    if (std::abs(pixels.x / pixelsIn(picture) - 1) > 0.005f || std::abs(pixels.y / pixels.x - 1) > 0.005f || !upright(node.worldMatrix()))
+        return false;
     for (Vertex& vertex : vertices) vertex.at = snap(node, vertex.at);
-    const auto fits = [](float length, float natural, float middle, float pixels) { return middle > 0 || std::abs(length - natural) * pixels < 0.5f; };
+    const auto fits = [](float length, float natural, float middle, float pixels) {
+        return middle > 0 || std::abs(length - natural) * pixels < 0.5f;
+    };
     const bool painted = picture.hold != nullptr;  // those have a middle that is the same all along
-    return (painted || picture.centre.w <= 0) && fits(area.w, picture.size.w, picture.centre.w, pixels.x) && fits(area.h, picture.size.h, picture.centre.h, pixels.y);
+    return (painted || picture.centre.w <= 0) && fits(area.w, picture.size.w, picture.centre.w, pixels.x) &&
+           fits(area.h, picture.size.h, picture.centre.h, pixels.y);
 }
 
 void Canvas::draw(const Node& node, std::string_view frame, Rect area) {
@@ -192,13 +201,17 @@ void Canvas::tile(const Node& node, const Picture& picture, Rect area) {
         for (float x = area.x; x < area.x + area.w; x += picture.size.w) {
             const Rect whole{x, top - picture.size.h, picture.size.w, picture.size.h};
             if (x + whole.w <= area.x + area.w && whole.y >= area.y) draw(node, plain, whole);
-            else drawPart(node, plain, whole, {x, std::max(area.y, whole.y), std::min(whole.w, area.x + area.w - x), top - std::max(area.y, whole.y)});
+            else
+                drawPart(node, plain, whole,
+                         {x, std::max(area.y, whole.y), std::min(whole.w, area.x + area.w - x), top - std::max(area.y, whole.y)});
         }
 }
 
 void Canvas::fill(const Node& node, Rect area, Colour top, Colour bottom, float alpha) {
-    const Vertex corners[] = {{{area.x, area.y}, {}, bottom, alpha}, {{area.x + area.w, area.y}, {}, bottom, alpha},
-                              {{area.x, area.y + area.h}, {}, top, alpha}, {{area.x + area.w, area.y + area.h}, {}, top, alpha}};
+    const Vertex corners[] = {{{area.x, area.y}, {}, bottom, alpha},
+                              {{area.x + area.w, area.y}, {}, bottom, alpha},
+                              {{area.x, area.y + area.h}, {}, top, alpha},
+                              {{area.x + area.w, area.y + area.h}, {}, top, alpha}};
     draw(node, nullptr, corners, quad);
 }
 
@@ -296,7 +309,8 @@ private:
         const Rect& part = to.target().part;
         const std::array<uint8_t, 4> white{255, 255, 255, 255}, plain{0, 255, 0, 0};
         std::array<Batch::Vertex, 4> corners;
-        for (int i = 0; i < 4; ++i) corners[i] = {Vec3(part.x + (i & 1 ? part.w : 0), part.y + (i & 2 ? part.h : 0), 0), Vec2(0), white, plain};
+        for (int i = 0; i < 4; ++i)
+            corners[i] = {Vec3(part.x + (i & 1 ? part.w : 0), part.y + (i & 2 ? part.h : 0), 0), Vec2(0), white, plain};
         to.add(nullptr, nullptr, corners, quad, to.state().clip);
     }
     std::vector<std::unique_ptr<Layer>> layers_;
@@ -320,7 +334,8 @@ void Canvas::pushClip(const Node& node, Rect area) {
     const Target& target = batch().target();
     const Vec2 scale(target.area.w / target.part.w, target.area.h / target.part.h), origin(target.part.x, target.part.y);
     const Vec2 from = glm::round((low - origin) * scale + 0.001f), to = glm::round((high - origin) * scale + 0.001f);
-    batch().setClip(batch().state().clip.cut({target.area.x + int(from.x), target.area.y + int(from.y), int(to.x - from.x), int(to.y - from.y)}));
+    batch().setClip(
+        batch().state().clip.cut({target.area.x + int(from.x), target.area.y + int(from.y), int(to.x - from.x), int(to.y - from.y)}));
 }
 
 void Canvas::pushClip(Node& shape, bool inverted) {
@@ -341,7 +356,8 @@ void Canvas::lift(Node& node) { state_->lifted.push_back({&node, batch().state()
 
 void Canvas::finish() {
     while (!state_->lifted.empty()) {
-        const auto next = std::min_element(state_->lifted.begin(), state_->lifted.end(), [](auto& a, auto& b) { return a.node->globalZ() < b.node->globalZ(); });
+        const auto next = std::min_element(state_->lifted.begin(), state_->lifted.end(),
+                                           [](auto& a, auto& b) { return a.node->globalZ() < b.node->globalZ(); });
         const State::Lifted lifted = *next;
         state_->lifted.erase(next);
         batch().setClip(lifted.clip);

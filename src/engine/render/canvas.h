@@ -48,7 +48,8 @@ public:
     bool shows(const Node& node, Rect area) const;
     /// Pixels that a point of the node's space takes on the screen.
     Vec2 density(const Node& node) const;
-    /// The nearest place where a picture's corner falls between pixels: what is drawn from there stays sharp. Itself when the node is turned.
+    /// The nearest place where a picture's corner falls between pixels: what is drawn from there stays sharp. Itself when the node is
+    /// turned.
     Vec2 snap(const Node& node, Vec2 local) const;
 
     /// What is drawn until popClip() shows only inside `area` of the node's space, turned as the node is.

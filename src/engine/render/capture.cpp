@@ -12,7 +12,9 @@ void Capture::draw(Node& root, const std::vector<Node*>& without) {
     const int w = std::max(1, int(std::lround(size().w * scale))), h = std::max(1, int(std::lround(size().h * scale)));
     layer_->resize(w, h);
     std::vector<Node*> hidden;
-    const auto hide = [&](Node* node) { if (node && node->visible()) node->setVisible(false), hidden.push_back(node); };
+    const auto hide = [&](Node* node) {
+        if (node && node->visible()) node->setVisible(false), hidden.push_back(node);
+    };
     for (Node* node : without) hide(node);
     hide(this);
     const Rect part = root.inScene() ? Rect{0, 0, screenSize().w, screenSize().h} : root.box();

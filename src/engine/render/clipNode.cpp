@@ -38,7 +38,8 @@ void ClipNode::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const auto& from = static_cast<const ClipNode&>(other);
     inverted_ = from.inverted_;
-    const auto at = std::find_if(from.children().begin(), from.children().end(), [&](const Ref<Node>& child) { return child == from.shape(); });
+    const auto at =
+        std::find_if(from.children().begin(), from.children().end(), [&](const Ref<Node>& child) { return child == from.shape(); });
     if (at != from.children().end()) place_ = int(at - from.children().begin());
     else shape_ = from.shape();
 }

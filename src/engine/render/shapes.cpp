@@ -23,7 +23,8 @@ std::vector<uint16_t> triangulate(const std::vector<Vec2>& points) {
         for (size_t i = 0; i < left.size(); ++i) {
             const uint16_t before = left[(i + left.size() - 1) % left.size()], here = left[i], after = left[(i + 1) % left.size()];
             const bool empty = std::none_of(left.begin(), left.end(), [&](uint16_t other) {
-                return other != before && other != here && other != after && inside(points[other], points[before], points[here], points[after]);
+                return other != before && other != here && other != after &&
+                       inside(points[other], points[before], points[here], points[after]);
             });
             if (empty && turn(points[before], points[here], points[after]) * area > 0) {
                 ear = i;
@@ -72,7 +73,8 @@ bool Shapes::contains(Vec2 world) const {
     const Vec2 at = toLocal(world);
     return std::any_of(areas_.begin(), areas_.end(), [&](const Area& area) {
         for (size_t i = 0; i < area.triangles.size(); i += 3)
-            if (inside(at, area.points[area.triangles[i]], area.points[area.triangles[i + 1]], area.points[area.triangles[i + 2]])) return true;
+            if (inside(at, area.points[area.triangles[i]], area.points[area.triangles[i + 1]], area.points[area.triangles[i + 2]]))
+                return true;
         return false;
     });
 }

@@ -7,7 +7,9 @@ void Sprite::setFrame(std::string_view name) {
     frame_ = name;
     setSize(frameSize(name));
 }
-void Sprite::draw(Canvas& canvas) { if (!frame_.empty()) canvas.draw(*this, frame_, {0, 0, size().w, size().h}); }
+void Sprite::draw(Canvas& canvas) {
+    if (!frame_.empty()) canvas.draw(*this, frame_, {0, 0, size().w, size().h});
+}
 Ref<Node> Sprite::blank() const { return create<Sprite>(); }
 void Sprite::copyFrom(const Node& other) {
     Node::copyFrom(other);

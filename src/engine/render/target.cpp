@@ -1,8 +1,8 @@
 #include "engine/render/target.h"
 
 #include <GLES3/gl3.h>
-#include <SDL.h>
 #include <png.h>
+#include <SDL.h>
 
 #include "engine/dev/log.h"
 #include "engine/render/canvas.h"
@@ -62,7 +62,8 @@ std::vector<uint8_t> readPixels(uint32_t framebuffer, const PixelRect& area) {
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(area.x, area.y, area.w, area.h, GL_RGBA, GL_UNSIGNED_BYTE, rows.data());
     for (int y = 0; y < area.h / 2; ++y)
-        std::swap_ranges(&rows[size_t(y) * area.w * 4], &rows[size_t(y) * area.w * 4] + size_t(area.w) * 4, &rows[size_t(area.h - 1 - y) * area.w * 4]);
+        std::swap_ranges(&rows[size_t(y) * area.w * 4], &rows[size_t(y) * area.w * 4] + size_t(area.w) * 4,
+                         &rows[size_t(area.h - 1 - y) * area.w * 4]);
     return rows;
 }
 

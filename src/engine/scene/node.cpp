@@ -70,7 +70,8 @@ void Node::addChild(Ref<Node> child, float z) {
 }
 
 void Node::take(Node& child) {
-    const auto after = std::upper_bound(children_.begin(), children_.end(), child.z_, [](float z, const Ref<Node>& other) { return z < other->z_; });
+    const auto after =
+        std::upper_bound(children_.begin(), children_.end(), child.z_, [](float z, const Ref<Node>& other) { return z < other->z_; });
     children_.insert(after, &child);
 }
 
@@ -214,7 +215,8 @@ void Node::setZ(float z) {
 
 bool Node::visibleInScene() const {
     const Node* node = this;
-    for (; node->visible_ && node->parent_; node = node->parent_) {}
+    for (; node->visible_ && node->parent_; node = node->parent_) {
+    }
     return node->visible_ && inScene_;
 }
 
@@ -296,8 +298,12 @@ uint64_t Node::run(Action action, int tag) {
     wake();
     return id;
 }
-void Node::stop(int tag) { if (actions_) actions_->stop(tag); }
-void Node::stopActions() { if (actions_) actions_->stopAll(); }
+void Node::stop(int tag) {
+    if (actions_) actions_->stop(tag);
+}
+void Node::stopActions() {
+    if (actions_) actions_->stopAll();
+}
 void Node::pauseActions(bool paused) {
     if (!actions_) return;
     actions_->setPaused(paused);

@@ -66,7 +66,9 @@ public:
 
     /// All direct children first, then each child in order by the same rule. Null also when the named one is of another class.
     template <class T = Node>
-    T* find(std::string_view wanted, bool directOnly = false) const { return dynamic_cast<T*>(findNode(wanted, directOnly)); }
+    T* find(std::string_view wanted, bool directOnly = false) const {
+        return dynamic_cast<T*>(findNode(wanted, directOnly));
+    }
     /// stem + first, stem + (first + 1), ...: ends at the first gap.
     std::vector<Node*> findSeries(std::string_view stem, int first, int count) const;
 
@@ -250,7 +252,7 @@ protected:
 
 void showScene(Ref<Node> root);  // the old one leaves first
 Node& scene();
-Size screenSize();     // 640 wide
-float eyeDistance();   // from the screen's middle, for what is turned in space
+Size screenSize();    // 640 wide
+float eyeDistance();  // from the screen's middle, for what is turned in space
 Size windowPixels();
 }  // namespace engine

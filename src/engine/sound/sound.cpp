@@ -16,7 +16,7 @@ namespace {
 constexpr int voices = 32;
 constexpr float longTone = 0.2f;  // seconds; longer ones are made in the background
 constexpr float defaultGuard = 0.1f;
-constexpr float loopsWait = 0.1f;    // so that a new scene is drawn before its music and its wind are made
+constexpr float loopsWait = 0.1f;  // so that a new scene is drawn before its music and its wind are made
 
 struct Cue {
     std::string name;
@@ -233,18 +233,22 @@ private:
         const bool device = open(), isMusic = cue.group == SoundGroup::Music, isFile = device && !path.empty();
         const auto made = std::make_shared<Clip>();
         const auto make = [=, this, tone = cue.tone, name = cue.name] {
-            inBackground(ownerKey("sound"), [=] {
-                if (isMusic && isFile) return openMusic(*made, path);
-                made->samples = isFile ? readSamples(path) : makeTone(tone, name);
-                made->seconds = lengthOf(made->samples);
-                if (isMusic) made->samples = toFile(made->samples);
-                if (isMusic && device) made->music.reset(Mix_LoadMUS_RW(SDL_RWFromConstMem(made->samples.data(), int(made->samples.size() * 2)), 1));
-            }, [this, made, clip] {
-                *clip = std::move(*made);
-                clip->ready = true;
-                for (const auto& sound : std::vector(playing_))
-                    if (sound->clip == clip && !sound->begun) begin(*sound);
-            });
+            inBackground(
+                ownerKey("sound"),
+                [=] {
+                    if (isMusic && isFile) return openMusic(*made, path);
+                    made->samples = isFile ? readSamples(path) : makeTone(tone, name);
+                    made->seconds = lengthOf(made->samples);
+                    if (isMusic) made->samples = toFile(made->samples);
+                    if (isMusic && device)
+                        made->music.reset(Mix_LoadMUS_RW(SDL_RWFromConstMem(made->samples.data(), int(made->samples.size() * 2)), 1));
+                },
+                [this, made, clip] {
+                    *clip = std::move(*made);
+                    clip->ready = true;
+                    for (const auto& sound : std::vector(playing_))
+                        if (sound->clip == clip && !sound->begun) begin(*sound);
+                });
         };
         if (cue.tone.loop) scheduler().once(ownerKey("sound"), loopsWait, make);
         else make();
@@ -280,7 +284,8 @@ private:
             Mix_VolumeMusic(int(loudness(sound.group) * MIX_MAX_VOLUME));
             if (clip.music) Mix_PlayMusic(clip.music.get(), sound.loop ? -1 : 1);
         } else if (open()) {
-            if (!clip.chunk) clip.chunk.reset(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(clip.samples.data()), Uint32(clip.samples.size() * 2)));
+            if (!clip.chunk)
+                clip.chunk.reset(Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(clip.samples.data()), Uint32(clip.samples.size() * 2)));
             sound.channel = freeChannel();
             if (sound.channel >= 0) {
                 Mix_Volume(sound.channel, int(loudness(sound.group) * MIX_MAX_VOLUME));

@@ -61,7 +61,8 @@ void ring(Track& track, int from, float hertz, float fade, std::span<const Vec2>
         for (int i = 0; i < length; ++i) {
             if (i % 64 == 0 && std::norm(pointer) < 1e-8f) break;
             track.add(from + i, i < rising ? pointer.imag() * float(i) / float(rising) : pointer.imag());
-            pointer = {pointer.real() * step.real() - pointer.imag() * step.imag(), pointer.real() * step.imag() + pointer.imag() * step.real()};
+            pointer = {pointer.real() * step.real() - pointer.imag() * step.imag(),
+                       pointer.real() * step.imag() + pointer.imag() * step.real()};
         }
     }
 }
@@ -96,7 +97,8 @@ void blow(Track& track, float low, float high, float period, float loudness, Dic
     const int length = track.length(), join = track.loops() ? length / 4 : 0;
     float band = 0, deep = 0;
     for (int i = 0; i < length + join; ++i) {
-        const float t = float(i) / float(length), wave = 0.5f - 0.5f * std::cos(turn * t * std::max(1.f, std::round(float(length) / soundRate / period)));
+        const float t = float(i) / float(length),
+                    wave = 0.5f - 0.5f * std::cos(turn * t * std::max(1.f, std::round(float(length) / soundRate / period)));
         const float cut = 2 * std::sin(turn / 2 * (low + (high - low) * wave) / soundRate);
         const float top = dice.signedUnit() - deep - band * 0.7f;
         band += cut * top;
@@ -169,7 +171,8 @@ void perform(Track& track, const Tone& tone, Dice& dice) {
                 ring(track, at + i * soundRate / 9, float(high + i % 2 * 400), 0.025f, wood, loud * 0.16f, 0.015f);
         return;
     }
-    const float gap = std::min(0.09f, tone.seconds * 0.6f / float(notes.size())), fade = std::max(0.02f, (tone.seconds - gap * float(notes.size() - 1)) / 5);
+    const float gap = std::min(0.09f, tone.seconds * 0.6f / float(notes.size())),
+                fade = std::max(0.02f, (tone.seconds - gap * float(notes.size() - 1)) / 5);
     for (size_t i = 0; i < notes.size(); ++i) {
         const int at = int(float(i) * gap * soundRate);
         const float hertz = frequency(notes[i]);

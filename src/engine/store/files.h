@@ -11,7 +11,7 @@ std::optional<std::string> readFile(std::string_view path);
 std::string findFile(std::string_view path);
 /// All files below a folder of res/ with this ending, as paths for readFile().
 std::vector<std::string> resourceFiles(std::string_view folder, std::string_view ending);
-const std::string& resourceFolder();  // res/ itself
+const std::string& resourceFolder();                            // res/ itself
 bool writeFile(std::string_view path, std::string_view bytes);  // anew, then renamed over the old one
 std::vector<std::string> listFiles(std::string_view folder);
 bool removeFiles(std::string_view path);

@@ -28,7 +28,8 @@ void load() {
         const std::string aside = place + ".damaged-" + std::to_string(std::chrono::system_clock::now().time_since_epoch().count());
         std::error_code failed;
         std::filesystem::rename(place, aside, failed);
-        log(LogLevel::Error, "settings", place + (parsed || !bytes ? " holds none" : ":" + Value::faultOf(*bytes)) + "; set aside as " + aside);
+        log(LogLevel::Error, "settings",
+            place + (parsed || !bytes ? " holds none" : ":" + Value::faultOf(*bytes)) + "; set aside as " + aside);
     }
 }
 

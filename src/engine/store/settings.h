@@ -8,7 +8,7 @@ void setScopeId(Scope scope, std::string id);  // "" = nobody is known
 /// Absent differs from false. Without an id, settings of that scope read absent and are not written.
 std::optional<Value> getSettingValue(std::string_view key, Scope scope);
 void setSettingValue(std::string_view key, const Value& value, Scope scope);  // nothing: removes it
-void writeSettings();  // the loop does it once a step when something changed
+void writeSettings();                                                         // the loop does it once a step when something changed
 void closeSettings();  // writes and forgets them: the next question reads the file again
 
 template <class T>
@@ -17,9 +17,16 @@ std::optional<T> getSetting(std::string_view key, Scope scope = Scope::Device) {
     if (!value) return {};
     if constexpr (std::is_same_v<T, Value>) return *value;
     else if constexpr (std::is_same_v<T, bool>) return value->truth();
-    else if constexpr (std::is_integral_v<T>) { auto whole = value->whole(); return whole ? std::optional<T>(T(*whole)) : std::nullopt; }
-    else if constexpr (std::is_floating_point_v<T>) { auto real = value->number(); return real ? std::optional<T>(T(*real)) : std::nullopt; }
-    else { auto* text = value->text(); return text ? std::optional<T>(*text) : std::nullopt; }
+    else if constexpr (std::is_integral_v<T>) {
+        auto whole = value->whole();
+        return whole ? std::optional<T>(T(*whole)) : std::nullopt;
+    } else if constexpr (std::is_floating_point_v<T>) {
+        auto real = value->number();
+        return real ? std::optional<T>(T(*real)) : std::nullopt;
+    } else {
+        auto* text = value->text();
+        return text ? std::optional<T>(*text) : std::nullopt;
+    }
 }
 template <class T>
 void setSetting(std::string_view key, const T& value, Scope scope = Scope::Device) {

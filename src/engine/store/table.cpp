@@ -78,7 +78,8 @@ void Cells::fault(std::string_view what) const {
 }
 
 std::string_view Cells::cell(std::string_view column) const {
-    if (next_ >= columns_.size() || columns_[next_] != column) next_ = size_t(std::find(columns_.begin(), columns_.end(), column) - columns_.begin());
+    if (next_ >= columns_.size() || columns_[next_] != column)
+        next_ = size_t(std::find(columns_.begin(), columns_.end(), column) - columns_.begin());
     if (next_ == columns_.size()) logOnce(LogLevel::Error, "table", file_ + " has no column " + std::string(column));
     const size_t at = next_++;
     return at < line_.cells.size() ? std::string_view(line_.cells[at]) : std::string_view();

@@ -26,9 +26,9 @@ public:
     void operator()(std::string_view column, int64_t& field) const;
     void operator()(std::string_view column, float& field) const;
     void operator()(std::string_view column, double& field) const;
-    void operator()(std::string_view column, Value& field) const;                                      // JSON
-    void operator()(std::string_view column, std::vector<std::string>& field) const;                   // a|b|c
-    void operator()(std::string_view column, std::vector<int64_t>& field) const;                       // 1|2|3
+    void operator()(std::string_view column, Value& field) const;                                     // JSON
+    void operator()(std::string_view column, std::vector<std::string>& field) const;                  // a|b|c
+    void operator()(std::string_view column, std::vector<int64_t>& field) const;                      // 1|2|3
     void operator()(std::string_view column, std::vector<std::pair<int64_t, int64_t>>& field) const;  // id:count|id:count
     /// Logs what is wrong with this line.
     void fault(std::string_view what) const;

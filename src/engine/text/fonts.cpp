@@ -15,9 +15,14 @@ struct File {
 };
 constexpr std::string_view folder = "/usr/share/fonts/";
 enum : FontId { Sans, SansBold, Arabic, ArabicBold, Kufi, Cjk, CjkBold, Emoji, firstOther };
-constexpr std::array<File, firstOther> known{{{"truetype/noto/NotoSans-Regular.ttf"}, {"truetype/noto/NotoSans-Bold.ttf"},
-    {"truetype/noto/NotoSansArabic-Regular.ttf"}, {"truetype/noto/NotoSansArabic-Bold.ttf"}, {"truetype/noto/NotoKufiArabic-Bold.ttf"},
-    {"opentype/noto/NotoSansCJK-Regular.ttc", 2}, {"opentype/noto/NotoSansCJK-Bold.ttc", 2}, {"truetype/noto/NotoColorEmoji.ttf"}}};
+constexpr std::array<File, firstOther> known{{{"truetype/noto/NotoSans-Regular.ttf"},
+                                              {"truetype/noto/NotoSans-Bold.ttf"},
+                                              {"truetype/noto/NotoSansArabic-Regular.ttf"},
+                                              {"truetype/noto/NotoSansArabic-Bold.ttf"},
+                                              {"truetype/noto/NotoKufiArabic-Bold.ttf"},
+                                              {"opentype/noto/NotoSansCJK-Regular.ttc", 2},
+                                              {"opentype/noto/NotoSansCJK-Bold.ttc", 2},
+                                              {"truetype/noto/NotoColorEmoji.ttf"}}};
 constexpr std::array<std::array<FontId, 3>, 3> families{{{Sans, Arabic, Cjk}, {SansBold, ArabicBold, CjkBold}, {SansBold, Kufi, CjkBold}}};
 constexpr size_t mostWords = 20'000;
 
@@ -86,13 +91,14 @@ bool isEmoji(std::u32string_view letter) {
     if (letter.find(asText) != letter.npos) return false;
     if (letter.find(asPicture) != letter.npos || letter.find(keycap) != letter.npos) return true;
     // Below the blocks made for them, these are pictures without being asked.
-    static constexpr std::pair<char32_t, char32_t> pictures[] = {{0x231a, 0x231b}, {0x23e9, 0x23ec}, {0x23f0, 0x23f0}, {0x23f3, 0x23f3},
-        {0x25fd, 0x25fe}, {0x2614, 0x2615}, {0x2648, 0x2653}, {0x267f, 0x267f}, {0x2693, 0x2693}, {0x26a1, 0x26a1}, {0x26aa, 0x26ab},
-        {0x26bd, 0x26be}, {0x26c4, 0x26c5}, {0x26ce, 0x26ce}, {0x26d4, 0x26d4}, {0x26ea, 0x26ea}, {0x26f2, 0x26f3}, {0x26f5, 0x26f5},
-        {0x26fa, 0x26fa}, {0x26fd, 0x26fd}, {0x2705, 0x2705}, {0x270a, 0x270b}, {0x2728, 0x2728}, {0x274c, 0x274c}, {0x274e, 0x274e},
-        {0x2753, 0x2755}, {0x2757, 0x2757}, {0x2795, 0x2797}, {0x27b0, 0x27b0}, {0x27bf, 0x27bf}, {0x2b1b, 0x2b1c}, {0x2b50, 0x2b50},
-        {0x2b55, 0x2b55}, {0x1f000, 0x1faff}};
-    const auto next = std::upper_bound(std::begin(pictures), std::end(pictures), letter[0], [](char32_t c, const auto& range) { return c < range.first; });
+    static constexpr std::pair<char32_t, char32_t> pictures[] = {
+        {0x231a, 0x231b}, {0x23e9, 0x23ec}, {0x23f0, 0x23f0}, {0x23f3, 0x23f3}, {0x25fd, 0x25fe}, {0x2614, 0x2615},  {0x2648, 0x2653},
+        {0x267f, 0x267f}, {0x2693, 0x2693}, {0x26a1, 0x26a1}, {0x26aa, 0x26ab}, {0x26bd, 0x26be}, {0x26c4, 0x26c5},  {0x26ce, 0x26ce},
+        {0x26d4, 0x26d4}, {0x26ea, 0x26ea}, {0x26f2, 0x26f3}, {0x26f5, 0x26f5}, {0x26fa, 0x26fa}, {0x26fd, 0x26fd},  {0x2705, 0x2705},
+        {0x270a, 0x270b}, {0x2728, 0x2728}, {0x274c, 0x274c}, {0x274e, 0x274e}, {0x2753, 0x2755}, {0x2757, 0x2757},  {0x2795, 0x2797},
+        {0x27b0, 0x27b0}, {0x27bf, 0x27bf}, {0x2b1b, 0x2b1c}, {0x2b50, 0x2b50}, {0x2b55, 0x2b55}, {0x1f000, 0x1faff}};
+    const auto next = std::upper_bound(std::begin(pictures), std::end(pictures), letter[0],
+                                       [](char32_t c, const auto& range) { return c < range.first; });
     return next != std::begin(pictures) && letter[0] <= std::prev(next)->second && fontHas(Emoji, letter[0]);
 }
 
@@ -110,7 +116,8 @@ std::shared_ptr<const ShapedWord> shapeWord(FontId font, std::u32string_view wor
     hb_buffer_t* buffer = hb_buffer_create();
     const int start = before ? 1 : 0, length = int(word.size());
     hb_buffer_set_cluster_level(buffer, HB_BUFFER_CLUSTER_LEVEL_MONOTONE_GRAPHEMES);
-    hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(key.data()) + 1 - start, start + length + (after ? 1 : 0), unsigned(start), length);
+    hb_buffer_add_utf32(buffer, reinterpret_cast<const uint32_t*>(key.data()) + 1 - start, start + length + (after ? 1 : 0),
+                        unsigned(start), length);
     hb_buffer_set_direction(buffer, rightToLeft ? HB_DIRECTION_RTL : HB_DIRECTION_LTR);
     hb_buffer_set_language(buffer, hb_language_from_string("und", -1));
     hb_buffer_guess_segment_properties(buffer);

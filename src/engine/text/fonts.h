@@ -23,7 +23,8 @@ struct ShapedWord {
     float width = 0;
 };
 /// `before` and `after` are the neighbours that letters join with, 0 = none. Words are shaped once and remembered.
-std::shared_ptr<const ShapedWord> shapeWord(FontId font, std::u32string_view word, bool rightToLeft, char32_t before = 0, char32_t after = 0);
+std::shared_ptr<const ShapedWord> shapeWord(FontId font, std::u32string_view word, bool rightToLeft, char32_t before = 0,
+                                            char32_t after = 0);
 
 /// One glyph as pixels.
 struct GlyphLook {
@@ -34,7 +35,7 @@ struct GlyphLook {
     bool slanted = false;
 };
 struct GlyphPicture {
-    Picture picture;  // of white letters, to be tinted
+    Picture picture;                               // of white letters, to be tinted
     int left = 0, top = 0, width = 0, height = 0;  // against the point on the base line where the glyph begins, y up
 };
 const GlyphPicture& glyphPicture(const GlyphLook& look);

@@ -74,10 +74,12 @@ Mask blurred(const Mask& sharp, float radius) {
     std::vector<float> wide(size_t(soft.width * sharp.height)), all(size_t(soft.width * soft.height));
     for (int y = 0; y < sharp.height; ++y)
         for (int x = 0; x < sharp.width; ++x)
-            for (int i = 0; i <= 2 * reach; ++i) wide[size_t(y * soft.width + x + i)] += float(sharp.cover[size_t(y * sharp.width + x)]) * weights[size_t(i)] / sum;
+            for (int i = 0; i <= 2 * reach; ++i)
+                wide[size_t(y * soft.width + x + i)] += float(sharp.cover[size_t(y * sharp.width + x)]) * weights[size_t(i)] / sum;
     for (int y = 0; y < sharp.height; ++y)
         for (int i = 0; i <= 2 * reach; ++i)
-            for (int x = 0; x < soft.width; ++x) all[size_t((y + i) * soft.width + x)] += wide[size_t(y * soft.width + x)] * weights[size_t(i)] / sum;
+            for (int x = 0; x < soft.width; ++x)
+                all[size_t((y + i) * soft.width + x)] += wide[size_t(y * soft.width + x)] * weights[size_t(i)] / sum;
     soft.cover.assign(all.begin(), all.end());
     return soft;
 }
@@ -109,19 +111,23 @@ GlyphPicture drawEmoji(FT_Face face, const GlyphLook& look) {
             std::array<float, 4> sum{};
             for (int j = int(y0); float(j) < y1; ++j)
                 for (int i = int(x0); float(i) < x1; ++i) {
-                    const float share = (std::min(float(j + 1), y1) - std::max(float(j), y0)) * (std::min(float(i + 1), x1) - std::max(float(i), x0));
+                    const float share =
+                        (std::min(float(j + 1), y1) - std::max(float(j), y0)) * (std::min(float(i + 1), x1) - std::max(float(i), x0));
                     for (size_t c = 0; c < 4; ++c) sum[c] += share * from.buffer[j * from.pitch + i * 4 + int(c)];
                 }
             for (const size_t c : {2, 1, 0, 3}) pixels.push_back(uint8_t(sum[c] / (step * step) + 0.5f));
         }
     }
     const int below = int(std::lround(look.size * emojiDrop));
-    return {addToAtlas(width, height, pixels.data()), int(std::lround(float(face->glyph->bitmap_left) / step)), height - below, width, height};
+    return {addToAtlas(width, height, pixels.data()), int(std::lround(float(face->glyph->bitmap_left) / step)), height - below, width,
+            height};
 }
 
 using Key = std::array<uint32_t, 4>;
 struct KeyHash {
-    size_t operator()(const Key& key) const { return std::hash<std::string_view>{}({reinterpret_cast<const char*>(key.data()), sizeof key}); }
+    size_t operator()(const Key& key) const {
+        return std::hash<std::string_view>{}({reinterpret_cast<const char*>(key.data()), sizeof key});
+    }
 };
 }  // namespace
 
@@ -130,12 +136,16 @@ const GlyphPicture& glyphPicture(const GlyphLook& asked) {
     GlyphLook look = asked;
     const int shift = look.font == emojiFont() ? 0 : int(look.shift * steps) % steps;
     look.shift = float(shift) / steps;
-    const Key key{look.glyph, uint32_t(look.font) << 8 | uint32_t(shift) << 1 | uint32_t(look.slanted), uint32_t(std::lround(look.size * 64)),
+    const Key key{look.glyph, uint32_t(look.font) << 8 | uint32_t(shift) << 1 | uint32_t(look.slanted),
+                  uint32_t(std::lround(look.size * 64)),
                   uint32_t(std::lround(look.outline * 64)) << 16 | uint32_t(std::lround(look.blur * 16))};
     if (const auto known = drawn.find(key); known != drawn.end()) return known->second;
     if (drawn.size() >= mostGlyphs) drawn.clear();
     FT_Face from = face(look.font);
-    return drawn.emplace(key, !from ? GlyphPicture{} : look.font == emojiFont() ? drawEmoji(from, look) : drawLetter(from, look)).first->second;
+    return drawn.emplace(key, !from                      ? GlyphPicture{}
+                              : look.font == emojiFont() ? drawEmoji(from, look)
+                                                         : drawLetter(from, look))
+        .first->second;
 }
 
 const Picture& whiteSpot() {

@@ -17,9 +17,9 @@ constexpr char32_t boxLetter = 0xfffc;
 struct DigitFont {
     std::string_view name;
     Colour top, bottom, edge;
-    float outline;            // in parts of the size
-    float size = 0;           // 0: the style's
-    Size cell;                // of every character
+    float outline;   // in parts of the size
+    float size = 0;  // 0: the style's
+    Size cell;       // of every character
 };
 constexpr std::array<DigitFont, 4> digitFonts{{
     {"default", Colour::hex(0xffffff), Colour::hex(0xfff3d6), Colour::hex(0x150d2e), 0.09f},
@@ -61,12 +61,14 @@ struct Line {
 void joinNumbers(std::u32string_view text, std::span<FriBidiCharType> types) {
     const auto digit = [&](size_t i) { return i < text.size() && text[i] >= '0' && text[i] <= '9'; };
     for (size_t i = 0; i < text.size(); ++i) {
-        const bool before = (text[i] == '+' || text[i] == '-' || text[i] == 0x2212) && digit(i + 1) && (i == 0 || !FRIBIDI_IS_STRONG(types[i - 1]));
+        const bool before =
+            (text[i] == '+' || text[i] == '-' || text[i] == 0x2212) && digit(i + 1) && (i == 0 || !FRIBIDI_IS_STRONG(types[i - 1]));
         const bool after = text[i] == '%' && i > 0 && digit(i - 1);
         if (before || after) types[i] = FRIBIDI_TYPE_EN;
         if (text[i] != '/') continue;
         const size_t last = text.find_last_not_of(' ', i - 1), next = text.find_first_not_of(' ', i + 1);
-        if (i > 0 && digit(last) && digit(next)) std::fill(types.begin() + ptrdiff_t(last), types.begin() + ptrdiff_t(next), FRIBIDI_TYPE_EN);
+        if (i > 0 && digit(last) && digit(next))
+            std::fill(types.begin() + ptrdiff_t(last), types.begin() + ptrdiff_t(next), FRIBIDI_TYPE_EN);
     }
 }
 
@@ -175,7 +177,8 @@ public:
         float top = height(lines);
         for (uint32_t i = 0; i <= text_.size(); ++i) {
             const bool behind = i > 0 && text_[i - 1] != '\n';
-            for (; at + 1 < lines.size() && begins(lines[at + 1]) <= i - behind; ++at) top -= lines[at].up + lines[at].down + style_.lineGap;
+            for (; at + 1 < lines.size() && begins(lines[at + 1]) <= i - behind; ++at)
+                top -= lines[at].up + lines[at].down + style_.lineGap;
             const Line& line = lines[at];
             const float start = alignedStart(style_.align, widest - line.width);
             places.push_back({start + caretIn(line, i - behind, behind), top - line.up - line.down, 0, line.up + line.down});
@@ -221,10 +224,17 @@ private:
             font = fontOf(text.substr(i, next - i), types[i], family, font);
             const bool breaks = mayBreakBefore(text, i);
             const Run* last = runs_.size() > first ? &runs_.back() : nullptr;
-            if (last && !breaks && !digits_ && kind != Run::Box && last->kind == kind && last->piece == piece && last->level == levels[i] && last->font == *font)
+            if (last && !breaks && !digits_ && kind != Run::Box && last->kind == kind && last->piece == piece && last->level == levels[i] &&
+                last->font == *font)
                 runs_.back().to = uint32_t(from + next);
             else
-                runs_.push_back({.kind = kind, .from = uint32_t(from + i), .to = uint32_t(from + next), .piece = piece, .level = levels[i], .font = *font, .breaks = breaks});
+                runs_.push_back({.kind = kind,
+                                 .from = uint32_t(from + i),
+                                 .to = uint32_t(from + next),
+                                 .piece = piece,
+                                 .level = levels[i],
+                                 .font = *font,
+                                 .breaks = breaks});
         }
         for (size_t i = first; i < runs_.size(); ++i) shape(runs_[i]);
     }
@@ -250,9 +260,11 @@ private:
             return;
         }
         const bool leftwards = run.level & 1;
-        const char32_t before = leftwards && run.from > 0 ? text_[run.from - 1] : 0, after = leftwards && run.to < text_.size() ? text_[run.to] : 0;
+        const char32_t before = leftwards && run.from > 0 ? text_[run.from - 1] : 0,
+                       after = leftwards && run.to < text_.size() ? text_[run.to] : 0;
         const auto joins = [](char32_t c) { return c > 0x600 && c != boxLetter ? c : 0; };
-        run.word = shapeWord(run.font, std::u32string_view(text_).substr(run.from, run.to - run.from), leftwards, joins(before), joins(after));
+        run.word =
+            shapeWord(run.font, std::u32string_view(text_).substr(run.from, run.to - run.from), leftwards, joins(before), joins(after));
         run.width = digits_ && digits_->cell.w > 0 ? digits_->cell.w : run.word->width * run.size;
     }
 
@@ -295,7 +307,8 @@ private:
                 const Rect area = boxArea(run);
                 line.up = std::max(line.up, area.y + area.h), line.down = std::max(line.down, -area.y);
             } else if (run.size > style_.size) {
-                line.up = std::max(line.up, run.size * (lineHeight / 2 + middle)), line.down = std::max(line.down, run.size * (lineHeight / 2 - middle));
+                line.up = std::max(line.up, run.size * (lineHeight / 2 + middle)),
+                line.down = std::max(line.down, run.size * (lineHeight / 2 - middle));
             }
         }
         line.up *= scale, line.down *= scale;
@@ -361,7 +374,8 @@ private:
             const auto stroke = [&](float at) {
                 const Rect area{x, y + at * size, width, 1};
                 for (size_t k = firstStroke; k < to.strokes.size(); ++k)
-                    if (auto& [last, colour] = to.strokes[k]; last.y == area.y && colour == to.inks[run.piece].top && std::abs(last.x + last.w - x) < 0.01f) {
+                    if (auto& [last, colour] = to.strokes[k];
+                        last.y == area.y && colour == to.inks[run.piece].top && std::abs(last.x + last.w - x) < 0.01f) {
                         last.w += width;
                         return;
                     }
@@ -370,7 +384,8 @@ private:
             if (style_.underline || style.underline) stroke(underlineAt);
             if (style_.strike) stroke(strikeAt);
             if (!style.link.empty() || !style.custom.empty()) {
-                const bool goesOn = to.links.size() > firstLink && to.links.back().name == style.link && to.links.back().custom == style.custom &&
+                const bool goesOn = to.links.size() > firstLink && to.links.back().name == style.link &&
+                                    to.links.back().custom == style.custom &&
                                     std::abs(to.links.back().rect.x + to.links.back().rect.w - x) < 0.01f;
                 if (goesOn) to.links.back().rect.w += width;
                 else to.links.push_back({true, style.link, style.custom, {x, y - line.down, width, line.up + line.down}});
@@ -405,7 +420,8 @@ Markup shortened(const Markup& text, size_t letters) {
 }
 
 /// The longest beginning that fits, in whole letters.
-Ref<PlacedText> cutToFit(const Markup& text, const TextStyle& style, float scale, const std::function<std::optional<std::vector<Line>>(Typesetter&)>& fits) {
+Ref<PlacedText> cutToFit(const Markup& text, const TextStyle& style, float scale,
+                         const std::function<std::optional<std::vector<Line>>(Typesetter&)>& fits) {
     size_t fitting = 0, tooMany = Typesetter(text, style).text().size() + 1;
     while (tooMany - fitting > 1) {
         const size_t half = (fitting + tooMany) / 2;
@@ -430,11 +446,15 @@ Ref<PlacedText> shrink(const Markup& text, const TextStyle& style, Size box) {
     if (auto lines = fits(full, 1)) return full.place(*lines, 1);
     const auto largest = [&](auto works) {  // in half points, so that few sizes of letters are drawn
         int size = int(full.size() / sizeStep), least = int(smallest / sizeStep);
-        for (; size >= least && !works(float(size) * sizeStep / full.size()); --size) {}
+        for (; size >= least && !works(float(size) * sizeStep / full.size()); --size) {
+        }
         return size >= least ? float(size) * sizeStep / full.size() : 0;
     };
     const float wrapped = largest([&](float scale) { return fits(full, scale).has_value(); });
-    const float single = largest([&](float scale) { const auto lines = fits(full, scale); return lines && lines->size() == 1; });
+    const float single = largest([&](float scale) {
+        const auto lines = fits(full, scale);
+        return lines && lines->size() == 1;
+    });
     const float scale = single >= wrapped * oneLineIsWorth ? single : wrapped;
     if (scale > 0) return full.place(*fits(full, scale), scale);
     const float least = std::min(1.f, smallest / full.size());

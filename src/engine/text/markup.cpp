@@ -50,7 +50,9 @@ struct Tag {
 /// The tag that begins at text[from], which is a "<"; nothing where that is only a sign.
 std::optional<Tag> readTag(std::string_view text, size_t from) {
     size_t i = from + 1;
-    const auto blanks = [&] { while (i < text.size() && std::isspace(uint8_t(text[i]))) ++i; };
+    const auto blanks = [&] {
+        while (i < text.size() && std::isspace(uint8_t(text[i]))) ++i;
+    };
     const auto word = [&] {
         const size_t start = i;
         while (i < text.size() && std::isalnum(uint8_t(text[i]))) ++i;
@@ -82,10 +84,12 @@ std::optional<Tag> readTag(std::string_view text, size_t from) {
 }
 
 std::string unescaped(std::string_view text) {
-    static constexpr std::pair<std::string_view, char> names[] = {{"&lt;", '<'}, {"&gt;", '>'}, {"&amp;", '&'}, {"&quot;", '"'}, {"&apos;", '\''}, {"&#39;", '\''}, {"&nbsp;", ' '}};
+    static constexpr std::pair<std::string_view, char> names[] = {{"&lt;", '<'},    {"&gt;", '>'},   {"&amp;", '&'}, {"&quot;", '"'},
+                                                                  {"&apos;", '\''}, {"&#39;", '\''}, {"&nbsp;", ' '}};
     std::string plain;
     while (!text.empty()) {
-        const auto name = std::find_if(std::begin(names), std::end(names), [&](const auto& entry) { return text.starts_with(entry.first); });
+        const auto name =
+            std::find_if(std::begin(names), std::end(names), [&](const auto& entry) { return text.starts_with(entry.first); });
         plain += name == std::end(names) ? text.front() : name->second;
         text.remove_prefix(name == std::end(names) ? 1 : name->first.size());
     }
@@ -105,8 +109,11 @@ SpanStyle spanOf(const Tag& tag) {
 BoxSpec boxOf(const Tag& tag) {
     const std::string param(tag["param"]);
     const std::string_view kind = tag["custom"];
-    BoxSpec box{.name = std::string(tag["name"]), .size = {toNumber(tag["width"]), toNumber(tag["height"])}, .scale = toNumber(tag["scale"]),
-                .offsetY = toNumber(tag["offsety"]), .centreOffset = {toNumber(tag["offsetcx"]), toNumber(tag["offsetcy"])}};
+    BoxSpec box{.name = std::string(tag["name"]),
+                .size = {toNumber(tag["width"]), toNumber(tag["height"])},
+                .scale = toNumber(tag["scale"]),
+                .offsetY = toNumber(tag["offsety"]),
+                .centreOffset = {toNumber(tag["offsetcx"]), toNumber(tag["offsetcy"])}};
     if (kind.empty() || kind == "Sprite") {
         box.images = {param};
     } else if (kind == "Sprite_Text") {

@@ -155,7 +155,9 @@ Size Text::drawnSize() const { return layout().size(); }
 Vec2 Text::origin() const {
     const Size own = layout_->size(), all = size();
     const float rest = all.h - own.h;
-    return {alignedStart(style_.align, all.w - own.w), style_.vertical == VAlign::Top ? rest : style_.vertical == VAlign::Centre ? rest / 2 : 0};
+    return {alignedStart(style_.align, all.w - own.w), style_.vertical == VAlign::Top      ? rest
+                                                       : style_.vertical == VAlign::Centre ? rest / 2
+                                                                                           : 0};
 }
 
 std::vector<TextHit> Text::marks() const {

@@ -9,7 +9,8 @@ hb_unicode_general_category_t category(char32_t c) { return hb_unicode_general_c
 bool continuesLetter(char32_t c) {
     const auto kind = category(c);
     return kind == HB_UNICODE_GENERAL_CATEGORY_NON_SPACING_MARK || kind == HB_UNICODE_GENERAL_CATEGORY_ENCLOSING_MARK ||
-           kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK || c == 0x200d || (c >= 0x1f3fb && c <= 0x1f3ff) || (c >= 0xe0020 && c <= 0xe007f);
+           kind == HB_UNICODE_GENERAL_CATEGORY_SPACING_MARK || c == 0x200d || (c >= 0x1f3fb && c <= 0x1f3ff) ||
+           (c >= 0xe0020 && c <= 0xe007f);
 }
 bool isFlagHalf(char32_t c) { return c >= 0x1f1e6 && c <= 0x1f1ff; }
 bool isPicture(char32_t c) { return (c >= 0x1f000 && c <= 0x1faff) || (c >= 0x2190 && c <= 0x2bff); }
@@ -19,14 +20,19 @@ bool isIdeograph(char32_t c) {
     return (c >= 0x2e80 && c <= 0xa4cf) || (c >= 0xac00 && c <= 0xd7af) || (c >= 0xf900 && c <= 0xfaff) || (c >= 0xff01 && c <= 0xff60) ||
            (c >= 0x20000 && c <= 0x3ffff) || (c >= 0x1f000 && c <= 0x1faff);
 }
-constexpr std::u32string_view neverFirst = U"、。,.!?:;)]}%，．！？：；）］｝〉》」』】〕〗’”…ー々ゝぁぃぅぇぉっゃゅょァィゥェォッャュョ،؛؟";
+constexpr std::u32string_view neverFirst =
+    U"、。,.!?:;)]}%，．！？：；）］｝〉》」』】〕〗’”…ー々ゝぁぃぅぇぉっゃゅょァィゥェォッャュョ،؛؟";
 constexpr std::u32string_view neverLast = U"([{（［｛〈《「『【〔〖‘“$";
 }  // namespace
 
 bool isUtf8(std::string_view text) {
     for (size_t i = 0; i < text.size();) {
         const auto first = uint8_t(text[i]);
-        const size_t length = first < 0x80 ? 1 : first >= 0xc2 && first < 0xe0 ? 2 : (first & 0xf0) == 0xe0 ? 3 : first >= 0xf0 && first < 0xf5 ? 4 : 0;
+        const size_t length = first < 0x80                    ? 1
+                              : first >= 0xc2 && first < 0xe0 ? 2
+                              : (first & 0xf0) == 0xe0        ? 3
+                              : first >= 0xf0 && first < 0xf5 ? 4
+                                                              : 0;
         if (length == 0 || i + length > text.size()) return false;
         uint32_t c = length == 1 ? first : first & (0xffu >> (length + 1));
         for (size_t k = 1; k < length; ++k) {

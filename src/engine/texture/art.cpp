@@ -125,7 +125,8 @@ Rule ruleFromWords(const Art& art, std::string_view stem) {
 /// The rule of this name, or the longest one that ends in "*" and begins like it.
 Rules::const_iterator findRule(const Rules& rules, std::string_view stem) {
     auto found = rules.find(stem);
-    for (size_t length = stem.size(); found == rules.end() && length > 0; --length) found = rules.find(std::string(stem.substr(0, length)) + '*');
+    for (size_t length = stem.size(); found == rules.end() && length > 0; --length)
+        found = rules.find(std::string(stem.substr(0, length)) + '*');
     return found;
 }
 
@@ -145,7 +146,8 @@ Drawing makeDrawing(const Art& art, std::string_view stem) {
     const Rule anything = any == art.words.end() ? Rule{} : any->second;
     const std::string& tone = choose(rule.tones.empty() ? anything.tones : rule.tones, stem);
     const std::string& symbol = choose(rule.symbols.empty() ? anything.symbols : rule.symbols, stem);
-    Drawing drawing{.symbol = symbol == "-" ? "" : symbol, .name = std::string(stem), .number = numberOf(stem), .named = named != art.names.end()};
+    Drawing drawing{
+        .symbol = symbol == "-" ? "" : symbol, .name = std::string(stem), .number = numberOf(stem), .named = named != art.names.end()};
     auto recipe = art.recipes.find(rule.recipe);
     if (recipe == art.recipes.end()) recipe = art.recipes.begin();
     if (recipe != art.recipes.end()) drawing.recipe = &recipe->second;
@@ -171,7 +173,8 @@ Drawing makeState(const Art& art, std::string_view stem) {
         drawing.grey = true, drawing.tones = art.palette.find("qualityGrey")->second;
         return drawing;
     }
-    const auto own = std::find_if(art.recipes.begin(), art.recipes.end(), [&](const auto& entry) { return &entry.second == drawing.recipe; });
+    const auto own =
+        std::find_if(art.recipes.begin(), art.recipes.end(), [&](const auto& entry) { return &entry.second == drawing.recipe; });
     const auto lower = own == art.recipes.end() ? own : art.recipes.find(own->first + "Pressed");
     if (lower != art.recipes.end()) drawing.recipe = &lower->second;
     else drawing.light = 0.85f;

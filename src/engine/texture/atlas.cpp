@@ -83,7 +83,8 @@ std::optional<Cell> takeCell(int width, int height, bool grow) {
 void giveBack(const Cell& cell) {
     for (Page& page : pages()) {
         if (page.texture != cell.texture) continue;
-        const auto shelf = std::find_if(page.shelves.begin(), page.shelves.end(), [&](const Shelf& shelf) { return shelf.y == cell.area.y; });
+        const auto shelf =
+            std::find_if(page.shelves.begin(), page.shelves.end(), [&](const Shelf& shelf) { return shelf.y == cell.area.y; });
         Span span{cell.area.x, cell.area.w + gap};
         std::erase_if(shelf->free, [&](const Span& other) {  // joins its neighbours
             const bool before = other.from + other.length == span.from, touches = before || span.from + span.length == other.from;
@@ -98,7 +99,8 @@ Picture addToAtlas(int width, int height, const uint8_t* rgba) {
     if (width <= 0 || height <= 0) return {};
     // A clear edge all around, so that neighbours never shine through.
     std::vector<uint8_t> framed(size_t(width + 2) * (height + 2) * 4);
-    for (int y = 0; y < height; ++y) std::copy_n(rgba + size_t(y) * width * 4, size_t(width) * 4, &framed[(size_t(y + 1) * (width + 2) + 1) * 4]);
+    for (int y = 0; y < height; ++y)
+        std::copy_n(rgba + size_t(y) * width * 4, size_t(width) * 4, &framed[(size_t(y + 1) * (width + 2) + 1) * 4]);
     Cell cell = *takeCell(width + 2, height + 2);
     cell.texture->write(cell.area.x, cell.area.y, width + 2, height + 2, framed.data());
     cell.area = {cell.area.x + 1, cell.area.y + 1, width, height};

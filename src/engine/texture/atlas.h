@@ -6,7 +6,7 @@ namespace engine {
 struct Cell {
     Ref<Texture> texture;
     PixelRect area;
-    Rect uv() const;           // lower edge first, as painted
+    Rect uv() const;  // lower edge first, as painted
 };
 /// Nothing when the shared textures are full and `grow` is false.
 std::optional<Cell> takeCell(int width, int height, bool grow = true);

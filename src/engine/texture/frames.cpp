@@ -58,7 +58,10 @@ private:
         return {&drawing, int(std::lround(size.w * density)), int(std::lround(size.h * density)), int(std::lround(density * 64))};
     }
     struct KeyHash {
-        size_t operator()(const Key& key) const { return reinterpret_cast<size_t>(key.drawing) / 16 * 31 + size_t(key.width) * 7919 + size_t(key.height) * 104729 + size_t(key.density); }
+        size_t operator()(const Key& key) const {
+            return reinterpret_cast<size_t>(key.drawing) / 16 * 31 + size_t(key.width) * 7919 + size_t(key.height) * 104729 +
+                   size_t(key.density);
+        }
     };
     struct Entry {
         Picture picture;
@@ -97,7 +100,9 @@ Size frameSize(std::string_view name) {
 }
 Vec2 frameFoot(std::string_view name) {
     const Drawing& drawing = findDrawing(stemOf(name));
-    const Model* model = drawing.recipe && !drawing.recipe->parts.empty() && drawing.recipe->parts.front().kind == Part::Model ? findModel(drawing.recipe->parts.front().text) : nullptr;
+    const Model* model = drawing.recipe && !drawing.recipe->parts.empty() && drawing.recipe->parts.front().kind == Part::Model
+                             ? findModel(drawing.recipe->parts.front().text)
+                             : nullptr;
     return model ? model->foot / Vec2(model->size.w, model->size.h) : Vec2(0.5f);
 }
 bool hasFrame(std::string_view name) { return realPicture(name, stemOf(name)) || findDrawing(stemOf(name)).named; }
@@ -138,7 +143,8 @@ Picture findPicture(std::string_view name, Size shown, float scale) {
     const Drawing& drawing = findDrawing(stem);
     const float density = densityOf(drawing, scale);
     const Size size = paintedSize(drawing, shown, density);
-    if (density != densityOf(drawing) && !painted.has(drawing, size, density)) {  // one in a step: while a whole city is zoomed, the others wait
+    if (density != densityOf(drawing) &&
+        !painted.has(drawing, size, density)) {  // one in a step: while a whole city is zoomed, the others wait
         if (lastResized == stepCount() || !readyToPaint(drawing, size, density)) return findPicture(name, shown);
         lastResized = stepCount();
     }

@@ -41,7 +41,8 @@ void dropOutdatedPixels(const std::string& folder) {
     };
     std::vector<Kept> all;
     std::error_code gone;  // another client may be at it too
-    for (const auto& entry : fs::directory_iterator(folder, gone)) all.push_back({entry.last_write_time(gone), entry.file_size(gone), entry.path()});
+    for (const auto& entry : fs::directory_iterator(folder, gone))
+        all.push_back({entry.last_write_time(gone), entry.file_size(gone), entry.path()});
     std::ranges::sort(all, std::greater(), &Kept::usedAt);
     const auto now = fs::file_time_type::clock::now();
     uintmax_t sum = 0;

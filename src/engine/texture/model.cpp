@@ -1,7 +1,7 @@
 #include "engine/texture/model.h"
 
-#include <glm/ext/matrix_transform.hpp>
 #include <glm/common.hpp>
+#include <glm/ext/matrix_transform.hpp>
 #include <glm/geometric.hpp>
 #include <glm/mat4x4.hpp>
 #include <pugixml.hpp>
@@ -12,7 +12,8 @@
 
 namespace engine {
 bool Look::operator==(const Look& other) const {
-    return tones.light == other.tones.light && tones.mid == other.tones.mid && tones.deep == other.tones.deep && grain == other.grain && light == other.light;
+    return tones.light == other.tones.light && tones.mid == other.tones.mid && tones.deep == other.tones.deep && grain == other.grain &&
+           light == other.light;
 }
 
 namespace {
@@ -37,9 +38,12 @@ public:
         for (std::string key; keys >> key;) {
             const size_t colon = std::min(key.find(':'), key.size()), digits = std::min(key.find_first_of("0123456789"), colon);
             if (digits && frame_.find('_' + key.substr(0, digits) + '_') == frame_.npos) continue;
-            const Vec2 now{std::strtof(key.c_str() + digits, nullptr), colon < key.size() ? std::strtof(key.c_str() + colon + 1, nullptr) : 0};
+            const Vec2 now{std::strtof(key.c_str() + digits, nullptr),
+                           colon < key.size() ? std::strtof(key.c_str() + colon + 1, nullptr) : 0};
             if (digits == colon || now.x == number_) return now.y;
-            if (now.x > number_) return before ? glm::mix(before->y, now.y, 0.5f - 0.5f * std::cos(pi * (number_ - before->x) / (now.x - before->x))) : now.y;
+            if (now.x > number_)
+                return before ? glm::mix(before->y, now.y, 0.5f - 0.5f * std::cos(pi * (number_ - before->x) / (now.x - before->x)))
+                              : now.y;
             before = now;
         }
         return before ? before->y : otherwise;
@@ -147,10 +151,13 @@ private:
     /// The look of what is built next.
     void wear(const Element& element, const char* tone, Look::Grain grain) {
         using Grains = std::map<std::string, Look::Grain, std::less<>>;
-        static const Grains& grains = *new Grains{{"plain", Look::Plain}, {"courses", Look::Courses}, {"planks", Look::Planks},
-            {"tiles", Look::Tiles}, {"ribs", Look::Ribs}, {"leaves", Look::Leaves}, {"water", Look::Water}};
+        static const Grains& grains =
+            *new Grains{{"plain", Look::Plain}, {"courses", Look::Courses}, {"planks", Look::Planks}, {"tiles", Look::Tiles},
+                        {"ribs", Look::Ribs},   {"leaves", Look::Leaves},   {"water", Look::Water}};
         const auto wanted = grains.find(element.text("grain"));
-        wear({.tones = tones(element.text("tone", tone)), .grain = wanted == grains.end() ? grain : wanted->second, .light = element.number("light", 0)});
+        wear({.tones = tones(element.text("tone", tone)),
+              .grain = wanted == grains.end() ? grain : wanted->second,
+              .light = element.number("light", 0)});
     }
     void wear(const Look& look) {
         const auto known = std::ranges::find(mesh.looks, look);
@@ -186,7 +193,9 @@ private:
         }
         fan(high);
     }
-    static std::vector<Vec3> rectangle(float w, float d, float z) { return {{-w / 2, -d / 2, z}, {w / 2, -d / 2, z}, {w / 2, d / 2, z}, {-w / 2, d / 2, z}}; }
+    static std::vector<Vec3> rectangle(float w, float d, float z) {
+        return {{-w / 2, -d / 2, z}, {w / 2, -d / 2, z}, {w / 2, d / 2, z}, {-w / 2, d / 2, z}};
+    }
 
     void block(Vec3 middle, Vec3 size) {
         auto low = rectangle(size.x, size.y, 0), high = rectangle(size.x, size.y, size.z);
@@ -212,7 +221,8 @@ private:
         }
         for (size_t k = 0; k + 1 < profile.size(); ++k)
             for (int i = 0; i < sides; ++i) {
-                const Vec3 a = point(profile[k], i), b = point(profile[k], i + 1), c = point(profile[k + 1], i + 1), d = point(profile[k + 1], i);
+                const Vec3 a = point(profile[k], i), b = point(profile[k], i + 1), c = point(profile[k + 1], i + 1),
+                           d = point(profile[k + 1], i);
                 if (!smooth) {
                     quad(a, b, c, d);
                     continue;
@@ -255,11 +265,31 @@ private:
     void dome(const Element& element) {
         // Radius and height of the profile, as shares. Models are still painted while the process ends, so these stay.
         using Profiles = std::map<std::string, std::vector<Vec2>, std::less<>>;
-        static const Profiles& shapes = *new Profiles{
-            {"onion", {{0.9f, 0}, {1, 0.1f}, {1.04f, 0.2f}, {1.02f, 0.32f}, {0.94f, 0.44f}, {0.8f, 0.56f}, {0.6f, 0.68f}, {0.38f, 0.79f}, {0.19f, 0.88f}, {0.07f, 0.95f}, {0, 1}}},
-            {"round", {{1, 0}, {0.995f, 0.1f}, {0.97f, 0.26f}, {0.9f, 0.44f}, {0.79f, 0.62f}, {0.64f, 0.77f}, {0.45f, 0.89f}, {0.22f, 0.97f}, {0, 1}}},
-            {"flat", {{1, 0}, {0.98f, 0.2f}, {0.9f, 0.48f}, {0.74f, 0.72f}, {0.5f, 0.9f}, {0.25f, 0.98f}, {0, 1}}},
-            {"spire", {{1, 0}, {0.86f, 0.1f}, {0.6f, 0.34f}, {0.36f, 0.58f}, {0.15f, 0.82f}, {0, 1}}}};
+        static const Profiles& shapes =
+            *new Profiles{{"onion",
+                           {{0.9f, 0},
+                            {1, 0.1f},
+                            {1.04f, 0.2f},
+                            {1.02f, 0.32f},
+                            {0.94f, 0.44f},
+                            {0.8f, 0.56f},
+                            {0.6f, 0.68f},
+                            {0.38f, 0.79f},
+                            {0.19f, 0.88f},
+                            {0.07f, 0.95f},
+                            {0, 1}}},
+                          {"round",
+                           {{1, 0},
+                            {0.995f, 0.1f},
+                            {0.97f, 0.26f},
+                            {0.9f, 0.44f},
+                            {0.79f, 0.62f},
+                            {0.64f, 0.77f},
+                            {0.45f, 0.89f},
+                            {0.22f, 0.97f},
+                            {0, 1}}},
+                          {"flat", {{1, 0}, {0.98f, 0.2f}, {0.9f, 0.48f}, {0.74f, 0.72f}, {0.5f, 0.9f}, {0.25f, 0.98f}, {0, 1}}},
+                          {"spire", {{1, 0}, {0.86f, 0.1f}, {0.6f, 0.34f}, {0.36f, 0.58f}, {0.15f, 0.82f}, {0, 1}}}};
         std::string wanted = element.text("shape", "onion");
         if (const auto worn = dress_.find("dome"); worn != dress_.end() && wanted == "onion") wanted = worn->second;
         const auto found = shapes.find(wanted);
@@ -274,7 +304,12 @@ private:
         const float tip = element.number("tip", r * 0.42f + 2);
         if (tip <= 0) return;
         const float thick = std::max(0.9f, tip * 0.13f);
-        lathe({{thick * 0.6f, h - tip * 0.12f}, {thick * 0.6f, h + tip * 0.3f}, {thick * 1.7f, h + tip * 0.42f}, {thick * 1.7f, h + tip * 0.5f}, {thick * 0.5f, h + tip * 0.64f}, {0, h + tip}});
+        lathe({{thick * 0.6f, h - tip * 0.12f},
+               {thick * 0.6f, h + tip * 0.3f},
+               {thick * 1.7f, h + tip * 0.42f},
+               {thick * 1.7f, h + tip * 0.5f},
+               {thick * 0.5f, h + tip * 0.64f},
+               {0, h + tip}});
     }
 
     /// Two slopes over a rectangle; `hip` says how far the ridge's ends are drawn in.
@@ -324,7 +359,8 @@ private:
             const float shoulder = std::max(0.f, h - w * 0.62f);
             for (int i = 0; i <= steps; ++i) {
                 const float angle = pi * float(i) / steps;
-                points.emplace_back(x, std::cos(angle) * (w / 2 + more), shoulder + std::sin(angle) * (w * 0.62f + more) * (0.85f + 0.15f * std::sin(angle)));
+                points.emplace_back(x, std::cos(angle) * (w / 2 + more),
+                                    shoulder + std::sin(angle) * (w * 0.62f + more) * (0.85f + 0.15f * std::sin(angle)));
             }
             return points;
         };
@@ -349,7 +385,8 @@ private:
         const float r = element.number("r", 5), flatness = element.number("flat", 1);
         wear(element, "own", Look::Plain);
         std::vector<Vec2> profile;
-        for (int i = 0; i <= 8; ++i) profile.emplace_back(std::sin(pi * float(i) / 8) * r, (1 - std::cos(pi * float(i) / 8)) * r * flatness);
+        for (int i = 0; i <= 8; ++i)
+            profile.emplace_back(std::sin(pi * float(i) / 8) * r, (1 - std::cos(pi * float(i) / 8)) * r * flatness);
         lathe(profile);
     }
 
@@ -401,7 +438,8 @@ private:
         for (int i = 0; i < steps; ++i) {
             const auto edge = [&](int step, float z) {
                 const float share = float(step) / steps;
-                return Vec3(share * w * 0.8f, -share * w * 0.55f + std::sin(share * 6) * 1.3f, z - share * 1.5f - std::abs(z - h + h * 0.2f) * 0.f);
+                return Vec3(share * w * 0.8f, -share * w * 0.55f + std::sin(share * 6) * 1.3f,
+                            z - share * 1.5f - std::abs(z - h + h * 0.2f) * 0.f);
             };
             const float low = h - element.number("drop", 9);
             const float cut = i + 1 == steps ? 0.35f : 0;
@@ -458,7 +496,8 @@ private:
                 seed = seed * 1664525 + 1013904223;
                 const float dent = k == 0 || k == rings ? 1 : 1 + rough * (float(seed >> 16 & 1023) / 1023 - 0.5f);
                 const float up = pi * (float(k) / float(rings) - 0.5f), turn = 2 * pi * (float(i) + 0.5f * float(k % 2)) / float(sides);
-                points.push_back(Vec3(std::cos(up) * std::cos(turn), std::cos(up) * std::sin(turn), std::sin(up)) * half * dent + Vec3(0, 0, half.z * 0.7f));
+                points.push_back(Vec3(std::cos(up) * std::cos(turn), std::cos(up) * std::sin(turn), std::sin(up)) * half * dent +
+                                 Vec3(0, 0, half.z * 0.7f));
             }
         const auto at = [&](int k, int i) { return points[size_t(k * sides + i % sides)]; };
         for (int k = 0; k < rings; ++k)

@@ -8,8 +8,8 @@ namespace engine {
 /// Bodies that are painted as they look from above at an angle, under one low sun. Lengths are points on the ground: x runs to the lower
 /// right, y to the lower left, z up. See res/art/README.md for what they are made of.
 struct Model {
-    Size size;    // of the picture
-    Vec2 foot;    // where the origin appears, from the lower left
+    Size size;           // of the picture
+    Vec2 foot;           // where the origin appears, from the lower left
     std::string bodies;  // as they stand in the file, read when they are painted
 };
 
@@ -33,8 +33,8 @@ struct ModelMesh {
 };
 
 struct ModelLook {
-    Tones own;        // for what has no tone of its own
-    int stage = 3;    // buildings grow: bodies may be there from one stage to another
+    Tones own;          // for what has no tone of its own
+    int stage = 3;      // buildings grow: bodies may be there from one stage to another
     std::string dress;  // "wall=marble dome=flat": other tones and shapes than the model names; "look=2 show=lamps"
     std::string frame;  // its name: numbers may follow its words, see res/art/README.md
 };

@@ -7,12 +7,12 @@
 
 namespace engine {
 namespace {
-constexpr int fine = 2;                                   // samples of a pixel, each way
-constexpr float rise = 1.2247f;                           // of a point in height, on the screen
-constexpr Vec3 eye{0.61237f, 0.61237f, 0.5f};             // towards it
+constexpr int fine = 2;                        // samples of a pixel, each way
+constexpr float rise = 1.2247f;                // of a point in height, on the screen
+constexpr Vec3 eye{0.61237f, 0.61237f, 0.5f};  // towards it
 constexpr uint32_t nothing = ~0u;
-constexpr int bandHeight = 48;                            // rows that are worked on together
-constexpr int groundStep = 4;                             // pixels between two measured shadows
+constexpr int bandHeight = 48;  // rows that are worked on together
+constexpr int groundStep = 4;   // pixels between two measured shadows
 
 Vec3 onScreen(Vec3 p) { return {p.x - p.y, -(p.x + p.y) / 2 + p.z * rise, glm::dot(p, eye)}; }
 Vec3 fromScreen(Vec2 at, float depth) {
@@ -27,8 +27,10 @@ void raster(Vec3 a, Vec3 b, Vec3 c, int width, int height, Put put) {
     float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
     if (std::abs(area) < 1e-7f) return;
     if (area < 0) std::swap(b, c), area = -area;
-    const int x0 = std::max(0, int(std::ceil(std::min({a.x, b.x, c.x}) - 0.5f))), x1 = std::min(width - 1, int(std::floor(std::max({a.x, b.x, c.x}) - 0.5f)));
-    const int y0 = std::max(0, int(std::ceil(std::min({a.y, b.y, c.y}) - 0.5f))), y1 = std::min(height - 1, int(std::floor(std::max({a.y, b.y, c.y}) - 0.5f)));
+    const int x0 = std::max(0, int(std::ceil(std::min({a.x, b.x, c.x}) - 0.5f))),
+              x1 = std::min(width - 1, int(std::floor(std::max({a.x, b.x, c.x}) - 0.5f)));
+    const int y0 = std::max(0, int(std::ceil(std::min({a.y, b.y, c.y}) - 0.5f))),
+              y1 = std::min(height - 1, int(std::floor(std::max({a.y, b.y, c.y}) - 0.5f)));
     const float over = 1 / area;
     const float stepB = (c.y - a.y) * over, stepC = (a.y - b.y) * over;
     for (int y = y0; y <= y1; ++y) {
@@ -42,7 +44,8 @@ void raster(Vec3 a, Vec3 b, Vec3 c, int width, int height, Put put) {
 /// What a far light sees of the bodies: everything further away than this is in shadow.
 class LightMap {
 public:
-    LightMap(const ModelMesh& mesh, Vec3 towards, int side) : light_(glm::normalize(towards)), side_(side), depths_(size_t(side) * side, -1e9f) {
+    LightMap(const ModelMesh& mesh, Vec3 towards, int side)
+        : light_(glm::normalize(towards)), side_(side), depths_(size_t(side) * side, -1e9f) {
         right_ = glm::normalize(glm::cross(std::abs(light_.z) > 0.95f ? Vec3(0, 1, 0) : Vec3(0, 0, 1), light_));
         up_ = glm::cross(light_, right_);
         Vec2 low(1e9f), high(-1e9f);
@@ -89,7 +92,9 @@ public:
     Vec3 light() const { return light_; }
 
 private:
-    Vec3 seen(Vec3 at) const { return {(glm::dot(at, right_) - low_.x) * cells_, (glm::dot(at, up_) - low_.y) * cells_, glm::dot(at, light_)}; }
+    Vec3 seen(Vec3 at) const {
+        return {(glm::dot(at, right_) - low_.x) * cells_, (glm::dot(at, up_) - low_.y) * cells_, glm::dot(at, light_)};
+    }
     Vec3 light_, right_, up_;
     Vec2 low_;
     float cells_, bias_;
@@ -100,7 +105,12 @@ private:
 class ModelPainter {
 public:
     ModelPainter(const ModelMesh& mesh, Vec2 foot, int width, int height, float density)
-        : mesh_(mesh), foot_(foot), width_(width), height_(height), density_(density), sun_(mesh, {-0.36f, 0.74f, 0.9f}, mesh.lampsOnly ? 1 : 512) {
+        : mesh_(mesh),
+          foot_(foot),
+          width_(width),
+          height_(height),
+          density_(density),
+          sun_(mesh, {-0.36f, 0.74f, 0.9f}, mesh.lampsOnly ? 1 : 512) {
         if (mesh.lampsOnly) return;
         constexpr float degrees = 0.0174533f;
         sky_.reserve(9);
@@ -139,7 +149,8 @@ private:
         for (size_t i = 0; i < mesh_.facets.size(); ++i)
             for (int k = 0; k < 3; ++k) {
                 const Vec3 seen = onScreen(mesh_.facets[i].at[k]);
-                corners_[i][k] = {(seen.x + foot_.x) * density_ * fine, (float(height_) / density_ - seen.y - foot_.y) * density_ * fine, seen.z};
+                corners_[i][k] = {(seen.x + foot_.x) * density_ * fine, (float(height_) / density_ - seen.y - foot_.y) * density_ * fine,
+                                  seen.z};
             }
     }
 
@@ -183,7 +194,8 @@ private:
             else if (mesh_.looks[mesh_.facets[seen[i]].look].light > 0) sum += Vec4(surface(seen[i], at, depth[i], lamp, share), 1) * share;
         }
         const auto [nearest, furthest] = std::minmax_element(depth.begin(), depth.end());
-        if (seen[0] != seen[3] && *nearest > -1e8f && *furthest - *nearest < 1.5f && bent(seen[0], seen[3])) sum = Vec4(Vec3(sum) * 1.09f, sum.a);  // worn edges catch the light
+        if (seen[0] != seen[3] && *nearest > -1e8f && *furthest - *nearest < 1.5f && bent(seen[0], seen[3]))
+            sum = Vec4(Vec3(sum) * 1.09f, sum.a);  // worn edges catch the light
         colours_[size_t(y) * width_ + x] = sum;
         lamps_[size_t(y) * width_ + x] = lamp;
     }
@@ -218,7 +230,8 @@ private:
         if (mesh_.lampsOnly) return Vec4(0);
         const float u = x / groundStep, v = y / groundStep;
         const float* row = &ground_[size_t(v) * columns_ + size_t(u)];
-        const float dark = glm::mix(glm::mix(row[0], row[1], u - std::floor(u)), glm::mix(row[columns_], row[columns_ + 1], u - std::floor(u)), v - std::floor(v));
+        const float dark = glm::mix(glm::mix(row[0], row[1], u - std::floor(u)),
+                                    glm::mix(row[columns_], row[columns_ + 1], u - std::floor(u)), v - std::floor(v));
         const float edge = std::min({x, float(width_) - x, y, float(height_) - y}) / (14 * density_);  // nothing is cut off
         const float alpha = dark * std::clamp(edge, 0.f, 1.f);
         return Vec4(Vec3(0.19f, 0.075f, 0.25f) * alpha, alpha);
@@ -258,21 +271,25 @@ private:
         const Look& look = mesh_.looks[facet.look];
         const auto& [a, b, c] = corners_[index];
         const float area = (b.x - a.x) * (c.y - a.y) - (b.y - a.y) * (c.x - a.x);
-        const float shareB = ((at.x - a.x) * (c.y - a.y) - (at.y - a.y) * (c.x - a.x)) / area, shareC = ((at.y - a.y) * (b.x - a.x) - (at.x - a.x) * (b.y - a.y)) / area;
+        const float shareB = ((at.x - a.x) * (c.y - a.y) - (at.y - a.y) * (c.x - a.x)) / area,
+                    shareC = ((at.y - a.y) * (b.x - a.x) - (at.x - a.x) * (b.y - a.y)) / area;
         Vec3 normal = glm::normalize(facet.normal[0] * (1 - shareB - shareC) + facet.normal[1] * shareB + facet.normal[2] * shareC);
         if (glm::dot(normal, eye) < 0) normal = -normal;
         const Vec3 place = fromScreen(pointAt(at.x, at.y), depth);
         if (look.light > 0) {
             lamp += look.light * share;
-            const float low = std::min({facet.at[0].z, facet.at[1].z, facet.at[2].z}), high = std::max({facet.at[0].z, facet.at[1].z, facet.at[2].z});
-            return glm::mix(Vec3(look.tones.deep), Vec3(look.tones.light), high > low ? std::clamp((place.z - low) / (high - low), 0.f, 1.f) : 1);
+            const float low = std::min({facet.at[0].z, facet.at[1].z, facet.at[2].z}),
+                        high = std::max({facet.at[0].z, facet.at[1].z, facet.at[2].z});
+            return glm::mix(Vec3(look.tones.deep), Vec3(look.tones.light),
+                            high > low ? std::clamp((place.z - low) / (high - low), 0.f, 1.f) : 1);
         }
         const float open = sky(place + normal * 0.8f, normal), facing = std::max(0.f, glm::dot(normal, sun_.light()));
         const float sunlit = facing > 0 ? facing * sun_.reaches(place + normal * 0.8f, 1) : 0;
         const float side = 0.5f + 0.5f * glm::dot(normal, Vec3(-0.5f, 0.5f, 0.707f));  // the sky is brighter where the sun is
         float tone = 0.03f + 0.4f * open * side + 0.78f * sunlit;
         tone *= grain(look.grain, place, normal);
-        Vec3 colour = tone < 0.5f ? glm::mix(Vec3(look.tones.deep), Vec3(look.tones.mid), tone * 2) : glm::mix(Vec3(look.tones.mid), Vec3(look.tones.light), std::min(1.2f, tone * 2 - 1));
+        Vec3 colour = tone < 0.5f ? glm::mix(Vec3(look.tones.deep), Vec3(look.tones.mid), tone * 2)
+                                  : glm::mix(Vec3(look.tones.mid), Vec3(look.tones.light), std::min(1.2f, tone * 2 - 1));
         colour *= glm::mix(Vec3(0.55f, 0.42f, 0.66f), Vec3(1), std::min(1.f, open * 1.15f));
         if (look.grain == Look::Ribs || look.grain == Look::Water) {
             const float shine = std::pow(std::max(0.f, glm::dot(normal, glm::normalize(sun_.light() + eye))), 22.f);
@@ -303,7 +320,8 @@ private:
             blur(height_, width_, width_, 1);
         }
         for (size_t i = 0; i < colours_.size(); ++i)
-            if (const float lit = std::min(1.f, light[i] * 1.6f) * strength; lit > 0.003f) colours_[i] += Vec4(Vec3(1, 0.5f, 0.16f) * lit, lit * 0.12f);
+            if (const float lit = std::min(1.f, light[i] * 1.6f) * strength; lit > 0.003f)
+                colours_[i] += Vec4(Vec3(1, 0.5f, 0.16f) * lit, lit * 0.12f);
     }
 
     const ModelMesh& mesh_;

@@ -10,7 +10,11 @@
 namespace engine {
 namespace {
 FT_Library library() {
-    static const FT_Library made = [] { FT_Library made = nullptr; FT_Init_FreeType(&made); return made; }();
+    static const FT_Library made = [] {
+        FT_Library made = nullptr;
+        FT_Init_FreeType(&made);
+        return made;
+    }();
     return made;
 }
 
@@ -44,21 +48,52 @@ Path readPath(const std::string& text, Rect box) {
         else at = end;
         return value;
     };
-    const auto point = [&] { const float x = number(); return Vec2(x, number()); };
+    const auto point = [&] {
+        const float x = number();
+        return Vec2(x, number());
+    };
     const auto put = [&](Vec2 p, char tag) { path.add({box.x + p.x / 100 * box.w, box.y + (1 - p.y / 100) * box.h}, tag); };
     while (true) {
         while (*at == ' ' || *at == ',' || *at == '\n') ++at;
         if (!*at) break;
         if (std::isalpha(uint8_t(*at))) command = *at++;
         switch (command) {
-            case 'M': path.close(); pen = point(); put(pen, FT_CURVE_TAG_ON); command = 'L'; break;
-            case 'L': pen = point(); put(pen, FT_CURVE_TAG_ON); break;
-            case 'H': pen.x = number(); put(pen, FT_CURVE_TAG_ON); break;
-            case 'V': pen.y = number(); put(pen, FT_CURVE_TAG_ON); break;
-            case 'Q': put(point(), FT_CURVE_TAG_CONIC); pen = point(); put(pen, FT_CURVE_TAG_ON); break;
-            case 'C': put(point(), FT_CURVE_TAG_CUBIC); put(point(), FT_CURVE_TAG_CUBIC); pen = point(); put(pen, FT_CURVE_TAG_ON); break;
-            case 'Z': path.close(); command = 'M'; break;
-            default: logOnce(LogLevel::Warning, "art", "path: no command " + std::string(1, command)); return path;
+            case 'M':
+                path.close();
+                pen = point();
+                put(pen, FT_CURVE_TAG_ON);
+                command = 'L';
+                break;
+            case 'L':
+                pen = point();
+                put(pen, FT_CURVE_TAG_ON);
+                break;
+            case 'H':
+                pen.x = number();
+                put(pen, FT_CURVE_TAG_ON);
+                break;
+            case 'V':
+                pen.y = number();
+                put(pen, FT_CURVE_TAG_ON);
+                break;
+            case 'Q':
+                put(point(), FT_CURVE_TAG_CONIC);
+                pen = point();
+                put(pen, FT_CURVE_TAG_ON);
+                break;
+            case 'C':
+                put(point(), FT_CURVE_TAG_CUBIC);
+                put(point(), FT_CURVE_TAG_CUBIC);
+                pen = point();
+                put(pen, FT_CURVE_TAG_ON);
+                break;
+            case 'Z':
+                path.close();
+                command = 'M';
+                break;
+            default:
+                logOnce(LogLevel::Warning, "art", "path: no command " + std::string(1, command));
+                return path;
         }
     }
     path.close();
@@ -119,7 +154,8 @@ Coverage fillLetters(const std::string& letters, Rect box, float line) {
         FT_Set_Char_Size(face, 0, FT_F26Dot6(size * 64), 72, 72);
         float width = 0;
         for (const char letter : letters)
-            if (FT_Load_Char(face, FT_ULong(uint8_t(letter)), FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) == 0) width += float(face->glyph->advance.x) / 64;
+            if (FT_Load_Char(face, FT_ULong(uint8_t(letter)), FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP) == 0)
+                width += float(face->glyph->advance.x) / 64;
         return width;
     };
     float size = box.h / capitals;

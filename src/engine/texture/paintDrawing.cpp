@@ -19,12 +19,18 @@ constexpr int deepest = 8;  // recipes within recipes
 Vec4 resolve(const Ink& ink, const Tones& tones, const Drawing& look = {}) {
     const auto tone = [&]() -> Vec4 {
         switch (ink.role) {
-            case Ink::Light: return tones.light;
-            case Ink::Bright: return glm::mix(tones.mid, tones.light, 0.25f);
-            case Ink::Mid: return tones.mid;
-            case Ink::Dim: return glm::mix(tones.mid, tones.deep, 0.5f);
-            case Ink::Deep: return tones.deep;
-            default: return ink.colour;
+            case Ink::Light:
+                return tones.light;
+            case Ink::Bright:
+                return glm::mix(tones.mid, tones.light, 0.25f);
+            case Ink::Mid:
+                return tones.mid;
+            case Ink::Dim:
+                return glm::mix(tones.mid, tones.deep, 0.5f);
+            case Ink::Deep:
+                return tones.deep;
+            default:
+                return ink.colour;
         }
     }();
     const float grey = 0.3f * tone.r + 0.59f * tone.g + 0.11f * tone.b;
@@ -34,7 +40,8 @@ Vec4 resolve(const Ink& ink, const Tones& tones, const Drawing& look = {}) {
 }
 
 /// One direction of a part's box: two of start, end and length say all; a length alone is centred.
-void stretch(float& from, float& length, float whole, const std::optional<Length>& start, const std::optional<Length>& end, const std::optional<Length>& size) {
+void stretch(float& from, float& length, float whole, const std::optional<Length>& start, const std::optional<Length>& end,
+             const std::optional<Length>& size) {
     const float low = start ? start->of(whole) : 0, high = end ? end->of(whole) : 0;
     length = size ? size->of(whole) : whole - low - high;
     from += start ? low : end ? whole - high - length : size ? (whole - length) / 2 : 0;
@@ -65,7 +72,8 @@ Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& t
     Rect hidden;
     for (size_t i = after + 1; i < recipe.parts.size(); ++i) {
         const Part& part = recipe.parts[i];
-        if (part.kind != Part::Box || softOf(part, whole) > 0 || part.lattice > 0 || part.turn != 0 || part.glow || part.repeat > 1) continue;
+        if (part.kind != Part::Box || softOf(part, whole) > 0 || part.lattice > 0 || part.turn != 0 || part.glow || part.repeat > 1)
+            continue;
         if (resolve(part.fill.from, tones).a < 1 || resolve(part.fill.to, tones).a < 1) continue;
         Rect box = boxOf(part, whole);
         const Vec4 radii = radiiOf(part, recipe, box, whole);
@@ -79,7 +87,8 @@ Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& t
 void stampImage(Painter& painter, Bitmap bitmap, Vec4 tint, int x, int y) {
     const size_t row = size_t(bitmap.width) * 4;
     uint8_t* const rows = bitmap.rgba.data();
-    for (int line = 0; line < bitmap.height / 2; ++line) std::swap_ranges(rows + line * row, rows + (line + 1) * row, rows + (bitmap.height - 1 - line) * row);
+    for (int line = 0; line < bitmap.height / 2; ++line)
+        std::swap_ranges(rows + line * row, rows + (line + 1) * row, rows + (bitmap.height - 1 - line) * row);
     painter.stamp({.shape = Brush::Image, .from = tint}, x, y, bitmap.width, bitmap.height, rows);
 }
 
@@ -94,7 +103,9 @@ struct ModelJob {
     std::atomic<bool> done = false;
     void run() {
         std::call_once(once, [this] {
-            picture = {width, height, keptPixels(about(), size_t(width) * height * 4, [this] { return paintModel(mesh, foot, width, height, density).rgba; })};
+            picture = {width, height, keptPixels(about(), size_t(width) * height * 4, [this] {
+                           return paintModel(mesh, foot, width, height, density).rgba;
+                       })};
             mesh = {};
             done = true;
         });
@@ -104,7 +115,8 @@ private:
     Fingerprint about() const {
         const uint32_t painterVersion[] = {1, mesh.lampsOnly ? 2u : 0u};
         Fingerprint about;
-        about.mix(&painterVersion, sizeof painterVersion), about.mix(&foot, sizeof foot), about.mix(&width, sizeof width), about.mix(&height, sizeof height);
+        about.mix(&painterVersion, sizeof painterVersion), about.mix(&foot, sizeof foot), about.mix(&width, sizeof width),
+            about.mix(&height, sizeof height);
         for (const Facet& facet : mesh.facets) {
             const uint32_t look = facet.look;
             about.mix(facet.at.data(), sizeof facet.at), about.mix(facet.normal.data(), sizeof facet.normal), about.mix(&look, sizeof look);
@@ -128,7 +140,8 @@ std::shared_ptr<ModelJob> jobOf(const Drawing& drawing, const std::string& name,
     const Model* model = findModel(name);
     if (!model) return nullptr;
     auto job = std::make_shared<ModelJob>();
-    job->mesh = buildModel(*model, {.own = tones, .stage = drawing.number ? drawing.number : 3, .dress = drawing.symbol, .frame = drawing.name});
+    job->mesh =
+        buildModel(*model, {.own = tones, .stage = drawing.number ? drawing.number : 3, .dress = drawing.symbol, .frame = drawing.name});
     job->density = float(width) / model->size.w;
     job->foot = model->foot, job->width = width, job->height = height;
     return job;
@@ -159,8 +172,9 @@ void paintSymbol(Painter& painter, const Part& part, std::string_view symbol, co
 /// A path or letters. Their line lies around the shape, not inside as with boxes.
 void paintOutline(Painter& painter, const std::string& text, decltype(fillPath) fill, Brush brush) {
     const float density = painter.density(), line = std::exchange(brush.line, 0);
-    const Rect pixels{(painter.bleed() + brush.area.x) * density, painter.cell().h - (painter.bleed() + brush.area.y + brush.area.h) * density,
-                      brush.area.w * density, brush.area.h * density};
+    const Rect pixels{(painter.bleed() + brush.area.x) * density,
+                      painter.cell().h - (painter.bleed() + brush.area.y + brush.area.h) * density, brush.area.w * density,
+                      brush.area.h * density};
     brush.shape = Brush::Stamp;
     const auto stamp = [&](const Brush& with, float around) {
         const Coverage covered = fill(text, pixels, around * density);
@@ -178,8 +192,13 @@ void paintOutline(Painter& painter, const std::string& text, decltype(fillPath) 
 void paintLetters(Painter& painter, const std::string& letters, const Tones& tones, Rect box) {
     const float side = std::min(box.w, box.h);
     box = {box.x + box.w * 0.06f, box.y + box.h * 0.2f, box.w * 0.88f, box.h * 0.6f};
-    paintOutline(painter, letters, fillLetters, {.area = box, .from = Vec4(1), .to = Vec4(Vec3(tones.light), 1), .line = side * 0.055f + 0.5f,
-                                                 .lineFrom = Vec4(0.08f, 0.05f, 0.18f, 1), .lineTo = Vec4(0.08f, 0.05f, 0.18f, 1)});
+    paintOutline(painter, letters, fillLetters,
+                 {.area = box,
+                  .from = Vec4(1),
+                  .to = Vec4(Vec3(tones.light), 1),
+                  .line = side * 0.055f + 0.5f,
+                  .lineFrom = Vec4(0.08f, 0.05f, 0.18f, 1),
+                  .lineTo = Vec4(0.08f, 0.05f, 0.18f, 1)});
 }
 
 Rect squareIn(Rect box) {
@@ -211,10 +230,19 @@ void paintRecipe(Painter& painter, const Recipe& recipe, const Drawing& look, co
                 else if (!shown.empty()) paintSymbol(painter, part, shown, look, place);
                 continue;
             }
-            Brush brush{.shape = Brush::Shape(part.kind), .run = Brush::Run(part.direction), .area = box, .radii = radiiOf(part, recipe, box, whole),
-                        .from = resolve(part.fill.from, used, look), .to = resolve(part.fill.to, used, look), .line = part.line,
-                        .lineFrom = resolve(part.lineFill.from, used, look), .lineTo = resolve(part.lineFill.to, used, look),
-                        .soft = softOf(part, whole), .lattice = part.lattice, .turn = part.turn, .glow = part.glow};
+            Brush brush{.shape = Brush::Shape(part.kind),
+                        .run = Brush::Run(part.direction),
+                        .area = box,
+                        .radii = radiiOf(part, recipe, box, whole),
+                        .from = resolve(part.fill.from, used, look),
+                        .to = resolve(part.fill.to, used, look),
+                        .line = part.line,
+                        .lineFrom = resolve(part.lineFill.from, used, look),
+                        .lineTo = resolve(part.lineFill.to, used, look),
+                        .soft = softOf(part, whole),
+                        .lattice = part.lattice,
+                        .turn = part.turn,
+                        .glow = part.glow};
             if (part.kind == Part::Path) paintOutline(painter, part.text, fillPath, brush);
             else painter.paint(brush, hiddenBehind(recipe, i, whole, tones));
         }
@@ -231,7 +259,8 @@ float bleedOf(const Recipe& recipe, Rect box, Rect whole, int depth = 0) {
         area.w += part.stepX.of(box.w) * float(part.repeat - 1), area.h += part.stepY.of(box.h) * float(part.repeat - 1);
         float reach = softOf(part, box) + (part.kind == Part::Path ? part.line : 0);
         if (part.kind == Part::Symbol) reach = std::min(area.w, area.h) * 0.17f;
-        most = std::max({most, whole.x - area.x + reach, whole.y - area.y + reach, area.x + area.w - whole.x - whole.w + reach, area.y + area.h - whole.y - whole.h + reach});
+        most = std::max({most, whole.x - area.x + reach, whole.y - area.y + reach, area.x + area.w - whole.x - whole.w + reach,
+                         area.y + area.h - whole.y - whole.h + reach});
     }
     return most;
 }

@@ -99,8 +99,16 @@ const Program& program(const Brush& brush, bool inside) {
 
 Painter::Painter(const Texture& texture, PixelRect cell, Size size, float bleed, float density)
     : texture_(texture), cell_(cell), size_(size), bleed_(bleed), density_(density) {
-    static const uint32_t arrays = [] { uint32_t made = 0; glGenVertexArrays(1, &made); return made; }();
-    static const uint32_t framebuffer = [] { uint32_t made = 0; glGenFramebuffers(1, &made); return made; }();
+    static const uint32_t arrays = [] {
+        uint32_t made = 0;
+        glGenVertexArrays(1, &made);
+        return made;
+    }();
+    static const uint32_t framebuffer = [] {
+        uint32_t made = 0;
+        glGenFramebuffers(1, &made);
+        return made;
+    }();
     glBindFramebuffer(GL_FRAMEBUFFER, framebuffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture.handle(), 0);
     glViewport(cell.x, cell.y, cell.w, cell.h);
@@ -118,7 +126,8 @@ Painter::Painter(const Texture& texture, PixelRect cell, Size size, float bleed,
 void Painter::paint(const Brush& brush, Rect hidden) {
     const float more = brush.reach() + 1 / density_;
     const Edges all{std::max(-bleed_, brush.area.x - more), std::max(-bleed_, brush.area.y - more),
-                    std::min(size_.w + bleed_, brush.area.x + brush.area.w + more), std::min(size_.h + bleed_, brush.area.y + brush.area.h + more)};
+                    std::min(size_.w + bleed_, brush.area.x + brush.area.w + more),
+                    std::min(size_.h + bleed_, brush.area.y + brush.area.h + more)};
     const bool plain = brush.shape == Brush::Box && brush.run != Brush::Outward && brush.soft == 0 && brush.turn == 0 && !brush.glow;
     if (hidden.w > 0 && hidden.h > 0) return around(brush, all, hidden);
     if (!plain) return draw(brush, all, {});
@@ -136,7 +145,8 @@ void Painter::around(const Brush& brush, const Edges& all, Rect hole) {
     const float x0 = std::clamp(hole.x, all.left, all.right), x1 = std::clamp(hole.x + hole.w, all.left, all.right);
     const float y0 = std::clamp(hole.y, all.top, all.low), y1 = std::clamp(hole.y + hole.h, all.top, all.low);
     if (x1 <= x0 || y1 <= y0) return draw(brush, all, {});
-    for (const Edges side : {Edges{all.left, all.top, all.right, y0}, Edges{all.left, y1, all.right, all.low}, Edges{all.left, y0, x0, y1}, Edges{x1, y0, all.right, y1}})
+    for (const Edges side : {Edges{all.left, all.top, all.right, y0}, Edges{all.left, y1, all.right, all.low}, Edges{all.left, y0, x0, y1},
+                             Edges{x1, y0, all.right, y1}})
         if (side.right > side.left && side.low > side.top) draw(brush, side, {});
 }
 
@@ -151,7 +161,11 @@ void Painter::stamp(const Brush& brush, int x, int y, int width, int height, con
         glTexSubImage2D(GL_TEXTURE_2D, 0, cell_.x + x, cell_.y + y, width, height, GL_RGBA, GL_UNSIGNED_BYTE, rgba);
         return;
     }
-    static const uint32_t scratch = [] { uint32_t made = 0; glGenTextures(1, &made); return made; }();
+    static const uint32_t scratch = [] {
+        uint32_t made = 0;
+        glGenTextures(1, &made);
+        return made;
+    }();
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, scratch);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -165,10 +179,18 @@ void Painter::stamp(const Brush& brush, int x, int y, int width, int height, con
 void Painter::draw(const Brush& brush, const Edges& part, Vec2 origin, bool inside) {
     clear_ = false;
     const float angle = brush.turn * 0.0174533f;
-    const Vec4 values[12] = {
-        {brush.area.x, brush.area.y, brush.area.w, brush.area.h}, brush.radii, brush.from, brush.to, brush.lineFrom, brush.lineTo,
-        {brush.soft, brush.line, 1 / density_, brush.lattice}, {std::cos(angle), std::sin(angle), float(brush.shape), float(brush.run)},
-        {0, origin.x, origin.y, brush.glow ? 0 : 1}, {bleed_, cell_.w / density_, cell_.h / density_, 0}, {part.left, part.top, part.right, part.low}, {}};
+    const Vec4 values[12] = {{brush.area.x, brush.area.y, brush.area.w, brush.area.h},
+                             brush.radii,
+                             brush.from,
+                             brush.to,
+                             brush.lineFrom,
+                             brush.lineTo,
+                             {brush.soft, brush.line, 1 / density_, brush.lattice},
+                             {std::cos(angle), std::sin(angle), float(brush.shape), float(brush.run)},
+                             {0, origin.x, origin.y, brush.glow ? 0 : 1},
+                             {bleed_, cell_.w / density_, cell_.h / density_, 0},
+                             {part.left, part.top, part.right, part.low},
+                             {}};
     const Program& used = program(brush, inside);
     glUseProgram(used.id);
     glUniform4fv(used.place, 12, &values[0][0]);

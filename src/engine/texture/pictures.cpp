@@ -15,8 +15,8 @@ struct Loaded {
     int square = 0;
 };
 struct Store {
-    std::map<std::string, Loaded, std::less<>> pictures;           // by the path that asked for them
-    std::map<std::string, std::string, std::less<>> files;         // stem -> path in res/
+    std::map<std::string, Loaded, std::less<>> pictures;                 // by the path that asked for them
+    std::map<std::string, std::string, std::less<>> files;               // stem -> path in res/
     std::map<std::string, std::pair<Picture, int>, std::less<>> frames;  // of sheets, with the number of leases
     bool filesKnown = false;
 };
@@ -43,7 +43,8 @@ class LoadedSheets : public SheetLease {
 public:
     ~LoadedSheets() override {
         for (const std::string& name : frames_)
-            if (const auto frame = store().frames.find(name); frame != store().frames.end() && --frame->second.second == 0) store().frames.erase(frame);
+            if (const auto frame = store().frames.find(name); frame != store().frames.end() && --frame->second.second == 0)
+                store().frames.erase(frame);
     }
     void add(const std::string& sheet, const Bitmap& bitmap) {
         const Picture whole = toPicture(bitmap);
@@ -53,7 +54,9 @@ public:
             auto& frame = store().frames[std::string(name)];
             const Size all = whole.size;
             if (frame.second++ == 0)
-                frame.first = {.texture = whole.texture, .uv = {area.x / all.w, (area.y + area.h) / all.h, area.w / all.w, -area.h / all.h}, .size = {area.w, area.h}};
+                frame.first = {.texture = whole.texture,
+                               .uv = {area.x / all.w, (area.y + area.h) / all.h, area.w / all.w, -area.h / all.h},
+                               .size = {area.w, area.h}};
             frames_.emplace_back(name);
         });
     }
@@ -103,22 +106,30 @@ Ref<SheetLease> loadSheets(std::vector<std::string> names, OwnerId owner, Fn<> r
     const auto bitmaps = std::make_shared<std::map<std::string, Bitmap>>();
     // A sheet that is not there has its frames drawn: then there is nothing to wait for.
     std::erase_if(names, [](const std::string& name) { return findFile("sheets/" + name + ".csv").empty(); });
-    inBackground(owner, [names, bitmaps] {
-        for (const std::string& name : names)
-            if (auto bitmap = readPicture("sheets/" + name + ".png", 0)) bitmaps->emplace(name, std::move(*bitmap));
-    }, [lease, bitmaps, ready] {
-        for (const auto& [name, bitmap] : *bitmaps) lease->add(name, bitmap);
-        ready();
-    });
+    inBackground(
+        owner,
+        [names, bitmaps] {
+            for (const std::string& name : names)
+                if (auto bitmap = readPicture("sheets/" + name + ".png", 0)) bitmaps->emplace(name, std::move(*bitmap));
+        },
+        [lease, bitmaps, ready] {
+            for (const auto& [name, bitmap] : *bitmaps) lease->add(name, bitmap);
+            ready();
+        });
     return lease;
 }
 
 void loadPicture(std::string path, OwnerId owner, Fn<bool> done, int square) {
     const auto bitmap = std::make_shared<std::optional<Bitmap>>();
     const bool known = store().pictures.contains(path);
-    inBackground(owner, [path, square, bitmap, known] { if (!known) *bitmap = readPicture(path, square); }, [path, square, bitmap, done, known] {
-        if (*bitmap) store().pictures[path] = {toPicture(**bitmap), stepCount(), square};
-        done(known || *bitmap);
-    });
+    inBackground(
+        owner,
+        [path, square, bitmap, known] {
+            if (!known) *bitmap = readPicture(path, square);
+        },
+        [path, square, bitmap, done, known] {
+            if (*bitmap) store().pictures[path] = {toPicture(**bitmap), stepCount(), square};
+            done(known || *bitmap);
+        });
 }
 }  // namespace engine

@@ -12,13 +12,15 @@ namespace engine {
 namespace {
 std::string placeIn(const std::string& file, ptrdiff_t offset) {
     const std::string text = readFile(file).value_or("");
-    return file + ":" + std::to_string(1 + std::count(text.begin(), text.begin() + std::clamp<ptrdiff_t>(offset, 0, ptrdiff_t(text.size())), '\n'));
+    return file + ":" +
+           std::to_string(1 + std::count(text.begin(), text.begin() + std::clamp<ptrdiff_t>(offset, 0, ptrdiff_t(text.size())), '\n'));
 }
 
 /// Reads one element; says where when something is wrong.
 class Reader {
 public:
-    Reader(const pugi::xml_node& element, const Palette& palette, const std::string& file) : element_(element), palette_(palette), file_(file) {}
+    Reader(const pugi::xml_node& element, const Palette& palette, const std::string& file)
+        : element_(element), palette_(palette), file_(file) {}
 
     std::string text(const char* name) const { return element_.attribute(name).as_string(); }
     float number(const char* name, float otherwise) const { return element_.attribute(name).as_float(otherwise); }
@@ -44,9 +46,7 @@ public:
         if (all.empty()) return {{Ink::Fixed, Vec4(0)}, {Ink::Fixed, Vec4(0)}};
         return {toInk(all.front()), toInk(all.back())};
     }
-    void fault(const std::string& what) const {
-        log(LogLevel::Warning, "art", placeIn(file_, element_.offset_debug()) + ": " + what);
-    }
+    void fault(const std::string& what) const { log(LogLevel::Warning, "art", placeIn(file_, element_.offset_debug()) + ": " + what); }
 
 private:
     Length toLength(std::string_view value) const {
@@ -87,8 +87,10 @@ private:
 };
 
 std::optional<Part> readPart(const pugi::xml_node& element, const Reader& read) {
-    static constexpr std::pair<std::string_view, Part::Kind> kinds[] = {{"Box", Part::Box}, {"Ellipse", Part::Ellipse}, {"Star", Part::Star},
-        {"CutCorners", Part::CutCorners}, {"Diamond", Part::Diamond}, {"Path", Part::Path}, {"Symbol", Part::Symbol}, {"Use", Part::Use}, {"Model", Part::Model}};
+    static constexpr std::pair<std::string_view, Part::Kind> kinds[] = {
+        {"Box", Part::Box},         {"Ellipse", Part::Ellipse}, {"Star", Part::Star},     {"CutCorners", Part::CutCorners},
+        {"Diamond", Part::Diamond}, {"Path", Part::Path},       {"Symbol", Part::Symbol}, {"Use", Part::Use},
+        {"Model", Part::Model}};
     const auto kind = std::find_if(std::begin(kinds), std::end(kinds), [&](const auto& known) { return known.first == element.name(); });
     if (kind == std::end(kinds)) {
         read.fault("no such part: " + std::string(element.name()));
@@ -102,7 +104,8 @@ std::optional<Part> readPart(const pugi::xml_node& element, const Reader& read) 
         if (!*side && all) *side = all;
     part.radii = read.lengths("radius");
     part.fill = read.run("fill"), part.lineFill = read.run("lineFill");
-    part.line = read.number("line", 0), part.soft = read.length("soft").value_or(Length{}), part.lattice = read.number("lattice", 0), part.turn = read.number("turn", 0);
+    part.line = read.number("line", 0), part.soft = read.length("soft").value_or(Length{}), part.lattice = read.number("lattice", 0),
+    part.turn = read.number("turn", 0);
     part.rim = read.number("rim", 1), part.shadow = read.number("shadow", 1);
     const std::string direction = read.text("run");
     part.direction = direction == "right" ? 1 : direction == "outward" ? 2 : 0;
@@ -159,7 +162,8 @@ void readRecipes(const std::string& file, const Palette& palette, Recipes& into,
         const std::string name = read.text("name");
         Recipe recipe{.size = model.size, .cut = true};
         recipe.parts.push_back({.kind = Part::Model, .text = name});
-        if (!into.emplace(name, std::move(recipe)).second || !models.emplace(name, std::move(model)).second) read.fault("model " + name + " stands twice");
+        if (!into.emplace(name, std::move(recipe)).second || !models.emplace(name, std::move(model)).second)
+            read.fault("model " + name + " stands twice");
     }
 }
 }  // namespace engine

@@ -28,7 +28,7 @@ struct Part {
     bool glow = false;
     int repeat = 1;
     Length soft, stepX, stepY;
-    Length hop;  // how far a symbol jumps in every other picture of an animation
+    Length hop;        // how far a symbol jumps in every other picture of an animation
     std::string text;  // the path, the symbol, or the recipe or model that is used
     std::string tone;
 };
@@ -37,9 +37,9 @@ struct Recipe {
     Size size{80, 80};  // when the frame states none
     Length radius;
     bool stretchX = false, stretchY = false;
-    bool cut = false;   // nothing shows beyond the frame
+    bool cut = false;     // nothing shows beyond the frame
     bool coarse = false;  // one pixel for each point is enough
-    Length end;         // how much stays stiff at either end of what stretches
+    Length end;           // how much stays stiff at either end of what stretches
     std::vector<Part> parts;
 };
 using Recipes = std::map<std::string, Recipe, std::less<>>;

@@ -53,7 +53,8 @@ const Bitmap& original(std::string_view symbol) {
     int left = width, right = 0, top = height, low = 0;
     for (int y = 0; y < height; ++y)
         for (int x = 0; x < width; ++x)
-            if (at(x, y)[3] > 8) left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), low = std::max(low, y + 1);
+            if (at(x, y)[3] > 8)
+                left = std::min(left, x), right = std::max(right, x + 1), top = std::min(top, y), low = std::max(low, y + 1);
     if (right <= left) return made;
     made = {right - left, low - top, std::vector<uint8_t>(size_t(right - left) * (low - top) * 4)};
     for (int y = 0; y < made.height; ++y)
@@ -102,7 +103,8 @@ const std::vector<float>& resize(const Bitmap& from, int width, int height) {
         for (int x = 0; x < width; ++x)
             for (size_t k = 0; k < across[x].of.size(); ++k)
                 for (int c = 0; c < 4; ++c)
-                    rows[(size_t(y) * width + x) * 4 + c] += across[x].of[k] * from.rgba[(size_t(y) * from.width + across[x].first + k) * 4 + c];
+                    rows[(size_t(y) * width + x) * 4 + c] +=
+                        across[x].of[k] * from.rgba[(size_t(y) * from.width + across[x].first + k) * 4 + c];
     for (int y = 0; y < height; ++y)
         for (size_t k = 0; k < down[y].of.size(); ++k)
             for (int x = 0; x < width * 4; ++x) out[size_t(y) * width * 4 + x] += down[y].of[k] * rows[(down[y].first + k) * width * 4 + x];

@@ -25,10 +25,10 @@ private:
 /// A part of a texture that is drawn as one picture.
 struct Picture {
     Ref<Texture> texture;
-    Rect uv{0, 0, 1, 1};  // y up: the lower edge first
-    Size size;            // in points, when nobody asks for another
-    Rect centre;          // what nine-slice stretches, in points from the lower left; empty: the whole
-    float bleed = 0;      // points that the picture reaches beyond its size on every side, for shadows and glows
+    Rect uv{0, 0, 1, 1};               // y up: the lower edge first
+    Size size;                         // in points, when nobody asks for another
+    Rect centre;                       // what nine-slice stretches, in points from the lower left; empty: the whole
+    float bleed = 0;                   // points that the picture reaches beyond its size on every side, for shadows and glows
     std::shared_ptr<const void> hold;  // its place is painted over only when nobody has a copy any more
 };
 
@@ -38,12 +38,12 @@ struct Picture {
 Picture findPicture(std::string_view name, Size shown = {}, float scale = 1);
 /// Begins to paint a frame that takes long, on another thread; it will show at that size and scale.
 void prepareFrame(std::string_view name, Size shown = {}, float scale = 1);
-void forgetPictures();         // gives back the memory of those that have not been shown for a while
-void setFinePictures(bool fine);  // large soft ones too are painted as sharp as the screen; at first with less
-void keepPictures(bool keep);  // what took long to paint, in the player's folder for the next start
+void forgetPictures();                 // gives back the memory of those that have not been shown for a while
+void setFinePictures(bool fine);       // large soft ones too are painted as sharp as the screen; at first with less
+void keepPictures(bool keep);          // what took long to paint, in the player's folder for the next start
 bool hasFrame(std::string_view name);  // a sheet, a file or a rule knows it
 Size frameSize(std::string_view name);
-Vec2 frameFoot(std::string_view name);    // where it stands on the ground, as a share of its size; of most in the middle
+Vec2 frameFoot(std::string_view name);  // where it stands on the ground, as a share of its size; of most in the middle
 
 class SheetLease : public Object {};  // keeps its sheets loaded
 Ref<SheetLease> loadSheets(std::vector<std::string> names, OwnerId owner, Fn<> ready);

@@ -1,5 +1,5 @@
-#include "engine/render/canvas.h"
 #include "engine/input/touch.h"
+#include "engine/render/canvas.h"
 #include "engine/text/language.h"
 #include "engine/widget/widgets.h"
 

@@ -1,17 +1,17 @@
-#include "engine/render/canvas.h"
 #include "engine/input/touch.h"
+#include "engine/render/canvas.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 
 namespace engine {
 namespace {
 constexpr float zoomWhenPressed = 1.1f;
-constexpr float shortestPress = 0.1f;              // a quick tap is seen too
+constexpr float shortestPress = 0.1f;  // a quick tap is seen too
 constexpr float untilRepeat = 0.5f;
 constexpr float downSeconds = 0.05f, upSeconds = 0.1f;
-constexpr float sinks = 4, lip = 6;                // of a button 72 high: how far its top goes down, and the edge below the top
-constexpr float titleShare = 0.36f;                // of the height
-constexpr float titleMargin = 20;                  // beside the title, both sides together
+constexpr float sinks = 4, lip = 6;  // of a button 72 high: how far its top goes down, and the edge below the top
+constexpr float titleShare = 0.36f;  // of the height
+constexpr float titleMargin = 20;    // beside the title, both sides together
 constexpr std::string_view titleName = "title", stateNames[] = {"", "_pressed", "_disabled"};
 }  // namespace
 

@@ -1,17 +1,17 @@
-#include "engine/render/canvas.h"
 #include "engine/input/touch.h"
+#include "engine/render/canvas.h"
 #include "engine/text/placedText.h"
 #include "engine/text/unicode.h"
 #include "engine/widget/widgets.h"
 
 namespace engine {
 namespace {
-constexpr float margin = 10;       // beside the text
+constexpr float margin = 10;  // beside the text
 constexpr float caretWidth = 2;
 constexpr float lineHeight = 1.35f;  // in parts of the letters' size
-constexpr float blinkSeconds = 1;  // the caret shows for half of it
-constexpr float linesFrom = 2;     // so many lines high, a box takes several
-constexpr float faint = 140;       // opacity of a placeholder without a look of its own
+constexpr float blinkSeconds = 1;    // the caret shows for half of it
+constexpr float linesFrom = 2;       // so many lines high, a box takes several
+constexpr float faint = 140;         // opacity of a placeholder without a look of its own
 constexpr std::string_view shownName = "shown";
 WeakRef<EditBox> opened;
 
@@ -148,12 +148,18 @@ void EditBox::pressed(input::Key key) {
     };
     const auto x = [&](size_t at) { return caretPlaces(text_, style_)[at].x; };
     switch (key) {
-        case Key::Backspace: return erase(before, caret_);
-        case Key::Delete: return erase(caret_, after);
-        case Key::Left: return moveCaret(x(after) < x(caret_) ? after : x(before) < x(caret_) ? before : caret_);
-        case Key::Right: return moveCaret(x(after) > x(caret_) ? after : x(before) > x(caret_) ? before : caret_);
-        case Key::Home: return moveCaret(0);
-        case Key::End: return moveCaret(letters_.size());
+        case Key::Backspace:
+            return erase(before, caret_);
+        case Key::Delete:
+            return erase(caret_, after);
+        case Key::Left:
+            return moveCaret(x(after) < x(caret_) ? after : x(before) < x(caret_) ? before : caret_);
+        case Key::Right:
+            return moveCaret(x(after) > x(caret_) ? after : x(before) > x(caret_) ? before : caret_);
+        case Key::Home:
+            return moveCaret(0);
+        case Key::End:
+            return moveCaret(letters_.size());
         case Key::ShiftReturn:
             if (manyLines()) return typed("\n");
             [[fallthrough]];

@@ -5,7 +5,9 @@
 
 // Values that code sets raise no event, and a change made inside the own event does not call it again.
 namespace engine {
-namespace input { enum class Key; }
+namespace input {
+enum class Key;
+}
 
 /// A box with a background, which may clip what stands in it.
 class Panel : public Node {
@@ -73,7 +75,7 @@ public:
     void onClick(Fn<> fn) { click_ = std::move(fn); }
     /// Held, it clicks again every so many seconds, after the first half second.
     void setRepeat(float seconds) { repeat_ = seconds; }
-    void setEnabled(bool enabled);  // takes touches
+    void setEnabled(bool enabled);                     // takes touches
     void setBright(bool bright) { bright_ = bright; }  // looks so; a dimmed button may still answer
     void setPressZoom(bool zoom) { zooms_ = zoom; }
     bool enabled() const { return enabled_; }

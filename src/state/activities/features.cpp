@@ -12,11 +12,34 @@ void Features::set(std::string_view module, std::string_view operation, Value an
 }
 
 static const bool provided = [] {
-    static constexpr const char* modules[] = {
-        "HomePopup", "activityCtrl", "allianceTreasureCtrl", "arenaCtrl", "bubbleActivityCtrl", "castleSkinRead", "cumuActiveCtrl", "dressCtrl",
-        "growupFundCtrl", "heroCenotaphCtrl", "heroCtrl", "heroGiftCtrl", "honorBackCtrl", "ladderGiftCtrl",
-        "luckyTreasureCtrl", "manualGiftCtrl", "nebulaActivityCtrl", "newStartMainCtrl", "payBackCtrl", "petCtrl", "princeGiftCtrl", "ramadanCeremonyCtrl",
-        "ramadanLetterCtrl", "ramadanRewardCtrl", "rechargeActivityCtrl", "rechargeGiftDataModuleAPI", "romeActivityCtrl", "sinbadTreasureCtrl"};
+    static constexpr const char* modules[] = {"HomePopup",
+                                              "activityCtrl",
+                                              "allianceTreasureCtrl",
+                                              "arenaCtrl",
+                                              "bubbleActivityCtrl",
+                                              "castleSkinRead",
+                                              "cumuActiveCtrl",
+                                              "dressCtrl",
+                                              "growupFundCtrl",
+                                              "heroCenotaphCtrl",
+                                              "heroCtrl",
+                                              "heroGiftCtrl",
+                                              "honorBackCtrl",
+                                              "ladderGiftCtrl",
+                                              "luckyTreasureCtrl",
+                                              "manualGiftCtrl",
+                                              "nebulaActivityCtrl",
+                                              "newStartMainCtrl",
+                                              "payBackCtrl",
+                                              "petCtrl",
+                                              "princeGiftCtrl",
+                                              "ramadanCeremonyCtrl",
+                                              "ramadanLetterCtrl",
+                                              "ramadanRewardCtrl",
+                                              "rechargeActivityCtrl",
+                                              "rechargeGiftDataModuleAPI",
+                                              "romeActivityCtrl",
+                                              "sinbadTreasureCtrl"};
     for (const char* module : modules)
         engine::provide(module, [module](std::string_view operation, const Value&) -> std::optional<Value> {
             const Value& answer = Realm::running().player<Features>().answers[module][operation];

@@ -16,8 +16,9 @@ constexpr int64_t secondsToHelp = 15,   // until the next ally comes
 
 bool isHelpable(int64_t type) {
     using namespace gQueueTypeDef;
-    static const std::set<int64_t> types{free_build_queue, charge_build_queue, build_star_queue, build_star_queue_privilege, glorious_upgrade, hostpital_queue,
-                                         technology_upgrade_queue, war_tech_research, forge_equipment, craft_study};
+    static const std::set<int64_t> types{free_build_queue, charge_build_queue, build_star_queue,         build_star_queue_privilege,
+                                         glorious_upgrade, hostpital_queue,    technology_upgrade_queue, war_tech_research,
+                                         forge_equipment,  craft_study};
     return types.contains(type);
 }
 

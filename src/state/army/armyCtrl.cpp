@@ -4,7 +4,6 @@
 #include <numeric>
 
 #include "app/common/core/prices.h"
-#include "state/army/troopIds.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
@@ -16,6 +15,7 @@
 #include "state/army/army.h"
 #include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
+#include "state/army/troopIds.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
@@ -44,7 +44,8 @@ Army::Counts only(const Army::Counts& counts, bool traps) {
 /// Pays in a mode: resources, gold for those that are missing, and at once for the time too.
 ErrCode pay(Realm& realm, int mode, const std::vector<ItemStack>& needs, int64_t seconds) {
     std::vector<ItemStack> costs;
-    int64_t gold = mode == OPERATE_MODE::IMMEDIATELY ? serviceFunctions::timeConvertToGold(double(seconds), serviceFunctions::GoldWork::Army) : 0;
+    int64_t gold =
+        mode == OPERATE_MODE::IMMEDIATELY ? serviceFunctions::timeConvertToGold(double(seconds), serviceFunctions::GoldWork::Army) : 0;
     for (const auto& [id, count] : needs) {
         const int64_t held = countOf(realm, id);
         if (held < count && (mode == OPERATE_MODE::NORMAL || id == gIDDef::ELITE_POINT)) return gErrDef::Err_RESOUCH_NOT_REACH;

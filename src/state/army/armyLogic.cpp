@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "app/common/core/prices.h"
-#include "state/army/troopIds.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
@@ -12,6 +11,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
+#include "state/army/troopIds.h"
 #include "state/city/buffs.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"

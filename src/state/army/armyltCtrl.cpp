@@ -1,8 +1,8 @@
 #include "state/army/armyltCtrl.h"
 
-#include "state/army/troopIds.h"
 #include "app/constdef/armyDef.h"
 #include "engine/store/table.h"
+#include "state/army/troopIds.h"
 
 static const engine::Table<armyltCtrl::Troop> table("armies");
 

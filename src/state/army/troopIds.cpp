@@ -65,4 +65,4 @@ static int valueOfType(int type, int typedValue, std::string_view asked) {
 int getPermillageValue(int typedValue) { return valueOfType(1, typedValue, "getPermillageValue"); }
 int getValue(int typedValue) { return valueOfType(2, typedValue, "getValue"); }
 
-}
+}  // namespace serviceFunctions

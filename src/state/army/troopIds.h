@@ -37,4 +37,4 @@ std::map<int, int> getArmyPercentData(std::span<const ItemStack> army);
 /// Some tables write a share in thousandths as 1xxxx and a plain number as 2xxxx. 0 for the other kind, which is named in the log.
 int getPermillageValue(int typedValue);
 int getValue(int typedValue);  // the plain number
-}
+}  // namespace serviceFunctions

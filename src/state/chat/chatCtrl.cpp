@@ -13,7 +13,9 @@
 using engine::Value;
 
 namespace {
-struct ChatShields : LordList { static constexpr std::string_view name = "chatShields"; };
+struct ChatShields : LordList {
+    static constexpr std::string_view name = "chatShields";
+};
 
 /// Keeps what the player says, and hands it to all.
 ErrCode say(Realm& realm, int channel, int chatType, int kind, const Value& content) {

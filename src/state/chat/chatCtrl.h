@@ -20,7 +20,7 @@ public:
     /// A voice clip was heard.
     void reportAllianceChatMsgStatus(const engine::Value& serverMsg, int status);
     const std::vector<engine::Value>& getMessages(int chatChannel) const;  // oldest first, as they are received
-    int getChatChannel() const;  // where he was last, 0 at first
+    int getChatChannel() const;                                            // where he was last, 0 at first
     void setChatChannel(int chatChannel);
 
     std::vector<Uid> getShieldList() const;

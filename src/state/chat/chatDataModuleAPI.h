@@ -8,7 +8,7 @@
 namespace chatDataModuleAPI {
 struct Page {
     int chatChannel = gChatChannel::KINGDOM, chatSet = gChatSet::TOTAL;
-    int64_t requestId = 0, startId = 0;       // without `startId` the newest
+    int64_t requestId = 0, startId = 0;                  // without `startId` the newest
     int pageSize = 20, direction = gDirection::FORWARD;  // older ones than it; BACKWARDS: it and newer ones
 };
 /// MESSAGE_CHAT_SERVER_LOAD_SUCCESS, the newest message first.

@@ -21,12 +21,18 @@ Value& addMessage(Realm& realm, int channel, Uid speaker, int chatType, int kind
     const PlayerCard sender = cardOf(realm, speaker);
     std::vector<Value>& list = chat.lists[channel];
     if (list.size() >= kept) list.erase(list.begin());
-    list.push_back({{"msgID", ++chat.lastId},          {"chatType", chatType},
-                    {"contentType", kind},             {"content", content},
-                    {"from", sender.uid},              {"nickName", sender.nickName},
-                    {"imageId", sender.iconID},        {"avatar", sender.avatar},
-                    {"allianceName", sender.allianceAbbr}, {"kid", sender.kid},
-                    {"castleLv", sender.cityLevel},    {"date", realm.now()}});
+    list.push_back({{"msgID", ++chat.lastId},
+                    {"chatType", chatType},
+                    {"contentType", kind},
+                    {"content", content},
+                    {"from", sender.uid},
+                    {"nickName", sender.nickName},
+                    {"imageId", sender.iconID},
+                    {"avatar", sender.avatar},
+                    {"allianceName", sender.allianceAbbr},
+                    {"kid", sender.kid},
+                    {"castleLv", sender.cityLevel},
+                    {"date", realm.now()}});
     return list.back();
 }
 

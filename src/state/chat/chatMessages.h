@@ -25,7 +25,7 @@ struct ChatReading {
     void read(const engine::Value& record);
     engine::Value write() const;
 
-    NumberMap upTo;          // id of a message
+    NumberMap upTo;  // id of a message
     int channel = 0;
-    int64_t mutedUntil = 0;       // he may not write before
+    int64_t mutedUntil = 0;  // he may not write before
 };

@@ -22,7 +22,8 @@ const RealmRule talk([](Realm& realm, int64_t now) {
     news.chatChannel = gChatChannel::KINGDOM;
     for (int64_t each = std::max(chat.lastTurn, turn - mostMissed) + 1; each <= turn; ++each) {
         const Line& line = lines.rows()[size_t(each) % lines.rows().size()];
-        engine::Value& message = addMessage(realm, gChatChannel::KINGDOM, line.uid, gChatTypeDef::chat_kingDom_message, gChatTypeDef::chat_content_text, line.text);
+        engine::Value& message = addMessage(realm, gChatChannel::KINGDOM, line.uid, gChatTypeDef::chat_kingDom_message,
+                                            gChatTypeDef::chat_content_text, line.text);
         message.set("date", each * secondsOfTurn);
         news.data.push_back(message);
     }

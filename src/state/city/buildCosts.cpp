@@ -42,7 +42,8 @@ Requirement priced(Requirement needs, BuildWork work, const BuildOffers& offers,
     tools(needs._retCostTools, needs._toolToGold);
     tools(needs._retCostItems, needs._toolToGold);
     tools(needs._retCostWEs, needs._WEToGold);
-    needs._immediatelyGold = serviceFunctions::timeConvertToGold(double(needs._costtime)) + needs._resToGold + needs._toolToGold + needs._WEToGold;
+    needs._immediatelyGold =
+        serviceFunctions::timeConvertToGold(double(needs._costtime)) + needs._resToGold + needs._toolToGold + needs._WEToGold;
     return needs;
 }
 
@@ -52,7 +53,8 @@ BuildOffers offersFor(BuildWork work, bool isStatue) {
     };
     const int resources = gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW;
     const auto plainReduction = [&] {  // the decree's share of it is for stars alone
-        return reduction(resources) - reduction(resources, gBuffSource::RADIANT_DECREE_RES_REDUCE) - reduction(resources, gBuffSource::RADIANT_DECREE_RES_REDUCE_STATUE);
+        return reduction(resources) - reduction(resources, gBuffSource::RADIANT_DECREE_RES_REDUCE) -
+               reduction(resources, gBuffSource::RADIANT_DECREE_RES_REDUCE_STATUE);
     };
     const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
     BuildOffers offers;

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "app/common/core/prices.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/playerFacts.h"
-#include "app/common/core/prices.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"

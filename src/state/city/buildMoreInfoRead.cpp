@@ -26,7 +26,10 @@ std::string shown(int64_t gain, int64_t value) {
 }
 
 /// Three strengths beside each other leave no room for their names: their pictures tell them.
-struct Picture { int gain; std::string_view frame; };
+struct Picture {
+    int gain;
+    std::string_view frame;
+};
 constexpr Picture pictures[] = {
     {gBuildGain::ATTACK, "icon_gain_attack.png"}, {gBuildGain::DEFENSE, "icon_gain_defence.png"}, {gBuildGain::LIFE, "icon_gain_life.png"}};
 buildMoreInfoRead::Cell headingOf(int64_t gain) {
@@ -38,8 +41,10 @@ buildMoreInfoRead::Cell headingOf(int64_t gain) {
 /// Which values a help text belongs to.
 int infoDesTypeOf(int64_t bid, int64_t gain) {
     using namespace gBuildGain;
-    static constexpr std::pair<int, int> told[] = {
-        {BUILDID::HOSTPITAL, CAPACITY}, {BUILDID::MILITARY_TENT, TRAIN_COUNT}, {BUILDID::MARKET, MARKET_TAX}, {BUILDID::ELITE_PALACE, TRAIN_COUNT}};
+    static constexpr std::pair<int, int> told[] = {{BUILDID::HOSTPITAL, CAPACITY},
+                                                   {BUILDID::MILITARY_TENT, TRAIN_COUNT},
+                                                   {BUILDID::MARKET, MARKET_TAX},
+                                                   {BUILDID::ELITE_PALACE, TRAIN_COUNT}};
     return std::ranges::any_of(told, [=](const auto& each) { return each.first == bid && each.second == gain; });
 }
 

@@ -17,7 +17,9 @@ class heroTrainGroundCtrl : public Ctrl {
 public:
     bool isHaveTrainning() const { return !getTrainFinishTime().empty(); }
     /// One is done and waits to be taken home; one could train and doesn't (nobody can so far).
-    struct Waiting { bool reward = false, idle = false; };
+    struct Waiting {
+        bool reward = false, idle = false;
+    };
     Waiting isExclamationOrisZZZ() const { return {.reward = player<HeroTraining>().ends.size() > getTrainFinishTime().size()}; }
     /// Seconds until each hero who still trains is done.
     std::vector<int64_t> getTrainFinishTime() const {

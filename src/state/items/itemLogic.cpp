@@ -2,9 +2,9 @@
 
 #include "app/common/core/dailyRemindManager.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/helpers/panels.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
@@ -130,7 +130,8 @@ void itemLogic::confirmLowCastle(ItemId id, int64_t count, std::function<void()>
 
 void itemLogic::confirmResourceBuy(ItemId id, std::function<void()> goOn) {
     static const std::set<int64_t> packs = {gItemType::FOOD, gItemType::WOOD, gItemType::IRON, gItemType::MITHRIL, gItemType::CRYSTAL};
-    if (!packs.contains(backpackltCtrl::getItemType(id)) || !dailyRemindManager::checkNeedRemind(REMIND_TYPE::resourceBuyView)) return goOn();
+    if (!packs.contains(backpackltCtrl::getItemType(id)) || !dailyRemindManager::checkNeedRemind(REMIND_TYPE::resourceBuyView))
+        return goOn();
     VeskDShowMsgBox(i18n("circus_text_26"), i18n("common_text_204"), {}, [goOn = std::move(goOn)](int answer, commonPromptBox&) {
         if (answer != MSGBOX_CALLBACK_YES) return;
         dailyRemindManager::addRemindToManager(REMIND_TYPE::resourceBuyView);
@@ -141,7 +142,8 @@ void itemLogic::confirmResourceBuy(ItemId id, std::function<void()> goOn) {
 void itemLogic::confirmArtifact(ItemId id, std::function<void()> goOn) {
     const auto artifact = godArmsCtrl::unlockedBy(id);
     if (!artifact || !VeskDGetCtrl<godArmsCtrl>().isWeaponUnlock(*artifact)) return goOn();
-    VeskDShowMsgBox(i18n("artifact_text_42"), i18n("common_text_204"), i18n("common_text_185"), [goOn = std::move(goOn)](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES) goOn();
-    });
+    VeskDShowMsgBox(i18n("artifact_text_42"), i18n("common_text_204"), i18n("common_text_185"),
+                    [goOn = std::move(goOn)](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES) goOn();
+                    });
 }

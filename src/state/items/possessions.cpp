@@ -1,10 +1,10 @@
 #include "state/items/possessions.h"
 
-#include "state/army/troopIds.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/city.h"
 #include "app/records/player.h"
+#include "state/army/troopIds.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/player/lord.h"
 
@@ -141,7 +141,9 @@ void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
         else realm.player<Bag>().take(id, -count * times);
         changed.itemMap[id] = realm.player<Bag>().count(id);
     }
-    const auto has = [&](ItemId wanted) { return std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stockOf(stack.id) == wanted; }); };
+    const auto has = [&](ItemId wanted) {
+        return std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stockOf(stack.id) == wanted; });
+    };
     if (resources) realm.post(MESSAGE_RESOURCE_UPDATE{});
     if (has(gIDDef::GOLD) || has(gIDDef::STAMINA) || has(gIDDef::EXP)) realm.post(MESSAGE_LORDINFO_UPDATE_BASE{});
     if (has(gIDDef::VIP_POINT)) realm.post(MESSAGE_LORDVALUE_VIP{});
@@ -197,5 +199,6 @@ ItemUseRule::Use itemUseOf(int effect) {
     return found == itemUses().end() ? nullptr : found->second;
 }
 bool isUsedAlone(ItemId id) {
-    return itemUseOf(backpackltCtrl::getResultType(id)) || (!backpackltCtrl::getResult(id).empty() && !backpackltCtrl::getSpeedUpFamily(id));
+    return itemUseOf(backpackltCtrl::getResultType(id)) ||
+           (!backpackltCtrl::getResult(id).empty() && !backpackltCtrl::getSpeedUpFamily(id));
 }

@@ -1,7 +1,7 @@
 #include "state/player/combinationCtrl.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/core/prices.h"
+#include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
@@ -11,8 +11,8 @@
 
 namespace {
 constexpr ItemId skillReset = 501301;
-constexpr int64_t gemPagePrice = 5000;    // mithril
-constexpr int levelsForASet = 5;          // that the lord rises before the next one opens
+constexpr int64_t gemPagePrice = 5000;  // mithril
+constexpr int levelsForASet = 5;        // that the lord rises before the next one opens
 
 constexpr std::pair<const char*, int64_t Combination::*> kinds[] = {{"warGem", &Combination::warGemSetId},
                                                                     {"lordSkill", &Combination::lordSkillSetId},
@@ -42,7 +42,8 @@ struct Combinations {
         for (const auto& [index, sets] : saved) all.push_back({{"index", index}, {"sets", writeSets(sets)}});
         std::vector<engine::Value> named;
         for (const auto& [index, given] : names) named.push_back({{"index", index}, {"name", given}});
-        return {{"saved", engine::Value::list(std::move(all))}, {"inUse", writeSets(inUse)}, {"names", engine::Value::list(std::move(named))}};
+        return {
+            {"saved", engine::Value::list(std::move(all))}, {"inUse", writeSets(inUse)}, {"names", engine::Value::list(std::move(named))}};
     }
     std::map<int64_t, Combination> saved;
     Combination inUse{1, 1, 1, 1};
@@ -50,7 +51,8 @@ struct Combinations {
 };
 
 bool isUnlocked(Realm& realm, int kind, int64_t set) {
-    return set >= 0 && set <= combinationCtrl::mostSets(kind) && lordLevelFor(countOf(realm, gIDDef::EXP)).level > (set - 1) * levelsForASet;
+    return set >= 0 && set <= combinationCtrl::mostSets(kind) &&
+           lordLevelFor(countOf(realm, gIDDef::EXP)).level > (set - 1) * levelsForASet;
 }
 
 bool areUnlocked(Realm& realm, const Combination& sets) {
@@ -109,8 +111,8 @@ std::optional<Combination> combinationCtrl::getCombinationData(int64_t index) co
 std::string combinationCtrl::getSetName(int kind, int64_t set) const {
     const auto& given = player<Combinations>().names;
     if (const auto found = given.find(set); kind == COMBINATION && found != given.end()) return found->second;
-    static constexpr const char* names[] = {"combination_text_gems", "combination_text_skills", "combination_text_equipment", "combination_text_defence",
-                                            "combination_text_all"};
+    static constexpr const char* names[] = {"combination_text_gems", "combination_text_skills", "combination_text_equipment",
+                                            "combination_text_defence", "combination_text_all"};
     return i18n(names[kind - 1], {{"number", set}});
 }
 
@@ -131,7 +133,8 @@ void combinationCtrl::reqCombinationSet(int64_t index, const Combination& sets) 
 
 void combinationCtrl::reqCombinationRename(int64_t index, const std::string& name) {
     request("reqCombinationRename", {index}, [=](Realm& realm) -> ErrCode {
-        if (serviceFunctions::convertStringToArray(name).size() > longestName || !VeskDIsUtf8String(name)) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (serviceFunctions::convertStringToArray(name).size() > longestName || !VeskDIsUtf8String(name))
+            return gErrDef::Err_ILLEGAL_PARAMS;
         auto& names = realm.player<Combinations>().names;
         if (name.find_first_not_of(' ') == std::string::npos) names.erase(index);
         else names[index] = name;

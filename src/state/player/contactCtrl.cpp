@@ -5,7 +5,9 @@
 #include "state/player/lord.h"
 
 namespace {
-struct Friends : LordList { static constexpr std::string_view name = "friends"; };
+struct Friends : LordList {
+    static constexpr std::string_view name = "friends";
+};
 }  // namespace
 
 std::vector<PlayerCard> contactCtrl::getContactList() const {

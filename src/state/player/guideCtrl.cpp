@@ -27,7 +27,8 @@ struct GuideState {
 
 int numberOf(std::string_view text) { return std::atoi(std::string(text).c_str()); }
 const GuideStep* firstStep(int module) {
-    const auto first = std::ranges::find_if(steps.rows(), [&](const GuideStep& step) { return step.step / 1000 == module && !step.passing; });
+    const auto first =
+        std::ranges::find_if(steps.rows(), [&](const GuideStep& step) { return step.step / 1000 == module && !step.passing; });
     return first == steps.rows().end() ? nullptr : &*first;
 }
 }  // namespace

@@ -5,16 +5,19 @@
 
 #include "state/ctrl.h"
 
-namespace engine { class Cells; }
+namespace engine {
+class Cells;
+}
 
 /// One step of the tutorial: what the guide says, and the one thing that can be tapped meanwhile.
 struct GuideStep {
-    int step = 0;            // module x 1000 + its own number
-    std::string panel;       // that must be on top; none: the city
-    std::string target;      // a name that the panel knows; in the city "build:BID", "site:BID", "ring:OPERATION" or "ui:BUTTON". None: a tap anywhere goes on
-    bool passing = false;    // it only speaks, and nothing waits for it
-    int next = 0;            // 0: the module ends
-    float lasts = 0;         // seconds, after which the next one comes by itself
+    int step = 0;          // module x 1000 + its own number
+    std::string panel;     // that must be on top; none: the city
+    std::string target;    // a name that the panel knows; in the city "build:BID", "site:BID", "ring:OPERATION" or "ui:BUTTON". None: a tap
+                           // anywhere goes on
+    bool passing = false;  // it only speaks, and nothing waits for it
+    int next = 0;          // 0: the module ends
+    float lasts = 0;       // seconds, after which the next one comes by itself
     void read(const engine::Cells& cells);
 };
 
@@ -28,7 +31,7 @@ public:
     std::optional<int> getCurForceGuideStep() const { return shown_; }
     /// Marks the module of a gGuideStep as done; false when it was so before.
     bool testCompleteGuide(std::string_view step);
-    void CompleteGuideStep(int step);           // ends that step, MESSAGE_SERVER_GUIDE_STEP_END
+    void CompleteGuideStep(int step);  // ends that step, MESSAGE_SERVER_GUIDE_STEP_END
     void setSkipFirstFight(bool over);
     bool isFirstFightOver() const;
 

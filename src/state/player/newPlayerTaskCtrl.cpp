@@ -27,7 +27,8 @@ static int64_t soldiersOf(Realm& realm, int64_t barracks) {
 static int64_t currentOf(Realm& realm, const Task& task) {
     const City& city = realm.player<City>();
     if (task.ask == "level") return city.levelOf(task.about);
-    if (task.ask == "count") return std::ranges::count_if(city.cells, [&](const BuildCell& cell) { return cell.bid == task.about && cell.lv > 0; });
+    if (task.ask == "count")
+        return std::ranges::count_if(city.cells, [&](const BuildCell& cell) { return cell.bid == task.about && cell.lv > 0; });
     if (task.ask == "army") return soldiersOf(realm, task.about);
     if (task.ask == "collect") {
         const auto& deeds = realm.player<Tasks>().deeds;
@@ -73,7 +74,9 @@ std::vector<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getTaskList(int64_t 
         const int64_t current = std::min(currentOf(Realm::running(), task), task.count);
         const bool rewarded = player<Tasks>().rewarded.contains(task.id);
         list.push_back({&task, rewarded ? task.count : current,
-                        rewarded ? gQuestStatus::FINISH : current >= task.count ? gQuestStatus::COMMIT : gQuestStatus::PERFORMING});
+                        rewarded                ? gQuestStatus::FINISH
+                        : current >= task.count ? gQuestStatus::COMMIT
+                                                : gQuestStatus::PERFORMING});
     }
     return list;
 }
@@ -99,7 +102,8 @@ int64_t newPlayerTaskCtrl::getRewardCount() const {
 void newPlayerTaskCtrl::getTaskRewardReq(int64_t taskId) {
     request("getTaskRewardReq", {taskId}, [=](Realm& realm) -> ErrCode {
         const Task* task = newPlayerTaskRead::task(taskId);
-        if (!task || task->chapter != chapterOf(realm) || realm.player<Tasks>().rewarded.contains(taskId)) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (!task || task->chapter != chapterOf(realm) || realm.player<Tasks>().rewarded.contains(taskId))
+            return gErrDef::Err_ILLEGAL_PARAMS;
         if (currentOf(realm, *task) < task->count) return gErrDef::Err_PRECOND_NOT_REACH;
         reward(realm, taskId, task->reward);
         return gErrDef::Err_None;

@@ -8,15 +8,15 @@ public:
     struct Progress {
         const newPlayerTaskRead::Task* task = nullptr;
         int64_t current = 0;
-        int state = 0;                        // gQuestStatus: PERFORMING, COMMIT (its reward waits), FINISH
+        int state = 0;  // gQuestStatus: PERFORMING, COMMIT (its reward waits), FINISH
     };
     int64_t getCurChapterID() const;          // 0 when all are done
     bool isTaskFinish(int64_t taskId) const;  // also before its reward was taken
     std::vector<Progress> getTaskList(int64_t chapter) const;
     /// What to do next: the first one with a reward to take, else the first one that is not done. None between two chapters.
     std::optional<Progress> getCurTask() const;
-    bool isChapterDone() const;               // all its tasks are rewarded, but not the chapter
-    int64_t getRewardCount() const;           // that wait to be taken
+    bool isChapterDone() const;      // all its tasks are rewarded, but not the chapter
+    int64_t getRewardCount() const;  // that wait to be taken
 
     /// Of a task, or of the chapter. MESSAGE_GREEN_POINT_UPDATE of the quests.
     void getTaskRewardReq(int64_t taskId);

@@ -4,21 +4,23 @@
 
 #include "app/records/itemStack.h"
 
-namespace engine { class Cells; }
+namespace engine {
+class Cells;
+}
 
 /// The chapters of a new player's tasks.
 namespace newPlayerTaskRead {
 struct Chapter {
     int64_t id = 0;
-    int castle = 1;                  // its level from which the chapter opens
-    std::vector<ItemStack> reward;   // when all its tasks are done
+    int castle = 1;                 // its level from which the chapter opens
+    std::vector<ItemStack> reward;  // when all its tasks are done
     void read(const engine::Cells& cells);
 };
 struct Task {
     int64_t id = 0;
     int64_t chapter = 0;
-    std::string ask;                 // "level", "count" of a building; "army" of a barracks; "collect" of a resource; "research"
-    int64_t about = 0;               // the building or resource
+    std::string ask;    // "level", "count" of a building; "army" of a barracks; "collect" of a resource; "research"
+    int64_t about = 0;  // the building or resource
     int64_t count = 1;
     std::vector<ItemStack> reward;
     void read(const engine::Cells& cells);
@@ -33,4 +35,4 @@ std::vector<ItemStack> getRewardByChapterID(int64_t chapterID);
 std::string getPngByCID(int64_t chapterID);
 std::string getChapterTitlePng(int64_t chapterID);  // the key of its title
 std::string getNPCNoticeByCID(int64_t chapterID);   // what is said when it opens
-}
+}  // namespace newPlayerTaskRead

@@ -13,5 +13,5 @@ public:
         const auto granted = exclusiveVipRead::getPrivilegeList(getTotalScores());
         return std::ranges::count(granted, kind) ? std::optional<int64_t>(1) : std::nullopt;
     }
-    std::vector<int> getWelfareInfo() const { return {}; }   // presents that wait, gExaltedPrivilegeWelfareReward: no holiday gives any
+    std::vector<int> getWelfareInfo() const { return {}; }  // presents that wait, gExaltedPrivilegeWelfareReward: no holiday gives any
 };

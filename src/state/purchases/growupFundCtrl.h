@@ -16,6 +16,9 @@ class growupFundCtrl : public Ctrl {
 public:
     bool isAlreadyBuy() const { return player<GrowthFund>().isBought; }
     bool getAllReceive() const;
-    struct Waiting { bool any = false; int count = 0; };
+    struct Waiting {
+        bool any = false;
+        int count = 0;
+    };
     Waiting getReceiveStatusAndNum() const;  // payments that he may take now
 };

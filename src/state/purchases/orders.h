@@ -11,7 +11,10 @@ struct Orders {
     void read(const engine::Value& record);
     engine::Value write() const;
 
-    struct Order { Uid uid = 0; int64_t rid = 0; };
+    struct Order {
+        Uid uid = 0;
+        int64_t rid = 0;
+    };
     std::map<std::string, Order, std::less<>> open;
     std::set<std::string, std::less<>> delivered;  // by the store's own number
 };

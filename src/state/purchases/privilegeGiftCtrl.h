@@ -14,11 +14,11 @@ struct LevelGifts {
 /// Gifts for sale after a castle or wall level: the latest that was reached, most of them once.
 class privilegeGiftCtrl : public Ctrl {
 public:
-    std::vector<int64_t> getCurCanBuyRechargeID() const;          // of the castle
+    std::vector<int64_t> getCurCanBuyRechargeID() const;  // of the castle
     std::vector<int64_t> getCurStarLvCanBuyRechargeID() const { return {}; }
     std::vector<int64_t> getCurWallGiftRechargeID() const;
     int64_t getBoughtNums(int64_t rid) const;
-    int64_t getLeftNums(int64_t rid) const;                       // how often it may still be bought
+    int64_t getLeftNums(int64_t rid) const;  // how often it may still be bought
     /// MESSAGE_PURCHASE_ORDER; where there is no store the realm gives it at once. MESSAGE_MAINCITY_CASTLE_GIFT_MSG when it is there.
     void sendBuyMsg(int64_t rid);
 

@@ -55,7 +55,9 @@ int64_t queueCtrl::getSpeedUpGold(const Queue& queue) {
     using namespace gAbbrSpeedUpType;
     using enum serviceFunctions::GoldWork;
     static const std::set<int> ofArmy{TRAIN_TROOP, BUILD_TRAP, CURE, CURE_WAR, ATLANTIS_WAR_CURE, NEBULA_WAR_CURE, WARFRAME_FORG};
-    const auto work = ofArmy.contains(getSpeedUpFamily(queue.qtype)) ? Army : queue.qtype == gQueueTypeDef::stuff_workshop ? MaterialFactory : Any;
+    const auto work = ofArmy.contains(getSpeedUpFamily(queue.qtype)) ? Army
+                      : queue.qtype == gQueueTypeDef::stuff_workshop ? MaterialFactory
+                                                                     : Any;
     return serviceFunctions::timeConvertToGold(double(queue.remaining()), work);
 }
 

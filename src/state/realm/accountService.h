@@ -9,4 +9,4 @@ std::string authorise(std::string_view user);
 bool isAuthorised(std::string_view user, std::string_view authId);
 /// A text of 32 hexadecimal digits that nobody can guess.
 std::string secret();
-}
+}  // namespace accountService

@@ -55,7 +55,8 @@ void Realm::start(Options options) {
     lastSecond_ = now();
     setServerClock([this] { return now(); });
     engine::scheduler().cancelAll(engine::ownerKey("realm"));
-    engine::scheduler().every(engine::ownerKey("realm"), 0, [this](float) { step(); }, -1);  // answers come before other timers run
+    engine::scheduler().every(
+        engine::ownerKey("realm"), 0, [this](float) { step(); }, -1);  // answers come before other timers run
 }
 
 void Realm::load() {
@@ -71,7 +72,8 @@ void Realm::load() {
         return;
     }
     kingdom_ = RealmRecord((*saved)["kingdom"]);
-    for (const auto& [uid, record] : (*saved)["players"].fields()) players_.emplace(std::strtoll(uid.c_str(), nullptr, 10), RealmRecord(record));
+    for (const auto& [uid, record] : (*saved)["players"].fields())
+        players_.emplace(std::strtoll(uid.c_str(), nullptr, 10), RealmRecord(record));
     for (const auto& [account, uid] : (*saved)["accounts"].fields()) accounts_.emplace(account, uid.whole().value_or(0));
     if (options_.clockByHand) founded_ = saved->value("now", founded_);
     else moved_ = std::max<int64_t>(0, saved->value("now", int64_t{0}) - now());  // never back
@@ -100,11 +102,11 @@ std::vector<Uid> Realm::players() const {
     return uids;
 }
 
-RealmRecord& Realm::record(Uid uid) {
-    return uid ? players_[uid] : nobody_;
-}
+RealmRecord& Realm::record(Uid uid) { return uid ? players_[uid] : nobody_; }
 
-void Realm::request(std::string_view name, std::vector<int64_t> args, Work work) { requests_.push_back({std::string(name), std::move(args), std::move(work)}); }
+void Realm::request(std::string_view name, std::vector<int64_t> args, Work work) {
+    requests_.push_back({std::string(name), std::move(args), std::move(work)});
+}
 
 int64_t Realm::now() const {
     if (!options_.clockByHand) return int64_t(engine::wallSeconds()) + moved_;

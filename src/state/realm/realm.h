@@ -62,11 +62,17 @@ public:
     std::vector<Uid> players() const;
 
     template <class Part>
-    Part& player() { return record(player_).part<Part>(); }
+    Part& player() {
+        return record(player_).part<Part>();
+    }
     template <class Part>
-    Part& playerOf(Uid uid) { return record(uid).part<Part>(); }
+    Part& playerOf(Uid uid) {
+        return record(uid).part<Part>();
+    }
     template <class Part>
-    Part& kingdom() { return kingdom_.part<Part>(); }
+    Part& kingdom() {
+        return kingdom_.part<Part>();
+    }
 
     /// Every check before the first change: what answers with an error must have changed nothing.
     void request(std::string_view name, std::vector<int64_t> args, Work work);

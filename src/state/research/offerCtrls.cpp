@@ -26,7 +26,8 @@ struct OfferRow {
         const auto* known = std::ranges::find(kindNames, name);
         if (known == std::end(kindNames)) return cells.fault("no such offer: " + name);
         kind = OfferKind(known - std::begin(kindNames));
-        cells("castle", castle), cells("until", until), cells("lasts", lasts), cells("every", every), cells("effect", effect), cells("discount", discount);
+        cells("castle", castle), cells("until", until), cells("lasts", lasts), cells("every", every), cells("effect", effect),
+            cells("discount", discount);
     }
 };
 const engine::Table<OfferRow> rows("offers");
@@ -63,7 +64,8 @@ void startBuffs(Realm& realm, const OfferRow& row) {
         buff.source = source;
         startBuff(realm, buff);
     };
-    if (row.kind == OfferKind::WiseTutor) start(gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW, gBuffSource::PALACE_OF_WISDOM_ACTIVITY);
+    if (row.kind == OfferKind::WiseTutor)
+        start(gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW, gBuffSource::PALACE_OF_WISDOM_ACTIVITY);
     if (row.kind == OfferKind::ArtisanHouse) start(gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW, gBuffSource::ACTIVITY);
     if (row.kind != OfferKind::RadiantDecree) return;
     for (const int goods : {1, 3, 4})
@@ -127,9 +129,7 @@ std::optional<offerCtrl::State> offerCtrl::getStateInfo() const {
     return {};
 }
 
-bool offerCtrl::isMaxLevel() const {
-    return player<City>().levelOf(BUILDID::CASTLE) > lastCastleLevel(kind_);
-}
+bool offerCtrl::isMaxLevel() const { return player<City>().levelOf(BUILDID::CASTLE) > lastCastleLevel(kind_); }
 
 bool offerCtrl::isBuffEffect(int64_t) const { return open() && !isMaxLevel(); }
 

@@ -2,9 +2,8 @@
 
 #include <cmath>
 
-#include "app/common/text/i18n.h"
 #include "app/common/core/prices.h"
-#include "state/army/troopIds.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
@@ -14,6 +13,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/records/mainCity.h"
+#include "state/army/troopIds.h"
 #include "state/city/buffs.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"

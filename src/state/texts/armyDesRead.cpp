@@ -1,7 +1,7 @@
 #include "state/texts/armyDesRead.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/nodes/labels.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
 #include "state/army/armyltCtrl.h"
 

@@ -8,7 +8,7 @@
 namespace buildDescribeRead {
 std::string getName(int64_t bid);
 std::string getNameAndLevel(int64_t bid, int level);  // above 30 its war level
-std::string getBrief(int64_t bid);  // one line
+std::string getBrief(int64_t bid);                    // one line
 std::string getDes(int64_t bid);
 std::string getUpgradeDes(int64_t bid);  // what an upgrade brings that no number says; empty for most
 std::string getStarDes(int64_t bid);

@@ -8,4 +8,4 @@ namespace itemDesRead {
 using publicRead::getName, publicRead::getDes, publicRead::getIcon, publicRead::getBg;
 int getQuality(ItemId id);          // gQualityDef
 std::string getNumByID(ItemId id);  // the figure printed on it, as "8h"; empty for most
-}
+}  // namespace itemDesRead

@@ -4,17 +4,19 @@
 
 #include "app/records/ids.h"
 
-namespace engine { class Cells; }
+namespace engine {
+class Cells;
+}
 
 /// Where items are found.
 namespace jumpDesRead {
 /// What leads there is the first of these that is set; with none there is only the text.
 struct Source {
     int64_t id = 0;
-    std::string des, icon;                    // text key, picture
+    std::string des, icon;  // text key, picture
     int64_t quest = 0, activity = 0, gift = 0;
     ItemId useItem = 0, buyItem = 0;
-    std::vector<int64_t> types;               // of the items that it yields: gItemType
+    std::vector<int64_t> types;  // of the items that it yields: gItemType
     void read(const engine::Cells& cells);
 };
 const Source* getGuide(int64_t source);       // null for an unknown one

@@ -7,4 +7,4 @@
 namespace msgNotice {
 /// The key of its text; a common one for what has none of its own.
 std::string getTipCode(ErrCode err);
-}
+}  // namespace msgNotice

@@ -55,7 +55,8 @@ std::string publicRead::getIcon(ItemId id) {
 std::string publicRead::getBg(ItemId id) { return getBgByQuality(lookOf(id).quality); }
 
 std::string publicRead::getBgByQuality(int quality) {
-    static constexpr std::string_view tiles[] = {"tile_grey", "tile_green", "tile_blue", "tile_purple", "tile_orange", "tile_gold", "tile_red"};
+    static constexpr std::string_view tiles[] = {"tile_grey",   "tile_green", "tile_blue", "tile_purple",
+                                                 "tile_orange", "tile_gold",  "tile_red"};
     return std::string(tiles[std::clamp(quality, 0, int(std::size(tiles)) - 1)]);
 }
 

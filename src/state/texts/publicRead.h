@@ -11,4 +11,4 @@ std::string getIcon(ItemId id);
 inline std::string getSmallIcon(ItemId currency) { return getIcon(currency); }
 std::string getBg(ItemId id);  // the tile in the colour of its quality
 std::string getBgByQuality(int quality);
-}
+}  // namespace publicRead

@@ -12,8 +12,6 @@ public:
     struct Kingdom {
         std::string kname;
     };
-    std::optional<Kingdom> isFoundKingdomID(int64_t kid) const {
-        return kid == 1 ? std::optional(Kingdom{"Solmara"}) : std::nullopt;
-    }
+    std::optional<Kingdom> isFoundKingdomID(int64_t kid) const { return kid == 1 ? std::optional(Kingdom{"Solmara"}) : std::nullopt; }
     bool getCanMoveOut(int64_t) const { return false; }
 };

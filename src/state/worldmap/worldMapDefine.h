@@ -5,7 +5,7 @@
 
 /// Where the player is, and what that forbids. He is at home.
 namespace worldMapDefine {
-inline int64_t currentMapKindomID = 0;  // the kingdom that the map shows; 0 before it was first shown
+inline int64_t currentMapKindomID = 0;         // the kingdom that the map shows; 0 before it was first shown
 inline int kingdomStatus = gKingStatus::none;  // what the player is to his kingdom
 inline bool kingdomStatusManager = false;      // he came to the map from the king's own screens
 inline bool isInWar() { return false; }

@@ -1,6 +1,5 @@
 #include "editionValues.h"
 
-#include "app/constdef/SDKDef.h"
 #include "app/constdef/cmdDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/criwareAdxDef.h"
@@ -10,6 +9,7 @@
 #include "app/constdef/mailDef.h"
 #include "app/constdef/notifyIDDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/settingDef.h"
 #include "app/constdef/soundDataList.h"
 #include "app/constdef/svrlist.h"
@@ -45,7 +45,7 @@ TEST(DefinitionsForAll, HaveTheValuesOfTheRunningEdition) {
         BOTH(gErrDef::ERR_REQ_FREQUENTLY, 13),
     });
     EXPECT_EQ(std::string_view(gNotifyID::TIME), "NOTIFY_SERVER_TIME");
-    EXPECT_NE(gCmd::REQ_BUILD_BUILDING, gCmd::REQ_SPEED_UP_QUEUE);      // both are request 2, each of its module
+    EXPECT_NE(gCmd::REQ_BUILD_BUILDING, gCmd::REQ_SPEED_UP_QUEUE);  // both are request 2, each of its module
     EXPECT_FALSE(gQualityTextColorDef(gQualityDef::NEBULA));
 }
 
@@ -55,10 +55,36 @@ TEST(DefinitionsForAll, EveryIdHasTheKindOfItsRange) {
         ItemId id;
         int kind;
     } rows[] = {
-        {0, 0}, {100, 0}, {101, BUILD}, {301, BUILD}, {302, 0}, {400, 0}, {401, TROOP}, {999, TROOP}, {1000, 0}, {gIDDef::TIME, 0},
-        {gIDDef::PET_POINT, 0}, {1027, CITYRES}, {1028, SAFE_RES}, {1029, 0}, {100000, ITEM}, {999999, ITEM}, {1000000, 0}, {1099999, 0},
-        {1100000, LORD_SKILL_BATTLE}, {9002099, 0}, {9002100, DRESS}, {9007999, DRESS}, {10000400, 0}, {10000401, TROOP}, {10009999, TROOP},
-        {40000000, EQUIPMENT_WITH_QUALITY}, {49999999, EQUIPMENT_WITH_QUALITY}, {1710000401, TROOP}, {7010009999, TROOP}, {7010010000, 0},
+        {0, 0},
+        {100, 0},
+        {101, BUILD},
+        {301, BUILD},
+        {302, 0},
+        {400, 0},
+        {401, TROOP},
+        {999, TROOP},
+        {1000, 0},
+        {gIDDef::TIME, 0},
+        {gIDDef::PET_POINT, 0},
+        {1027, CITYRES},
+        {1028, SAFE_RES},
+        {1029, 0},
+        {100000, ITEM},
+        {999999, ITEM},
+        {1000000, 0},
+        {1099999, 0},
+        {1100000, LORD_SKILL_BATTLE},
+        {9002099, 0},
+        {9002100, DRESS},
+        {9007999, DRESS},
+        {10000400, 0},
+        {10000401, TROOP},
+        {10009999, TROOP},
+        {40000000, EQUIPMENT_WITH_QUALITY},
+        {49999999, EQUIPMENT_WITH_QUALITY},
+        {1710000401, TROOP},
+        {7010009999, TROOP},
+        {7010010000, 0},
     };
     for (auto& row : rows) EXPECT_EQ(idTypeOf(row.id), row.kind) << row.id;
 }
@@ -81,7 +107,8 @@ TEST(DefinitionsForAll, AnalyticsNameThePurchaseButNeverProveIt) {
 }
 
 TEST(DefinitionsForAll, HelpFollowsTheSalesChannel) {
-    constexpr gSDKDef::HelpSection all{.all = "k", .WIB = "k_WIB", .EN = "k_EN", .KO = "k_KO"}, withoutWib{.all = "k", .EN = "k_EN", .KO = "k_KO"};
+    constexpr gSDKDef::HelpSection all{.all = "k", .WIB = "k_WIB", .EN = "k_EN", .KO = "k_KO"},
+        withoutWib{.all = "k", .EN = "k_EN", .KO = "k_KO"};
     const struct {
         const char *channel, *expected, *expectedWithoutWib;
     } rows[] = {{"ar", "k", "k"}, {"fa", "k", "k"}, {"en", "k_WIB", "k_EN"}, {"ko_ios", "k_WIB", "k_KO"}};
@@ -96,13 +123,14 @@ TEST(DefinitionsForAll, SoundsAreListedForTheRunningEdition) {
         const char *group, *index;
         std::optional<std::string_view> yul, wib;
     } rows[] = {
-        {"innerbuildsound", "109", "", ""},                         // listed as silence
+        {"innerbuildsound", "109", "", ""},  // listed as silence
         {"innerbuildsound", "119", "city_chariot", "City_Chariot"},
         {"buildopsound", "OpPrison", "Equip_Forge", {}},
         {"buildopsound", "OpCollect201", "gain_farm", "gain_farm"},
         {"nothing", "1", {}, {}},
     };
-    for (auto& row : rows) EXPECT_EQ(gSoundDataList(row.group, row.index), IsArClient() ? row.yul : row.wib) << row.group << ' ' << row.index;
+    for (auto& row : rows)
+        EXPECT_EQ(gSoundDataList(row.group, row.index), IsArClient() ? row.yul : row.wib) << row.group << ' ' << row.index;
     EXPECT_EQ(gCriwareAdxDef::LanguagePath("fa"), "en/");
     EXPECT_EQ(gCriwareAdxDef::LanguagePath("ar"), "ar/");
 }

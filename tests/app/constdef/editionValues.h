@@ -10,8 +10,10 @@ struct EditionCase {
     const char* name;
     int64_t actual, yul, wib;
 };
-#define BOTH(name, value) EditionCase{#name, name, value, value}
-#define EACH(name, yul, wib) EditionCase{#name, name, yul, wib}
+#define BOTH(name, value) \
+    EditionCase { #name, name, value, value }
+#define EACH(name, yul, wib) \
+    EditionCase { #name, name, yul, wib }
 inline constexpr auto none = EditionValue::absent;
 
 inline void expectValues(std::initializer_list<EditionCase> cases) {

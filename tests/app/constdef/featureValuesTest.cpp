@@ -59,8 +59,9 @@ TEST(DefinitionsOfFeatures, TroopsAreKnownByTheLastThreeDigitsOfTheirId) {
     const struct {
         int64_t id;
         std::string_view tag;
-    } rows[] = {{401, "infantry"}, {1401, "infantry"}, {10000713, "charists"}, {910, "elite"}, {821, "bowls"},
-                {414, ""},         {400, ""},          {806, ""},              {816, ""},      {905, ""}};
+    } rows[] = {
+        {401, "infantry"}, {1401, "infantry"}, {10000713, "charists"}, {910, "elite"}, {821, "bowls"}, {414, ""}, {400, ""}, {806, ""},
+        {816, ""},         {905, ""}};
     for (const auto& row : rows) {
         const auto found = armyClassOf(row.id);
         EXPECT_EQ(found ? found->tag : "", row.tag) << row.id;
@@ -81,7 +82,7 @@ TEST(DefinitionsOfFeatures, ChatKnowsItsChannelsAndKindsOfRows) {
     EXPECT_FALSE(gNeedCountExist(MAIL, gChatSet::TOTAL));
 
     EXPECT_TRUE(gFakeDataTypeMap(gChatDataType::dataType_date));
-    EXPECT_EQ(gFakeDataTypeMap(29), IsArClient());      // a tip, which only one edition has
+    EXPECT_EQ(gFakeDataTypeMap(29), IsArClient());  // a tip, which only one edition has
     EXPECT_EQ(gChatDataTypeCfg(25)->name, IsArClient() ? "dataType_alliance_beast_rally" : "dataType_devil_valley_team");
     EXPECT_EQ(gChatDataTypeCfg(24)->name, IsArClient() ? "dataType_beast_mass" : "dataType_party_share");
     EXPECT_EQ(gChatDataTypeCfg(gChatDataType::dataType_pet)->tailType, gChatTailType::custom);

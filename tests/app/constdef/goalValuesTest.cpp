@@ -34,7 +34,7 @@ TEST(DefinitionsOfGoals, HaveTheValuesOfTheRunningEdition) {
         BOTH(gActivityShowActivityID::TOVREL_2_YEAR, 9000059),
         BOTH(gActivityShowActivityID::EASTER_DAY_NEW, 9000083),
         BOTH(gActivityCenterUIEnum::NEWSERVERBACK_ACTIVITY, 8001023),
-        BOTH(gActivityCenterUIEnum::SURPRISED_DROP, gActivityTimeActivityID::SURPRISED_DROP),      // the later source wins
+        BOTH(gActivityCenterUIEnum::SURPRISED_DROP, gActivityTimeActivityID::SURPRISED_DROP),  // the later source wins
         BOTH(gActivityType::GLOBAL_LIMIT, 26),
         BOTH(gGroupBuyActivityState::OPEN, 1),
         BOTH(gSnatchActivityState::OPEN, 2),
@@ -74,8 +74,8 @@ TEST(DefinitionsOfGoals, PropertiesOfEquipmentComeFromItsKindForgeAndSet) {
     const struct {
         int property;
         bool base, extra, suit;
-    } rows[] = {{6, true, false, false}, {11, false, true, true}, {32, true, true, true}, {34, false, true, false}, {67, false, false, true},
-                {75, false, false, true}, {78, true, false, false}, {52, false, false, false}};
+    } rows[] = {{6, true, false, false},  {11, false, true, true},  {32, true, true, true},   {34, false, true, false},
+                {67, false, false, true}, {75, false, false, true}, {78, true, false, false}, {52, false, false, false}};
     for (auto& row : rows) {
         EXPECT_EQ(gEquipmentBaseProperty(row.property), row.base) << row.property;
         EXPECT_EQ(gEquipmentExtraProperty(row.property), row.extra) << row.property;

@@ -34,8 +34,8 @@ TEST(DefinitionsOfWars, AKingdomsIdTellsItsKindOfMap) {
     const struct {
         int64_t id;
         int kind;
-    } rows[] = {{1, normal}, {9997, normal}, {9998, legendLord}, {10000, remains}, {30000, newTrial}, {50000, pyramid}, {70000, radiance},
-                {80000, atlantis}, {90000, nebula}, {99999, nebula}, {20000, ruins}};
+    } rows[] = {{1, normal},       {9997, normal},    {9998, legendLord}, {10000, remains}, {30000, newTrial}, {50000, pyramid},
+                {70000, radiance}, {80000, atlantis}, {90000, nebula},    {99999, nebula},  {20000, ruins}};
     for (auto& row : rows) EXPECT_EQ(kingdomClassOf(row.id), row.kind) << row.id;
     EXPECT_TRUE(GAME_KINGDOM_ID_ASSIGN::RUINS.contains(15000));
     EXPECT_EQ(GAME_KINGDOM_ID_ASSIGN::RUINS.contains(15001), IsArClient());

@@ -26,8 +26,11 @@ engine::Ref<basePanel> panelWith(float height, std::initializer_list<std::string
 
 TEST(PanelFit, FollowsTheNamesOfItsChildren) {
     TestClient client("ar", 1280);
-    const struct { const char* name; float y, width, height; } cases[] = {
-        {"Top_Node", 1220, 100, 100}, {"Center_Node", 1200, 100, 100}, {"Bottom_Node", 900, 100, 100}, {"Node_Top", 900, 100, 100},
+    const struct {
+        const char* name;
+        float y, width, height;
+    } cases[] = {
+        {"Top_Node", 1220, 100, 100}, {"Center_Node", 1200, 100, 100}, {"Bottom_Node", 900, 100, 100},    {"Node_Top", 900, 100, 100},
         {"Node_Size", 900, 100, 420}, {"Node_ySize", 900, 420, 100},   {"Top_Size_Node", 1220, 100, 420}, {"Image_bg", 900, 640, 1280},
     };
     for (const auto& [name, y, width, height] : cases) {

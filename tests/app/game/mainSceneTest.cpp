@@ -8,21 +8,21 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panelManager.h"
-#include "app/common/phone/userSDKManager.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
-#include "app/constdef/errDef.h"
-#include "app/game/baseView.h"
-#include "app/game/basePanel.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/records/worldmap.h"
 #include "app/common/phone/simulatedPhone.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/constdef/errDef.h"
+#include "app/game/basePanel.h"
+#include "app/game/baseView.h"
 #include "app/game/commonView/switcherView.h"
+#include "app/records/worldmap.h"
 #include "app/testClient.h"
-#include "state/worldmap/worldMapDefine.h"
 #include "engine/dev/log.h"
-#include "engine/phone/phone.h"
 #include "engine/net/localServer.h"
+#include "engine/phone/phone.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 struct TheMainScene : testing::Test {
@@ -102,7 +102,8 @@ TEST_F(TheMainScene, TellsWhyARequestWasRefused) {
 TEST_F(TheMainScene, LeavesNothingOfThePlayerBehind) {
     int heard = 0;
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(me, [&](auto&) { ++heard; });
-    VeskdCreateTimer(me, [&](float) { ++heard; }, true);
+    VeskdCreateTimer(
+        me, [&](float) { ++heard; }, true);
     VeskDAddPopupWindow([&](int) { ++heard; });
     client.open("itemSingleUse");
     worldMapDefine::kingdomStatus = gKingStatus::king;
@@ -169,7 +170,11 @@ TEST_F(TheMainScene, HandsItsLogToADevelopersServer) {
 }
 
 TEST(MyAppConsole, OpensForDevelopersOnly) {
-    const struct { engine::Platform platform; engine::Build build; bool opens; } cases[] = {
+    const struct {
+        engine::Platform platform;
+        engine::Build build;
+        bool opens;
+    } cases[] = {
         {engine::Platform::Desktop, engine::Build::Release, true},
         {engine::Platform::Android, engine::Build::Beta, true},
         {engine::Platform::Android, engine::Build::Release, false},

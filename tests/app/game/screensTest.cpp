@@ -23,7 +23,8 @@ TEST(Screens, OpenByTheirNamesAloneAndLackNothing) {
 TEST(Screens, OpenAlthoughTheirLayoutsHaveNoChildren) {
     TestClient client;
     EditedFiles files;
-    for (const std::string& layout : engine::resourceFiles("layouts", ".xml")) files.write(layout, "<Layout width=\"560\" height=\"540\"/>");
+    for (const std::string& layout : engine::resourceFiles("layouts", ".xml"))
+        files.write(layout, "<Layout width=\"560\" height=\"540\"/>");
     callReloadScr4Dev(false);
     client.command("login player");
     for (const std::string_view name : registeredScreens()) {

@@ -14,16 +14,35 @@ struct Actions : testing::Test {
 }  // namespace
 
 TEST(Easing, EveryCurveAtAQuarterAHalfAndThreeQuarters) {
-    const struct { Ease ease; float quarter, half, threeQuarters; } cases[] = {
+    const struct {
+        Ease ease;
+        float quarter, half, threeQuarters;
+    } cases[] = {
         {Ease::Linear, 0.25f, 0.5f, 0.75f},
-        {Ease::QuadIn, 0.0625f, 0.25f, 0.5625f}, {Ease::QuadOut, 0.4375f, 0.75f, 0.9375f}, {Ease::QuadInOut, 0.125f, 0.5f, 0.875f},
-        {Ease::CubicIn, 0.015625f, 0.125f, 0.421875f}, {Ease::CubicOut, 0.578125f, 0.875f, 0.984375f}, {Ease::CubicInOut, 0.0625f, 0.5f, 0.9375f},
-        {Ease::QuintIn, 0.000977f, 0.03125f, 0.237305f}, {Ease::QuintOut, 0.762695f, 0.96875f, 0.999023f}, {Ease::QuintInOut, 0.015625f, 0.5f, 0.984375f},
-        {Ease::SineIn, 0.076120f, 0.292893f, 0.617317f}, {Ease::SineOut, 0.382683f, 0.707107f, 0.923880f}, {Ease::SineInOut, 0.146447f, 0.5f, 0.853553f},
-        {Ease::ExpoIn, 0.005524f, 0.03125f, 0.176777f}, {Ease::ExpoOut, 0.823223f, 0.96875f, 0.994476f}, {Ease::ExpoInOut, 0.015625f, 0.5f, 0.984375f},
-        {Ease::CircleIn, 0.031754f, 0.133975f, 0.338562f}, {Ease::CircleOut, 0.661438f, 0.866025f, 0.968246f}, {Ease::CircleInOut, 0.066987f, 0.5f, 0.933013f},
-        {Ease::BackIn, -0.064137f, -0.087698f, 0.182590f}, {Ease::BackOut, 0.817410f, 1.087698f, 1.064137f}, {Ease::BackInOut, -0.099682f, 0.5f, 1.099682f},
-        {Ease::BounceIn, 0.027344f, 0.234375f, 0.527344f}, {Ease::BounceOut, 0.472656f, 0.765625f, 0.972656f}, {Ease::BounceInOut, 0.117188f, 0.5f, 0.882812f},
+        {Ease::QuadIn, 0.0625f, 0.25f, 0.5625f},
+        {Ease::QuadOut, 0.4375f, 0.75f, 0.9375f},
+        {Ease::QuadInOut, 0.125f, 0.5f, 0.875f},
+        {Ease::CubicIn, 0.015625f, 0.125f, 0.421875f},
+        {Ease::CubicOut, 0.578125f, 0.875f, 0.984375f},
+        {Ease::CubicInOut, 0.0625f, 0.5f, 0.9375f},
+        {Ease::QuintIn, 0.000977f, 0.03125f, 0.237305f},
+        {Ease::QuintOut, 0.762695f, 0.96875f, 0.999023f},
+        {Ease::QuintInOut, 0.015625f, 0.5f, 0.984375f},
+        {Ease::SineIn, 0.076120f, 0.292893f, 0.617317f},
+        {Ease::SineOut, 0.382683f, 0.707107f, 0.923880f},
+        {Ease::SineInOut, 0.146447f, 0.5f, 0.853553f},
+        {Ease::ExpoIn, 0.005524f, 0.03125f, 0.176777f},
+        {Ease::ExpoOut, 0.823223f, 0.96875f, 0.994476f},
+        {Ease::ExpoInOut, 0.015625f, 0.5f, 0.984375f},
+        {Ease::CircleIn, 0.031754f, 0.133975f, 0.338562f},
+        {Ease::CircleOut, 0.661438f, 0.866025f, 0.968246f},
+        {Ease::CircleInOut, 0.066987f, 0.5f, 0.933013f},
+        {Ease::BackIn, -0.064137f, -0.087698f, 0.182590f},
+        {Ease::BackOut, 0.817410f, 1.087698f, 1.064137f},
+        {Ease::BackInOut, -0.099682f, 0.5f, 1.099682f},
+        {Ease::BounceIn, 0.027344f, 0.234375f, 0.527344f},
+        {Ease::BounceOut, 0.472656f, 0.765625f, 0.972656f},
+        {Ease::BounceInOut, 0.117188f, 0.5f, 0.882812f},
     };
     EXPECT_EQ(std::size(cases), size_t(Ease::BounceInOut) + 1);
     for (const auto& [ease, quarter, half, threeQuarters] : cases) {
@@ -61,7 +80,8 @@ TEST_F(Actions, ASequencePassesOnItsLeftOverTime) {
     Node& moving = node();
     std::string heard;
     // 10 moves of 1.5 steps: 15 steps in all, not 20. A delay that is over already gives no time back.
-    moving.run(sequence({delay(-1), repeat(10, moveBy(0.025f, {1, 0})), call([&] { heard += 'a'; }), moveBy(0, {5, 0}), call([&] { heard += 'b'; })}));
+    moving.run(sequence(
+        {delay(-1), repeat(10, moveBy(0.025f, {1, 0})), call([&] { heard += 'a'; }), moveBy(0, {5, 0}), call([&] { heard += 'b'; })}));
     stage.steps(14);
     EXPECT_EQ(heard, "");
     stage.steps();
@@ -137,7 +157,8 @@ TEST_F(Actions, ChangeWhatTheyName) {
 TEST_F(Actions, AnimationsLeaveOutMissingFrames) {
     auto& flag = stage.root().add(create<Sprite>("first"));
     std::string seen;
-    flag.run(sequence({animate("alliance_flag_%02d.png", 0, 2, 0.05f), call([&] { seen += "end "; }), animate("no_such_%d", 1, 3, 0.05f), call([&] { seen += "end"; })}));
+    flag.run(sequence({animate("alliance_flag_%02d.png", 0, 2, 0.05f), call([&] { seen += "end "; }), animate("no_such_%d", 1, 3, 0.05f),
+                       call([&] { seen += "end"; })}));
     for (int i = 0; i < 16; ++i) {
         stage.steps();
         if (i % 3 == 1) seen += flag.frame() + " ";

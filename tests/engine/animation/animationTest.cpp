@@ -10,7 +10,10 @@ TEST(Movie, IsReadyInTheNextStepAndEndsOnceAlsoWhenMissing) {
     Stage stage;
     int ready = 0, ended = 0;
     const auto movie = Movie::load("no such film.usm", false);
-    movie->onReady([&] { ++ready; movie->play(); });
+    movie->onReady([&] {
+        ++ready;
+        movie->play();
+    });
     movie->onEnd([&] { ++ended; });
     stage.root().add(movie);
     EXPECT_EQ(ready, 0);
@@ -68,7 +71,6 @@ TEST(Figure, ReportsEachAnimationPlayedOnceAndMayPlayTheNextInItsEnd) {
     stage.steps(600);
     EXPECT_EQ(done, "greet no such animation ");
 }
-
 
 TEST(Movie, ACloneEndsOnItsOwn) {
     Stage stage;

@@ -11,7 +11,8 @@ struct Log : testing::Test {
     static std::string written(int level, std::vector<std::string> tags = {}) {
         filterLog(level, std::move(tags));
         forgetLog();
-        for (const LogLevel each : {LogLevel::Debug, LogLevel::Info, LogLevel::Warning, LogLevel::Error}) log(each, "fw.util", "100%s %n {}");
+        for (const LogLevel each : {LogLevel::Debug, LogLevel::Info, LogLevel::Warning, LogLevel::Error})
+            log(each, "fw.util", "100%s %n {}");
         std::string letters;
         for (const std::string& line : recentLog()) {
             letters += line[5];

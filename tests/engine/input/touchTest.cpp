@@ -143,7 +143,8 @@ TEST_F(Touches, AButtonRemovesItsPanelInItsOwnTapAndTheCodeAfterItRuns) {
 TEST_F(Touches, AHeldTouchIsNoTap) {
     Node& target = box(stage.root(), {0, 0, 100, 100}, Touch::Swallow);
     onTap(target, [&](Touch&) { heard += "tap "; });
-    onHold(target, 0.2f, [&](Touch&) { heard += "held "; }, [&] { heard += "released "; });
+    onHold(
+        target, 0.2f, [&](Touch&) { heard += "held "; }, [&] { heard += "released "; });
     tapAt({50, 50});
     input::press({50, 50});
     stage.steps(11);
@@ -194,7 +195,10 @@ TEST_F(Touches, ATapThatClosesATextEntryIsSpentAndBackClosesItFirst) {
     Node& entry = box(stage.root(), {0, 0, 100, 100}, Touch::Swallow);
     Node& button = box(stage.root(), {200, 0, 100, 100}, Touch::Swallow);
     onTap(button, [&](Touch&) { heard += "tap "; });
-    onBack([&] { heard += "back "; return true; });
+    onBack([&] {
+        heard += "back ";
+        return true;
+    });
     const input::Keyboard keyboard{.pressedElsewhere = [&] {
         heard += "closed ";
         input::giveKeyboard(nullptr);
@@ -216,8 +220,14 @@ TEST_F(Touches, TheWheelTurnsTheInnermostListThatCanMove) {
     Node& inner = box(outer, {0, 0, 640, 100}, Touch::Around);
     box(inner, {0, 0, 640, 100}, Touch::Swallow);
     bool movable = true;
-    onWheel(inner, [&](Vec2) { heard += 'i'; return movable; });
-    onWheel(outer, [&](Vec2) { heard += 'o'; return true; });
+    onWheel(inner, [&](Vec2) {
+        heard += 'i';
+        return movable;
+    });
+    onWheel(outer, [&](Vec2) {
+        heard += 'o';
+        return true;
+    });
     input::wheel({50, 50}, {0, 1});
     movable = false;
     input::wheel({50, 50}, {0, 1});

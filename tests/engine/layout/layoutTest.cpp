@@ -132,7 +132,9 @@ TEST_F(Layouts, ARangeLoopsOnACloneWithItsEventsInOrder) {
         EXPECT_EQ(original->find("ball")->position().x, language == std::string("ar") ? 50 : 150) << "only the copy moves";
 
         int ends = 0;
-        copy->timeline()->onEnd([&] { if (++ends == 1) copy->timeline()->play(false, 18, 20); });
+        copy->timeline()->onEnd([&] {
+            if (++ends == 1) copy->timeline()->play(false, 18, 20);
+        });
         copy->timeline()->play(false, 0, 4);
         stage.steps(30);
         EXPECT_EQ(ends, 2) << "a call-back may start anew";
@@ -141,7 +143,9 @@ TEST_F(Layouts, ARangeLoopsOnACloneWithItsEventsInOrder) {
 }
 
 TEST_F(Layouts, AnIncludedLayoutPlaysByItselfInClonesToo) {
-    write("glow", R"(<Layout><Node name="light"/><Timeline><Track node="light" property="opacity"><Key frame="0" value="0"/><Key frame="20" value="200"/></Track></Timeline></Layout>)");
+    write(
+        "glow",
+        R"(<Layout><Node name="light"/><Timeline><Track node="light" property="opacity"><Key frame="0" value="0"/><Key frame="20" value="200"/></Track></Timeline></Layout>)");
     write("row", R"(<Layout><Include name="glow" layout="glow" x="5" play="loop"/></Layout>)");
     Stage stage;
     const auto row = loadLayout("row");

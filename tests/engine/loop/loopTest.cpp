@@ -13,8 +13,10 @@ TEST(Loop, ResultsOfBackgroundWorkComeInALaterStepUnlessTheirOwnerIsGone) {
     auto& leaving = stage.root().add(create<Node>());
     std::string heard;
     int result = 0;
-    inBackground(waiting.id(), [&] { result = 7; }, [&] { heard += "done " + std::to_string(result); });
-    inBackground(leaving.id(), [] {}, [&] { heard += "never"; });
+    inBackground(
+        waiting.id(), [&] { result = 7; }, [&] { heard += "done " + std::to_string(result); });
+    inBackground(
+        leaving.id(), [] {}, [&] { heard += "never"; });
     leaving.remove();
     finishBackground();
     EXPECT_EQ(heard, "");

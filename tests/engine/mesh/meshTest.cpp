@@ -23,7 +23,9 @@ struct Shot {
         pixels = readPixels(frameTarget().framebuffer, {0, 0, int(windowPixels().w), int(windowPixels().h)});
     }
     std::array<int, 3> at(float x, float y) const {
-        const uint8_t* pixel = &pixels[(size_t(windowPixels().h - 1 - int(y * pixelsPerPoint())) * size_t(windowPixels().w) + size_t(x * pixelsPerPoint())) * 4];
+        const uint8_t* pixel =
+            &pixels[(size_t(windowPixels().h - 1 - int(y * pixelsPerPoint())) * size_t(windowPixels().w) + size_t(x * pixelsPerPoint())) *
+                    4];
         return {pixel[0], pixel[1], pixel[2]};
     }
     /// Mean light of a box, 0 to 765.
@@ -52,7 +54,8 @@ TEST(Meshes, TheRingBurnsAlongItsBeltAndNowhereElse) {
     const auto ring = [](float t) {
         Stage stage;
         for (const std::string half : {"2", "1"}) {
-            auto node = MeshNode::load("SM_Ring_sstshd_00" + half + "_meshData", "shishitongshuai", "SM_Ring_sstshd_00" + half + "_shaderCfg");
+            auto node =
+                MeshNode::load("SM_Ring_sstshd_00" + half + "_meshData", "shishitongshuai", "SM_Ring_sstshd_00" + half + "_shaderCfg");
             node->setBlend(Blend::Additive);
             stage.root().add(hold(node, {320, 480}, 0.16f, t));
         }

@@ -10,8 +10,15 @@ using namespace engine;
 TEST(CallList, ARenewedEntryNeitherLoopsNorSilencesTheOthers) {
     CallList<> list;
     std::string heard;
-    list.add(1, [&] { heard += 'a'; list.add(1, [&] { heard += 'A'; }); });
-    list.add(2, [&] { heard += 'b'; list.remove(3); list.add(4, [&] { heard += 'd'; }); });
+    list.add(1, [&] {
+        heard += 'a';
+        list.add(1, [&] { heard += 'A'; });
+    });
+    list.add(2, [&] {
+        heard += 'b';
+        list.remove(3);
+        list.add(4, [&] { heard += 'd'; });
+    });
     list.add(3, [&] { heard += 'c'; });
     list();
     EXPECT_EQ(heard, "abd");
@@ -39,7 +46,9 @@ namespace {
 struct Counted : Object {
     explicit Counted(int& living) : living(living) { ++living; }
     ~Counted() override { --living; }
-    void dismantle() override { if (atEnd) atEnd(*this); }
+    void dismantle() override {
+        if (atEnd) atEnd(*this);
+    }
     Ref<Counted> next;
     std::function<void(Counted&)> atEnd;
     int& living;

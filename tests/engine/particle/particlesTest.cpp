@@ -20,9 +20,13 @@ Ref<Particles> still(Particles::Follow follow) {
 }  // namespace
 
 TEST(Particles, FollowTheWorldTheParentOrTheEmitter) {
-    struct Case { Particles::Follow follow; Vec2 afterEmitter, afterParent; };
-    for (const Case& expected : {Case{Particles::Follow::Free, {100, 100}, {100, 100}}, Case{Particles::Follow::Relative, {100, 100}, {150, 100}},
-                                 Case{Particles::Follow::Grouped, {140, 100}, {190, 100}}}) {
+    struct Case {
+        Particles::Follow follow;
+        Vec2 afterEmitter, afterParent;
+    };
+    for (const Case& expected :
+         {Case{Particles::Follow::Free, {100, 100}, {100, 100}}, Case{Particles::Follow::Relative, {100, 100}, {150, 100}},
+          Case{Particles::Follow::Grouped, {140, 100}, {190, 100}}}) {
         Stage stage;
         auto& parent = stage.root().add(create<Node>());
         auto& particles = parent.add(still(expected.follow));

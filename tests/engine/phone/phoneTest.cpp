@@ -1,7 +1,7 @@
 #include "engine/phone/phone.h"
 
-#include <SDL.h>
 #include <gtest/gtest.h>
+#include <SDL.h>
 
 #include <filesystem>
 
@@ -26,8 +26,10 @@ TEST(Phone, AnUnregisteredServiceAnswersNothing) {
 TEST(Phone, CallsWaitForTheForegroundInOrder) {
     std::string heard;
     onPhone("voice", [&](const std::string& text) { heard += text; });
-    onPhone("login", [&](const std::string& text) { heard += text; }, true);
-    onPhone("share", [&](const std::string& text) { heard += text; }, true);
+    onPhone(
+        "login", [&](const std::string& text) { heard += text; }, true);
+    onPhone(
+        "share", [&](const std::string& text) { heard += text; }, true);
     setInFront(false);
     callFromPhone("login", "1");
     callFromPhone("voice", "0");
@@ -85,7 +87,8 @@ struct Heard {
     }
     Value last(const std::string& name) { return calls[name].empty() ? Value{} : Value::parse(calls[name].back()).value_or(Value{}); }
     int ends(const std::string& name) {
-        return int(std::count_if(calls[name].begin(), calls[name].end(), [](const std::string& text) { return Value::parse(text)->value("decibel", 0.0) == -1; }));
+        return int(std::count_if(calls[name].begin(), calls[name].end(),
+                                 [](const std::string& text) { return Value::parse(text)->value("decibel", 0.0) == -1; }));
     }
 };
 

@@ -204,7 +204,10 @@ TEST(Render, NineSliceKeepsTheCorners) {
     EXPECT_EQ(shot.at(210, 105), green);
     EXPECT_EQ(shot.at(295, 195), white);
     EXPECT_EQ(shot.at(105, 195), blue);
-    const Shot turned = drawn([&](Canvas& canvas, Node& node) { node.setFlip(true, false); canvas.draw(node, picture, {0, 0, 200, 100}); });
+    const Shot turned = drawn([&](Canvas& canvas, Node& node) {
+        node.setFlip(true, false);
+        canvas.draw(node, picture, {0, 0, 200, 100});
+    });
     EXPECT_EQ(turned.at(105, 105), green);
     EXPECT_EQ(turned.at(295, 105), red);
 }

@@ -36,7 +36,11 @@ TEST_F(Scene, ARemovedNodeRunsToTheEndAndDiesAfterTheStep) {
     {
         auto node = create<Node>();
         watched = node;
-        scheduler().every(node->id(), 0, [&, raw = node.get()](float) { ++calls; raw->remove(); after = raw->alive() ? 1 : 2; });
+        scheduler().every(node->id(), 0, [&, raw = node.get()](float) {
+            ++calls;
+            raw->remove();
+            after = raw->alive() ? 1 : 2;
+        });
         stage.root().add(node);
     }
     stage.steps(3);
@@ -189,19 +193,39 @@ void Troublemaker::act() {
             made->setSize({300, 300});
             made->setPosition({float(roll(300)), float(roll(300))});
             if (roll(2)) made->attach<Troublemaker>();
-            if (roll(2)) onTouch(*made, [](Touch& touch, Phase) { act(); if (!roll(5)) touch.capture(anyNode()); return roll(5) > 0; });
+            if (roll(2))
+                onTouch(*made, [](Touch& touch, Phase) {
+                    act();
+                    if (!roll(5)) touch.capture(anyNode());
+                    return roll(5) > 0;
+                });
             if (roll(2)) onTap(*made, [](Touch&) { act(); });
             if (roll(2)) made->run(forever(sequence({moveBy(0.02f, {1, 0}), call([] { act(); })})), roll(3));
             if (roll(2)) scheduler().every(made->id(), 0.03f, [](float) { act(); });
             node.add(made, float(roll(3)));
             break;
         }
-        case 3: if (node.parent()) node.remove(); break;
-        case 4: if (node.parent()) anyNode().add(node.clone()); break;
-        case 5: if (node.parent()) { auto moved = node.detach(); anyNode().add(moved); } break;
-        case 6: node.setZ(float(roll(5))); break;
-        case 7: node.stop(roll(3)); break;
-        case 8: node.dropHandlers(); break;
+        case 3:
+            if (node.parent()) node.remove();
+            break;
+        case 4:
+            if (node.parent()) anyNode().add(node.clone());
+            break;
+        case 5:
+            if (node.parent()) {
+                auto moved = node.detach();
+                anyNode().add(moved);
+            }
+            break;
+        case 6:
+            node.setZ(float(roll(5)));
+            break;
+        case 7:
+            node.stop(roll(3));
+            break;
+        case 8:
+            node.dropHandlers();
+            break;
     }
     --depth;
 }

@@ -42,7 +42,8 @@ protected:
 INSTANTIATE_TEST_SUITE_P(Device, Sound, testing::Values("dummy", "absent"), [](const auto& info) { return std::string(info.param); });
 
 TEST_P(Sound, EveryEndComesOnceHoweverItEnds) {
-    const int finished = ended(*playSound("city_click")), stopped = ended(*playSound("click_failure")), loop = ended(*playSound("Waterfall"));
+    const int finished = ended(*playSound("city_click")), stopped = ended(*playSound("click_failure")),
+              loop = ended(*playSound("Waterfall"));
     ended(-1);
     EXPECT_EQ(ends_[-1], 0) << "inside the call that asked for it";
     stopSound(stopped);
@@ -105,7 +106,9 @@ TEST_P(Sound, TheFirstCueOfASheetBringsTheOthers) {
     std::counting_semaphore<> goOn{0};
     std::atomic<int> held = 0;
     constexpr int workers = 3;
-    for (int i = 0; i < workers; ++i) inBackground(stage.root().id(), [&] { ++held, goOn.acquire(); }, [] {});
+    for (int i = 0; i < workers; ++i)
+        inBackground(
+            stage.root().id(), [&] { ++held, goOn.acquire(); }, [] {});
     while (held < workers) std::this_thread::yield();  // from here on nothing more can be loaded
 
     const int together = ended(*playSound("gem_inlay")), ofAnotherSheet = ended(*playSound("hunt_win"));

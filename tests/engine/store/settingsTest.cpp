@@ -14,8 +14,14 @@ namespace fs = std::filesystem;
 namespace {
 struct Folder {
     std::string path = fs::temp_directory_path() / ("settings-" + std::to_string(getpid()));
-    Folder() { fs::remove_all(path); setPlayerFolder(path); }
-    ~Folder() { setPlayerFolder(""); fs::remove_all(path); }
+    Folder() {
+        fs::remove_all(path);
+        setPlayerFolder(path);
+    }
+    ~Folder() {
+        setPlayerFolder("");
+        fs::remove_all(path);
+    }
     void reopen() { setPlayerFolder(path); }
 };
 }  // namespace

@@ -23,7 +23,8 @@ Rect inked(const TextLayout& layout) {
 }
 
 std::string mixedLine(std::mt19937& random) {
-    static constexpr const char* words[] = {"الحقيبة", "القصر", "يختصر", "وقت", "البناء،", "speed", "Level", "up!", "加速", "你好", "한국어", "🔥", "👍🏽", "24", "-5", "(10,20)", "100%", "<b>", "لا", "سالم"};
+    static constexpr const char* words[] = {"الحقيبة", "القصر", "يختصر",    "وقت", "البناء،", "speed",   "Level", "up!", "加速", "你好",
+                                            "한국어",  "🔥",     "👍🏽", "24",  "-5",      "(10,20)", "100%",  "<b>", "لا",   "سالم"};
     std::string line;
     for (int i = std::uniform_int_distribution(1, 12)(random); i > 0; --i)
         line += std::string(line.empty() ? "" : " ") + words[std::uniform_int_distribution<size_t>(0, std::size(words) - 1)(random)];
@@ -75,7 +76,9 @@ TEST(Text, ShowsWhatPlayersTypeAsTheyTypedIt) {
 }
 
 TEST(Text, ReadsTheTagsOfOurOwnTexts) {
-    const Markup text = Markup::fromTags("a<font color=\"#ffc864\" size=\"24.9\" >b<u>c</u></font ><unknown x=\"1\">d</unknown> <3 &lt;i&gt;<click name = \"posXY\" custom=\"x:1\" >e</click>");
+    const Markup text = Markup::fromTags(
+        "a<font color=\"#ffc864\" size=\"24.9\" >b<u>c</u></font ><unknown x=\"1\">d</unknown> <3 &lt;i&gt;<click name = \"posXY\" "
+        "custom=\"x:1\" >e</click>");
     EXPECT_EQ(text.plain(), "abcd <3 <i>e");
     const auto piece = [&](std::string_view letter) {
         for (const auto& piece : text.pieces())
@@ -102,7 +105,8 @@ TEST(Text, LinksAreHitInBothDirections) {
         Text& text = stage.root().add(create<Text>());
         text.setPosition({320, 480});
         text.setFit(Fit::Wrap, {300, 200});
-        text.setMarkup("هاجم سالم القصر عند " + Markup::span("(10,20) بجانب the old gate", {.link = "posXY", .custom = "x:10,y:20"}) + " ثم عاد home");
+        text.setMarkup("هاجم سالم القصر عند " + Markup::span("(10,20) بجانب the old gate", {.link = "posXY", .custom = "x:10,y:20"}) +
+                       " ثم عاد home");
         const auto& links = static_cast<const PlacedText&>(text.layout()).links;
         ASSERT_GE(links.size(), 2u) << "the link goes on in the second line";
         int hits = 0;
@@ -145,7 +149,8 @@ TEST(Text, FitsItsBox) {
         Size box;
         int lines;
     };
-    for (const auto& [fit, box, lines] : {Case{Fit::Shrink, {300, 30}, 1}, Case{Fit::Shrink, {120, 60}, 0}, Case{Fit::Shrink, {40, 12}, 1}, Case{Fit::Ellipsis, {100, 30}, 1}}) {
+    for (const auto& [fit, box, lines] : {Case{Fit::Shrink, {300, 30}, 1}, Case{Fit::Shrink, {120, 60}, 0}, Case{Fit::Shrink, {40, 12}, 1},
+                                          Case{Fit::Ellipsis, {100, 30}, 1}}) {
         const auto fitted = layoutText(lengthy, {.size = 24}, box, fit);
         EXPECT_LE(fitted->size().w, box.w + 0.1f);
         EXPECT_LE(fitted->size().h, fit == Fit::Shrink ? box.h + 4 : 33);
@@ -164,7 +169,9 @@ TEST(Text, FitsItsBox) {
 TEST(Text, HoldsPicturesInItsLines) {
     Stage stage;
     Text& text = stage.root().add(create<Text>());
-    text.setMarkup("قبل " + Markup::box({.images = {"icon_gold"}, .name = "gold", .size = {20, 30}}) + Markup::fromTags("<replace param=\"icon_chat\" name=\"sys\" width=\"40\" height=\"40\" custom=\"Sprite\" scale=\"0.500000\" offsetcx = \"3\" ></replace>"));
+    text.setMarkup("قبل " + Markup::box({.images = {"icon_gold"}, .name = "gold", .size = {20, 30}}) +
+                   Markup::fromTags("<replace param=\"icon_chat\" name=\"sys\" width=\"40\" height=\"40\" custom=\"Sprite\" "
+                                    "scale=\"0.500000\" offsetcx = \"3\" ></replace>"));
     auto* gold = text.find<Sprite>("gold");
     auto* sys = text.find<Sprite>("sys");
     ASSERT_TRUE(gold && sys);

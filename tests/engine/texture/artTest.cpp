@@ -87,9 +87,12 @@ TEST(Art, NamesSpeakForThemselves) {
     struct Case {
         const char *name, *like;  // a named frame that looks the same
     };
-    for (const Case& c : std::initializer_list<Case>{{"#btn_green_normal_01.png", "btn_green"}, {"ui/btn_yellow_small_01.png", "btn_amber"},
-                                                     {"btn_red_small_02_pressed", "btn_red_pressed"}, {"icon_small_food.png", "icon_food"},
-                                                     {"frame_arrow_02.png", "arrow_right"}, {"shibing1_07", "shibing1_03"}}) {
+    for (const Case& c : std::initializer_list<Case>{{"#btn_green_normal_01.png", "btn_green"},
+                                                     {"ui/btn_yellow_small_01.png", "btn_amber"},
+                                                     {"btn_red_small_02_pressed", "btn_red_pressed"},
+                                                     {"icon_small_food.png", "icon_food"},
+                                                     {"frame_arrow_02.png", "arrow_right"},
+                                                     {"shibing1_07", "shibing1_03"}}) {
         const Drawing &drawing = findDrawing(stemOf(c.name)), &like = findDrawing(c.like);
         EXPECT_EQ(drawing.recipe, like.recipe) << c.name;
         if (drawing.recipe == findRecipe("icon")) EXPECT_EQ(drawing.symbol, like.symbol) << c.name;

@@ -21,7 +21,8 @@ std::string stripes() {
     std::vector<uint8_t> pixels;
     for (int i = 0; i < 300; ++i) {
         const int third = i % 30 / 10;
-        pixels.insert(pixels.end(), {uint8_t(third == 0 ? 255 : 0), uint8_t(third == 1 ? 255 : 0), uint8_t(third == 2 ? 255 : 0), uint8_t(third == 1 ? 128 : 255)});
+        pixels.insert(pixels.end(), {uint8_t(third == 0 ? 255 : 0), uint8_t(third == 1 ? 255 : 0), uint8_t(third == 2 ? 255 : 0),
+                                     uint8_t(third == 1 ? 128 : 255)});
     }
     png_image image{.version = PNG_IMAGE_VERSION, .width = 30, .height = 10, .format = PNG_FORMAT_RGBA};
     png_alloc_size_t size = 0;

@@ -24,7 +24,8 @@ TEST_F(Timers, RunByPriorityThenInTheOrderOfArming) {
     timers.once(me, 0.1f, say('c'));
     timers.once(me, 0.1f, say('d'));
     timers.every(me, 0, [this](float) { heard += 'b'; });
-    timers.every(me, 0.1f, [this](float) { heard += 'a'; }, -1);
+    timers.every(
+        me, 0.1f, [this](float) { heard += 'a'; }, -1);
     steps(6);
     EXPECT_EQ(heard, "bbbbbacdb");
 }

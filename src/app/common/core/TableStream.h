@@ -68,9 +68,13 @@ public:
         return result;
     }
     template <class F>
-    bool any(F fn) const { return std::ranges::any_of(list_, fn); }
+    bool any(F fn) const {
+        return std::ranges::any_of(list_, fn);
+    }
     template <class F>
-    bool all(F fn) const { return std::ranges::all_of(list_, fn); }
+    bool all(F fn) const {
+        return std::ranges::all_of(list_, fn);
+    }
 
 private:
     template <class F>
@@ -81,14 +85,20 @@ private:
     std::vector<T> list_;
 };
 template <class T>
-TableStream<T> stream(std::vector<T> list) { return TableStream<T>(std::move(list)); }
+TableStream<T> stream(std::vector<T> list) {
+    return TableStream<T>(std::move(list));
+}
 
 namespace util {
 /// Passes a value through functions, one after the other.
 template <class T>
-T pipeline(T data) { return data; }
+T pipeline(T data) {
+    return data;
+}
 template <class T, class F, class... Rest>
-auto pipeline(T data, F first, Rest... rest) { return pipeline(std::invoke(first, std::move(data)), std::move(rest)...); }
+auto pipeline(T data, F first, Rest... rest) {
+    return pipeline(std::invoke(first, std::move(data)), std::move(rest)...);
+}
 
 /// From `from` to `to`, both included; a step below 0 counts down.
 inline std::vector<int> range(int from, int to, int step = 1) {

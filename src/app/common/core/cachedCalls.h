@@ -29,10 +29,14 @@ private:
 
 /// Remembers what it gave for the same arguments.
 template <class Signature>
-CachedCall<Signature> VeskDCacheFun(std::function<Signature> call) { return {std::move(call), false}; }
+CachedCall<Signature> VeskDCacheFun(std::function<Signature> call) {
+    return {std::move(call), false};
+}
 /// Forgets everything with each step of the client.
 template <class Signature>
-CachedCall<Signature> VeskDCacheByFrame(std::function<Signature> call) { return {std::move(call), true}; }
+CachedCall<Signature> VeskDCacheByFrame(std::function<Signature> call) {
+    return {std::move(call), true};
+}
 
 /// Remembers what a search has found, by its key. What it didn't find is looked for again.
 template <class Key, class T>

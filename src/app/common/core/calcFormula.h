@@ -9,4 +9,6 @@
 using Formula = std::function<double(std::span<const double> arguments)>;
 void setFormula(int64_t id, Formula formula);
 double calcFormula(int64_t id, std::initializer_list<double> arguments = {});
-inline int64_t calcFormulaI(int64_t id, std::initializer_list<double> arguments = {}) { return int64_t(std::floor(calcFormula(id, arguments))); }
+inline int64_t calcFormulaI(int64_t id, std::initializer_list<double> arguments = {}) {
+    return int64_t(std::floor(calcFormula(id, arguments)));
+}

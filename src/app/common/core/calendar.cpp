@@ -17,10 +17,17 @@ double VeskDGetCurrentTime() { return double(engine::stepCount()) * engine::step
 
 LocalDate VeskDTimeToDate(int64_t time) {
     const std::tm date = localDate(time);
-    return {date.tm_year + 1900, date.tm_mon + 1, date.tm_mday, date.tm_hour, date.tm_min, date.tm_sec, date.tm_wday + 1, date.tm_yday + 1, date.tm_isdst > 0};
+    return {date.tm_year + 1900, date.tm_mon + 1,  date.tm_mday,     date.tm_hour,     date.tm_min,
+            date.tm_sec,         date.tm_wday + 1, date.tm_yday + 1, date.tm_isdst > 0};
 }
 int64_t VeskDDateToTime(const LocalDate& date) {
-    std::tm local{.tm_sec = date.sec, .tm_min = date.min, .tm_hour = date.hour, .tm_mday = date.day, .tm_mon = date.month - 1, .tm_year = date.year - 1900, .tm_isdst = -1};
+    std::tm local{.tm_sec = date.sec,
+                  .tm_min = date.min,
+                  .tm_hour = date.hour,
+                  .tm_mday = date.day,
+                  .tm_mon = date.month - 1,
+                  .tm_year = date.year - 1900,
+                  .tm_isdst = -1};
     return std::mktime(&local);
 }
 
@@ -38,7 +45,7 @@ int64_t getTodayRemainTime() {
 std::optional<int64_t> getNextWeekDayUTC(int weekday, int64_t beginTime) {
     if (weekday < gWeekDay::MONDAY || weekday > gWeekDay::SUNDAY) return {};
     const int64_t tomorrow = getTomorrowZeroHourUTC(beginTime);
-    const int64_t weekdayOfTomorrow = (tomorrow / day + 3) % 7 + 1;     // 1970 began on a Thursday
+    const int64_t weekdayOfTomorrow = (tomorrow / day + 3) % 7 + 1;  // 1970 began on a Thursday
     return tomorrow + (weekday - weekdayOfTomorrow + 7) % 7 * day;
 }
 
@@ -91,4 +98,4 @@ bool isSameYearWeeks(int startWeekDay, int64_t time1, int64_t time2) {
     return floorDivide(time1 - begin, 7 * day) == floorDivide(time2 - begin, 7 * day);
 }
 
-}
+}  // namespace serviceFunctions

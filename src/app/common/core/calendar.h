@@ -32,7 +32,7 @@ inline int64_t systemTime() { return serverTime(); }
 
 // --- The game's days
 
-int64_t getTodayZeroHourUTC(int64_t time = systemTime());  // the midnight with which the day began
+int64_t getTodayZeroHourUTC(int64_t time = systemTime());     // the midnight with which the day began
 int64_t getTomorrowZeroHourUTC(int64_t time = systemTime());  // the midnight with which it ends
 /// Seconds until the day ends.
 int64_t getTodayRemainTime();
@@ -40,7 +40,7 @@ int64_t getTodayRemainTime();
 std::optional<int64_t> getNextWeekDayUTC(int weekday, int64_t beginTime = systemTime());
 /// The end of the month.
 int64_t getMothhoursUTC();
-int64_t getMothRemainTime();  // seconds until then
+int64_t getMothRemainTime();                                  // seconds until then
 bool isSameDay(int64_t time1, int64_t time2 = systemTime());  // both lie between the same two midnights
 /// Calls with the time now, if that day is today.
 template <class F>
@@ -58,16 +58,16 @@ int64_t differDays(int64_t time1, int64_t time2 = systemTime());
 // --- The days of the place where the player is
 
 int getWeekDay(int64_t time = systemTime());  // from Monday, 1, to Sunday, 7
-int64_t getTodayTimeSec();  // seconds since his midnight
+int64_t getTodayTimeSec();                    // seconds since his midnight
 /// The midnight before.
 int64_t getWeehoursUTC();
 int64_t getCurDate(int64_t time = int64_t(engine::wallSeconds()));  // the midnight before any time
-bool isInWeehours();  // only in the second of his midnight
-bool isInSundayWeehours();  // ... with which a Sunday begins
+bool isInWeehours();                                                // only in the second of his midnight
+bool isInSundayWeehours();                                          // ... with which a Sunday begins
 /// Seconds by which his clock is ahead of UTC; summer time only counts with `isdst`.
 int64_t getTimeZone(bool isdst = false);
 /// The same hour on another day of the week, or of the next one. Nothing for a day that there isn't.
 std::optional<int64_t> getWeekTime(int64_t time, int dayIndex, bool nextWeek = false);
 /// Whether both lie in one week, where weeks begin on that day.
 bool isSameYearWeeks(int startWeekDay, int64_t time1, int64_t time2 = systemTime());
-}
+}  // namespace serviceFunctions

@@ -28,7 +28,7 @@ std::optional<size_t> randomItem(std::span<const double> weights) {
     return place;
 }
 
-}
+}  // namespace serviceFunctions
 
 std::vector<int64_t> VeskDGetRandNum(int count, int64_t min, int64_t max) {
     std::uniform_int_distribution draw(min, max);

@@ -14,7 +14,7 @@ namespace serviceFunctions {
 void setRandomSeed(std::optional<uint64_t> seed = {});  // by default the last six digits of the server's time, backwards
 /// A place in the list, from 0, each as likely as its weight; nothing when no weight is above 0.
 std::optional<size_t> randomItem(std::span<const double> weights);
-}
+}  // namespace serviceFunctions
 /// As serviceFunctions::randomItem().
 inline std::optional<size_t> VeskDRandomItem(std::span<const double> weights) { return serviceFunctions::randomItem(weights); }
 

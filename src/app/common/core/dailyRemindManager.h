@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <optional>
 
+// clang-format off
 /// Questions that are asked once a day. The numbers are kept with the player's settings.
 namespace REMIND_TYPE {
 inline constexpr int
@@ -16,11 +17,12 @@ inline constexpr int
     allianceEscortRecord = 33,      storageBoxView = 34,          towerdefendGuide = 35,          outapppurchase = 36,
     starryNightJounry = 37,         nebulaTreasure = 38,          nebulaWarEnterAction = 39,      nebulaWonderlandEnter = 40,
     meteoriteActive = 41;
-}
+// clang-format on
+}  // namespace REMIND_TYPE
 
 namespace dailyRemindManager {
 /// The player agreed: not again today.
 void addRemindToManager(int kind, std::optional<int64_t> value = {});
 bool checkNeedRemind(int kind);
 int64_t getRemindTime(int kind);  // 0 when he was never asked
-}
+}  // namespace dailyRemindManager

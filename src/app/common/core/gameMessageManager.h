@@ -52,18 +52,26 @@ void VeskDAddMessage(const engine::Object* target, F handler) {
 
 /// Calls every subscriber of M before it returns. All of them see the same message: what one changes in it, the next ones read.
 template <class M>
-void VeskDSendMessage(M message) { messageBus::send(messageBus::idOf<M>(), &message); }
+void VeskDSendMessage(M message) {
+    messageBus::send(messageBus::idOf<M>(), &message);
+}
 
 /// Ends one subscription.
 template <class M>
-void VeskDRemoveMessageFromTargetByName(engine::OwnerId target) { messageBus::remove(target, messageBus::idOf<M>()); }
+void VeskDRemoveMessageFromTargetByName(engine::OwnerId target) {
+    messageBus::remove(target, messageBus::idOf<M>());
+}
 /// Whether the target is subscribed to M.
 template <class M>
-bool VesDIsMessageAddByTarget(engine::OwnerId target) { return messageBus::isAdded(target, messageBus::idOf<M>()); }
+bool VesDIsMessageAddByTarget(engine::OwnerId target) {
+    return messageBus::isAdded(target, messageBus::idOf<M>());
+}
 /// Whether anybody is.
 template <class M>
-bool VesDIsMessageAdd() { return messageBus::hasSubscribers(messageBus::idOf<M>()); }
+bool VesDIsMessageAdd() {
+    return messageBus::hasSubscribers(messageBus::idOf<M>());
+}
 
 void VeskDRemoveMessageByTarget(engine::OwnerId target);  // ends all subscriptions of the target
-bool VesDHasMessageByTarget(engine::OwnerId target);  // whether it has any
-void VesDRemoveAllMessage();  // ends everybody's
+bool VesDHasMessageByTarget(engine::OwnerId target);      // whether it has any
+void VesDRemoveAllMessage();                              // ends everybody's

@@ -61,7 +61,8 @@ void initHegemonyRegionMap(std::span<const Region> hegemony, std::span<const int
     places.clear();
     for (size_t region = 0; region < hegemony.size(); ++region)
         for (size_t group = 0; group < hegemony[region].size(); ++group)
-            for (size_t i = 0; i < hegemony[region][group].size(); ++i) put(hegemony[region][group][i], int(region) + 1, int(group * 6 + i) + 1);
+            for (size_t i = 0; i < hegemony[region][group].size(); ++i)
+                put(hegemony[region][group][i], int(region) + 1, int(group * 6 + i) + 1);
     for (size_t i = 0; i < preparing.size(); ++i) put(preparing[i], prepareForWar, int(i) + 1);
     int index = 0;
     for (const int64_t kid : kingdoms)
@@ -109,7 +110,9 @@ int64_t getKidByIndex(std::optional<int> index, int regionId) {
     return found == region->second.end() ? 0 : found->second;
 }
 
-int64_t getKingdomIDWithPoint(Point point, int regionId) { return getKidByIndex(getIndexByPoint(getRegionTypeByRegionId(regionId), point), regionId); }
+int64_t getKingdomIDWithPoint(Point point, int regionId) {
+    return getKidByIndex(getIndexByPoint(getRegionTypeByRegionId(regionId), point), regionId);
+}
 
 std::array<std::optional<int>, 4> getNeighbourIndexByPoint(int regionType, Point point) {
     std::array<std::optional<int>, 4> indexes;

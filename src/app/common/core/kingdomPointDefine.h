@@ -12,7 +12,9 @@
 namespace kingdomPointDefine {
 using Point = glm::ivec2;
 using Region = std::vector<std::vector<int64_t>>;  // kingdoms by group
-struct Place { int regionType = 0, regionId = 0, index = 0; };
+struct Place {
+    int regionType = 0, regionId = 0, index = 0;
+};
 
 /// Regions other than the hegemony ones, whose ids are their places, from 1.
 inline constexpr int prepareForWar = 101, separatist = 102;
@@ -35,8 +37,8 @@ int64_t getKingdomIDWithPoint(Point point, int regionId);       // 0: none
 /// Up, down, left, right.
 std::array<std::optional<int>, 4> getNeighbourIndexByPoint(int regionType, Point point);
 std::array<std::optional<int>, 4> getNeighbourKingdomsIndex(int regionType, int index);  // the same by place
-std::array<int64_t, 4> getNeighbourKingdomsByPoint(Point point, int regionId);  // the kingdoms there, 0 for none
-std::array<int64_t, 4> getNeighbourKingdoms(int64_t kid);  // the same by kingdom
+std::array<int64_t, 4> getNeighbourKingdomsByPoint(Point point, int regionId);           // the kingdoms there, 0 for none
+std::array<int64_t, 4> getNeighbourKingdoms(int64_t kid);                                // the same by kingdom
 /// 1: side by side in a row, 3: in a column, 0: neither.
 int getDir(int index1, int index2, int regionType);
 

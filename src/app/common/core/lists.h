@@ -13,7 +13,9 @@
 
 /// Whether the list holds it.
 template <class T>
-bool VeskDisInList(const T& data, const std::vector<T>& dataList) { return std::ranges::find(dataList, data) != dataList.end(); }
+bool VeskDisInList(const T& data, const std::vector<T>& dataList) {
+    return std::ranges::find(dataList, data) != dataList.end();
+}
 /// Whether it holds all members of another list.
 template <class T>
 bool VeskDisInList(const std::vector<T>& data, const std::vector<T>& dataList) {

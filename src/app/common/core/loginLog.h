@@ -9,10 +9,12 @@ namespace serviceFunctions {
 void addToLog(std::string line);  // puts the time before it
 /// A line of the time and all that is given, without anything between. The last 201 are kept.
 template <class... Parts>
-void print(const Parts&... parts) { addToLog((std::string() + ... + fmt::format("{}", parts))); }
+void print(const Parts&... parts) {
+    addToLog((std::string() + ... + fmt::format("{}", parts)));
+}
 /// "2:", then each line with its number.
 std::string getLoginFailType(std::string_view failType);
 
 /// Reports a fault with the calls that led there, and goes on.
 void exception(std::string_view message);
-}
+}  // namespace serviceFunctions

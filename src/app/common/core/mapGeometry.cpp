@@ -41,8 +41,9 @@ bool lineIntersectRang(dvec2 p1, dvec2 p2, const Area& area) {
     const dvec2 corners[] = {{area.startX, area.startY}, {area.endX, area.startY}, {area.endX, area.endY}, {area.startX, area.endY}};
     for (int i = 0; i < 4; ++i)
         if (getHitPoint(p1, p2, corners[i], corners[(i + 1) % 4]).point) return true;
-    engine::log(engine::LogLevel::Debug, "map", fmt::format("the line ({}, {})-({}, {}) misses the area ({}, {})-({}, {})", p1.x, p1.y, p2.x, p2.y,
-                                                             area.startX, area.startY, area.endX, area.endY));
+    engine::log(engine::LogLevel::Debug, "map",
+                fmt::format("the line ({}, {})-({}, {}) misses the area ({}, {})-({}, {})", p1.x, p1.y, p2.x, p2.y, area.startX,
+                            area.startY, area.endX, area.endY));
     return false;
 }
 
@@ -60,11 +61,16 @@ double pointToLine(double x1, double y1, double x2, double y2, double x0, double
 int getMapObjSizeByMapType(int64_t mapType) {
     using namespace gMapObjTypeDef;
     switch (mapType) {
-        case mapObjTypeCastale: return gCastleSize;
-        case mapObjTypeBattery: return gBatterySize;
-        case mapObjTypePlayer: return gCitySize;
-        case mapObjTypeRelics: return gRelicsSize;
-        default: return gMapObjDefaultSize;
+        case mapObjTypeCastale:
+            return gCastleSize;
+        case mapObjTypeBattery:
+            return gBatterySize;
+        case mapObjTypePlayer:
+            return gCitySize;
+        case mapObjTypeRelics:
+            return gRelicsSize;
+        default:
+            return gMapObjDefaultSize;
     }
 }
 }  // namespace serviceFunctions

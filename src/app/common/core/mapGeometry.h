@@ -8,10 +8,15 @@
 
 /// Geometry of the world map, in tiles.
 namespace serviceFunctions {
-struct Area { double startX = 0, startY = 0, endX = 0, endY = 0; };
+struct Area {
+    double startX = 0, startY = 0, endX = 0, endY = 0;
+};
 
 /// Where two marches cross, if they do.
-struct HitPoint { std::optional<glm::dvec2> point; bool parallel = false; };
+struct HitPoint {
+    std::optional<glm::dvec2> point;
+    bool parallel = false;
+};
 HitPoint getHitPoint(glm::dvec2 p1, glm::dvec2 p2, glm::dvec2 p3, glm::dvec2 p4);  // of the lines p1-p2 and p3-p4
 /// The line crosses or touches the edge of the area. One that lies wholly inside does not.
 bool lineIntersectRang(glm::dvec2 p1, glm::dvec2 p2, const Area& area);

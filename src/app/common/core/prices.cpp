@@ -7,11 +7,15 @@
 
 static int weight(ItemId resource) {
     switch (resource) {
-        case gIDDef::IRON: return 6;
-        case gIDDef::MITHRIL: return 25;
+        case gIDDef::IRON:
+            return 6;
+        case gIDDef::MITHRIL:
+            return 25;
         case gIDDef::CRYSTAL:
-        case gIDDef::METEOR_CRYSTAL: return 100;
-        default: return 1;
+        case gIDDef::METEOR_CRYSTAL:
+            return 100;
+        default:
+            return 1;
     }
 }
 
@@ -49,4 +53,4 @@ int64_t timeConvertToRadianceQuarry(double seconds, double secondsOfOne) {
     return seconds <= 0 ? 0 : static_cast<int64_t>(std::ceil(seconds / secondsOfOne));
 }
 
-}
+}  // namespace serviceFunctions

@@ -18,4 +18,4 @@ int64_t timeConvertToGold(double seconds, GoldWork work = GoldWork::Any);
 int64_t refineryTimeCovertToGold(double seconds);
 /// The same paid in an item that each spares so many seconds.
 int64_t timeConvertToRadianceQuarry(double seconds, double secondsOfOne = 1);
-}
+}  // namespace serviceFunctions

@@ -46,11 +46,16 @@ void redPointMgr::wipe(std::string_view name) {
 
 std::string redPointMgr::makeIconByStyle(int style, int64_t count) {
     switch (style) {
-        case gRedPointStyle::redWithOutNum: return "一个红点";
-        case gRedPointStyle::redWithNum: return "一个红点=" + std::to_string(count);
-        case gRedPointStyle::blueWithOutNum: return "一个蓝点";
-        case gRedPointStyle::blueWithNum: return "一个蓝点=" + std::to_string(count);
-        default: return {};
+        case gRedPointStyle::redWithOutNum:
+            return "一个红点";
+        case gRedPointStyle::redWithNum:
+            return "一个红点=" + std::to_string(count);
+        case gRedPointStyle::blueWithOutNum:
+            return "一个蓝点";
+        case gRedPointStyle::blueWithNum:
+            return "一个蓝点=" + std::to_string(count);
+        default:
+            return {};
     }
 }
 void redPointMgr::pop(std::string_view name, int style) {

@@ -3,7 +3,9 @@
 #include <string>
 #include <string_view>
 
-namespace gRedPointStyle { inline constexpr int redWithOutNum = 1, redWithNum = 2, blueWithOutNum = 3, blueWithNum = 4; }
+namespace gRedPointStyle {
+inline constexpr int redWithOutNum = 1, redWithNum = 2, blueWithOutNum = 3, blueWithNum = 4;
+}
 
 /// Counts for badges by name. What a badge shows is its own count and those of its children, not of theirs.
 namespace redPointMgr {
@@ -16,4 +18,4 @@ void wipe(std::string_view name);
 /// For developers: what a badge of that style would show.
 std::string makeIconByStyle(int style, int64_t count);
 void pop(std::string_view name, int style);  // into the log
-}
+}  // namespace redPointMgr

@@ -57,7 +57,10 @@ public:
     }
 
 private:
-    struct Entry { Key key; T value; };
+    struct Entry {
+        Key key;
+        T value;
+    };
     using List = linkList<Entry>;
     List list_;
     std::map<Key, typename List::NodeRef> nodes_;

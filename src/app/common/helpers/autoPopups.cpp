@@ -1,12 +1,12 @@
 #include "app/common/helpers/autoPopups.h"
 
 #include "app/common/core/byName.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
-#include "app/common/core/settings.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/basePanel.h"
 #include "state/city/cityCtrl.h"
@@ -17,15 +17,18 @@
 using engine::Value;
 using namespace uiDequeTypeTab;
 
-void VeskDQueuePanel(std::optional<int> key, std::string_view screen, const Value& record, std::function<bool()> applies, engine::Fn<> shown) {
-    VeskDAddPopupWindow([=, screen = std::string(screen)](int) {
-        const auto view = !applies || applies() ? VeskDCreatePanel(screen) : nullptr;
-        auto* panel = dynamic_cast<basePanel*>(view.get());
-        if (view) view->open(record);
-        if (panel) panel->isAddToPopManager = true;
-        if (panel && panel->show()) shown();
-        else VeskDDeleteTopWindow();
-    }, key);
+void VeskDQueuePanel(std::optional<int> key, std::string_view screen, const Value& record, std::function<bool()> applies,
+                     engine::Fn<> shown) {
+    VeskDAddPopupWindow(
+        [=, screen = std::string(screen)](int) {
+            const auto view = !applies || applies() ? VeskDCreatePanel(screen) : nullptr;
+            auto* panel = dynamic_cast<basePanel*>(view.get());
+            if (view) view->open(record);
+            if (panel) panel->isAddToPopManager = true;
+            if (panel && panel->show()) shown();
+            else VeskDDeleteTopWindow();
+        },
+        key);
 }
 
 // --- Chapters
@@ -63,7 +66,8 @@ bool VeskDNewChapterOpen(bool isFromLogin) {
     const bool isDue = chapter.id && (isFromLogin ? chapter.seen != Finished : chapter.seen == Known);
     if (!isDue || !chapter.castleSuffices()) return false;
     chapter.save(Opened);
-    const Value record{{"chapterID", chapter.id}, {"msg", newPlayerTaskRead::getNPCNoticeByCID(chapter.id)}, {"next", "chapterTaskShowView"}};
+    const Value record{
+        {"chapterID", chapter.id}, {"msg", newPlayerTaskRead::getNPCNoticeByCID(chapter.id)}, {"next", "chapterTaskShowView"}};
     if (isFromLogin) VeskDQueuePanel(OPENCHAPTER, "gameIdleGuideView", record);
     else VeskDOpenPanel("gameIdleGuideView", record);
     return true;
@@ -93,7 +97,8 @@ void VeskDAnnounceLevelGift(const MESSAGE_SERVER_LEVEL_GIFT& gift) {
 void VeskDShowCastleUnlockView() {
     constexpr int unlockSuccess = 2;
     const auto unlocks = [] {
-        return VeskDGetCtrl<cityCtrl>().getCastleUpgradePopStatus() && !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv(), true).empty();
+        return VeskDGetCtrl<cityCtrl>().getCastleUpgradePopStatus() &&
+               !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv(), true).empty();
     };
     if (unlocks()) VeskDQueuePanel(BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", unlockSuccess}}, unlocks);
 }
@@ -101,11 +106,13 @@ void VeskDShowCastleUnlockView() {
 // --- Offers and occasions
 
 void VeskDShowNewWeekcardView() {
-    VeskDQueuePanel(NEWWEEKCARD, "newWeekcardPopView", {}, [] { return VeskDAsk("rechargeActivityCtrl", "checkCanbuyNewWeekcard", false); });
+    VeskDQueuePanel(NEWWEEKCARD, "newWeekcardPopView", {},
+                    [] { return VeskDAsk("rechargeActivityCtrl", "checkCanbuyNewWeekcard", false); });
 }
 void VeskDShowRateStarView() {
     constexpr std::string_view screen = "evaluationOfStarsView";
-    if (VeskDAsk("evaluationCtrl", "getIsPopFrame", false)) VeskDQueuePanel(RATESTAR, screen, {}, [] { return !VeskDSearchPanelFromManagerByName(screen); });
+    if (VeskDAsk("evaluationCtrl", "getIsPopFrame", false))
+        VeskDQueuePanel(RATESTAR, screen, {}, [] { return !VeskDSearchPanelFromManagerByName(screen); });
 }
 void VeskDShowRamadanCeremony() {
     if (!VeskDAsk("ramadanCeremonyCtrl", "getIsPopRamadanCeremonView", false)) return;

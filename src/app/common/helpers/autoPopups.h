@@ -11,7 +11,8 @@
 
 /// Queues a screen under a key of uiDequeTypeTab, or behind all that have one; when it closes, or can't be shown, the next one may open.
 /// `applies` is asked again when its turn comes, and `shown` hears that it is there.
-void VeskDQueuePanel(std::optional<int> key, std::string_view screen, const engine::Value& record = {}, std::function<bool()> applies = {}, engine::Fn<> shown = {});
+void VeskDQueuePanel(std::optional<int> key, std::string_view screen, const engine::Value& record = {}, std::function<bool()> applies = {},
+                     engine::Fn<> shown = {});
 
 /// The opening of the player's chapter, once the castle is high enough. True when it is queued.
 bool VeskDShowNewChapterTaskView();
@@ -27,9 +28,9 @@ void VeskDAnnounceLevelGift(const MESSAGE_SERVER_LEVEL_GIFT& gift);
 /// What the castle's new level makes possible.
 void VeskDShowCastleUnlockView();
 void VeskDShowNewWeekcardView();  // if the card can still be bought then
-void VeskDShowRateStarView();  // when the player may be asked for a rating
+void VeskDShowRateStarView();     // when the player may be asked for a rating
 void VeskDShowRamadanCeremony();  // once for each level of its decoration
-bool VeskDShowSinbadTreasure();  // false when it isn't due
+bool VeskDShowSinbadTreasure();   // false when it isn't due
 
 /// When the player is idle in the city, asks for the consent to notices, once.
 void VeskDShowPopUpView();

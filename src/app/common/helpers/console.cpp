@@ -8,7 +8,9 @@ void VeskDOpenConsole() {
     engine::addCommand("done", "a command of the play scripts: done tap Button_use; done help names them", VeskDDebugDone);
     engine::addCommand("stack", "the shown view and the panels over it", [](Words) { return VeskDGetPanelStackStr(); });
     engine::addCommand("meshBounds", "where each mesh begins and ends", [](Words) { return VeskDGetMeshBounds(); });
-    engine::addCommand("fixUpdates", "goes on without what was fetched beside the installed client", [](Words) { return VeskDFixUpdateData(), "done"; });
-    engine::addCommand("clearUpdates", "removes what was fetched beside the installed client, and ends the game", [](Words) { return VeskDClearUpdatePacker(), "done"; });
+    engine::addCommand("fixUpdates", "goes on without what was fetched beside the installed client",
+                       [](Words) { return VeskDFixUpdateData(), "done"; });
+    engine::addCommand("clearUpdates", "removes what was fetched beside the installed client, and ends the game",
+                       [](Words) { return VeskDClearUpdatePacker(), "done"; });
     engine::openConsole();
 }

@@ -2,17 +2,17 @@
 
 #include <fmt/format.h>
 
+#include "app/common/core/fileNames.h"
+#include "app/common/core/loginLog.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/core/fileNames.h"
-#include "app/common/text/i18n.h"
-#include "app/common/core/loginLog.h"
-#include "app/common/nodes/nodes.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/nodes.h"
 #include "app/common/nodes/util.h"
+#include "app/common/text/i18n.h"
 #include "app/common/text/util_plus.h"
 #include "app/game/mainScene.h"
 #include "app/play.h"
@@ -41,10 +41,12 @@ bool VeskDSafeCall(const std::function<void()>& func, const std::function<void(c
 std::string VeskDDebugDone(std::span<const std::string> words) {
     std::string line, answered;
     for (const std::string& word : words) line += (line.empty() ? "" : " ") + word;
-    VeskDSafeCall([&] {
-        const play::Answer answer = play::command(line);
-        answered = answer.ok ? answer.text : "error: " + answer.text;
-    }, [&](const std::string& fault) { answered = "error: " + fault; });
+    VeskDSafeCall(
+        [&] {
+            const play::Answer answer = play::command(line);
+            answered = answer.ok ? answer.text : "error: " + answer.text;
+        },
+        [&](const std::string& fault) { answered = "error: " + fault; });
     return answered;
 }
 
@@ -58,11 +60,13 @@ void VeskDPrint(const Value& param, std::string_view text) {
 
 void VeskDPrintAllBuffInfo(int64_t bid) {
     const Output output = buildLogic::getResOutputHourAddPercent(bid);
-    const std::pair<const char*, double> sources[] = {{"skills", output.skill_count},    {"research", output.tech_count}, {"VIP", output.vip_count},
-                                                      {"buildings", output.build_count}, {"gems", output.wargem_count},   {"events", output.activity_count}};
+    const std::pair<const char*, double> sources[] = {{"skills", output.skill_count}, {"research", output.tech_count},
+                                                      {"VIP", output.vip_count},      {"buildings", output.build_count},
+                                                      {"gems", output.wargem_count},  {"events", output.activity_count}};
     std::string shares;
     for (const auto& [source, share] : sources) shares += fmt::format("{}: {:.1f} %\n", source, share * 100);
-    engine::ask("alert", "show", {{"title", fmt::format("{}: {:.1f} %", bid, output.totaladd * 100)}, {"text", shares}, {"buttons", Value::list({"OK"})}});
+    engine::ask("alert", "show",
+                {{"title", fmt::format("{}: {:.1f} %", bid, output.totaladd * 100)}, {"text", shares}, {"buttons", Value::list({"OK"})}});
 }
 
 // --- Panels
@@ -129,7 +133,8 @@ std::string VeskDGetMeshBounds() {
         }
         if (numbers.empty()) continue;
         const auto line = [](const char* name, Vec2 at) { return fmt::format("{}={{{:f},{:f}}},\n", name, at.x, at.y); };
-        const std::string bounds = "bounds={\n" + line("maxPos", high) + line("minPos", low) + line("center", (low + high) / 2.f) + line("size", high - low) + "},\n";
+        const std::string bounds = "bounds={\n" + line("maxPos", high) + line("minPos", low) + line("center", (low + high) / 2.f) +
+                                   line("size", high - low) + "},\n";
         const std::string name(VeskDGetFileName(path).value_or(path));
         engine::writeFile("meshData/" + std::string(VeskDStripExtension(name)), bounds);
         all += name + "\n" + bounds;
@@ -152,7 +157,8 @@ public:
     BezierTest(std::string_view picture, Vec2 from, std::optional<Vec2> to, float seconds)
         : seconds_(seconds), curve_(add(engine::create<engine::Shapes>())), runner_(add(engine::create<engine::Sprite>(picture), 1)) {
         for (int i = 0; i < 4; ++i) {
-            points_[i] = &add(VeskDCreateButton("btn_blue", {.name = std::to_string(i + 1), .movable = true, .listener = [this](Node&) { tell(); }}), 2);
+            points_[i] = &add(
+                VeskDCreateButton("btn_blue", {.name = std::to_string(i + 1), .movable = true, .listener = [this](Node&) { tell(); }}), 2);
             points_[i]->setPosition(i == 0 ? from : i == 3 && to ? *to : Vec2(5.f * float(i + 1)));
         }
         wake();
@@ -174,10 +180,12 @@ private:
         curve_.clear();
         outline(curve_, way, {255, 255, 255});
         runner_.stopActions();
-        runner_.run(engine::forever(engine::sequence({engine::place(p[0]), engine::bezierTo(seconds_, p[1], p[2], p[3]), engine::delay(1)})));
+        runner_.run(
+            engine::forever(engine::sequence({engine::place(p[0]), engine::bezierTo(seconds_, p[1], p[2], p[3]), engine::delay(1)})));
     }
     void tell() const {
-        for (const Node* point : points_) engine::log(engine::LogLevel::Info, "curve", fmt::format("{}, {}", point->position().x, point->position().y));
+        for (const Node* point : points_)
+            engine::log(engine::LogLevel::Info, "curve", fmt::format("{}, {}", point->position().x, point->position().y));
     }
     float seconds_;
     engine::Shapes& curve_;
@@ -220,11 +228,14 @@ std::string testUVSample(Vec2 cp, Vec2 scale) {
 void VeskDFixUpdateData() {
     for (const char* folder : {"updatePackage", "updatePre"}) engine::removeFiles(folder);
     engine::ask("updateModule", "abort");
-    VeskDDelayCallOnce(engine::ownerKey("updates"), "VeskDFixUpdateData", [] {
-        engine::forgetLayouts();
-        engine::reloadTables();
-        reloadTexts();
-    }, 1);
+    VeskDDelayCallOnce(
+        engine::ownerKey("updates"), "VeskDFixUpdateData",
+        [] {
+            engine::forgetLayouts();
+            engine::reloadTables();
+            reloadTexts();
+        },
+        1);
 }
 
 void VeskDClearUpdatePacker() {
@@ -232,5 +243,6 @@ void VeskDClearUpdatePacker() {
         engine::removeFiles(folder);
     VeskDConfigSet(Config::loginView_codeUpdateCache, Value{});
     VeskDShowMsgTip("清空旧版内更成功，3秒后退出游戏！");  // the old updates are gone, the game ends in 3 seconds
-    VeskDDelayCallOnce(engine::ownerKey("updates"), "VeskDClearUpdatePacker", [] { engine::quit(); }, 3);
+    VeskDDelayCallOnce(
+        engine::ownerKey("updates"), "VeskDClearUpdatePacker", [] { engine::quit(); }, 3);
 }

@@ -1,8 +1,8 @@
 #include "app/common/helpers/dialogs.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/animations/animationGainItem.h"
@@ -17,15 +17,15 @@ static void ask(commonPromptBox& box, PromptData data) {
     box.show(parent, zOrder);
 }
 
-engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle, PromptOptions options,
-                                             bool noSound) {
+engine::Ref<commonPromptBox> VeskDShowMsgBox(const engine::Markup& msg, std::string yes, std::string no,
+                                             engine::Fn<int, commonPromptBox&> handle, PromptOptions options, bool noSound) {
     auto box = engine::create<commonPromptBox>();
     ask(*box, {msg, std::move(yes), std::move(no), std::move(handle), std::move(options), noSound});
     return box;
 }
 
-engine::Ref<commonPromptBox> VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes, std::string no, engine::Fn<int, commonPromptBox&> handle,
-                                                PromptOptions options) {
+engine::Ref<commonPromptBox> VeskDShowMsgBoxNew(const engine::Markup& msg, std::string yes, std::string no,
+                                                engine::Fn<int, commonPromptBox&> handle, PromptOptions options) {
     auto box = engine::create<commonPromptBoxNew>();
     ask(*box, {msg, std::move(yes), std::move(no), std::move(handle), std::move(options)});
     return box;
@@ -45,12 +45,14 @@ void VeskDShowHelpMsgTip(const engine::Markup& text, const HelpOptions& other) {
     box->setMsg(text, other);
     box->show();
 }
-void VeskDShowHelpMsgTipEX(const std::vector<std::string>& texts, const std::vector<std::string>& numbers, std::optional<engine::Colour> numberColour) {
+void VeskDShowHelpMsgTipEX(const std::vector<std::string>& texts, const std::vector<std::string>& numbers,
+                           std::optional<engine::Colour> numberColour) {
     auto box = engine::create<commonHelpMsgBox>();
     box->initData(texts, numbers, numberColour);
     box->show();
 }
-void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup>& texts, std::optional<engine::Colour> colour, const FixWindowOptions& other) {
+void VeskDShowFixWindow(std::string_view title, const std::vector<engine::Markup>& texts, std::optional<engine::Colour> colour,
+                        const FixWindowOptions& other) {
     auto window = engine::create<commonFixPopWindow>();
     window->initData(title, texts, colour, other);
     window->show();
@@ -69,7 +71,11 @@ engine::Ref<commonSystemMsgBox> VeskDShowSystemMsg(SystemMessage data) {
     const auto answered = [yes = std::move(data.handle_yes), no = std::move(data.handle_no)](int answer, commonPromptBox&) {
         (answer == MSGBOX_CALLBACK_YES ? yes : no)();
     };
-    ask(*box, {data.content, i18n("common_text_900"), i18n("common_text_1029"), answered, {.zOrder = 2, .canNotClose = true, .canNotBtnClose = true}});
+    ask(*box, {data.content,
+               i18n("common_text_900"),
+               i18n("common_text_1029"),
+               answered,
+               {.zOrder = 2, .canNotClose = true, .canNotBtnClose = true}});
     return box;
 }
 

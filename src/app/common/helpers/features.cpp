@@ -21,9 +21,7 @@ bool VeskDIsMilitaryFOpen() {
 }
 
 bool VeskDIsBrave8Level(const std::optional<WarframeQuestion>& data) {
-    const auto isActive = [](int64_t technology) {
-        return technology && VeskDGetCtrl<technologyCtrl>().isActiveTech(technology);
-    };
+    const auto isActive = [](int64_t technology) { return technology && VeskDGetCtrl<technologyCtrl>().isActiveTech(technology); };
     const auto technologyOf = [](int64_t armour) {
         return VeskDAsk("armorSystemRead", "getProperty", int64_t{0}, {{"id", armour}, {"property", "technologyID"}});
     };
@@ -32,6 +30,7 @@ bool VeskDIsBrave8Level(const std::optional<WarframeQuestion>& data) {
         using namespace WARFRAME_TECHNOLOGY_ID;
         return std::ranges::any_of(std::initializer_list<int64_t>{INFANTRY_ARMOR, CAVALRY_ARMOR, ARCHER_ARMOR, CHARISTS_ARMOR}, isActive);
     }
-    if (data->armyID) return isActive(technologyOf(VeskDAsk("armorSystemRead", "getArmorIdByArmyId", int64_t{0}, {{"armyID", *data->armyID}})));
+    if (data->armyID)
+        return isActive(technologyOf(VeskDAsk("armorSystemRead", "getArmorIdByArmyId", int64_t{0}, {{"armyID", *data->armyID}})));
     return data->armorID && isActive(technologyOf(*data->armorID));
 }

@@ -18,7 +18,9 @@ struct Queue {
 Queue queue;
 
 void openNext() {
-    if (queue.isOpen || queue.entries.empty() || VeskDIsGameGuide() || VeskDCurrentTopPanelFromManager() || !VeskDCurrentSceneShowView("mainCityView")) return;
+    if (queue.isOpen || queue.entries.empty() || VeskDIsGameGuide() || VeskDCurrentTopPanelFromManager() ||
+        !VeskDCurrentSceneShowView("mainCityView"))
+        return;
     const auto [key, opener] = *queue.entries.begin();
     queue.isOpen = true;
     queue.openKey = key;

@@ -7,17 +7,17 @@
 // is idle in the city. Who opens one with isAddToPopManager has nothing more to do; everybody else ends the entry.
 
 /// A key divided by 100 is its type. Of each type but the first the login queues one at most.
-namespace uiDequeType { inline constexpr int POP_0 = 0, POP_1 = 1, POP_2 = 2, POP_3 = 3, POP_4 = 4, POP_5 = 5; }
+namespace uiDequeType {
+inline constexpr int POP_0 = 0, POP_1 = 1, POP_2 = 2, POP_3 = 3, POP_4 = 4, POP_5 = 5;
+}
 namespace uiDequeTypeTab {
-inline constexpr int
-    AGREEMENT = 1, NEWSTART_ASKREWARD = 2, WIBKOCHOICE = 3, YUL_MIGRATE = 4, PAYBACKPOP = 5,
-    NEWSERVERRETURN = 101, OPENCHAPTER = 102, NEWWEEKCARD = 103, LORDLVUP = 104, CASTLELVUP = 105, GIFTCASTLE = 106,
-    WALLLVUP = 107, GIFTWALL = 108, BUILDUNLOCK = 109, RAMADANLETTER = 110,
-    KINGSORDER = 201, RECHARGEMONTHLY = 202, HEROTRIAL = 203, DAILYAWARD = 204, TOVRELSWELBACK = 205, CRAZYTRIO = 206,
-    HONORBACKGIFT = 207, BUBBLEACTIVITY = 208, GROWUPFUND = 209, RATESTAR = 210, KINGRISE = 211, CELEBRATE = 212, HEROGIFT = 213,
-    DAILYGOOD = 214, RECHARGE27 = 215, RAMADANCEREMONY = 216, SINBADTREASURE = 217, RECHARGE = 218, RAMADANCALENDAR = 219,
-    ACTIVITYPOP = 301, RECHARGEPOP = 401,
-    PRINCEGIFT = 501, HERO = 502, PET = 503;
+inline constexpr int AGREEMENT = 1, NEWSTART_ASKREWARD = 2, WIBKOCHOICE = 3, YUL_MIGRATE = 4, PAYBACKPOP = 5, NEWSERVERRETURN = 101,
+                     OPENCHAPTER = 102, NEWWEEKCARD = 103, LORDLVUP = 104, CASTLELVUP = 105, GIFTCASTLE = 106, WALLLVUP = 107,
+                     GIFTWALL = 108, BUILDUNLOCK = 109, RAMADANLETTER = 110, KINGSORDER = 201, RECHARGEMONTHLY = 202, HEROTRIAL = 203,
+                     DAILYAWARD = 204, TOVRELSWELBACK = 205, CRAZYTRIO = 206, HONORBACKGIFT = 207, BUBBLEACTIVITY = 208, GROWUPFUND = 209,
+                     RATESTAR = 210, KINGRISE = 211, CELEBRATE = 212, HEROGIFT = 213, DAILYGOOD = 214, RECHARGE27 = 215,
+                     RAMADANCEREMONY = 216, SINBADTREASURE = 217, RECHARGE = 218, RAMADANCALENDAR = 219, ACTIVITYPOP = 301,
+                     RECHARGEPOP = 401, PRINCEGIFT = 501, HERO = 502, PET = 503;
 }
 
 /// Gets the type of its key. One that shows nothing ends its entry with VeskDDeleteTopWindow().
@@ -31,10 +31,10 @@ bool VeskDCheckIsCanAdd(int key);
 std::optional<int> VeskDCheckOwnTypeWindow(int key);
 bool VeskDCheckPopupWindow(int key);  // whether it waits, or is open
 bool VeskDCheckTypeWindow(int type);  // whether one of that type does
-bool VeskDCheckIsWindowOpen();  // whether one of them is open now
+bool VeskDCheckIsWindowOpen();        // whether one of them is open now
 /// The one opened last, also when it has closed.
 std::optional<int> VeskDGetCurOpenBoxKey();
 /// Ends an entry: the next one may open, whichever it was.
 void VeskDDeletePopupWindow(int key);
-void VeskDDeleteTopWindow();  // ends the entry of the one opened last
+void VeskDDeleteTopWindow();          // ends the entry of the one opened last
 void VeskDCleanPopupWindowManager();  // forgets all that wait

@@ -1,7 +1,7 @@
 #include "app/common/helpers/itemTips.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
 #include "engine/input/touch.h"
 

@@ -1,10 +1,10 @@
 #include "app/common/helpers/language.h"
 
 #include "app/common/core/byName.h"
-#include "app/common/text/i18n.h"
+#include "app/common/core/settings.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/core/settings.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/SDKDef.h"
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
@@ -85,6 +85,6 @@ std::string_view platformName() {
 }
 
 DeviceInfo VeskDGetDeviceInfo() {
-    return {VeskDGetDeviceModel(),     std::string(platformName()), VeskDGetSystemVersion(), userSDKManager::account().deviceId,
+    return {VeskDGetDeviceModel(),      std::string(platformName()), VeskDGetSystemVersion(), userSDKManager::account().deviceId,
             userSDKManager::getStore(), VeskDGetPackageName()};
 }

@@ -22,13 +22,15 @@ void VeskDSetGameLanguage(std::string_view language);
 
 // What the device says of itself; empty where it says nothing.
 
-std::string VeskDGetDeviceModel();  // as its maker calls it
+std::string VeskDGetDeviceModel();    // as its maker calls it
 std::string VeskDGetSystemVersion();  // with the name of the system
-std::string VeskDGetCarrier();  // whose network the phone is in
+std::string VeskDGetCarrier();        // whose network the phone is in
 std::string VeskDGetSystemFreeMem();  // in MB
-std::string VeskDGetPackageName();  // under which the client is installed
-bool VeskDIsIPhoneNotchScreen();  // whether a notch cuts into the screen
+std::string VeskDGetPackageName();    // under which the client is installed
+bool VeskDIsIPhoneNotchScreen();      // whether a notch cuts into the screen
 /// "android", "ios" or "mac", as the services know them.
 std::string_view platformName();
-struct DeviceInfo { std::string model, platform, systemVersion, deviceId, store, packageName; };
+struct DeviceInfo {
+    std::string model, platform, systemVersion, deviceId, store, packageName;
+};
 DeviceInfo VeskDGetDeviceInfo();  // all of it at once

@@ -18,7 +18,9 @@ using engine::Platform;
 static std::string linkTo(const std::string& name) {
     return std::string(installationSetting(("GAME_LINK_" + name).c_str(), "https://example.com/" + name));
 }
-static std::string onPhone(const std::string& name) { return linkTo(name + (engine::platform() == Platform::Android ? "_ANDROID" : "_IOS")); }
+static std::string onPhone(const std::string& name) {
+    return linkTo(name + (engine::platform() == Platform::Android ? "_ANDROID" : "_IOS"));
+}
 
 /// The store of this channel on this phone. The Persian one has none for iOS.
 static std::string store() {
@@ -55,7 +57,8 @@ std::string VeskGetGameShareUrl(std::string_view urlType, std::string_view sourc
         place += value.size();
     };
     const std::string channel = userSDKManager::getChannel(), code = VeskDAsk("accountExtCtrl", "getAccountInviteCode", std::string());
-    for (const std::string& value : {std::string(urlType), code, VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName, std::string(source), std::string(engine::language()), channel})
+    for (const std::string& value : {std::string(urlType), code, VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().nickName, std::string(source),
+                                     std::string(engine::language()), channel})
         fill(engine::urlEncode(value));
     fill(more);
     return url;

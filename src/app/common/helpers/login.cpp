@@ -1,24 +1,23 @@
 #include "app/common/helpers/login.h"
 
-#include "app/MyApp.h"
 #include "app/common/core/byName.h"
+#include "app/common/core/loginLog.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
-#include "app/common/nodes/heads.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/itemTips.h"
 #include "app/common/helpers/links.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/core/loginLog.h"
 #include "app/common/helpers/navigation.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/heads.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceRoom.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/core/settings.h"
-#include "app/common/helpers/timers.h"
-#include "app/constdef/SDKDef.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/installation.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/svrlist.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildData.h"
@@ -27,6 +26,7 @@
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/loginView/loginView.h"
 #include "app/game/mainScene.h"
+#include "app/MyApp.h"
 #include "app/records/guide.h"
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
@@ -45,7 +45,8 @@ engine::Ref<engine::TcpClient> warServer;
 
 /// While an account plays a pyramid war it has to be let in by that war's server, if the installation names one.
 void askWarServer(engine::Fn<> letIn) {
-    const bool isAsked = VeskDConfigGet(Config::pyramidWar_pyramidWarStatus).value_or(false) && !installationSetting("GAME_HOST_MATCH").empty();
+    const bool isAsked =
+        VeskDConfigGet(Config::pyramidWar_pyramidWarStatus).value_or(false) && !installationSetting("GAME_HOST_MATCH").empty();
     if (!isAsked) return letIn();
     const gSvrlist::Endpoint server = gSvrlist::pwIpConfig();
     const auto refused = [] {
@@ -53,10 +54,15 @@ void askWarServer(engine::Fn<> letIn) {
         VeskDShowLoginFailBox(i18n("common_text_1030"), "networkTimeout");
     };
     warServer = engine::create<engine::TcpClient>();
-    warServer->connect(server.ip, server.port, {.connected = [letIn] {
-        const auto answered = std::exchange(warServer, nullptr);
-        letIn();
-    }, .closed = {}, .failed = refused, .data = {}});
+    warServer->connect(server.ip, server.port,
+                       {.connected =
+                            [letIn] {
+                                const auto answered = std::exchange(warServer, nullptr);
+                                letIn();
+                            },
+                        .closed = {},
+                        .failed = refused,
+                        .data = {}});
 }
 }  // namespace
 
@@ -144,7 +150,8 @@ void VeskDReloginReleaseManagerData() {
 
 // --- Boxes that interrupt the play
 
-engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType, bool haveCancelBtn, engine::Fn<> again) {
+engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType, bool haveCancelBtn,
+                                                   engine::Fn<> again) {
     using namespace gSDKDef::TDonEvent;
     VeskDCloseLoading();
     if (failType == "networkTimeout") logEvent(network_error);
@@ -216,8 +223,8 @@ void VeskDUpdateDownload(const UpdateQuestion& question) {
         if (answer == MSGBOX_CALLBACK_YES) openStore();
     };
     if (question.canClose) {
-        VeskDShowMsgBox(i18n("common_text_1437", {{"des", i18n("common_text_699")}}), i18n("common_text_900"), i18n("common_text_185"), answered,
-                        {.align = engine::Align::Centre});
+        VeskDShowMsgBox(i18n("common_text_1437", {{"des", i18n("common_text_699")}}), i18n("common_text_900"), i18n("common_text_185"),
+                        answered, {.align = engine::Align::Centre});
         return;
     }
     VeskDShowSystemMsg({question.content, openStore, [] { openFeedback("forceDownload"); }});

@@ -38,14 +38,20 @@ void VeskDReleaseManagerData();
 void VeskDReloginReleaseManagerData();
 
 /// The login failed: try again, by default the login itself. From the third failure on the player may also write to us.
-engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType = "loginFail", bool haveCancelBtn = true,
-                                                   engine::Fn<> again = {});
-struct ClosedAccount { int sealType = 0; bool isOnline = false; };
+engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType = "loginFail",
+                                                   bool haveCancelBtn = true, engine::Fn<> again = {});
+struct ClosedAccount {
+    int sealType = 0;
+    bool isOnline = false;
+};
 /// The server ended the play: nothing is left but to leave, or with a closed account to choose another.
 engine::Ref<commonPromptBox> VesdDShowExitGameBox(const engine::Markup& message, int kind = 0, const ClosedAccount& account = {});
 /// The player wants to leave.
 void VeskDAskToLeave();
 
-struct UpdateQuestion { bool showBox = false, canClose = false; std::string content; };
+struct UpdateQuestion {
+    bool showBox = false, canClose = false;
+    std::string content;
+};
 /// Leads to the store for a newer client: at once, or after a question, which a forced update does not let pass.
 void VeskDUpdateDownload(const UpdateQuestion& question = {});

@@ -2,11 +2,11 @@
 
 #include "app/common/core/byName.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/rechargeDef.h"
@@ -29,9 +29,9 @@ bool VeskDIsAnchor(bool noDebug) {
 namespace {
 /// How the map gets to another kingdom.
 enum class Way {
-    Move,       // the shown map goes there
-    Stay,       // the point is meant in the shown kingdom
-    Enter       // the main scene makes a new map
+    Move,  // the shown map goes there
+    Stay,  // the point is meant in the shown kingdom
+    Enter  // the main scene makes a new map
 };
 struct Passage {
     Way way;
@@ -152,7 +152,8 @@ bool VeskDJumpBySource(const jumpDesRead::Source& source) {
         VeskDOpenPanel("rechargeView", {{"category", gRechargeCenterCategory::HOTGIFT}, {"gift", source.gift}});
     } else if (source.useItem) {
         const int64_t count = VeskDGetCtrl<backpackCtrl>().getItemCount(source.useItem);
-        if (!itemLogic::checkItemSpecial(source.useItem, count)) VeskDOpenPanel("itemSingleUse", {{"id", source.useItem}, {"count", count}});
+        if (!itemLogic::checkItemSpecial(source.useItem, count))
+            VeskDOpenPanel("itemSingleUse", {{"id", source.useItem}, {"count", count}});
     } else {
         VeskDOpenPanel("shopSingleBuy", {{"itemID", source.buyItem}});
     }

@@ -9,7 +9,7 @@
 // Sends the player to a place: on the world map, in his city, or where an item is to be had.
 
 struct MapJump {
-    bool inPyramid = false;     // enters the map of a war anew
+    bool inPyramid = false;  // enters the map of a war anew
     bool isShowHand = false;
 };
 Tile ownCity();
@@ -19,7 +19,8 @@ bool VeskDGotoWorldMapPoint(MapTarget target = {}, MapJump how = {});
 bool VeskDIsAnchor(bool noDebug = false);
 
 /// The nearest object of a kind on the shown map, and with `moveto` a jump to it.
-std::optional<Tile> VeskDGetClosestInstanceInWorldMap(int instanceType, bool moveto, bool havePlayer = false, const engine::Value& param = {});
+std::optional<Tile> VeskDGetClosestInstanceInWorldMap(int instanceType, bool moveto, bool havePlayer = false,
+                                                      const engine::Value& param = {});
 /// The tile in the middle of the shown map; (0, 0) while none is shown.
 Tile VeskDGetDisplayCenterWorldMapPoint();
 /// Follows a march.

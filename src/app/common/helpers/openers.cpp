@@ -2,13 +2,13 @@
 
 #include "app/common/core/byName.h"
 #include "app/common/core/calendar.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/uiManager.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mailDef.h"
@@ -39,11 +39,15 @@ engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickNam
 }
 
 engine::Ref<baseView> VeskDCreateChatRoom(int64_t crid, const std::string& crname) {
-    return openChat({{"chatChannel", gChatChannel::CHATROOM}, {"key", "room@" + std::to_string(crid)}, {"tab", gChatChannel::CHATROOM},
-                     {"target", crid}, {"titleName", crname}});
+    return openChat({{"chatChannel", gChatChannel::CHATROOM},
+                     {"key", "room@" + std::to_string(crid)},
+                     {"tab", gChatChannel::CHATROOM},
+                     {"target", crid},
+                     {"titleName", crname}});
 }
 
-engine::Ref<chatPopupMenu> VeskDShowPlayerOperatePanel(const std::string& name, const std::vector<int>& data, const OperatedPlayer& other, engine::Fn<int> handle) {
+engine::Ref<chatPopupMenu> VeskDShowPlayerOperatePanel(const std::string& name, const std::vector<int>& data, const OperatedPlayer& other,
+                                                       engine::Fn<int> handle) {
     auto menu = engine::create<chatPopupMenu>();
     menu->initData(name, data, other);
     menu->setHandle(std::move(handle));

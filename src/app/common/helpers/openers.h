@@ -49,7 +49,7 @@ void VeskDReportHeadImg(Uid playerId, const std::string& avatarUrl);
 /// Cells with a reward's picture and number, kept for the next list when they are given back.
 engine::Ref<commonItemAward> VeskDPopItemAward();
 void VeskDPushItemAward(engine::Ref<commonItemAward> cell);  // the cell is emptied
-void VeskDClearItemwAwards();  // when the scene that used them goes
+void VeskDClearItemwAwards();                                // when the scene that used them goes
 
 /// Leaves the running scene for an empty one.
 void VeskDCheckAndClean();

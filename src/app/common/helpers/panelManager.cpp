@@ -2,8 +2,8 @@
 
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/developer.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/game/basePanel.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/records/guide.h"
@@ -22,7 +22,8 @@ std::vector<Panel>& stack() {
 size_t placeOf(const basePanel* panel) { return size_t(std::ranges::find(stack(), panel, &Panel::get) - stack().begin()); }
 
 void hideScene(const basePanel& panel, bool hide) {
-    if (panel.isHideCurrentSceneView) VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = hide, .isHideMainUI = hide}, &panel.node());
+    if (panel.isHideCurrentSceneView)
+        VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = hide, .isHideMainUI = hide}, &panel.node());
 }
 
 /// Off the stack first, then out of the scene: the panel's own exit then finds nothing to remove.

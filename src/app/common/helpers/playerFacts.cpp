@@ -57,7 +57,9 @@ bool VeskDIsLookMyKingdom() {
     return !shown || shown == gametop::getKingdomID();
 }
 bool VeskDClickFromKingManager() { return worldMapDefine::kingdomStatusManager; }
-void VeskDRequestMailReport(int64_t mailId, bool needView) { engine::ask("mailFunctions", "doRequestMailReport", {{"mid", mailId}, {"needView", needView}}); }
+void VeskDRequestMailReport(int64_t mailId, bool needView) {
+    engine::ask("mailFunctions", "doRequestMailReport", {{"mid", mailId}, {"needView", needView}});
+}
 
 std::optional<int> JudgeItemType(int64_t itemId) {
     const int kind = idTypeOf(itemId);
@@ -78,10 +80,18 @@ std::optional<Condition> serviceFunctions::checkCondtion(std::span<const Conditi
     for (const Condition& each : conditions) {
         bool met = true;
         switch (each.condKey) {
-            case gConditionType::VIP_LEVEL_AND_ACTIVE: met = vip.isActivated && vip.level >= each.condValue; break;
-            case gConditionType::VIP_ACTIVE: met = vip.isActivated; break;
-            case gConditionType::VIP_LEVEL: met = vip.level >= each.condValue; break;
-            case gConditionType::CASTLE_LEVEL: met = VeskDGetCastleLv() >= each.condValue; break;
+            case gConditionType::VIP_LEVEL_AND_ACTIVE:
+                met = vip.isActivated && vip.level >= each.condValue;
+                break;
+            case gConditionType::VIP_ACTIVE:
+                met = vip.isActivated;
+                break;
+            case gConditionType::VIP_LEVEL:
+                met = vip.level >= each.condValue;
+                break;
+            case gConditionType::CASTLE_LEVEL:
+                met = VeskDGetCastleLv() >= each.condValue;
+                break;
             case gConditionType::EXALTED_PRIVILEGE: {
                 const auto has = VeskDGetCtrl<exaltedPrivilegeCtrl>().checkPrivilege(int(each.condValue));
                 return has && *has >= each.targetValue ? std::nullopt : std::optional(each);

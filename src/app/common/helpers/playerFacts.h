@@ -12,16 +12,16 @@
 
 /// The level of the highest building of that kind (BUILDID).
 int VeskDGetBuildLv(int64_t bid = BUILDID::CASTLE);
-int VeskDGetBuildStarLv(int64_t bid = BUILDID::CASTLE);  // its stars
+int VeskDGetBuildStarLv(int64_t bid = BUILDID::CASTLE);                              // its stars
 cityltCtrl::Quality VeskDGetBuildQuality(int64_t bid = BUILDID::STAR_BRAVE_STATUE);  // what its stars are shown as
-int VeskDGetCastleLv();  // of the castle itself
+int VeskDGetCastleLv();                                                              // of the castle itself
 /// One for every ten levels from 40 on.
 int VeskDGetCastleWarLv();
 
 struct ShownLevel {
     bool isShowWarLv;
-    int textLv;             // the number alone
-    std::string des;        // the number, with the way to the next in per cent
+    int textLv;       // the number alone
+    std::string des;  // the number, with the way to the next in per cent
 };
 /// A building's level as players see it: above 30 it is a war level and the way to the next one.
 ShownLevel VeskDGetBuildWarLv(int buildLv);
@@ -35,7 +35,7 @@ struct CastleModel {
 CastleModel VeskDGetCastleModel();
 
 int VeskDGetLordLv();  // of the player himself
-Vip VeskDGetVipLv();  // the level counts only while it is active
+Vip VeskDGetVipLv();   // the level counts only while it is active
 
 int VeskDGetKingdomLv();  // it limits the stars of buildings
 /// The id of a kingdom that nobody knows.
@@ -59,12 +59,12 @@ int VeskDGetDayPeriod();
 
 /// What something asks of the player before it opens.
 struct Condition {
-    int condKey = 0;            // gConditionType; what is none asks nothing
-    int64_t condValue = 0;      // the level, or which privilege
-    int64_t targetValue = 0;    // how much of the privilege
+    int condKey = 0;          // gConditionType; what is none asks nothing
+    int64_t condValue = 0;    // the level, or which privilege
+    int64_t targetValue = 0;  // how much of the privilege
     bool operator==(const Condition&) const = default;
 };
 namespace serviceFunctions {
 /// The first that is not met. A privilege decides alone: who has it needs nothing of what follows.
 std::optional<Condition> checkCondtion(std::span<const Condition> conditions);
-}
+}  // namespace serviceFunctions

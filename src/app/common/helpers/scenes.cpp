@@ -1,11 +1,11 @@
 #include "app/common/helpers/scenes.h"
 
 #include "app/common/core/gameMessageManager.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
 #include "app/game/basePanel.h"
 #include "app/game/commonUIWidget/gainView.h"
 #include "app/game/commonUIWidget/timerLabel.h"
@@ -117,7 +117,8 @@ switcherView* VeskDGetCurSwitcherView() {
 }
 void VeskDShowSwitcherView(engine::Fn<> covered) {
     if (switcherView* old = VeskDGetCurSwitcherView()) old->node().remove();
-    const engine::Ref<switcherView> curtain = userSDKManager::isFA() ? engine::create<switcherView_fa>(std::move(covered)) : engine::create<switcherView>(std::move(covered));
+    const engine::Ref<switcherView> curtain =
+        userSDKManager::isFA() ? engine::create<switcherView_fa>(std::move(covered)) : engine::create<switcherView>(std::move(covered));
     curtain->showSwitcher(engine::scene());
 }
 void VeskDCloseSwitcherView() {
@@ -135,9 +136,8 @@ void VesDCloseWordResourceMap() {
 timerLabel& VeskDSetTextTime(baseView& view, engine::Text& textTime, int64_t activityID) {
     timerLabel& counting = VeskDCreateTimerLabel(textTime);
     counting.setTimeLast([](const std::string& time, double) { return i18n("common_text_766", {{"time", time}}); });
-    counting.setTimeEndListener([view = engine::WeakRef<baseView>(&view)] {
-        VeskDRemoveAllAfterPanelFromManager(dynamic_cast<basePanel*>(view.get()));
-    });
+    counting.setTimeEndListener(
+        [view = engine::WeakRef<baseView>(&view)] { VeskDRemoveAllAfterPanelFromManager(dynamic_cast<basePanel*>(view.get())); });
     const auto times = engine::ask("activityShowCtrl", "getTimeInfoByID", {{"id", activityID}});
     if (times && !times->isNothing()) counting.beginTime(times->value("remainTime", 0.0));
     return counting;

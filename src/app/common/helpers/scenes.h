@@ -10,7 +10,10 @@ class gainView;
 class mainUI;
 class switcherView;
 class timerLabel;
-namespace engine { class Image; class Text; }
+namespace engine {
+class Image;
+class Text;
+}  // namespace engine
 
 // What everybody asks of the main scene. Any other scene answers nothing.
 
@@ -42,11 +45,11 @@ engine::Image* VeskDGetRedWarnning(std::string_view image = "frame_sheer_red_01.
 
 /// The curtain while the scene changes; calls when nothing behind it can be seen.
 void VeskDShowSwitcherView(engine::Fn<> covered = {});
-void VeskDCloseSwitcherView();  // it opens and is gone
+void VeskDCloseSwitcherView();            // it opens and is gone
 switcherView* VeskDGetCurSwitcherView();  // null while it is open
 
 engine::Node* VesDShowWorldResourceMap();  // the whole world's resources; null outside the main scene
-void VesDCloseWordResourceMap();  // back to the map
+void VesDCloseWordResourceMap();           // back to the map
 
 /// Counts down to the end of an activity, and then closes the view with all that stands above it.
 timerLabel& VeskDSetTextTime(baseView& view, engine::Text& textTime, int64_t activityID);

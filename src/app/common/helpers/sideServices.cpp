@@ -2,11 +2,11 @@
 
 #include "app/common/core/byName.h"
 #include "app/common/core/http.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/core/settings.h"
 #include "app/constdef/installation.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/baseView.h"
@@ -36,7 +36,8 @@ int64_t kingdomOf(std::optional<int64_t> kid) { return kid ? *kid : VeskDConfigG
 
 /// The signed question whether there is a notice.
 std::string noticeCheck(const engine::Value& about, int64_t time) {
-    const std::string data = about.json(), sign = engine::md5("getnotice" + std::to_string(time) + data + "system" + setting("GAME_NOTICE_KEY"));
+    const std::string data = about.json(),
+                      sign = engine::md5("getnotice" + std::to_string(time) + data + "system" + setting("GAME_NOTICE_KEY"));
     return engine::urlEncode(
         engine::Value{{"action", "getnotice"}, {"createtime", time}, {"data", data}, {"source", "system"}, {"sign", sign}}.json());
 }
@@ -60,21 +61,26 @@ std::string VeskDGetWebMaintainURL(int64_t kid, std::string_view lang) {
 
 void VeskDHttpMaintainReq(std::optional<int64_t> kid, std::optional<int64_t> time) {
     const std::string url = VeskDGetWebMaintainURL(kingdomOf(kid), engine::language());
-    VeskDHttpRequestText([time](const std::string& page) {
-        const bool noNotice = engine::Value::parse(page).has_value();
-        if (noNotice || VeskDSearchPanelFromManagerByName("commonSystemMsgBox")) return;
-        VeskDOpenPanel("commonMaintainView", {{"time", time.value_or(now())}, {"page", page}, {"link", linkOf(page)}});
-        userSDKManager::logEvent(gSDKDef::TDonEvent::server_maintain);
-    }, url);
+    VeskDHttpRequestText(
+        [time](const std::string& page) {
+            const bool noNotice = engine::Value::parse(page).has_value();
+            if (noNotice || VeskDSearchPanelFromManagerByName("commonSystemMsgBox")) return;
+            VeskDOpenPanel("commonMaintainView", {{"time", time.value_or(now())}, {"page", page}, {"link", linkOf(page)}});
+            userSDKManager::logEvent(gSDKDef::TDonEvent::server_maintain);
+        },
+        url);
 }
 
 void VeskDPostCheckMaintain(std::optional<int64_t> kid, std::optional<int64_t> time) {
     const int64_t kingdom = kingdomOf(kid), at = time.value_or(now());
     const std::string product = userSDKManager::getAppID();
-    const std::string check = noticeCheck({{"action", "getnotice"}, {"appid", product}, {"kid", kingdom}, {"lang", engine::language()}}, at);
-    VeskDHttpRequest([kingdom, at](const engine::Value& answer) {
-        if (answer.value("status", 0) == 1) VeskDHttpMaintainReq(kingdom, at);
-    }, noticeService() + "/api/send/unit", {.method = "POST", .postData = check});
+    const std::string check =
+        noticeCheck({{"action", "getnotice"}, {"appid", product}, {"kid", kingdom}, {"lang", engine::language()}}, at);
+    VeskDHttpRequest(
+        [kingdom, at](const engine::Value& answer) {
+            if (answer.value("status", 0) == 1) VeskDHttpMaintainReq(kingdom, at);
+        },
+        noticeService() + "/api/send/unit", {.method = "POST", .postData = check});
 }
 
 void VeskDGetWebMaintainCheckURL(engine::Fn<const engine::HttpReply&, int64_t, const std::string&> callBack, std::optional<int64_t> kid,
@@ -112,13 +118,14 @@ void VeskDPostGiftUIOpen(int64_t rid) {
 void VeskDGetHTTPPic(std::string url, std::string fileName, engine::Node* parent, std::optional<engine::Size> size) {
     const engine::OwnerId owner = parent ? parent->id() : engine::ownerKey("VeskDGetHTTPPic");
     engine::download(std::move(url), std::move(fileName), owner, [=](bool came, const std::string& file) {
-        if (came && parent) engine::loadPicture(file, owner, [=](bool loaded) {
-            if (!loaded) return;
-            auto& picture = parent->add(engine::create<engine::Image>());
-            picture.setFrame(file);
-            picture.setAnchor({0.5f, 0.5f});
-            picture.setPosition({parent->size().w / 2, parent->size().h / 2});
-            if (size) picture.setSize(*size);
-        });
+        if (came && parent)
+            engine::loadPicture(file, owner, [=](bool loaded) {
+                if (!loaded) return;
+                auto& picture = parent->add(engine::create<engine::Image>());
+                picture.setFrame(file);
+                picture.setAnchor({0.5f, 0.5f});
+                picture.setPosition({parent->size().w / 2, parent->size().h / 2});
+                if (size) picture.setSize(*size);
+            });
     });
 }

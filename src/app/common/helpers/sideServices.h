@@ -7,7 +7,9 @@
 #include "engine/object/fn.h"
 #include "engine/scene/node.h"
 
-namespace engine { struct HttpReply; }
+namespace engine {
+struct HttpReply;
+}
 
 // Services of the maker beside the game server: notices of maintenance, reports of gift bags, pictures of friends.
 // Whoever installs the client names them: GAME_NOTICE_ADDRESS, GAME_NOTICE_TEST_ADDRESS, GAME_NOTICE_KEY, GAME_GIFT_BAG_ADDRESS,
@@ -20,8 +22,8 @@ void VeskDHttpMaintainReq(std::optional<int64_t> kid = {}, std::optional<int64_t
 /// The same after asking the service whether there is one.
 void VeskDPostCheckMaintain(std::optional<int64_t> kid = {}, std::optional<int64_t> time = {});
 /// Only asks; `callBack` gets the answer as it came, the kingdom and the language.
-void VeskDGetWebMaintainCheckURL(engine::Fn<const engine::HttpReply&, int64_t, const std::string&> callBack, std::optional<int64_t> kid = {},
-                                 std::string lang = {});
+void VeskDGetWebMaintainCheckURL(engine::Fn<const engine::HttpReply&, int64_t, const std::string&> callBack,
+                                 std::optional<int64_t> kid = {}, std::string lang = {});
 /// Reports that the player opened that gift bag.
 void VeskDPostGiftUIOpen(int64_t rid);
 /// Fetches a picture into the player's folder and shows it in the middle of `parent`, if that still exists.

@@ -6,7 +6,7 @@
 #include "engine/sound/sound.h"
 
 static std::optional<int> play(std::optional<std::string_view> cue, std::optional<float> guard) {
-    if (cue && cue->empty()) return {};     // listed as silence
+    if (cue && cue->empty()) return {};  // listed as silence
     return AudioEngine::playEffect(cue.value_or("city_click"), guard);
 }
 

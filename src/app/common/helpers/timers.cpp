@@ -24,8 +24,12 @@ TimerId registered(OwnerId target, TimerId timer) {
 TimerId VeskdCreateTimer(OwnerId target, Fn<float> fn, bool perFrame, int priority) {
     return registered(target, engine::scheduler().every(target, perFrame ? 0 : 1, std::move(fn), priority));
 }
-TimerId VeskDCreateTimerEx(OwnerId target, Fn<float> fn, float time) { return registered(target, engine::scheduler().every(target, time, std::move(fn))); }
-TimerId VeskDCreateDelayTimer(OwnerId target, Fn<> fn, float delay) { return registered(target, engine::scheduler().once(target, delay, std::move(fn))); }
+TimerId VeskDCreateTimerEx(OwnerId target, Fn<float> fn, float time) {
+    return registered(target, engine::scheduler().every(target, time, std::move(fn)));
+}
+TimerId VeskDCreateDelayTimer(OwnerId target, Fn<> fn, float delay) {
+    return registered(target, engine::scheduler().once(target, delay, std::move(fn)));
+}
 TimerId VeskDDelayCallOnce(OwnerId target, std::string_view key, Fn<> fn, float time, bool checkHandle) {
     return registered(target, engine::scheduler().later(target, key, std::move(fn), time, checkHandle));
 }
@@ -36,10 +40,16 @@ TimerId VeskDIntervalCallOnce(OwnerId target, std::string_view key, Fn<> fn, flo
     if (call && isFirst) fn();
     return timer;
 }
-void VeskDCallOnNextFrame(engine::Node& target, Fn<> fn, float delay) { target.run(engine::sequence({engine::delay(delay), engine::call(std::move(fn))})); }
+void VeskDCallOnNextFrame(engine::Node& target, Fn<> fn, float delay) {
+    target.run(engine::sequence({engine::delay(delay), engine::call(std::move(fn))}));
+}
 
-TimerId VeskDCreateTimerCustom(Scheduler& scheduler, OwnerId target, Fn<float> fn, bool perFrame) { return scheduler.every(target, perFrame ? 0 : 1, std::move(fn)); }
-TimerId VeskDCreateTimerCustomEx(Scheduler& scheduler, OwnerId target, Fn<float> fn, float time) { return scheduler.every(target, time, std::move(fn)); }
+TimerId VeskDCreateTimerCustom(Scheduler& scheduler, OwnerId target, Fn<float> fn, bool perFrame) {
+    return scheduler.every(target, perFrame ? 0 : 1, std::move(fn));
+}
+TimerId VeskDCreateTimerCustomEx(Scheduler& scheduler, OwnerId target, Fn<float> fn, float time) {
+    return scheduler.every(target, time, std::move(fn));
+}
 void VeskDManagerRemoveTimerCustom(Scheduler& scheduler, OwnerId, TimerId timer) { scheduler.cancel(timer); }
 
 void VeskDManagerAddTimer(OwnerId target, TimerId timer) {

@@ -11,9 +11,11 @@ engine::TimerId VeskDCreateTimerEx(engine::OwnerId target, engine::Fn<float> fn,
 engine::TimerId VeskDCreateDelayTimer(engine::OwnerId target, engine::Fn<> fn, float delay);
 /// Once, in the next step or after `time` seconds, however often it is asked for: the last call holds and begins the wait anew; with
 /// `checkHandle` the first one holds. Every target has keys of its own.
-engine::TimerId VeskDDelayCallOnce(engine::OwnerId target, std::string_view key, engine::Fn<> fn, float time = 0.001f, bool checkHandle = false);
+engine::TimerId VeskDDelayCallOnce(engine::OwnerId target, std::string_view key, engine::Fn<> fn, float time = 0.001f,
+                                   bool checkHandle = false);
 /// The same, the first call of a burst holds; with `call` it also acts at once.
-engine::TimerId VeskDIntervalCallOnce(engine::OwnerId target, std::string_view key, engine::Fn<> fn, float time = 0.001f, bool call = false);
+engine::TimerId VeskDIntervalCallOnce(engine::OwnerId target, std::string_view key, engine::Fn<> fn, float time = 0.001f,
+                                      bool call = false);
 /// In the next step, if the node is still there and moving.
 void VeskDCallOnNextFrame(engine::Node& target, engine::Fn<> fn, float delay = 0.0001f);
 
@@ -30,7 +32,7 @@ void VeskDManagerAddTimer(engine::OwnerId target, engine::TimerId timer);
 /// Nothing happens to a timer of another target.
 void VeskDManagerRemoveTimer(engine::OwnerId target, engine::TimerId timer);
 void VeskDManagerRemoveTimerByTarget(engine::OwnerId target);  // ends all of its timers
-void VeskDManagerRemoveAllTimer();  // ends everybody's
+void VeskDManagerRemoveAllTimer();                             // ends everybody's
 /// Also true for one that has been called and was the last: until the target's timers are removed.
 bool VeskDManagerFindTimerByTarget(engine::OwnerId target);
 bool VeskDManagerFindTimerByTargetHandle(engine::OwnerId target, engine::TimerId timer);  // the same for one timer

@@ -31,7 +31,8 @@ void applyCommonAttr(Node& node, const Value& options) {
     node.setFlip(options.value("flipX", false), options.value("flipY", false));
     if (options.value("touchAble", false)) engine::setTouch(node, engine::Touch::Swallow);
     if (auto* image = dynamic_cast<engine::Image*>(&node); image && options.value("scale9Enable", false))
-        image->setNineSlice({number(options, "capInsetsX"), number(options, "capInsetsY"), number(options, "capInsetsWidth"), number(options, "capInsetsHeight")});
+        image->setNineSlice({number(options, "capInsetsX"), number(options, "capInsetsY"), number(options, "capInsetsWidth"),
+                             number(options, "capInsetsHeight")});
     if (!options.value("ignoreSize", false) && has(options, "width")) node.setSize({number(options, "width"), number(options, "height")});
     if (has(options, "color")) node.setColour(colour(options["color"]));
 }
@@ -50,8 +51,12 @@ struct TextPlace {
 };
 /// The middle for any other name.
 TextPlace transTextAlign(const std::string& textAlign) {
-    static constexpr TextPlace places[] = {{"HT_Left", engine::Align::Left}, {"HT_Center"}, {"HT_Right", engine::Align::Right},
-                                           {"VT_Top", engine::Align::Centre, engine::VAlign::Top}, {"VT_Center"}, {"VT_Bottom", engine::Align::Centre, engine::VAlign::Bottom}};
+    static constexpr TextPlace places[] = {{"HT_Left", engine::Align::Left},
+                                           {"HT_Center"},
+                                           {"HT_Right", engine::Align::Right},
+                                           {"VT_Top", engine::Align::Centre, engine::VAlign::Top},
+                                           {"VT_Center"},
+                                           {"VT_Bottom", engine::Align::Centre, engine::VAlign::Bottom}};
     const auto found = std::ranges::find(places, textAlign, &TextPlace::name);
     return found == std::end(places) ? TextPlace{} : *found;
 }
@@ -99,8 +104,10 @@ Ref<Node> checkBox(const Value& options) {
 
 Ref<Node> text(const Value& options) {
     auto made = create<engine::Text>();
-    made->setStyle({.size = number(options, "fontSize", 20), .colour = colour(options["color"]),
-                    .align = transTextAlign(options.value("textAlign", "")).across, .vertical = transTextAlign(options.value("textVAlign", "")).up});
+    made->setStyle({.size = number(options, "fontSize", 20),
+                    .colour = colour(options["color"]),
+                    .align = transTextAlign(options.value("textAlign", "")).across,
+                    .vertical = transTextAlign(options.value("textVAlign", "")).up});
     if (options.value("isCustomSize", false)) made->setFit(engine::Fit::Wrap, {number(options, "width"), number(options, "height")});
     made->setText(options.value("text", options.value("stringValue", "")));
     return made;
@@ -113,8 +120,10 @@ Ref<Node> label(const Value& options) {
     const auto part = [&](std::string_view name) { return uint8_t(options.value(name, 255)); };
     const auto code = [&](std::string_view name) { return size_t(std::clamp(options.value(name, 1), 0, 2)); };
     auto made = create<engine::Text>();
-    made->setStyle({.size = number(options, "fontSize", 20), .colour = {part("colorR"), part("colorG"), part("colorB")},
-                    .align = across[code("hAlignment")], .vertical = up[code("vAlignment")]});
+    made->setStyle({.size = number(options, "fontSize", 20),
+                    .colour = {part("colorR"), part("colorG"), part("colorB")},
+                    .align = across[code("hAlignment")],
+                    .vertical = up[code("vAlignment")]});
     if (has(options, "areaWidth")) made->setFit(engine::Fit::Wrap, {number(options, "areaWidth"), number(options, "areaHeight")});
     made->setText(options.value("text", ""));
     made->setAnchor({number(options, "anchorPointX", 0.5), number(options, "anchorPointY", 0.5)});
@@ -141,7 +150,8 @@ Ref<Node> scrollView(const Value& options) {
     applyPanelAttr(*made, options);
     made->setBounce(options.value("bounceEnabled", true));
     made->setAxis(options.value("scrollDirection", 1) == 2 ? engine::ScrollView::Axis::Horizontal : engine::ScrollView::Axis::Vertical);
-    if (const Value& inner = options["innerNodeSize"]; !inner.isNothing()) made->setContentSize({number(inner, "width"), number(inner, "height")});
+    if (const Value& inner = options["innerNodeSize"]; !inner.isNothing())
+        made->setContentSize({number(inner, "width"), number(inner, "height")});
     return made;
 }
 
@@ -153,14 +163,27 @@ struct Kind {
 constexpr Kind kinds[] = {
     {"Node", [](const Value&) { return create<Node>(); }},
     {"Layer", [](const Value&) { return create<Node>(); }},
-    {"Sprite", sprite}, {"Scale9Sprite", sprite}, {"ImageView", sprite},
-    {"Button", button}, {"LoadingBar", loadingBar}, {"Slider", slider}, {"CheckBox", checkBox},
-    {"LabelAtlas", text}, {"TextBMFont", text},
-    {"Text", text, false}, {"Label", label, false}, {"LabelBMFont", label, false},
-    {"TextField", field}, {"editbox", field},
-    {"Panel", panel}, {"PageView", panel}, {"ScrollView", scrollView}, {"ListView", scrollView},
+    {"Sprite", sprite},
+    {"Scale9Sprite", sprite},
+    {"ImageView", sprite},
+    {"Button", button},
+    {"LoadingBar", loadingBar},
+    {"Slider", slider},
+    {"CheckBox", checkBox},
+    {"LabelAtlas", text},
+    {"TextBMFont", text},
+    {"Text", text, false},
+    {"Label", label, false},
+    {"LabelBMFont", label, false},
+    {"TextField", field},
+    {"editbox", field},
+    {"Panel", panel},
+    {"PageView", panel},
+    {"ScrollView", scrollView},
+    {"ListView", scrollView},
     {"Particle", [](const Value& options) -> Ref<Node> { return engine::Particles::load(picture(options, "fileData")); }},
-    {"ProjectNode", [](const Value& options) { return engine::loadLayout(std::filesystem::path(picture(options, "fileData")).stem().string()); }},
+    {"ProjectNode",
+     [](const Value& options) { return engine::loadLayout(std::filesystem::path(picture(options, "fileData")).stem().string()); }},
 };
 }  // namespace
 

@@ -19,9 +19,13 @@ Ref<Node> VeskDCreatAnimationEx(std::string_view layout, const LayoutMotion& mot
     if (node) play(node->timeline(), motion);
     return node;
 }
-Ref<Timeline> VeskDCreatAnimationEx(std::string_view layout, Node& node, const LayoutMotion& motion) { return play(Timeline::load(layout, node), motion); }
+Ref<Timeline> VeskDCreatAnimationEx(std::string_view layout, Node& node, const LayoutMotion& motion) {
+    return play(Timeline::load(layout, node), motion);
+}
 Ref<Node> VeskDCreatAnimation(std::string_view layout, bool loop) { return VeskDCreatAnimationEx(layout, {.loop = loop}); }
-Ref<Timeline> VeskDCreatAnimation(std::string_view layout, Node& node, bool loop) { return VeskDCreatAnimationEx(layout, node, {.loop = loop}); }
+Ref<Timeline> VeskDCreatAnimation(std::string_view layout, Node& node, bool loop) {
+    return VeskDCreatAnimationEx(layout, node, {.loop = loop});
+}
 
 Ref<Node> VeskDCreatAnimationParam(const ClockedMotion& param) {
     const bool isNew = !param.animationNode;

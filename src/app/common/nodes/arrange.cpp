@@ -30,13 +30,19 @@ std::vector<Node*> visibleChildren(const Node& node) {
 float edgeOf(const NodeBox& box, Side side) {
     return side == Side::Bottom ? box.bottom : side == Side::Top ? box.top : side == Side::Left ? box.left : box.right;
 }
-Side opposite(Side side) { return side == Side::Bottom ? Side::Top : side == Side::Top ? Side::Bottom : side == Side::Left ? Side::Right : Side::Left; }
+Side opposite(Side side) {
+    return side == Side::Bottom ? Side::Top : side == Side::Top ? Side::Bottom : side == Side::Left ? Side::Right : Side::Left;
+}
 void setEdge(Node& node, Side side, float at) {
     switch (side) {
-        case Side::Bottom: return VeskDSetNodeBottom(node, at);
-        case Side::Top: return VeskDSetNodeTop(node, at);
-        case Side::Left: return VeskDSetNodeLeft(node, at);
-        case Side::Right: return VeskDSetNodeRight(node, at);
+        case Side::Bottom:
+            return VeskDSetNodeBottom(node, at);
+        case Side::Top:
+            return VeskDSetNodeTop(node, at);
+        case Side::Left:
+            return VeskDSetNodeLeft(node, at);
+        case Side::Right:
+            return VeskDSetNodeRight(node, at);
     }
 }
 }  // namespace
@@ -96,7 +102,9 @@ void VeskDAlignHNodesOnCenterX(NodeList nodes, float start, float total, bool is
 }
 
 float VeskDGetNodeBeginX(const Node& node, bool isRA) { return node.position().x + ((isRA ? 1 : 0) - node.anchor().x) * node.size().w; }
-float VeskDGetNodeBeginY(const Node& node, bool isUpDown) { return node.position().y + ((isUpDown ? 1 : 0) - node.anchor().y) * node.size().h; }
+float VeskDGetNodeBeginY(const Node& node, bool isUpDown) {
+    return node.position().y + ((isUpDown ? 1 : 0) - node.anchor().y) * node.size().h;
+}
 
 float VeskDToCenter(Node& node, float interval, bool isReverse, bool isSize) {
     std::vector<Node*> row = visibleChildren(node);
@@ -176,7 +184,8 @@ AnchoringLayout VeskDCreateAchoringLayout(std::vector<Node*> nodes, Side side, b
     AnchoringLayout layout{std::move(nodes), {}, side};
     for (size_t i = 0; i < layout.nodes.size(); ++i) {
         const Node& node = *layout.nodes[i];
-        layout.gaps.push_back(i ? edgeOf(VeskDGetBoundBox(node), side) - edgeOf(VeskDGetBoundBox(*layout.nodes[i - 1], node.parent()), opposite(side)) : 0);
+        layout.gaps.push_back(
+            i ? edgeOf(VeskDGetBoundBox(node), side) - edgeOf(VeskDGetBoundBox(*layout.nodes[i - 1], node.parent()), opposite(side)) : 0);
     }
     return layout;
 }

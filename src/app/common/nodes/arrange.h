@@ -26,7 +26,7 @@ private:
 
 /// From the place where the first node begins, which stays.
 float VeskDAlignNodeArray(NodeList nodes, bool isRA, const Gaps& gaps = {});
-float VeskDAlignNodeArrayOnBeginX(float begin, NodeList nodes, bool isRA, const Gaps& gaps = {});  // from that x on
+float VeskDAlignNodeArrayOnBeginX(float begin, NodeList nodes, bool isRA, const Gaps& gaps = {});    // from that x on
 float VeskDAlignNodeArrayOnCenterX(float centre, NodeList nodes, bool isRA, const Gaps& gaps = {});  // with its middle at that x
 /// Moved as far as it takes not to cross a limit on its right (`isLimitR`) or left.
 float VeskDAlignNodeArrayOnLimitX(NodeList nodes, bool isRA, const Gaps& gaps, bool isLimitR, float limit);
@@ -46,7 +46,7 @@ float VeskDGetNodeBeginY(const engine::Node& node, bool isUpDown);  // of a stac
 float VeskDToCenter(engine::Node& node, float interval = 10, bool isReverse = false, bool isSize = false);
 /// The visible children in one column around 0.
 void VeskDToVerticalCenter(engine::Node& node, float interval = 10);
-void VeskDCenterChild(engine::Node& child);  // in the middle of its parent
+void VeskDCenterChild(engine::Node& child);   // in the middle of its parent
 void VeskDCenterChildY(engine::Node& child);  // half way up its parent
 /// Puts a child of `parent` at a point of another node.
 inline void VeskDAlignPos(const engine::Node& target, engine::Vec2 pos, engine::Node& alginNode, const engine::Node& parent) {
@@ -60,13 +60,15 @@ float VeskDautoSortPos(engine::Node& node, int perLine = 4, GridAlign align = Gr
 
 // --- Edges and gaps
 
-struct NodeBox { float left = 0, bottom = 0, right = 0, top = 0; };
+struct NodeBox {
+    float left = 0, bottom = 0, right = 0, top = 0;
+};
 /// In its parent's space, or in another node's.
 NodeBox VeskDGetBoundBox(const engine::Node& node, const engine::Node* in = nullptr);
-void VeskDSetNodeBottom(engine::Node& node, float bottom);  // moves it until its lower edge is there
-void VeskDSetNodeTop(engine::Node& node, float top);  // ... its upper edge
-void VeskDSetNodeLeft(engine::Node& node, float left);  // ... its left edge
-void VeskDSetNodeRight(engine::Node& node, float right);  // ... its right edge
+void VeskDSetNodeBottom(engine::Node& node, float bottom);   // moves it until its lower edge is there
+void VeskDSetNodeTop(engine::Node& node, float top);         // ... its upper edge
+void VeskDSetNodeLeft(engine::Node& node, float left);       // ... its left edge
+void VeskDSetNodeRight(engine::Node& node, float right);     // ... its right edge
 void VeskDSetNodeCenterX(engine::Node& node, float centre);  // ... its middle, across
 void VeskDSetNodeCenterY(engine::Node& node, float centre);  // ... its middle, upwards
 
@@ -80,12 +82,16 @@ struct AnchoringLayout {
 };
 AnchoringLayout VeskDCreateAchoringLayout(std::vector<engine::Node*> nodes, Side side, bool sort = false);  // notes the gaps as they are
 /// Of the named children, or of all.
-AnchoringLayout VeskDCreateAchoringLayoutForChildren(engine::Node& parent, Side side, bool sort = false, std::span<const std::string_view> names = {});
+AnchoringLayout VeskDCreateAchoringLayoutForChildren(engine::Node& parent, Side side, bool sort = false,
+                                                     std::span<const std::string_view> names = {});
 void VeskDLayout(const AnchoringLayout& layout);  // restores the gaps
 
 /// Children that follow their parent's height: how much higher they are, where their top or middle stays.
 struct AnchoredChildren {
-    struct Child { engine::Node* child; float offset; };
+    struct Child {
+        engine::Node* child;
+        float offset;
+    };
     std::vector<Child> stretched, top, centred;
 };
 void VeskDLayoutAchoredChildren(const engine::Node& parent, const AnchoredChildren& children);  // after the parent changed its height

@@ -68,7 +68,8 @@ private:
     void smooth(const Edge& edge, const std::vector<BandPair>& samples) {
         const size_t last = samples.size() - 1;
         for (size_t i = 0; i < last; ++i) {
-            const BandPair before = i > 0 ? samples[i - 1] : pairAt(edge, 0), after = i + 2 <= last ? samples[i + 2] : pairAt(edge, edge.length);
+            const BandPair before = i > 0 ? samples[i - 1] : pairAt(edge, 0),
+                           after = i + 2 <= last ? samples[i + 2] : pairAt(edge, edge.length);
             const BandPair &a = samples[i], &b = samples[i + 1];
             pairs.push_back(a);
             for (int step = 1; step <= smoothSteps; ++step) {

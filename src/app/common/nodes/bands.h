@@ -12,12 +12,13 @@ struct BandPair {
     engine::Vec2 bottom, top;
 };
 struct BandOptions {
-    const engine::Node* node = nullptr;     // whose place in its parent decides how the band is shaken
-    bool isDisablePerlin = false;           // straight stretches stay straight
-    float disCross = 60;                    // from each point, where its corner begins
+    const engine::Node* node = nullptr;  // whose place in its parent decides how the band is shaken
+    bool isDisablePerlin = false;        // straight stretches stay straight
+    float disCross = 60;                 // from each point, where its corner begins
 };
 /// The band along a closed way, on its left side; the bottom lies on the way.
-std::vector<BandPair> VeskDConvertBoundaryData(std::span<const engine::Vec2> posArray, float boundaryHeight, const BandOptions& options = {});
+std::vector<BandPair> VeskDConvertBoundaryData(std::span<const engine::Vec2> posArray, float boundaryHeight,
+                                               const BandOptions& options = {});
 
 /// Draws such a band with a pattern that repeats.
 class CurveNode : public engine::MeshNode {
@@ -37,7 +38,7 @@ engine::Ref<CurveNode> VeskDCreateCurveNode(std::string_view img, float height, 
 
 struct WaveNodeOptions {
     int segments = 20;
-    std::optional<float> A, w;              // height of the waves; how close they follow each other
+    std::optional<float> A, w;  // height of the waves; how close they follow each other
     float phi = 0, speed = 70;
 };
 /// A picture that waves like cloth.

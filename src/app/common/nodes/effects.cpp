@@ -77,7 +77,8 @@ Ref<Node> VeskDGetFightingEffect(bool isShowEffect) {
     };
     const auto strike = [raw = mark.get()] {
         if (Node* sparks = raw->find("et_node", true)) return restartParticles(*sparks);
-        const std::vector<EffectPiece> sparks{{.plist = "et_kegongdatx_02.plist", .pos = {0, 50}}, {.plist = "et_kegongdatx_03.plist", .pos = {0, 50}}};
+        const std::vector<EffectPiece> sparks{{.plist = "et_kegongdatx_02.plist", .pos = {0, 50}},
+                                              {.plist = "et_kegongdatx_03.plist", .pos = {0, 50}}};
         raw->add(VeskDCreateEffectNode(sparks)).name = "et_node";
     };
     const auto swing = [](float degrees, Fn<> atStrike) {
@@ -101,7 +102,7 @@ JetFire::JetFire(bool isFlipX)
     flame_.setAnchor({0.5f, 0});
     flame_.setPosition({0, -64});
     constexpr const char* pictures = "dh_dxtanxian_%02d.png";
-    const int first = static_cast<int>(VeskDGetRandNum(1, 2, 12)[0]);      // two beside each other differ
+    const int first = static_cast<int>(VeskDGetRandNum(1, 2, 12)[0]);  // two beside each other differ
     flame_.run(forever(sequence({animate(pictures, first, 12, 0.1f), animate(pictures, 1, first - 1, 0.1f)})));
     flame_.setOpacity(0);
     sparks_.setVisible(false);
@@ -130,7 +131,10 @@ Ref<Node> VeskDCreateDiamondNode(float width, bool isAct, std::string_view imgNa
     const float overlap = count > 1 ? (pieceWidth * count - width / 2) / (count - 1) : 0;
     auto diamond = create<Node>();
     // The lower right edge, three times more: mirrored, and above.
-    const struct { Vec2 at; float flip; } edges[] = {{{0, 0}, 1}, {{0, 0}, -1}, {{width / 2, width / 4}, -1}, {{-width / 2, width / 4}, 1}};
+    const struct {
+        Vec2 at;
+        float flip;
+    } edges[] = {{{0, 0}, 1}, {{0, 0}, -1}, {{width / 2, width / 4}, -1}, {{-width / 2, width / 4}, 1}};
     for (auto& [at, flip] : edges) {
         auto& edge = diamond->add(create<Node>());
         edge.setPosition(at);
@@ -151,7 +155,10 @@ Ref<Node> VeskDCreateActionDiamondNode(float maxWidth, bool isAct, std::optional
     auto diamond = create<Node>();
     std::vector<Panel*> edges;
     // Lower right, lower left, upper left, upper right: each a box that shows as much of its line as it is large.
-    const struct { Vec2 anchor; float flip; } places[] = {{{0, 0.5f}, 1}, {{0, 0.5f}, -1}, {{1, 0}, 1}, {{1, 0}, -1}};
+    const struct {
+        Vec2 anchor;
+        float flip;
+    } places[] = {{{0, 0.5f}, 1}, {{0, 0.5f}, -1}, {{1, 0}, 1}, {{1, 0}, -1}};
     for (auto& [anchor, flip] : places) {
         auto& edge = diamond->add(create<Panel>());
         edge.setClip(true);
@@ -167,9 +174,10 @@ Ref<Node> VeskDCreateActionDiamondNode(float maxWidth, bool isAct, std::optional
         }
         edges.push_back(&edge);
     }
-    if (isAct) diamond->run(forever(tween(2, 0, side, [edges](float grown) {
-        for (Panel* edge : edges) edge->setSize({grown, grown});
-    })));
+    if (isAct)
+        diamond->run(forever(tween(2, 0, side, [edges](float grown) {
+            for (Panel* edge : edges) edge->setSize({grown, grown});
+        })));
     return diamond;
 }
 

@@ -14,15 +14,15 @@ struct EffectPiece {
     float rotate = 0, zorder = 0;
     // Of particles.
     engine::Particles::Follow posType = engine::Particles::Follow::Relative;
-    float delay = 0;            // begins after so many seconds
-    int tp = 0;                 // how many at most, instead of what the emitter says
-    float tpScale = 1;          // or so many times as many
+    float delay = 0;    // begins after so many seconds
+    int tp = 0;         // how many at most, instead of what the emitter says
+    float tpScale = 1;  // or so many times as many
     std::string_view name;
-    bool blendOne = false;      // shines: adds its light to what is below
-    bool autocull = true;       // rests while it is off the screen
+    bool blendOne = false;  // shines: adds its light to what is below
+    bool autocull = true;   // rests while it is off the screen
     // Of pictures.
-    int imagNum = 1;            // the last one's number; the first is 1
-    float fNum = 10;            // so many a second
+    int imagNum = 1;  // the last one's number; the first is 1
+    float fNum = 10;  // so many a second
 };
 /// All parts in one node, which leaves with the last of them if `isAutoRemoveOnfinish`.
 engine::Ref<engine::Node> VeskDCreateEffectNode(const std::vector<EffectPiece>& pieces, bool isAutoRemoveOnfinish = false);
@@ -53,19 +53,21 @@ private:
 engine::Ref<JetFire> VeskDGetCommonJetFireNode(bool isFlipX = false);  // hidden at first
 
 struct BlinkOptions {
-    float fadeOut = 1, fadeIn = 1, delay = 0.5f;    // seconds
-    float beginOpacity = 1, endOpacity = 0;         // shares of the full one
+    float fadeOut = 1, fadeIn = 1, delay = 0.5f;  // seconds
+    float beginOpacity = 1, endOpacity = 0;       // shares of the full one
 };
 void VeskDFadeINOUT(engine::Node& target, BlinkOptions options = {});  // blinks for ever
 
 /// The outline of a map tile, `width` wide around the node; with `isAct` light runs along it.
 engine::Ref<engine::Node> VeskDCreateDiamondNode(float width, bool isAct = false, std::string_view imgName = "bluelight_1.png");
 /// Such an outline of plain lines; with `isAct` it grows from the middle every two seconds.
-engine::Ref<engine::Node> VeskDCreateActionDiamondNode(float maxWidth, bool isAct = false, std::optional<engine::Colour> color = {}, float opacity = 255);
+engine::Ref<engine::Node> VeskDCreateActionDiamondNode(float maxWidth, bool isAct = false, std::optional<engine::Colour> color = {},
+                                                       float opacity = 255);
 /// A picture that runs round an ellipse, `speed` half laps a second.
 engine::Ref<engine::Node> VeskDCreateEllipseRunNode(std::string_view img, float length, float width, bool isCW = false, float speed = 1);
 /// The same for a node of any kind.
-engine::Ref<engine::Node> VeskDCreateEllipseRunNode(const engine::Ref<engine::Node>& img, float length, float width, bool isCW = false, float speed = 1);
+engine::Ref<engine::Node> VeskDCreateEllipseRunNode(const engine::Ref<engine::Node>& img, float length, float width, bool isCW = false,
+                                                    float speed = 1);
 /// A picture that turns and twinkles.
 engine::Ref<engine::Sprite> VeskDCreateTroopNode(std::string_view imgName);
 
@@ -76,7 +78,10 @@ void VeskDSetProgramStateParam(engine::Node& node, const ShaderParam& param);
 /// A mesh that a program draws; without a size of its own one point large. A node that is given is filled anew.
 engine::Ref<engine::MeshNode> VeskDCreateMeshNode(engine::Mesh mesh, const engine::ShaderCode& shader, const ShaderParam& param = {},
                                                   engine::Size size = {1, 1}, engine::Ref<engine::MeshNode> node = {});
-struct TimeKuv { std::string name; float kU = 0, kV = 0; };
+struct TimeKuv {
+    std::string name;
+    float kU = 0, kV = 0;
+};
 /// Lets pictures of a program run on, so many of their widths and heights a second.
 void VeskDStartUvAnimation(engine::Node& node, const std::vector<TimeKuv>& timeKuvs);
 

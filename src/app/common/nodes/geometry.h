@@ -4,17 +4,19 @@
 
 #include "engine/object/types.h"
 
-namespace engine { class Node; }
+namespace engine {
+class Node;
+}
 
 // Plane geometry for screens. Angles are counted from the right, counter-clockwise.
 
 inline bool VeskDIsEqualColors(engine::Colour a, engine::Colour b) { return a == b; }  // in all three parts
-inline bool VeskDIsEqualPoints(engine::Vec2 a, engine::Vec2 b) { return a == b; }  // exactly
+inline bool VeskDIsEqualPoints(engine::Vec2 a, engine::Vec2 b) { return a == b; }      // exactly
 
 /// Where `to` lies from `from`, -180 to 180 degrees.
 float VeskDGetAngleByPos(engine::Vec2 from, engine::Vec2 to);
 inline float VeskDGetAngleByPos1(engine::Vec2 from, engine::Vec2 to) { return VeskDGetAngleByPos(from, to); }  // as VeskDGetAngleByPos()
-float VesDGetRadianByPos(engine::Vec2 from, engine::Vec2 to);  // the same in radians
+float VesDGetRadianByPos(engine::Vec2 from, engine::Vec2 to);                                                  // the same in radians
 /// How far the way c-d is turned against the way a-b, -360 to 360 degrees.
 float VeskGetAngleByVector(engine::Vec2 a, engine::Vec2 b, engine::Vec2 c, engine::Vec2 d);
 /// A point of one node's space in another's.
@@ -34,7 +36,7 @@ bool VeskDRectIntersectsRect(const engine::Rect& a, const engine::Rect& b, bool 
 /// One lies in the other; with `haveBorder` they may share an edge.
 bool VeskDRectFullInRect(const engine::Rect& a, const engine::Rect& b, bool haveBorder = false);
 inline bool VeskDIsPointInRect(engine::Vec2 point, const engine::Rect& rect) { return rect.contains(point); }  // or on its edge
-inline float VeskDGetRectMaxX(const engine::Rect& rect) { return rect.x + rect.w; }  // its right edge
-inline float VeskDGetRectMaxY(const engine::Rect& rect) { return rect.y + rect.h; }  // its upper edge
+inline float VeskDGetRectMaxX(const engine::Rect& rect) { return rect.x + rect.w; }                            // its right edge
+inline float VeskDGetRectMaxY(const engine::Rect& rect) { return rect.y + rect.h; }                            // its upper edge
 /// The smallest one that holds both.
 engine::Rect VeskDRectMerge(const engine::Rect& a, const engine::Rect& b);

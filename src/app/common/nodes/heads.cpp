@@ -20,12 +20,15 @@ struct Key {
     Cut cut = Small;
     auto operator<=>(const Key&) const = default;
 };
-struct Waiting { engine::WeakRef<engine::Sprite> picture; Key key; };
+struct Waiting {
+    engine::WeakRef<engine::Sprite> picture;
+    Key key;
+};
 
-std::map<Key, std::string> files;          // shown from here
-std::map<Key, engine::TimerId> underway;   // the timer gives up a download that the phone doesn't answer
-std::optional<Key> downloading;            // one after the other
-std::vector<Key> later;                    // the newest comes next: it is what the player looks at
+std::map<Key, std::string> files;         // shown from here
+std::map<Key, engine::TimerId> underway;  // the timer gives up a download that the phone doesn't answer
+std::optional<Key> downloading;           // one after the other
+std::vector<Key> later;                   // the newest comes next: it is what the player looks at
 std::vector<Waiting> waiting;
 const engine::OwnerId owner = engine::ownerKey("heads");
 
@@ -60,10 +63,13 @@ void ended(const Key& key, bool there, const std::string& file) {
     }
 }
 void load(const Key& key, const std::string& file) {
-    engine::loadPicture(file, owner, [=](bool loaded) {
-        if (!loaded) engine::removeFiles(fileOf(key));  // what came is no picture: it is fetched anew
-        ended(key, loaded, file);
-    }, key.cut);
+    engine::loadPicture(
+        file, owner,
+        [=](bool loaded) {
+            if (!loaded) engine::removeFiles(fileOf(key));  // what came is no picture: it is fetched anew
+            ended(key, loaded, file);
+        },
+        key.cut);
 }
 
 /// On a phone its own side fetches them, and names the file when it is there.

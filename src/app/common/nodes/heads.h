@@ -3,7 +3,9 @@
 #include <string>
 #include <string_view>
 
-namespace engine { class Sprite; }
+namespace engine {
+class Sprite;
+}
 
 // Players' pictures. Who has one of his own is named by its path on the picture host; the small one's file begins with "108x108_".
 
@@ -14,7 +16,7 @@ void VeskDGetPictureFromManager(engine::Sprite& picture, std::string_view picUrl
 /// Fetches a picture, to ask for it later. MESSAGE_LORDINFO_BIG_HEAD tells of a big one.
 void VeskDPlayerHeadDownload(const std::string& avatar, bool isBig);
 bool VeskDHasHeadFromManager(std::string_view avatar, bool isBig);  // whether it can be shown at once
-bool VeskDPlayerHeadExist(std::string_view avatar, bool isBig);  // on the device, perhaps from an earlier run
+bool VeskDPlayerHeadExist(std::string_view avatar, bool isBig);     // on the device, perhaps from an earlier run
 /// A picture that came by another way.
 void VeskDSetHeadToManager(const std::string& avatar, const std::string& file, bool isBig = false);
 std::string builtInHead(int64_t imageId);

@@ -1,8 +1,8 @@
 #include "app/common/nodes/labels.h"
 
+#include "app/common/helpers/timers.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
-#include "app/common/helpers/timers.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "engine/action/action.h"
 #include "engine/animation/animation.h"
@@ -63,7 +63,8 @@ std::string VeskDConvertOmissionText(float width, std::string_view text, const e
     std::vector<std::string> beginnings{std::string(dots)};  // with ever more characters before the dots
     std::string kept;
     for (const std::string& character : VeskDConvertStringToArray(text)) beginnings.push_back((kept += character) + std::string(dots));
-    const auto tooWide = std::ranges::partition_point(beginnings, [&](const std::string& each) { return widthOf(each, style) <= width + tolerance; });
+    const auto tooWide =
+        std::ranges::partition_point(beginnings, [&](const std::string& each) { return widthOf(each, style) <= width + tolerance; });
     return tooWide == beginnings.begin() ? std::string(dots) : *std::prev(tooWide);
 }
 
@@ -71,20 +72,25 @@ void VeskDTalkModelShowText(engine::Text& label, std::string_view text, int fram
     const engine::OwnerId owner = label.id();
     VeskDManagerRemoveTimerByTarget(owner);
     label.setText("");
-    VeskdCreateTimer(owner, [&label, owner, done, framesPerCharacter, characters = VeskDConvertStringToArray(text), shown = size_t{0}, frames = 0](float) mutable {
-        if (shown == characters.size()) {
-            const engine::Fn<> finished = done;
-            VeskDManagerRemoveTimerByTarget(owner);
-            return finished();
-        }
-        if (++frames < framesPerCharacter) return;
-        frames = 0;
-        label.setText(label.text() + characters[shown++]);
-    }, true);
+    VeskdCreateTimer(
+        owner,
+        [&label, owner, done, framesPerCharacter, characters = VeskDConvertStringToArray(text), shown = size_t{0},
+         frames = 0](float) mutable {
+            if (shown == characters.size()) {
+                const engine::Fn<> finished = done;
+                VeskDManagerRemoveTimerByTarget(owner);
+                return finished();
+            }
+            if (++frames < framesPerCharacter) return;
+            frames = 0;
+            label.setText(label.text() + characters[shown++]);
+        },
+        true);
 }
 
 engine::Ref<engine::Text> VeskDCreateWaveLabel(std::string_view text, Node& parent, const WaveOptions& options) {
-    auto label = VeskDCreateLabel({.text = std::string(text), .style = {.size = options.fontSize, .colour = options.color}, .position = options.pos});
+    auto label = VeskDCreateLabel(
+        {.text = std::string(text), .style = {.size = options.fontSize, .colour = options.color}, .position = options.pos});
     parent.add(label, options.zOrder);
     label->run(engine::sequence({engine::moveBy(options.duration, {0, options.moveH}), engine::removeSelf()}));
     return label;
@@ -99,11 +105,14 @@ void VeskDLoadingBarAction(engine::ProgressBar& bar, std::optional<float> percen
         bar.setPercent(to);
         return step(bar.percent());
     }
-    motion.timer = VeskdCreateTimer(bar.id(), [&bar, &motion, to, change, step, left = frames](float) mutable {
-        bar.setPercent(left > 0 ? to - change * float(left) : to);
-        if (left-- == 0) VeskDManagerRemoveTimer(bar.id(), std::exchange(motion.timer, 0));
-        step(bar.percent());
-    }, true);
+    motion.timer = VeskdCreateTimer(
+        bar.id(),
+        [&bar, &motion, to, change, step, left = frames](float) mutable {
+            bar.setPercent(left > 0 ? to - change * float(left) : to);
+            if (left-- == 0) VeskDManagerRemoveTimer(bar.id(), std::exchange(motion.timer, 0));
+            step(bar.percent());
+        },
+        true);
 }
 
 // --- Numbers that count
@@ -135,7 +144,6 @@ commonScoreBar& VeskDCreateScoreBar(engine::ProgressBar& bar) {
     auto* score = bar.attached<commonScoreBar>();
     return score ? *score : *engine::create<commonScoreBar>(bar);
 }
-
 
 engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image> badge) {
     constexpr const char* numberName = "fnt_vip_num_lv";

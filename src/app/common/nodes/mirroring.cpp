@@ -16,7 +16,7 @@ void VeskDFTarget(engine::Node& target, std::optional<float> width, bool flip) {
     engine::Vec2 position = target.position();
     if (flip) {
         target.setScale({-1, target.scale().y});
-        if (dynamic_cast<engine::Image*>(&target)) {      // a picture goes on covering the same place
+        if (dynamic_cast<engine::Image*>(&target)) {  // a picture goes on covering the same place
             if (target.anchor().x == 0) position.x += target.size().w;
             if (target.anchor().x == 1) position.x -= target.size().w;
         }

@@ -31,7 +31,9 @@ inline engine::Align VeskDFLabelR() { return VeskDFIsRA() ? engine::Align::Right
 inline engine::Align VeskDFLabelL() { return VeskDFIsRA() ? engine::Align::Left : engine::Align::Right; }  // of one that stands left there
 /// A distance to the right, or an angle.
 template <class Number>
-Number VeskDFSign(Number number) { return VeskDFIsRA() ? number : -number; }
+Number VeskDFSign(Number number) {
+    return VeskDFIsRA() ? number : -number;
+}
 
 /// A value with its sign on the side where it is read: %50 or 50%, +12 or 12+.
 std::string VeskDFValueSuit(std::string_view value, std::string_view sign = "+");
@@ -42,4 +44,4 @@ namespace directionMarks {
 std::string before(std::string_view text);
 std::string after(std::string_view text);
 std::string around(std::string_view text);
-}
+}  // namespace directionMarks

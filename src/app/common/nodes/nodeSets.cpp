@@ -60,7 +60,9 @@ void VeskDAutoSizeButtonText(engine::Button& button, std::optional<Size> size) {
     button.title().setStyle(style);
     button.title().setFit(engine::Fit::Shrink, size.value_or(button.size()));
 }
-void VeskDAutoSizeButtonTextByContent(engine::Button& button) { VeskDAutoSizeButtonText(button, Size{button.size().w - 20, button.size().h}); }
+void VeskDAutoSizeButtonTextByContent(engine::Button& button) {
+    VeskDAutoSizeButtonText(button, Size{button.size().w - 20, button.size().h});
+}
 
 engine::Text& VeskDSetTextWidthHeight(engine::Text& text, Size size) {
     text.setFit(engine::Fit::Shrink, size);

@@ -7,7 +7,10 @@
 #include "app/common/text/format.h"
 #include "engine/widget/widgets.h"
 
-namespace engine { class ScrollView; class Shapes; }
+namespace engine {
+class ScrollView;
+class Shapes;
+}  // namespace engine
 
 // Finding nodes, fitting them to the screen, greying them, and what else screens do to many of them at once.
 
@@ -19,7 +22,10 @@ NamedNodes VeskDGetAllChildren(const engine::Node& root, const std::map<std::str
 /// Follows the names, one level each. Null when a step is missing.
 engine::Node* VeskDGetChildByFullPath(engine::Node* root, std::initializer_list<std::string_view> names);
 
-struct NodeGroup { std::string_view name; int groupId = 0; };
+struct NodeGroup {
+    std::string_view name;
+    int groupId = 0;
+};
 /// Children that are drawn in layers of the whole scene: the higher the group, the later.
 void VeskDSetGroup(engine::Node& node, std::initializer_list<NodeGroup> params);
 
@@ -43,9 +49,9 @@ engine::EditBox& VeskDChangeToEditBox(engine::EditBox& field, FieldOptions optio
 float VeskDGetDeltaFitHeight();  // how much higher the screen is than 960
 /// Makes it higher by what the screen is higher than 960, or by `delta`; the other way with `isInverse`.
 void VeskDAdjustFitHeight(engine::Node& node, bool isInverse = false, std::optional<float> delta = {});
-void VeskDAdjustFitPos(engine::Node& node, bool isInverse = false, std::optional<float> delta = {});  // moves it up by that
+void VeskDAdjustFitPos(engine::Node& node, bool isInverse = false, std::optional<float> delta = {});      // moves it up by that
 void VeskDAdjustFitHeightArray(NodeList nodes, bool isInverse = false, std::optional<float> delta = {});  // makes several higher
-void VeskDAdjustFitPosArray(NodeList nodes, bool isInverse = false, std::optional<float> delta = {});  // moves several up
+void VeskDAdjustFitPosArray(NodeList nodes, bool isInverse = false, std::optional<float> delta = {});     // moves several up
 /// As the parts of its name say: Size grows, Top and Center keep their places, Tile repeats its picture.
 void VeskDNodeFitOffset(engine::Node& node);
 void VeskDNodeRootFitOffset(engine::Node& root);  // the same for all children
@@ -84,7 +90,11 @@ public:
 private:
     std::array<engine::Node*, 3> dark_, lit_;
 };
-struct StarOptions { engine::Node* parent = nullptr; engine::Vec2 pos{0}; float scale = 1; };
+struct StarOptions {
+    engine::Node* parent = nullptr;
+    engine::Vec2 pos{0};
+    float scale = 1;
+};
 engine::Ref<remainsWarStars> VeskDGetRemainsWarStartNode(int star = 0, const StarOptions& options = {});  // so many of three stars lit
 /// As VeskDGetRemainsWarStartNode().
 inline engine::Ref<remainsWarStars> VeskDGetRemainsWarStartNodeEx(int star = 0, const StarOptions& options = {}) {

@@ -7,19 +7,27 @@
 #include "engine/scene/node.h"
 
 class baseView;
-namespace engine { class Button; class ClipNode; class Image; class Panel; class Text; }
+namespace engine {
+class Button;
+class ClipNode;
+class Image;
+class Panel;
+class Text;
+}  // namespace engine
 
 // What screens do with the nodes of their layouts. Views bind their own children in their declarations (baseView.h).
 
 // --- Finding
 
-/// The first node of that name below a parent that may be missing: its children before all others, then its layout. `unNest`: only children.
+/// The first node of that name below a parent that may be missing: its children before all others, then its layout. `unNest`: only
+/// children.
 engine::Node* VeskDGetChildByName(const engine::Node* parent, std::string_view name, bool unNest = false);
 /// Those named `stem` and a number, up to the first that is missing, which the log names. `visible` shows or hides them.
 std::vector<engine::Node*> VeskDGetChildsArrayByName(const engine::Node* parent, std::string_view stem, int count, int first = 1,
                                                      std::optional<bool> visible = {});
 /// The shared widget that drives a node called "..._CCS_" + its class + "_...", made if it has none yet. `fit`: and fitted to the screen.
-engine::Ref<baseView> VeskDGetExtendChildFromCCSByName(const engine::Node* parent, std::string_view name, bool fit = false, float height = 960);
+engine::Ref<baseView> VeskDGetExtendChildFromCCSByName(const engine::Node* parent, std::string_view name, bool fit = false,
+                                                       float height = 960);
 /// The layout in a view's container; of any other node itself.
 engine::Node& VeskDGetCSBFather(engine::Node& node);
 
@@ -38,7 +46,7 @@ float VeskDGetAutoHeightLabelNew(engine::Text& label, std::optional<float> width
 inline engine::Size VeskDGetWinSize() { return engine::windowPixels(); }
 
 void VeskChangeButtonImage(engine::Button& button, std::string_view frame);  // gives it another picture
-void VeskChangeSpriteImage(engine::Image& image, std::string_view frame);  // the same for an image
+void VeskChangeSpriteImage(engine::Image& image, std::string_view frame);    // the same for an image
 
 /// Cuts a node out in a circle, by default as wide as the node. The clip takes its place in the parent.
 engine::Ref<engine::ClipNode> VeskDClipCircleImg(engine::Node& picture, std::optional<float> radius = {});

@@ -1,9 +1,9 @@
 #include "app/common/nodes/ornaments.h"
 
+#include "app/common/helpers/panels.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/helpers/panels.h"
 #include "app/constdef/lordDef.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
@@ -88,8 +88,9 @@ struct ChestStyle {
     Vec2 box, glow;  // where the light of the lid and the glow stand
 };
 constexpr ChestStyle chestStyles[] = {
-    {1.47f, {75.94f, 76.94f}, {82.47f, 74.77f}},   {1.47f, {75.12f, 78.26f}, {83.47f, 78.77f}},   {1.47f, {71.35f, 83.72f}, {83.47f, 78.77f}},
-    {1.613f, {71.22f, 80.56f}, {82.48f, 74.77f}},  {1.613f, {61.74f, 95.21f}, {82.48f, 74.77f}},  {1.613f, {74.97f, 105.74f}, {81.55f, 86.04f}},
+    {1.47f, {75.94f, 76.94f}, {82.47f, 74.77f}},   {1.47f, {75.12f, 78.26f}, {83.47f, 78.77f}},
+    {1.47f, {71.35f, 83.72f}, {83.47f, 78.77f}},   {1.613f, {71.22f, 80.56f}, {82.48f, 74.77f}},
+    {1.613f, {61.74f, 95.21f}, {82.48f, 74.77f}},  {1.613f, {74.97f, 105.74f}, {81.55f, 86.04f}},
     {1.613f, {70.65f, 104.83f}, {81.55f, 86.04f}}, {1.613f, {72.73f, 107.08f}, {81.55f, 86.04f}},
 };
 

@@ -10,7 +10,7 @@
 
 struct UnderlineOptions {
     engine::Colour color{251, 201, 166};
-    float opacity = 255, rough = 1;         // rough: its width
+    float opacity = 255, rough = 1;          // rough: its width
     std::optional<engine::Vec2> sPos, ePos;  // ends; by default as far as the text, also when that changes
 };
 /// Marks a text that can be tapped. A second call changes the line.
@@ -19,7 +19,7 @@ void VeskDHideTextUnderLine(engine::Text& text, bool isRemove = false);  // or t
 
 struct FingerOptions {
     bool isHideEffect = false, isStopAction = false, isHideFinger = false;
-    int actionTimes = 0;                    // hides after so many taps; 0: never
+    int actionTimes = 0;  // hides after so many taps; 0: never
 };
 /// The finger that taps where the player should.
 engine::Ref<engine::Node> VeskDFingerAction(const FingerOptions& options = {});

@@ -31,7 +31,8 @@ void refitToScreen(Node& node, float before) {
         bool filled;
     };
     std::vector<Stood> stood;
-    for (const Ref<Node>& child : children) stood.push_back({child->position(), child->box().y, child->size() == old && std::abs(child->box().y) < 1});
+    for (const Ref<Node>& child : children)
+        stood.push_back({child->position(), child->box().y, child->size() == old && std::abs(child->box().y) < 1});
     if (!node.find("ccsView", true)) VeskDDeviceFitOffset(node, before);
     for (size_t i = 0; i < children.size(); ++i) {
         Node& child = *children[i];

@@ -1,7 +1,7 @@
 #include "app/common/nodes/scrollers.h"
 
-#include "app/common/nodes/arrange.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
 #include "engine/input/touch.h"
 #include "engine/text/language.h"
 
@@ -14,13 +14,14 @@ void ItemScroller::hold(Items items, Size view, Size cell, engine::Fn<Node&, flo
     setSource({.count = [this] { return int(itemArray.size()); },
                .kind = [](int index) { return index; },
                .measure = [cell](int) { return cell; },
-               .make = [this, cell](int kind) {
-                   auto holder = engine::create<Node>();
-                   holder->setSize(cell);
-                   holder->add(itemArray[size_t(kind)]);
-                   VeskDCenterChild(*itemArray[size_t(kind)]);
-                   return holder;
-               },
+               .make =
+                   [this, cell](int kind) {
+                       auto holder = engine::create<Node>();
+                       holder->setSize(cell);
+                       holder->add(itemArray[size_t(kind)]);
+                       VeskDCenterChild(*itemArray[size_t(kind)]);
+                       return holder;
+                   },
                .pose = std::move(pose)});
     refresh(Hold::Start);
 }
@@ -87,7 +88,8 @@ UIScrollGrid::UIScrollGrid(const GridOptions& options, Flow flow) : options_(opt
 
 void UIScrollGrid::setItems(Items items) {
     const int chosen = std::clamp(selected() < 0 ? options_.selectedIndex : selected(), 0, std::max(0, int(items.size()) - 1));
-    hold(std::move(items), options_.view, options_.cellSize, centred_ ? [this](Node& cell, float past) { pose(cell, past); } : engine::Fn<Node&, float>());
+    hold(std::move(items), options_.view, options_.cellSize,
+         centred_ ? [this](Node& cell, float past) { pose(cell, past); } : engine::Fn<Node&, float>());
     select(chosen);
 }
 
@@ -169,7 +171,9 @@ static Ref<UIScrollGrid> grid(const GridOptions& options, Items items, VirtualLi
     made->setItems(std::move(items));
     return made;
 }
-Ref<UIScrollGrid> VeskDCreateScrollGrid(const GridOptions& options, Items items) { return grid(options, std::move(items), VirtualList::Flow::Down); }
+Ref<UIScrollGrid> VeskDCreateScrollGrid(const GridOptions& options, Items items) {
+    return grid(options, std::move(items), VirtualList::Flow::Down);
+}
 Ref<UIScrollGrid> VeskDCreateHorizontalScrollGrid(GridOptions options, Items items) {
     options.column = 1;
     return grid(options, std::move(items), VirtualList::Flow::Along);

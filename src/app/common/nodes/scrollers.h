@@ -28,9 +28,9 @@ private:
 };
 
 struct WheelOptions {
-    std::optional<float> circleR;       // default: the view's width
+    std::optional<float> circleR;  // default: the view's width
     float offsetX = 0;
-    bool ignoreOpacity = false;         // else what turns away fades
+    bool ignoreOpacity = false;  // else what turns away fades
 };
 class wheelScrollView : public SelectingScroller {
 public:
@@ -42,8 +42,8 @@ public:
 engine::Ref<wheelScrollView> VeskDCreateWheelScrollView(Items items, engine::Size view, float cellHeight, const WheelOptions& options = {});
 
 struct CarouselOptions {
-    std::optional<int> startIndex;      // default: the middle one
-    std::optional<float> y;             // of the items' middles; default: that of the view
+    std::optional<int> startIndex;  // default: the middle one
+    std::optional<float> y;         // of the items' middles; default: that of the view
 };
 class transverseScrollView : public SelectingScroller {
 public:

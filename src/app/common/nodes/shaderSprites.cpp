@@ -40,8 +40,11 @@ void VeskDCreateStrokeSprite(Node& sprite, const OutlineOptions& options) {
                       {{"u_outlineColor", parts(options.color)}, {"u_threshold", options.threshold}, {"u_radius", options.radius}});
 }
 void VeskDCreateStrokeSprite2(Node& sprite, const OutlineOptions& options) {
-    engine::setEffect(sprite, "stroke2", {{"u_outlineColor", parts(options.color) / 255.f}, {"u_threshold", options.threshold},
-                                          {"u_radius", options.radius}, {"u_ignore_alpha", options.ignoreAlpha ? 1.f : 0.f}});
+    engine::setEffect(sprite, "stroke2",
+                      {{"u_outlineColor", parts(options.color) / 255.f},
+                       {"u_threshold", options.threshold},
+                       {"u_radius", options.radius},
+                       {"u_ignore_alpha", options.ignoreAlpha ? 1.f : 0.f}});
 }
 void VeskDCreateShadowSprite(Node& sprite, const ShadowOptions& options) {
     engine::setEffect(sprite, "shadow",

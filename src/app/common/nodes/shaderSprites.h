@@ -6,11 +6,11 @@
 
 // Sprites drawn in another way: blurred, outlined, greyed, lit, eaten away. One way at a time; VeskDNormalSprite() ends it.
 
-inline void VeskDNormalSprite(engine::Node& sprite) { engine::setEffect(sprite, ""); }  // as it was
+inline void VeskDNormalSprite(engine::Node& sprite) { engine::setEffect(sprite, ""); }          // as it was
 inline void VeskDCreateGraySprite(engine::Node& sprite) { engine::setEffect(sprite, "gray"); }  // without colours
 
 struct BlurOptions {
-    std::optional<engine::Size> size;   // on which the radius counts; default: the screen's
+    std::optional<engine::Size> size;  // on which the radius counts; default: the screen's
     float blurRadius = 20, sampleNum = 10;
 };
 void VeskDCreateGaussianBlur(engine::Node& sprite, const BlurOptions& options = {});  // soft, but slow on large pictures
@@ -25,15 +25,15 @@ void VeskDAddBlurBg(engine::Node& panel);
 
 struct OutlineOptions {
     engine::Colour color{255, 255, 255};
-    float threshold = 0.01f, radius = 0.001f;   // from which opacity on; in widths of the picture, at least a thin line
-    bool ignoreAlpha = false;                   // of the second kind: it stays while the picture fades
+    float threshold = 0.01f, radius = 0.001f;  // from which opacity on; in widths of the picture, at least a thin line
+    bool ignoreAlpha = false;                  // of the second kind: it stays while the picture fades
 };
-void VeskDCreateStrokeSprite(engine::Node& sprite, const OutlineOptions& options = {});  // an outline
+void VeskDCreateStrokeSprite(engine::Node& sprite, const OutlineOptions& options = {});   // an outline
 void VeskDCreateStrokeSprite2(engine::Node& sprite, const OutlineOptions& options = {});  // one that may stay when the picture fades
 struct ShadowOptions {
     engine::Colour shadowColor{0, 0, 0};
     float threshold = 0.001f;
-    engine::Vec2 offset{-0.0005f, -0.0008f};    // in widths and heights of the picture
+    engine::Vec2 offset{-0.0005f, -0.0008f};  // in widths and heights of the picture
 };
 void VeskDCreateShadowSprite(engine::Node& sprite, const ShadowOptions& options = {});  // the shadow that it casts
 

@@ -4,7 +4,9 @@
 #include "engine/object/fn.h"
 #include "engine/object/types.h"
 
-namespace engine { class Node; }
+namespace engine {
+class Node;
+}
 
 /// The one owner of the phone's sensor for how it is held: on as long as somebody listens. Samples come through a layer of the running
 /// scene, and stop with it.

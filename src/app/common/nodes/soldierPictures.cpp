@@ -11,12 +11,18 @@ using engine::Vec2;
 
 std::string_view worldMapDefine::getSoliderImageNameByType(int soldierType) {
     switch (soldierType) {
-        case soldierType_QiBing: return "qibing";
-        case soldierType_GongjianBing: return "gongjianbing";
-        case soldierType_ZhanChe: return "zhanche";
-        case soldierType_JingYing: return "jingying";
-        case cityBuildConstDef::soldierType_Scout: return "zhencha";
-        default: return "bubing";
+        case soldierType_QiBing:
+            return "qibing";
+        case soldierType_GongjianBing:
+            return "gongjianbing";
+        case soldierType_ZhanChe:
+            return "zhanche";
+        case soldierType_JingYing:
+            return "jingying";
+        case cityBuildConstDef::soldierType_Scout:
+            return "zhencha";
+        default:
+            return "bubing";
     }
 }
 
@@ -27,11 +33,13 @@ std::string worldMapDefine::framesOf(int soldierType, std::string_view action, s
 
 void worldMapDefine::prepareFrames(const std::string& pattern) {
     const size_t number = pattern.find("%d");
-    for (const char digit : {'1', '2', '3', '4', '5', '6', '7', '8'}) engine::prepareFrame(std::string(pattern).replace(number, 2, 1, digit));
+    for (const char digit : {'1', '2', '3', '4', '5', '6', '7', '8'})
+        engine::prepareFrame(std::string(pattern).replace(number, 2, 1, digit));
 }
 
 worldMapFunction::Facing worldMapFunction::getSoliderImgAngel(Vec2 from, Vec2 to) {
-    static constexpr Facing around[] = {{"w", true}, {"wn", true}, {"n"}, {"wn"}, {"w"}, {"ws"}, {"s"}, {"ws", true}};  // from the east, anticlockwise
+    static constexpr Facing around[] = {{"w", true}, {"wn", true}, {"n"}, {"wn"},
+                                        {"w"},       {"ws"},       {"s"}, {"ws", true}};  // from the east, anticlockwise
     const Vec2 way = to - from;
     const float degrees = glm::degrees(std::atan2(way.y * 2, way.x));  // depths look half as long
     return around[(std::lround(degrees / 45) + 8) % 8];
@@ -40,9 +48,13 @@ worldMapFunction::Facing worldMapFunction::getSoliderImgAngel(Vec2 from, Vec2 to
 void worldMapFunction::createThrowAction(engine::Node& node, Vec2 from, Vec2 to, float delay, float height) {
     constexpr float speed = 620;
     const float seconds = std::max(0.5f, glm::distance(from, to) / speed);
-    const auto slope = [way = to - from, height](float share) { return -glm::degrees(std::atan2(way.y + 4 * height * (1 - 2 * share), way.x)); };
+    const auto slope = [way = to - from, height](float share) {
+        return -glm::degrees(std::atan2(way.y + 4 * height * (1 - 2 * share), way.x));
+    };
     node.setPosition(from);
     node.setRotation(slope(0));
     const engine::Fn<float> turn = [&node, slope](float share) { node.setRotation(slope(share)); };
-    node.run(engine::sequence({engine::delay(delay), engine::together({engine::jumpTo(seconds, to, height), engine::tween(seconds, 0, 1, turn)}), engine::removeSelf()}));
+    node.run(
+        engine::sequence({engine::delay(delay), engine::together({engine::jumpTo(seconds, to, height), engine::tween(seconds, 0, 1, turn)}),
+                          engine::removeSelf()}));
 }

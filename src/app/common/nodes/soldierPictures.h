@@ -14,7 +14,7 @@ std::string_view getSoliderImageNameByType(int soldierType);
 std::string framesOf(int soldierType, std::string_view action, std::string_view facing);
 /// Begins to paint them, for who will be seen soon.
 void prepareFrames(const std::string& pattern);
-}
+}  // namespace worldMapDefine
 
 namespace worldMapFunction {
 struct Facing {
@@ -25,4 +25,4 @@ struct Facing {
 Facing getSoliderImgAngel(engine::Vec2 from, engine::Vec2 to);
 /// Throws the node along an arc, its point first; it goes where it lands.
 void createThrowAction(engine::Node& node, engine::Vec2 from, engine::Vec2 to, float delay = 0, float height = 220);
-}
+}  // namespace worldMapFunction

@@ -3,8 +3,8 @@
 #include <glm/gtc/constants.hpp>
 #include <glm/trigonometric.hpp>
 
-#include "app/common/text/format.h"
 #include "app/common/nodes/geometry.h"
+#include "app/common/text/format.h"
 #include "app/common/text/textRules.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
@@ -130,10 +130,18 @@ template <class T, class F>
 static Action between(T start, T end, F set) {
     return Action([=](Node& node, float share) mutable { set(node, start + (end - start) * share); });
 }
-Action MoveTo(Vec2 start, Vec2 end) { return between(start, end, [](Node& node, Vec2 at) { node.setPosition(at); }); }
-Action RotateTo(float start, float end) { return between(start, end, [](Node& node, float degrees) { node.setRotation(degrees); }); }
-Action Rotate3DTo(engine::Vec3 start, engine::Vec3 end) { return between(start, end, [](Node& node, engine::Vec3 degrees) { node.setRotation3D(degrees); }); }
-Action FadeTo(float start, float end) { return between(start, end, [](Node& node, float opacity) { node.setOpacity(opacity); }); }
+Action MoveTo(Vec2 start, Vec2 end) {
+    return between(start, end, [](Node& node, Vec2 at) { node.setPosition(at); });
+}
+Action RotateTo(float start, float end) {
+    return between(start, end, [](Node& node, float degrees) { node.setRotation(degrees); });
+}
+Action Rotate3DTo(engine::Vec3 start, engine::Vec3 end) {
+    return between(start, end, [](Node& node, engine::Vec3 degrees) { node.setRotation3D(degrees); });
+}
+Action FadeTo(float start, float end) {
+    return between(start, end, [](Node& node, float opacity) { node.setOpacity(opacity); });
+}
 Action FadeTimeTo(float start, float middle, float end, float time) {
     return Action([=](Node& node, float share) {
         const bool first = share <= time && time > 0;
@@ -141,11 +149,17 @@ Action FadeTimeTo(float start, float middle, float end, float time) {
         node.setOpacity(first ? start + (middle - start) * part : middle + (end - middle) * part);
     });
 }
-Action DeepTo(float start, float end) { return between(start, end, [](Node& node, float z) { node.setZ(z); }); }
-Action ValueTo(engine::Fn<float> setter, float start, float end) { return between(start, end, [setter](Node&, float value) { setter(value); }); }
+Action DeepTo(float start, float end) {
+    return between(start, end, [](Node& node, float z) { node.setZ(z); });
+}
+Action ValueTo(engine::Fn<float> setter, float start, float end) {
+    return between(start, end, [setter](Node&, float value) { setter(value); });
+}
 Action ColorTo(engine::Colour start, engine::Colour end) {
     const auto parts = [](engine::Colour colour) { return engine::Vec3(colour.r, colour.g, colour.b); };
-    return between(parts(start), parts(end), [](Node& node, engine::Vec3 c) { node.setColour({uint8_t(c.r), uint8_t(c.g), uint8_t(c.b)}); });
+    return between(parts(start), parts(end), [](Node& node, engine::Vec3 c) {
+        node.setColour({uint8_t(c.r), uint8_t(c.g), uint8_t(c.b)});
+    });
 }
 Action EllipseTo(float start, float end, Vec2 centre, float a, float b) {
     return between(start, end, [=](Node& node, float degrees) { node.setPosition(getEllipsePos(degrees, centre, a, b)); });
@@ -200,7 +214,8 @@ std::vector<double> splitNum(std::string_view text, std::string_view delimiter) 
 void calRuntime(const std::function<void()>& func, std::string_view title) {
     const double begun = engine::steadySeconds();
     func();
-    engine::log(engine::LogLevel::Info, "fw.util", std::string(title) + " -------use time " + std::to_string(engine::steadySeconds() - begun));
+    engine::log(engine::LogLevel::Info, "fw.util",
+                std::string(title) + " -------use time " + std::to_string(engine::steadySeconds() - begun));
 }
 
 // --- Records as text
@@ -316,7 +331,8 @@ private:
         }
         --depth_;
         // The keys 1 to n alone make a list.
-        if (!numbered.empty() && named.fields().empty() && numbered.begin()->first == 1 && numbered.rbegin()->first == int64_t(numbered.size())) {
+        if (!numbered.empty() && named.fields().empty() && numbered.begin()->first == 1 &&
+            numbered.rbegin()->first == int64_t(numbered.size())) {
             std::vector<Value> items;
             for (auto& [place, item] : numbered) items.push_back(std::move(item));
             return Value::list(std::move(items));

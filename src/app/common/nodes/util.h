@@ -65,7 +65,8 @@ bool hitAlphaTest(engine::Node& node, engine::Vec2 world);
 using HitFunction = std::function<bool(engine::Node&, engine::Vec2 world)>;
 using TouchListener = engine::Fn<engine::Node&, engine::Phase, engine::Vec2>;
 /// Hears touches that begin on the node and on `clip`, as `hitFunc` says. One that ends elsewhere is cancelled.
-void addTouch(engine::Node& node, TouchListener listener, bool swallow = false, engine::Node* clip = nullptr, HitFunction hitFunc = hitTest);
+void addTouch(engine::Node& node, TouchListener listener, bool swallow = false, engine::Node* clip = nullptr,
+              HitFunction hitFunc = hitTest);
 /// Below 0 before all that stands in the scene, above 0 after it; the lowest first.
 void addTouchByPriority(engine::Node& node, TouchListener listener, bool swallow = false, int priority = 0);
 void delTouch(engine::Node& node);
@@ -93,9 +94,9 @@ Action MoveTo(engine::Vec2 start, engine::Vec2 end);
 Action ScaleTo(float start, float end);  // of the scale that the node had at first
 Action RotateTo(float start, float end);
 Action Rotate3DTo(engine::Vec3 start, engine::Vec3 end);
-Action FadeTo(float start, float end);  // 0 to 255
+Action FadeTo(float start, float end);                                // 0 to 255
 Action FadeTimeTo(float start, float middle, float end, float time);  // `time`: the share of the way at which the middle is reached
-Action DeepTo(float start, float end);  // its z among its siblings
+Action DeepTo(float start, float end);                                // its z among its siblings
 Action ColorTo(engine::Colour start, engine::Colour end);
 Action ValueTo(engine::Fn<float> setter, float start, float end);
 Action EllipseTo(float start, float end, engine::Vec2 centre, float a, float b);

@@ -12,11 +12,12 @@ struct Param {
     Direction directionx = Direction::RIGHT, directiony = Direction::DOWN;
     float itemWidth = 0, itemHeight = 0;    // fitted items need none
     float totalWidth = 0, totalHeight = 0;  // the length to fill; the height of several rows follows from them
-    std::optional<float> marginx, marginy;  // before the first and after the last; a grid without one has the same space there as between items
+    std::optional<float> marginx,
+        marginy;  // before the first and after the last; a grid without one has the same space there as between items
     float offsetx = 0, offsety = 0, beginx = 0, beginy = 0;
-    int numx = 1, numy = 1;  // items in a row, in a column
-    int totalNum = 0;        // of several rows; nodes count themselves
-    float paddingy = 0;      // between rows
+    int numx = 1, numy = 1;      // items in a row, in a column
+    int totalNum = 0;            // of several rows; nodes count themselves
+    float paddingy = 0;          // between rows
     bool isSamePadding = false;  // a short last row keeps together in the middle
 };
 
@@ -30,7 +31,9 @@ void alignVGrid(NodeList nodes, const Param& param);
 inline void alignVFit(NodeList nodes, const Param& param) { alignVGrid(nodes, param); }  // columns are never stretched
 
 /// The columns and rows of `totalNum` items, `numx` in a row.
-struct Places { std::vector<float> x, y; };
+struct Places {
+    std::vector<float> x, y;
+};
 Places calcHGrids(Param param);
 void alignHGrids(NodeList nodes, Param param);
 /// The same, but a short last row is spread over the whole length.

@@ -30,7 +30,9 @@ void alignNode(Node& node, engine::Size area, Vec2 anchor, float offsetX, std::o
 }
 
 /// Puts the point of the node that `anchor` names there.
-static void placeBy(Node& node, Vec2 anchor, Vec2 at) { node.setPosition(at + (node.anchor() - anchor) * Vec2(node.size().w, node.size().h)); }
+static void placeBy(Node& node, Vec2 anchor, Vec2 at) {
+    node.setPosition(at + (node.anchor() - anchor) * Vec2(node.size().w, node.size().h));
+}
 void alignRelative(Node& node, const Node& relativeNode, Vec2 anchor, std::optional<Vec2> relativeAnchor, Vec2 offset) {
     const engine::Size area = relativeNode.size();
     const Vec2 at = relativeNode.toWorld(relativeAnchor.value_or(anchor) * Vec2(area.w, area.h));
@@ -99,7 +101,8 @@ private:
 }  // namespace
 
 void bindNodeTouchEvent(Node& node, const TouchEvents& events) {
-    engine::onTouch(node, [clicking = engine::create<Clicking>(node, events)](Touch& touch, Phase phase) { return clicking->hear(touch, phase); });
+    engine::onTouch(
+        node, [clicking = engine::create<Clicking>(node, events)](Touch& touch, Phase phase) { return clicking->hear(touch, phase); });
     engine::setTouch(node, events.swallows ? Touch::Swallow : Touch::Pass);
 }
 

@@ -26,24 +26,25 @@ struct ViewParams {
 void initView(const engine::Ref<engine::Node>& view, const ViewParams& params);
 
 /// Puts the node's anchor on that of an area, so far away. In a corner one number is the distance from both edges.
-void alignNode(engine::Node& node, engine::Size area, engine::Vec2 anchor = {0.5f, 0.5f}, float offsetX = 0, std::optional<float> offsetY = {});
+void alignNode(engine::Node& node, engine::Size area, engine::Vec2 anchor = {0.5f, 0.5f}, float offsetX = 0,
+               std::optional<float> offsetY = {});
 /// The same with the area of another node, wherever it stands, or with a part of the node's parent.
-void alignRelative(engine::Node& node, const engine::Node& relativeNode, engine::Vec2 anchor = {0.5f, 0.5f}, std::optional<engine::Vec2> relativeAnchor = {},
-                   engine::Vec2 offset = {0, 0});
-void alignRelative(engine::Node& node, const engine::Rect& area, engine::Vec2 anchor = {0.5f, 0.5f}, std::optional<engine::Vec2> relativeAnchor = {},
-                   engine::Vec2 offset = {0, 0});
+void alignRelative(engine::Node& node, const engine::Node& relativeNode, engine::Vec2 anchor = {0.5f, 0.5f},
+                   std::optional<engine::Vec2> relativeAnchor = {}, engine::Vec2 offset = {0, 0});
+void alignRelative(engine::Node& node, const engine::Rect& area, engine::Vec2 anchor = {0.5f, 0.5f},
+                   std::optional<engine::Vec2> relativeAnchor = {}, engine::Vec2 offset = {0, 0});
 
 // --- Touches
 
 struct TouchEvents {
     engine::Fn<engine::Node&, engine::Vec2> clickListener;
-    std::string sound;                // of a click
-    bool swallows = true;             // what stands behind hears nothing
-    float moveDistance = 10;          // a finger that went farther along an axis clicks nothing
-    bool clickInner = false;          // instead it clicks wherever it went, when it ends on the node
-    float interval = 0;               // seconds between the clicks of a finger that stays; 0: only one, when it lifts
-    float intervalDelay = 0.5f;       // before they begin
-    const engine::Node* container = nullptr;  // touches begin only where this one stands now
+    std::string sound;                                  // of a click
+    bool swallows = true;                               // what stands behind hears nothing
+    float moveDistance = 10;                            // a finger that went farther along an axis clicks nothing
+    bool clickInner = false;                            // instead it clicks wherever it went, when it ends on the node
+    float interval = 0;                                 // seconds between the clicks of a finger that stays; 0: only one, when it lifts
+    float intervalDelay = 0.5f;                         // before they begin
+    const engine::Node* container = nullptr;            // touches begin only where this one stands now
     engine::Fn<engine::Touch&, engine::Phase> onTouch;  // all of them
     std::function<bool(engine::Touch&)> onTouchBegan;   // false: refused
     engine::Fn<engine::Touch&> onTouchMoved, onTouchEnded, onTouchCancelled;

@@ -73,12 +73,14 @@ Ref<VideoPlayer> VeskDCreateVideoPlayerSingle(const VideoOptions& options) {
     return player;
 }
 
-Ref<VideoPlayer> VeskDCreateVideoPlayer(const std::string& videoFile, engine::Fn<VideoPlayer&> onCompleteFun, engine::Fn<VideoPlayer&> onPanelClick,
-                                        engine::Fn<VideoPlayer&> onStopfunc) {
+Ref<VideoPlayer> VeskDCreateVideoPlayer(const std::string& videoFile, engine::Fn<VideoPlayer&> onCompleteFun,
+                                        engine::Fn<VideoPlayer&> onPanelClick, engine::Fn<VideoPlayer&> onStopfunc) {
     if (Node* old = engine::scene().find("videoNode", true)) {
         if (auto* player = old->find<VideoPlayer>("videoPlayer")) player->stop();
         old->remove();
     }
-    return VeskDCreateVideoPlayerSingle(
-        {.videoFile = videoFile, .onCompleteFun = std::move(onCompleteFun), .onPanelClick = std::move(onPanelClick), .onStopfunc = std::move(onStopfunc)});
+    return VeskDCreateVideoPlayerSingle({.videoFile = videoFile,
+                                         .onCompleteFun = std::move(onCompleteFun),
+                                         .onPanelClick = std::move(onPanelClick),
+                                         .onStopfunc = std::move(onStopfunc)});
 }

@@ -33,9 +33,9 @@ private:
 struct VideoOptions {
     std::string videoFile;
     engine::Fn<VideoPlayer&> onCompleteFun, onPanelClick, onStopfunc, onSkipfunc;  // onPanelClick: a tap beside the film
-    engine::Node* parent = nullptr;          // default: the running scene
-    bool needRemove = true;                  // when it has come to its end
-    std::optional<engine::Size> displaySize;  // default: the whole screen
+    engine::Node* parent = nullptr;                                                // default: the running scene
+    bool needRemove = true;                                                        // when it has come to its end
+    std::optional<engine::Size> displaySize;                                       // default: the whole screen
 };
 /// Sets a film up; the caller plays it. Null without a file.
 engine::Ref<VideoPlayer> VeskDCreateVideoPlayerSingle(const VideoOptions& options);

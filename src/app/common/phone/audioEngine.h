@@ -9,7 +9,7 @@
 /// All sound of the client. Volumes are set as fractions and read as per cent.
 namespace AudioEngine {
 void init();
-void preloadMusic(std::string_view name);       // with all that stands on its sheet
+void preloadMusic(std::string_view name);  // with all that stands on its sheet
 void preloadEffect(std::string_view name);
 /// Heard as soon as the volume allows; an id when that is now.
 std::optional<int> playMusic(std::string_view name);
@@ -23,10 +23,10 @@ int getMusicVolume();
 /// An id; -1 while muted, or when the same sound was heard less than `delay` seconds ago; nothing for an unknown one.
 std::optional<int> playEffect(std::string_view name, std::optional<float> delay = {});
 void stopEffect(int id);
-void pauseAllEffects();                         // voices too
+void pauseAllEffects();  // voices too
 void resumeAllEffects();
 void stopAllEffects();
-void setEffectsVolume(float volume);            // 0 mutes them
+void setEffectsVolume(float volume);  // 0 mutes them
 int getEffectsVolume();
 bool checkEffectFileExist(std::string_view name);
 }  // namespace AudioEngine
@@ -39,9 +39,9 @@ using Sheets = std::span<const char* const>;
 void loadAcbList(Sheets sheets);
 void unloadAcbList(Sheets sheets);
 bool isLoadedAcb(std::string_view sheet);
-void initBatle();                               // the sheets of a battle take the place of the others
+void initBatle();  // the sheets of a battle take the place of the others
 void quitBattle();
-void freeAudio();                               // every sheet
+void freeAudio();  // every sheet
 /// Sheets that hold cues and stand in none of the lists: they would never be freed.
 std::vector<std::string_view> checkAcbConfig();
 
@@ -49,10 +49,10 @@ std::vector<std::string_view> checkAcbConfig();
 /// the same music plays already, or there is no such label.
 std::optional<int> switchSelector(std::string_view sheet, std::string_view selector, std::string_view label);
 
-int getPlayerStatus(MusicType type);            // gCriwareAdxDef::PlayerStatus
+int getPlayerStatus(MusicType type);  // gCriwareAdxDef::PlayerStatus
 int getMusicPlayingCount(std::string_view cue);
 bool isPause(MusicType type);
-void stopLastMusic(MusicType type);             // the newest of that kind
+void stopLastMusic(MusicType type);  // the newest of that kind
 void pauseMusicType(MusicType type);
 void restoreMusicType(MusicType type);
 void setVolumePercentMusicType(MusicType type, double percent);

@@ -1,7 +1,7 @@
 #include "app/common/phone/chatDataClient.h"
 
-#include "app/common/helpers/device.h"
 #include "app/common/core/gameMessageManager.h"
+#include "app/common/helpers/device.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/constdef/chatConst.h"
 #include "app/records/chat.h"
@@ -15,8 +15,8 @@ using namespace chatConst::OpId;
 
 namespace {
 const engine::OwnerId listener = engine::ownerKey("chatDataClient");
-std::map<int64_t, Value> pages;               // the phone's own ids of the pages that it waits for
-std::multimap<int, Value> unread;             // of the counts, by channel
+std::map<int64_t, Value> pages;    // the phone's own ids of the pages that it waits for
+std::multimap<int, Value> unread;  // of the counts, by channel
 
 int channelOf(const Value& parameter) { return gChatTypeUI2ChatChannel(parameter.value("chatType", gChatTypeUI::kingdom)); }
 
@@ -68,7 +68,9 @@ void chatDataClient::getMessage(const Value& parameter) {
     static int64_t lastPage = 0;
     listen();
     pages[++lastPage] = parameter["requestId"];
-    chatDataModuleAPI::load({.chatChannel = channelOf(parameter), .requestId = lastPage, .startId = parameter.value("chatId", int64_t{0}),
+    chatDataModuleAPI::load({.chatChannel = channelOf(parameter),
+                             .requestId = lastPage,
+                             .startId = parameter.value("chatId", int64_t{0}),
                              .pageSize = std::clamp(parameter.value("count", 20), 1, 100)});
 }
 
@@ -100,9 +102,13 @@ void chatDataClient::onMenuCallBack(const Value& request) {
     const Value &parameter = request["parameter"], &message = parameter["message"];
     const Uid sender = message.value("from", Uid{0});
     switch (parameter.value("opId", 0)) {
-        case OpCommonView: return chatSDKManager_MessageActionCallBack(request, message);
-        case OpCopy: return VeskDCopyText(textOf(message));
-        case OpShield: return VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{sender, message.value("nickName", "")});
-        case OpUnShield: return VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{sender, message.value("nickName", "")});
+        case OpCommonView:
+            return chatSDKManager_MessageActionCallBack(request, message);
+        case OpCopy:
+            return VeskDCopyText(textOf(message));
+        case OpShield:
+            return VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{sender, message.value("nickName", "")});
+        case OpUnShield:
+            return VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{sender, message.value("nickName", "")});
     }
 }

@@ -6,7 +6,7 @@
 /// Gives the phone's chat what the realm's chat holds, and says there what the player writes in it.
 namespace chatDataClient {
 void sendMessage(const engine::Value& request);
-void getMessage(const engine::Value& parameter);           // under its requestId: chatType, chatId from which on, count
+void getMessage(const engine::Value& parameter);  // under its requestId: chatType, chatId from which on, count
 void requestUnReadInfo(const engine::Value& request);
 void getLuckyPackInfo(const engine::Value& requestId, int64_t rid);
 /// What may be done with a message, by chatConst::OpId.

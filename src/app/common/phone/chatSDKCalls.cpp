@@ -2,16 +2,16 @@
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/chatDataClient.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceRoom.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/constdef/SDKDef.h"
-#include "app/constdef/chatTypeDef.h"
 #include "app/constdef/chatroomDef.h"
+#include "app/constdef/chatTypeDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/worldMapDef.h"
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
@@ -155,7 +155,10 @@ void chat2PlayerPrivately(const Value&, const Value& parameter) {
     userSDKManager::insertNeedCallBack2SDK("mailChatView", [] { openLBS(); });
 }
 
-struct NamedCall { std::string_view name; ChatSDKCall call; };
+struct NamedCall {
+    std::string_view name;
+    ChatSDKCall call;
+};
 constexpr NamedCall calls[] = {
     {"sendMessage", [](const Value& request, const Value&) { chatDataClient::sendMessage(request); }},
     {"getMessages", getMessages},

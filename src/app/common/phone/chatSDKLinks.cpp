@@ -1,11 +1,11 @@
 #include "app/common/core/byName.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/chatSDKManager.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/buildDef.h"
@@ -23,7 +23,9 @@ using namespace chatSDKManager;
 // Where the links in messages of the phone's chat lead. What is refused before the chat closes is said in the chat.
 
 namespace {
-struct Link { const Value &data, &values, &sender; };
+struct Link {
+    const Value &data, &values, &sender;
+};
 
 void openScreen(std::string_view view, const Value& record = {}) {
     VeskDOpenPanel(view, record);

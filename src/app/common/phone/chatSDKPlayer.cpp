@@ -1,6 +1,6 @@
 #include "app/common/core/byName.h"
-#include "app/common/text/i18n.h"
 #include "app/common/phone/chatSDKManager.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/lordDef.h"
@@ -19,7 +19,9 @@ static int64_t worn(const char* dressType, std::string_view lookOf, int64_t plai
 
 /// Where he may not write, and from which castle level on he may.
 static Value forbiddenTypes() {
-    struct Kind { std::string_view type, permission, text; };
+    struct Kind {
+        std::string_view type, permission, text;
+    };
     static constexpr Kind kinds[] = {
         {"kingdom", "canChatInWorld", "common_text_3669"},
         {"alliance", "canChatInAlliance", "common_text_3667"},

@@ -2,10 +2,10 @@
 
 #include <regex>
 
-#include "app/common/text/format.h"
 #include "app/common/helpers/language.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
 #include "app/constdef/installation.h"
 #include "engine/store/files.h"
 #include "state/player/gametop.h"

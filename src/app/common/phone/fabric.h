@@ -9,6 +9,8 @@ void allSet(const std::string& errorMsg, const std::string& errorStack, std::str
 void log(std::string_view line);
 
 /// A call in the stack of an error. Lines are as they stand there, empty when unknown.
-struct StackFrame { std::string file = "?", func = "?", funcline, line; };
+struct StackFrame {
+    std::string file = "?", func = "?", funcline, line;
+};
 std::vector<StackFrame> arrangeStrackInfo(std::string_view stack);
 }  // namespace fabric

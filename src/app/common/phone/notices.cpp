@@ -1,11 +1,11 @@
 #include "app/common/phone/notices.h"
 
 #include "app/common/core/calendar.h"
-#include "app/common/helpers/device.h"
-#include "app/common/text/i18n.h"
-#include "app/common/phone/native.h"
-#include "app/common/helpers/playerFacts.h"
 #include "app/common/core/settings.h"
+#include "app/common/helpers/device.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/phone/native.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/remainsWarDef.h"
@@ -28,19 +28,53 @@ using engine::Value;
 
 namespace notificationManager {
 namespace {
-struct Id { std::string_view name; int id; };
+struct Id {
+    std::string_view name;
+    int id;
+};
 constexpr Id ids[] = {
-    {"TEST", 1001}, {"BUILD_MATOU", 1002}, {"TRAIN_CHARIOT", 1003}, {"TRAIN_STABLES", 1004}, {"TRAIN_RANGE", 1005},
-    {"TRAIN_BARRACKS", 1006}, {"TRAIN_FROTRESS", 1007}, {"HOSPITAL", 1008}, {"TECHNOLOGY", 1009}, {"BUILDHAMMERONE", 1010},
-    {"BUILDHAMMERTWO", 1011}, {"HARVESTTIME", 1012}, {"TIMELIMITEVENT", 1013}, {"MERCHANTE", 1014}, {"NOTICE_TREEDAY", 1015},
-    {"NOTICE_TODAY", 1016}, {"NOTICE_SEVENDAY", 1017}, {"NOTICE_FIFTEENDAY", 1018}, {"NOTICE_KINGRETURN_3", 1019},
-    {"NOTICE_KINGRETURN_6", 1020}, {"NOTICE_KINGRETURN_9", 1021}, {"NOTICE_KINGRETURN_12", 1022}, {"BACKGOLEEVNET", 1023},
-    {"GROWUPFUND", 1024}, {"TRAIN_ELITE", 1025}, {"WAR_TECHNOLOGY", 1026}, {"EPIC_WAR", 1027}, {"HERO_CANEXECUTE", 1028},
-    {"HERO_TRAINFINISH", 1029}, {"RECHARGEWEEKLY_NOTICE", 1030}, {"REMAINS_WAR_ACTIVIEY_MATCH1", 1031},
-    {"REMAINS_WAR_ACTIVIEY_MATCH2", 1032}, {"REMAINS_WAR_ACTIVIEY_MATCH3", 1033},
-    {"HOSPITAL_RADIANCE", 1034}, {"HOSPITAL_ATLANTIS", 1035}, {"HOSPITAL_NEBULA", 1036},  // each hospital ends at its own time
-    {"MASTERY_RECEIVE", 1040}, {"BUILDSTAR_QUEUE", 1041}, {"WARFRAME_QUEUE", 1042}, {"PROCESS_STUDY_QUEUE", 1043},
-    {"STATUE_BRAVE_QUEUE", 1044}, {"NEBULA_TECHNOLOGY_QUEUE", 1045},
+    {"TEST", 1001},
+    {"BUILD_MATOU", 1002},
+    {"TRAIN_CHARIOT", 1003},
+    {"TRAIN_STABLES", 1004},
+    {"TRAIN_RANGE", 1005},
+    {"TRAIN_BARRACKS", 1006},
+    {"TRAIN_FROTRESS", 1007},
+    {"HOSPITAL", 1008},
+    {"TECHNOLOGY", 1009},
+    {"BUILDHAMMERONE", 1010},
+    {"BUILDHAMMERTWO", 1011},
+    {"HARVESTTIME", 1012},
+    {"TIMELIMITEVENT", 1013},
+    {"MERCHANTE", 1014},
+    {"NOTICE_TREEDAY", 1015},
+    {"NOTICE_TODAY", 1016},
+    {"NOTICE_SEVENDAY", 1017},
+    {"NOTICE_FIFTEENDAY", 1018},
+    {"NOTICE_KINGRETURN_3", 1019},
+    {"NOTICE_KINGRETURN_6", 1020},
+    {"NOTICE_KINGRETURN_9", 1021},
+    {"NOTICE_KINGRETURN_12", 1022},
+    {"BACKGOLEEVNET", 1023},
+    {"GROWUPFUND", 1024},
+    {"TRAIN_ELITE", 1025},
+    {"WAR_TECHNOLOGY", 1026},
+    {"EPIC_WAR", 1027},
+    {"HERO_CANEXECUTE", 1028},
+    {"HERO_TRAINFINISH", 1029},
+    {"RECHARGEWEEKLY_NOTICE", 1030},
+    {"REMAINS_WAR_ACTIVIEY_MATCH1", 1031},
+    {"REMAINS_WAR_ACTIVIEY_MATCH2", 1032},
+    {"REMAINS_WAR_ACTIVIEY_MATCH3", 1033},
+    {"HOSPITAL_RADIANCE", 1034},
+    {"HOSPITAL_ATLANTIS", 1035},
+    {"HOSPITAL_NEBULA", 1036},  // each hospital ends at its own time
+    {"MASTERY_RECEIVE", 1040},
+    {"BUILDSTAR_QUEUE", 1041},
+    {"WARFRAME_QUEUE", 1042},
+    {"PROCESS_STUDY_QUEUE", 1043},
+    {"STATUE_BRAVE_QUEUE", 1044},
+    {"NEBULA_TECHNOLOGY_QUEUE", 1045},
 };
 constexpr std::string_view prefix = "NOTIFICATION_LOCAL_";
 bool isDesktop() { return engine::platform() == engine::Platform::Desktop; }
@@ -100,7 +134,11 @@ int minuteOfDay(double at) {
     return date.hour * 60 + date.min;
 }
 
-struct QueueNotice { int64_t type; std::string_view notice, text; const Setting<bool>* wanted; };
+struct QueueNotice {
+    int64_t type;
+    std::string_view notice, text;
+    const Setting<bool>* wanted;
+};
 const std::vector<QueueNotice>& queueNotices() {
     using namespace gQueueTypeDef;
     static const Setting<bool>*const work = &Config::GameMessageView_LevelTrain, *const prize = &Config::GameMessageView_Price;
@@ -159,7 +197,11 @@ int64_t monthlyCard() {
     return days < 1 ? 0 : left % day + (days > 1 ? reFutureDayTheTime(int(days) - 1) : 0);
 }
 
-struct OtherNotice { std::string_view notice, text; int64_t (*seconds)(); const Setting<bool>* wanted = nullptr; };
+struct OtherNotice {
+    std::string_view notice, text;
+    int64_t (*seconds)();
+    const Setting<bool>* wanted = nullptr;
+};
 const OtherNotice otherNotices[] = {
     {NOTIFICATION_LOCAL_MERCHANTE, "common_text_999", merchant, &Config::GameMessageView_Event},
     {NOTIFICATION_LOCAL_EPIC_WAR, "epicbattle_text_24", explorePoints},

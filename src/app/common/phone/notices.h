@@ -10,7 +10,11 @@ namespace notificationManager {
 std::optional<int> getNotificationByDefine(std::string_view name);
 std::vector<int> getNotificationKeys();  // the ids of all
 void registerNotification();
-struct Notice { std::string key, message; int64_t seconds = 0; bool isCoverOld = false, isReaptUnitDay = false; };
+struct Notice {
+    std::string key, message;
+    int64_t seconds = 0;
+    bool isCoverOld = false, isReaptUnitDay = false;
+};
 void addNotification(const Notice& notice);
 void removeNotification(std::string_view key);
 void removeAllNotification();

@@ -1,11 +1,11 @@
 #include "app/common/phone/paymentManager.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/constdef/SDKDef.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/records/purchases.h"
 #include "app/records/scenes.h"
 #include "app/records/serverTime.h"

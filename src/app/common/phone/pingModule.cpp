@@ -9,7 +9,9 @@
 
 namespace {
 constexpr int limitBout = 3, failed = 30000;  // ms
-struct { int total = 0, bout = 0; } totalMs;
+struct {
+    int total = 0, bout = 0;
+} totalMs;
 const engine::OwnerId owner = engine::ownerKey("pingModule");
 
 /// A host by its name; an address with its scheme is taken as it stands.

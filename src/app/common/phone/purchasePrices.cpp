@@ -1,19 +1,21 @@
 #include <fmt/format.h>
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/rechargeDef.h"
 #include "engine/phone/phone.h"
 #include "state/purchases/rechargeTables.h"
 
 namespace paymentManager {
 namespace {
-struct LocalPrice { double dollars; int64_t amount; };
+struct LocalPrice {
+    double dollars;
+    int64_t amount;
+};
 constexpr LocalPrice rials[] = {
-    {0.99, 35000},   {1.4, 49990},    {4.99, 175000},   {9.99, 350000},
-    {19.99, 700000}, {24.99, 875000}, {49.99, 1750000}, {99.99, 3500000},
+    {0.99, 35000}, {1.4, 49990}, {4.99, 175000}, {9.99, 350000}, {19.99, 700000}, {24.99, 875000}, {49.99, 1750000}, {99.99, 3500000},
 };
 constexpr LocalPrice wons[] = {
     {0.99, 1200},  {1.99, 2500},   {2.99, 3700},   {3.99, 5000},   {4.99, 6000},

@@ -1,7 +1,7 @@
+#include "app/common/core/settings.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/core/settings.h"
 #include "app/constdef/rechargeDef.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"

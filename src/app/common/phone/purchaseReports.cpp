@@ -1,6 +1,6 @@
+#include "app/common/core/settings.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/core/settings.h"
 #include "app/constdef/SDKDef.h"
 
 using engine::Value;

@@ -1,12 +1,12 @@
+#include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/recordLiteral.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/core/settings.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
@@ -32,11 +32,17 @@ void showAchievements() {
     else openOnce("rankingsView");
 }
 
-struct ScreenEvent { std::string_view name; void (*open)(); };
+struct ScreenEvent {
+    std::string_view name;
+    void (*open)();
+};
 constexpr ScreenEvent screenEvents[] = {
     {"openRechargeView", [] { openOnce("rechargeView"); }},
     {"openEventCenterView", [] { openOnce("EventCenterView"); }},
-    {"openGameMall", [] { openOnce("bagView", {{"shop", true}}); }},
+    {"openGameMall",
+     [] {
+         openOnce("bagView", {{"shop", true}});
+     }},
     {"openNoticeBorad", openNoticeBorad},
     {"openMailView", [] { openOnce("mailView"); }},
     {"showAchievements", showAchievements},

@@ -1,8 +1,8 @@
 #include "app/common/core/byName.h"
 #include "app/common/core/gameMessageManager.h"
+#include "app/common/helpers/sound.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/helpers/sound.h"
 #include "app/constdef/gameDefines.h"
 #include "app/records/player.h"
 #include "engine/phone/phone.h"
@@ -21,11 +21,13 @@ void openAddress(std::string_view method, std::string_view url) {
     else callNative({method}, {{"url", url}});
 }
 
-const bool listening = (engine::onPhone("UserSDKManager_SdkBindCallBack", [](const std::string&) {
-    const auto tell = [] { VeskDSendMessage(MESSAGE_LORDINFO_BIND_AWARD{}); };
-    if (gIsGameInFrontOrBack) tell();
-    else atNextForeground(tell);
-}), true);
+const bool listening = (engine::onPhone("UserSDKManager_SdkBindCallBack",
+                                        [](const std::string&) {
+                                            const auto tell = [] { VeskDSendMessage(MESSAGE_LORDINFO_BIND_AWARD{}); };
+                                            if (gIsGameInFrontOrBack) tell();
+                                            else atNextForeground(tell);
+                                        }),
+                        true);
 }  // namespace
 
 void showFAQs() {

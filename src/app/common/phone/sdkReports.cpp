@@ -1,16 +1,16 @@
-#include "app/common/text/format.h"
 #include "app/common/core/gameMessageManager.h"
-#include "app/common/nodes/heads.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/nodes/heads.h"
 #include "app/common/phone/gameService.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/notices.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/core/settings.h"
-#include "app/constdef/SDKDef.h"
+#include "app/common/text/format.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/guideDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/records/city.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
@@ -132,9 +132,8 @@ void followPlayer() {
         onGuideEvent(end.step);
         if (endsOpening(end.step)) reportFinishGuide();
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(follower, [](auto&) {
-        advertiseCollect::TriggerEvent(advertise_fight_point, VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().totalFc);
-    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(
+        follower, [](auto&) { advertiseCollect::TriggerEvent(advertise_fight_point, VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().totalFc); });
     VeskDAddMessage<MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END>(follower, [](auto& end) {
         if (end.bid != BUILDID::CASTLE) return;
         reportCastleLevel();

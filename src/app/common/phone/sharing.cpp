@@ -2,16 +2,16 @@
 
 #include "app/common/core/byName.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/records/platform.h"
-#include "state/player/commonCheck.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"
+#include "state/player/commonCheck.h"
 
 namespace userSDKManager {
 namespace {

@@ -50,7 +50,9 @@ void SimulatedPhone::callBack(std::string name, std::string text, float seconds)
 }
 
 /// Methods that only call back: with the one text, or with the other when they are to refuse.
-struct CallBack { std::string_view method, name, text, refusal; };
+struct CallBack {
+    std::string_view method, name, text, refusal;
+};
 constexpr CallBack callBacks[] = {
     {"UserSDKManager.showBindView", "UserSDKManager_SdkBindCallBack"},
     {"UserSDKManager.getAdvertisingStrategy", "userSDKManager_getAdvertisingStrategy", R"({"isMatch":true})", R"({"isMatch":false})"},

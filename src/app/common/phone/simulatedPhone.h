@@ -14,8 +14,8 @@ public:
     /// How the call-backs of a method come.
     enum Manner { Once, Late, Twice, Never, Refuse };  // Refuse: the store takes no money
     struct Call {
-        std::string name;      // "UserSDKManager.login"
-        std::string signature; // on Android
+        std::string name;       // "UserSDKManager.login"
+        std::string signature;  // on Android
         engine::Value arguments;
     };
 

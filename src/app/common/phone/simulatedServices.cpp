@@ -39,28 +39,33 @@ void tellMoved(SimulatedPhone& phone, const char* callBack, const std::string& h
 constexpr std::string_view shared = "shared-";  // a clip's name for others
 
 const NativeAnswer voice[] = {
-    {"UserSDKManager.capture", [](SimulatedPhone& phone, const Call&) -> Answer {
+    {"UserSDKManager.capture",
+     [](SimulatedPhone& phone, const Call&) -> Answer {
          tellSound(phone, "userSDKManager_captureProgressCallBack", 40, 0.1);
          return Value();
      }},
-    {"UserSDKManager.stopCapture", [](SimulatedPhone& phone, const Call&) -> Answer {
+    {"UserSDKManager.stopCapture",
+     [](SimulatedPhone& phone, const Call&) -> Answer {
          const bool recorded = isRecording(phone) && phone.manner() != SimulatedPhone::Refuse;
          tellSound(phone, "userSDKManager_captureProgressCallBack", -1, 0.1);
          phone.callBack("userSDKManager_stopCaptureCallBack",
                         recorded ? "clip-" + std::to_string(phone.count("UserSDKManager.capture")) : "", 0.2f);
          return Value();
      }},
-    {"UserSDKManager.uploadRec", [](SimulatedPhone& phone, const Call& call) -> Answer {
+    {"UserSDKManager.uploadRec",
+     [](SimulatedPhone& phone, const Call& call) -> Answer {
          const std::string clip = SimulatedPhone::argument(call, 0, "recID");
          tellMoved(phone, "userSDKManager_uploadRecCallBack", clip, std::string(shared) + clip);
          return Value();
      }},
-    {"UserSDKManager.downloadRec", [](SimulatedPhone& phone, const Call& call) -> Answer {
+    {"UserSDKManager.downloadRec",
+     [](SimulatedPhone& phone, const Call& call) -> Answer {
          const std::string remote = SimulatedPhone::argument(call, 0, "recID");
          tellMoved(phone, "userSDKManager_downloadRecCallBack", remote.starts_with(shared) ? remote.substr(shared.size()) : "", remote);
          return Value();
      }},
-    {"UserSDKManager.playOrStop", [](SimulatedPhone& phone, const Call&) -> Answer {
+    {"UserSDKManager.playOrStop",
+     [](SimulatedPhone& phone, const Call&) -> Answer {
          tellSound(phone, "userSDKManager_playOrStopRecProgressCallBack", 40, 0.1);
          tellSound(phone, "userSDKManager_playOrStopRecProgressCallBack", -1, 1);
          return Value();
@@ -93,10 +98,14 @@ Answer nextFriends(SimulatedPhone& phone, const Call&) {
     return Value();
 }
 const NativeAnswer friends[] = {
-    {"AchievementModule.getFBJoinedFriends", joinedFriends}, {"GameCenterBridge.getFBJoinedFriends", joinedFriends},
-    {"AchievementModule.getFBAllFriends", allFriends},       {"GameCenterBridge.getFBAllFriends", allFriends},
-    {"AchievementModule.getFBNextFriends", nextFriends},     {"GameCenterBridge.getFBNextFriends", nextFriends},
-    {"GameCenterBridge.authorize4FB", [](SimulatedPhone& phone, const Call&) -> Answer {
+    {"AchievementModule.getFBJoinedFriends", joinedFriends},
+    {"GameCenterBridge.getFBJoinedFriends", joinedFriends},
+    {"AchievementModule.getFBAllFriends", allFriends},
+    {"GameCenterBridge.getFBAllFriends", allFriends},
+    {"AchievementModule.getFBNextFriends", nextFriends},
+    {"GameCenterBridge.getFBNextFriends", nextFriends},
+    {"GameCenterBridge.authorize4FB",
+     [](SimulatedPhone& phone, const Call&) -> Answer {
          phone.callBack("FacebookFriendModule_IOS_AuthorizeorBindBack");
          return Value();
      }},

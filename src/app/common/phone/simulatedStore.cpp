@@ -16,7 +16,10 @@ using Answer = std::optional<Value>;
 namespace {
 constexpr const char* memory = "phone/store.json";
 
-struct Currency { std::string_view code; double perDollar; };
+struct Currency {
+    std::string_view code;
+    double perDollar;
+};
 const Currency& currency() {
     static constexpr Currency all[] = {{"USD", 1}, {"SAR", 3.75}, {"EUR", 0.92}, {"KRW", 1300}};
     const auto wanted = installationSetting("GAME_PHONE_CURRENCY", IsArClient() ? "SAR" : "USD");
@@ -72,13 +75,15 @@ void tellUnfinished(SimulatedPhone& phone) {
     phone.callBack("paymentManager_android_saveToNoFinishPurchased", Value::list(owned()).json(), 0.3f);
 }
 const NativeAnswer android[] = {
-    {"AndroidPayment.initIabHelp", [](SimulatedPhone& phone, const Call&) -> Answer {
+    {"AndroidPayment.initIabHelp",
+     [](SimulatedPhone& phone, const Call&) -> Answer {
          phone.callBack("paymentManager_android_callBackStartToPost");
          phone.callBack("paymentManager_android_start2Loop4FinishTransaction", {}, 0.2f);
          tellUnfinished(phone);
          return Value();
      }},
-    {"AndroidPayment.requestForProducts", [](SimulatedPhone& phone, const Call& call) -> Answer {
+    {"AndroidPayment.requestForProducts",
+     [](SimulatedPhone& phone, const Call& call) -> Answer {
          Value prices = *Value::parse("{}");
          for (const std::string& name : split(SimulatedPhone::argument(call, 0, "")))
              prices.set(name, Value{{"price", fmt::format("{} {:.2f}", currency().code, priceOf(name))},
@@ -88,17 +93,20 @@ const NativeAnswer android[] = {
          phone.callBack("paymentManager_android_reqListCallBack", prices.json());
          return Value();
      }},
-    {"AndroidPayment.toBuy", [](SimulatedPhone& phone, const Call& call) -> Answer {
+    {"AndroidPayment.toBuy",
+     [](SimulatedPhone& phone, const Call& call) -> Answer {
          const std::string product = SimulatedPhone::argument(call, 0, "");
          if (phone.manner() == SimulatedPhone::Refuse) phone.callBack("paymentManager_android_purchaseFailed", product);
          else phone.callBack("paymentManager_android_payCallBack", pay(product, SimulatedPhone::argument(call, 1, "")).json(), 0.5f);
          return Value();
      }},
-    {"AndroidPayment.getPurchases", [](SimulatedPhone& phone, const Call&) -> Answer {
+    {"AndroidPayment.getPurchases",
+     [](SimulatedPhone& phone, const Call&) -> Answer {
          tellUnfinished(phone);
          return Value();
      }},
-    {"AndroidPayment.postBackToConsume", [](SimulatedPhone&, const Call& call) -> Answer {
+    {"AndroidPayment.postBackToConsume",
+     [](SimulatedPhone&, const Call& call) -> Answer {
          finish(Value::parse(SimulatedPhone::argument(call, 0, "")).value_or(Value{}).value("originalJson", ""));
          return Value();
      }},

@@ -1,14 +1,14 @@
 #include <fmt/format.h>
 
-#include "app/common/helpers/dialogs.h"
 #include "app/common/core/gameMessageManager.h"
-#include "app/common/text/i18n.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/links.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/records/storePurchases.h"
 #include "engine/phone/phone.h"
@@ -49,11 +49,13 @@ void androidPrices(const std::string& text) {
     VeskDSendMessage(MESSAGE_STORE_PRICES{});
 }
 void tellDelay() {
-    VeskDShowMsgBox(i18n("common_text_4621"), i18n("common_text_2102"), "", [](int answer, commonPromptBox&) {
-        if (answer != MSGBOX_CALLBACK_YES) return;
-        VeskDPlaySound();
-        userSDKManager::openFeedback("Purchase", true);
-    }, {.title = i18n("common_text_4622")});
+    VeskDShowMsgBox(i18n("common_text_4621"), i18n("common_text_2102"), "",
+                    [](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        VeskDPlaySound();
+                        userSDKManager::openFeedback("Purchase", true);
+                    },
+                    {.title = i18n("common_text_4622")});
 }
 void disconnected() {
     storeLost();

@@ -15,7 +15,7 @@ namespace userSDKManager {
 struct Account {
     std::string user, deviceId, authId;  // authId proves the login; it is never logged
 };
-const Account& account();                // empty when nobody is logged in
+const Account& account();  // empty when nobody is logged in
 inline const std::string& userid() { return account().user; }
 void setAccount(Account account);
 
@@ -25,9 +25,9 @@ void login(const std::string& payload = {});
 bool isSDKLogin();
 void logEvent(std::string_view event, const engine::Value& data = engine::Value::parse("{}").value());
 
-void setLanguage(int language);          // gSDKDef::ClientLanguage
+void setLanguage(int language);  // gSDKDef::ClientLanguage
 void setAppVersion(std::string_view version);
-void startListening();                   // to what the native side calls by itself
+void startListening();  // to what the native side calls by itself
 void initADs();
 void h5Preload();
 void releaseRes();
@@ -39,8 +39,12 @@ void atNextForeground(engine::Fn<> fn);
 void onEnterForegroundEvent();
 
 /// When the steps of a login began and ended, in seconds.
-struct Interval { double tbegin = 0, tend = 0, taccu = 0; };
-struct TimeInfo { Interval t_total, t_sdk, t_login, t_gamelogin, t_gamedata, t_res, t_mainui, t_maincity, t_maincityp; };
+struct Interval {
+    double tbegin = 0, tend = 0, taccu = 0;
+};
+struct TimeInfo {
+    Interval t_total, t_sdk, t_login, t_gamelogin, t_gamedata, t_res, t_mainui, t_maincity, t_maincityp;
+};
 TimeInfo& timeInfo();
 inline void resetTimeInfo() { timeInfo() = {}; }
 
@@ -51,11 +55,11 @@ bool isAR();
 bool isEN();
 bool isFA();
 bool isKO();
-std::string getStore();                  // as the game server names it
+std::string getStore();  // as the game server names it
 std::string getTargetProject();
 std::string getAppID();
-std::string getPlatformChannel();        // "huawei", "amazon" or ""
-bool isHuawei();                         // purchases go to that store
+std::string getPlatformChannel();  // "huawei", "amazon" or ""
+bool isHuawei();                   // purchases go to that store
 bool isBeta();
 bool isReportError();
 bool isGameDevelop();
@@ -78,10 +82,10 @@ void reportReline();
 void reportFinishGuide();
 void reportPay(double payNum = 0);
 void reportCastleLevel();
-void reportMoneyCurrent();               // in which money the store counts; to the realm
+void reportMoneyCurrent();  // in which money the store counts; to the realm
 /// After a login: who plays, and from then on how far he comes.
 void followPlayer();
-void causeACrash();                      // a developer's test
+void causeACrash();                                                                               // a developer's test
 void postEvent2Fabric(std::string_view event, std::string_view key, const engine::Value& value);  // a number or a text
 void setFabricEnable(bool enabled);
 bool isFabricEnable();
@@ -120,7 +124,9 @@ void popSelectAvatarMenu();
 void downloadAvatar(std::string_view url);
 void downloadBigAvatar(std::string_view url);
 void updateColdDownTime();
-struct AvatarUpload { int64_t remaining = 0, status = 0; };  // seconds until the next one is allowed
+struct AvatarUpload {
+    int64_t remaining = 0, status = 0;
+};  // seconds until the next one is allowed
 AvatarUpload getAvatarLastTime();
 void reportAvatar(std::string_view url);
 
@@ -134,14 +140,16 @@ void cleanCallBack2SDK();
 void visitorRegister(std::string_view code);
 /// True once after that: the login view lets the new account in and asks for no other.
 bool takeNewAccount();
-struct MessageCount { int64_t bbsCount = 0, serviceCount = 0; };  // unread, in the community and at the help desk
+struct MessageCount {
+    int64_t bbsCount = 0, serviceCount = 0;
+};  // unread, in the community and at the help desk
 MessageCount& sdkMessageCount();
 }  // namespace userSDKManager
 
 /// Where the player is, as the notice service sees it.
 namespace multiClientInitialize {
-const std::string& client_country();     // "" before the first look-up, "unknow" until one succeeds
+const std::string& client_country();  // "" before the first look-up, "unknow" until one succeeds
 void recordZainCountry();
 /// In front again: as soon as the realm answers, the service is told that the player is there.
 void judgeUserIsOnline2CallSDK2Push();
-}
+}  // namespace multiClientInitialize

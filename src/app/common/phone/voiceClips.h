@@ -7,9 +7,9 @@
 
 /// Voice clips of the chat, and films of the screen. On the desktop the engine records and plays the clips.
 namespace userSDKManager {
-struct AudioTarget {                                            // whoever hears what comes of them
-    engine::Fn<double, double> captureProgress, playProgress;   // decibel, -1 at the end; seconds
-    engine::Fn<const std::string&> stopCapture;                 // the clip, empty when nothing was recorded
+struct AudioTarget {                                                                // whoever hears what comes of them
+    engine::Fn<double, double> captureProgress, playProgress;                       // decibel, -1 at the end; seconds
+    engine::Fn<const std::string&> stopCapture;                                     // the clip, empty when nothing was recorded
     engine::Fn<bool, const std::string&, const std::string&> uploaded, downloaded;  // done, the clip here, its name for others
 };
 void setAudioTarget(AudioTarget target);

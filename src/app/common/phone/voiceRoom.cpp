@@ -1,18 +1,18 @@
 #include "app/common/phone/voiceRoom.h"
 
 #include "app/common/core/byName.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/native.h"
-#include "app/common/core/settings.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/records/chat.h"
+#include "engine/dev/log.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/voiceRoomCtrl.h"
 #include "state/player/commonCheck.h"
-#include "engine/dev/log.h"
 #include "state/realm/realm.h"
 
 using engine::Value;

@@ -29,7 +29,7 @@ public:
     void end2Speak();
     void enableAudio();
     void disableAudio();
-    void called(const std::string& json);         // by the phone
+    void called(const std::string& json);  // by the phone
 
     gVoiceState voiceState = gVoiceState::offLine;
     gSpeakStyle speakStyle = gSpeakStyle::hold;
@@ -49,6 +49,6 @@ private:
     void speaking(const std::string& json);
     void failed(const std::string& code);
     template <class M>
-    void tell(M message) const;                   // the screens of voice rooms; the live room has its own message
+    void tell(M message) const;  // the screens of voice rooms; the live room has its own message
     std::optional<std::string> willJoinChannel_;
 };

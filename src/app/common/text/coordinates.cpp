@@ -13,7 +13,9 @@ class Reader {
 public:
     Reader(std::string_view text, size_t at) : text_(text), at_(at) {}
     size_t at() const { return at_; }
-    void spaces() { while (at_ < text_.size() && isSpace(text_[at_])) ++at_; }
+    void spaces() {
+        while (at_ < text_.size() && isSpace(text_[at_])) ++at_;
+    }
     bool skip(char c) { return at_ < text_.size() && text_[at_] == c && ++at_; }
     bool letter(char c) { return at_ < text_.size() && isLetter(text_[at_], c) && ++at_; }
     bool digit() const { return at_ < text_.size() && isDigit(text_[at_]); }
@@ -32,8 +34,12 @@ public:
         spaces();
         return number(value);
     }
-    void upTo(char name) { while (at_ < text_.size() && !isLetter(text_[at_], name)) ++at_; }
-    void signs() { while (at_ < text_.size() && (isSpace(text_[at_]) || text_[at_] == ',' || text_[at_] == ';')) ++at_; }
+    void upTo(char name) {
+        while (at_ < text_.size() && !isLetter(text_[at_], name)) ++at_;
+    }
+    void signs() {
+        while (at_ < text_.size() && (isSpace(text_[at_]) || text_[at_] == ',' || text_[at_] == ';')) ++at_;
+    }
 
 private:
     std::string_view text_;
@@ -56,7 +62,8 @@ bool withColon(Reader& reader, TextCoordinate& found) {
     if (!reader.skip(':')) return false;
     reader.spaces();
     if (!reader.number(found.y)) return false;
-    while (reader.skip(':')) {}
+    while (reader.skip(':')) {
+    }
     return !reader.digit();
 }
 bool xThenY(Reader& reader, TextCoordinate& found) {

@@ -12,4 +12,5 @@ struct TextCoordinate {
 };
 /// All places of the first of these forms that the text has: "K:1 X:2 Y:3", "2:3", "X:2 Y:3", "Y:3 X:2". Times such as 12:30:45 are none.
 /// With a limit a coordinate goes no further.
-std::vector<TextCoordinate> VeskDGetCoordinateFromText(std::string_view text, std::optional<int> limitX = {}, std::optional<int> limitY = {});
+std::vector<TextCoordinate> VeskDGetCoordinateFromText(std::string_view text, std::optional<int> limitX = {},
+                                                       std::optional<int> limitY = {});

@@ -46,9 +46,14 @@ int64_t VeskDTodayLeftSeconds() { return serviceFunctions::getTodayRemainTime();
 // --- How long ago
 
 std::string VeskDConverSecondToDate(int64_t seconds, AgoStyle style) {
-    static constexpr struct { int64_t length; const char *letter, *key, *parameter; } units[] = {
-        {86400, "d", "common_text_227", "day"}, {3600, "h", "common_text_226", "hour"},
-        {60, "m", "common_text_445", "count"},  {1, "s", "common_text_666", "sec"},
+    static constexpr struct {
+        int64_t length;
+        const char *letter, *key, *parameter;
+    } units[] = {
+        {86400, "d", "common_text_227", "day"},
+        {3600, "h", "common_text_226", "hour"},
+        {60, "m", "common_text_445", "count"},
+        {1, "s", "common_text_666", "sec"},
     };
     const auto& unit = *std::ranges::find_if(units, [&](auto& each) { return seconds >= each.length || each.length == 1; });
     const int64_t count = seconds / unit.length;

@@ -18,7 +18,7 @@ std::string VeskDConvertSecondToStringNoDay(double seconds);
 /// Below an hour 02:03.
 std::string VeskDConvertSecondToStringNoDayNoHour(double seconds);
 struct DaysAndHours {
-    int64_t days, rest, hours;      // rest: seconds beyond the days, a whole day when exactly one is left; hours: all together
+    int64_t days, rest, hours;  // rest: seconds beyond the days, a whole day when exactly one is left; hours: all together
     bool operator==(const DaysAndHours&) const = default;
 };
 DaysAndHours VeskDConverSecondToDayAndHours(int64_t seconds);  // for notices of what ends in days
@@ -28,10 +28,10 @@ int64_t VeskDTodayLeftSeconds();
 // --- How long ago, in whole seconds, minutes, hours or days
 
 struct AgoStyle {
-    bool isEnglishStyle = false;    // 5m, instead of a text in the player's language
-    bool appendPostfix = false;     // says "ago" too
+    bool isEnglishStyle = false;  // 5m, instead of a text in the player's language
+    bool appendPostfix = false;   // says "ago" too
 };
-std::string VeskDConverSecondToDate(int64_t seconds, AgoStyle style = {});  // a duration in its largest whole unit
+std::string VeskDConverSecondToDate(int64_t seconds, AgoStyle style = {});     // a duration in its largest whole unit
 std::string VeskDConverSecondToDateByTime(int64_t time, AgoStyle style = {});  // how long ago that was
 /// After two days the date, without the year while it is this one.
 std::string VeskDConvertTimeToDate(int64_t time, AgoStyle style = {});
@@ -51,7 +51,9 @@ double VeskDRounding(double number, int places = 0);
 /// As it would be written with so many places.
 double VeskDPreciseDecimal(double number, int places = 0);
 /// Down to a whole number; what lies a hair below one is that one.
-namespace serviceFunctions { int64_t getIntPart(double number); }
+namespace serviceFunctions {
+int64_t getIntPart(double number);
+}
 /// Up to 99, then "99+": for badges.
 std::string VeskDConvertNum(int64_t number);
 

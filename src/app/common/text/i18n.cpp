@@ -7,20 +7,24 @@
 
 namespace {
 std::unordered_map<std::string, std::string> texts;
-std::string textsLanguage;    // whose texts these are; none were read yet while it is empty
-std::string wantedLanguage;   // empty: the running one
+std::string textsLanguage;   // whose texts these are; none were read yet while it is empty
+std::string wantedLanguage;  // empty: the running one
 
 void readTexts(const std::string& path) {
     const auto lines = engine::parseCsv(engine::readFile(path).value_or(""));
     if (lines.empty()) return;
     const auto& languages = lines[0].cells;
-    const auto columnOf = [&](std::string_view language) { return size_t(std::find(languages.begin(), languages.end(), language) - languages.begin()); };
+    const auto columnOf = [&](std::string_view language) {
+        return size_t(std::find(languages.begin(), languages.end(), language) - languages.begin());
+    };
     const size_t wanted = columnOf(textsLanguage), english = columnOf("en");
     for (size_t i = 1; i < lines.size(); ++i) {
         const auto& [number, cells] = lines[i];
         const bool translated = wanted < cells.size() && !cells[wanted].empty();
         if (cells.size() > languages.size() || (!translated && english >= cells.size()))
-            engine::log(engine::LogLevel::Error, "texts", path + ":" + std::to_string(number) + ": a cell for each of " + std::to_string(languages.size()) + " columns is needed");
+            engine::log(
+                engine::LogLevel::Error, "texts",
+                path + ":" + std::to_string(number) + ": a cell for each of " + std::to_string(languages.size()) + " columns is needed");
         else if (!texts.emplace(cells[0], cells[translated ? wanted : english]).second)
             engine::log(engine::LogLevel::Error, "texts", path + ":" + std::to_string(number) + ": " + cells[0] + " stands twice");
     }
@@ -48,7 +52,8 @@ std::string i18n(std::string_view key, const std::vector<TextParameter>& paramet
         const size_t close = pattern->find('}', open);
         if (close == std::string::npos) return text.append(*pattern, open);
         const std::string_view name = std::string_view(*pattern).substr(open + 1, close - open - 1);
-        const auto parameter = std::find_if(parameters.begin(), parameters.end(), [&](const TextParameter& each) { return each.name == name; });
+        const auto parameter =
+            std::find_if(parameters.begin(), parameters.end(), [&](const TextParameter& each) { return each.name == name; });
         if (parameter != parameters.end()) text += parameter->value;
         else text.append(*pattern, open, close + 1 - open);
         from = close + 1;

@@ -11,8 +11,7 @@ struct TextParameter {
     TextParameter(std::string_view name, std::string_view value) : name(name), value(value) {}
     TextParameter(std::string_view name, const char* value) : name(name), value(value) {}
     template <class Number>
-        requires std::is_arithmetic_v<Number>
-    TextParameter(std::string_view name, Number number) : name(name), value(std::to_string(number)) {}
+    requires std::is_arithmetic_v<Number> TextParameter(std::string_view name, Number number) : name(name), value(std::to_string(number)) {}
 };
 
 /// The text in the running language. What is no key comes back unchanged: a finished text may pass through again.

@@ -18,7 +18,8 @@ Markup i18n_html(std::string_view key, const std::vector<MarkupParameter>& param
         const size_t open = std::min(pattern.find('{', from), pattern.size()), close = std::min(pattern.find('}', open), pattern.size());
         text += Markup(pattern.substr(from, open - from));
         const std::string_view name = std::string_view(pattern).substr(open).substr(0, close - open);
-        const auto parameter = std::ranges::find_if(parameters, [&](const MarkupParameter& each) { return !name.empty() && each.name == name.substr(1); });
+        const auto parameter =
+            std::ranges::find_if(parameters, [&](const MarkupParameter& each) { return !name.empty() && each.name == name.substr(1); });
         if (parameter != parameters.end()) text += Markup::span(parameter->value, parameter->style);
         else text += Markup(pattern.substr(open, close + 1 - open));
         from = close + 1;
@@ -44,7 +45,8 @@ Markup VeskDExStrFirstCharToColorStr(std::string_view text, engine::Colour first
     if (!engine::isUtf8(text)) return text;
     const std::u32string letters = engine::toUtf32(text);
     const size_t end = letters.empty() ? 0 : engine::letterEnd(letters, 0);
-    return Markup::span(engine::toUtf8(letters.substr(0, end)), {.colour = first}) + Markup::span(engine::toUtf8(letters.substr(end)), {.colour = others});
+    return Markup::span(engine::toUtf8(letters.substr(0, end)), {.colour = first}) +
+           Markup::span(engine::toUtf8(letters.substr(end)), {.colour = others});
 }
 
 std::string VeskDRGB2HtmlColor(engine::Colour colour) { return fmt::format("#{:02x}{:02x}{:02x}", colour.r, colour.g, colour.b); }

@@ -13,18 +13,22 @@ struct MarkupParameter {
     std::string_view name;
     engine::Markup value;
     engine::SpanStyle style;
-    MarkupParameter(std::string_view name, engine::Markup value, engine::SpanStyle style = {}) : name(name), value(std::move(value)), style(std::move(style)) {}
+    MarkupParameter(std::string_view name, engine::Markup value, engine::SpanStyle style = {})
+        : name(name), value(std::move(value)), style(std::move(style)) {}
     template <class Number>
-        requires std::is_arithmetic_v<Number>
-    MarkupParameter(std::string_view name, Number number, engine::SpanStyle style = {}) : MarkupParameter(name, std::to_string(number), std::move(style)) {}
+    requires std::is_arithmetic_v<Number> MarkupParameter(std::string_view name, Number number, engine::SpanStyle style = {})
+        : MarkupParameter(name, std::to_string(number), std::move(style)) {}
 };
 /// The text of that key: i18n_html("common_text_1460", {{"name", itemName}, {"count", 5, {.colour = green}}}, {.underline = true}).
 /// `whole` is the look of all of it.
 engine::Markup i18n_html(std::string_view key, const std::vector<MarkupParameter>& parameters = {}, const engine::SpanStyle& whole = {});
 
 /// Gives a text a look.
-inline engine::Markup VeskDWrapHtmlTagByStyle(engine::Markup value, const engine::SpanStyle& style) { return engine::Markup::span(std::move(value), style); }
-/// A picture, badge or animation in the line. One without a size takes that of its picture; one with only a width or height 20 for the other.
+inline engine::Markup VeskDWrapHtmlTagByStyle(engine::Markup value, const engine::SpanStyle& style) {
+    return engine::Markup::span(std::move(value), style);
+}
+/// A picture, badge or animation in the line. One without a size takes that of its picture; one with only a width or height 20 for the
+/// other.
 engine::Markup VeskDWrapReplaceTag(engine::BoxSpec box);
 /// A name from outside, as plain text; "???" when it isn't sound.
 inline engine::Markup VeskDCheckHtmlUtf8Str(std::string nickName) { return VeskCheckUtf8String(std::move(nickName)); }
@@ -38,6 +42,8 @@ engine::Markup VeskDExStrFirstCharToColorStr(std::string_view text, engine::Colo
 // --- Colours as texts: #ffc864
 
 std::string VeskDRGB2HtmlColor(engine::Colour colour);  // the text of a colour
-inline std::string VeskDgetHexColorStrFromInt(uint32_t rgb) { return VeskDRGB2HtmlColor(engine::Colour::hex(rgb)); }  // the same for 0xffc864
+inline std::string VeskDgetHexColorStrFromInt(uint32_t rgb) {
+    return VeskDRGB2HtmlColor(engine::Colour::hex(rgb));
+}  // the same for 0xffc864
 /// Of what can't be read white, with a line in the log.
 engine::Colour VeskDHtmlColor2RGB(std::string_view text);

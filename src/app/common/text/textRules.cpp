@@ -28,10 +28,13 @@ std::optional<int64_t> wholeNumber(std::string_view text) {
 }
 
 std::string hex2bin(std::string_view text) {
-    const auto digit = [&](size_t at) { return at < text.size() ? std::string_view("0123456789ABCDEF").find(text[at]) : std::string_view::npos; };
+    const auto digit = [&](size_t at) {
+        return at < text.size() ? std::string_view("0123456789ABCDEF").find(text[at]) : std::string_view::npos;
+    };
     std::string bytes;
     for (size_t at = 0; at < text.size(); ++at) {
-        const bool isByte = digit(at) != text.npos && digit(at + 1) != text.npos && at + 2 < text.size() && std::isspace(static_cast<unsigned char>(text[at + 2]));
+        const bool isByte = digit(at) != text.npos && digit(at + 1) != text.npos && at + 2 < text.size() &&
+                            std::isspace(static_cast<unsigned char>(text[at + 2]));
         bytes += isByte ? static_cast<char>(digit(at) * 16 + digit(at + 1)) : text[at];
         if (isByte) at += 2;
     }
@@ -65,9 +68,9 @@ std::vector<std::string_view> formatStr2Table(std::string_view text) {
 
 bool isEmojiCodePoint(char32_t letter) {
     static constexpr char32_t blocks[][2] = {
-        {0x2000, 0x200f}, {0x2028, 0x202f}, {0x203c, 0x203c}, {0x2049, 0x2049}, {0x205f, 0x205f}, {0x2065, 0x206f}, {0x2100, 0x214f},
-        {0x2300, 0x23ff}, {0x2600, 0x27bf}, {0x2900, 0x297f}, {0x2b00, 0x2bff}, {0x303d, 0x303d}, {0x3200, 0x32ff}, {0xd800, 0xf8ff},
-        {0xfe00, 0xfe0f}, {0x10000, 0x10ffff},
+        {0x2000, 0x200f}, {0x2028, 0x202f}, {0x203c, 0x203c}, {0x2049, 0x2049},    {0x205f, 0x205f}, {0x2065, 0x206f},
+        {0x2100, 0x214f}, {0x2300, 0x23ff}, {0x2600, 0x27bf}, {0x2900, 0x297f},    {0x2b00, 0x2bff}, {0x303d, 0x303d},
+        {0x3200, 0x32ff}, {0xd800, 0xf8ff}, {0xfe00, 0xfe0f}, {0x10000, 0x10ffff},
     };
     return std::ranges::any_of(blocks, [&](auto& block) { return block[0] <= letter && letter <= block[1]; });
 }
@@ -84,7 +87,9 @@ bool isEmojiChar(std::string_view character) {
     return letter && isEmojiCodePoint(*letter);
 }
 
-bool isMatchPerfectly(std::string_view text, bool (*test)(char32_t letter)) { return !text.empty() && std::ranges::all_of(letters(text), test); }
+bool isMatchPerfectly(std::string_view text, bool (*test)(char32_t letter)) {
+    return !text.empty() && std::ranges::all_of(letters(text), test);
+}
 bool isMatchEnNumAndArPerfectly(std::string_view text) {
     return isMatchPerfectly(text, [](char32_t letter) { return isArAlphabet(letter) || isEnAlphabet(letter) || isDigit(letter); });
 }
@@ -100,4 +105,4 @@ std::string getKingdomFormatName(std::string_view name, int64_t kingdomId) {
     return std::string(name.empty() ? "Kingdom" : name).append("#").append(std::to_string(kingdomId));
 }
 
-}
+}  // namespace serviceFunctions

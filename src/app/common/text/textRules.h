@@ -30,10 +30,10 @@ std::vector<std::string_view> formatStr2Table(std::string_view text);
 
 /// The letter that a text is; nothing when it is none, or not written as it should be.
 std::optional<char32_t> utf8_decode(std::string_view text);
-bool isEmojiCodePoint(char32_t letter);  // one of the pictures among letters
+bool isEmojiCodePoint(char32_t letter);        // one of the pictures among letters
 bool isEmojiChar(std::string_view character);  // the same for a character as text
-bool isArAlphabet(char32_t letter);         // anything of the Arabic block
-bool isEnAlphabet(char32_t letter);  // Latin, without accents
+bool isArAlphabet(char32_t letter);            // anything of the Arabic block
+bool isEnAlphabet(char32_t letter);            // Latin, without accents
 /// Whether it has letters, and all of them pass.
 bool isMatchPerfectly(std::string_view text, bool (*test)(char32_t letter));
 /// A name of Arabic letters, Latin letters and digits only.
@@ -47,4 +47,4 @@ NameMatch vagueCompare(std::string_view search, std::string_view name);
 
 /// Name#17.
 std::string getKingdomFormatName(std::string_view name, int64_t kingdomId);
-}
+}  // namespace serviceFunctions

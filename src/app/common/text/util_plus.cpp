@@ -45,8 +45,12 @@ std::vector<std::string> dir(const std::string& rootpath, const DirOptions& opti
 }
 
 static char small(char c) { return 'A' <= c && c <= 'Z' ? char(c + 'a' - 'A') : c; }
-static bool same(std::string_view a, std::string_view b, bool ignorCase) { return ignorCase ? std::ranges::equal(a, b, {}, small, small) : a == b; }
-bool startwith(std::string_view text, std::string_view prefix, bool ignorCase) { return same(text.substr(0, prefix.size()), prefix, ignorCase); }
+static bool same(std::string_view a, std::string_view b, bool ignorCase) {
+    return ignorCase ? std::ranges::equal(a, b, {}, small, small) : a == b;
+}
+bool startwith(std::string_view text, std::string_view prefix, bool ignorCase) {
+    return same(text.substr(0, prefix.size()), prefix, ignorCase);
+}
 bool endwith(std::string_view text, std::string_view suffix, bool ignorCase) {
     return text.size() >= suffix.size() && same(text.substr(text.size() - suffix.size()), suffix, ignorCase);
 }

@@ -19,9 +19,9 @@ bool mkdir(const std::string& path);
 /// The folder with everything in it. True when it was there and is gone.
 bool rmdir(const std::string& path);
 struct DirOptions {
-    bool recursion = false;                                // what stands in folders, in place of their names
-    std::function<bool(const std::string& path)> match;    // only these
-    size_t count = SIZE_MAX;                               // at most
+    bool recursion = false;                              // what stands in folders, in place of their names
+    std::function<bool(const std::string& path)> match;  // only these
+    size_t count = SIZE_MAX;                             // at most
 };
 /// Paths that begin with the folder's. Names that begin with a point are left out.
 std::vector<std::string> dir(const std::string& rootpath, const DirOptions& options = {});
@@ -58,7 +58,9 @@ void replaceSameKey(engine::Value& src, const engine::Value& dest);
 engine::Value removeEmpty(const engine::Value& record);
 
 /// What differs, each with the fields that lead to it.
-struct RecordChanges { engine::Value add, modify, removed; };
+struct RecordChanges {
+    engine::Value add, modify, removed;
+};
 RecordChanges diff(const engine::Value& before, const engine::Value& now);
 
 /// A record that tells of each change in it: the path, the new value and the old one. An equal value changes nothing, and a whole map

@@ -2,11 +2,11 @@
 
 #include <glm/geometric.hpp>
 
-#include "app/common/text/colours.h"
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/helpers/scenes.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/mainUI/mainUI.h"

@@ -1,8 +1,8 @@
 #include "app/game/animations/animationGainItem.h"
 
+#include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
-#include "app/common/helpers/sound.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "engine/action/action.h"
@@ -85,7 +85,8 @@ void animationGainItem::scaleIn(Node& shown) {
 void animationGainItem::stopAction() {
     if (std::exchange(leaving_, true)) return;
     moving_.stopActions();
-    moving_.run(sequence({together({moveTo(0.4f, {320, 0}).ease(Ease::BackIn), scaleTo(0.4f, 0.1f).ease(Ease::BackIn)}), call([this] { node().remove(); })}));
+    moving_.run(sequence({together({moveTo(0.4f, {320, 0}).ease(Ease::BackIn), scaleTo(0.4f, 0.1f).ease(Ease::BackIn)}),
+                          call([this] { node().remove(); })}));
 }
 
 static void dimOnce() {

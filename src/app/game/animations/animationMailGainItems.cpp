@@ -1,9 +1,9 @@
 #include "app/game/animations/animationMailGainItems.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/format.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
@@ -23,7 +23,8 @@ animationMailGainItems::animationMailGainItems() : basePanel("animationMailGainI
 
 void animationMailGainItems::open(const Value&) {
     std::vector<GainedItem> items;
-    for (const ItemId id : {300101, 300102, 300103, 300201, 300202, 500301, 500501}) items.push_back({id, id % 100 * 5, {}, id % 2 ? 1 : 2});
+    for (const ItemId id : {300101, 300102, 300103, 300201, 300202, 500301, 500501})
+        items.push_back({id, id % 100 * 5, {}, id % 2 ? 1 : 2});
     initView(std::move(items));
 }
 
@@ -32,7 +33,8 @@ std::vector<Vec2> placesOfGained(size_t count) {
     const float lowest = screenSize().h / 2 + 200, rows = std::ceil(float(count) / perRow);
     std::vector<Vec2> places;
     for (size_t i = 0; i < count; ++i) {
-        const float row = std::floor(float(i) / perRow), inRow = std::min(perRow, float(count) - row * perRow), column = float(i) - row * perRow;
+        const float row = std::floor(float(i) / perRow), inRow = std::min(perRow, float(count) - row * perRow),
+                    column = float(i) - row * perRow;
         places.push_back({(screenSize().w - apart * inRow) / 2 + apart * (column + 0.5f), lowest + apart * (rows - 1 - row)});
     }
     return places;

@@ -22,7 +22,9 @@ void animationNPC::onMessageListener() {  // its own node has no size that would
     VeskDAddMessage<MESSAGE_SCREEN_REFITTED>(this, [this](auto& message) { refitToScreen(node(), message.before); });
 }
 
-void animationNPC::setNPCPosition(std::optional<Vec2> pos) { figure_.setPosition(pos.value_or(Vec2{screenSize().w / 2, screenSize().h / 2})); }
+void animationNPC::setNPCPosition(std::optional<Vec2> pos) {
+    figure_.setPosition(pos.value_or(Vec2{screenSize().w / 2, screenSize().h / 2}));
+}
 
 void animationNPC::setNPCFlippedX() {
     figure_.setPosition({-figure_.position().x, figure_.position().y});

@@ -1,8 +1,8 @@
 #include "app/game/bagView/bagItemsView.h"
 
-#include "app/common/nodes/nodeSets.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/nodeSets.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/bagView/itemSingleInfo.h"

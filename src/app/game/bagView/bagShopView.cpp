@@ -1,10 +1,10 @@
 #include "app/game/bagView/bagShopView.h"
 
-#include "app/common/nodes/effects.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/nodeSets.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
 #include "app/game/bagView/sale.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"

@@ -1,8 +1,8 @@
 #include "app/game/bagView/bagView.h"
 
+#include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/text/i18n.h"
-#include "app/common/helpers/sound.h"
 #include "app/constdef/guideDef.h"
 #include "app/game/animations/animationCollectItems.h"
 #include "app/game/bagView/bagItemsView.h"

@@ -1,8 +1,8 @@
 #include "app/game/bagView/discountShopView.h"
 
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/timerLabel.h"

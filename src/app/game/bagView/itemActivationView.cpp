@@ -1,9 +1,9 @@
 #include "app/game/bagView/itemActivationView.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/bagView/itemFacts.h"
 #include "app/game/bagView/shopSingleBuy.h"

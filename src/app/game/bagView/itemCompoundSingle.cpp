@@ -1,9 +1,9 @@
 #include "app/game/bagView/itemCompoundSingle.h"
 
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/itemTips.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/viewClass.h"

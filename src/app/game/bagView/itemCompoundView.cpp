@@ -1,11 +1,11 @@
 #include "app/game/bagView/itemCompoundView.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/nodes/effects.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/text/i18n.h"
 #include "app/game/bagView/itemFacts.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"

@@ -1,7 +1,7 @@
 #include "app/game/bagView/itemFacts.h"
 
-#include "app/common/nodes/effects.h"
 #include "app/common/helpers/features.h"
+#include "app/common/nodes/effects.h"
 #include "engine/phone/phone.h"
 #include "state/items/itemLogic.h"
 #include "state/player/commonCheck.h"

@@ -1,8 +1,8 @@
 #include "app/game/bagView/itemSingleUse.h"
 
+#include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/helpers/sound.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"

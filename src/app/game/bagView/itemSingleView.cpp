@@ -1,8 +1,8 @@
 #include "app/game/bagView/itemSingleView.h"
 
-#include "app/common/text/colours.h"
-#include "app/common/nodes/effects.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/text/colours.h"
 #include "app/game/bagView/itemFacts.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonItemTips.h"

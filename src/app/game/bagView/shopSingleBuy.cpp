@@ -1,14 +1,14 @@
 #include "app/game/bagView/shopSingleBuy.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/text/colours.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/helpers/sound.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
@@ -96,7 +96,8 @@ void shopSingleBuy::initExchangeData(const Exchange& exchange) {
 void shopSingleBuy::showLimit() {
     badge_.setVisible(limit_ && limit_->max > 0);
     if (badge_.visible())
-        engine::part<engine::Text>(badge_, "Text_canBuy").setText(i18n("common_text_155", {{"member", limit_->cur}, {"total", limit_->max}}));
+        engine::part<engine::Text>(badge_, "Text_canBuy")
+            .setText(i18n("common_text_155", {{"member", limit_->cur}, {"total", limit_->max}}));
 }
 
 void shopSingleBuy::setLabelName(std::string_view name) { box_.setTitleName(name); }

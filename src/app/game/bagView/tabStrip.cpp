@@ -1,7 +1,7 @@
 #include "app/game/bagView/tabStrip.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 

@@ -1,19 +1,19 @@
 #include "app/game/buildPanels/buildBuyBuilderPanel.h"
 
 #include "app/common/helpers/costs.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/game/bagView/itemSingleUse.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "engine/object/value.h"
@@ -62,8 +62,9 @@ void buildBuyBuilderPanel::update() {
     const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
     const int64_t left = rented ? std::max<int64_t>(0, rented->remaining()) : 0;
     builderCount = std::max<int64_t>(1, roundedUp(buildTime - left, gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME));
-    message_.setText(i18n(left > 0 ? "common_text_861" : "common_text_842",
-                          {{"day", builderCount * BUILDER_WORK_TIME}, {"gold", gold()}, {"time", VeskDConvertSecondToString(double(left))}}));
+    message_.setText(
+        i18n(left > 0 ? "common_text_861" : "common_text_842",
+             {{"day", builderCount * BUILDER_WORK_TIME}, {"gold", gold()}, {"time", VeskDConvertSecondToString(double(left))}}));
     rent_.initData({.title = i18n("common_text_843"), .gold = gold()});
     rent_.setEnouhGold(VeskDEnoughGold(gold(), true));
 }

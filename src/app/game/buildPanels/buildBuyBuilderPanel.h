@@ -3,7 +3,9 @@
 #include "engine/text/text.h"
 
 class commonGoldNormalBtn;
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 /// Rents the second builder for as long as some work takes. Its notice is MSGBOX_CALLBACK_YES when he is there.
 class buildBuyBuilderPanel : public touchBaseView {

@@ -2,18 +2,17 @@
 
 #include <cmath>
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/text/colours.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/panelManager.h"
-#include "app/common/phone/userSDKManager.h"
-#include "app/common/text/richText.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
-#include "app/constdef/SDKDef.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/errDef.h"
@@ -21,6 +20,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/game/buildPanels/buildOfferBadge.h"
 #include "app/game/buildPanels/buildUnlockedSingleInfoView.h"
 #include "app/game/buildPanels/warLevelDial.h"
@@ -49,10 +49,13 @@ REGISTER_VIEW(buildCreateInfoPanel)
 
 buildCreateInfoPanel::buildCreateInfoPanel(engine::Body body)
     : buildWorkPanel(std::move(body)),
-      tutor_(*engine::create<buildOfferBadge>(child("Node_WiseTutor"), VeskDGetCtrl<wiseTutorCtrl>(),
-                                              buildOfferBadge::Parts{"Button_WiseTutor", "Image_WiseIcon", "Text_WiseTime", "wiseTutorBuffPop", "activity_name_wiseTutor"})),
-      artisans_(*engine::create<buildOfferBadge>(child("Node_artisanHouse"), VeskDGetCtrl<artisanHouseCtrl>(),
-                                                 buildOfferBadge::Parts{"Button_ArtisanHouse", "Image_ArtisanIcon", "Text_ArtisanTime", "ArisanHouseBuffPop", "activity_name_9001399", "ArtisanHouseMain"})) {
+      tutor_(*engine::create<buildOfferBadge>(
+          child("Node_WiseTutor"), VeskDGetCtrl<wiseTutorCtrl>(),
+          buildOfferBadge::Parts{"Button_WiseTutor", "Image_WiseIcon", "Text_WiseTime", "wiseTutorBuffPop", "activity_name_wiseTutor"})),
+      artisans_(
+          *engine::create<buildOfferBadge>(child("Node_artisanHouse"), VeskDGetCtrl<artisanHouseCtrl>(),
+                                           buildOfferBadge::Parts{"Button_ArtisanHouse", "Image_ArtisanIcon", "Text_ArtisanTime",
+                                                                  "ArisanHouseBuffPop", "activity_name_9001399", "ArtisanHouseMain"})) {
     unlocked_.onClick([this] { btnUnlockedCallBack(); });
     help_.onClick([this] { btnHelpCallBack(); });
 }
@@ -108,7 +111,8 @@ void buildCreateInfoPanel::onExitPanel() {
 
 buildWorkPanel::Wording buildCreateInfoPanel::wording() const {
     if (viewType == BUILD_OPERATE_TYPE::BUILD) return {"common_text_042", "common_text_379", "common_text_744", RESBUYVIEW_TYPE::BUILD};
-    return {viewType == BUILD_OPERATE_TYPE::UNLOCK ? "common_text_740" : "common_text_055", "common_text_378", "common_text_745", RESBUYVIEW_TYPE::UPGRADE, true};
+    return {viewType == BUILD_OPERATE_TYPE::UNLOCK ? "common_text_740" : "common_text_055", "common_text_378", "common_text_745",
+            RESBUYVIEW_TYPE::UPGRADE, true};
 }
 
 static Requirement needsOfArea(int64_t areaid) {
@@ -123,7 +127,8 @@ static Requirement needsOfArea(int64_t areaid) {
 
 std::optional<Requirement> buildCreateInfoPanel::readNeeds() const {
     if (viewType == BUILD_OPERATE_TYPE::UNLOCK) return needsOfArea(areaid_);
-    return viewType == BUILD_OPERATE_TYPE::BUILD ? buildLogic::isCanBuild(subject_.bid).requirement : buildLogic::isCanUpgrade(subject_.bid, subject_.iid).requirement;
+    return viewType == BUILD_OPERATE_TYPE::BUILD ? buildLogic::isCanBuild(subject_.bid).requirement
+                                                 : buildLogic::isCanUpgrade(subject_.bid, subject_.iid).requirement;
 }
 
 /// One busy builder hinders nothing while another could do it, if he stays long enough.
@@ -144,8 +149,10 @@ BuildNeeds buildCreateInfoPanel::rowsOf(const Requirement& needs) const {
 
 buildWorkPanel::Status buildCreateInfoPanel::statusOf(const BuildNeeds& rows) const {
     if (lacks(rows, {BUILD_CONDITION_TYPE_BUILD, BUILD_CONDITION_TYPE_NEBULATOWER})) return CANT_BY_BUILD;
-    if (lacks(rows, {BUILD_CONDITION_TYPE_TIME})) return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue) ? CANT_BY_BUILDER : NEED_BUY_BUILDER;
-    const bool tools = lacks(rows, {BUILD_CONDITION_TYPE_TOOL, BUILD_CONDITION_TYPE_WE}), resources = lacks(rows, {BUILD_CONDITION_TYPE_RES});
+    if (lacks(rows, {BUILD_CONDITION_TYPE_TIME}))
+        return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue) ? CANT_BY_BUILDER : NEED_BUY_BUILDER;
+    const bool tools = lacks(rows, {BUILD_CONDITION_TYPE_TOOL, BUILD_CONDITION_TYPE_WE}),
+               resources = lacks(rows, {BUILD_CONDITION_TYPE_RES});
     // Ground is not sold for gold, and the nebula palace not for items.
     if ((viewType == BUILD_OPERATE_TYPE::UNLOCK && resources) || (subject_.bid == BUILDID::NEBULA_PALACE && tools)) return CANT_BY_BUILD;
     return tools ? CANT_BY_TOOL : resources ? CANT_BY_RES : CAN_BUILD;
@@ -178,7 +185,9 @@ void buildCreateInfoPanel::send(int mode) {
     VeskDGetCtrl<cityCtrl>().upgradeBuildReq(index, mode, bid);
 }
 
-bool buildCreateInfoPanel::goesOn() const { return viewType == BUILD_OPERATE_TYPE::UPGRADE && !buildLogic::buildLvIsFull(subject_.bid, subject_.iid); }
+bool buildCreateInfoPanel::goesOn() const {
+    return viewType == BUILD_OPERATE_TYPE::UPGRADE && !buildLogic::buildLvIsFull(subject_.bid, subject_.iid);
+}
 std::string buildCreateInfoPanel::busyTip() const { return i18n("common_text_743"); }
 
 void buildCreateInfoPanel::btnUpCallBack() {
@@ -195,7 +204,8 @@ void buildCreateInfoPanel::unlock() {
 
 /// What the castle's next level ends, if anything.
 static std::string warningForCastle(int level, bool atOnce) {
-    const bool weekCard = commonCheck::isOn("NEW_WEEK_CARD") && level == CASTLE_LV15_LIMITED && VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard();
+    const bool weekCard =
+        commonCheck::isOn("NEW_WEEK_CARD") && level == CASTLE_LV15_LIMITED && VeskDGetCtrl<rechargeActivityCtrl>().checkHasbuyNewWeekcard();
     if (!atOnce && weekCard) return i18n("new_weeklycard_tips_01");
     if (!atOnce && commonCheck::isOn("CASTLE_LVUP_TIPS") && level == CASTLE_LV7_LIMITED) return i18n("common_text_928_wib");
     const bool tutor = VeskDGetCtrl<wiseTutorCtrl>().isBuffEffect() && level == wiseTutorRead::getMaxEffectCastleLv();
@@ -241,7 +251,8 @@ void buildCreateInfoPanel::showSubject() {
     time_.setVisible(!unlocks);
     btnUpNow_.node().setVisible(!unlocks);
     name_.parent()->setVisible(!unlocks);
-    for (engine::Node* later : std::initializer_list<engine::Node*>{&unlocked_, &unlocks_, &help_, &curValue_, &dial_.node()}) later->setVisible(false);
+    for (engine::Node* later : std::initializer_list<engine::Node*>{&unlocked_, &unlocks_, &help_, &curValue_, &dial_.node()})
+        later->setVisible(false);
     tutor_.setAvailable(upgrades);
     artisans_.setAvailable(upgrades);
     adjustWiseArtisanBuffPos();
@@ -259,7 +270,8 @@ void buildCreateInfoPanel::adjustWiseArtisanBuffPos() {
 
 void buildCreateInfoPanel::initBuildView() {
     name_.setText(buildDescribeRead::getName(subject_.bid));
-    description_.setText(subject_.bid == BUILDID::MIRACLE ? buildDescribeRead::getBrief(subject_.bid) : buildDescribeRead::getDes(subject_.bid));
+    description_.setText(subject_.bid == BUILDID::MIRACLE ? buildDescribeRead::getBrief(subject_.bid)
+                                                          : buildDescribeRead::getDes(subject_.bid));
 }
 
 void buildCreateInfoPanel::initUnlockView() {
@@ -285,13 +297,15 @@ void buildCreateInfoPanel::initUpgradeView() {
 
 /// Ten upgrades make a war level.
 void buildCreateInfoPanel::initWarView(int level, int war, double progress) {
-    if (!buildLogic::isBuildingUnlock(subject_.bid, subject_.iid) || buildLogic::buildLvIsFull(subject_.bid, subject_.iid)) return runActClose();
+    if (!buildLogic::isBuildingUnlock(subject_.bid, subject_.iid) || buildLogic::buildLvIsFull(subject_.bid, subject_.iid))
+        return runActClose();
     name_.setText(buildDescribeRead::getName(subject_.bid));
     description_.setText(i18n("buildDes_upgrade_brief_301"));
     curValue_.setVisible(true);
     curValue_.setText(VeskDFValueSuit(std::lround(progress * 100), "%"));
     nextValue_.setText(i18n("common_text_1952", {{"value", "10%"}}));
-    VeskDAlignNodeArray(std::array<engine::Node*, 3>{&engine::part(levels_, "Text_nextLv"), &curValue_, &nextValue_}, VeskDFIsRA(), {12, 4});
+    VeskDAlignNodeArray(std::array<engine::Node*, 3>{&engine::part(levels_, "Text_nextLv"), &curValue_, &nextValue_}, VeskDFIsRA(),
+                        {12, 4});
     help_.setVisible(true);
     dial_.node().setVisible(true);
     dial_.initWarView(war, buildLogic::transformBuildLvToWarLv(level + 10), progress);

@@ -47,7 +47,7 @@ private:
     void unlock();
     void goTo(int64_t bid);
 
-    int viewType = 0;                        // BUILD_OPERATE_TYPE
+    int viewType = 0;  // BUILD_OPERATE_TYPE
     int64_t areaid_ = 0, unlockedID_ = 0;
     bool isFromCreate_ = false;
     engine::Text& description_ = child<engine::Text>("Text_des");

@@ -1,13 +1,13 @@
 #include "app/game/buildPanels/buildCreatePanel.h"
 
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
-#include "app/common/nodes/scrollers.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/nodes/scrollers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/buildPanels/buildCreateInfoPanel.h"
@@ -55,7 +55,9 @@ void buildCreatePanel::onMessageListener() {
 
 void buildCreatePanel::onEnterPanel() {
     VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
-    if (buildIndex) VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = buildIndex, .xOffset = VeskDFPosX(190), .yOffset = engine::screenSize().h * 0.6f});
+    if (buildIndex)
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{
+            .buildIndex = buildIndex, .xOffset = VeskDFPosX(190), .yOffset = engine::screenSize().h * 0.6f});
 }
 
 void buildCreatePanel::onExitPanel() {
@@ -111,11 +113,16 @@ void buildCreatePanel::makeWheel() {
     refresh();
     if (!first || !selectWheel) return;
     selectWheel->unfoldAction(0.5f);
-    VeskDCreateDelayTimer(id(), [this] {
-        if (const auto step = VeskDIsGameGuide(); step == 2003 || step == 2013) VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
-        if (const auto wanted = std::exchange(GLOBAL_BUILD_PRE_BID, {})) selectWheelByBid(*wanted);
-        else if (tentIsDue() && tableBuildList[tableCurIndex].bid == BUILDID::MILITARY_TENT && build_.enabled() && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(build_);
-    }, 0.6f);
+    VeskDCreateDelayTimer(
+        id(),
+        [this] {
+            if (const auto step = VeskDIsGameGuide(); step == 2003 || step == 2013)
+                VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
+            if (const auto wanted = std::exchange(GLOBAL_BUILD_PRE_BID, {})) selectWheelByBid(*wanted);
+            else if (tentIsDue() && tableBuildList[tableCurIndex].bid == BUILDID::MILITARY_TENT && build_.enabled() && !VeskDIsGameGuide())
+                mildGuideManager::drawFingerToTarget(build_);
+        },
+        0.6f);
 }
 
 void buildCreatePanel::selectWheelByBid(int64_t bid) {
@@ -140,11 +147,14 @@ void buildCreatePanel::refresh() {
     build_.setBright(entry.iscanbuild);
 
     const auto needs = any && !entry.iscanbuild ? buildLogic::isCanBuild(entry.bid).requirement : std::nullopt;
-    const auto missing = needs ? std::ranges::find(needs->_retPreCond, false, &Requirement::Building::isreach) : decltype(needs->_retPreCond.begin()){};
+    const auto missing =
+        needs ? std::ranges::find(needs->_retPreCond, false, &Requirement::Building::isreach) : decltype(needs->_retPreCond.begin()){};
     need_.setVisible(needs && missing != needs->_retPreCond.end());
-    if (need_.visible()) need_.setText(i18n("common_text_763", {{"name", buildDescribeRead::getName(missing->bid)}, {"level", missing->blv}}));
+    if (need_.visible())
+        need_.setText(i18n("common_text_763", {{"name", buildDescribeRead::getName(missing->bid)}, {"level", missing->blv}}));
     count_.setVisible(any && buildType == BUILD_TYPE::OUTER && !need_.visible());
-    count_.setText(i18n("common_text_739", {{"cur", VeskDGetCtrl<cityCtrl>().getBuildCount(entry.bid)}, {"max", cityltCtrl::buildAttr(entry.bid, BUILD_ATTR::BMAXCOUNT)}}));
+    count_.setText(i18n("common_text_739", {{"cur", VeskDGetCtrl<cityCtrl>().getBuildCount(entry.bid)},
+                                            {"max", cityltCtrl::buildAttr(entry.bid, BUILD_ATTR::BMAXCOUNT)}}));
     if (any && buildIndex) VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_PREVIEW{buildIndex, entry.bid});
 }
 
@@ -168,7 +178,8 @@ void buildCreatePanel::showWheelGuide() {
     if (guide_ || !selectWheel) return;
     guide_ = VeskDFingerAction({.isHideEffect = true, .isStopAction = true});
     const engine::Vec2 from{VeskDFPosX(480), centre_.size().h * 0.65f}, way{0, -260};
-    guide_->run(engine::forever(engine::sequence({engine::place(from), engine::fadeTo(0.2f, 255), engine::delay(0.5f), engine::moveBy(1, way), engine::fadeTo(0.5f, 0), engine::delay(0.5f)})));
+    guide_->run(engine::forever(engine::sequence({engine::place(from), engine::fadeTo(0.2f, 255), engine::delay(0.5f),
+                                                  engine::moveBy(1, way), engine::fadeTo(0.5f, 0), engine::delay(0.5f)})));
     centre_.add(guide_, 9);
     refresh();
 }

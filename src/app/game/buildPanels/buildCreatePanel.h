@@ -7,7 +7,8 @@
 class buildCreateScrollSingle;
 class wheelScrollView;
 
-/// Chooses what is built on a free site: a wheel of buildings, and what is said of the one in its middle, which the city already shows there.
+/// Chooses what is built on a free site: a wheel of buildings, and what is said of the one in its middle, which the city already shows
+/// there.
 class buildCreatePanel : public basePanel {
 public:
     buildCreatePanel();

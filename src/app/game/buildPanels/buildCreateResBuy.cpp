@@ -1,23 +1,26 @@
 #include "app/game/buildPanels/buildCreateResBuy.h"
 
-#include "app/common/nodes/arrange.h"
 #include "app/common/helpers/costs.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
 #include "engine/newui/newui.h"
 
 REGISTER_VIEW(buildCreateResBuy)
 
 namespace {
-struct Wording { int kind; std::string_view text, button; };
+struct Wording {
+    int kind;
+    std::string_view text, button;
+};
 constexpr Wording wordings[] = {
     {RESBUYVIEW_TYPE::BUILD, "common_text_756", "common_text_042"},
     {RESBUYVIEW_TYPE::UPGRADE, "common_text_757", "common_text_055"},
@@ -38,13 +41,15 @@ constexpr Wording wordings[] = {
 buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
     widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
     child<engine::Text>("Text_needRes").setText(i18n("common_text_762"));
-    child("Node_girl").add(VeskDCreateGuideNPC({.pos = engine::Vec2(0), .isFlipX = VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
+    child("Node_girl")
+        .add(VeskDCreateGuideNPC({.pos = engine::Vec2(0), .isFlipX = VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
     button_.getBtnInstance().onClick([this] { pay(); });
 }
 
 void buildCreateResBuy::open(const engine::Value& record) {
     std::vector<ItemStack> missing;
-    for (const engine::Value& each : record["retCostRes"].items()) missing.push_back({each.value("resid", ItemId{0}), each.value("rescount", int64_t{0})});
+    for (const engine::Value& each : record["retCostRes"].items())
+        missing.push_back({each.value("resid", ItemId{0}), each.value("rescount", int64_t{0})});
     if (missing.empty()) missing = {{gIDDef::FOOD, 125000}, {gIDDef::WOOD, 98000}, {gIDDef::IRON, 4200}};
     initData({record.value("resToGold", int64_t{420}), std::move(missing)}, record.value("kind", RESBUYVIEW_TYPE::UPGRADE));
 }

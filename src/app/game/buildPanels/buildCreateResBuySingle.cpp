@@ -1,8 +1,8 @@
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 
+#include "app/common/helpers/sound.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
-#include "app/common/helpers/sound.h"
 #include "app/game/viewClass.h"
 #include "state/research/offerCtrls.h"
 #include "state/texts/publicRead.h"

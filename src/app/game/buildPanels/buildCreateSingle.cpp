@@ -1,12 +1,12 @@
 #include "app/game/buildPanels/buildCreateSingle.h"
 
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -21,10 +21,12 @@
 REGISTER_VIEW(buildCreateSingle)
 
 bool BuildNeed::isMet() const {
-    return std::visit([](const auto& entry) {
-        if constexpr (requires { entry.isreach; }) return entry.isreach;
-        else return false;
-    }, singleData);
+    return std::visit(
+        [](const auto& entry) {
+            if constexpr (requires { entry.isreach; }) return entry.isreach;
+            else return false;
+        },
+        singleData);
 }
 
 buildCreateSingle::buildCreateSingle(engine::Body body) : baseView(furnished(std::move(body), "buildCreateSingle")) {
@@ -42,20 +44,25 @@ void buildCreateSingle::initData(BuildNeed need) {
     btnJump.setFrames("btn_blue");
     isConditionMet(need_.isMet());
     switch (need_.singleType) {
-    case BUILD_CONDITION_TYPE_BUILD: return showLevel(need_.as<Requirement::Building>());
-    case BUILD_CONDITION_TYPE_STAR: return showStar(need_.as<Requirement::Star>());
-    case BUILD_CONDITION_TYPE_TIME: return showQueue(need_.as<Queue>());
-    case BUILD_CONDITION_TYPE_RES: {
-        const auto& resource = need_.as<Requirement::Resource>();
-        btnJump.setTitle(i18n("common_text_337"));
-        setIcon(publicRead::getIcon(resource.resid));
-        return showAmount(formatnumberthousands(resource.rescount), resource.original, resource.rescount);
-    }
-    case BUILD_CONDITION_TYPE_NEBULATOWER:
-        btnJump.setTitle(i18n("common_text_477"));
-        setIcon("icon_xyqy_xyt.png");
-        return text_.setText(i18n("common_text_334", {{"name", i18n("nebula_war_text_0152")}, {"lv", need_.as<Requirement::NebulaTower>().needlv}}));
-    default: return showTool(need_.as<Requirement::Tool>());
+        case BUILD_CONDITION_TYPE_BUILD:
+            return showLevel(need_.as<Requirement::Building>());
+        case BUILD_CONDITION_TYPE_STAR:
+            return showStar(need_.as<Requirement::Star>());
+        case BUILD_CONDITION_TYPE_TIME:
+            return showQueue(need_.as<Queue>());
+        case BUILD_CONDITION_TYPE_RES: {
+            const auto& resource = need_.as<Requirement::Resource>();
+            btnJump.setTitle(i18n("common_text_337"));
+            setIcon(publicRead::getIcon(resource.resid));
+            return showAmount(formatnumberthousands(resource.rescount), resource.original, resource.rescount);
+        }
+        case BUILD_CONDITION_TYPE_NEBULATOWER:
+            btnJump.setTitle(i18n("common_text_477"));
+            setIcon("icon_xyqy_xyt.png");
+            return text_.setText(
+                i18n("common_text_334", {{"name", i18n("nebula_war_text_0152")}, {"lv", need_.as<Requirement::NebulaTower>().needlv}}));
+        default:
+            return showTool(need_.as<Requirement::Tool>());
     }
 }
 
@@ -82,7 +89,9 @@ void buildCreateSingle::showAmount(std::string text, int64_t original, int64_t n
 void buildCreateSingle::showTool(const Requirement::Tool& tool) {
     btnJump.setTitle(i18n("common_text_337"));
     setIcon(publicRead::getIcon(tool.toolid));
-    showAmount(publicRead::getName(tool.toolid) + "   " + formatnumberthousands(tool.curcount) + "/" + formatnumberthousands(tool.toolcount), tool.original, tool.toolcount);
+    showAmount(
+        publicRead::getName(tool.toolid) + "   " + formatnumberthousands(tool.curcount) + "/" + formatnumberthousands(tool.toolcount),
+        tool.original, tool.toolcount);
 }
 
 void buildCreateSingle::showLevel(const Requirement::Building& building) {
@@ -104,7 +113,8 @@ void buildCreateSingle::showStar(const Requirement::Star& star) {
 
 static std::string workOf(const Queue& queue) {
     const std::string name = buildDescribeRead::getName(queue.data.bid);
-    if (queue.qtype == gQueueTypeDef::build_star_queue || queue.qtype == gQueueTypeDef::build_star_queue_privilege) return i18n("Glory_text_13", {{"bulid", name}});
+    if (queue.qtype == gQueueTypeDef::build_star_queue || queue.qtype == gQueueTypeDef::build_star_queue_privilege)
+        return i18n("Glory_text_13", {{"bulid", name}});
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(queue.data.bid, queue.data.iid);
     const int state = cell && queue.qtype != gQueueTypeDef::build_mastery ? cell->state : BUILD_STATE::NORMAL;
     const bool builds = state == BUILD_STATE::BUILDING, demolishes = state == BUILD_STATE::DEMOLISHING;
@@ -140,7 +150,8 @@ void buildCreateSingle::showQueue(const Queue& queue) {
     });
 }
 
-std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::ScrollView& list, const BuildNeeds& needs, const buildCreateSingle::Handler& handler) {
+std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::ScrollView& list, const BuildNeeds& needs,
+                                                      const buildCreateSingle::Handler& handler) {
     list.content().removeChildren();
     std::vector<engine::Ref<buildCreateSingle>> rows;
     for (const BuildNeed& need : needs) {

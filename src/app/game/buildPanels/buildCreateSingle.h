@@ -5,27 +5,30 @@
 #include "app/records/city.h"
 #include "engine/widget/widgets.h"
 
-namespace engine { class ScrollView; }
+namespace engine {
+class ScrollView;
+}
 
 // Kinds of requirements.
-inline constexpr int
-    BUILD_CONDITION_TYPE_BUILD = 1,        // another building's level
-    BUILD_CONDITION_TYPE_RES = 2,
-    BUILD_CONDITION_TYPE_TOOL = 3,
-    BUILD_CONDITION_TYPE_TIME = 4,         // somebody is busy
-    BUILD_CONDITION_TYPE_WE = 5,           // war emblems
-    BUILD_CONDITION_TYPE_STAR = 6,         // another building's stars
-    BUILD_CONDITION_TYPE_ITEM = 7,         // amber and star stone
+inline constexpr int BUILD_CONDITION_TYPE_BUILD = 1,  // another building's level
+    BUILD_CONDITION_TYPE_RES = 2, BUILD_CONDITION_TYPE_TOOL = 3,
+                     BUILD_CONDITION_TYPE_TIME = 4,  // somebody is busy
+    BUILD_CONDITION_TYPE_WE = 5,                     // war emblems
+    BUILD_CONDITION_TYPE_STAR = 6,                   // another building's stars
+    BUILD_CONDITION_TYPE_ITEM = 7,                   // amber and star stone
     BUILD_CONDITION_TYPE_NEBULATOWER = 8;
 
 /// One entry of a Requirement.
 struct BuildNeed {
-    using Entry = std::variant<Requirement::Resource, Requirement::Tool, Requirement::Building, Requirement::Star, Requirement::NebulaTower, Queue>;
+    using Entry =
+        std::variant<Requirement::Resource, Requirement::Tool, Requirement::Building, Requirement::Star, Requirement::NebulaTower, Queue>;
     int singleType = 0;
     Entry singleData;
 
     template <class T>
-    const T& as() const { return std::get<T>(singleData); }
+    const T& as() const {
+        return std::get<T>(singleData);
+    }
     bool isMet() const;
 };
 using BuildNeeds = std::vector<BuildNeed>;
@@ -69,4 +72,5 @@ private:
 };
 
 /// Fills a list with such rows, from its top.
-std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::ScrollView& list, const BuildNeeds& needs, const buildCreateSingle::Handler& handler);
+std::vector<engine::Ref<buildCreateSingle>> listNeeds(engine::ScrollView& list, const BuildNeeds& needs,
+                                                      const buildCreateSingle::Handler& handler);

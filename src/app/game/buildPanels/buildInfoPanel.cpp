@@ -1,13 +1,13 @@
 #include "app/game/buildPanels/buildInfoPanel.h"
 
-#include "app/common/nodes/arrange.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -41,7 +41,10 @@ using namespace gQueueTypeDef;
 
 namespace {
 /// What can be stopped: the button, the question, and the one whether the player is sure, if that is asked.
-struct Work { int state; std::string_view cancel, ask, sure; };
+struct Work {
+    int state;
+    std::string_view cancel, ask, sure;
+};
 constexpr Work works[] = {
     {BUILD_STATE::BUILDING, "common_text_384", "common_text_730", "common_text_736"},
     {BUILD_STATE::UPGRADEING, "common_text_385", "common_text_731", "common_text_736"},
@@ -61,7 +64,8 @@ const Work* workOf(int state) {
 int stateInside(int64_t queueType) {
     if (VeskDGetCtrl<queueCtrl>().isHospitalQueue(queueType)) return BUILD_STATE::TREATING;
     if (queueType == frotress_queue) return BUILD_STATE::TRAP_BUILDING;
-    if (queueType == chariot_plant_queue || queueType == stables_queue || queueType == range_queue || queueType == barracks_queue) return BUILD_STATE::TRAINING;
+    if (queueType == chariot_plant_queue || queueType == stables_queue || queueType == range_queue || queueType == barracks_queue)
+        return BUILD_STATE::TRAINING;
     if (queueType == forge_equipment) return BUILD_STATE::NORMAL;  // a piece once begun is finished
     if (queueType == armor_forging) return BUILD_STATE::ARMORFORG;
     return queueType == craft_study ? BUILD_STATE::CRAFT_STUDY : BUILD_STATE::STUDYING;
@@ -136,11 +140,13 @@ void buildInfoPanel::refresh() {
 
 void buildInfoPanel::showLevel(int level, int starLv) {
     const auto war = buildLogic::isBuildIDWarLv(bid_, level);
-    std::string line = war.level > 0 ? i18n("common_text_1948", {{"lv", war.level}}) : i18n("common_text_420", {{"level", std::min(level, CASTLE_MAXLV_NOWAR)}});
+    std::string line = war.level > 0 ? i18n("common_text_1948", {{"lv", war.level}})
+                                     : i18n("common_text_420", {{"level", std::min(level, CASTLE_MAXLV_NOWAR)}});
     if (starLv > 0) line += "  " + i18n("Glory_text_24", {{"lv", starLv}});
     const auto* building = cityBuildMgr.getBuildByBid(bid_, iid_);
     const auto* kind = cityltCtrl::building(bid_);
-    if (building && building->getIsLocked() && kind && kind->opens <= CASTLE_MAXLV_NOWAR) line = i18n("common_text_2417", {{"level", kind->opens}});
+    if (building && building->getIsLocked() && kind && kind->opens <= CASTLE_MAXLV_NOWAR)
+        line = i18n("common_text_2417", {{"level", kind->opens}});
     name_.setText(buildDescribeRead::getName(bid_) + "\n" + line);
 
     const bool rises = workState() == BUILD_STATE::UPGRADEING && war.isWar;
@@ -180,7 +186,8 @@ void buildInfoPanel::updateState() {
     std::vector<engine::Node*> shown;
     for (engine::Node* button : {&more_, &cancel_, &cancelStar_})
         if (button->visible()) shown.push_back(button);
-    VeskDAlignNodeArrayOnCenterX(more_.parent()->size().w / 2, shown, VeskDFIsRA(), {shown.size() > 1 ? 14.f : 0, shown.size() > 2 ? 14.f : 0});
+    VeskDAlignNodeArrayOnCenterX(more_.parent()->size().w / 2, shown, VeskDFIsRA(),
+                                 {shown.size() > 1 ? 14.f : 0, shown.size() > 2 ? 14.f : 0});
 }
 
 void buildInfoPanel::refreshCancelStarBtn() {
@@ -200,16 +207,18 @@ void buildInfoPanel::btnMoreCallBack() {
 void buildInfoPanel::ask(const std::vector<std::string>& questions, engine::Fn<> then) {
     if (questions.empty()) return then();
     std::vector<std::string> others(questions.begin() + 1, questions.end());
-    VeskDShowMsgBox(questions.front(), i18n("common_text_054"), {}, [self = engine::WeakRef(this), others, then](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->ask(others, then);
-    });
+    VeskDShowMsgBox(questions.front(), i18n("common_text_054"), {},
+                    [self = engine::WeakRef(this), others, then](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->ask(others, then);
+                    });
 }
 
 void buildInfoPanel::btnCancelCallBack() {
     VeskDPlaySound();
     const Work* work = workOf(workState());
     if (!work) return askToDemolish();
-    const bool builds = work->state == BUILD_STATE::BUILDING || work->state == BUILD_STATE::UPGRADEING || work->state == BUILD_STATE::DEMOLISHING;
+    const bool builds =
+        work->state == BUILD_STATE::BUILDING || work->state == BUILD_STATE::UPGRADEING || work->state == BUILD_STATE::DEMOLISHING;
     const auto type = builds ? buildLogic::getQueueType(bid_, iid_) : buildDescribeRead::getQueueType(bid_);
     std::vector<std::string> questions{i18n(work->ask), surelyOf(*work, bid_, type.value_or(0))};
     std::erase(questions, "");
@@ -219,7 +228,8 @@ void buildInfoPanel::btnCancelCallBack() {
 void buildInfoPanel::btnCancelStarCallBack() {
     VeskDPlaySound();
     const bool statue = bid_ == BUILDID::STAR_BRAVE_STATUE;
-    ask({i18n(statue ? "Soldiers_armor_text_37" : "Glory_text_39"), i18n(statue ? "Soldiers_armor_text_68" : "Glory_text_40")}, [this] { cancelQueue(starQueue()); });
+    ask({i18n(statue ? "Soldiers_armor_text_37" : "Glory_text_39"), i18n(statue ? "Soldiers_armor_text_68" : "Glory_text_40")},
+        [this] { cancelQueue(starQueue()); });
 }
 
 /// The queue on which the stars of this very building are raised.
@@ -242,15 +252,17 @@ void buildInfoPanel::cancelQueue(std::optional<int64_t> queueType) {
 void buildInfoPanel::askToDemolish() {
     const int left = City::demolitionsADay - VeskDGetCtrl<cityCtrl>().getDemolishCount();
     if (left <= 0) return VeskDShowMsgTip(i18n("Glory_text_60"));
-    VeskDShowMsgBox(i18n("common_text_729", {{"num", left}}), i18n("common_text_204"), i18n("common_text_185"), [self = engine::WeakRef(this)](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->dismantleBuild();
-    });
+    VeskDShowMsgBox(i18n("common_text_729", {{"num", left}}), i18n("common_text_204"), i18n("common_text_185"),
+                    [self = engine::WeakRef(this)](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->dismantleBuild();
+                    });
 }
 
 void buildInfoPanel::dismantleBuild() {
     const auto [err, needs] = buildLogic::isCanDemolish(bid_, iid_);
     const auto mastery = VeskDGetCtrl<queueCtrl>().queryQueue(build_mastery);
-    if (err == gErrDef::Err_BUILD_MASTERY_IS_UPGRADING || (mastery && mastery->data.bid == bid_)) return VeskDShowMsgTip(i18n("specialization_tips_10"));
+    if (err == gErrDef::Err_BUILD_MASTERY_IS_UPGRADING || (mastery && mastery->data.bid == bid_))
+        return VeskDShowMsgTip(i18n("specialization_tips_10"));
     if (starQueue()) return VeskDShowMsgTip(i18n("Glory_text_50"));
     if (err == gErrDef::Err_CHARGE_QUEUE_TIME_NOT_REACH) {
         auto rental = engine::create<buildBuyBuilderPanel>();

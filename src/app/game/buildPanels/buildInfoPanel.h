@@ -26,7 +26,7 @@ protected:
 private:
     void refresh();
     void nameRows(const std::string& title);
-    int workState() const;           // BUILD_STATE, with what is done inside; NORMAL: nothing
+    int workState() const;  // BUILD_STATE, with what is done inside; NORMAL: nothing
     void updateState();
     void refreshCancelStarBtn();
     void initScroll();
@@ -45,5 +45,6 @@ private:
     engine::Text& info_ = child<engine::Text>("Text_info");
     engine::ScrollView& scroll_ = child<engine::ScrollView>("ScrollView_info");
     float room_ = scroll_.size().h;  // for the list, at most
-    warLevelDial* dial_ = node().find("CCS_warLevelDial_war") ? &widget<warLevelDial>("CCS_warLevelDial_war") : nullptr;  // the statue has none
+    warLevelDial* dial_ =
+        node().find("CCS_warLevelDial_war") ? &widget<warLevelDial>("CCS_warLevelDial_war") : nullptr;  // the statue has none
 };

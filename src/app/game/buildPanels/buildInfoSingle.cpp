@@ -1,11 +1,11 @@
 #include "app/game/buildPanels/buildInfoSingle.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/text/colours.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/viewClass.h"
 #include "engine/list/scrollView.h"
@@ -46,11 +46,16 @@ void buildInfoSingle::btnHelpCallBack() {
     VeskDPlaySound();
     const auto text = [this] {
         switch (bid_) {
-        case BUILDID::HOSTPITAL: return "common_text_749";
-        case BUILDID::MILITARY_TENT: return "common_text_750";
-        case BUILDID::MARKET: return "common_text_751";
-        case BUILDID::ELITE_PALACE: return key_ == "ElitePointLimit" ? "common_text_3294" : "common_text_3295";
-        default: return key_ == "legendSoldiers" ? "legend_of_soldiers" : "common_text_752";
+            case BUILDID::HOSTPITAL:
+                return "common_text_749";
+            case BUILDID::MILITARY_TENT:
+                return "common_text_750";
+            case BUILDID::MARKET:
+                return "common_text_751";
+            case BUILDID::ELITE_PALACE:
+                return key_ == "ElitePointLimit" ? "common_text_3294" : "common_text_3295";
+            default:
+                return key_ == "legendSoldiers" ? "legend_of_soldiers" : "common_text_752";
         }
     };
     VeskDShowHelpMsgTip(i18n(text()));

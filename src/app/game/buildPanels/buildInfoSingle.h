@@ -3,7 +3,9 @@
 #include "engine/widget/widgets.h"
 #include "state/city/buildMoreInfoRead.h"
 
-namespace engine { class ScrollView; }
+namespace engine {
+class ScrollView;
+}
 
 /// One value of a building: its name, the number, and what is added to it.
 class buildInfoSingle : public baseView {

@@ -1,9 +1,9 @@
 #include "app/game/buildPanels/buildMoreInfoPanel.h"
 
 #include "app/common/helpers/features.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/itemTips.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
@@ -39,13 +39,15 @@ void buildMoreInfoPanel::grow(float more) {
     box_.setSize({box_.getSize().w, box_.getSize().h + more});
     layoutRoot()->setSize(box_.getSize());
     for (engine::ScrollView* list : {&scrollInfo, &scrollNew}) list->setSize({list->size().w, list->size().h + more});
-    for (engine::Node* upper : {&tabs_.node(), &engine::part(*layoutRoot(), "Button_close")}) upper->setPosition(upper->position() + engine::Vec2(0, more));
+    for (engine::Node* upper : {&tabs_.node(), &engine::part(*layoutRoot(), "Button_close")})
+        upper->setPosition(upper->position() + engine::Vec2(0, more));
 }
 
 void buildMoreInfoPanel::open(const engine::Value& record) {
     const int64_t bid = record.value("bid", int64_t{BUILDID::FARM});
     const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(bid, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid);
-    initData({bid, record.value("blv", cell ? cell->lv : 1), record.value("starLv", cell ? cell->starLv : 0), bid == BUILDID::STAR_BRAVE_STATUE});
+    initData({bid, record.value("blv", cell ? cell->lv : 1), record.value("starLv", cell ? cell->starLv : 0),
+              bid == BUILDID::STAR_BRAVE_STATUE});
 }
 
 void buildMoreInfoPanel::initData(const Building& building) {
@@ -55,7 +57,9 @@ void buildMoreInfoPanel::initData(const Building& building) {
     if (checkStarLampUnlock()) initNewInfo();
 }
 
-bool buildMoreInfoPanel::checkStarLampUnlock() const { return !building_.isStar && VeskDCheckIsOpenBuildStar() && building_.blv >= CASTLE_LV90_LIMITED; }
+bool buildMoreInfoPanel::checkStarLampUnlock() const {
+    return !building_.isStar && VeskDCheckIsOpenBuildStar() && building_.blv >= CASTLE_LV90_LIMITED;
+}
 
 void buildMoreInfoPanel::initOldInfo() {
     const bool bare = building_.bid == BUILDID::MIRACLE || building_.isStar;
@@ -74,8 +78,9 @@ void buildMoreInfoPanel::initNewInfo() {
         scrollInfo.setVisible(tag == 1);
         scrollNew.setVisible(tag == 2);
     };
-    tabs_.initView({.tabsetArray = {{.title = i18n("common_text_1948", {{"lv", buildLogic::transformBuildLvToWarLv(building_.blv)}}), .handle = choose},
-                                    {.title = i18n("Glory_text_26", {{"lv", building_.starLv}}), .handle = choose}}});
+    tabs_.initView({.tabsetArray = {
+                        {.title = i18n("common_text_1948", {{"lv", buildLogic::transformBuildLvToWarLv(building_.blv)}}), .handle = choose},
+                        {.title = i18n("Glory_text_26", {{"lv", building_.starLv}}), .handle = choose}}});
 }
 
 void buildMoreInfoPanel::checkScrollNew() {
@@ -92,16 +97,21 @@ std::vector<buildMoreInfoPanel::Section> buildMoreInfoPanel::levelSections() con
             if (about < rows.size() && rows[about].size() > 1) rows[about][1].text.clear();
     const size_t plain = bid == BUILDID::MIRACLE ? 0 : std::min(rows.size(), size_t{CASTLE_MINLV_WAR});
     std::vector<Section> sections;
-    if (plain) sections.push_back({i18n("common_text_377", {{"name", name}}), buildDescribeRead::getDes(bid), {rows.begin(), rows.begin() + plain}, war > 0 ? 0 : std::min(level, CASTLE_MAXLV_NOWAR)});
+    if (plain)
+        sections.push_back({i18n("common_text_377", {{"name", name}}),
+                            buildDescribeRead::getDes(bid),
+                            {rows.begin(), rows.begin() + plain},
+                            war > 0 ? 0 : std::min(level, CASTLE_MAXLV_NOWAR)});
     if (level >= CASTLE_MAXLV_NOWAR && rows.size() > plain)
-        sections.push_back({i18n("common_text_1958", {{"build", name}}), buildDescribeRead::getWarDes(bid), {rows.begin() + plain, rows.end()}, war});
+        sections.push_back(
+            {i18n("common_text_1958", {{"build", name}}), buildDescribeRead::getWarDes(bid), {rows.begin() + plain, rows.end()}, war});
     return sections;
 }
 
 std::vector<buildMoreInfoPanel::Section> buildMoreInfoPanel::starSections() const {
     const std::string name = buildDescribeRead::getName(building_.bid);
-    return {{building_.isStar ? i18n("common_text_377", {{"name", name}}) : i18n("Glory_text_28", {{"build", name}}), buildDescribeRead::getStarDes(building_.bid),
-             buildMoreInfoRead::getStarMoreInfoData(building_.bid), building_.starLv}};
+    return {{building_.isStar ? i18n("common_text_377", {{"name", name}}) : i18n("Glory_text_28", {{"build", name}}),
+             buildDescribeRead::getStarDes(building_.bid), buildMoreInfoRead::getStarMoreInfoData(building_.bid), building_.starLv}};
 }
 
 // --- The tables
@@ -133,14 +143,23 @@ engine::Ref<engine::Node> nodeFor(const Cell& cell, float width, bool marked) {
         icon->name = cell.text;
         icon->setSize({50, 50});
         constexpr float untilTip = 0.2f;
-        engine::onHold(*icon, untilTip, [&icon = *icon](engine::Touch&) {
-            const auto [title, text] = buildMoreInfoRead::getInfoByIconName(icon.name);
-            VeskDShowCommonTips(icon, 0, {.initFunc = [=](commonItemTips& tips, ItemId) { return tips.customData(i18n(title), i18n(text)), true; }});
-        }, [] { VeskDCloseCommonTips(); });
+        engine::onHold(
+            *icon, untilTip,
+            [&icon = *icon](engine::Touch&) {
+                const auto [title, text] = buildMoreInfoRead::getInfoByIconName(icon.name);
+                VeskDShowCommonTips(
+                    icon, 0, {.initFunc = [=](commonItemTips& tips, ItemId) { return tips.customData(i18n(title), i18n(text)), true; }});
+            },
+            [] { VeskDCloseCommonTips(); });
         return icon;
     }
     auto text = engine::create<Text>();
-    text->setStyle({.size = 18, .colour = marked ? engine::Colour{} : cell.kind == "string" ? heading : value, .align = engine::Align::Centre, .bold = true});
+    text->setStyle({.size = 18,
+                    .colour = marked                  ? engine::Colour{}
+                              : cell.kind == "string" ? heading
+                                                      : value,
+                    .align = engine::Align::Centre,
+                    .bold = true});
     text->setAnchor({0.5f, 0.5f});
     text->setText(cell.text);
     text->setFit(engine::Fit::Wrap, {width - margin, 0});
@@ -187,7 +206,8 @@ void buildMoreInfoPanel::addScrollView(engine::ScrollView& list, const std::vect
     };
     for (const Section& section : sections) {
         if (section.rows.empty()) continue;
-        write(section.name, {.size = 22, .colour = heading, .align = engine::Align::Centre, .font = "heading", .bold = true, .outline = 1.4f});
+        write(section.name,
+              {.size = 22, .colour = heading, .align = engine::Align::Centre, .font = "heading", .bold = true, .outline = 1.4f});
         write(section.text, {.size = 18, .align = engine::Align::Centre});
         y = createLabel(*table, section.rows, section.marked, width, y - margin) - 2 * margin;
     }

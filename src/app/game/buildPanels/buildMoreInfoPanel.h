@@ -9,7 +9,11 @@ class commonTabBtnEX;
 /// A building's values at every level, with the present one marked; where it has stars, those of every star on a second tab.
 class buildMoreInfoPanel : public touchBaseView {
 public:
-    struct Building { int64_t bid = 0; int blv = 0, starLv = 0; bool isStar = false; };  // isStar: it has no levels but stars
+    struct Building {
+        int64_t bid = 0;
+        int blv = 0, starLv = 0;
+        bool isStar = false;
+    };  // isStar: it has no levels but stars
 
     buildMoreInfoPanel();
     void open(const engine::Value& record) override;

@@ -1,10 +1,10 @@
 #include "app/game/buildPanels/buildOfferBadge.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/nodeSets.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "state/research/offerCtrls.h"
@@ -15,8 +15,11 @@ buildOfferBadge::buildOfferBadge(engine::Node& node, const offerCtrl& offer, con
         VeskDPlaySound();
         const auto state = offer_.getStateInfo();
         if (!state) return VeskDShowMsgTip(i18n("common_text_2486"));
-        uiManager::show(parts.screen, {{"title", i18n(parts.title)}, {"text", i18n(std::string(parts.title) + "_des")}, {"icon", icon_.frame()},
-                                       {"remaining", state->remaining}, {"go", parts.more}});
+        uiManager::show(parts.screen, {{"title", i18n(parts.title)},
+                                       {"text", i18n(std::string(parts.title) + "_des")},
+                                       {"icon", icon_.frame()},
+                                       {"remaining", state->remaining},
+                                       {"go", parts.more}});
     });
 }
 

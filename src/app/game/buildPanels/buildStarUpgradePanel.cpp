@@ -1,19 +1,19 @@
 #include "app/game/buildPanels/buildStarUpgradePanel.h"
 
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/text/richText.h"
 #include "app/common/helpers/sound.h"
-#include "app/constdef/SDKDef.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/buildPanels/buildOfferBadge.h"
 #include "app/game/commonView/commonQuickUseView.h"
@@ -33,9 +33,11 @@
 REGISTER_VIEW(buildStarUpgradePanel)
 
 buildStarUpgradePanel::buildStarUpgradePanel(engine::Body body, std::string_view description)
-    : buildWorkPanel(std::move(body)), description_(child<engine::Text>(description)),
+    : buildWorkPanel(std::move(body)),
+      description_(child<engine::Text>(description)),
       decree_(*engine::create<buildOfferBadge>(child("Buff_radiantDecree"), VeskDGetCtrl<radiantDecreeCtrl>(),
-                                               buildOfferBadge::Parts{"Button_1", "Image_radiant", "Text_1", "RadiantDecreeBuffPop", "activity_name_9001442", "RadiantDecreeMain"})) {
+                                               buildOfferBadge::Parts{"Button_1", "Image_radiant", "Text_1", "RadiantDecreeBuffPop",
+                                                                      "activity_name_9001442", "RadiantDecreeMain"})) {
     child<engine::Button>("Button_help").onClick([this] { btnHelpCallBack(); });
     for (int lamp = 1; auto* light = node().find<engine::Button>("Image_light" + std::to_string(lamp)); ++lamp)
         light->onClick([this, lamp] { btnLightCallBack(lamp); });
@@ -53,7 +55,8 @@ void buildStarUpgradePanel::open(const engine::Value& record) {
 /// Nothing is shown of a building whose stars are locked or complete.
 void buildStarUpgradePanel::initUpgradeStarData(const Subject& subject) {
     begin(subject);
-    if (!buildLogic::isBuildingStarUnlock(subject.bid, subject.iid) || buildLogic::buildStarLvIsFull(subject.bid, subject.iid)) runActClose();
+    if (!buildLogic::isBuildingStarUnlock(subject.bid, subject.iid) || buildLogic::buildStarLvIsFull(subject.bid, subject.iid))
+        runActClose();
 }
 
 void buildStarUpgradePanel::onMessageListener() {
@@ -68,8 +71,12 @@ int buildStarUpgradePanel::starLv() const {
 
 // --- The work
 
-buildWorkPanel::Wording buildStarUpgradePanel::wording() const { return {"Glory_text_10", "Glory_text_14", "Glory_text_23", RESBUYVIEW_TYPE::UPGRADE_STAR}; }
-std::optional<Requirement> buildStarUpgradePanel::readNeeds() const { return buildLogic::isCanUpgradeStar(subject_.bid, subject_.iid).requirement; }
+buildWorkPanel::Wording buildStarUpgradePanel::wording() const {
+    return {"Glory_text_10", "Glory_text_14", "Glory_text_23", RESBUYVIEW_TYPE::UPGRADE_STAR};
+}
+std::optional<Requirement> buildStarUpgradePanel::readNeeds() const {
+    return buildLogic::isCanUpgradeStar(subject_.bid, subject_.iid).requirement;
+}
 
 BuildNeeds buildStarUpgradePanel::rowsOf(const Requirement& needs) const {
     BuildNeeds rows;
@@ -105,7 +112,9 @@ void buildStarUpgradePanel::beforeWork(bool, engine::Fn<> then) {
     closeAll();
 }
 
-ErrCode buildStarUpgradePanel::check(int mode) const { return buildLogic::upgradeStar(subject_.index, mode, needs_, subject_.bid, queueType()); }
+ErrCode buildStarUpgradePanel::check(int mode) const {
+    return buildLogic::upgradeStar(subject_.index, mode, needs_, subject_.bid, queueType());
+}
 
 void buildStarUpgradePanel::send(int mode) {
     VeskDSendMessage(MESSAGE_BUILD_STAR_UPGRADE{subject_.index, subject_.bid, subject_.iid, queueType()});
@@ -113,13 +122,16 @@ void buildStarUpgradePanel::send(int mode) {
 }
 
 bool buildStarUpgradePanel::goesOn() const { return !buildLogic::buildStarLvIsFull(subject_.bid, subject_.iid); }
-std::string buildStarUpgradePanel::busyTip() const { return i18n(needs_._buildStarQueueList.size() > 1 ? "architectural_brilliance_level_tips" : "Glory_text_22"); }
+std::string buildStarUpgradePanel::busyTip() const {
+    return i18n(needs_._buildStarQueueList.size() > 1 ? "architectural_brilliance_level_tips" : "Glory_text_22");
+}
 
 void buildStarUpgradePanel::scrollSingleCallBack(const BuildNeed& need) {
     if (need.singleType == BUILD_CONDITION_TYPE_STAR) return goToStars(need.as<Requirement::Star>().bid);
     if (need.singleType == BUILD_CONDITION_TYPE_ITEM) {
         const auto wanted = need.as<Requirement::Tool>();
-        if (commonQuickUseView::offers(wanted.toolid)) VeskDOpenPanel("commonQuickUseView", {{"itemID", wanted.toolid}, {"count", wanted.toolcount - wanted.curcount}});
+        if (commonQuickUseView::offers(wanted.toolid))
+            VeskDOpenPanel("commonQuickUseView", {{"itemID", wanted.toolid}, {"count", wanted.toolcount - wanted.curcount}});
         else VeskDShowMsgTip(i18n("Glory_text_61"));
         return;
     }
@@ -146,8 +158,12 @@ void buildStarUpgradePanel::goToStars(int64_t bid) {
     }
     initUpgradeStarData({bid, cell->iid, cell->index});
     const auto offset = buildLogic::getBuildStarJumpOffset(cell->index);
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cell->index, .scale = VeskDGetBuildTypeByBid(bid) ? 1.3f : 1, .xOffset = offset.x,
-                                                       .yOffset = offset.y, .noScaleDuration = true, .noOffsetDuration = true});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cell->index,
+                                                       .scale = VeskDGetBuildTypeByBid(bid) ? 1.3f : 1,
+                                                       .xOffset = offset.x,
+                                                       .yOffset = offset.y,
+                                                       .noScaleDuration = true,
+                                                       .noOffsetDuration = true});
 }
 
 // --- What it shows
@@ -184,12 +200,14 @@ void buildStarUpgradePanel::btnLightCallBack(int lamp) {
     if (lamp < buildStarColor) return;
     VeskDPlaySound();
     const int next = std::min(buildStarColor + 1, 5);
-    if (lamp == buildStarColor || !buildStarColor) VeskDShowMsgTip(i18n("Glory_text_11", {{"lv", cityltCtrl::getBuildStarLv(next, subject_.bid)}}));
+    if (lamp == buildStarColor || !buildStarColor)
+        VeskDShowMsgTip(i18n("Glory_text_11", {{"lv", cityltCtrl::getBuildStarLv(next, subject_.bid)}}));
     else VeskDShowMsgTip(i18n("Gather_text_18", {{"light", i18n(colours[std::min(lamp - 2, 3)])}}));
 }
 
 void buildStarUpgradePanel::btnHelpCallBack() {
     VeskDPlaySound();
-    if (userSDKManager::isSDKLogin()) userSDKManager::showFAQSection(gSDKDef::FAQSectionType::BUILD_STAR.forChannel(userSDKManager::getChannel()));
+    if (userSDKManager::isSDKLogin())
+        userSDKManager::showFAQSection(gSDKDef::FAQSectionType::BUILD_STAR.forChannel(userSDKManager::getChannel()));
     else VeskDShowHelpMsgTip(i18n("buildDes_common_star"));
 }

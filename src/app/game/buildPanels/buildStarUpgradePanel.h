@@ -24,7 +24,9 @@ protected:
     std::string busyTip() const override;
     void scrollSingleCallBack(const BuildNeed& need) override;
 
-    struct Shortage { std::string_view both, amber, starStone; };  // text keys
+    struct Shortage {
+        std::string_view both, amber, starStone;
+    };  // text keys
     void refreshTextTip(const Shortage& keys);
     int starLv() const;
 

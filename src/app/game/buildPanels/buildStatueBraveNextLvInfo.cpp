@@ -18,7 +18,8 @@ void buildStatueBraveNextLvInfo::initData(int64_t bid) {
     const int stars = VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(bid).lv;
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(cityltCtrl::getStarBraveStatueLvStr(stars + 1));
     std::vector<buildMoreInfoRead::InfoRow> rows;
-    for (const auto& gain : buildMoreInfoRead::getUpgradeStatueBraveInfoData(bid, 0)) rows.push_back({.title = gain.title, .value = gain.value, .plusValue = gain.plusValue});
+    for (const auto& gain : buildMoreInfoRead::getUpgradeStatueBraveInfoData(bid, 0))
+        rows.push_back({.title = gain.title, .value = gain.value, .plusValue = gain.plusValue});
     constexpr float rowHeight = 46;
     auto& list = child<engine::ScrollView>("ScrollView_des");
     stretchAt(list.position().y, rowHeight * std::clamp(float(rows.size()), 1.f, 5.f) - list.size().h);

@@ -11,7 +11,10 @@
 REGISTER_VIEW(buildUnlockedSingleInfoView)
 
 namespace {
-struct Unlocked { std::string name, text, icon; int warLevel = 0; };
+struct Unlocked {
+    std::string name, text, icon;
+    int warLevel = 0;
+};
 
 Unlocked read(int64_t bid, int64_t id) {
     using namespace BUILDID;

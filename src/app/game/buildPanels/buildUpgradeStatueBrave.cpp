@@ -1,7 +1,7 @@
 #include "app/game/buildPanels/buildUpgradeStatueBrave.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildStatueBraveNextLvInfo.h"

@@ -2,13 +2,8 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/nodes/effects.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/navigation.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
@@ -16,6 +11,11 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -24,11 +24,11 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
-#include "app/game/buildPanels/fitToRows.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
-#include "app/game/commonUIWidget/commonResourcesMenu.h"
-#include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/buildPanels/builderActivePopView.h"
+#include "app/game/buildPanels/fitToRows.h"
+#include "app/game/commonUIWidget/commonResourcesMenu.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/records/activities.h"
@@ -64,8 +64,9 @@ buildWorkPanel::buildWorkPanel(engine::Body body) : basePanel(std::move(body)) {
 
 void buildWorkPanel::onMessageListener() {
     refreshOn<MESSAGE_RESOURCE_UPDATE, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK, MESSAGE_SERVER_BADGE_EXCHANGE_BACK, MESSAGE_ITEM_SPEED_UP_BACK,
-              MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK,
-              MESSAGE_SERVER_LUCKY_DAY_UPDATE, MESSAGE_SERVER_LUCKYBLESS_UPDATE, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>();
+              MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK,
+              MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK, MESSAGE_SERVER_LUCKY_DAY_UPDATE, MESSAGE_SERVER_LUCKYBLESS_UPDATE,
+              MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>();
     VeskDAddMessage<MESSAGE_SCREEN_REFITTED>(this, [this](auto&) { setFlagSizeDes(); });
     VeskDAddMessage<MESSAGE_BUILDER_OPEN>(this, [this](auto&) {
         resUpdate();
@@ -126,7 +127,8 @@ void buildWorkPanel::setFlagSizeDes() {
 void buildWorkPanel::updateView() {
     buildType = statusOf(rows_);
     isFree = needs_._costtime <= freeTime();
-    isEnough = std::ranges::all_of(rows_, [](const BuildNeed& need) { return need.isMet() || need.singleType == BUILD_CONDITION_TYPE_TIME; });
+    isEnough =
+        std::ranges::all_of(rows_, [](const BuildNeed& need) { return need.isMet() || need.singleType == BUILD_CONDITION_TYPE_TIME; });
     time_.setText(VeskDConvertSecondToString(double(needs_._costtime)));
     updateLuckyBless();
     initScroll();
@@ -171,7 +173,8 @@ void buildWorkPanel::pointAtNext(bool enabled) {
     if (VeskDIsGameGuide()) return;
     if (isFree && isEnough && enabled) return showFingerClick(btnUpNow_.node(), {VeskDFIsRA() ? 0.12f : 0.88f, 0.5f});  // beside the price
     if (buildType != CANT_BY_BUILD || VeskDGetCastleLv() >= CASTLE_LV15_LIMITED) return;
-    const auto unmet = std::ranges::find_if(tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
+    const auto unmet = std::ranges::find_if(
+        tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
     if (unmet == tableScrollSingles.end()) return;
     (*unmet)->node().setZ(1);  // the finger reaches over the next row
     showFingerClick((*unmet)->btnJump, {0.7f, 0.3f});
@@ -187,7 +190,8 @@ void buildWorkPanel::showFingerClick(engine::Node& at, engine::Vec2 share) {
 void buildWorkPanel::updateLuckyBless() {
     const bool stars = wording().topUp == RESBUYVIEW_TYPE::UPGRADE_STAR || wording().topUp == RESBUYVIEW_TYPE::BUILD_STATUE_BRAVE;
     const bool upgrades = wording().topUp == RESBUYVIEW_TYPE::UPGRADE;
-    const int discount = VeskDGetCtrl<luckyBlessCtrl>().discountFor(stars ? gLuckyBlessActivityEffectType::BUILD_STRENGTH : gLuckyBlessActivityEffectType::BUILD_UPGRADE);
+    const int discount = VeskDGetCtrl<luckyBlessCtrl>().discountFor(stars ? gLuckyBlessActivityEffectType::BUILD_STRENGTH
+                                                                          : gLuckyBlessActivityEffectType::BUILD_UPGRADE);
     lucky_.setVisible(discount > 0 && (stars || upgrades));
     if (lucky_.visible()) openLuckyTime(discount, stars);
 }
@@ -243,8 +247,10 @@ void buildWorkPanel::btnUpNowCallBack() {
 
 void buildWorkPanel::askForGold() {
     if (!VeskDEnoughGold(needs_._immediatelyGold)) return;
-    BuyBoxData data{.msg = i18n(wording().askAtOnce, {{"name", buildDescribeRead::getName(subject_.bid)}, {"build", buildDescribeRead::getName(subject_.bid)}}),
-                    .gold = needs_._immediatelyGold, .title = i18n(wording().atOnce)};
+    BuyBoxData data{.msg = i18n(wording().askAtOnce,
+                                {{"name", buildDescribeRead::getName(subject_.bid)}, {"build", buildDescribeRead::getName(subject_.bid)}}),
+                    .gold = needs_._immediatelyGold,
+                    .title = i18n(wording().atOnce)};
     const bool canStopAsking = wording().canStopAsking;
     if (canStopAsking) {
         data.checkTip = i18n("build_gold_lvup_tips_name");
@@ -326,16 +332,21 @@ void buildWorkPanel::runActClose() {
 /// The second builder is away, or leaves too early.
 void buildWorkPanel::offerBuilder() {
     using View = builderActivePopView;
-    static constexpr std::string_view texts[][2] = {  // by style: nobody is rented, somebody is
-        {"building_worker_text_01", "building_worker_text_05"}, {"building_worker_text_02", "building_worker_text_06"},
-        {"building_worker_text_03", "building_worker_text_07"}, {"building_worker_text_02", "building_worker_text_08"},
+    static constexpr std::string_view texts[][2] = {
+        // by style: nobody is rented, somebody is
+        {"building_worker_text_01", "building_worker_text_05"},
+        {"building_worker_text_02", "building_worker_text_06"},
+        {"building_worker_text_03", "building_worker_text_07"},
+        {"building_worker_text_02", "building_worker_text_08"},
     };
     const auto rented = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::charge_build_queue);
-    const bool owns = VeskDGetCtrl<backpackCtrl>().getItemCount(contract) > 0, sells = VeskDGetCtrl<rechargeActivityCtrl>().hasMonthActivity();
+    const bool owns = VeskDGetCtrl<backpackCtrl>().getItemCount(contract) > 0,
+               sells = VeskDGetCtrl<rechargeActivityCtrl>().hasMonthActivity();
     const int style = owns ? (sells ? View::toolAndCard : View::tool) : (sells ? View::cardAndGold : View::gold);
     const int gold = gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD;
     auto offer = engine::create<View>();
-    offer->initData(style, i18n(texts[style - 1][rented.has_value()], {{"var", gold}, {"var1", gold}, {"var2", BUILDER_WORK_TIME}}), double(needs_._costtime));
+    offer->initData(style, i18n(texts[style - 1][rented.has_value()], {{"var", gold}, {"var1", gold}, {"var2", BUILDER_WORK_TIME}}),
+                    double(needs_._costtime));
     offer->show();
 }
 
@@ -353,31 +364,37 @@ void buildWorkPanel::LightBlink() {
 void buildWorkPanel::speedUp(const Queue& queue) {
     const bool builds = queue.qtype == gQueueTypeDef::free_build_queue || queue.qtype == gQueueTypeDef::charge_build_queue;
     if (queue.remaining() <= 0) return refreshSoon();
-    if (builds && queue.remaining() <= buildLogic::getFreeSpeedUpTime(queue.blv)) return VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue.qtype, SPEEDUP_TYPE::FREE);
+    if (builds && queue.remaining() <= buildLogic::getFreeSpeedUpTime(queue.blv))
+        return VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue.qtype, SPEEDUP_TYPE::FREE);
     openSpeedUp(queue);
 }
 
 void buildWorkPanel::scrollSingleCallBack(const BuildNeed& need) {
     switch (need.singleType) {
-    case BUILD_CONDITION_TYPE_TIME: return speedUp(need.as<Queue>());
-    case BUILD_CONDITION_TYPE_BUILD: return leaveTo(need.as<Requirement::Building>().bid);
-    case BUILD_CONDITION_TYPE_RES: {
-        std::vector<resourceBuyView::ResNeed> resources;
-        for (const auto& resource : needs_._retCostRes) resources.push_back({resource.resid, resource.rescount});
-        auto shop = engine::create<resourceBuyView>();
-        shop->initData(need.as<Requirement::Resource>().resid, std::move(resources));
-        shop->show();
-        return;
-    }
-    case BUILD_CONDITION_TYPE_NEBULATOWER:
-        if (VeskDGotoWorldMapPoint()) closeAll();
-        return;
-    case BUILD_CONDITION_TYPE_TOOL: {
-        const auto& tool = need.as<Requirement::Tool>();
-        VeskDOpenPanel("propBuyView", {{"itemType", backpackltCtrl::getItemType(tool.toolid)}, {"itemID", tool.toolid}, {"needCount", tool.toolcount}});
-        return;
-    }
-    default: uiManager::show("GetWayPopBox", {{"itemID", need.as<Requirement::Tool>().toolid}});
+        case BUILD_CONDITION_TYPE_TIME:
+            return speedUp(need.as<Queue>());
+        case BUILD_CONDITION_TYPE_BUILD:
+            return leaveTo(need.as<Requirement::Building>().bid);
+        case BUILD_CONDITION_TYPE_RES: {
+            std::vector<resourceBuyView::ResNeed> resources;
+            for (const auto& resource : needs_._retCostRes) resources.push_back({resource.resid, resource.rescount});
+            auto shop = engine::create<resourceBuyView>();
+            shop->initData(need.as<Requirement::Resource>().resid, std::move(resources));
+            shop->show();
+            return;
+        }
+        case BUILD_CONDITION_TYPE_NEBULATOWER:
+            if (VeskDGotoWorldMapPoint()) closeAll();
+            return;
+        case BUILD_CONDITION_TYPE_TOOL: {
+            const auto& tool = need.as<Requirement::Tool>();
+            VeskDOpenPanel(
+                "propBuyView",
+                {{"itemType", backpackltCtrl::getItemType(tool.toolid)}, {"itemID", tool.toolid}, {"needCount", tool.toolcount}});
+            return;
+        }
+        default:
+            uiManager::show("GetWayPopBox", {{"itemID", need.as<Requirement::Tool>().toolid}});
     }
 }
 

@@ -4,7 +4,9 @@
 
 class commonGoldNormalBtn;
 class timerLabel;
-namespace engine { class Button; }
+namespace engine {
+class Button;
+}
 
 /// Offers the second builder: with an item, with the weekly card, or for gold.
 class builderActivePopView : public touchBaseView {

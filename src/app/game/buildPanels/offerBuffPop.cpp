@@ -1,8 +1,8 @@
 #include "app/game/buildPanels/offerBuffPop.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/uiManager.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"

@@ -6,7 +6,11 @@
 #include "state/texts/buildDescribeRead.h"
 
 static void updateBraveStatueEffect(engine::Sprite& statue, int quality) {
-    struct Film { int quality; std::string_view name; engine::Vec2 at; };
+    struct Film {
+        int quality;
+        std::string_view name;
+        engine::Vec2 at;
+    };
     static constexpr Film films[] = {
         {11, "G_gmshz_bf.usm", {293, 480}}, {12, "G_gmshz_sm.usm", {288, 318}}, {13, "G_gmshz_dd.usm", {293, 480}},
         {14, "G_gmshz_hy.usm", {287, 311}}, {15, "G_gmshz_yh.usm", {288, 322}},

@@ -27,7 +27,9 @@ warLevelDial::warLevelDial(engine::Body body) : baseView(furnished(std::move(bod
     }
 }
 
-void warLevelDial::open(const engine::Value& record) { initWarView(record.value("level", 2), record.value("next", 3), record.value("progress", 0.4)); }
+void warLevelDial::open(const engine::Value& record) {
+    initWarView(record.value("level", 2), record.value("next", 3), record.value("progress", 0.4));
+}
 
 void warLevelDial::initWarView(int level, int next, double progress) {
     current_.setVisible(level > 0);
@@ -46,6 +48,7 @@ void warLevelDial::showArc(float share) {
     warBarCur.setPercent(whole * share);
     warBarTo.setPercent(whole * std::min(1.f, share + 0.1f));
     percent_.setText(VeskDFValueSuit(std::lround(share * 100), "%"));
-    const float radius = warBarCur.size().w / 2 - 9, degrees = VeskDFSign(135 - 270 * share), angle = degrees * std::numbers::pi_v<float> / 180;
+    const float radius = warBarCur.size().w / 2 - 9, degrees = VeskDFSign(135 - 270 * share),
+                angle = degrees * std::numbers::pi_v<float> / 180;
     sparks_.setPosition(warBarCur.position() + radius * engine::Vec2(std::sin(angle), std::cos(angle)));
 }

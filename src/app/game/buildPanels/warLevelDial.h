@@ -14,7 +14,7 @@ public:
 private:
     void showArc(float share);
     bool firstRunWar = true;
-    engine::RadialBar& warBarTo = child<engine::RadialBar>("warBarTo");    // with the next upgrade
+    engine::RadialBar& warBarTo = child<engine::RadialBar>("warBarTo");  // with the next upgrade
     engine::RadialBar& warBarCur = child<engine::RadialBar>("warBarCur");
     engine::Node& sparks_ = child("Node_effect");
     engine::Image& current_ = child<engine::Image>("icon_warCur");

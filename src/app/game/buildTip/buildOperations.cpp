@@ -67,7 +67,8 @@ private:
 
 bool getHasAnySpeedUpTool(const cityBuildBaseEntity& building) {
     const int64_t type = building.getQueueType().value_or(0);
-    return type == gQueueTypeDef::radiance_war_hostpital_queue || !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(type)).empty();
+    return type == gQueueTypeDef::radiance_war_hostpital_queue ||
+           !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(type)).empty();
 }
 
 bool inAllianceWithTreasure() {
@@ -79,8 +80,8 @@ bool checkExclusiveVip() {
     using namespace exclusiveVipRead;
     const auto& exalted = VeskDGetCtrl<exaltedPrivilegeCtrl>();
     const int64_t total = VeskDGetCtrl<premiumStoreCtrl>().getDollor();
-    return !getPrivilegeList(exalted.getTotalScores()).empty() || !exalted.getWelfareInfo().empty() || !getRechargeGiftInfo(total).empty() ||
-           getReachRechargeInfo(total).tier || getweeklyHistoryRechargeNeedGold() <= total;
+    return !getPrivilegeList(exalted.getTotalScores()).empty() || !exalted.getWelfareInfo().empty() ||
+           !getRechargeGiftInfo(total).empty() || getReachRechargeInfo(total).tier || getweeklyHistoryRechargeNeedGold() <= total;
 }
 
 void offerUpgrade(Offered& offered, int64_t bid, int64_t iid, int level) {
@@ -97,7 +98,8 @@ void offerIdle(Offered& offered, const cityBuildBaseEntity& building, int64_t bi
     if (bid == LESURE_CENTER) {
         offered.add("OpBadgeBourse", castle >= CASTLE_LV30_LIMITED);
         offered.add("OpFriend", castle >= CASTLE_LV6_LIMITED);
-        offered.add("OpForeignPavilion", VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY));
+        offered.add("OpForeignPavilion",
+                    VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY));
     }
     offered.add("OpCityGift", bid == CASTLE && (!gifts.getCurCanBuyRechargeID().empty() || !gifts.getCurStarLvCanBuyRechargeID().empty()));
     offered.add("OpMonument", bid == HERO_PRISON && IsArClient());
@@ -126,7 +128,8 @@ void offerStatue(Offered& offered, const cityBuildBaseEntity& building) {
     offered.remove("OpWarframeStoreroom", noFrames);
     if (building.getIsTraining()) {
         offered.remove("OpstatueBrave");
-        offered.remove(buildDescribeRead::getQueueType(STAR_BRAVE_STATUE) == gQueueTypeDef::craft_study ? "OpWarframeForg" : "OpProcessStudy");
+        offered.remove(buildDescribeRead::getQueueType(STAR_BRAVE_STATUE) == gQueueTypeDef::craft_study ? "OpWarframeForg"
+                                                                                                        : "OpProcessStudy");
     } else {
         offered.remove("OpProcessStudy", rises);
     }

@@ -1,17 +1,17 @@
 #include "app/game/buildTip/buildTipButton.h"
 
-#include "app/common/nodes/arrange.h"
 #include "app/common/core/calendar.h"
+#include "app/common/core/settings.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/effects.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/core/settings.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -36,23 +36,39 @@ namespace {
 using Entity = const cityBuildBaseEntity*;
 
 bool hasSpeedUps() { return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(gAbbrSpeedUpType::BUILD_UPGRADE).empty(); }
-bool notSeenToday(const Setting<int64_t>& setting) { return !serviceFunctions::isSameDay(VeskDConfigGet(setting).value_or(0), serverTime()); }
+bool notSeenToday(const Setting<int64_t>& setting) {
+    return !serviceFunctions::isSameDay(VeskDConfigGet(setting).value_or(0), serverTime());
+}
 bool opens(int64_t activity) { return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(activity); }
 
 /// What turns around a button that has something new to offer. Each stays as a child of that name once it was shown.
-struct Effect { std::string_view name; bool turns; std::vector<EffectPiece> parts; };
+struct Effect {
+    std::string_view name;
+    bool turns;
+    std::vector<EffectPiece> parts;
+};
 const Effect& lookOf(std::string_view name) {
     static const std::vector<Effect> effects = {
         {"et_effect_lowguide", true, {{.plist = "et_xwjyd_01.plist", .zorder = -1}, {.plist = "et_xwjyd_02.plist", .zorder = 1}}},
-        {"et_effect_vip", true, {{.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}}, {.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}, .rotate = 180}}},
-        {"et_pyramid_entrance", true, {{.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}}, {.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}, .rotate = 180}}},
+        {"et_effect_vip",
+         true,
+         {{.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}},
+          {.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}, .rotate = 180}}},
+        {"et_pyramid_entrance",
+         true,
+         {{.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}},
+          {.plist = "et_pyramid_active_01.plist", .scale = {1.2f, 1.2f}, .rotate = 180}}},
         {"et_lifeTree", false, {{.plist = "et_anniulvdian_01.plist", .scale = {1.47f, 1.47f}}}},
     };
     return *std::ranges::find(effects, name, &Effect::name);
 }
 
 /// Operations that may have something new to offer.
-struct Glow { std::string_view operation; bool (*shines)(Entity building); std::string_view effect = "et_effect_lowguide"; };
+struct Glow {
+    std::string_view operation;
+    bool (*shines)(Entity building);
+    std::string_view effect = "et_effect_lowguide";
+};
 constexpr Glow glows[] = {
     {"OpUpgrade", [](Entity building) { return building && building->isCanUpgrade; }},
     {"OpWar", [](Entity building) { return building && building->isCanUpgrade; }},
@@ -64,23 +80,31 @@ constexpr Glow glows[] = {
     {"OpCityLevelGift", [](Entity) { return true; }},
     {"OpPyramid", [](Entity) { return opens(gActivityTimeActivityID::PYRAMIDACTIVITY); }, "et_pyramid_entrance"},
     {"OpWarGem", [](Entity) { return VeskDGetCtrl<warGemCtrl>().isHasEmptyPanel(); }, "et_pyramid_entrance"},
-    {"OpArtifact", [](Entity) { return VeskDGetCtrl<godArmsCtrl>().isCanUnlock() || VeskDGetCtrl<godArmsCtrl>().isCanFreeRefine(); }, "et_pyramid_entrance"},
+    {"OpArtifact", [](Entity) { return VeskDGetCtrl<godArmsCtrl>().isCanUnlock() || VeskDGetCtrl<godArmsCtrl>().isCanFreeRefine(); },
+     "et_pyramid_entrance"},
     {"OpResuscitate", [](Entity) { return VeskDGetCtrl<resurrectionCtrl>().getResurrectionState() == 2; }, "et_lifeTree"},  // open
     {"OpPremiumVipMall", [](Entity) { return notSeenToday(Config::MainCityView_clickPremiumVipMallBtn); }, "et_effect_vip"},
     {"OpSupport", [](Entity) { return userSDKManager::sdkMessageCount().serviceCount > 0; }, "et_effect_vip"},
     {"OpPetExchange", [](Entity) { return notSeenToday(Config::MainCityView_clickPetExchangeBtn) && holdsPetPoints(); }},
-    {"OpForeignPavilion", [](Entity) {
-        return opens(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY) && !VeskDGetCtrl<exoticPavilionCtrl>().getIsGetDailyReward() &&
-               VeskDGetCastleLv() >= CASTLE_LV4_LIMITED;
-    }, "et_effect_vip"},
+    {"OpForeignPavilion",
+     [](Entity) {
+         return opens(gActivityTimeActivityID::EXOTIC_PAVILION_ACTIVITY) && !VeskDGetCtrl<exoticPavilionCtrl>().getIsGetDailyReward() &&
+                VeskDGetCastleLv() >= CASTLE_LV4_LIMITED;
+     },
+     "et_effect_vip"},
 };
 
 /// Fields show what they yield.
 std::string_view pictureFor(const factionCtrl::Button& operation, int64_t bid) {
-    struct Row { int bid; std::string_view boost, collect; };
+    struct Row {
+        int bid;
+        std::string_view boost, collect;
+    };
     static constexpr Row rows[] = {
-        {BUILDID::FARM, "icon_building_up_food.png", "icon_middle_food.png"},       {BUILDID::SAWMILL, "icon_building_up_wood.png", "icon_middle_wood.png"},
-        {BUILDID::IRON_MINE, "icon_building_up_iron.png", "icon_middle_iron.png"},  {BUILDID::STEEL, "icon_building_up_silver.png", "icon_middle_silver.png"},
+        {BUILDID::FARM, "icon_building_up_food.png", "icon_middle_food.png"},
+        {BUILDID::SAWMILL, "icon_building_up_wood.png", "icon_middle_wood.png"},
+        {BUILDID::IRON_MINE, "icon_building_up_iron.png", "icon_middle_iron.png"},
+        {BUILDID::STEEL, "icon_building_up_silver.png", "icon_middle_silver.png"},
         {BUILDID::CRYSTAL_MINE, "icon_building_up_crystal.png", "icon_middle_crystal.png"},
     };
     for (const Row& row : rows) {

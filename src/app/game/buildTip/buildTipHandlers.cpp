@@ -1,17 +1,16 @@
 #include "app/game/buildTip/buildTipHandlers.h"
 
 #include "app/common/core/calendar.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/uiManager.h"
-#include "app/constdef/SDKDef.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buildDef.h"
@@ -21,6 +20,7 @@
 #include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
@@ -69,7 +69,10 @@ bool activityOpen(int64_t id) { return VeskDGetCtrl<activityShowCtrl>().isActivi
 
 // --- Operations that only open a screen
 
-struct Opens { std::string_view operation, screen, field = ""; int64_t value = 0; };
+struct Opens {
+    std::string_view operation, screen, field = "";
+    int64_t value = 0;
+};
 constexpr Opens screens[] = {
     {"OpResearch", "collegeView"},
     {"OpBuild", "soldiersCampView", "type", TRAIN_TYPE::TRAP},
@@ -110,12 +113,22 @@ constexpr Opens screens[] = {
     {"OpMilitaryFortress", "militaryFortressMainView"},
 };
 constexpr std::pair<std::string_view, std::string_view> newScreens[] = {
-    {"OpPet", "PetFguiView"},           {"OpWarGem", "WarGemMain"}, {"OpMeteorMagic", "MeteoriteUI"}, {"OpNebulaTechnology", "NebulaAreaTech"},
+    {"OpPet", "PetFguiView"},
+    {"OpWarGem", "WarGemMain"},
+    {"OpMeteorMagic", "MeteoriteUI"},
+    {"OpNebulaTechnology", "NebulaAreaTech"},
     {"OpNebulaTechnologyReward", "NewbulaAreaTechReward"},
 };
 
 /// Features that wait for the castle. The tip shows a level: its own, or a war level.
-struct Gate { std::string_view operation; int castle; std::string_view tip; int shown; std::string_view icon = ""; bool stays = false; };
+struct Gate {
+    std::string_view operation;
+    int castle;
+    std::string_view tip;
+    int shown;
+    std::string_view icon = "";
+    bool stays = false;
+};
 constexpr Gate gates[] = {
     {"OpPyramid", CASTLE_LV8_LIMITED, "common_text_1151", CASTLE_LV8_LIMITED, "btn_pyramid.png"},
     {"OpBadgeBourse", CASTLE_LV30_LIMITED, "common_text_1151", CASTLE_LV30_LIMITED, "301101.png"},
@@ -156,11 +169,15 @@ bool collect(const RingTarget& at) {
 }
 bool boost(const RingTarget& at) {
     if (!at.building) return true;
-    static constexpr std::pair<int, std::string_view> yields[] = {{BUILDID::FARM, "bulidDyf_title_1002"}, {BUILDID::SAWMILL, "bulidDyf_title_1003"},
-        {BUILDID::IRON_MINE, "bulidDyf_title_1004"}, {BUILDID::STEEL, "bulidDyf_title_1005"}, {BUILDID::CRYSTAL_MINE, "common_text_3969"}};
+    static constexpr std::pair<int, std::string_view> yields[] = {{BUILDID::FARM, "bulidDyf_title_1002"},
+                                                                  {BUILDID::SAWMILL, "bulidDyf_title_1003"},
+                                                                  {BUILDID::IRON_MINE, "bulidDyf_title_1004"},
+                                                                  {BUILDID::STEEL, "bulidDyf_title_1005"},
+                                                                  {BUILDID::CRYSTAL_MINE, "common_text_3969"}};
     const auto yield = std::ranges::find(yields, at.bid, [](const auto& each) { return int64_t{each.first}; });
     BuyBoxData question{.msg = yield == std::end(yields) ? "" : i18n("common_text_535", {{"num", 1}, {"name", i18n(yield->second)}}),
-                        .gold = at.building->getBoostGold(), .title = i18n("common_text_054")};
+                        .gold = at.building->getBoostGold(),
+                        .title = i18n("common_text_054")};
     VeskDShowBuyBox(std::move(question), [building = engine::WeakRef(at.building)](int answer, bool) {
         if (building.get()) building.get()->doBoostCallBack(answer);
     });
@@ -178,7 +195,9 @@ void speedUpWithItems(int64_t queueType) {
     box->initData(queueType);
     box->show();
 }
-bool hasSpeedUps(int64_t queueType) { return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queueType)).empty(); }
+bool hasSpeedUps(int64_t queueType) {
+    return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queueType)).empty();
+}
 
 /// While a tutorial runs, nobody is asked.
 bool speedUpByGold(const RingTarget& at) {
@@ -201,7 +220,8 @@ bool speedUpByTool(const RingTarget& at) {
 }
 bool speedUpStar(const RingTarget& at) {
     const bool statue = at.bid == BUILDID::STAR_BRAVE_STATUE;
-    for (const int64_t type : {gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege, gQueueTypeDef::glorious_upgrade}) {
+    for (const int64_t type :
+         {gQueueTypeDef::build_star_queue, gQueueTypeDef::build_star_queue_privilege, gQueueTypeDef::glorious_upgrade}) {
         const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(type);
         if (!queue || queue->data.bid != at.bid || queue->data.iid != at.iid) continue;
         openSpeedUp(*queue, i18n(statue ? "Soldiers_armor_text_69" : "Glory_text_30"));
@@ -242,7 +262,8 @@ bool auction(const RingTarget& at) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
     if (!VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond()) return tell("common_text_2486");
     const bool learns = VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::AUCTION_INSIDE);  // the lesson is about the older board
-    const bool older = !activityOpen(gActivityTimeActivityID::NEW_SALESROOM_ACTIVITY) && activityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY);
+    const bool older =
+        !activityOpen(gActivityTimeActivityID::NEW_SALESROOM_ACTIVITY) && activityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY);
     open(learns || older ? "tradeBoardView" : "newTradeBoardView", at);
     return true;
 }
@@ -307,7 +328,8 @@ bool exclusiveVip(const RingTarget& at) {
 }
 bool castleGift(const RingTarget&) {
     if (!pyramidWarltCtrl::checkPwXianXiaSai()) return false;
-    const auto castle = VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID(), star = VeskDGetCtrl<privilegeGiftCtrl>().getCurStarLvCanBuyRechargeID();
+    const auto castle = VeskDGetCtrl<privilegeGiftCtrl>().getCurCanBuyRechargeID(),
+               star = VeskDGetCtrl<privilegeGiftCtrl>().getCurStarLvCanBuyRechargeID();
     Value gift{{"rid", castle.empty() ? 0 : castle.front()}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD15)}};
     if (!star.empty()) gift.set("starRid", star.front());
     VeskDOpenPanel(star.empty() ? "rechargeCastleGiftView" : "rechargeStarCastleGiftView", gift);
@@ -316,7 +338,8 @@ bool castleGift(const RingTarget&) {
 }
 bool wallGift(const RingTarget&) {
     const auto gifts = VeskDGetCtrl<privilegeGiftCtrl>().getCurWallGiftRechargeID();
-    if (!gifts.empty()) VeskDOpenPanel("rechargeWallGiftView", {{"rid", gifts.front()}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD15)}});
+    if (!gifts.empty())
+        VeskDOpenPanel("rechargeWallGiftView", {{"rid", gifts.front()}, {"entrance", std::string_view(gRechargeActiveFromEnum::ROAD15)}});
     return true;
 }
 
@@ -328,26 +351,40 @@ bool outside(const RingTarget&) {
     if (engine::platform() == engine::Platform::Desktop) return tell("common_text_phonesOnly");
     auto& unread = userSDKManager::sdkMessageCount();
     unread.*read = 0;
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{unread.bbsCount + unread.serviceCount, unread.bbsCount, unread.serviceCount});
+    VeskDSendMessage(
+        MESSAGE_MAINCITYVIEW_SHOW_COMMUNITYCENTER_MSG{unread.bbsCount + unread.serviceCount, unread.bbsCount, unread.serviceCount});
     showPage();
     return true;
 }
 
 using Run = bool (*)(const RingTarget& at);
 constexpr std::pair<std::string_view, Run> operations[] = {
-    {"OpDetails", details},           {"OpUpgrade", upgrade},
-    {"OpWar", upgrade},               {"OpStarUpgrade", upgradeStar},
-    {"OpCityDecorate", decorate},     {"OpCollect", collect},
-    {"OpBoost", boost},               {"OpBoostByTool", boostByTool},
-    {"OpSpeedUpByGold", speedUpByGold}, {"OpSpeedUpByTool", speedUpByTool},
-    {"OpStarSpeedUp", speedUpStar},   {"OpTrade", trade},
-    {"OpAllianceBattle", allianceBattle}, {"OpAllianceTreasure", allianceTreasure},
-    {"OpCounterSys", counterSystem},  {"OpAuction", auction},
-    {"OpArena", arena},               {"OpResuscitate", revive},
-    {"OpSpringOfLife", springOfLife}, {"OpForeignPavilion", pavilion},
-    {"OpMastery", mastery},           {"OpPremiumVipMall", premiumMall},
-    {"OpPetExchange", petExchange},   {"OpExclusiveVip", exclusiveVip},
-    {"OpCityGift", castleGift},       {"OpCityLevelGift", wallGift},
+    {"OpDetails", details},
+    {"OpUpgrade", upgrade},
+    {"OpWar", upgrade},
+    {"OpStarUpgrade", upgradeStar},
+    {"OpCityDecorate", decorate},
+    {"OpCollect", collect},
+    {"OpBoost", boost},
+    {"OpBoostByTool", boostByTool},
+    {"OpSpeedUpByGold", speedUpByGold},
+    {"OpSpeedUpByTool", speedUpByTool},
+    {"OpStarSpeedUp", speedUpStar},
+    {"OpTrade", trade},
+    {"OpAllianceBattle", allianceBattle},
+    {"OpAllianceTreasure", allianceTreasure},
+    {"OpCounterSys", counterSystem},
+    {"OpAuction", auction},
+    {"OpArena", arena},
+    {"OpResuscitate", revive},
+    {"OpSpringOfLife", springOfLife},
+    {"OpForeignPavilion", pavilion},
+    {"OpMastery", mastery},
+    {"OpPremiumVipMall", premiumMall},
+    {"OpPetExchange", petExchange},
+    {"OpExclusiveVip", exclusiveVip},
+    {"OpCityGift", castleGift},
+    {"OpCityLevelGift", wallGift},
     {"OpDiscuss", outside<userSDKManager::showSocial, &userSDKManager::MessageCount::bbsCount>},
     {"OpSupport", outside<userSDKManager::showFAQs, &userSDKManager::MessageCount::serviceCount>},
     {"OpInfoCenter", outside<userSDKManager::openNoticeBorad, &userSDKManager::MessageCount::serviceCount>},
@@ -356,7 +393,8 @@ constexpr std::pair<std::string_view, Run> operations[] = {
 
 bool holdsPetPoints() {
     const Backpack bag = VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS);
-    return std::ranges::any_of(bag.getList(), [](const BagItem& item) { return backpackltCtrl::getItemType(item.id) == gItemType::PET_COIN; });
+    return std::ranges::any_of(bag.getList(),
+                               [](const BagItem& item) { return backpackltCtrl::getItemType(item.id) == gItemType::PET_COIN; });
 }
 
 bool runOperation(std::string_view operation, const RingTarget& at) {

@@ -3,11 +3,11 @@
 #include <cmath>
 #include <numbers>
 
-#include "app/common/helpers/features.h"
-#include "app/common/text/i18n.h"
-#include "app/common/helpers/scenes.h"
 #include "app/common/core/settings.h"
+#include "app/common/helpers/features.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/edition.h"
@@ -58,7 +58,8 @@ void buildTipPanel::open(const engine::Value& record) {
 
 void buildTipPanel::onMessageListener() {
     VeskDAddMessage<MESSAGE_SHOW_BUILD_TIP_BUTTON_HAND>(this, [this](auto& wish) {
-        VeskDCreateDelayTimer(id(), [this, name = wish.btnName] { showBtnHand(name); }, wish.delay);
+        VeskDCreateDelayTimer(
+            id(), [this, name = wish.btnName] { showBtnHand(name); }, wish.delay);
     });
 }
 
@@ -86,8 +87,8 @@ void buildTipPanel::build() {
     for (size_t i = 0; i < operations.size(); ++i) {
         if (i == buttons_.size()) buttons_.push_back(engine::Ref(&node().add(engine::create<buildTipButton>())));
         buttons_[i]->initWithData({operations[i], target_.building, [this, name = operations[i]->OpName] {
-            if (runOperation(name, target_)) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
-        }});
+                                       if (runOperation(name, target_)) VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
+                                   }});
         engine::Node& button = buttons_[i]->node();
         const float angle = places[i].degrees * std::numbers::pi_v<float> / 180;
         const engine::Vec2 way = circleRadius * engine::Vec2(std::cos(angle), std::sin(angle));
@@ -103,7 +104,8 @@ void buildTipPanel::build() {
     frame_.run(engine::moveBy(seconds, {0, -30}));
     showName();
     checkBuildMastery(!busy);
-    VeskDCreateDelayTimer(id(), [this] { buildTipShowEnd(); }, seconds + 0.02f);
+    VeskDCreateDelayTimer(
+        id(), [this] { buildTipShowEnd(); }, seconds + 0.02f);
 }
 
 void buildTipPanel::showName() {
@@ -136,9 +138,9 @@ void buildTipPanel::buildTipShowBegin() {
     if (hasStars && guide.isGuideNotCompleted(gGuideModule::CITY_STAR_LV)) guide.testCompleteGuide(gGuideStep::CITY_STAR_LV_STEP_1);
     else if (target_.bid == BUILDID::CASTLE && VeskDCheckIsOpenBuildStar()) guide.updateGuideModule(gGuideModule::CITY_STAR_LV);
 
-    static constexpr std::pair<int, TextValue> lessons[] = {
-        {BUILDID::BLACK_SMITH, gGuideModule::SMITHY}, {cityBuildConstDef::fixedBuildDef::PetCenter, gGuideModule::PET_UNLOCK},
-        {BUILDID::MIRACLE, gGuideModule::MIRACLE_BUILDING}};
+    static constexpr std::pair<int, TextValue> lessons[] = {{BUILDID::BLACK_SMITH, gGuideModule::SMITHY},
+                                                            {cityBuildConstDef::fixedBuildDef::PetCenter, gGuideModule::PET_UNLOCK},
+                                                            {BUILDID::MIRACLE, gGuideModule::MIRACLE_BUILDING}};
     for (const auto& [bid, module] : lessons)
         if (bid == target_.bid && guide.updateGuideModule(module)) mildGuideManager::clean();
 }
@@ -164,10 +166,16 @@ void buildTipPanel::buildTipShowEnd() {
 
 /// The first time that the college or the stables are at work for a task, the tutorial says how that is shortened.
 void buildTipPanel::showSpeedUpOnce() {
-    struct Hint { int64_t bid, task; const Setting<bool>& due; int step; };
-    const Hint hints[] = {{BUILDID::COLLEGE, 4103104, Config::Guide_collegeSpeed, 60001}, {BUILDID::STABLES, 4103105, Config::Guide_stablesSpeed, 60002}};
+    struct Hint {
+        int64_t bid, task;
+        const Setting<bool>& due;
+        int step;
+    };
+    const Hint hints[] = {{BUILDID::COLLEGE, 4103104, Config::Guide_collegeSpeed, 60001},
+                          {BUILDID::STABLES, 4103105, Config::Guide_stablesSpeed, 60002}};
     const auto hint = std::ranges::find(hints, target_.bid, &Hint::bid);
-    if (hint == std::end(hints) || VeskDGetCtrl<newPlayerTaskCtrl>().isTaskFinish(hint->task) || !VeskDConfigGet(hint->due).value_or(true)) return;
+    if (hint == std::end(hints) || VeskDGetCtrl<newPlayerTaskCtrl>().isTaskFinish(hint->task) || !VeskDConfigGet(hint->due).value_or(true))
+        return;
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{hint->step});
     VeskDConfigSet(hint->due, false);
 }

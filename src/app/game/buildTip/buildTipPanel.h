@@ -43,5 +43,7 @@ private:
 };
 
 /// Where the buttons of a fan stand, and what lies on top: the middle one, or of two the first.
-struct RingPlace { float degrees = 0, z = 0; };
+struct RingPlace {
+    float degrees = 0, z = 0;
+};
 std::vector<RingPlace> ringPlaces(int buttons);

@@ -1,8 +1,8 @@
 #include "app/game/buildTip/cityBuildCoolingTip.h"
 
+#include "app/common/helpers/timers.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/helpers/timers.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -34,17 +34,24 @@ std::optional<Queue> cityBuildCoolingTip::getQueue() const {
     if (coolingType == PROMPT_ARMY) return query(int64_t(gQueueTypeDef::prompt_army));
     if (!buildEntity) return {};
     switch (coolingType) {
-        case BUILD_STAR: return buildEntity->getBuildStarQueue();
-        case BUILD_STAR_SECOND: return buildEntity->getBuildStarSecondQueue();
-        case DIG_TREASURE: return query(gQueueTypeDef::endless_treasure_queue);
-        case BUILD_STATUE_BRAVE: return query(gQueueTypeDef::glorious_upgrade);
-        default: return buildEntity->getQueue();
+        case BUILD_STAR:
+            return buildEntity->getBuildStarQueue();
+        case BUILD_STAR_SECOND:
+            return buildEntity->getBuildStarSecondQueue();
+        case DIG_TREASURE:
+            return query(gQueueTypeDef::endless_treasure_queue);
+        case BUILD_STATUE_BRAVE:
+            return query(gQueueTypeDef::glorious_upgrade);
+        default:
+            return buildEntity->getQueue();
     }
 }
 
 // --- What it shows
 
-static std::string nameAndCount(const std::string& name, int64_t count) { return i18n("common_text_036", {{"name", name}, {"num", count}}); }
+static std::string nameAndCount(const std::string& name, int64_t count) {
+    return i18n("common_text_036", {{"name", name}, {"num", count}});
+}
 
 void cityBuildCoolingTip::initData(const Data& data) {
     if (data.index) buildIndex = *data.index;
@@ -83,7 +90,8 @@ cityBuildCoolingTip::Shown cityBuildCoolingTip::ofBuilding() {
     if (state == BUILD_STATE::UPGRADEING) return {"icon_main_build_03.png", i18n("common_text_056")};
     if (state == BUILD_STATE::DEMOLISHING) return {builders, i18n("common_text_038")};
     const int64_t bid = buildEntity->getBuildBid();
-    checks_ = bid == BLACK_SMITH || bid == HOSTPITAL || bid == COLLEGE || bid == NEBULA_PALACE || bid == MIRACLE || bid == MATERIAL_WORKSHOP || bid == STAR_BRAVE_STATUE;
+    checks_ = bid == BLACK_SMITH || bid == HOSTPITAL || bid == COLLEGE || bid == NEBULA_PALACE || bid == MIRACLE ||
+              bid == MATERIAL_WORKSHOP || bid == STAR_BRAVE_STATUE;
     return ofWorkInside();
 }
 
@@ -96,28 +104,42 @@ cityBuildCoolingTip::Shown cityBuildCoolingTip::ofWorkInside() const {
         return Shown{icon, studied ? collegeDesRead::getName(studied->technologyID) : ""};
     };
     switch (bid) {
-        case STABLES: return troops("icon_main_build_04.png");
-        case RANGE: return troops("icon_main_build_01.png");
-        case FORTRESS: return troops("icon_main_build_06.png");
-        case BARRACKS: return troops("icon_main_build_07.png");
-        case CHARIOT_PLANT: return troops("icon_main_build_02.png");
-        case ELITE_PALACE: return troops("icon_Elite_train.png");
-        case BLACK_SMITH: return {"icon_main_build_08.png", publicRead::getName(job.id)};
-        case MATERIAL_WORKSHOP: return {"icon_workshop_working.png", publicRead::getName(job.id)};
-        case COLLEGE: return research("icon_main_build_05.png", gQueueTypeDef::technology_upgrade_queue);
-        case NEBULA_PALACE: return research("icon_main_build_05.png", gQueueTypeDef::nebula_palace_technology);
-        case MIRACLE: return research("icon_main_build_05.png", gQueueTypeDef::war_tech_research);
+        case STABLES:
+            return troops("icon_main_build_04.png");
+        case RANGE:
+            return troops("icon_main_build_01.png");
+        case FORTRESS:
+            return troops("icon_main_build_06.png");
+        case BARRACKS:
+            return troops("icon_main_build_07.png");
+        case CHARIOT_PLANT:
+            return troops("icon_main_build_02.png");
+        case ELITE_PALACE:
+            return troops("icon_Elite_train.png");
+        case BLACK_SMITH:
+            return {"icon_main_build_08.png", publicRead::getName(job.id)};
+        case MATERIAL_WORKSHOP:
+            return {"icon_workshop_working.png", publicRead::getName(job.id)};
+        case COLLEGE:
+            return research("icon_main_build_05.png", gQueueTypeDef::technology_upgrade_queue);
+        case NEBULA_PALACE:
+            return research("icon_main_build_05.png", gQueueTypeDef::nebula_palace_technology);
+        case MIRACLE:
+            return research("icon_main_build_05.png", gQueueTypeDef::war_tech_research);
         case HOSTPITAL: {
             const auto healing = VeskDGetCtrl<armyCtrl>().getCuringArmyCount(gQueueTypeDef::hostpital_queue);
             return {"icon_main_build_10.png", i18n("common_text_064") + " " + VeskDConvertNumberWithUnit(double(healing.value_or(0)))};
         }
         case STAR_BRAVE_STATUE: {
-            if (buildDescribeRead::getQueueType(bid) == gQueueTypeDef::craft_study) return research("icon_main_build_armor_forging.png", gQueueTypeDef::craft_study);
+            if (buildDescribeRead::getQueueType(bid) == gQueueTypeDef::craft_study)
+                return research("icon_main_build_armor_forging.png", gQueueTypeDef::craft_study);
             const auto forging = buildEntity->getTrainingQueue();
             const QueueWork work = forging ? forging->data : QueueWork{};
-            return {"icon_main_build_08.png", i18n("Soldiers_armor_text_5", {{"name", publicRead::getName(work.armorId)}, {"var", formatnumberthousands(work.count)}})};
+            return {"icon_main_build_08.png", i18n("Soldiers_armor_text_5", {{"name", publicRead::getName(work.armorId)},
+                                                                             {"var", formatnumberthousands(work.count)}})};
         }
-        default: return {builders, ""};
+        default:
+            return {builders, ""};
     }
 }
 
@@ -159,9 +181,11 @@ std::optional<cityBuildCoolingTip::Offer> cityBuildCoolingTip::offerOf(const Que
         return Offer{buildLogic::getFreeStrongTime(), &isStarFree_, &cityBuildBaseEntity::setIsCanSpeedUpStrongFree, true};
     if (state == BUILD_STATE::BUILDING || state == BUILD_STATE::UPGRADEING || state == BUILD_STATE::DEMOLISHING)
         return queue.qtype == endless_treasure_queue ? std::nullopt
-                                                     : std::optional(Offer{buildLogic::getFreeSpeedUpTime(buildEntity->getBuildLv()), &isFree_, &cityBuildBaseEntity::setIsCanSpeedUpFree, true});
+                                                     : std::optional(Offer{buildLogic::getFreeSpeedUpTime(buildEntity->getBuildLv()),
+                                                                           &isFree_, &cityBuildBaseEntity::setIsCanSpeedUpFree, true});
     if (bid == COLLEGE || bid == MIRACLE)
-        return Offer{VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(), &isResearchFree_, &cityBuildBaseEntity::setIsCanResearchFree, false};
+        return Offer{VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(), &isResearchFree_, &cityBuildBaseEntity::setIsCanResearchFree,
+                     false};
     return {};
 }
 
@@ -194,7 +218,9 @@ void cityBuildCoolingTip::endCooling() {
     if (!building) return;
     const int64_t index = building->getBuildIndex();
     const std::string_view state = building->getState();
-    const auto giveBack = [&](bool cancelled) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING{index, building, {}, cancelled}); };
+    const auto giveBack = [&](bool cancelled) {
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING{index, building, {}, cancelled});
+    };
     if (state == "working") {
         const bool ready = building->getBuildBid() != HOSTPITAL && building->getIsCanHarvestTrain();
         if (building->getBuildBid() != HOSTPITAL && !ready && building->getIsCancel()) giveBack(true);

@@ -14,12 +14,12 @@ public:
     struct Data {
         std::optional<int64_t> index;
         cityBuildBaseEntity* buildEntity = nullptr;
-        int coolingType = 0;          // BUILD_COOLING_TYPE; 0: what the index says
-        ItemId armyid = 0;            // of a promotion
+        int coolingType = 0;  // BUILD_COOLING_TYPE; 0: what the index says
+        ItemId armyid = 0;    // of a promotion
         int64_t armycount = 0;
-        int64_t bid = 0;              // of a mastery
+        int64_t bid = 0;  // of a mastery
         int lev = 0;
-        std::string icon, tip;        // what is shown when no kind says better
+        std::string icon, tip;  // what is shown when no kind says better
     };
     void initData(const Data& data);
     void resetData();
@@ -27,24 +27,31 @@ public:
     void setBuildEntity(cityBuildBaseEntity* building) { buildEntity = building; }
     void beginCooling();
     void updateTime();
-    bool checkAllianceHelp();         // whether it changed what the building offers
+    bool checkAllianceHelp();  // whether it changed what the building offers
     std::optional<Queue> getQueue() const;
-    void endCooling();                // hides it and moves the building on
+    void endCooling();  // hides it and moves the building on
 
     int64_t buildIndex = 0;
     cityBuildBaseEntity* buildEntity = nullptr;
     int coolingType;
 
 private:
-    struct Shown { std::string icon, caption; };
+    struct Shown {
+        std::string icon, caption;
+    };
     Shown ofBuilding();
     Shown ofWorkInside() const;
-    struct Offer { int64_t threshold; bool* shown; void (cityBuildBaseEntity::*tell)(bool); bool refreshes; };
+    struct Offer {
+        int64_t threshold;
+        bool* shown;
+        void (cityBuildBaseEntity::*tell)(bool);
+        bool refreshes;
+    };
     std::optional<Offer> offerOf(const Queue& queue);
     void addBubble();
     void removeBubble(bool refreshes);
 
-    bool checks_ = true;              // for free endings and help
+    bool checks_ = true;  // for free endings and help
     bool isFree_ = false, isStarFree_ = false, isResearchFree_ = false, isNeedReqHelp_ = false;
     engine::TimerId timer_ = 0;
     engine::Text& time_ = child<engine::Text>("textTime");

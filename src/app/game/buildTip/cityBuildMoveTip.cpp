@@ -1,7 +1,7 @@
 #include "app/game/buildTip/cityBuildMoveTip.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "engine/widget/widgets.h"

@@ -1,9 +1,9 @@
 #include "app/game/buildTip/cityBuildTipBox.h"
 
 #include "app/common/core/chance.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/helpers/timers.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
@@ -23,7 +23,8 @@ cityBuildTipBox::cityBuildTipBox(engine::Body body) : baseView(std::move(body)) 
 }
 
 void cityBuildTipBox::open(const engine::Value& record) {
-    initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1, .content = record.value("content", "أهلًا! Hello!"), .needCenter = true});
+    initWithData(
+        {.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1, .content = record.value("content", "أهلًا! Hello!"), .needCenter = true});
 }
 
 void cityBuildTipBox::initWithData(Settings settings) {
@@ -55,20 +56,24 @@ void cityBuildTipBox::initWithData(Settings settings) {
     }
     frame_.setSize(size);
     frame_.setPosition({0, size.h / 2});
-    for (engine::Node* content : {static_cast<engine::Node*>(&picture_), static_cast<engine::Node*>(&text_)}) content->setPosition({0, size.h / 2});
+    for (engine::Node* content : {static_cast<engine::Node*>(&picture_), static_cast<engine::Node*>(&text_)})
+        content->setPosition({0, size.h / 2});
     arrow_.setPosition({12, 3});
 
     if (settings_.needFade) node().run(engine::forever(engine::fadeOver(1.2f, 0.7f * 255, 255, 2.f / 3)), tagPulse);
     if (settings_.autoDelete) hideLater();
-    if (settings_.follow.get()) timer_ = VeskDCreateTimerEx(id(), [this](float) { follow(); }, 0.02f);
+    if (settings_.follow.get())
+        timer_ = VeskDCreateTimerEx(
+            id(), [this](float) { follow(); }, 0.02f);
 }
 
 void cityBuildTipBox::hideLater() {
     const float seconds = settings_.delayTime.value_or(float(VeskDGetRandNum(1, 3, 6).front()));
     node().run(engine::sequence({engine::delay(seconds), engine::call([this] {
-        node().setVisible(false);
-        VeskDManagerRemoveTimer(id(), timer_);
-    })}), tagHide);
+                                     node().setVisible(false);
+                                     VeskDManagerRemoveTimer(id(), timer_);
+                                 })}),
+               tagHide);
 }
 
 void cityBuildTipBox::follow() {

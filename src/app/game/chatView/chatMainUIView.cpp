@@ -1,9 +1,9 @@
 #include "app/game/chatView/chatMainUIView.h"
 
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/userSDKManager.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/chatView/chatMainUIViewBox.h"
 #include "app/game/viewClass.h"
@@ -17,7 +17,10 @@
 REGISTER_VIEW(chatMainUIView)
 
 namespace {
-struct Page { int channel; const char *box, *frame, *word; };
+struct Page {
+    int channel;
+    const char *box, *frame, *word;
+};
 constexpr Page pages[] = {
     {gChatChannel::KINGDOM, "CCS_chatMainUIViewBox_Kingdom", "img_chatR", "kingdom"},
     {gChatChannel::ALLIANCE, "CCS_chatMainUIViewBox_Alliance", "img_chatC", "alliance"},
@@ -32,7 +35,8 @@ const Page* pageOf(int channel) {
 }  // namespace
 
 chatMainUIView::chatMainUIView(engine::Body body) : baseView(furnished(std::move(body), "chatMainUIView")) {
-    engine::observeTouch(child<engine::Button>("Button_chat"), [this](engine::Touch& finger, engine::Phase phase) { OnChatClick(finger, phase); });
+    engine::observeTouch(child<engine::Button>("Button_chat"),
+                         [this](engine::Touch& finger, engine::Phase phase) { OnChatClick(finger, phase); });
     MoveToChannel(VeskDGetCtrl<chatCtrl>().getChatChannel(), false);
 }
 

@@ -2,12 +2,12 @@
 
 #include <ranges>
 
+#include "app/common/core/settings.h"
+#include "app/common/helpers/openers.h"
 #include "app/common/nodes/arrange.h"
-#include "app/common/text/i18n.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
-#include "app/common/helpers/openers.h"
-#include "app/common/core/settings.h"
+#include "app/common/text/i18n.h"
 #include "app/common/text/util_utf8.h"
 #include "app/game/viewClass.h"
 #include "app/records/chat.h"
@@ -65,7 +65,8 @@ void chatMainUIViewBox::refresh() {
 
 void chatMainUIViewBox::show(const Value& message, const std::string& content) {
     const std::string nickName = message.value("nickName", "");
-    const std::string name = chatChannel_ == gChatChannel::ALLIANCE ? nickName : formatPlayerName(message.value("allianceName", ""), nickName);
+    const std::string name =
+        chatChannel_ == gChatChannel::ALLIANCE ? nickName : formatPlayerName(message.value("allianceName", ""), nickName);
     name_.setText((VeskDFIsRA() ? "\u061c" : "\u200e") + name + ":");  // the colon ends it also in the other script
     name_.setVisible(true);
     content_.setText(VeskDConvertOmissionText(limitWidth - name_.size().w - gapAfterName, content, content_.style()));

@@ -18,6 +18,10 @@ void chatMsgMgr::listen(const engine::Object& owner) {
     VeskDAddMessage<MESSAGE_CHAT_REQUEST_LORD_INFO>(&owner, [](auto& wish) { lordView::ask(wish.playerID, wish.kid); });
     VeskDAddMessage<MESSAGE_CHAT_REQUEST_SHIELD_USER>(&owner, askToShield);
     VeskDAddMessage<MESSAGE_CHAT_REQUEST_UNSHIELD_USER>(&owner, [](auto& wish) { VeskDGetCtrl<chatCtrl>().unShieldUser(wish.playerId); });
-    VeskDAddMessage<MESSAGE_CHAT_SHIELD_USER>(&owner, [](auto& done) { VeskDShowMsgTip(i18n("common_text_511", {{"name", done.nickName}})); });
-    VeskDAddMessage<MESSAGE_CHAT_UNSHIELD_USER>(&owner, [](auto& done) { VeskDShowMsgTip(i18n("common_text_513", {{"name", done.nickName}})); });
+    VeskDAddMessage<MESSAGE_CHAT_SHIELD_USER>(&owner, [](auto& done) {
+        VeskDShowMsgTip(i18n("common_text_511", {{"name", done.nickName}}));
+    });
+    VeskDAddMessage<MESSAGE_CHAT_UNSHIELD_USER>(&owner, [](auto& done) {
+        VeskDShowMsgTip(i18n("common_text_513", {{"name", done.nickName}}));
+    });
 }

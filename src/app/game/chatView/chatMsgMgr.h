@@ -5,4 +5,4 @@
 namespace chatMsgMgr {
 /// For as long as `owner` listens.
 void listen(const engine::Object& owner);
-}
+}  // namespace chatMsgMgr

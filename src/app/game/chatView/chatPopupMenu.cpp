@@ -2,13 +2,13 @@
 
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/worldMapDef.h"
@@ -30,13 +30,19 @@ void chatPopupMenu::open(const engine::Value& record) {
     if (!record["data"].items().empty()) actions.clear();
     for (const engine::Value& id : record["data"].items()) actions.push_back(int(id.whole().value_or(OpViewInfo)));
     const std::string name = record.value("name", "Samira");
-    initData(name, actions, {.playerId = record.value("playerId", int64_t{200001}), .nickName = name, .avatarUrl = "1", .content = name, .coordinates = {{512, 300}}});
+    initData(name, actions,
+             {.playerId = record.value("playerId", int64_t{200001}),
+              .nickName = name,
+              .avatarUrl = "1",
+              .content = name,
+              .coordinates = {{512, 300}}});
 }
 
 // --- The column
 
 static bool harms(int id) {
-    static constexpr int all[] = {OpShield, OpForbidLord, OpShieldThisLord, OpShieldThisAlliance, OpReport, OpReportHeadImg, OnKickOutAlliance, OpRemainsReport, OpDeleteMsg};
+    static constexpr int all[] = {OpShield,        OpForbidLord,      OpShieldThisLord, OpShieldThisAlliance, OpReport,
+                                  OpReportHeadImg, OnKickOutAlliance, OpRemainsReport,  OpDeleteMsg};
     return std::ranges::find(all, id) != std::end(all);
 }
 
@@ -99,60 +105,87 @@ void chatPopupMenu::choose(int id, size_t coordinateIndex) {
 void chatPopupMenu::act(int id, size_t coordinateIndex) {
     const OperatedPlayer& who = other_;
     const auto onBoard = [&](gAShieldListOperate operation, ShieldTarget target) {
-        VeskDSendMessage(MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST{.opType = operation, .opList = target, .nickName = who.nickName, .abbr = who.allianceAbbr});
+        VeskDSendMessage(MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST{
+            .opType = operation, .opList = target, .nickName = who.nickName, .abbr = who.allianceAbbr});
     };
     const auto showAlliance = [&](const char* from) {
         if (who.allianceId) engine::ask("allianceQuery", "reqAllianceByID", {{"aid", who.allianceId}, {"from", from}});
     };
     switch (id) {
-        case OpViewInfo: return VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{.playerID = who.playerId, .kid = who.kid});
+        case OpViewInfo:
+            return VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{.playerID = who.playerId, .kid = who.kid});
         case OpViewPlayer:
-            if (coordinateIndex < who.players.size()) VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{.playerID = who.players[coordinateIndex].playerId});
+            if (coordinateIndex < who.players.size())
+                VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{.playerID = who.players[coordinateIndex].playerId});
             return;
-        case OpSendFlower: return void(VeskDOpenPanel("flowerSendView", {{"playerId", who.playerId}, {"kid", who.kid.value_or(gametop::getKingdomID())}}));
-        case OpSendEmail: return void(VeskDCreateChatView(who.playerId, who.nickName, who.allianceAbbr));
-        case OpShield: return VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{who.playerId, who.nickName});
-        case OpUnShield: return VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{who.playerId, who.nickName});
-        case OpCopy: return VeskDCopyText(who.content);
-        case OpInvite: return void(engine::ask("chatMenuHandlerMgr", "invite", {{"playerId", who.playerId}, {"kid", who.kid.value_or(0)}}));
-        case OpJoin: return showAlliance("chat");
-        case OpViewAlliance: return showAlliance("allianceChat");
-        case OpShieldThisLord: return onBoard(gAShieldListOperate::add, {.uid = who.playerId});
-        case OpUnShieldThisLord: return onBoard(gAShieldListOperate::del, {.uid = who.playerId});
-        case OpShieldThisAlliance: return onBoard(gAShieldListOperate::add, {.aid = who.allianceId});
-        case OpUnShieldThisAlliance: return onBoard(gAShieldListOperate::del, {.aid = who.allianceId});
+        case OpSendFlower:
+            return void(VeskDOpenPanel("flowerSendView", {{"playerId", who.playerId}, {"kid", who.kid.value_or(gametop::getKingdomID())}}));
+        case OpSendEmail:
+            return void(VeskDCreateChatView(who.playerId, who.nickName, who.allianceAbbr));
+        case OpShield:
+            return VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{who.playerId, who.nickName});
+        case OpUnShield:
+            return VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{who.playerId, who.nickName});
+        case OpCopy:
+            return VeskDCopyText(who.content);
+        case OpInvite:
+            return void(engine::ask("chatMenuHandlerMgr", "invite", {{"playerId", who.playerId}, {"kid", who.kid.value_or(0)}}));
+        case OpJoin:
+            return showAlliance("chat");
+        case OpViewAlliance:
+            return showAlliance("allianceChat");
+        case OpShieldThisLord:
+            return onBoard(gAShieldListOperate::add, {.uid = who.playerId});
+        case OpUnShieldThisLord:
+            return onBoard(gAShieldListOperate::del, {.uid = who.playerId});
+        case OpShieldThisAlliance:
+            return onBoard(gAShieldListOperate::add, {.aid = who.allianceId});
+        case OpUnShieldThisAlliance:
+            return onBoard(gAShieldListOperate::del, {.aid = who.allianceId});
         case OpForbidLord:
-            return VeskDSendMessage(MESSAGE_CHAT_FORBID_LORD{.opList = {.uid = who.playerId}, .nickName = who.nickName, .abbr = who.allianceAbbr});
-        case OnKickOutAlliance: return expel();
+            return VeskDSendMessage(
+                MESSAGE_CHAT_FORBID_LORD{.opList = {.uid = who.playerId}, .nickName = who.nickName, .abbr = who.allianceAbbr});
+        case OnKickOutAlliance:
+            return expel();
         case OpCoordinate: {
             if (coordinateIndex >= who.coordinates.size()) return;
             const auto [x, y] = who.coordinates[coordinateIndex];
-            VeskDGotoWorldMapPoint({.tilePoint = Tile{std::clamp(x, 0, gMapMaxCoordinate), std::clamp(y, 0, gMapMaxCoordinate)}, .isSelected = true});
+            VeskDGotoWorldMapPoint(
+                {.tilePoint = Tile{std::clamp(x, 0, gMapMaxCoordinate), std::clamp(y, 0, gMapMaxCoordinate)}, .isSelected = true});
             return VeskDRemoveAllPanelFromManager();
         }
         case OpReport:
-            return void(VeskDOpenPanel("chatReportView", {{"complainid", gametop::getPlayerID()}, {"bycomplainid", who.playerId}, {"message", who.content},
-                                                          {"serverid", gametop::getKingdomID()}, {"targetName", who.nickName}, {"chatId", who.chatId}}));
-        case OpViewBattleReport: return who.mid ? VeskDRequestMailReport(who.mid) : void();
-        case OpReportHeadImg: return VeskDReportHeadImg(who.playerId, who.avatarUrl);
+            return void(VeskDOpenPanel("chatReportView", {{"complainid", gametop::getPlayerID()},
+                                                          {"bycomplainid", who.playerId},
+                                                          {"message", who.content},
+                                                          {"serverid", gametop::getKingdomID()},
+                                                          {"targetName", who.nickName},
+                                                          {"chatId", who.chatId}}));
+        case OpViewBattleReport:
+            return who.mid ? VeskDRequestMailReport(who.mid) : void();
+        case OpReportHeadImg:
+            return VeskDReportHeadImg(who.playerId, who.avatarUrl);
         case OpBuy:
             VeskDRemoveAllPanelFromManager();
             return void(VeskDOpenPanel("castleChangeView", {{"tab", "shop"}, {"bubble", who.sysBubbleId}}));
-        case OpRemainsReport: return void(engine::ask("remainsWarCtrl", "reqReportUser", {{"uid", who.playerId}}));
+        case OpRemainsReport:
+            return void(engine::ask("remainsWarCtrl", "reqReportUser", {{"uid", who.playerId}}));
     }
 }
 
 /// Not while he leads a rally.
 void chatPopupMenu::expel() {
-    if (const auto leads = engine::ask("kingdomMapCtrl", "isHasMassQueue4Uid", {{"uid", other_.playerId}}); leads && leads->truth().value_or(false)) {
+    if (const auto leads = engine::ask("kingdomMapCtrl", "isHasMassQueue4Uid", {{"uid", other_.playerId}});
+        leads && leads->truth().value_or(false)) {
         VeskDShowMsgBox(i18n("common_text_670"), i18n("common_text_204"));
         return;
     }
-    VeskDShowMsgBox(i18n("common_text_671", {{"name", other_.nickName}}), i18n("common_text_054"), {},
-                    [menu = engine::WeakRef<chatPopupMenu>(this), handle = handle_, player = other_.playerId](int answer, commonPromptBox&) {
-                        if (answer != MSGBOX_CALLBACK_YES) return;
-                        engine::ask("allianceMgr", "reqExpelMember", {{"uid", player}});
-                        handle(OnKickOutAlliance);
-                        if (menu.get()) menu.get()->node().remove();
-                    });
+    VeskDShowMsgBox(
+        i18n("common_text_671", {{"name", other_.nickName}}), i18n("common_text_054"), {},
+        [menu = engine::WeakRef<chatPopupMenu>(this), handle = handle_, player = other_.playerId](int answer, commonPromptBox&) {
+            if (answer != MSGBOX_CALLBACK_YES) return;
+            engine::ask("allianceMgr", "reqExpelMember", {{"uid", player}});
+            handle(OnKickOutAlliance);
+            if (menu.get()) menu.get()->node().remove();
+        });
 }

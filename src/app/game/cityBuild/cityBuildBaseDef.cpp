@@ -6,7 +6,11 @@ using engine::Vec2;
 
 namespace cityBuildBaseDef {
 engine::Ref<engine::Node> showWaterFall() {
-    struct Fall { const char *mesh, *program, *values; Vec2 pos; float scale; };
+    struct Fall {
+        const char *mesh, *program, *values;
+        Vec2 pos;
+        float scale;
+    };
     static constexpr Fall falls[] = {{"bigWaterFallMeshData", "bigwaterfall", "bigWaterFallShaderCfg", {1584, 1869}, 0.33f},
                                      {"waterFallMeshData", "waterfall", "waterFallShaderCfg", {939, 992}, 1.57f}};
     auto all = engine::create<engine::Node>();
@@ -26,7 +30,8 @@ engine::Ref<engine::Node> showWaterShade() {
                                       {.plist = "et_shuihua1_01.plist", .pos = {762, 741}, .scale = Vec2(0.73f)},
                                       {.plist = "et_shuihua1_01.plist", .pos = {796, 742}, .scale = Vec2(0.73f)},
                                       {.plist = "et_shuihua1_02.plist", .pos = {733, 740}},
-                                      {.plist = "et_shuihua1_02.plist", .pos = {1219, 961}, .rotate = -6}}), 2);
+                                      {.plist = "et_shuihua1_02.plist", .pos = {1219, 961}, .rotate = -6}}),
+               2);
     auto& mist = shade->add(engine::create<engine::Sprite>("BG_WaterFall_dh.png"), 3);
     mist.setPosition({1370.5f, 2033});
     return shade;

@@ -5,4 +5,4 @@
 namespace cityBuildBaseDef {
 engine::Ref<engine::Node> showWaterFall();   // the falls, the great one first
 engine::Ref<engine::Node> showWaterShade();  // their spray, and the mist over the great one
-}
+}  // namespace cityBuildBaseDef

@@ -1,11 +1,11 @@
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
 
-#include "app/common/nodes/animations.h"
 #include "app/common/core/fileNames.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
@@ -65,16 +65,25 @@ void cityBuildBaseEntity::initWithBuildCell(const BuildCell& cell) {
 /// The kind listens to its message and draws itself anew.
 void cityBuildBaseEntity::postKindRefresh() {
     switch (bid) {
-        case WISHING_WELL: return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW{});
-        case HOSTPITAL: return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
-        case BLACK_SMITH: return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BLACKSMITH_VIEW{});
-        case HALL_OF_WAR: return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_HALLOFWAR_VIEW{});
-        case ELITE_PALACE: return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_ELITE_PALACE_VIEW{});
-        case CRYSTAL_MINE: return VeskDSendMessage(MESSAGE_MAINCITY_UPDATE_CRYSTAL_MINE{});
-        case NEBULA_PALACE: return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_NEBULA_PALACE{});
+        case WISHING_WELL:
+            return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW{});
+        case HOSTPITAL:
+            return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
+        case BLACK_SMITH:
+            return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BLACKSMITH_VIEW{});
+        case HALL_OF_WAR:
+            return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_HALLOFWAR_VIEW{});
+        case ELITE_PALACE:
+            return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_ELITE_PALACE_VIEW{});
+        case CRYSTAL_MINE:
+            return VeskDSendMessage(MESSAGE_MAINCITY_UPDATE_CRYSTAL_MINE{});
+        case NEBULA_PALACE:
+            return VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_NEBULA_PALACE{});
         case MARKET:
-        case DRILL_GROUDS: return checkGuide();
-        default: return;
+        case DRILL_GROUDS:
+            return checkGuide();
+        default:
+            return;
     }
 }
 
@@ -82,7 +91,9 @@ void cityBuildBaseEntity::initWithoutCell() {
     endTime();
     if (getBuildBid() == MATERIAL_WORKSHOP) {
         setState(BUILD_STATE::NORMAL);
-        if (!getIsCanHarvestTrain()) VeskDCreateDelayTimer(id(), [this] { delayUpdateState(); }, 3);
+        if (!getIsCanHarvestTrain())
+            VeskDCreateDelayTimer(
+                id(), [this] { delayUpdateState(); }, 3);
     }
     onAfterInitWithoutBuildCell();
 }
@@ -198,7 +209,8 @@ void cityBuildBaseEntity::hideBuildLv() {
 
 void cityBuildBaseEntity::updateLvPos() {
     if (const auto places = cityBuildViewDef::getBuildLvPosByIndex(buildIndex))
-        for (const auto& [name, at] : {std::pair("buildLvBg", places->badge), std::pair("imgUpgrade", places->mark), std::pair("textLv", places->text)})
+        for (const auto& [name, at] :
+             {std::pair("buildLvBg", places->badge), std::pair("imgUpgrade", places->mark), std::pair("textLv", places->text)})
             if (auto* piece = getNode(name)) piece->setPosition(at);
     updateStarLvPos();
 }
@@ -278,7 +290,8 @@ void cityBuildBaseEntity::updateStarLvBgLight() {
 }
 
 void cityBuildBaseEntity::refreshBuildStarState(const MESSAGE_BUILD_STAR_UPGRADE& data) {
-    if (data.queueType == gQueueTypeDef::build_star_queue) VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BUILDSTAR_COOLING_PANEL{buildIndex, this});
+    if (data.queueType == gQueueTypeDef::build_star_queue)
+        VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BUILDSTAR_COOLING_PANEL{buildIndex, this});
     if (data.queueType == gQueueTypeDef::build_star_queue_privilege)
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BUILDSTAR_SECOND_QUEUE_COOLING_PANEL{buildIndex, this});
 }

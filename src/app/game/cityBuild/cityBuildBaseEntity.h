@@ -17,9 +17,9 @@ public:
     std::optional<BuildCell> getBuildCell() const;
     int64_t getIid() const;
     int64_t getBuildBid() const override;
-    int getBuildLv() const;         // 1 without a cell
+    int getBuildLv() const;  // 1 without a cell
     int getBuildStarLv() const;
-    int getBuildState() const;      // BUILD_STATE
+    int getBuildState() const;  // BUILD_STATE
     int getBuildStarState() const;
 
     // --- Level, stars, marks
@@ -38,9 +38,9 @@ public:
 
     // --- State: none, idle, locking, building, working, harvesting, demolishing
     std::string_view getState() const { return state_; }
-    void setState(int buildState);            // as the cell says
+    void setState(int buildState);  // as the cell says
     void setBlockState(std::string_view state) { blockState = state; }
-    void changeState();                       // goes to the block state, if the way is open
+    void changeState();  // goes to the block state, if the way is open
     void setIsCancel(bool value) { isCancel = value; }
     bool getIsCancel() const { return isCancel; }
     void setIsReconnected(bool value) { isReconnected = value; }
@@ -67,7 +67,7 @@ public:
     void hideAnimBuildWorker();
     void showEffectUpgrade();
     void setHasNpcTip(bool value) { hasNpcTip = value; }
-    void claimNpcTipReward();                 // its bubble goes when the reward is there
+    void claimNpcTipReward();  // its bubble goes when the reward is there
 
     // --- Produce, finished goods, boosts
     void beginTime();
@@ -89,7 +89,7 @@ public:
     static ItemId getBoostToolId(int64_t ofBid);
     int64_t getBoostToolNum() const;
     int64_t getBoostGold() const;
-    void doBoostCallBack(int answer);         // of the box that asks whether gold may be spent
+    void doBoostCallBack(int answer);  // of the box that asks whether gold may be spent
     void doRequestBoostByGold();
     void doRequestBoostByTool();
     static int64_t getBuffEffectType(int64_t ofBid);  // 0 for none
@@ -115,7 +115,9 @@ public:
     std::optional<Queue> getBuildStatueBraveQueue() const;
     std::optional<int64_t> getBuildStarQueueType() const;
     std::optional<Queue> getBuildDiggingQueue() const;
-    struct Job { int64_t id = 0, count = 0; };
+    struct Job {
+        int64_t id = 0, count = 0;
+    };
     std::optional<Job> getTrainingAidAndCount() const;
 
     bool getIsCanSpeedUpFree() const { return isCanSpeedUpFree; }
@@ -138,7 +140,7 @@ public:
     void updateAllianceHelpList();
     void doAllianceHelpAll();
 
-    bool checkCanTrainOrUpgrade();            // tells the player why not
+    bool checkCanTrainOrUpgrade();  // tells the player why not
     void setIsWaitTraining(bool value);
     bool getIsWaitTrainig() const;
     void showInvalidOpTip() { showTip("common_text_1028"); }
@@ -148,7 +150,7 @@ public:
 
     // --- Locks by the castle's level
     virtual bool getIsLocked() const;
-    bool getIsLockVisible() const;            // true: not to be seen at all
+    bool getIsLockVisible() const;  // true: not to be seen at all
     void updateIsLock();
     void showBuildLock();
     void hideBuildLock();
@@ -161,7 +163,7 @@ public:
     virtual void onAfterInitWithBuildCell() {}
     virtual void onAfterInitWithoutBuildCell() {}
     virtual void onAfterReconnected() {}
-    virtual void updateViewModel();           // the look of its level
+    virtual void updateViewModel();  // the look of its level
     virtual void updateTopTip() {}
     virtual void updateViewAfterBuild() {}
     virtual void updateViewAfterReset() { updateTopTip(); }
@@ -179,9 +181,9 @@ public:
 
     void loadBaseView() override;
     void buildButtonCallFun(engine::Touch& touch, engine::Phase phase);
-    bool getIsCanMove() const;                // may change places
+    bool getIsCanMove() const;  // may change places
 
-    bool isFixedBuild = false;                // never shows the mark of an upgrade
+    bool isFixedBuild = false;  // never shows the mark of an upgrade
     engine::Vec2 posEtUpgradeOffset{0, 10};
     std::optional<TroopCount> trainedArmy;
 
@@ -189,7 +191,9 @@ protected:
     std::string pictureOf(const ViewItem& item) const override;
     /// Calls it on each of these messages.
     template <class... Messages, class F>
-    void on(F refresh) { (VeskDAddMessage<Messages>(this, [refresh](auto&) { refresh(); }), ...); }
+    void on(F refresh) {
+        (VeskDAddMessage<Messages>(this, [refresh](auto&) { refresh(); }), ...);
+    }
     void listenToUpgradeMark();
     void listenToStars();
     /// Shows or hides a child that is made when it first shows: then the answer is true.
@@ -226,8 +230,8 @@ private:
     bool isCancel = false, isReconnected = false, hasNpcTip = false, singleIsMoved = false, isShowWarLv = false, isShowBuff = false;
     bool isCanSpeedUpFree = false, isCanSpeedUpStrongFree = false, isCanResearchFree = false, queueDirty = true;
     int harvestState = 0;
-    int64_t collected_ = 0;                   // stock that was asked for, until it is gone
-    double askedAt_ = 0, waitsSince_ = 0;     // for produce, for an answer to a training; 0: for nothing
+    int64_t collected_ = 0;                // stock that was asked for, until it is gone
+    double askedAt_ = 0, waitsSince_ = 0;  // for produce, for an answer to a training; 0: for nothing
     double udpateIsCanUpGradeTime = -1;
     std::optional<Queue> queue;
     engine::TimerId timeHandler = 0;

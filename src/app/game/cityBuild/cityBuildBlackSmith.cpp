@@ -1,8 +1,8 @@
 #include "app/game/cityBuild/cityBuildBlackSmith.h"
 
-#include "app/common/nodes/animations.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/nodes/animations.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
@@ -31,8 +31,8 @@ void cityBuildBlackSmith::loadView() {
 }
 
 void cityBuildBlackSmith::onMessageListener() {
-    on<MESSAGE_MAINCITYVIEW_UPDATE_BLACKSMITH_VIEW, MESSAGE_SERVER_GODEQUIP_UNLOCK, MESSAGE_SERVER_GODEQUIP_REFINE_BACK, MESSAGE_SERVER_GODEQUIP_AWAKE_BACK,
-       MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>([this] {
+    on<MESSAGE_MAINCITYVIEW_UPDATE_BLACKSMITH_VIEW, MESSAGE_SERVER_GODEQUIP_UNLOCK, MESSAGE_SERVER_GODEQUIP_REFINE_BACK,
+       MESSAGE_SERVER_GODEQUIP_AWAKE_BACK, MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END, MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>([this] {
         if (getBuildState() != BUILD_STATE::BUILDING) updateView();
     });
     listenToUpgradeMark();

@@ -38,7 +38,8 @@ void SkinInfo::read(const engine::Cells& cells) {
     std::string file;
     cells("spine", file), cells("dayModel", spine.dayModel), cells("nightModel", spine.nightModel);
     if (file.empty()) return;
-    spine.skel = "spine/" + file + ".skel", spine.atlas = "spine/" + file + ".atlas", spine.offset = pointIn(cells, "spineOffset").value_or(Vec2(0));
+    spine.skel = "spine/" + file + ".skel", spine.atlas = "spine/" + file + ".atlas",
+    spine.offset = pointIn(cells, "spineOffset").value_or(Vec2(0));
     spineInfo = spine;
 }
 
@@ -66,8 +67,12 @@ static T variant(const T& usual, const T& byzantine, const T& wib, auto has) {
 }
 static bool named(const std::string& layout) { return !layout.empty(); }
 
-std::string getSkinCsb(const SkinInfo& info) { return "ccsCommonFiles/castleSkin/" + variant(info.csb, info.csb_bzt, info.csb_wib, named) + ".csb"; }
-std::string getSkinNightCsb(const SkinInfo& info) { return "ccsCommonFiles/castleSkinNight/" + variant(info.night, info.night_bzt, info.night_wib, named) + ".csb"; }
+std::string getSkinCsb(const SkinInfo& info) {
+    return "ccsCommonFiles/castleSkin/" + variant(info.csb, info.csb_bzt, info.csb_wib, named) + ".csb";
+}
+std::string getSkinNightCsb(const SkinInfo& info) {
+    return "ccsCommonFiles/castleSkinNight/" + variant(info.night, info.night_bzt, info.night_wib, named) + ".csb";
+}
 Vec2 getSkinOffset(const SkinInfo& info) {
     return variant(info.offset, info.offset_bzt, info.offset_wib, [](const auto& point) { return point.has_value(); }).value_or(Vec2(0));
 }

@@ -13,7 +13,9 @@ engine::Ref<cityBuildBaseEntity> createBuildByType(int64_t bid, int uiType, cons
 engine::Ref<cityBuildTop> createBuildTop(int topType, const ViewNodes& viewNodes, engine::Vec2 basePos = {});
 MakeBuild getBuildClass(int64_t bid);
 
-struct Kind { Kind(std::string_view className, MakeBuild make); };
+struct Kind {
+    Kind(std::string_view className, MakeBuild make);
+};
 }  // namespace cityBuildCreator
 
 /// Stands once in the source of every kind of building.

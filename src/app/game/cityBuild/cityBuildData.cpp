@@ -1,9 +1,9 @@
 #include "app/game/cityBuild/cityBuildData.h"
 
 #include "app/common/core/gameMessageManager.h"
-#include "app/records/worldmap.h"
 #include "app/records/alliance.h"
 #include "app/records/mainCity.h"
+#include "app/records/worldmap.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
 

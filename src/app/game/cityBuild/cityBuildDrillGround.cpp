@@ -4,8 +4,8 @@
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/guideDef.h"
-#include "app/game/cityBuild/kindHelpers.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/kindHelpers.h"
 #include "app/records/activities.h"
 #include "app/records/arena.h"
 #include "app/records/mainCity.h"
@@ -30,7 +30,9 @@ class cityBuildDrillGround : public cityBuildBaseEntity {
         return VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::DRILL_GROUDS).lv >= CASTLE_LV16_LIMITED &&
                isActivityOpen(gActivityTimeActivityID::ARENA_ACTIVITY) && VeskDGetCtrl<lordInfoCtrl>().getSourceKid() <= 0;
     }
-    bool hasGuide() override { return getState() == "idle" && isConRight() && VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::ARENA); }
+    bool hasGuide() override {
+        return getState() == "idle" && isConRight() && VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::ARENA);
+    }
     /// What the arenas tell, the more urgent first; 0 for nothing.
     static int getIconType() {
         const auto news = [](int arena) { return VeskDAsk("arenaCtrl", "getTipState", 0, {{"type", arena}}); };

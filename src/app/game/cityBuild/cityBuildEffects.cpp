@@ -23,7 +23,8 @@ void cityBuildBaseEntity::hideGlow() {
 
 /// "...1", "...2" and so on, until one is missing or there already.
 void cityBuildBaseEntity::loadSeries(std::string_view stem, std::string_view last) {
-    for (int i = 1; i <= 10 && loadNodeByName(std::string(stem) + std::to_string(i)); ++i) {}
+    for (int i = 1; i <= 10 && loadNodeByName(std::string(stem) + std::to_string(i)); ++i) {
+    }
     if (!last.empty()) loadNodeByName(last);
 }
 void cityBuildBaseEntity::removeSeries(std::string_view stem, std::string_view last) {
@@ -78,8 +79,12 @@ bool cityBuildBaseEntity::setEffect(std::string_view name, bool shown, float z, 
 
 // --- What the city's view draws
 
-void cityBuildBaseEntity::showBubble(std::optional<int64_t> topType) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{buildIndex, this, topType}); }
-void cityBuildBaseEntity::hideBubble(std::optional<int64_t> topType) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{buildIndex, this, topType}); }
+void cityBuildBaseEntity::showBubble(std::optional<int64_t> topType) {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_TOP_TIP{buildIndex, this, topType});
+}
+void cityBuildBaseEntity::hideBubble(std::optional<int64_t> topType) {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{buildIndex, this, topType});
+}
 void cityBuildBaseEntity::showTopTipEffect() { showBubble(); }
 void cityBuildBaseEntity::hideTopTipEffect() { hideBubble(); }
 void cityBuildBaseEntity::showCoolingPanel() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_COOLING_PANEL{buildIndex, this}); }
@@ -91,7 +96,9 @@ void cityBuildBaseEntity::showAnimBuildWorker(bool isHideHammer) {
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_WORKER{buildIndex, this, isHideHammer});
 }
 void cityBuildBaseEntity::hideAnimBuildWorker() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_WORKER{buildIndex, this}); }
-void cityBuildBaseEntity::showEffectUpgrade() { VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_EFFECT_UPGRADE{buildIndex, posEtUpgradeOffset}); }
+void cityBuildBaseEntity::showEffectUpgrade() {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_BUILD_EFFECT_UPGRADE{buildIndex, posEtUpgradeOffset});
+}
 
 /// MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP when the reward is there.
 void cityBuildBaseEntity::claimNpcTipReward() {

@@ -1,10 +1,10 @@
 #include "app/game/cityBuild/cityBuildFirstFight.h"
 
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/game/viewClass.h"
@@ -79,7 +79,9 @@ void cityBuildFirstFight::initWithData(mainCityView& city) {
     moveCameraToEnemyChief();
 }
 
-void cityBuildFirstFight::after(float seconds, engine::Fn<> fn) { node().run(engine::sequence({engine::delay(seconds), engine::call(std::move(fn))})); }
+void cityBuildFirstFight::after(float seconds, engine::Fn<> fn) {
+    node().run(engine::sequence({engine::delay(seconds), engine::call(std::move(fn))}));
+}
 
 // --- Before the battle
 
@@ -153,7 +155,8 @@ void cityBuildFirstFight::btnReplay() {
 void cityBuildFirstFight::showMaskPanel() {
     if (panelMask->visible()) return;
     panelMask->setVisible(true);
-    panelMask->run(engine::sequence({engine::fadeTo(fade, 255), engine::call([this] { text_tip->setVisible(true); }), engine::delay(1.6f), engine::call([this] { doEnd(false); })}));
+    panelMask->run(engine::sequence({engine::fadeTo(fade, 255), engine::call([this] { text_tip->setVisible(true); }), engine::delay(1.6f),
+                                     engine::call([this] { doEnd(false); })}));
 }
 
 /// Skipped, ended by hand or played to its end: whatever comes first counts.
@@ -194,10 +197,10 @@ void cityBuildFirstFight::closeSelf() {
     text_tip->setVisible(false);
     panelMask->stopActions();
     panelMask->run(engine::sequence({engine::fadeTo(fade, 0), engine::call([this] {
-        const engine::Ref<cityBuildFirstFight> self = this;
-        close();
-        VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{1007});
-    })}));
+                                         const engine::Ref<cityBuildFirstFight> self = this;
+                                         close();
+                                         VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{1007});
+                                     })}));
 }
 
 /// Put away before its end, by a logout or another screen: nothing of it goes on in the city.
@@ -221,7 +224,8 @@ void cityBuildFirstFight::cleanLockArea() {
     showLockBoards(true);
 }
 void cityBuildFirstFight::showLockBoards(bool shown) {
-    for (const int area : {buildIndexDef::index_lock_area_1, buildIndexDef::index_lock_area_2, buildIndexDef::index_lock_area_3, buildIndexDef::index_lock_area_4})
+    for (const int area : {buildIndexDef::index_lock_area_1, buildIndexDef::index_lock_area_2, buildIndexDef::index_lock_area_3,
+                           buildIndexDef::index_lock_area_4})
         if (const auto* ground = city_->buildings->find("lockArea_" + std::to_string(area)))
             if (auto* board = ground->find("Lock_Board")) board->setVisible(shown);
 }

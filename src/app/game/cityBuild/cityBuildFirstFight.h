@@ -87,4 +87,4 @@ engine::Ref<engine::Node> createEffectFireAndFrog();  // and smoke
 engine::Ref<engine::Node> createEffectExplosion();
 engine::Ref<engine::Node> createEffectFireStone();
 engine::Ref<engine::Node> createEffectWarFire();
-}
+}  // namespace firstFightEffects

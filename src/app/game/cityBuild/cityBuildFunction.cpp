@@ -107,7 +107,8 @@ void setCurrentMainCityPos(Vec2 pos, float viewScale) { remembered.mainCityPos =
 Camera getCurrentMainCityPos(Vec2 defaultPos) {
     const bool known = remembered.mainCityPos != noPlace;
     if (!known) remembered.mainCityPos = defaultPos;
-    return {remembered.mainCityPos, known ? remembered.isFirstLogin : std::exchange(remembered.isFirstLogin, false), remembered.mainCityScale};
+    return {remembered.mainCityPos, known ? remembered.isFirstLogin : std::exchange(remembered.isFirstLogin, false),
+            remembered.mainCityScale};
 }
 void setIsFirstLogin(bool value) { remembered.isFirstLogin = value; }
 Vec2 getTransformedPos(Vec2 curPos, float curScale, float targetScale) { return curPos * (targetScale / curScale); }

@@ -13,7 +13,9 @@ public:
     piecedView();
     engine::Node* getNode(std::string_view nodeName) const;
     template <class T>
-    T* getNode(std::string_view nodeName) const { return dynamic_cast<T*>(getNode(nodeName)); }
+    T* getNode(std::string_view nodeName) const {
+        return dynamic_cast<T*>(getNode(nodeName));
+    }
     void onExitOther() override {}
 
     ViewNodes viewNodes;
@@ -49,25 +51,27 @@ bool isPointInPolygon(engine::Vec2 p, engine::Vec2 l, engine::Vec2 t, engine::Ve
 bool isTouchPointInBuildTile(engine::Vec2 touchPoint, const engine::Node& btn);
 
 struct Camera {
-    engine::Vec2 pos;    // point of the ground in the middle of the screen
-    bool isFirstLogin;   // true once after each login
+    engine::Vec2 pos;   // point of the ground in the middle of the screen
+    bool isFirstLogin;  // true once after each login
     float scale;
 };
 void setCurrentMainCityPos(engine::Vec2 pos, float viewScale);
 Camera getCurrentMainCityPos(engine::Vec2 defaultPos);
 void setIsFirstLogin(bool value);
 engine::Vec2 getTransformedPos(engine::Vec2 curPos, float curScale, float targetScale);
-void removeAll();        // another player logs in
+void removeAll();                     // another player logs in
 inline bool isNeedFirstFight = true;  // who has not seen the opening battle shall: MyApp leaves that to real play
 
 /// The way of trained soldiers from that site, in the city of the player's faction; empty when none leads from there. z: a layer.
 std::vector<engine::Vec3> GetTroopCCPointsByIndex(int64_t index);
 
-bool getHasCargo();            // goods for the time that was played
-bool getHasWuzi();             // supplies for today's login
+bool getHasCargo();  // goods for the time that was played
+bool getHasWuzi();   // supplies for today's login
 bool getHasCelebrationGift();
 bool getHasLeisureFreeTime();  // free entries to the pyramid
-struct MonthlyCard { bool hasGift = false, hasBuy = false, hasGot = false; };  // on offer, one is bought, today's share of one was taken
+struct MonthlyCard {
+    bool hasGift = false, hasBuy = false, hasGot = false;
+};  // on offer, one is bought, today's share of one was taken
 MonthlyCard getMonthlyCard();
 /// True once after somebody has asked for it.
 bool getGuideBuildLegendMonument();

@@ -53,7 +53,9 @@ int64_t cityBuildBaseEntity::getMaxHarvest() const { return buildLogic::getResOu
 
 void cityBuildBaseEntity::updateTime() {
     const int work = getBuildState();
-    if (work == BUILD_STATE::BUILDING || work == BUILD_STATE::UPGRADEING || work == BUILD_STATE::DEMOLISHING || work == BUILD_STATE::LOCK || getIsLocked()) return;
+    if (work == BUILD_STATE::BUILDING || work == BUILD_STATE::UPGRADEING || work == BUILD_STATE::DEMOLISHING || work == BUILD_STATE::LOCK ||
+        getIsLocked())
+        return;
     updateBuff();
     const int64_t current = getCurrentHarvest();
     const bool asked = collected_ > 0 && current >= collected_ && engine::steadySeconds() < askedAt_ + answerSeconds;
@@ -80,9 +82,13 @@ void cityBuildBaseEntity::updateTime() {
 
 bool cityBuildBaseEntity::getIsCanHarvestTrain() {
     switch (getBuildBid()) {
-        case BLACK_SMITH: return VeskDGetCtrl<equipmentCtrl>().canGetEquipment();
-        case MATERIAL_WORKSHOP: return VeskDGetCtrl<stuffWorkshopCtrl>().getDoneID().has_value();
-        default: trainedArmy = VeskDGetCtrl<armyCtrl>().getTrainArmy(getBuildBid()); return trainedArmy.has_value();
+        case BLACK_SMITH:
+            return VeskDGetCtrl<equipmentCtrl>().canGetEquipment();
+        case MATERIAL_WORKSHOP:
+            return VeskDGetCtrl<stuffWorkshopCtrl>().getDoneID().has_value();
+        default:
+            trainedArmy = VeskDGetCtrl<armyCtrl>().getTrainArmy(getBuildBid());
+            return trainedArmy.has_value();
     }
 }
 
@@ -116,12 +122,18 @@ void cityBuildBaseEntity::harvestBatchRes() { VeskDSendMessage(MESSAGE_MAINCITYV
 
 ItemId cityBuildBaseEntity::getBoostToolId(int64_t ofBid) {
     switch (ofBid) {
-        case FARM: return 501501;
-        case SAWMILL: return 501401;
-        case IRON_MINE: return 501601;
-        case STEEL: return 501701;
-        case CRYSTAL_MINE: return 503201;
-        default: return 0;
+        case FARM:
+            return 501501;
+        case SAWMILL:
+            return 501401;
+        case IRON_MINE:
+            return 501601;
+        case STEEL:
+            return 501701;
+        case CRYSTAL_MINE:
+            return 503201;
+        default:
+            return 0;
     }
 }
 int64_t cityBuildBaseEntity::getBoostToolNum() const {
@@ -133,19 +145,27 @@ int64_t cityBuildBaseEntity::getBoostGold() const { return cityltCtrl::getBoostG
 void cityBuildBaseEntity::doBoostCallBack(int answer) {
     if (answer == MSGBOX_CALLBACK_YES) doRequestBoostByGold();
 }
-void cityBuildBaseEntity::doRequestBoostByGold() { VeskDGetCtrl<cityCtrl>().speedUpResReq(getBuildBid(), getIid(), BUILD_EXCHANGE_MODE::GOLD); }
+void cityBuildBaseEntity::doRequestBoostByGold() {
+    VeskDGetCtrl<cityCtrl>().speedUpResReq(getBuildBid(), getIid(), BUILD_EXCHANGE_MODE::GOLD);
+}
 void cityBuildBaseEntity::doRequestBoostByTool() {
     VeskDGetCtrl<cityCtrl>().speedUpResReq(getBuildBid(), getIid(), BUILD_EXCHANGE_MODE::TOOLS, getBoostToolId(getBuildBid()));
 }
 
 int64_t cityBuildBaseEntity::getBuffEffectType(int64_t ofBid) {
     switch (ofBid) {
-        case FARM: return gBuffEffect::FOOD_OUTPUT_BOOST;
-        case SAWMILL: return gBuffEffect::WOOD_OUTPUT_BOOST;
-        case IRON_MINE: return gBuffEffect::IRON_OUTPUT_BOOST;
-        case STEEL: return gBuffEffect::MITHRIL_OUTPUT_BOOST;
-        case CRYSTAL_MINE: return gBuffEffect::CRYSTAL_OUTPUT_BOOST;
-        default: return 0;
+        case FARM:
+            return gBuffEffect::FOOD_OUTPUT_BOOST;
+        case SAWMILL:
+            return gBuffEffect::WOOD_OUTPUT_BOOST;
+        case IRON_MINE:
+            return gBuffEffect::IRON_OUTPUT_BOOST;
+        case STEEL:
+            return gBuffEffect::MITHRIL_OUTPUT_BOOST;
+        case CRYSTAL_MINE:
+            return gBuffEffect::CRYSTAL_OUTPUT_BOOST;
+        default:
+            return 0;
     }
 }
 std::optional<Buff> cityBuildBaseEntity::getBuff() const {

@@ -16,10 +16,10 @@ struct Waypoint {
 };
 struct Area {
     engine::Rect border;
-    std::vector<int64_t> points;     // where a walk begins comes first
+    std::vector<int64_t> points;  // where a walk begins comes first
 };
 struct Roads {
-    std::vector<Waypoint> points;    // number 1 first
+    std::vector<Waypoint> points;  // number 1 first
     std::vector<Area> areas;
     const Waypoint* at(int64_t point) const { return 1 <= point && point <= int64_t(points.size()) ? &points[size_t(point) - 1] : nullptr; }
 };
@@ -58,9 +58,12 @@ const Roads& roads() {
     static std::map<int, Roads> known;
     static int generation = engine::tableGeneration();
     if (std::exchange(generation, engine::tableGeneration()) != engine::tableGeneration()) known.clear();
-    const int faction = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE ? FACTION_TYPE::FACTION_BYZANTINE : FACTION_TYPE::FACTION_NORMAL;
+    const int faction =
+        VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE ? FACTION_TYPE::FACTION_BYZANTINE : FACTION_TYPE::FACTION_NORMAL;
     const auto found = known.find(faction);
-    return found != known.end() ? found->second : known.emplace(faction, readRoads(faction == FACTION_TYPE::FACTION_BYZANTINE ? "byzantine" : "normal")).first->second;
+    return found != known.end()
+               ? found->second
+               : known.emplace(faction, readRoads(faction == FACTION_TYPE::FACTION_BYZANTINE ? "byzantine" : "normal")).first->second;
 }
 const Waypoint& waypoint(int point) {
     static const Waypoint nowhere;
@@ -86,7 +89,7 @@ int cityBuildHorseFlag::getEndPoint(int point) {
     if (ways.empty()) return getBeginPoint();  // the city's roads are others now
     const auto back = prePoint ? std::ranges::find(ways, *prePoint) : ways.end();
     if (ways.size() < 2 || back == ways.end()) return int(ways.front());
-    constexpr size_t turnsBack = 20;           // of 100
+    constexpr size_t turnsBack = 20;  // of 100
     if (draw(100) < turnsBack) return *prePoint;
     ways.erase(back);
     return int(ways[draw(ways.size())]);

@@ -1,9 +1,9 @@
 #include "app/game/cityBuild/cityBuildLeisureCenter.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
@@ -32,7 +32,8 @@ void cityBuildLeisureCenter::loadView() {
 
 void cityBuildLeisureCenter::onMessageListener() {
     on<MESSAGE_MAINCITYVIEW_UPDATE_LeisureCenter_VIEW>([this] { updateView(); });
-    on<MESSAGE_MAINCITYVIEW_UPDATE_PYRAMID_ACTIVITY, MESSAGE_SERVER_FRIEND_UPDATE_TIP, MESSAGE_SERVER_PAVILION_UPDATE_TIP>([this] { updateTopTip(); });
+    on<MESSAGE_MAINCITYVIEW_UPDATE_PYRAMID_ACTIVITY, MESSAGE_SERVER_FRIEND_UPDATE_TIP, MESSAGE_SERVER_PAVILION_UPDATE_TIP>(
+        [this] { updateTopTip(); });
     updateView();
 }
 
@@ -51,7 +52,10 @@ bool cityBuildLeisureCenter::hasPavilionReward() {
 }
 
 void cityBuildLeisureCenter::updateTopTip() {
-    const int due = hasInvite() ? TOP_TYPE_FRIEND_APPLY : hasPyramidActivity() ? TOP_TYPE_PYRAMID_ACTIVITY : hasPavilionReward() ? TOP_TYPE_PAVILION_ACTIVITY : 0;
+    const int due = hasInvite()            ? TOP_TYPE_FRIEND_APPLY
+                    : hasPyramidActivity() ? TOP_TYPE_PYRAMID_ACTIVITY
+                    : hasPavilionReward()  ? TOP_TYPE_PAVILION_ACTIVITY
+                                           : 0;
     hideBubble();
     if (!due) return;
     showBubble(due);

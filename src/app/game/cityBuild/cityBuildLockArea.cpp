@@ -2,12 +2,12 @@
 
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/nodes/effects.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/constdef/gameDefines.h"
@@ -47,7 +47,8 @@ void cityBuildLockArea::onMessageListener() {
         if (asked.areaid == areaid_) VeskDShowLoading(&btnAreaLock_, {.size = btnAreaLock_.size(), .isTransparent = true});
     });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request == "openGroundReq" && !refusal.args.empty() && refusal.args.front() == areaid_) VeskDCloseLoading(&btnAreaLock_);
+        if (refusal.request == "openGroundReq" && !refusal.args.empty() && refusal.args.front() == areaid_)
+            VeskDCloseLoading(&btnAreaLock_);
     });
     updateView();
 }
@@ -56,7 +57,8 @@ void cityBuildLockArea::updateView() {
     isCanUnLock_ = getIsCanUnLock();
     if (!isCanUnLock_ || node().find("et_particle", true)) return;
     auto& effect = node().add(VeskDCreateEffectNode({{.plist = "et_chengwaikechai_01.plist", .scale = {1.74f, 1.79f}},
-                                                     {.plist = "et_chengwaikechai_02.plist", .pos = {-12, -12}}}), 88);
+                                                     {.plist = "et_chengwaikechai_02.plist", .pos = {-12, -12}}}),
+                              88);
     effect.name = "et_particle";
     effect.setPosition(btnAreaLock_.position() + Vec2(btnAreaLock_.size().w, btnAreaLock_.size().h) / 2.f);
 }
@@ -117,8 +119,9 @@ void cityBuildLockArea::ShowNodeTintOnce() {
 
 void cityBuildLockArea::doUnLock() {
     for (Node* piece : ground()) piece->run(sequence({delay(0.8f), fadeTo(1, 0)}));
-    node().run(sequence({delay(1.6f), call([areaid = areaid_] {
-        VeskDQueuePanel(uiDequeTypeTab::BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", int{cityUpgradeUnlockView::unlockBlock}}});
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_UNLOCK_AREA{areaid});
-    })}));
+    node().run(sequence(
+        {delay(1.6f), call([areaid = areaid_] {
+             VeskDQueuePanel(uiDequeTypeTab::BUILDUNLOCK, "cityUpgradeUnlockView", {{"mode", int{cityUpgradeUnlockView::unlockBlock}}});
+             VeskDSendMessage(MESSAGE_MAINCITYVIEW_UNLOCK_AREA{areaid});
+         })}));
 }

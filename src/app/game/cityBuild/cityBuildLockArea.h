@@ -10,11 +10,11 @@ public:
     void onMessageListener() override;
 
     void updateView();
-    bool getIsCanUnLock();                            // asks now
+    bool getIsCanUnLock();                                   // asks now
     bool getPreIsCanUnLock() const { return isCanUnLock_; }  // as it was shown last
     void openLockAreaPanel();
-    void confirm(int result);                         // of a box that asked whether to open it
-    void hideBoardAndLv();                            // in the opening battle
+    void confirm(int result);  // of a box that asked whether to open it
+    void hideBoardAndLv();     // in the opening battle
     engine::Node& getLockAreaBtn() const { return btnAreaLock_; }
     int64_t areaid() const { return areaid_; }
 
@@ -22,11 +22,11 @@ private:
     void onBtnAreaLock(const engine::Touch& touch, engine::Phase phase);
     void ShowNodeTintOnce();
     void doUnLock();
-    std::vector<engine::Node*> ground() const;        // what covers it
+    std::vector<engine::Node*> ground() const;  // what covers it
 
     int64_t areaid_;
     bool isCanUnLock_ = false;
-    std::string tipInfo_;                             // why it can't be opened
+    std::string tipInfo_;  // why it can't be opened
     engine::Node& lockBoard_ = child("Lock_Board");
     engine::Node& btnAreaLock_ = child("Btn_Area_Lock");
     engine::Node& normal_ = child("dh_lock_area");

@@ -14,11 +14,17 @@
 using namespace BUILDID;
 namespace fixed = cityBuildConstDef::fixedBuildDef;
 
-static const std::map<int64_t, int> opensAt = {
-    {TURRET, CASTLE_LV7_LIMITED}, {BLACK_SMITH, CASTLE_LV10_LIMITED}, {MATERIAL_WORKSHOP, CASTLE_LV10_LIMITED}, {fixed::PetCenter, CASTLE_LV4_LIMITED},
-    {ELITE_PALACE, CASTLE_LV16_LIMITED}, {HERO_TRAIN_GROUND, CASTLE_LV7_LIMITED}, {HERO_PRISON, CASTLE_LV16_LIMITED},
-    {fixed::EpicBattle, CASTLE_LV7_LIMITED}, {MONUMENT, CASTLE_LV6_LIMITED}, {fixed::ResurrectionHall, CASTLE_LV6_LIMITED},
-    {NEBULA_PALACE, NEBULA_WARS_BUILD_305}};
+static const std::map<int64_t, int> opensAt = {{TURRET, CASTLE_LV7_LIMITED},
+                                               {BLACK_SMITH, CASTLE_LV10_LIMITED},
+                                               {MATERIAL_WORKSHOP, CASTLE_LV10_LIMITED},
+                                               {fixed::PetCenter, CASTLE_LV4_LIMITED},
+                                               {ELITE_PALACE, CASTLE_LV16_LIMITED},
+                                               {HERO_TRAIN_GROUND, CASTLE_LV7_LIMITED},
+                                               {HERO_PRISON, CASTLE_LV16_LIMITED},
+                                               {fixed::EpicBattle, CASTLE_LV7_LIMITED},
+                                               {MONUMENT, CASTLE_LV6_LIMITED},
+                                               {fixed::ResurrectionHall, CASTLE_LV6_LIMITED},
+                                               {NEBULA_PALACE, NEBULA_WARS_BUILD_305}};
 constexpr int crystalWarLevel = 3;
 
 static std::optional<int> castleLevel() {
@@ -45,7 +51,9 @@ bool cityBuildBaseEntity::getIsLocked() const {
     return kind == fixed::ResurrectionHall && !VeskDGetCtrl<lordInfoCtrl>().getBaseInfo().isSrcKingWarEnabled;
 }
 
-bool cityBuildBaseEntity::getIsLockVisible() const { return getBuildBid() == CRYSTAL_MINE && castleLevel().value_or(CASTLE_LV30_LIMITED) < CASTLE_LV30_LIMITED; }
+bool cityBuildBaseEntity::getIsLockVisible() const {
+    return getBuildBid() == CRYSTAL_MINE && castleLevel().value_or(CASTLE_LV30_LIMITED) < CASTLE_LV30_LIMITED;
+}
 
 void cityBuildBaseEntity::updateIsLock() {
     const int64_t kind = getBuildBid();
@@ -74,7 +82,10 @@ void cityBuildBaseEntity::hideLock() {
 
 /// Whoever depends on the castle's level looks again.
 void cityBuildBaseEntity::postCastleLevel() const {
-    struct Step { int level; void (*post)(); };
+    struct Step {
+        int level;
+        void (*post)();
+    };
     static constexpr Step steps[] = {
         {0, [] { VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_LOCK_AREA{}); }},
         {CASTLE_LV4_LIMITED, [] { VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_PET_CENTER_VIEW{}); }},

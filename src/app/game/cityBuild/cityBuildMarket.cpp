@@ -26,15 +26,16 @@ class cityBuildMarket : public cityBuildBaseEntity {
 
     static bool isAtHome() { return VeskDGetCtrl<lordInfoCtrl>().getSourceKid() <= 0; }
     static bool areAuctionsOpen() { return isActivityOpen(gActivityTimeActivityID::SALESROOM_ACTIVITY); }
-    bool hasGuide() override { return getState() == "idle" && isAtHome() && areAuctionsOpen() && VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::AUCTION); }
+    bool hasGuide() override {
+        return getState() == "idle" && isAtHome() && areAuctionsOpen() &&
+               VeskDGetCtrl<guideCtrl>().isGuideNotCompleted(gGuideModule::AUCTION);
+    }
     static bool hasAuctionGold() {
         if (VeskDGetCtrl<salesRoomAgCtrl>().getNotReceiveGold() <= 0 || !areAuctionsOpen() || worldMapDefine::isInWar()) return false;
         return isAtHome() || !VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration();
     }
 
-    void checkGuide() override {
-        hasGuide() ? addGuideEffect() : removeGuideEffect();
-    }
+    void checkGuide() override { hasGuide() ? addGuideEffect() : removeGuideEffect(); }
     void addGuideEffect() {
         setEffect("et_Activity", true, 3, makeGuideGlow);
         showBubble(TOP_TYPE_PROMPT);

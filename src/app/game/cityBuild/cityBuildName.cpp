@@ -7,7 +7,8 @@
 
 REGISTER_VIEW(cityBuildName)
 
-cityBuildName::cityBuildName() : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), name_(node().add(engine::create<engine::Text>(), 2)) {
+cityBuildName::cityBuildName()
+    : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), name_(node().add(engine::create<engine::Text>(), 2)) {
     auto& plate = node().add(engine::create<engine::Sprite>("title_main_build_01.png"), 1);
     plate.name = "nameBg";
     plate.setAnchor({0.5f, 0.5f});

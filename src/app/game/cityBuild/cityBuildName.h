@@ -1,7 +1,9 @@
 #pragma once
 #include "app/game/baseView.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 /// The plate with a building's name. VeskDShowNameOnTouchEvent shows and hides it.
 class cityBuildName : public baseView {

@@ -18,7 +18,9 @@ std::optional<Colour> colourOf(const Value& value) {
         return Colour{uint8_t(list[0].whole().value_or(0)), uint8_t(list[1].whole().value_or(0)), uint8_t(list[2].whole().value_or(0))};
     return Colour{uint8_t(value.value("r", 0)), uint8_t(value.value("g", 0)), uint8_t(value.value("b", 0))};
 }
-Vec2 pairOf(const Value& value, const char* first, const char* second) { return {float(value.value(first, 0.0)), float(value.value(second, 0.0))}; }
+Vec2 pairOf(const Value& value, const char* first, const char* second) {
+    return {float(value.value(first, 0.0)), float(value.value(second, 0.0))};
+}
 
 Ref<Node> makeSprite(const ViewItem& item) {
     auto sprite = create<Sprite>(item.nodeImg);
@@ -30,7 +32,8 @@ Ref<Node> makeAnimation(const ViewItem& item) {
     const int first = item.more.value("nodeStart", 1), last = item.more.value("nodeEnd", 8);
     const bool quick = item.nodeImg == "bybubing_%02d.png";
     char frame[64];
-    std::snprintf(frame, sizeof frame, item.nodeImg.find("%02d") != std::string::npos ? "%.*s%02d.png" : "%.*s%d.png", int(item.nodeImg.find('%')), item.nodeImg.c_str(), first);
+    std::snprintf(frame, sizeof frame, item.nodeImg.find("%02d") != std::string::npos ? "%.*s%02d.png" : "%.*s%d.png",
+                  int(item.nodeImg.find('%')), item.nodeImg.c_str(), first);
     auto sprite = create<Sprite>(frame);
     const Action frames = forever(animate(item.nodeImg, first, last, quick ? 0.1f : float(item.more.value("actTime", 1.0 / 6))));
     sprite->run(sequence({engine::delay(float(item.more.value("delay", 0.0))), frames}));
@@ -70,8 +73,10 @@ Ref<Node> makeSkeleton(const ViewItem& item) {
 Ref<Node> cityBuildNodeCreator::createNode(const ViewItem& item) {
     using Maker = Ref<Node> (*)(const ViewItem&);
     static constexpr std::pair<std::string_view, Maker> makers[] = {
-        {"sprite", makeSprite}, {"action", makeSprite}, {"animation", makeAnimation}, {"layout", makeLayout}, {"text", makeText},
-        {"particle", makeParticles}, {"spine", makeSkeleton}, {"csd", [](const ViewItem& item) { return VeskDCreatAnimation(item.nodeImg); }}};
+        {"sprite", makeSprite},       {"action", makeSprite},
+        {"animation", makeAnimation}, {"layout", makeLayout},
+        {"text", makeText},           {"particle", makeParticles},
+        {"spine", makeSkeleton},      {"csd", [](const ViewItem& item) { return VeskDCreatAnimation(item.nodeImg); }}};
     for (const auto& [type, make] : makers) {
         if (type != item.nodeType) continue;
         Ref<Node> node = make(item);
@@ -88,7 +93,9 @@ void cityBuildNodeCreator::applyBaseAttributeToNode(Node& node, const ViewItem& 
     };
     const auto number = [](const Value& value) { return float(value.number().value_or(0)); };
     given("size", [&](auto& value) { node.setSize({pairOf(value, "width", "height").x, pairOf(value, "width", "height").y}); });
-    given("scale", [&](auto& value) { node.setScale(value.items().size() == 2 ? Vec2(number(value.items()[0]), number(value.items()[1])) : Vec2(number(value))); });
+    given("scale", [&](auto& value) {
+        node.setScale(value.items().size() == 2 ? Vec2(number(value.items()[0]), number(value.items()[1])) : Vec2(number(value)));
+    });
     given("scaleX", [&](auto& value) { node.setScale({number(value), node.scale().y}); });
     given("scaleY", [&](auto& value) { node.setScale({node.scale().x, number(value)}); });
     given("anchor", [&](auto& value) { node.setAnchor(pairOf(value, "x", "y")); });
@@ -112,7 +119,8 @@ std::optional<Action> cityBuildNodeCreator::createAction(std::string_view action
 
 Action cityBuildNodeCreator::createAction_zAction(Vec2 origin) {
     const auto puff = [origin](float opacity, float turn) {
-        return sequence({place(origin), fadeTo(0, 255), rotateTo(0, 0), together({moveBy(1.6f, {50, 40}), fadeTo(1.6f, opacity), rotateBy(1.6f, turn)})});
+        return sequence({place(origin), fadeTo(0, 255), rotateTo(0, 0),
+                         together({moveBy(1.6f, {50, 40}), fadeTo(1.6f, opacity), rotateBy(1.6f, turn)})});
     };
     return forever(sequence({puff(127.5f, 30), delay(0.2f), puff(127.5f, -30), delay(0.2f), puff(0, 30), delay(3.8f)}));
 }

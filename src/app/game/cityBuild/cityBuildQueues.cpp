@@ -55,17 +55,23 @@ std::optional<int64_t> cityBuildBaseEntity::getBuildStarQueueType() const {
         if (running) return running->qtype;
     return {};
 }
-std::optional<Queue> cityBuildBaseEntity::getBuildDiggingQueue() const { return getBuildBid() == WISHING_WELL ? query(endless_treasure_queue) : std::nullopt; }
+std::optional<Queue> cityBuildBaseEntity::getBuildDiggingQueue() const {
+    return getBuildBid() == WISHING_WELL ? query(endless_treasure_queue) : std::nullopt;
+}
 
 std::optional<cityBuildBaseEntity::Job> cityBuildBaseEntity::getTrainingAidAndCount() const {
     const auto running = getTrainingQueue();
     if (!running) return {};
     const QueueWork& work = running->data;
     switch (getBuildBid()) {
-        case COLLEGE: return Job{work.technologyID, work.currentLevel};
-        case BLACK_SMITH: return Job{work.eid, 1};
-        case MATERIAL_WORKSHOP: return Job{work.ID, 1};
-        default: return Job{work.armyid, work.armycount};
+        case COLLEGE:
+            return Job{work.technologyID, work.currentLevel};
+        case BLACK_SMITH:
+            return Job{work.eid, 1};
+        case MATERIAL_WORKSHOP:
+            return Job{work.ID, 1};
+        default:
+            return Job{work.armyid, work.armycount};
     }
 }
 
@@ -102,7 +108,8 @@ void cityBuildBaseEntity::doReqHelpByQueueType(int64_t type) {
         return Value{{"techid", research ? research->technologyID : 0}};
     };
     Value about;  // nothing, for those that need no more
-    if (type == build_star_queue || type == build_star_queue_privilege || type == glorious_upgrade) about = {{"bid", kind}, {"starLv", getBuildStarLv() + 1}};
+    if (type == build_star_queue || type == build_star_queue_privilege || type == glorious_upgrade)
+        about = {{"bid", kind}, {"starLv", getBuildStarLv() + 1}};
     else if (state == BUILD_STATE::BUILDING || state == BUILD_STATE::UPGRADEING) about = {{"bid", kind}, {"blv", getBuildLv() + 1}};
     else if (state != BUILD_STATE::NORMAL) about = Value(std::initializer_list<std::pair<std::string_view, Value>>{});
     else if (kind == COLLEGE) about = studied(technology_upgrade_queue);
@@ -112,7 +119,9 @@ void cityBuildBaseEntity::doReqHelpByQueueType(int64_t type) {
     VeskDGetCtrl<allianceHelp>().reqAllianceHelp(type, about);
 }
 
-bool cityBuildBaseEntity::getHasAnyAllianceHelpList() const { return getBuildBid() == EMBASSY && VeskDGetCtrl<allianceHelp>().getIsCanHelp(); }
+bool cityBuildBaseEntity::getHasAnyAllianceHelpList() const {
+    return getBuildBid() == EMBASSY && VeskDGetCtrl<allianceHelp>().getIsCanHelp();
+}
 void cityBuildBaseEntity::updateAllianceHelpList() {
     if (getBuildBid() != EMBASSY || getBuildState() != BUILD_STATE::NORMAL) return;
     getHasAnyAllianceHelpList() ? showTopTipEffect() : hideTopTipEffect();
@@ -121,14 +130,17 @@ void cityBuildBaseEntity::doAllianceHelpAll() { VeskDGetCtrl<allianceHelp>().req
 
 // --- Busy or free
 
-void cityBuildBaseEntity::showTip(std::string_view textKey) const { VeskDShowMsgTip(i18n(textKey), buildDescribeRead::getIcon(getBuildBid(), true)); }
+void cityBuildBaseEntity::showTip(std::string_view textKey) const {
+    VeskDShowMsgTip(i18n(textKey), buildDescribeRead::getIcon(getBuildBid(), true));
+}
 
 void cityBuildBaseEntity::setIsWaitTraining(bool value) { waitsSince_ = value ? engine::steadySeconds() : 0; }
 bool cityBuildBaseEntity::getIsWaitTrainig() const { return waitsSince_ > 0 && engine::steadySeconds() < waitsSince_ + answerSeconds; }
 
 bool cityBuildBaseEntity::checkCanTrainOrUpgrade() {
     const bool works = isOneOf({STABLES, RANGE, BARRACKS, FORTRESS, CHARIOT_PLANT, BLACK_SMITH, HOSTPITAL});
-    if (getIsWaitTrainig() || (works && (getIsTraining() || state_ == "working" || state_ == "harvesting"))) return showIsTrainningTip(), false;
+    if (getIsWaitTrainig() || (works && (getIsTraining() || state_ == "working" || state_ == "harvesting")))
+        return showIsTrainningTip(), false;
     if (works && state_ == "building") return showIsBuildingTip(), false;
     return true;
 }

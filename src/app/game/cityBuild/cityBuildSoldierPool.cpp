@@ -15,7 +15,8 @@ static Ref<Sprite> takeLast(std::vector<Ref<Sprite>>& pool) {
 }
 
 CityBuildSoldierPool::Taken CityBuildSoldierPool::getSoldierSprite(int soldierType, std::string_view direction, std::string_view index) {
-    if (Pool& own = tblSoldierTypePool[soldierType]; direction == standingDirection(soldierType) && !own.empty()) return {takeLast(own), true};
+    if (Pool& own = tblSoldierTypePool[soldierType]; direction == standingDirection(soldierType) && !own.empty())
+        return {takeLast(own), true};
     std::string frame(getSoliderImageNameByType(soldierType));
     frame.append("_gj_").append(direction).append("_").append(index).append(".png");
     Pool& any = soldierType == soldierType_JingYing ? tblSoldierPoolElite : tblSoldierPool;

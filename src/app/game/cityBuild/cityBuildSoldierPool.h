@@ -22,7 +22,7 @@ public:
 
 private:
     using Pool = std::vector<engine::Ref<engine::Sprite>>;
-    std::map<int, Pool> tblSoldierTypePool;         // by kind: they stand as soldiers of their kind do
-    Pool tblSoldierPool, tblSoldierPoolElite;       // of any frame: they get another
+    std::map<int, Pool> tblSoldierTypePool;    // by kind: they stand as soldiers of their kind do
+    Pool tblSoldierPool, tblSoldierPoolElite;  // of any frame: they get another
 };
 inline CityBuildSoldierPool& cityBuildSoldierPool = *new CityBuildSoldierPool;  // outlives the engine

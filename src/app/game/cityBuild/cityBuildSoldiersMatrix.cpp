@@ -13,13 +13,18 @@ namespace {
 constexpr int realInFormation = 360;
 constexpr int64_t mostAtThatScale = 10800;  // with more, each formation stands for more
 
-struct Size { int row, col; };
+struct Size {
+    int row, col;
+};
 Size sizeOf(int64_t bid) {
     switch (bid) {
-        case BUILDID::STABLES: return {2, 5};
+        case BUILDID::STABLES:
+            return {2, 5};
         case BUILDID::BARRACKS:
-        case BUILDID::ELITE_PALACE: return {1, 2};
-        default: return {3, 6};
+        case BUILDID::ELITE_PALACE:
+            return {1, 2};
+        default:
+            return {3, 6};
     }
 }
 int fullNumber(int64_t bid) { return sizeOf(bid).row * sizeOf(bid).col; }
@@ -31,12 +36,15 @@ struct cityBuildSoldiersMatrix::Layout {
     float paddingColX, paddingRowY, scale;
 };
 const cityBuildSoldiersMatrix::Layout& cityBuildSoldiersMatrix::layoutOf(int matrixType) {
-    static constexpr Layout normal{6, 5, {0, 315}, {520, 40}, {420, 480}, 30, 18, 1}, elite{1, 2, {0, 300}, {550, 10}, {110, 360}, 120, 18, 0.65f};
+    static constexpr Layout normal{6, 5, {0, 315}, {520, 40}, {420, 480}, 30, 18, 1},
+        elite{1, 2, {0, 300}, {550, 10}, {110, 360}, 120, 18, 0.65f};
     return matrixType == cityBuildConstDef::matrixType::elite ? elite : normal;
 }
 
 cityBuildSoldiersMatrix::cityBuildSoldiersMatrix(int matrixType)
-    : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), matrixType_(matrixType), layout_(layoutOf(matrixType)),
+    : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())),
+      matrixType_(matrixType),
+      layout_(layoutOf(matrixType)),
       grid_(layout_.row, layout_.col, layout_.A, layout_.B, layout_.D, layout_.paddingColX, layout_.paddingRowY) {}
 
 void cityBuildSoldiersMatrix::finishCreation() {
@@ -46,7 +54,8 @@ void cityBuildSoldiersMatrix::finishCreation() {
 
 // --- Counting
 
-std::vector<cityBuildSoldiersMatrix::Formation> cityBuildSoldiersMatrix::getConvertedMatrixData(const std::vector<Troops>& troops, int slots) {
+std::vector<cityBuildSoldiersMatrix::Formation> cityBuildSoldiersMatrix::getConvertedMatrixData(const std::vector<Troops>& troops,
+                                                                                                int slots) {
     int64_t total = 0;
     for (const Troops& kind : troops) total += kind.number;
     const int64_t inFormation = troops.size() > 1 && total > mostAtThatScale ? total / slots : realInFormation;
@@ -58,7 +67,9 @@ std::vector<cityBuildSoldiersMatrix::Formation> cityBuildSoldiersMatrix::getConv
         auto& formations = kinds.emplace_back(size_t(std::min<int64_t>(count / inFormation, slots)), Formation{bid, full});
         if (rest) formations.push_back({bid, std::min(full, int(std::ceil(double(std::max(rest, least) * full) / double(inFormation))))});
     }
-    const auto sum = [&] { return std::accumulate(kinds.begin(), kinds.end(), size_t(0), [](size_t all, const auto& kind) { return all + kind.size(); }); };
+    const auto sum = [&] {
+        return std::accumulate(kinds.begin(), kinds.end(), size_t(0), [](size_t all, const auto& kind) { return all + kind.size(); });
+    };
     for (size_t all = sum(); all > size_t(slots); --all) std::ranges::max_element(kinds, {}, &std::vector<Formation>::size)->pop_back();
 
     std::vector<Formation> list;
@@ -76,7 +87,8 @@ double cityBuildSoldiersMatrix::getAdjustedSoldierNumber(int64_t bid, int64_t nu
 void cityBuildSoldiersMatrix::updateMatrixs() {
     std::vector<Troops> troops;
     const bool elite = matrixType_ == cityBuildConstDef::matrixType::elite;
-    for (const auto& kind : elite ? armyLogic::getEliteArmyCateCount() : armyLogic::getArmyCateCount()) troops.push_back({kind.bid, kind.number});
+    for (const auto& kind : elite ? armyLogic::getEliteArmyCateCount() : armyLogic::getArmyCateCount())
+        troops.push_back({kind.bid, kind.number});
     const std::vector<Formation> wanted = getConvertedMatrixData(troops, layout_.row * layout_.col);
 
     for (size_t i = 0; i < soldierMatrixsArray.size(); ++i)
@@ -113,7 +125,8 @@ engine::Ref<cityBuildTroopsMatrix> cityBuildSoldiersMatrix::getMatrix(const Form
         const SlantedGrid::Cell& first = grid_.cells.front();
         const Vec2 low = glm::min(glm::min(first.a, first.b), glm::min(first.c, first.d));
         const auto [row, col] = sizeOf(wanted.bid);
-        matrix = engine::create<cityBuildTroopsMatrix>(wanted.bid, row * col, cityBuildTroopsMatrix::Field{row, col, first.a - low, first.b - low, first.d - low}, layout_.scale);
+        matrix = engine::create<cityBuildTroopsMatrix>(
+            wanted.bid, row * col, cityBuildTroopsMatrix::Field{row, col, first.a - low, first.b - low, first.d - low}, layout_.scale);
         node().add(matrix);
     }
     matrix->updateSoldierNumber(wanted.soldierNumber);

@@ -12,7 +12,9 @@ public:
     /// Reads the counts again; only formations that differ are touched.
     void updateMatrixs();
 
-    struct Entry { engine::Vec2 before, at; };
+    struct Entry {
+        engine::Vec2 before, at;
+    };
     /// Where soldiers of that building join the others, from this view's origin.
     Entry getLastSoldierMatrixPosArrayByBid(int64_t bid) const;
 
@@ -21,7 +23,9 @@ public:
         int soldierNumber = 0;
         bool operator==(const Formation&) const = default;
     };
-    struct Troops { int64_t bid = 0, number = 0; };
+    struct Troops {
+        int64_t bid = 0, number = 0;
+    };
     /// The formations that stand for these troops, at most so many.
     static std::vector<Formation> getConvertedMatrixData(const std::vector<Troops>& troops, int slots);
     /// The same number of soldiers more roughly: in halves or thirds of a formation.

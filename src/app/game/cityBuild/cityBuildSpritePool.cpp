@@ -30,10 +30,14 @@ Ref<Sprite> CityBuildSpritePool::getSprite(int64_t buildID) {
         return last;
     }
     switch (buildID) {
-        case BUILDID::IRON_MINE: return engine::create<Sprite>("iron_1.png");
-        case BUILDID::STEEL: return engine::create<Sprite>("stone_1.png");
-        case BUILDID::SAWMILL: return engine::create<Sprite>("wood_1.png");
-        default: return engine::create<Sprite>("food_1.png");
+        case BUILDID::IRON_MINE:
+            return engine::create<Sprite>("iron_1.png");
+        case BUILDID::STEEL:
+            return engine::create<Sprite>("stone_1.png");
+        case BUILDID::SAWMILL:
+            return engine::create<Sprite>("wood_1.png");
+        default:
+            return engine::create<Sprite>("food_1.png");
     }
 }
 

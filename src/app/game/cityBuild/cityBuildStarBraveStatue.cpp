@@ -45,11 +45,15 @@ private:
         updateEffect(*picture, quality().quality);
     }
     void updateEffect(engine::Sprite& picture, int quality) {
-        struct Glow { const char* frames; engine::Blend blend; };
-        static const std::map<int, Glow> glows = {
-            {11, {"dh_dx_fb_%02d.png", engine::Blend::Additive}}, {12, {"dh_dx_sm_%02d.png", engine::Blend::Additive}},
-            {13, {"dh_dx_dd_%02d.png", engine::Blend::Straight}}, {14, {"dh_dx_ny_%02d.png", engine::Blend::Additive}},
-            {15, {"dh_dx_yh_%02d.png", engine::Blend::Additive}}};
+        struct Glow {
+            const char* frames;
+            engine::Blend blend;
+        };
+        static const std::map<int, Glow> glows = {{11, {"dh_dx_fb_%02d.png", engine::Blend::Additive}},
+                                                  {12, {"dh_dx_sm_%02d.png", engine::Blend::Additive}},
+                                                  {13, {"dh_dx_dd_%02d.png", engine::Blend::Straight}},
+                                                  {14, {"dh_dx_ny_%02d.png", engine::Blend::Additive}},
+                                                  {15, {"dh_dx_yh_%02d.png", engine::Blend::Additive}}};
         const auto glow = glows.find(quality);
         if (glow == glows.end()) return;
         if (!effectSp_) {
@@ -80,7 +84,8 @@ private:
         updateTextLv();
     }
     void refreshBuildStarState(const MESSAGE_BUILD_STAR_UPGRADE& data) override {
-        if (data.queueType == gQueueTypeDef::glorious_upgrade) VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_STATUEBRAVE_COOLING_PANEL{buildIndex, this});
+        if (data.queueType == gQueueTypeDef::glorious_upgrade)
+            VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_STATUEBRAVE_COOLING_PANEL{buildIndex, this});
     }
     void updateStarLvPos() override {
         const auto* badge = getNode("buildLvBg");

@@ -39,14 +39,16 @@ bool cityBuildBaseEntity::doEvent(std::string_view event) {
 }
 
 void cityBuildBaseEntity::changeState() {
-    static const std::map<std::string_view, std::string_view> events = {
-        {"idle", "reset"}, {"locking", "lock"}, {"building", "build"}, {"working", "work"}, {"harvesting", "harvest"}, {"demolishing", "demolish"}};
+    static const std::map<std::string_view, std::string_view> events = {{"idle", "reset"},         {"locking", "lock"},
+                                                                        {"building", "build"},     {"working", "work"},
+                                                                        {"harvesting", "harvest"}, {"demolishing", "demolish"}};
     if (state_ != blockState) doEvent(events.at(blockState));
 }
 
 void cityBuildBaseEntity::setState(int buildState) {
     const int64_t kind = getBuildBid();
-    const bool underWork = buildState == BUILD_STATE::BUILDING || buildState == BUILD_STATE::UPGRADEING || buildState == BUILD_STATE::DEMOLISHING;
+    const bool underWork =
+        buildState == BUILD_STATE::BUILDING || buildState == BUILD_STATE::UPGRADEING || buildState == BUILD_STATE::DEMOLISHING;
     if (buildState == BUILD_STATE::NORMAL) {
         if (kind == MATERIAL_WORKSHOP) {
             moveTo("idle");

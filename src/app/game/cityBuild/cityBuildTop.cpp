@@ -33,7 +33,9 @@ void cityBuildTop::setTipText(std::string_view text) {
     if (auto* label = getNode<engine::Text>("textTip")) label->setText(text);
 }
 
-static std::string known(std::string_view frame, std::string_view otherwise) { return std::string(engine::hasFrame(frame) ? frame : otherwise); }
+static std::string known(std::string_view frame, std::string_view otherwise) {
+    return std::string(engine::hasFrame(frame) ? frame : otherwise);
+}
 
 void cityBuildTop::setIcon(std::string_view frame, std::optional<engine::Size> size, std::optional<Vec2> at) {
     auto* icon = getNode<engine::Sprite>("imgIcon");
@@ -61,10 +63,10 @@ void cityBuildTop::setAutoDelete() {
 
 void cityBuildTop::setAutoNpcRemove(float delay, engine::Fn<> callback) {
     node().run(engine::sequence({engine::delay(delay), engine::call([this, callback] {
-        stopTimer();
-        VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP{buildInfo.bid, buildInfo.bIndex});
-        callback();
-    })}));
+                                     stopTimer();
+                                     VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP{buildInfo.bid, buildInfo.bIndex});
+                                     callback();
+                                 })}));
 }
 
 void cityBuildTop::startTimer() {

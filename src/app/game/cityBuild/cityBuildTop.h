@@ -7,7 +7,9 @@
 class cityBuildTop : public piecedView {
 public:
     void initWithTopType(int type, const ViewNodes& groups, engine::Vec2 at = {}, bool autoDelete = false);
-    struct BuildInfo { int64_t bid = 0, bIndex = 0; };
+    struct BuildInfo {
+        int64_t bid = 0, bIndex = 0;
+    };
     void setBuildInfo(BuildInfo info) { buildInfo = info; }
     void setBasePos(engine::Vec2 at);
     void setTipText(std::string_view text);

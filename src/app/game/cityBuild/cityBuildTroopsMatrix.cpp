@@ -36,21 +36,29 @@ constexpr int mostLarge = 6;  // chariots or elite in one march
 
 int soldierTypeOf(int64_t bid) {
     switch (bid) {
-        case BUILDID::STABLES: return soldierType_QiBing;
-        case BUILDID::RANGE: return soldierType_GongjianBing;
-        case BUILDID::BARRACKS: return soldierType_ZhanChe;
-        case BUILDID::ELITE_PALACE: return soldierType_JingYing;
-        default: return soldierType_BuBing;
+        case BUILDID::STABLES:
+            return soldierType_QiBing;
+        case BUILDID::RANGE:
+            return soldierType_GongjianBing;
+        case BUILDID::BARRACKS:
+            return soldierType_ZhanChe;
+        case BUILDID::ELITE_PALACE:
+            return soldierType_JingYing;
+        default:
+            return soldierType_BuBing;
     }
 }
 float marchScaleOf(int soldierType) {
-    return soldierType == soldierType_QiBing ? 0.9f : soldierType == soldierType_ZhanChe ? 0.6f : soldierType == soldierType_JingYing ? 0.5f : 1;
+    return soldierType == soldierType_QiBing     ? 0.9f
+           : soldierType == soldierType_ZhanChe  ? 0.6f
+           : soldierType == soldierType_JingYing ? 0.5f
+                                                 : 1;
 }
 SlantedGrid marchField(int soldierType) {
-    const Vec2 size = soldierType == soldierType_QiBing      ? Vec2(100, 100)
-                      : soldierType == soldierType_ZhanChe   ? Vec2(150, 80)
-                      : soldierType == soldierType_JingYing  ? Vec2(120, 60)
-                                                             : Vec2(80, 80);
+    const Vec2 size = soldierType == soldierType_QiBing     ? Vec2(100, 100)
+                      : soldierType == soldierType_ZhanChe  ? Vec2(150, 80)
+                      : soldierType == soldierType_JingYing ? Vec2(120, 60)
+                                                            : Vec2(80, 80);
     return {marchSide, marchSide, {0, 0}, {size.x, 0}, {0, size.y}};
 }
 bool isLarge(int soldierType) { return soldierType == soldierType_ZhanChe || soldierType == soldierType_JingYing; }
@@ -58,11 +66,12 @@ bool isLarge(int soldierType) { return soldierType == soldierType_ZhanChe || sol
 /// Cells of one to seven soldiers who walk north, south, west, east.
 using Cells = std::vector<int>;
 const Cells& marchCells(std::string_view angle, int count) {
-    static const Cells none, layouts[4][7] = {
-        {{13}, {12, 14}, {12, 14, 18}, {7, 8, 17, 18}, {7, 9, 12, 14, 18}, {7, 9, 12, 14, 17, 19}, {7, 9, 12, 14, 17, 19, 23}},
-        {{13}, {12, 14}, {8, 12, 14}, {7, 8, 17, 18}, {3, 7, 9, 12, 14}, {7, 9, 12, 14, 17, 19}, {3, 7, 9, 12, 14, 17, 19}},
-        {{13}, {8, 18}, {8, 12, 18}, {7, 8, 17, 18}, {7, 8, 11, 17, 18}, {7, 8, 9, 17, 18, 19}, {7, 8, 9, 11, 17, 18, 19}},
-        {{13}, {8, 18}, {8, 14, 18}, {7, 8, 17, 18}, {7, 8, 14, 17, 18}, {7, 8, 9, 17, 18, 19}, {7, 8, 9, 15, 17, 18, 19}}};
+    static const Cells none,
+        layouts[4][7] = {
+            {{13}, {12, 14}, {12, 14, 18}, {7, 8, 17, 18}, {7, 9, 12, 14, 18}, {7, 9, 12, 14, 17, 19}, {7, 9, 12, 14, 17, 19, 23}},
+            {{13}, {12, 14}, {8, 12, 14}, {7, 8, 17, 18}, {3, 7, 9, 12, 14}, {7, 9, 12, 14, 17, 19}, {3, 7, 9, 12, 14, 17, 19}},
+            {{13}, {8, 18}, {8, 12, 18}, {7, 8, 17, 18}, {7, 8, 11, 17, 18}, {7, 8, 9, 17, 18, 19}, {7, 8, 9, 11, 17, 18, 19}},
+            {{13}, {8, 18}, {8, 14, 18}, {7, 8, 17, 18}, {7, 8, 14, 17, 18}, {7, 8, 9, 17, 18, 19}, {7, 8, 9, 15, 17, 18, 19}}};
     if (count < 1 || count > 7) return none;
     return layouts[angle == "n" ? 0 : angle == "s" ? 1 : angle.starts_with('w') ? 2 : 3][count - 1];
 }
@@ -81,15 +90,27 @@ std::string_view cityBuildTroopsMatrix::getAngleName(std::string_view nameAngle,
 // --- The group
 
 cityBuildTroopsMatrix::cityBuildTroopsMatrix(int64_t bid, int soldierNumber, const Field& field, float scale)
-    : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), bid_(bid), soldierType_(soldierTypeOf(bid)), soldierNumber_(soldierNumber),
-      isTroopMatrix_(false), columns_(field.col), rows_(field.row), grid_(field.row, field.col, field.A, field.B, field.D) {
+    : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())),
+      bid_(bid),
+      soldierType_(soldierTypeOf(bid)),
+      soldierNumber_(soldierNumber),
+      isTroopMatrix_(false),
+      columns_(field.col),
+      rows_(field.row),
+      grid_(field.row, field.col, field.A, field.B, field.D) {
     createSoldiers(soldierType_ == soldierType_JingYing ? scale : 1);
 }
 
 cityBuildTroopsMatrix::cityBuildTroopsMatrix(int64_t bid, March march)
-    : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), bid_(bid), soldierType_(soldierTypeOf(bid)),
-      soldierNumber_(getConvertedSoldierNumber(march.realSoldierNumber)), isTroopMatrix_(true), columns_(marchSide), rows_(marchSide),
-      grid_(marchField(soldierType_)), march_(std::move(march)) {
+    : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())),
+      bid_(bid),
+      soldierType_(soldierTypeOf(bid)),
+      soldierNumber_(getConvertedSoldierNumber(march.realSoldierNumber)),
+      isTroopMatrix_(true),
+      columns_(marchSide),
+      rows_(marchSide),
+      grid_(marchField(soldierType_)),
+      march_(std::move(march)) {
     if (isLarge(soldierType_)) soldierNumber_ = std::min(soldierNumber_, mostLarge);
     createSoldiers(march_.scale.value_or(marchScaleOf(soldierType_)));
 }
@@ -97,7 +118,9 @@ cityBuildTroopsMatrix::cityBuildTroopsMatrix(int64_t bid, March march)
 void cityBuildTroopsMatrix::createSoldiers(float scale) {
     const bool elite = soldierType_ == soldierType_JingYing;
     for (int i = 0; i < soldierNumber_; ++i) {
-        const auto sprite = cityBuildSoldierPool.getSoldierSprite(soldierType_, cityBuildSoldierPool.standingDirection(soldierType_), elite ? "07" : "01").sprite;
+        const auto sprite =
+            cityBuildSoldierPool.getSoldierSprite(soldierType_, cityBuildSoldierPool.standingDirection(soldierType_), elite ? "07" : "01")
+                .sprite;
         sprite->setFlip(!elite, false);
         sprite->setScale(scale);
         sprite->setVisible(true);
@@ -136,7 +159,8 @@ void cityBuildTroopsMatrix::updateSoldierNumber(int number) {
 void cityBuildTroopsMatrix::recycleSoldiers() {
     for (const auto& soldier : std::exchange(soldiersArray, {})) {
         if (!soldier->parent()) continue;
-        cityBuildSoldierPool.addToSoldierPool(soldierType_, isTroopMatrix_ ? "" : cityBuildSoldierPool.standingDirection(soldierType_), soldier);
+        cityBuildSoldierPool.addToSoldierPool(soldierType_, isTroopMatrix_ ? "" : cityBuildSoldierPool.standingDirection(soldierType_),
+                                              soldier);
         soldier->stopActions();
         soldier->detach();
     }
@@ -146,7 +170,8 @@ void cityBuildTroopsMatrix::recycleSoldiers() {
 
 void cityBuildTroopsMatrix::troop() {
     const auto& route = march_.targetPointsArray;
-    for (size_t i = 1; i < route.size(); ++i) prepareFrames(framesOf(soldierType_, "yd", worldMapFunction::getSoliderImgAngel(route[i - 1], route[i]).name));
+    for (size_t i = 1; i < route.size(); ++i)
+        prepareFrames(framesOf(soldierType_, "yd", worldMapFunction::getSoliderImgAngel(route[i - 1], route[i]).name));
     currentStepIndex_ = 0;
     troopStep();
 }

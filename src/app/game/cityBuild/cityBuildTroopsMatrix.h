@@ -8,7 +8,9 @@
 
 /// The cells of a slanted field, from A along A to B first, then row by row towards D.
 struct SlantedGrid {
-    struct Cell { engine::Vec2 a, b, c, d, centre; };
+    struct Cell {
+        engine::Vec2 a, b, c, d, centre;
+    };
     std::vector<Cell> cells;
     engine::Vec2 size;  // of the box around the field
 
@@ -27,8 +29,8 @@ public:
     cityBuildTroopsMatrix(int64_t bid, int soldierNumber, const Field& field, float scale = 1);
 
     struct March {
-        int64_t realSoldierNumber = 0;                 // few of them are shown
-        std::vector<engine::Vec3> targetPointsArray;   // z: the layer on the way from there
+        int64_t realSoldierNumber = 0;                // few of them are shown
+        std::vector<engine::Vec3> targetPointsArray;  // z: the layer on the way from there
         float speed = 50;
         std::optional<float> scale;
     };

@@ -18,9 +18,22 @@ constexpr int64_t firstBubble = 100000;
 void addLevelGroup(const ViewItem& badge, std::vector<ViewItem>& to) {
     const auto places = cityBuildViewDef::levelPlaces(badge.offset.value_or(Vec2(110, -17)));
     const float z = badge.zOrder.value_or(0);
-    to.push_back({.nodeType = "sprite", .nodeName = "imgUpgrade", .nodeImg = "icon_main_build_upgrade.png", .alone = true, .offset = places.mark, .zOrder = z + 1});
-    to.push_back({.nodeType = "sprite", .nodeName = "buildLvBg", .nodeImg = "icon_main_build_lv.png", .alone = true, .offset = places.badge, .zOrder = z});
-    to.push_back({.nodeType = "text", .nodeName = "textLv", .offset = places.text, .zOrder = z + 2,
+    to.push_back({.nodeType = "sprite",
+                  .nodeName = "imgUpgrade",
+                  .nodeImg = "icon_main_build_upgrade.png",
+                  .alone = true,
+                  .offset = places.mark,
+                  .zOrder = z + 1});
+    to.push_back({.nodeType = "sprite",
+                  .nodeName = "buildLvBg",
+                  .nodeImg = "icon_main_build_lv.png",
+                  .alone = true,
+                  .offset = places.badge,
+                  .zOrder = z});
+    to.push_back({.nodeType = "text",
+                  .nodeName = "textLv",
+                  .offset = places.text,
+                  .zOrder = z + 2,
                   .more = {{"default", "0"}, {"fontSize", 18}, {"skewY", 25}, {"color", Value::list({235, 255, 20})}}});
 }
 
@@ -35,7 +48,8 @@ const std::map<int64_t, ViewCfg>& views() {
         std::string group;
         float x = 0, y = 0, z = 0;
         bool added = false;
-        cells("view", keys), cells("added", added), cells("name", item.nodeName), cells("type", item.nodeType), cells("image", item.nodeImg);
+        cells("view", keys), cells("added", added), cells("name", item.nodeName), cells("type", item.nodeType),
+            cells("image", item.nodeImg);
         cells("group", group), cells("x", x), cells("y", y), cells("z", z), cells("more", item.more);
         item.alone = group.empty(), item.batchKey = group;
         item.offset = Vec2(x, y), item.zOrder = z;
@@ -85,31 +99,51 @@ std::optional<LvPos> getBuildLvPosByIndex(int64_t buildIndex) {
     using namespace cityBuildConstDef::buildIndexDef;
     const bool byzantine = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE;
     switch (buildIndex) {
-        case 1051: case 1057: case 1058: case 1059: case 1061: case 1062: case 1063: case 1067: return levelPlaces({82, -25});
-        case 1056: case 1060: case 1064: case 1065: case 1066: return levelPlaces({23, -53});
-        case index_TurretL: return levelPlaces({43, byzantine ? -163 : -93});
-        case index_TurretR: return levelPlaces({35, byzantine ? -155 : -85});
-        case index_NebulaHall: return levelPlaces({180, -65});
-        default: return {};
+        case 1051:
+        case 1057:
+        case 1058:
+        case 1059:
+        case 1061:
+        case 1062:
+        case 1063:
+        case 1067:
+            return levelPlaces({82, -25});
+        case 1056:
+        case 1060:
+        case 1064:
+        case 1065:
+        case 1066:
+            return levelPlaces({23, -53});
+        case index_TurretL:
+            return levelPlaces({43, byzantine ? -163 : -93});
+        case index_TurretR:
+            return levelPlaces({35, byzantine ? -155 : -85});
+        case index_NebulaHall:
+            return levelPlaces({180, -65});
+        default:
+            return {};
     }
 }
 
 Vec2 getBuildTipOffset(int64_t bid) {
     using namespace BUILDID;
     static const std::map<int64_t, Vec2> offsets = {
-        {WALLS, {20, -90}}, {TURRET, {0, -90}}, {WATCH_TOWER, {0, -115}}, {FARM, {0, -15}}, {SAWMILL, {0, -15}}, {IRON_MINE, {0, -15}}, {STEEL, {0, -15}},
-        {MILITARY_TENT, {0, -15}}, {HOSTPITAL, {0, -15}}, {HERO_PRISON, {0, -15}}, {CARGO_SHIP, {0, -15}}, {CRYSTAL_MINE, {0, 45}},
-        {HERO_TRAIN_GROUND, {0, -70}}, {LESURE_CENTER, {20, -30}}};
+        {WALLS, {20, -90}},     {TURRET, {0, -90}},      {WATCH_TOWER, {0, -115}},      {FARM, {0, -15}},          {SAWMILL, {0, -15}},
+        {IRON_MINE, {0, -15}},  {STEEL, {0, -15}},       {MILITARY_TENT, {0, -15}},     {HOSTPITAL, {0, -15}},     {HERO_PRISON, {0, -15}},
+        {CARGO_SHIP, {0, -15}}, {CRYSTAL_MINE, {0, 45}}, {HERO_TRAIN_GROUND, {0, -70}}, {LESURE_CENTER, {20, -30}}};
     const auto found = offsets.find(bid);
     return found == offsets.end() ? Vec2(0, -30) : found->second;
 }
 
 std::optional<Lamp> getCurrentLampByModel(int model) {
-    static const Lamp lamps[] = {
-        {"", {81.5f, 47}, -90, {90, 184.5f}, {245.5f, 260}},     {"", {79.5f, 47}, 0, {88, 193}, {244, 270}},
-        {"", {63.5f, 45}, 0, {73, 183}, {221, 255}},             {"", {65.5f, 42.5f}, 0, {73.5f, 185.5f}, {223, 258.5f}},
-        {"", {66, 28.5f}, 0, {74.5f, 171.5f}, {223, 244.5f}},    {"", {68.5f, 39}, 0, {74.5f, 182}, {214.5f, 250.5f}},
-        {"", {68.75f, 59.75f}, 0, {125.5f, 231}, {276.5f, 303.5f}}, {"", {66, 65}, 0, {67, 238}, {288, 346}}};
+    static const Lamp lamps[] = {{"", {81.5f, 47}, -90, {90, 184.5f}, {245.5f, 260}},
+                                 {"", {79.5f, 47}, 0, {88, 193}, {244, 270}},
+                                 {"", {63.5f, 45}, 0, {73, 183}, {221, 255}},
+                                 {"", {65.5f, 42.5f}, 0, {73.5f, 185.5f}, {223, 258.5f}},
+                                 {"", {66, 28.5f}, 0, {74.5f, 171.5f}, {223, 244.5f}},
+                                 {"", {68.5f, 39}, 0, {74.5f, 182}, {214.5f, 250.5f}},
+                                 {"", {68.75f, 59.75f}, 0, {125.5f, 231}, {276.5f, 303.5f}},
+                                 {"", {66, 65}, 0, {67, 238}, {288, 346}}};
     if (model < 1 || model > 8) return {};
     Lamp lamp = lamps[model - 1];
     lamp.png = "jianta_lv_" + std::to_string(model) + ".png";

@@ -32,16 +32,22 @@ namespace cityBuildViewDef {
 /// By building id, or 100000 + the type of a bubble; null when nothing says how it looks.
 const ViewCfg* getBuildViewCfg(int64_t key);
 const ViewCfg* getBuildTopCfg(int topType);
-constexpr bool isCanAddToBatchNode(std::string_view nodeType) { return nodeType == "sprite" || nodeType == "animation" || nodeType == "action"; }
+constexpr bool isCanAddToBatchNode(std::string_view nodeType) {
+    return nodeType == "sprite" || nodeType == "animation" || nodeType == "action";
+}
 
-struct ModelRow { int minLv, maxLv, viewModel; };
+struct ModelRow {
+    int minLv, maxLv, viewModel;
+};
 using Models = std::vector<ModelRow>;
 extern const Models tblViewModelFarm, tblViewModelSawMill, tblViewModelWall, tblViewBZTModelWall, tblViewModelTurret;
 /// The look of a level. Above the table its last one holds.
 int getViewModelByLv(int lv, const Models& models);
 int getCityWallModelByLv(int lv);  // 1 above the table
 
-struct LvPos { engine::Vec2 badge, mark, text; };
+struct LvPos {
+    engine::Vec2 badge, mark, text;
+};
 LvPos levelPlaces(engine::Vec2 badge);
 /// Of the sites whose badge stands elsewhere than the building's views say.
 std::optional<LvPos> getBuildLvPosByIndex(int64_t buildIndex);

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "app/common/nodes/effects.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/nodes/effects.h"
 #include "app/constdef/factionDef.h"
 #include "app/game/cityBuild/cityNightSkinDef.h"
 
@@ -15,13 +15,18 @@ struct Sides {
     Vec2 of(std::string_view dir) const { return dir == "left" ? left : dir == "right" ? right : Vec2(0); }
 };
 template <class Row, size_t count>
-const Row* rowOf(const Row (&rows)[count], int wallModel) { return 1 <= wallModel && wallModel <= int(count) ? &rows[wallModel - 1] : nullptr; }
+const Row* rowOf(const Row (&rows)[count], int wallModel) {
+    return 1 <= wallModel && wallModel <= int(count) ? &rows[wallModel - 1] : nullptr;
+}
 bool isByzantine() { return VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE; }
 
-constexpr Sides bases[] = {{{3021.49f, 764.67f}, {3734.5f, 1120}}, {{3018.49f, 765.67f}, {3735.5f, 1119}}, {{3020.49f, 765.67f}, {3734.5f, 1119}},
-                           {{3018.98f, 765.67f}, {3732.94f, 1119}}, {{3020.54f, 767.67f}, {3735.5f, 1121}}};
+constexpr Sides bases[] = {{{3021.49f, 764.67f}, {3734.5f, 1120}},
+                           {{3018.49f, 765.67f}, {3735.5f, 1119}},
+                           {{3020.49f, 765.67f}, {3734.5f, 1119}},
+                           {{3018.98f, 765.67f}, {3732.94f, 1119}},
+                           {{3020.54f, 767.67f}, {3735.5f, 1121}}};
 constexpr Sides normalOffset{{-7, 27}, {-10, 32}};
-constexpr Sides byzantineOffsets[] = {{{0, -38}, {2, -33}}, {{-5, -39}, {2, -30}}, {{-21, -45}, {0, -30}}, {{-19, -44}, {0, -32}},
+constexpr Sides byzantineOffsets[] = {{{0, -38}, {2, -33}},     {{-5, -39}, {2, -30}},  {{-21, -45}, {0, -30}}, {{-19, -44}, {0, -32}},
                                       {{-21, -45}, {-10, -36}}, {{-25, -49}, {0, -33}}, {{-20, -45}, {3, -27}}, {{0, 0}, {0, 0}}};
 constexpr Vec2 segments[] = {{4027.65f, 1390.57f}, {3739.15f, 1246.41f}, {3265.12f, 1013.69f}, {2899.31f, 834.64f}};
 constexpr Vec2 richSegments[] = {{4027.65f, 1395.57f}, {3739.15f, 1254.41f}, {3265.12f, 1013.69f}, {2899.31f, 833.64f}};
@@ -29,15 +34,22 @@ constexpr Vec2 richSegments[] = {{4027.65f, 1395.57f}, {3739.15f, 1254.41f}, {32
 // --- Lights
 
 constexpr Vec2 normalShift{200, 197};  // of the normal faction's drawing against the other one
-struct Gate { int frame; Vec2 at; };
+struct Gate {
+    int frame;
+    Vec2 at;
+};
 constexpr Gate normalGates[] = {{1, {3350.8f, 952.8f}}, {2, {3347, 943.8f}}, {0, {}}, {4, {3355.8f, 958.3f}}, {0, {}}};
 
-struct ByzantineLights { int frame; Vec2 gate; Sides towers; };
+struct ByzantineLights {
+    int frame;
+    Vec2 gate;
+    Sides towers;
+};
 constexpr ByzantineLights byzantineLights[] = {
-    {1, {3365, 1019}, {{3045.3f, 805.8f}, {3754, 1145.9f}}},   {2, {3382, 995}, {{3005.3f, 878.8f}, {3721, 1222.9f}}},
-    {3, {3382, 1000}, {{3013.3f, 878.8f}, {3742, 1228.9f}}},   {4, {3410, 1015}, {{3007.3f, 897}, {3737, 1243.9f}}},
-    {5, {3413, 1015}, {{3013.3f, 880}, {3733, 1224.9f}}},      {6, {3403, 1030}, {{3003.3f, 912}, {3738, 1261.9f}}},
-    {8, {3415, 968}, {{3005.3f, 840}, {3738, 1192.9f}}},       {8, {3415, 968}, {{3005.3f, 840}, {3738, 1192.9f}}}};
+    {1, {3365, 1019}, {{3045.3f, 805.8f}, {3754, 1145.9f}}}, {2, {3382, 995}, {{3005.3f, 878.8f}, {3721, 1222.9f}}},
+    {3, {3382, 1000}, {{3013.3f, 878.8f}, {3742, 1228.9f}}}, {4, {3410, 1015}, {{3007.3f, 897}, {3737, 1243.9f}}},
+    {5, {3413, 1015}, {{3013.3f, 880}, {3733, 1224.9f}}},    {6, {3403, 1030}, {{3003.3f, 912}, {3738, 1261.9f}}},
+    {8, {3415, 968}, {{3005.3f, 840}, {3738, 1192.9f}}},     {8, {3415, 968}, {{3005.3f, 840}, {3738, 1192.9f}}}};
 
 constexpr Vec2 wallRight{3967.5f, 1255.7f}, wallLeft{2604.8f, 582.5f};
 constexpr float gateFrom = 3204.8f, gateTo = 3483.5f;  // nothing hangs between
@@ -81,7 +93,8 @@ void lightNormal(engine::Node& lights, int model) {
         hang("dh_qiang" + number + ".png", alongWall(model == 2 ? 14 : 21, 0));
     }
     for (const int part : {1, 2})
-        for (const Vec2 tower : towers) light(lights, "dh_ta" + number + "_0" + std::to_string(part) + ".png", tower + normalShift + Vec2(0, part == 2 ? 110 : 0));
+        for (const Vec2 tower : towers)
+            light(lights, "dh_ta" + number + "_0" + std::to_string(part) + ".png", tower + normalShift + Vec2(0, part == 2 ? 110 : 0));
 }
 }  // namespace
 

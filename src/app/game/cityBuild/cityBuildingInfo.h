@@ -5,6 +5,7 @@
 
 // Names that the city and the ring of operations over its buildings share.
 
+// clang-format off
 /// One button of the ring. The tables of the ring's buttons (ringOperations.csv, ringButtons.csv) use the same names.
 namespace BOP_NAME {
 inline constexpr std::string_view
@@ -29,10 +30,16 @@ inline constexpr std::string_view
     BOP_WARFRAMESTOREROOM = "OpWarframeStoreroom",  BOP_STATUEBRAVE = "OpstatueBrave",  BOP_MILITARY_FORTRESS = "OpMilitaryFortress",
     BOP_CITY_LEVEL_GIFT = "OpCityLevelGift",  BOP_FOREIGN_PAVILION = "OpForeignPavilion",  BOP_METEOR_MAGIC = "OpMeteorMagic",
     BOP_NEBULA_TECHNOLOGY = "OpNebulaTechnology",  BOP_NEBULA_TECHNOLOGY_REWARD = "OpNebulaTechnologyReward";
-}
+// clang-format on
+}  // namespace BOP_NAME
 
 /// What a building is doing, as the ring's tables tell it apart.
-enum EnumCityBuildingStates { eCBS_Normal = 1, eCBS_Upgrading_No_Alliance_Help = 2, eCBS_Upgrading_With_Alliance_Help = 3, eCBS_Cooling = 4 };
+enum EnumCityBuildingStates {
+    eCBS_Normal = 1,
+    eCBS_Upgrading_No_Alliance_Help = 2,
+    eCBS_Upgrading_With_Alliance_Help = 3,
+    eCBS_Cooling = 4
+};
 
 /// Free sites of the outer city by the castle level that opens them.
 inline constexpr std::pair<int, int> OuterCityLockAreaList[] = {{2, 5}, {5, 5}, {10, 5}, {15, 5}};

@@ -1,8 +1,8 @@
 #include "app/game/cityBuild/cityNightSkinDef.h"
 
 #include "app/common/core/chance.h"
-#include "app/common/nodes/effects.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/nodes/effects.h"
 #include "app/constdef/factionDef.h"
 #include "engine/store/table.h"
 
@@ -33,7 +33,9 @@ cityNightSkinDef::Lamplight light(const Lamp* lamp) {
     sprite->setAnchor({0.5f, 0.5f});
     VeskDMixtureGLONE(*sprite);
     const auto seconds = [](int least, int most) { return float(std::uniform_int_distribution(least, most)(randomSource())) / 100; };
-    VeskDFadeINOUT(*sprite, {.fadeOut = seconds(80, 160), .fadeIn = seconds(100, 150), .delay = seconds(50, 100), .beginOpacity = 0.6f, .endOpacity = 1});
+    VeskDFadeINOUT(
+        *sprite,
+        {.fadeOut = seconds(80, 160), .fadeIn = seconds(100, 150), .delay = seconds(50, 100), .beginOpacity = 0.6f, .endOpacity = 1});
     return {sprite, lamp->pos};
 }
 }  // namespace

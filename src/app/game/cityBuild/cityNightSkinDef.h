@@ -24,6 +24,8 @@ Lamplight getInnerLamplightByBid(int64_t bid);
 Lamplight getOuterLamplightByBid(int64_t bid, int model = 1);
 
 /// What shines of the normal faction's gate, turrets and wall at night.
-struct WallLight { std::string gate, base, wall; };
+struct WallLight {
+    std::string gate, base, wall;
+};
 std::optional<WallLight> getWallLightDef(int model);  // 1 to 8
 }  // namespace cityNightSkinDef

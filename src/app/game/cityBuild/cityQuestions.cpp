@@ -1,6 +1,6 @@
 #include "app/common/core/byName.h"
-#include "app/common/helpers/playerFacts.h"
 #include "app/common/core/settings.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
@@ -19,7 +19,9 @@ bool getHasCargo() {
     return reward && reward->isReceive == 2;
 }
 bool getHasWuzi() { return VeskDGetCtrl<loginRewardCtrl>().getCanReceive(); }
-bool getHasCelebrationGift() { return VeskDAsk("ramadanRewardCtrl", "getIsOpen", false) && !VeskDAsk("ramadanRewardCtrl", "getIsReceive", false); }
+bool getHasCelebrationGift() {
+    return VeskDAsk("ramadanRewardCtrl", "getIsOpen", false) && !VeskDAsk("ramadanRewardCtrl", "getIsReceive", false);
+}
 bool getHasLeisureFreeTime() { return VeskDGetCtrl<pyramidCtrl>().getFreeTime().value_or(0) > 0; }
 
 MonthlyCard getMonthlyCard() {
@@ -37,7 +39,9 @@ MonthlyCard getMonthlyCard() {
 }
 
 bool getGuideBuildLegendMonument() {
-    if (!IsArClient() || VeskDGetCastleLv() < CASTLE_LV6_LIMITED || VeskDConfigGet(Config::mainCityView_guideBuildLegendMonument).value_or(true)) return false;
+    if (!IsArClient() || VeskDGetCastleLv() < CASTLE_LV6_LIMITED ||
+        VeskDConfigGet(Config::mainCityView_guideBuildLegendMonument).value_or(true))
+        return false;
     VeskDConfigSet(Config::mainCityView_guideBuildLegendMonument, true);
     return true;
 }

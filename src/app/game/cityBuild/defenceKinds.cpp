@@ -24,7 +24,9 @@ void stand(engine::Sprite& picture, const std::string& frame) {
     picture.setAnchor(engine::frameFoot(frame));
 }
 constexpr Vec2 byzantineGate{-20, 40};
-const cityBuildViewDef::Models& wallModels() { return isNormal() ? cityBuildViewDef::tblViewModelWall : cityBuildViewDef::tblViewBZTModelWall; }
+const cityBuildViewDef::Models& wallModels() {
+    return isNormal() ? cityBuildViewDef::tblViewModelWall : cityBuildViewDef::tblViewBZTModelWall;
+}
 
 class cityBuildWall : public cityBuildBaseEntity {
 public:

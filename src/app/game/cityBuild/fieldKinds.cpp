@@ -26,10 +26,10 @@ protected:
         constexpr float fade = 0.8f;
         if (auto* old = getNode(hide)) old->run(fadeTo(fade, 0));
         node().run(sequence({delay(fade / 2), call([this, hide = std::string(hide), show = std::string(show)] {
-            removeNodeByName(hide);
-            loadNodeByName(show);
-            if (auto* piece = getNode(show)) piece->setOpacity(0), piece->run(fadeTo(fade, 255));
-        })}));
+                                 removeNodeByName(hide);
+                                 loadNodeByName(show);
+                                 if (auto* piece = getNode(show)) piece->setOpacity(0), piece->run(fadeTo(fade, 255));
+                             })}));
     }
 
     /// It may have been emptied meanwhile.
@@ -43,7 +43,8 @@ protected:
 class cityBuildFarm : public growingField {
     void updateViewModel() override {
         if (!takeModel() || getBuildBid() != BUILDID::FARM || viewModel == 1) return;
-        for (const std::string& piece : {std::string("nt_shuiqu"), std::string("buildAnimationNormalType1_1"), "nt_decorate_0" + std::to_string(viewModel)})
+        for (const std::string& piece :
+             {std::string("nt_shuiqu"), std::string("buildAnimationNormalType1_1"), "nt_decorate_0" + std::to_string(viewModel)})
             loadNodeByName(piece);
     }
     std::string_view ripe() const { return getViewModel() <= 2 ? "nt_maizi_02" : "nt_maizi_01"; }

@@ -69,7 +69,10 @@ void cityBuildFirstFight::loadFromFightData() {
         unit->node->setFlip(data.mirrored, false);
         unit->node->setPosition(data.pos + battleOffset);
         layer->add(unit->node, data.zOrder);
-        Units& units = data.stateType == stateType_Build ? tblBuilds : data.stateType == stateType_Static ? tblStaticSoldiers : data.stateType == stateType_Dynamic ? tblDynamicSoldiers : tblEffects;
+        Units& units = data.stateType == stateType_Build     ? tblBuilds
+                       : data.stateType == stateType_Static  ? tblStaticSoldiers
+                       : data.stateType == stateType_Dynamic ? tblDynamicSoldiers
+                                                             : tblEffects;
         units.push_back(unit);
         if (data.soldierType < soldierType_BuBing || data.soldierType > soldierType_ZhanChe) continue;
         if (data.attack) soon.insert(framesOf(data, ACTION_ATK, data.direction));
@@ -82,7 +85,9 @@ void cityBuildFirstFight::loadFromFightData() {
 Ref<Node> cityBuildFirstFight::makeNode(const FightUnit& data) const {
     using namespace firstFightEffects;
     if (data.stateType != stateType_Effect) return data.image.empty() ? Ref<Node>() : Ref<Node>(engine::create<Sprite>(data.image));
-    const Ref<Node> effect = data.eType == effect_Type1 ? createEffectFireAndFrog() : data.eType == effect_Type2 ? createEffectExplosion() : createEffectFireStone();
+    const Ref<Node> effect = data.eType == effect_Type1   ? createEffectFireAndFrog()
+                             : data.eType == effect_Type2 ? createEffectExplosion()
+                                                          : createEffectFireStone();
     effect->setVisible(data.isShow);
     return effect;
 }
@@ -140,8 +145,10 @@ void cityBuildFirstFight::runAttackAnimation(const std::shared_ptr<Unit>& unit) 
 void cityBuildFirstFight::shoot(const Unit& unit) const {
     if (!city_->batchNodeFightBullet) return;
     constexpr float high = 300;
-    const Vec2 from = unit.data.pos + battleOffset, way = attackOffset(unit.data.attackOffset) + Vec2(float(draw(-10, 10)), float(draw(-10, 10)));
-    auto missile = engine::create<Sprite>(unit.data.soldierType == soldierType_ZhanChe ? "icon_battle_stone.png" : "icon_battle_jian_0.png");
+    const Vec2 from = unit.data.pos + battleOffset,
+               way = attackOffset(unit.data.attackOffset) + Vec2(float(draw(-10, 10)), float(draw(-10, 10)));
+    auto missile =
+        engine::create<Sprite>(unit.data.soldierType == soldierType_ZhanChe ? "icon_battle_stone.png" : "icon_battle_jian_0.png");
     missile->setScale(0.5f);
     city_->batchNodeFightBullet->add(missile, 50);
     worldMapFunction::createThrowAction(*missile, from, from + way, 0, high);
@@ -151,7 +158,9 @@ void cityBuildFirstFight::runDeadAnimation(const std::shared_ptr<Unit>& unit) {
     const FightUnit& data = unit->data;
     float at = 0;
     if (data.dead) at = *data.dead;
-    else if (data.stateType == stateType_Static && data.soldierType == soldierType_QiBing && data.subType == soldierType_SubType2 && draw(0, 30) <= 13) at = float(draw(5, 8));
+    else if (data.stateType == stateType_Static && data.soldierType == soldierType_QiBing && data.subType == soldierType_SubType2 &&
+             draw(0, 30) <= 13)
+        at = float(draw(5, 8));
     else return;
     wait(*unit->node, shifted(at), [unit] { die(unit->sprite(), unit->data, frameSeconds, unit->data.mirrored || draw(0, 1)); });
 }
@@ -162,13 +171,16 @@ void cityBuildFirstFight::runMoveAnimation(const std::shared_ptr<Unit>& unit) {
     const FightUnit& data = unit->data;
     if (!data.move) return;
     if (data.stateType == stateType_Build) {
-        if (data.imageType == "m") unit->node->run(engine::sequence({engine::delay(*data.move), engine::animate("et_kaichang_cq_0%d.png", 1, 4, 0.2f)}));
+        if (data.imageType == "m")
+            unit->node->run(engine::sequence({engine::delay(*data.move), engine::animate("et_kaichang_cq_0%d.png", 1, 4, 0.2f)}));
         return;
     }
     if (data.soldierType == soldierType_Scout && data.moveType == moveType3) return scout(*unit);
     std::vector<Vec2> route{data.pos + battleOffset};
     for (const Vec2 point : movePoints(data.moveType))
-        route.push_back(point + battleOffset + Vec2(float(draw(movePointAmplitudeXL, movePointAmplitudeXR)), float(draw(movePointAmplitudeYL, movePointAmplitudeYR))));
+        route.push_back(
+            point + battleOffset +
+            Vec2(float(draw(movePointAmplitudeXL, movePointAmplitudeXR)), float(draw(movePointAmplitudeYL, movePointAmplitudeYR))));
     route.push_back(route.back() + vecTarget);
     wait(*unit->node, *data.move, [this, unit, route] { march(unit, route, 0); });
 }
@@ -180,10 +192,10 @@ void cityBuildFirstFight::scout(Unit& unit) {
     wait(rider, *unit.data.move, [this, &rider, to, seconds, ride = frames("zhencha_yd_" + unit.data.direction + "_0%d.png")] {
         rider.run(engine::forever(ride));
         rider.run(engine::sequence({engine::moveTo(seconds, to), engine::call([this, &rider] {
-            rider.stopActions();
-            rider.setFrame("zhencha_yd_ws_06.png");
-            report();
-        })}));
+                                        rider.stopActions();
+                                        rider.setFrame("zhencha_yd_ws_06.png");
+                                        report();
+                                    })}));
     });
 }
 
@@ -237,22 +249,25 @@ Ref<Node> firstFightEffects::createEffectFireAndFrog() {
     return VeskDCreateEffectNode({{.plist = "et_kaichang_yan.plist", .zorder = 1}, {.plist = "et_kaichang_huo.plist", .zorder = 2}});
 }
 Ref<Node> firstFightEffects::createEffectExplosion() {
-    return VeskDCreateEffectNode({{.plist = "et_kaichang_explosion_01.plist", .zorder = 1}, {.plist = "et_kaichang_explosion_02.plist", .zorder = 2}});
+    return VeskDCreateEffectNode(
+        {{.plist = "et_kaichang_explosion_01.plist", .zorder = 1}, {.plist = "et_kaichang_explosion_02.plist", .zorder = 2}});
 }
 Ref<Node> firstFightEffects::createEffectFireStone() {
-    return VeskDCreateEffectNode({{.plist = "et_paoshidan_display_01.plist", .scale = {0.45f, 0.49f}, .rotate = 90, .zorder = 1},
-                                  {.plist = "et_paoshidan_display_02.plist", .scale = {0.34f, 0.4f}, .rotate = 178.4f, .zorder = 2},
-                                  {.plist = "et_paoshidan_display_03.plist", .pos = {-2, -5}, .scale = Vec2(0.71f), .rotate = 90, .zorder = 3},
-                                  {.plist = "et_paoshidan_display_04.plist", .pos = {47, -2}, .scale = {1.4f, 1.54f}, .rotate = 90, .zorder = 4},
-                                  {.plist = "et_paoshidan_display_05.plist", .pos = {100, -2}, .scale = {0.96f, 1}, .rotate = 90, .zorder = 5}});
+    return VeskDCreateEffectNode(
+        {{.plist = "et_paoshidan_display_01.plist", .scale = {0.45f, 0.49f}, .rotate = 90, .zorder = 1},
+         {.plist = "et_paoshidan_display_02.plist", .scale = {0.34f, 0.4f}, .rotate = 178.4f, .zorder = 2},
+         {.plist = "et_paoshidan_display_03.plist", .pos = {-2, -5}, .scale = Vec2(0.71f), .rotate = 90, .zorder = 3},
+         {.plist = "et_paoshidan_display_04.plist", .pos = {47, -2}, .scale = {1.4f, 1.54f}, .rotate = 90, .zorder = 4},
+         {.plist = "et_paoshidan_display_05.plist", .pos = {100, -2}, .scale = {0.96f, 1}, .rotate = 90, .zorder = 5}});
 }
 /// A band of fire along the lower edge of the screen.
 Ref<Node> firstFightEffects::createEffectWarFire() {
-    const Ref<Node> fire = VeskDCreateEffectNode({{.plist = "et_gochenghuoyan_display_01.plist", .zorder = 1},
-                                  {.plist = "et_gochenghuoyan_display_02.plist", .pos = {-148, -115}, .scale = {0.96f, 1}, .zorder = 2},
-                                  {.plist = "et_gochenghuoyan_display_03.plist", .pos = {-231, -66}, .scale = {1.4f, 1.54f}, .zorder = 3},
-                                  {.plist = "et_gochenghuoyan_display_04.plist", .pos = {175, -80}, .scale = {1.4f, 1.54f}, .zorder = 4},
-                                  {.plist = "et_gochenghuoyan_display_05.plist", .pos = {90, -119}, .scale = {0.96f, 1}, .zorder = 5}});
+    const Ref<Node> fire =
+        VeskDCreateEffectNode({{.plist = "et_gochenghuoyan_display_01.plist", .zorder = 1},
+                               {.plist = "et_gochenghuoyan_display_02.plist", .pos = {-148, -115}, .scale = {0.96f, 1}, .zorder = 2},
+                               {.plist = "et_gochenghuoyan_display_03.plist", .pos = {-231, -66}, .scale = {1.4f, 1.54f}, .zorder = 3},
+                               {.plist = "et_gochenghuoyan_display_04.plist", .pos = {175, -80}, .scale = {1.4f, 1.54f}, .zorder = 4},
+                               {.plist = "et_gochenghuoyan_display_05.plist", .pos = {90, -119}, .scale = {0.96f, 1}, .zorder = 5}});
     for (const auto& part : fire->children())
         if (auto* flames = dynamic_cast<engine::Particles*>(part.get())) flames->set("x", 0, 190);
     return fire;

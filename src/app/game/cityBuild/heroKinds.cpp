@@ -1,12 +1,12 @@
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
-#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "app/game/cityBuild/kindHelpers.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/kindHelpers.h"
 #include "app/records/heroes.h"
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
@@ -36,7 +36,9 @@ private:
     void onAfterReconnected() override { updateView(); }
 
     static bool canUnlock() { return VeskDAsk("petCtrl", "getHasCanUnlockPet", false); }
-    static bool canAdvance() { return VeskDAsk("petCtrl", "getCanReceiveSpecialSkillToolNum", int64_t{0}) > 0 || VeskDAsk("petCtrl", "getHasCanAdvancePet", false); }
+    static bool canAdvance() {
+        return VeskDAsk("petCtrl", "getCanReceiveSpecialSkillToolNum", int64_t{0}) > 0 || VeskDAsk("petCtrl", "getHasCanAdvancePet", false);
+    }
     void bubble(int64_t topType, bool due) {
         if (due) showBubble(topType);
         else if (!hasQueueBubble()) hideBubble(topType);
@@ -70,7 +72,8 @@ private:
     void updateView() {
         updateIsLock();
         const bool locked = getIsLocked();
-        if (!locked && !hasQueueBubble()) hasPrisoner() ? showBubble(topType::TOP_TYPE_HAS_PRISONER) : hideBubble(topType::TOP_TYPE_HAS_PRISONER);
+        if (!locked && !hasQueueBubble())
+            hasPrisoner() ? showBubble(topType::TOP_TYPE_HAS_PRISONER) : hideBubble(topType::TOP_TYPE_HAS_PRISONER);
         if (locked ? VeskDAsk("heroCenotaphCtrl", "isOpenBlessing", false) : hasPrisoner()) showEffect(), hideZAnimation();
         else hideEffect(), showZAnimation();
     }
@@ -82,13 +85,16 @@ private:
             if (!byzantine) VeskDResetEffectNode(*effect_);
             return;
         }
-        effect_ = byzantine ? VeskDCreatAnimation("yingxiongjianyu_bzt") : VeskDCreateEffectNode({
-            {.plist = "et_jinzitaloading_01.plist", .pos = {143.47f, 27.63f}, .scale = {0.09f, 0.135f}, .rotate = -131.65f},
-            {.plist = "et_jinzitaloading_01.plist", .pos = {73.76f, -56.02f}, .scale = {0.36f, 0.36f}, .rotate = -104.94f},
-            {.plist = "et_jianyujz_01.plist", .pos = {61.15f, -45.59f}, .scale = {0.448f, 0.672f}, .rotate = -33.46f},
-            {.plist = "et_jinzitaloading_05.plist", .pos = {127.71f, 34.75f}, .scale = {0.18f, 0.18f}},
-            {.plist = "et_jianyujz_01.plist", .pos = {47.68f, 24.77f}, .scale = {0.38f, 0.569f}, .rotate = -14.91f},
-            {.plist = "et_jinzitaloading_01.plist", .pos = {44.06f, 25.74f}, .scale = {0.12f, 0.135f}, .rotate = -130.31f}});
+        effect_ =
+            byzantine
+                ? VeskDCreatAnimation("yingxiongjianyu_bzt")
+                : VeskDCreateEffectNode(
+                      {{.plist = "et_jinzitaloading_01.plist", .pos = {143.47f, 27.63f}, .scale = {0.09f, 0.135f}, .rotate = -131.65f},
+                       {.plist = "et_jinzitaloading_01.plist", .pos = {73.76f, -56.02f}, .scale = {0.36f, 0.36f}, .rotate = -104.94f},
+                       {.plist = "et_jianyujz_01.plist", .pos = {61.15f, -45.59f}, .scale = {0.448f, 0.672f}, .rotate = -33.46f},
+                       {.plist = "et_jinzitaloading_05.plist", .pos = {127.71f, 34.75f}, .scale = {0.18f, 0.18f}},
+                       {.plist = "et_jianyujz_01.plist", .pos = {47.68f, 24.77f}, .scale = {0.38f, 0.569f}, .rotate = -14.91f},
+                       {.plist = "et_jinzitaloading_01.plist", .pos = {44.06f, 25.74f}, .scale = {0.12f, 0.135f}, .rotate = -130.31f}});
         if (!effect_) return;
         effect_->setPosition(byzantine ? Vec2(-30, 0) : Vec2(0));
         node().add(effect_, 3);
@@ -108,18 +114,21 @@ private:
     void onMessageListener() override {
         cityBuildBaseEntity::onMessageListener();
         on<MESSAGE_MAINCITYVIEW_UPDATE_TRAIN_HALL_VIEW, MESSAGE_SERVER_HEROTRAIN_TRAINSUCCESS, MESSAGE_SERVER_HEROTRAIN_STOPSUCCESS,
-           MESSAGE_SERVER_HEROTRAIN_GAINSUCCESS, MESSAGE_SERVER_HEROTRAIN_NOTIFY, MESSAGE_SERVER_HEROTRAIN_SPEEDSUCCESS>([this] { updateView(); });
+           MESSAGE_SERVER_HEROTRAIN_GAINSUCCESS, MESSAGE_SERVER_HEROTRAIN_NOTIFY, MESSAGE_SERVER_HEROTRAIN_SPEEDSUCCESS>(
+            [this] { updateView(); });
     }
     void onAfterInitWithBuildCell() override { updateView(); }
 
     void updateView() {
         updateIsLock();
         setEffect("et_training", VeskDGetCtrl<heroTrainGroundCtrl>().isHaveTrainning(), 3, [] {
-            return VeskDCreateEffectNode({{.plist = "et_diaoxiang_02.plist", .scale = Vec2(0.68f)}, {.plist = "et_mijinggezi_01.plist", .scale = {1.1f, 1.3f}},
+            return VeskDCreateEffectNode({{.plist = "et_diaoxiang_02.plist", .scale = Vec2(0.68f)},
+                                          {.plist = "et_mijinggezi_01.plist", .scale = {1.1f, 1.3f}},
                                           {.plist = "et_mijinggezi_03.plist"}});
         });
         const auto now = VeskDGetCtrl<heroTrainGroundCtrl>().isExclamationOrisZZZ();
-        if (!getIsLocked() && !hasQueueBubble()) now.reward ? showBubble(topType::TOP_TYPE_HERO_REWARD) : hideBubble(topType::TOP_TYPE_HERO_REWARD);
+        if (!getIsLocked() && !hasQueueBubble())
+            now.reward ? showBubble(topType::TOP_TYPE_HERO_REWARD) : hideBubble(topType::TOP_TYPE_HERO_REWARD);
         now.idle ? showZAnimation() : hideZAnimation();
     }
     bool isCustomIdle() override { return !getIsLocked() && !VeskDGetCtrl<heroTrainGroundCtrl>().isExclamationOrisZZZ().reward; }
@@ -140,7 +149,8 @@ private:
         updateIsLock();
         if (getIsLocked()) return;
         setEffect("et_lifeTree", isOpen(VeskDGetCtrl<resurrectionCtrl>()), 3, [] {
-            return VeskDCreateEffectNode({{.plist = "et_lifetree_01_01.plist"}, {.plist = "et_gongfang_complete_02.plist", .scale = {1.16f, 1.2f}}});
+            return VeskDCreateEffectNode(
+                {{.plist = "et_lifetree_01_01.plist"}, {.plist = "et_gongfang_complete_02.plist", .scale = {1.16f, 1.2f}}});
         });
         const bool water = isOpen(VeskDGetCtrl<lifeWaterCtrl>()), day = VeskDGetDayPeriod() == gDay::DAY_TIME;
         setEffect("et_nodeDay", water && day, 3, [] { return springs("animationFHQSDay"); });

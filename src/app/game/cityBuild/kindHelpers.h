@@ -16,7 +16,8 @@ inline bool isActivityOpen(int64_t activity) { return VeskDGetCtrl<activityShowC
 inline bool isPeace() { return !worldMapDefine::isInWar() && !VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration(); }
 
 inline engine::Ref<engine::Node> makeGuideGlow() {
-    return VeskDCreateEffectNode({{.plist = "et_paimaihangyindao_02.plist", .pos = {-67.15f, -23.5f}, .scale = {0.861f, 0.859f}, .rotate = 10.45f},
-                                  {.plist = "et_paimaihangyindao_02.plist", .pos = {91.5f, -20.84f}, .scale = {0.7535f, 0.8426f}, .rotate = -12.38f},
-                                  {.plist = "et_paimaihangyindao_01.plist", .pos = {5.56f, -6.5f}, .scale = engine::Vec2(1.3419f)}});
+    return VeskDCreateEffectNode(
+        {{.plist = "et_paimaihangyindao_02.plist", .pos = {-67.15f, -23.5f}, .scale = {0.861f, 0.859f}, .rotate = 10.45f},
+         {.plist = "et_paimaihangyindao_02.plist", .pos = {91.5f, -20.84f}, .scale = {0.7535f, 0.8426f}, .rotate = -12.38f},
+         {.plist = "et_paimaihangyindao_01.plist", .pos = {5.56f, -6.5f}, .scale = engine::Vec2(1.3419f)}});
 }

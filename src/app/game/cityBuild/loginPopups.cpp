@@ -1,23 +1,23 @@
 #include "app/game/cityBuild/loginPopups.h"
 
-#include "app/common/helpers/autoPopups.h"
 #include "app/common/core/byName.h"
 #include "app/common/core/calendar.h"
 #include "app/common/core/chance.h"
+#include "app/common/core/settings.h"
+#include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/phone/gameService.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/core/settings.h"
-#include "app/constdef/SDKDef.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/constdef/romeActivityDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/cityBuild/kindHelpers.h"
 #include "app/game/commonView/commonPromptBox.h"
@@ -40,10 +40,10 @@ namespace {
 /// Something that may wait to be shown. It is queued while no other of its type is.
 struct Candidate {
     int pType;
-    std::string_view logName;              // of what is shown daily
+    std::string_view logName;  // of what is shown daily
     std::string_view screen;
-    bool (*callFunc)();                    // whether it is due; asked again when its turn comes
-    Value (*record)() = nullptr;           // what the screen gets
+    bool (*callFunc)();                        // whether it is due; asked again when its turn comes
+    Value (*record)() = nullptr;               // what the screen gets
     void (*open)(const Candidate&) = nullptr;  // another way than a screen; ends its entry itself
 };
 
@@ -60,7 +60,9 @@ void remember(std::string_view logName) {
 bool ask(std::string_view module, std::string_view question) { return VeskDAsk(module, question, false); }
 bool castleHas(int level) { return VeskDGetCastleLv() >= level; }
 template <int64_t activity>
-bool runs() { return isActivityOpen(activity); }
+bool runs() {
+    return isActivityOpen(activity);
+}
 
 bool checkUserAgreement() { return VeskDGetCtrl<lordInfoCtrl>().getUserAgreementPop(); }
 bool checkWIBKOChoice() {
@@ -73,7 +75,10 @@ bool checkYULMigrate() { return VeskDConfigGet(Config::YULMigrate_PopSuccess).va
 bool checkPayBack() { return VeskDAsk("payBackCtrl", "getPrice", 0.0) > 0; }
 
 bool checkNewServerReturn() { return runs<NEW_START_OLDMAIN_ACTIVITY>(); }
-bool checkNewStartMain() { return !runs<NEW_START_OLDMAIN_ACTIVITY>() && runs<NEW_START_NEWMAIN_ACTIVITY>() && castleHas(CASTLE_LV6_LIMITED) && ask("newStartMainCtrl", "checkIsInherit"); }
+bool checkNewStartMain() {
+    return !runs<NEW_START_OLDMAIN_ACTIVITY>() && runs<NEW_START_NEWMAIN_ACTIVITY>() && castleHas(CASTLE_LV6_LIMITED) &&
+           ask("newStartMainCtrl", "checkIsInherit");
+}
 bool checkNewWeekcard() { return !IsArClient() && ask("rechargeActivityCtrl", "checkCanbuyNewWeekcard"); }
 bool checkLordLevelUp() { return VeskDGetCtrl<lordInfoCtrl>().getLordUpgradePopStatus(); }
 
@@ -89,7 +94,9 @@ bool checkGiftCastle() {
     return lv && (*lv > CASTLE_LV30_LIMITED || *lv % 5 == 0);
 }
 bool checkGiftWall() { return giftLevel(Config::WallLvUpView_wallLvList).has_value(); }
-bool checkRamadanLetter() { return castleHas(CASTLE_LV6_LIMITED) && runs<RAMADAN_LETTER_ACTIVITY>() && ask("ramadanLetterCtrl", "getIsNeedDialog"); }
+bool checkRamadanLetter() {
+    return castleHas(CASTLE_LV6_LIMITED) && runs<RAMADAN_LETTER_ACTIVITY>() && ask("ramadanLetterCtrl", "getIsNeedDialog");
+}
 
 bool checkKingsOrder() { return isPeace() && VeskDAsk("activityCtrl", "activityState", 0) == gActivityState::OPEN; }
 bool checkRechargeMonthly() { return cityBuildFunction::getMonthlyCard().hasGift; }
@@ -102,8 +109,12 @@ bool checkCrazyTrio() {
     return int64_t(data["receive"].fields().size()) != VeskDAsk("rechargeltCtrl", "getRechargeTotalConfigNum", int64_t{0});
 }
 bool checkHonorBackGift() { return castleHas(CASTLE_LV22_LIMITED) && ask("honorBackCtrl", "checkHonorBackGift"); }
-bool checkBubbleActivity() { return castleHas(CASTLE_LV6_LIMITED) && runs<BUBBLE_REWARD_ACTIVITY>() && ask("bubbleActivityCtrl", "isCanReceive"); }
-bool checkGrowupFund() { return runs<VALUE_REBATE_ACTIVITY>() && ask("growupFundCtrl", "getNeedPopWindow") && ask("ladderGiftCtrl", "getGrowUpHasEnter"); }
+bool checkBubbleActivity() {
+    return castleHas(CASTLE_LV6_LIMITED) && runs<BUBBLE_REWARD_ACTIVITY>() && ask("bubbleActivityCtrl", "isCanReceive");
+}
+bool checkGrowupFund() {
+    return runs<VALUE_REBATE_ACTIVITY>() && ask("growupFundCtrl", "getNeedPopWindow") && ask("ladderGiftCtrl", "getGrowUpHasEnter");
+}
 Value heroGift() { return {{"giftID", engine::ask("heroGiftCtrl", "getPopGiftIDAndRecord").value_or(Value{})}}; }
 bool checkHeroGiftPop() { return !heroGift()["giftID"].isNothing(); }
 bool checkPopUpDailyReward() { return cityBuildFunction::getHasWuzi() && pyramidWarltCtrl::checkPwXianXiaSai(true); }
@@ -113,7 +124,8 @@ bool checkRamadanCalendar() { return castleHas(CASTLE_LV6_LIMITED) && runs<RAMAD
 /// At most three a day.
 bool checkHomePopupShow() {
     Value shown = VeskDConfigGet(Config::MainCityView_popActivity).value_or(Value{});
-    if (std::ranges::any_of(shown.fields(), [](const auto& entry) { return !serviceFunctions::isSameDay(entry.second.whole().value_or(0)); }))
+    if (std::ranges::any_of(shown.fields(),
+                            [](const auto& entry) { return !serviceFunctions::isSameDay(entry.second.whole().value_or(0)); }))
         VeskDConfigSet(Config::MainCityView_popActivity, shown = Value{});
     return shown.fields().size() < 3 && VeskDAsk("HomePopup", "checkShowView", false, shown);
 }
@@ -123,18 +135,21 @@ Value allOffers() { return engine::ask("rechargeActivityCtrl", "getNormalAndAlli
 std::vector<int64_t> offersToPickFrom() {
     std::vector<int64_t> others, recommended;
     for (const auto& [id, offer] : allOffers().fields())
-        if (const int64_t gift = std::strtoll(id.c_str(), nullptr, 10); paymentManager::judgeGiftExclusive(gift)) (offer.value("recommend", false) ? recommended : others).push_back(gift);
+        if (const int64_t gift = std::strtoll(id.c_str(), nullptr, 10); paymentManager::judgeGiftExclusive(gift))
+            (offer.value("recommend", false) ? recommended : others).push_back(gift);
     return recommended.empty() ? others : recommended;
 }
 bool checkRechargePop() { return !offersToPickFrom().empty(); }
 Value offerOfTheDay() {
     const auto offers = offersToPickFrom();
-    return {{"id", offers[std::uniform_int_distribution<size_t>(0, offers.size() - 1)(randomSource())]}, {"from", std::string(gRechargeActiveFromEnum::ROAD01)}};
+    return {{"id", offers[std::uniform_int_distribution<size_t>(0, offers.size() - 1)(randomSource())]},
+            {"from", std::string(gRechargeActiveFromEnum::ROAD01)}};
 }
 
 constexpr int princeGiftGuide = 69003, heroGuide = 60004, petGuide = 60003;
 bool checkPopUnlockPrinceGift() {
-    return !VeskDGetCtrl<guideCtrl>().getCurForceGuideStep() && VeskDAsk("princeGiftCtrl", "getBuffEndTime", int64_t{0}) > serviceFunctions::systemTime() &&
+    return !VeskDGetCtrl<guideCtrl>().getCurForceGuideStep() &&
+           VeskDAsk("princeGiftCtrl", "getBuffEndTime", int64_t{0}) > serviceFunctions::systemTime() &&
            !ask("princeGiftCtrl", "isGuideFinish");
 }
 /// The first hero whose pieces suffice, unless his time is still to come.
@@ -151,22 +166,34 @@ bool checkPopUnlockHero() {
 bool checkPopUnlockPet() { return ask("petCtrl", "getHasCanUnlockPet"); }
 
 bool checkPopUpRamadanceremony() { return ask("ramadanCeremonyCtrl", "getIsPopRamadanCeremonView"); }
-bool checkPopUpSinbadTreasure() { return VeskDConfigGet(Config::sinbadTreasurePopVew_first).value_or(false) && ask("sinbadTreasureCtrl", "getIsPopSinbadTreasureView"); }
-bool checkLuckyTreasure() { return runs<TURNTABLE_ACTIVITY>() && ask("luckyTreasureCtrl", "checkShowActivity") && engine::ask("luckyTreasureCtrl", "getTurnId"); }
+bool checkPopUpSinbadTreasure() {
+    return VeskDConfigGet(Config::sinbadTreasurePopVew_first).value_or(false) && ask("sinbadTreasureCtrl", "getIsPopSinbadTreasureView");
+}
+bool checkLuckyTreasure() {
+    return runs<TURNTABLE_ACTIVITY>() && ask("luckyTreasureCtrl", "checkShowActivity") && engine::ask("luckyTreasureCtrl", "getTurnId");
+}
 bool checkNewStartAskReward() { return ask("newStartMainCtrl", "checkPopAskRewardView"); }
-bool checkNewBoard1() { return castleHas(CASTLE_LV6_LIMITED) && runs<SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond(true); }
-bool checkNewBoard2() { return castleHas(CASTLE_LV6_LIMITED) && runs<NEW_SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond(true); }
+bool checkNewBoard1() {
+    return castleHas(CASTLE_LV6_LIMITED) && runs<SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond(true);
+}
+bool checkNewBoard2() {
+    return castleHas(CASTLE_LV6_LIMITED) && runs<NEW_SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond(true);
+}
 
 /// The gift of the highest level reached, or of one below, that can still be bought.
 Value sevenDaysGift() {
-    struct Gift { int castleLv; int64_t rid; };
+    struct Gift {
+        int castleLv;
+        int64_t rid;
+    };
     static constexpr Gift gifts[] = {{CASTLE_LV10_LIMITED, 323}, {CASTLE_LV6_LIMITED, 322}, {CASTLE_LV3_LIMITED, 321}};
     for (const auto& [castleLv, rid] : gifts) {
         const auto is = [&](const char* question) { return VeskDAsk("rechargeGiftDataModuleAPI", question, false, {{"rid", rid}}); };
         if (!castleHas(castleLv) || is("get7DGiftAlreadyBuy") || !is("get7DGiftCanBuy")) continue;
         const auto listed = engine::ask("rechargeGiftDataModuleAPI", "getGiftListOf7d").value_or(Value{});
         for (const Value& gift : listed.items())
-            if (gift.value("rid", int64_t{0}) == rid) return {{"id", rid}, {"from", std::string(gRechargeActiveFromEnum::ROAD01)}, {"info", gift}};
+            if (gift.value("rid", int64_t{0}) == rid)
+                return {{"id", rid}, {"from", std::string(gRechargeActiveFromEnum::ROAD01)}, {"info", gift}};
         return {};
     }
     return {};
@@ -197,8 +224,9 @@ Value giftOfTheCountry() { return {{"id", countryGift}, {"from", std::string(gRe
 
 void announceMigration(const Candidate&) {
     VeskDConfigSet(Config::YULMigrate_PopSuccess, false);
-    const auto box = VeskDShowMsgBoxNew(i18n("across_move_success_desc", {{"var1", gametop::getMapID()}}), i18n("common_text_204"), {}, {},
-                                        {.canNotBtnClose = true, .title = i18n("across_move_success_title"), .align = VeskDFLabelR(), .valign = engine::VAlign::Top});
+    const auto box = VeskDShowMsgBoxNew(
+        i18n("across_move_success_desc", {{"var1", gametop::getMapID()}}), i18n("common_text_204"), {}, {},
+        {.canNotBtnClose = true, .title = i18n("across_move_success_title"), .align = VeskDFLabelR(), .valign = engine::VAlign::Top});
     box->isAddToPopManager = true;
 }
 
@@ -246,7 +274,8 @@ void startGuide(const Candidate&) {
 // --- The pass
 
 constexpr int behindAll = 0;  // of no type: any number may wait
-const Candidate candidates[] = {  // in the order of their keys
+const Candidate candidates[] = {
+    // in the order of their keys
     {AGREEMENT, "", "commonAgreementBox", checkUserAgreement},
     {WIBKOCHOICE, "koUserNotifyView", "koUserNotifyView", checkWIBKOChoice},
     {uiDequeTypeTab::YUL_MIGRATE, "", "", checkYULMigrate, nullptr, announceMigration},
@@ -262,7 +291,10 @@ const Candidate candidates[] = {  // in the order of their keys
     {KINGSORDER, "kingsOrderView", "kingsOrderView", checkKingsOrder},
     {RECHARGEMONTHLY, "rechargeMonthlyFrame", "rechargeMonthlyFrame", checkRechargeMonthly},
     {HEROTRIAL, "heroTrialView", "heroTrialView", checkHeroTrial},
-    {DAILYAWARD, "dailyAward", "questView", checkDailyAward, [] { return Value{{"tab", 2}}; }},
+    {DAILYAWARD, "dailyAward", "questView", checkDailyAward,
+     [] {
+         return Value{{"tab", 2}};
+     }},
     {TOVRELSWELBACK, "tovrelsBackWelBackView", "tovrelsBackWelBackView", runs<TOVREL_BACK_WELCOME_ACTIVITY>},
     {CRAZYTRIO, "eventCrazyTrio", "", checkCrazyTrio, nullptr, openCrazyTrio},
     {HONORBACKGIFT, "honorBackView", "friendsCallbackMail", checkHonorBackGift},
@@ -280,8 +312,10 @@ const Candidate candidates[] = {  // in the order of their keys
     {HERO, "unlockHeroView", "", checkPopUnlockHero, nullptr, startGuide<heroGuide>},
     {PET, "unlockPetView", "", checkPopUnlockPet, nullptr, startGuide<petGuide>},
 };
-const Candidate occasions[] = {  // asked after them
-    {NEWSTART_ASKREWARD, "", "", checkNewStartAskReward, nullptr, [](const Candidate&) { VeskDDeleteTopWindow(); }},  // nothing shows it yet
+const Candidate occasions[] = {
+    // asked after them
+    {NEWSTART_ASKREWARD, "", "", checkNewStartAskReward, nullptr,
+     [](const Candidate&) { VeskDDeleteTopWindow(); }},  // nothing shows it yet
     {RAMADANCEREMONY, "", "ramadanCeremonyPopVew", checkPopUpRamadanceremony},
     {SINBADTREASURE, "", "sinbadTreasurePopVew", checkPopUpSinbadTreasure},
     {behindAll, "sevenDaysGift", "rechargePopView", checkSevenDaysGift, sevenDaysGift},
@@ -294,12 +328,15 @@ const Candidate occasions[] = {  // asked after them
 void queue(const Candidate& candidate) {
     const std::optional<int> key = candidate.pType == behindAll ? std::nullopt : std::optional(candidate.pType);
     const auto seen = [name = candidate.logName] { remember(name); };
-    if (!candidate.open) return VeskDQueuePanel(key, candidate.screen, candidate.record ? candidate.record() : Value{}, candidate.callFunc, seen);
-    VeskDAddPopupWindow([&candidate, seen](int) {
-        if (!candidate.callFunc()) return VeskDDeleteTopWindow();
-        seen();
-        candidate.open(candidate);
-    }, key);
+    if (!candidate.open)
+        return VeskDQueuePanel(key, candidate.screen, candidate.record ? candidate.record() : Value{}, candidate.callFunc, seen);
+    VeskDAddPopupWindow(
+        [&candidate, seen](int) {
+            if (!candidate.callFunc()) return VeskDDeleteTopWindow();
+            seen();
+            candidate.open(candidate);
+        },
+        key);
 }
 
 const bool provided = [] {
@@ -330,17 +367,19 @@ void cityBuildFunction::checkPopUpWindow() {
 }
 
 bool cityBuildFunction::checkRechargeActivity(const ActivityOffer& offer) {
-    const bool due = !isActivityOpen(offer.activityID)                     ? false
+    const bool due = !isActivityOpen(offer.activityID)           ? false
                      : offer.activityID == VALUE_REBATE_ACTIVITY ? ask("ladderGiftCtrl", "getGrowUpHasEnter")
-                     : offer.activityID == MANUAL_GIFT_ACTIVITY  ? !engine::ask("manualGiftCtrl", "getPackageIDList").value_or(Value{}).items().empty()
-                                                                  : castleHas(offer.checkCastleLv);
+                     : offer.activityID == MANUAL_GIFT_ACTIVITY
+                         ? !engine::ask("manualGiftCtrl", "getPackageIDList").value_or(Value{}).items().empty()
+                         : castleHas(offer.checkCastleLv);
     if (due) VeskDQueuePanel(offer.pType, offer.logName, offer.args);
     return due;
 }
 
 cityBuildFunction::AfterLogin cityBuildFunction::checkActivityAndRecharge() {
     const bool strongestLord = VeskDAsk("activityCtrl", "activityState", 0) == gActivityState::OPEN;
-    const bool events = strongestLord || VeskDAsk("romeActivityCtrl", "activityState", 0) == gRomeActivityState::OPEN, offers = !allOffers().fields().empty();
+    const bool events = strongestLord || VeskDAsk("romeActivityCtrl", "activityState", 0) == gRomeActivityState::OPEN,
+               offers = !allOffers().fields().empty();
     const bool atFirstLogin = engine::ask("loginRewardCtrl", "getLoginRewardData").value_or(Value{}).value("isFALogin", 0) == 1;
     if (events && offers && atFirstLogin) return {.bShow = true, .popName = "eventCenterLoginPopView"};
     if ((!events && !offers) || engine::scene().name != "MainScene") return {};

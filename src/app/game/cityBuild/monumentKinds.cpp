@@ -1,7 +1,7 @@
-#include "app/common/nodes/animations.h"
-#include "app/common/nodes/effects.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/effects.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
@@ -69,8 +69,11 @@ private:
             shine.setOpacity(76.5f);
             VeskDMixtureGLONE(shine);
             shine.run(engine::forever(engine::animate("dh_xwxuzhuang_%02d.png", 1, 15, 1 / 9.f)));
-            effect->add(VeskDCreateEffectNode({{.plist = "et_yulbiannianshi_01.plist", .pos = {3, -20}, .scale = {1.34f, 1.32f}, .rotate = -38, .blendOne = true},
-                                               {.plist = "et_yulbiannianshi_02.plist", .pos = {3, -10}, .scale = {1.092f, 1.296f}, .rotate = -10, .blendOne = true}}), 2);
+            effect->add(
+                VeskDCreateEffectNode(
+                    {{.plist = "et_yulbiannianshi_01.plist", .pos = {3, -20}, .scale = {1.34f, 1.32f}, .rotate = -38, .blendOne = true},
+                     {.plist = "et_yulbiannianshi_02.plist", .pos = {3, -10}, .scale = {1.092f, 1.296f}, .rotate = -10, .blendOne = true}}),
+                2);
             return effect;
         });
     }
@@ -134,9 +137,12 @@ class cityBuildNebulaHall : public cityBuildBaseEntity {
     }
     void updateDailyReward() {
         if (!hasReward()) return hideBubble(topType::TOP_TYPE_NEBULA_TECH_REWARD);
-        VeskDDelayCallOnce(id(), "nebulaReward", [this] {
-            if (hasReward()) showBubble(topType::TOP_TYPE_NEBULA_TECH_REWARD);
-        }, 1);
+        VeskDDelayCallOnce(
+            id(), "nebulaReward",
+            [this] {
+                if (hasReward()) showBubble(topType::TOP_TYPE_NEBULA_TECH_REWARD);
+            },
+            1);
     }
 };
 }  // namespace

@@ -48,7 +48,8 @@ class cityBuildHallOfWar : public cityBuildBaseEntity {
         checkBuildGuide();
     }
     void checkBuildGuide() {
-        if (getBuildStarLv() > 0 && VeskDIsMilitaryFOpen()) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::MILITARY_FORTESS, true);
+        if (getBuildStarLv() > 0 && VeskDIsMilitaryFOpen())
+            VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::MILITARY_FORTESS, true);
     }
 };
 }  // namespace

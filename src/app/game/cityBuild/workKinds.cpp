@@ -1,5 +1,5 @@
-#include "app/common/nodes/effects.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/nodes/effects.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"

@@ -41,7 +41,8 @@ ActionLayer::Pose ActionLayer::poseAt(int place) const {
             const float share = std::pow(0.8f, float(far));
             return {middle + Vec2(aligned(at), 0), share, opacity * share, float(at <= 0 ? place : at)};
         }
-        case Style::ellipseMove: return {onEllipse(middle, float(place - 1) / float(places_))};
+        case Style::ellipseMove:
+            return {onEllipse(middle, float(place - 1) / float(places_))};
         case Style::rotate3DMove: {
             static constexpr float scales[] = {1, 0.8f, 0.5f}, turns[] = {60, 45, 0, -45, 60};
             return {middle + Vec2(200 * side, 0), scales[far], opacity, float(3 - far), 255, {0, turns[place - 1], 0}};
@@ -59,7 +60,8 @@ ActionLayer::Pose ActionLayer::poseAt(int place) const {
             static constexpr float drops[] = {10, 50, 110, 160};
             return {middle + Vec2(120 * side, -drops[far]), 1, opacity, far == 3 ? 20.f : float(50 - 10 * far), 255, {0, 0, 10 * side}};
         }
-        case Style::cardFan: break;
+        case Style::cardFan:
+            break;
     }
     return {{middle.x, -20.f * float(far)}, 1, opacity, float(5 - far), 255, {0, 0, 30 * side}};
 }
@@ -72,7 +74,8 @@ ActionLayer::Pose ActionLayer::between(int place, float share) const {
               mix(from.z, to.z),         mix(from.light, to.light), mix(from.turn, to.turn)};
     if (style_ == Style::ellipseMove)
         pose.place = onEllipse(Vec2(node().size().w, node().size().h) / 2.f, (float(place - 1) - share) / float(places_));
-    if ((style_ == Style::cardMove || style_ == Style::petCardMove) && (place == 4 || place == 5)) {  // cards fade while they pass each other
+    if ((style_ == Style::cardMove || style_ == Style::petCardMove) &&
+        (place == 4 || place == 5)) {  // cards fade while they pass each other
         const float deepest = style_ == Style::cardMove ? 0.5f : 0.1f;
         pose.opacity = 255 - 85 * (share < deepest ? share / deepest : (1 - share) / (1 - deepest));
     }

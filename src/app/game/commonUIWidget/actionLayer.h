@@ -24,7 +24,7 @@ public:
     float offset() const { return offset_; }
     bool isActionFinish() const { return !scrolling_; }
 
-    void bindDataToShow(int slot);       // where the first datum stands at offset 0
+    void bindDataToShow(int slot);                       // where the first datum stands at offset 0
     void setDataRound(bool round) { isRound_ = round; }  // the last datum is followed by the first
     /// With any ratio but 0 it comes to rest at whole places; else wherever it is let go.
     void setCellBounceRatio(float ratio) { bounces_ = ratio != 0; }

@@ -44,8 +44,18 @@ void commonArmySingle::showLeft(int64_t left) {
     else count_->setPosition({before.x + left_->size().w, count.y});
 }
 
-void commonArmySingle::setStarVisible(bool visible) { if (star_) star_->setVisible(visible); }
-void commonArmySingle::setNameColor(engine::Colour colour) { if (name_) name_->setColour(colour); }
-void commonArmySingle::setNumColor(engine::Colour colour) { if (count_) count_->setColour(colour); }
-void commonArmySingle::setArmyNum(std::string_view text) { if (count_) count_->setText(text); }
-void commonArmySingle::hideLine() { if (line_) line_->setVisible(false); }
+void commonArmySingle::setStarVisible(bool visible) {
+    if (star_) star_->setVisible(visible);
+}
+void commonArmySingle::setNameColor(engine::Colour colour) {
+    if (name_) name_->setColour(colour);
+}
+void commonArmySingle::setNumColor(engine::Colour colour) {
+    if (count_) count_->setColour(colour);
+}
+void commonArmySingle::setArmyNum(std::string_view text) {
+    if (count_) count_->setText(text);
+}
+void commonArmySingle::hideLine() {
+    if (line_) line_->setVisible(false);
+}

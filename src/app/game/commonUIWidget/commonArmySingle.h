@@ -24,12 +24,16 @@ private:
     void showWhole();
 
     /// How the count stands by itself, while it stands beside what is left.
-    struct Alone { engine::Vec2 position; engine::Colour colour; };
+    struct Alone {
+        engine::Vec2 position;
+        engine::Colour colour;
+    };
     std::optional<Alone> alone_;
 
     engine::Ref<engine::Text> name_ = node().find<engine::Text>("Text_armyName"), count_ = node().find<engine::Text>("Text_armyCount"),
                               left_ = node().find<engine::Text>("Text_armyCurCount"), warText_ = node().find<engine::Text>("Text_warLv");
-    engine::Ref<engine::Sprite> level_ = node().find<engine::Sprite>("Sprite_armyLevel"), picture_ = node().find<engine::Sprite>("Sprite_armyHead"),
+    engine::Ref<engine::Sprite> level_ = node().find<engine::Sprite>("Sprite_armyLevel"),
+                                picture_ = node().find<engine::Sprite>("Sprite_armyHead"),
                                 warMark_ = node().find<engine::Sprite>("Sprite_warLv");
     engine::Ref<engine::Node> line_ = node().find("Image_line"), star_ = node().find("Image_up");
 };

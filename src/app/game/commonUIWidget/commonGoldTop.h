@@ -7,9 +7,9 @@
 class commonGoldTop : public baseView {
 public:
     struct Currency {
-        std::optional<ItemId> rid;      // what it counts from now on: other things than gold change only by rcount
+        std::optional<ItemId> rid;  // what it counts from now on: other things than gold change only by rcount
         std::optional<int64_t> rcount;
-        engine::Fn<> handle;            // instead of the shop
+        engine::Fn<> handle;  // instead of the shop
     };
     explicit commonGoldTop(engine::Body body = "commonGoldTop");
     void onMessageListener() override;

@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/commonHead.h"
 
+#include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
 #include "app/common/nodes/nodeSets.h"
-#include "app/common/helpers/sound.h"
 #include "app/game/viewClass.h"
 #include "app/records/chat.h"
 #include "state/player/lordInfoCtrl.h"

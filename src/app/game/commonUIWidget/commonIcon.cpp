@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/commonIcon.h"
 
-#include "app/common/text/format.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"
@@ -18,7 +18,8 @@ commonIcon::commonIcon(engine::Body body) : baseView(furnished(std::move(body), 
         if (phase == engine::Phase::Began) hideTip();  // another one's
         return true;
     });
-    engine::onHold(*touchArea_, untilTip, [this](engine::Touch&) { showTip(); }, hideTip);
+    engine::onHold(
+        *touchArea_, untilTip, [this](engine::Touch&) { showTip(); }, hideTip);
     setTouch(true);
 }
 

@@ -1,10 +1,10 @@
 #include "app/game/commonUIWidget/commonItemAward.h"
 
-#include "app/common/nodes/effects.h"
-#include "app/common/text/format.h"
 #include "app/common/helpers/itemTips.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "state/texts/publicRead.h"
 
@@ -12,14 +12,16 @@ REGISTER_VIEW(commonItemAward)
 
 commonItemAward::commonItemAward(engine::Body body) : baseView(furnished(std::move(body), "commonItemAward")) {
     constexpr float untilTip = 0.2f, tapTip = 1.5f;
-    engine::onHold(node(), untilTip, [this](engine::Touch&) { showTip(); }, [] { VeskDCloseCommonTips(); });
+    engine::onHold(
+        node(), untilTip, [this](engine::Touch&) { showTip(); }, [] { VeskDCloseCommonTips(); });
     engine::onTap(node(), [this](engine::Touch&) {
         if (tapped_) {
             VeskDPlaySound();
             return tapped_(id_);
         }
         showTip();
-        VeskDDelayCallOnce(id(), "tip", [] { VeskDCloseCommonTips(); }, tapTip);
+        VeskDDelayCallOnce(
+            id(), "tip", [] { VeskDCloseCommonTips(); }, tapTip);
     });
     engine::observeTouch(node(), [this](engine::Touch&, engine::Phase phase) {
         constexpr float grown = 1.06f;

@@ -19,7 +19,7 @@ public:
     void setHandle(engine::Fn<ItemId> tapped) { tapped_ = std::move(tapped); }  // instead of telling what it is
     void setScale(float scale) { node().setScale(scale); }
     void setRealScale(float scale) { setScale(scale); }
-    void setBaseScale(float scale);  // times that one; a pressed cell grows a little and comes back to it
+    void setBaseScale(float scale);                             // times that one; a pressed cell grows a little and comes back to it
     void setOwnView(engine::Node& view) { tipPlace_ = &view; }  // its tip stands in that screen and goes with it
     void setPresentgiftModel() { setFrameOver("frame_gift"); }
     void setCoolSquare() { setFrameOver("frame_square"); }

@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/commonItemTips.h"
 
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "state/items/possessions.h"

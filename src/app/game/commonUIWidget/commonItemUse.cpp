@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/commonItemUse.h"
 
 #include "app/common/nodes/arrange.h"
-#include "app/common/text/format.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "state/items/backpackCtrl.h"
 #include "state/texts/itemDesRead.h"

@@ -5,7 +5,9 @@
 /// A bar with "current / maximum" on it.
 class commonProgressBar : public baseView {
 public:
-    struct ProgressData { double maxValue = 0, curValue = 0; };
+    struct ProgressData {
+        double maxValue = 0, curValue = 0;
+    };
     explicit commonProgressBar(engine::Body body = "commonProgressBar");
     void setProgressDate(const ProgressData& data);
     void updateData(double curValue) { setProgressDate({most_, curValue}); }

@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/commonRedPoint.h"
 
-#include "app/common/text/format.h"
 #include "app/common/nodes/labels.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(commonRedPoint)

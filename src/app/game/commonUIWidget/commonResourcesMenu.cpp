@@ -1,10 +1,10 @@
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 
 #include "app/common/helpers/costs.h"
-#include "app/common/text/format.h"
-#include "app/common/nodes/labels.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "engine/scene/part.h"

@@ -2,7 +2,9 @@
 #include "app/game/baseView.h"
 #include "app/records/ids.h"
 
-namespace engine { class Text; }
+namespace engine {
+class Text;
+}
 
 /// What the player has of the city's resources. A tap offers more of one.
 class commonResourcesMenu : public baseView {

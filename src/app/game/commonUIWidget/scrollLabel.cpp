@@ -3,7 +3,8 @@
 #include "app/common/nodes/mirroring.h"
 #include "engine/action/action.h"
 
-scrollLabel::scrollLabel(engine::Body text) : baseView(std::move(text)), text_(dynamic_cast<engine::Text&>(node())), home_(text_.position().x) {}
+scrollLabel::scrollLabel(engine::Body text)
+    : baseView(std::move(text)), text_(dynamic_cast<engine::Text&>(node())), home_(text_.position().x) {}
 
 void scrollLabel::setPlace(float width, float speed) {
     width_ = width;

@@ -5,7 +5,11 @@
 /// A line of text that slides back and forth when it is longer than its place. What stands around it clips it.
 class scrollLabel : public baseView {
 public:
-    enum Type { scrollTypeRepeat = 1, scrollTypeRepeatReverse, scrollTypeRepeatReset };  // stands still; back and forth; from its start again
+    enum Type {
+        scrollTypeRepeat = 1,
+        scrollTypeRepeatReverse,
+        scrollTypeRepeatReset
+    };  // stands still; back and forth; from its start again
 
     explicit scrollLabel(engine::Body text = engine::Ref<engine::Node>(engine::create<engine::Text>()));
     void setPlace(float width, float speed);  // points, points a second

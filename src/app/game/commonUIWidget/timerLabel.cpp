@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 
-#include "app/common/text/format.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
 
@@ -21,7 +21,8 @@ void timerLabel::beginTimeNode(std::function<double()> secondsLeft) {
     timeNumber = std::max(0.0, left_());
     show();
     // More often than once a second: it follows the server's clock, not the start of the count.
-    timer_ = VeskDCreateTimerEx(id(), [this](float) { tick(); }, timeNumber > 0 ? 0.2f : 0);
+    timer_ = VeskDCreateTimerEx(
+        id(), [this](float) { tick(); }, timeNumber > 0 ? 0.2f : 0);
 }
 
 void timerLabel::tick() {

@@ -1,9 +1,9 @@
 #include "app/game/commonView/commonAccountBonusBox.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/text/i18n.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/viewClass.h"

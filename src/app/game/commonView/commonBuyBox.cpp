@@ -1,15 +1,15 @@
 #include "app/game/commonView/commonBuyBox.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/text/colours.h"
 #include "app/common/helpers/costs.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
-#include "app/common/helpers/sound.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonItemUse.h"
@@ -84,7 +84,8 @@ void commonBuyBox::setMessage() {
     if (!data_.htmlParam) return message_.setMarkup(data_.msg);
     const engine::SpanStyle green{.colour = COLOR3::GREEN};
     const auto& [have, haveName, get, getName] = *data_.htmlParam;
-    message_.setMarkup(i18n_html("equipment_tips_02", {{"var1", have, green}, {"var2", haveName}, {"var3", get, green}, {"var4", getName}}));
+    message_.setMarkup(
+        i18n_html("equipment_tips_02", {{"var1", have, green}, {"var2", haveName}, {"var3", get, green}, {"var4", getName}}));
 }
 
 void commonBuyBox::setParameter(const BuyBoxData::Parameter& parameter) {

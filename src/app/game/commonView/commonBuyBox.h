@@ -5,7 +5,10 @@
 
 class commonItemUse;
 class commonPopBox;
-namespace engine { class CheckBox; class Image; }
+namespace engine {
+class CheckBox;
+class Image;
+}  // namespace engine
 
 /// What a buy box asks. Without gold it has no price and asks for no more than a yes.
 struct BuyBoxData {
@@ -17,17 +20,22 @@ struct BuyBoxData {
         bool isEnough = false;
     };
     /// So many of one thing are given for so many of another.
-    struct Exchange { int64_t curItemNum = 0; std::string curItemName; int64_t exchangeNum = 0; std::string toItemName; };
+    struct Exchange {
+        int64_t curItemNum = 0;
+        std::string curItemName;
+        int64_t exchangeNum = 0;
+        std::string toItemName;
+    };
 
     engine::Markup msg;
     std::optional<int64_t> gold;
-    std::string title;                    // of the price; default: confirm
+    std::string title;  // of the price; default: confirm
     std::optional<Parameter> parameter;
-    std::optional<double> costTime;       // seconds that it takes without gold
-    std::string checkTip;                 // what can be ticked, mostly not to ask again
+    std::optional<double> costTime;  // seconds that it takes without gold
+    std::string checkTip;            // what can be ticked, mostly not to ask again
     bool isCheck = false;
-    bool isInmediaGold = false;           // the tick goes for finishing at once
-    std::string panelName;                // who asks: says what else the tick goes for
+    bool isInmediaGold = false;  // the tick goes for finishing at once
+    std::string panelName;       // who asks: says what else the tick goes for
     std::optional<Exchange> htmlParam;
 };
 

@@ -1,9 +1,9 @@
 #include "app/game/commonView/commonConditionalLimitBox.h"
 
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/helpers/sound.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"

@@ -9,7 +9,10 @@ class commonConditionalLimitBox : public touchBaseView {
 public:
     /// Something that must hold before something else unlocks.
     struct Condition {
-        struct Comparison { double val1 = 0, val2 = 0; std::string cType; };  // > < == >= <= ~=
+        struct Comparison {
+            double val1 = 0, val2 = 0;
+            std::string cType;
+        };  // > < == >= <= ~=
 
         std::string icon, content;
         std::vector<Comparison> andCmpTbl;  // all of them

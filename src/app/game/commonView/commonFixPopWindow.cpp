@@ -1,7 +1,7 @@
 #include "app/game/commonView/commonFixPopWindow.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"

@@ -2,7 +2,7 @@
 #include "app/game/commonView/textBoxView.h"
 
 struct FixWindowOptions {
-    bool noEmpty = false;     // no gaps between the paragraphs
+    bool noEmpty = false;  // no gaps between the paragraphs
     bool hideBtn = false;
     bool showArrow = false;   // says where there is more
     bool autoHeight = false;  // as high as the texts
@@ -14,7 +14,8 @@ class commonFixPopWindow : public textBoxView {
 public:
     commonFixPopWindow();
     void open(const engine::Value& record) override;
-    void initData(std::string_view title, const std::vector<engine::Markup>& listText, std::optional<engine::Colour> colour = {}, const FixWindowOptions& other = {});
+    void initData(std::string_view title, const std::vector<engine::Markup>& listText, std::optional<engine::Colour> colour = {},
+                  const FixWindowOptions& other = {});
     /// With a handler the button does what that does, and the window stays.
     void setBtnInfo(engine::Fn<> handler, std::string_view title = {});
 

@@ -1,9 +1,9 @@
 #include "app/game/commonView/commonFriendListView.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/viewClass.h"
@@ -18,12 +18,16 @@ commonFriendListView::commonFriendListView() : basePanel("commonFriendListView")
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("CounterSystem_text_33"));
     template_.setVisible(false);
     list_.setSource({.count = [this] { return int(contacts_.size()); },
-                     .measure = [](int) { return engine::Size{640, 120}; },
-                     .make = [this](int) {
-                         auto row = template_.clone();
-                         row->setVisible(true);
-                         return row;
-                     },
+                     .measure =
+                         [](int) {
+                             return engine::Size{640, 120};
+                         },
+                     .make =
+                         [this](int) {
+                             auto row = template_.clone();
+                             row->setVisible(true);
+                             return row;
+                         },
                      .fill = [this](engine::Node& row, int index) { fill(row, contacts_[size_t(index)]); }});
 }
 
@@ -40,7 +44,8 @@ void commonFriendListView::open(const engine::Value&) {
 void commonFriendListView::updateData() {
     const int64_t kingdom = gametop::getMapID();
     contacts_ = VeskDGetCtrl<contactCtrl>().getContactList();
-    std::erase_if(contacts_, [kingdom](const PlayerCard& contact) { return (contact.sourceKid ? contact.sourceKid : contact.kid) != kingdom; });
+    std::erase_if(contacts_,
+                  [kingdom](const PlayerCard& contact) { return (contact.sourceKid ? contact.sourceKid : contact.kid) != kingdom; });
     std::ranges::stable_sort(contacts_, std::greater{}, &PlayerCard::totalFc);
     notice_.setVisible(contacts_.empty());
     list_.refresh(engine::ScrollView::Hold::Start);

@@ -4,7 +4,9 @@
 #include "app/game/basePanel.h"
 #include "app/records/playerCard.h"
 
-namespace engine { class VirtualList; }
+namespace engine {
+class VirtualList;
+}
 
 /// The player's contacts in his kingdom, strongest first. Each can be sent something once.
 class commonFriendListView : public basePanel {

@@ -14,7 +14,8 @@ commonHelpMsgBox::commonHelpMsgBox() {
 }
 
 void commonHelpMsgBox::open(const engine::Value& record) {
-    setMsg(i18n(record.value("msg", "res_des_1001")), {.closeBtn = record.value("closeBtn", false), .title = i18n(record.value("title", ""))});
+    setMsg(i18n(record.value("msg", "res_des_1001")),
+           {.closeBtn = record.value("closeBtn", false), .title = i18n(record.value("title", ""))});
 }
 
 void commonHelpMsgBox::setMsg(const engine::Markup& message, const HelpOptions& other) {

@@ -14,7 +14,8 @@ public:
     commonHelpMsgBox();
     void open(const engine::Value& record) override;
     void setMsg(const engine::Markup& message, const HelpOptions& other = {});
-    void initData(const std::vector<std::string>& listText, const std::vector<std::string>& listNum = {}, std::optional<engine::Colour> colorNum = {});
+    void initData(const std::vector<std::string>& listText, const std::vector<std::string>& listNum = {},
+                  std::optional<engine::Colour> colorNum = {});
     void setFloat(engine::Align align) { alignText(align); }
     void addLineImage();  // below the title
     void addCloseBtn();   // a button that closes it, besides the usual ways

@@ -60,5 +60,6 @@ void commonLoading::onEnterOther() {
     node().setOpacity(0);
     node().run(engine::sequence({engine::delay(0.2f), engine::fadeTo(0.25f, 255)}));
     ring_.run(engine::forever(engine::rotateBy(1.6f, -360)));
-    VeskDCreateDelayTimer(id(), [this] { node().remove(); }, timeOut_);
+    VeskDCreateDelayTimer(
+        id(), [this] { node().remove(); }, timeOut_);
 }

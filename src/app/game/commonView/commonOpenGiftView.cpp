@@ -1,8 +1,8 @@
 #include "app/game/commonView/commonOpenGiftView.h"
 
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/scrollers.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/scrollers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"

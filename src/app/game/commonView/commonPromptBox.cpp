@@ -1,8 +1,8 @@
 #include "app/game/commonView/commonPromptBox.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
@@ -27,7 +27,9 @@ void commonPromptBox::open(const engine::Value& record) {
     PromptOptions options;
     if (const std::string title = record.value("title", ""); !title.empty()) options.title = title;
     initData({.msg = i18n(record.value("msg", "common_text_3500"), {{"food", "500K"}, {"wood", "500K"}}),
-              .yes = i18n(record.value("yes", "")), .no = i18n(record.value("no", "common_text_185")), .data = options});
+              .yes = i18n(record.value("yes", "")),
+              .no = i18n(record.value("no", "common_text_185")),
+              .data = options});
 }
 
 void commonPromptBox::initData(PromptData data) {

@@ -6,7 +6,9 @@
 class commonPopBox;
 
 /// How a button of a box looks.
-struct ButtonStyle { std::string normal; };  // its frame
+struct ButtonStyle {
+    std::string normal;
+};  // its frame
 
 struct PromptOptions {
     engine::Node* parent = nullptr;  // else the scene's panel layer
@@ -21,12 +23,14 @@ struct PromptOptions {
 };
 
 /// A price that falls with the time left.
-struct PriceTimer { double gold = 0, curTime = 0, totalTime = 1; };
+struct PriceTimer {
+    double gold = 0, curTime = 0, totalTime = 1;
+};
 
 class commonPromptBox;
 struct PromptData {
     engine::Markup msg;
-    std::string yes, no;                          // without a `no` there is only one button
+    std::string yes, no;                       // without a `no` there is only one button
     engine::Fn<int, commonPromptBox&> handle;  // gets a MSGBOX_CALLBACK_... once; with canNotClose at every press
     PromptOptions data;
     bool noSound = false;

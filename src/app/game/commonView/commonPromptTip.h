@@ -2,7 +2,9 @@
 #include "app/game/baseView.h"
 #include "engine/text/text.h"
 
-struct TipOptions { std::optional<float> scale; };  // of the icon; default: 100 points wide
+struct TipOptions {
+    std::optional<float> scale;
+};  // of the icon; default: 100 points wide
 
 /// A message that floats past above everything and ends by itself. It takes no touch, and outlives the screen that showed it.
 class commonPromptTip : public baseView {
@@ -10,7 +12,8 @@ public:
     commonPromptTip();
     void open(const engine::Value& record) override;
     /// Beside `target`, or in the middle, where a newer one pushes the older ones up.
-    void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr, TipOptions other = {});
+    void showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon = {}, engine::Node* target = nullptr,
+                 TipOptions other = {});
 
 private:
     void arrange(engine::Sprite* icon);

@@ -7,7 +7,8 @@
 class commonServerTip : public commonFixPopWindow {
 public:
     void open(const engine::Value& record) override {
-        initData(record.value("title", i18n("common_text_notice")), {record.value("content", i18n("common_text_maintenance"))}, {}, {.autoHeight = true});
+        initData(record.value("title", i18n("common_text_notice")), {record.value("content", i18n("common_text_maintenance"))}, {},
+                 {.autoHeight = true});
     }
 };
 REGISTER_VIEW(commonServerTip)

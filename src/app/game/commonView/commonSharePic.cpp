@@ -2,9 +2,9 @@
 
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
-#include "app/common/phone/sharing.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/phone/sharing.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/platform.h"
@@ -53,8 +53,10 @@ void commonSharePic::onMessageListener() {
     VeskDAddMessage<MESSAGE_TOP_COMMON_SHARE_BACK>(this, [this](auto& m) { ended(m.result); });
 }
 void commonSharePic::ended(const std::string& result) {
-    static constexpr std::pair<std::string_view, std::string_view> texts[] = {
-        {"saveSuccess", "screen_text_01"}, {"saveFail", "screen_text_02"}, {"shareSuccess", "screen_text_03"}, {"shareFail", "screen_text_04"}};
+    static constexpr std::pair<std::string_view, std::string_view> texts[] = {{"saveSuccess", "screen_text_01"},
+                                                                              {"saveFail", "screen_text_02"},
+                                                                              {"shareSuccess", "screen_text_03"},
+                                                                              {"shareFail", "screen_text_04"}};
     const auto text = std::ranges::find(texts, result, &std::pair<std::string_view, std::string_view>::first);
     if (text != std::end(texts)) VeskDShowMsgTip(i18n(text->second));
     if (result == "shareSuccess") closePanel();

@@ -1,7 +1,9 @@
 #pragma once
 #include "app/game/commonView/touchBaseView.h"
 
-namespace engine { class Sprite; }
+namespace engine {
+class Sprite;
+}
 
 /// Offers a picture of the screen to the player's friends, or to the phone's album.
 class commonSharePic : public touchBaseView {

@@ -1,11 +1,11 @@
 #include "app/game/commonView/commonSourceGuideView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
@@ -42,7 +42,8 @@ void commonSourceGuideView::init(const std::vector<int64_t>& sourceIds) {
 
 void commonSourceGuideView::show(std::vector<jumpDesRead::Source> sources) {
     nothing_.setVisible(sources.empty());
-    list_.updateScrollView({500, 92}, std::move(sources), [this](engine::Node& row, const jumpDesRead::Source& source) { fill(row, source); });
+    list_.updateScrollView({500, 92}, std::move(sources),
+                           [this](engine::Node& row, const jumpDesRead::Source& source) { fill(row, source); });
     list_.setEnabledFollowHeight();
 }
 

@@ -1,14 +1,14 @@
 #include "app/game/commonView/commonSpeedUpBox.h"
 
-#include "app/common/helpers/costs.h"
-#include "app/common/text/i18n.h"
 #include "app/common/core/prices.h"
+#include "app/common/helpers/costs.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
@@ -16,7 +16,8 @@
 
 REGISTER_VIEW(commonSpeedUpBox)
 
-commonSpeedUpBox::commonSpeedUpBox() : touchBaseView("commonSpeedUpBox"), labelTime(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+commonSpeedUpBox::commonSpeedUpBox()
+    : touchBaseView("commonSpeedUpBox"), labelTime(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_speedUp"));
     btnSpeedUp.getBtnInstance().onClick([this] { btnClickCallBack(); });
     labelTime.setTimeUpdateListener([this](double) { openTimeUp(1); });

@@ -6,17 +6,19 @@
 class commonGoldNormalBtn;
 class commonPopBox;
 class timerLabel;
-namespace engine { class ProgressBar; }
+namespace engine {
+class ProgressBar;
+}
 
 struct SpeedUpOptions {
-    std::string speedUpName;              // title of the button; default: finish at once
-    bool isBySelf = true;                 // pays and finishes; else only reports, and the caller sends a request of his own
+    std::string speedUpName;  // title of the button; default: finish at once
+    bool isBySelf = true;     // pays and finishes; else only reports, and the caller sends a request of his own
     bool isAllianceTech = false, isMaterialFactory = false;  // have prices of their own
-    std::function<double()> timeHandler;  // seconds left of what is no queue
+    std::function<double()> timeHandler;                     // seconds left of what is no queue
 };
 struct SpeedUpData {
     engine::Markup msg;
-    engine::Fn<int, int64_t> handle;      // MSGBOX_CALLBACK_SPEEDUP when it was paid, else _CANCEL or _TIME_END; the gold shown
+    engine::Fn<int, int64_t> handle;  // MSGBOX_CALLBACK_SPEEDUP when it was paid, else _CANCEL or _TIME_END; the gold shown
     std::optional<Queue> data;
     SpeedUpOptions tableArgv;
 };
@@ -48,4 +50,5 @@ private:
 };
 
 /// Opens it for a queue. `handle` hears how it ended.
-engine::Ref<commonSpeedUpBox> VeskDShowSpeedUpBox(const Queue& queue, engine::Fn<int, int64_t> handle = {}, const engine::Markup& msg = {}, const SpeedUpOptions& options = {});
+engine::Ref<commonSpeedUpBox> VeskDShowSpeedUpBox(const Queue& queue, engine::Fn<int, int64_t> handle = {}, const engine::Markup& msg = {},
+                                                  const SpeedUpOptions& options = {});

@@ -1,8 +1,8 @@
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 
+#include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/helpers/sound.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -65,7 +65,9 @@ void commonSpeedUpByItemBox::onMessageListener() {
         refresh();
         handle_(MSGBOX_CALLBACK_SPEEDUP);
     });
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { if (rows_.empty()) refresh(); });  // he bought one
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
+        if (rows_.empty()) refresh();
+    });  // he bought one
 }
 
 void commonSpeedUpByItemBox::initData(int64_t queueType, engine::Fn<int> handle) {

@@ -7,7 +7,10 @@
 class commonProgressBar;
 class commonSpeedUpItemSingle;
 class timerLabel;
-namespace engine { class ProgressBar; class Text; }
+namespace engine {
+class ProgressBar;
+class Text;
+}  // namespace engine
 
 /// Shortens running work with items from the bag.
 class commonSpeedUpByItemBox : public touchBaseView {
@@ -49,5 +52,8 @@ private:
 void openSpeedUp(const Queue& queue, const engine::Markup& question = {});
 
 /// As many of each as fit into the time without waste, the longest first; `items` with what each saves.
-struct SpeedUpItem { ItemId id = 0; int64_t count = 0, seconds = 0; };
+struct SpeedUpItem {
+    ItemId id = 0;
+    int64_t count = 0, seconds = 0;
+};
 std::vector<ItemStack> bestSpeedUps(std::vector<SpeedUpItem> items, int64_t seconds);

@@ -1,13 +1,13 @@
 #include "app/game/commonView/lordSelectView.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "app/records/player.h"
 #include "engine/scene/part.h"
@@ -23,9 +23,13 @@ lordSelectView::lordSelectView() : basePanel("lordSelectView") {
         row->setVisible(true);
         return row;
     });
-    list_.list().onMore([this] { if (nextPage_) askPage(*nextPage_); });
+    list_.list().onMore([this] {
+        if (nextPage_) askPage(*nextPage_);
+    });
     name_.setPlaceholder(i18n("lord_text_search"));
-    name_.onEvent([this](engine::EditBox::Event event) { if (event == engine::EditBox::Event::Return) search(); });
+    name_.onEvent([this](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Return) search();
+    });
     auto& searchButton = child<engine::Button>("Button_search");
     searchButton.setTitle(i18n("common_text_166"));
     searchButton.onClick([this] { search(); });

@@ -17,7 +17,7 @@ public:
     void onMessageListener() override;
 
     void initData(int searchStyle, int max = 1, std::string_view confirmText = {});  // gSearchStyle
-    void setSearchType(int type) { searchType_ = type; }                            // lordSearchType
+    void setSearchType(int type) { searchType_ = type; }                             // lordSearchType
     void setTitleText(std::string_view text);
     void setMaxCount(int max) { max_ = max; }
     void setOwnSelect(bool on) { offersOwn_ = on; }

@@ -1,7 +1,7 @@
 #include "app/game/commonView/plainScene.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/nodes/nodes.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/records/scenes.h"
 #include "engine/widget/widgets.h"

@@ -10,7 +10,10 @@ class commonTabBtnEX;
 /// Tops up a resource with packs from the bag or the shop. Given what is missing, it closes when nothing is.
 class resourceBuyView : public touchBaseView {
 public:
-    struct ResNeed { ItemId resid = 0; int64_t rescount = 0; };
+    struct ResNeed {
+        ItemId resid = 0;
+        int64_t rescount = 0;
+    };
 
     resourceBuyView();
     void initData(ItemId resid, std::vector<ResNeed> missing = {});

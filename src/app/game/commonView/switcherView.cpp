@@ -17,7 +17,8 @@ void switcherView::showSwitcher(engine::Node& scene) {
     node().setOpacity(0);
     scene.add(engine::Ref<engine::Node>(&node()), 1000);
     node().run(engine::sequence({engine::fadeTo(fading, 255), engine::call([this] { covered_(); })}));
-    VeskDCreateDelayTimer(id(), [this] { closeSwitcher(); }, patience);
+    VeskDCreateDelayTimer(
+        id(), [this] { closeSwitcher(); }, patience);
 }
 
 void switcherView::closeSwitcher() {

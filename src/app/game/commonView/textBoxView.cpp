@@ -1,7 +1,7 @@
 #include "app/game/commonView/textBoxView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 
 textBoxView::textBoxView() : touchBaseView("textBoxView") {

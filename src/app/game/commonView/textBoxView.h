@@ -35,5 +35,6 @@ protected:
 
 private:
     float textHeight_ = 0;
-    engine::Ref<engine::Text> makeText(const engine::Markup& text, float width, engine::Align align, std::optional<engine::Colour> colour) const;
+    engine::Ref<engine::Text> makeText(const engine::Markup& text, float width, engine::Align align,
+                                       std::optional<engine::Colour> colour) const;
 };

@@ -1,31 +1,31 @@
 #include "app/game/gallery/gallery.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineInterface.h"
-#include "app/game/commonUIWidget/controls/OAPButton.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
-#include "app/game/commonUIWidget/controls/commonCustomSlider.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/controls/commonGameOptionBox.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
-#include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonIcon.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
-#include "app/game/commonUIWidget/commonItemUse.h"
 #include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonItemUse.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
-#include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/commonUIWidget/commonSpeedUpItemSingle.h"
-#include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/commonTip.h"
+#include "app/game/commonUIWidget/controls/commonCustomSlider.h"
+#include "app/game/commonUIWidget/controls/commonGameOptionBox.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
+#include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/controls/OAPButton.h"
 #include "app/game/commonUIWidget/resourcePackSingle.h"
 #include "app/game/gallery/galleryExhibits.h"
 #include "app/game/viewClass.h"
@@ -93,8 +93,12 @@ Exhibits prices() {
     using Small = commonGoldSmallBtn;
     return {
         widget<Button>([](Button& b) { b.initData({.gold = 1250}); }),
-        widget<Button>([](Button& b) { b.initData({.title = i18n("common_text_843"), .gold = 9999999}), b.setColor(gBtnColorDef::YELLOW), b.checkEnoughGold(9999999); }),
-        widget<Button>([](Button& b) { b.initData({.gold = 3, .id = 500501, .have = true, .checkColor = true}, Button::item), b.setColor(gBtnColorDef::BLUE); }),
+        widget<Button>([](Button& b) {
+            b.initData({.title = i18n("common_text_843"), .gold = 9999999}), b.setColor(gBtnColorDef::YELLOW), b.checkEnoughGold(9999999);
+        }),
+        widget<Button>([](Button& b) {
+            b.initData({.gold = 3, .id = 500501, .have = true, .checkColor = true}, Button::item), b.setColor(gBtnColorDef::BLUE);
+        }),
         widget<Button>([](Button& b) { b.initData({.gold = 50000, .icon = "icon_food"}, Button::resource), b.setRedPoint(true); }),
         widget<Small>([](Small& b) { b.initData({.gold = 20, .icon = "icon_small_gold.png"}); }),
         widget<Small>([](Small& b) { b.initData({.time = 5025}, Small::time), b.setColor(gBtnColorDef::YELLOW); }),
@@ -106,11 +110,14 @@ Exhibits prices() {
 
 Exhibits items() {
     Exhibits all;
-    for (const ItemId id : {300101, 300102, 300103, 300203, 500301, 500501}) all.push_back(widget<commonItems>([&](commonItems& cell) { cell.initData({id, id % 100 * 37}); }));
+    for (const ItemId id : {300101, 300102, 300103, 300203, 500301, 500501})
+        all.push_back(widget<commonItems>([&](commonItems& cell) { cell.initData({id, id % 100 * 37}); }));
     all.push_back(widget<commonIcon>([](commonIcon& icon) { icon.initData(300103, 12345); }));
     all.push_back(widget<commonTip>([](commonTip& tip) { tip.initData(500501); }));
-    for (const ItemId id : {510103, 510602}) all.push_back(widget<commonItemAward>([&](commonItemAward& award) { award.initData(id, 5), award.setCoolSquare(); }));
-    for (const int64_t count : {-1, 3, 28, 120}) all.push_back(widget<commonRedPoint>([&](commonRedPoint& badge) { badge.updateRedPoint(count); }, {60, 30}));
+    for (const ItemId id : {510103, 510602})
+        all.push_back(widget<commonItemAward>([&](commonItemAward& award) { award.initData(id, 5), award.setCoolSquare(); }));
+    for (const int64_t count : {-1, 3, 28, 120})
+        all.push_back(widget<commonRedPoint>([&](commonRedPoint& badge) { badge.updateRedPoint(count); }, {60, 30}));
     all.push_back({"drawRedPoint", drawRedPoint(9), {60, 30}});
     return all;
 }
@@ -120,8 +127,12 @@ Exhibits people() {
         widget<commonHead>([](commonHead& head) { head.setHeadSprite(2), head.setBgLightVisible(true); }, {124, 124}),
         widget<commonHead>([](commonHead& head) { head.setHeadSprite(4), head.setScale(0.7f); }),
         widget<commonHead>([](commonHead& head) { head.setHeadSprite(3), head.setGray(true); }),
-        widget<commonArmySingle>([](commonArmySingle& row) { row.initData({401, 12500}); }),
-        widget<commonArmySingle>([](commonArmySingle& row) { row.initData({503, 800, 0}), row.setStarVisible(true); }),
+        widget<commonArmySingle>([](commonArmySingle& row) {
+            row.initData({401, 12500});
+        }),
+        widget<commonArmySingle>([](commonArmySingle& row) {
+            row.initData({503, 800, 0}), row.setStarVisible(true);
+        }),
         widget<commonCastleLvStarLv>([](commonCastleLvStarLv& badge) { badge.initData(18, 3); }),
         widget<commonCastleLvStarLv>([](commonCastleLvStarLv& badge) { badge.initData(45); }),
     };
@@ -147,7 +158,9 @@ Exhibits bars() {
         progress(5000),
         widget<commonSlider>([](commonSlider& slider) { slider.initData({.maxValue = 24, .curValue = 12, .openEditBox = true}); }),
         widget<commonSlider>([](commonSlider& slider) { slider.initData({.maxValue = 0, .curValue = 0}); }),
-        widget<commonCustomSlider>([](commonCustomSlider& slider) { slider.setShowType(commonCustomSlider::topBoxWithMax), slider.initData(0, 2000, 620); }, {360, 110}),
+        widget<commonCustomSlider>(
+            [](commonCustomSlider& slider) { slider.setShowType(commonCustomSlider::topBoxWithMax), slider.initData(0, 2000, 620); },
+            {360, 110}),
     };
 }
 
@@ -165,23 +178,37 @@ Exhibit optionBox() {
 
 Exhibits rows() {
     return {
-        widget<resourcePackSingle>([](resourcePackSingle& row) { row.initOwned({300103, 12}, 250000); }),
-        widget<resourcePackSingle>([](resourcePackSingle& row) { row.initSold({.shopItemID = 1013, .id = 300103, .itemId = 300103, .price = 345}); }),
-        widget<commonSpeedUpItemSingle>([](commonSpeedUpItemSingle& row) { row.initData({510103, 8}); }),
-        widget<commonFramTitle>([](commonFramTitle& bar) { bar.setTitle(i18n("screen_gallery")), bar.setStyle(gMainUIStype::EASTER); }, {592, 84}),
+        widget<resourcePackSingle>([](resourcePackSingle& row) {
+            row.initOwned({300103, 12}, 250000);
+        }),
+        widget<resourcePackSingle>(
+            [](resourcePackSingle& row) { row.initSold({.shopItemID = 1013, .id = 300103, .itemId = 300103, .price = 345}); }),
+        widget<commonSpeedUpItemSingle>([](commonSpeedUpItemSingle& row) {
+            row.initData({510103, 8});
+        }),
+        widget<commonFramTitle>([](commonFramTitle& bar) { bar.setTitle(i18n("screen_gallery")), bar.setStyle(gMainUIStype::EASTER); },
+                                {592, 84}),
         optionBox(),
-        widget<commonPopBox>([](commonPopBox& box) { box.setSize({560, 180}), box.setTitleName(i18n("common_text_speedUp")); }, {592, 250}),
+        widget<commonPopBox>(
+            [](commonPopBox& box) {
+                box.setSize({560, 180}), box.setTitleName(i18n("common_text_speedUp"));
+            },
+            {592, 250}),
     };
 }
 
 Exhibits frames() {
     Exhibits all = pictures({"panel_blue", "panel_dark", "card"}, {190, 130});
-    for (const auto& more : {pictures({"title_plate", "title_bar"}, {290, 52}), pictures({"row", "row_light"}, {290, 70}), pictures({"ribbon_red", "ribbon_blue"}, {240, 40}),
-                             pictures({"tip_plate", "speech_own", "speech_other", "inset"}, {140, 60}), pictures({"input", "input_light", "amount", "plate", "plate_name"}, {110, 32}),
-                             pictures({"tile_grey", "tile_green", "tile_blue", "tile_purple", "tile_orange", "tile_gold", "tile_red", "tile_chosen"}, {102, 102}),
-                             pictures({"check_off", "check_on", "radio_off", "radio_on", "star_on", "star_off", "icon_yes", "icon_no"}, {36, 36}),
-                             pictures({"bar_green", "bar_amber", "bar_blue", "bar_red", "bar_purple"}, {110, 16}), pictures({"divider", "divider_light"}, {290, 3}),
-                             pictures({"arrow_left", "arrow_right", "arrow_up", "arrow_down", "arrow_gain", "arrow_loss"}, {36, 36})})
+    for (const auto& more :
+         {pictures({"title_plate", "title_bar"}, {290, 52}), pictures({"row", "row_light"}, {290, 70}),
+          pictures({"ribbon_red", "ribbon_blue"}, {240, 40}), pictures({"tip_plate", "speech_own", "speech_other", "inset"}, {140, 60}),
+          pictures({"input", "input_light", "amount", "plate", "plate_name"}, {110, 32}),
+          pictures({"tile_grey", "tile_green", "tile_blue", "tile_purple", "tile_orange", "tile_gold", "tile_red", "tile_chosen"},
+                   {102, 102}),
+          pictures({"check_off", "check_on", "radio_off", "radio_on", "star_on", "star_off", "icon_yes", "icon_no"}, {36, 36}),
+          pictures({"bar_green", "bar_amber", "bar_blue", "bar_red", "bar_purple"}, {110, 16}),
+          pictures({"divider", "divider_light"}, {290, 3}),
+          pictures({"arrow_left", "arrow_right", "arrow_up", "arrow_down", "arrow_gain", "arrow_loss"}, {36, 36})})
         all.insert(all.end(), more.begin(), more.end());
     return all;
 }
@@ -225,27 +252,17 @@ float hang(Node& sheet, float top, const Exhibits& exhibits) {
 gallery::gallery() : basePanel("gallery") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_gallery"));
     static constexpr std::pair<std::string_view, Exhibits (*)()> sections[] = {
-        {"gallery_buttons", buttons},
-        {"gallery_prices", prices},
-        {"gallery_items", items},
-        {"gallery_people", people},
-        {"gallery_bars", bars},
-        {"gallery_moments", moments},
-        {"gallery_touches", touches},
-        {"gallery_rows", rows},
-        {"gallery_lists", lists},
-        {"gallery_rankings", rankings},
-        {"gallery_choices", choices},
-        {"gallery_carousels", carousels},
-        {"gallery_dialogs", dialogs},
-        {"gallery_frames", frames},
-        {"gallery_texts", texts},
+        {"gallery_buttons", buttons}, {"gallery_prices", prices},     {"gallery_items", items},     {"gallery_people", people},
+        {"gallery_bars", bars},       {"gallery_moments", moments},   {"gallery_touches", touches}, {"gallery_rows", rows},
+        {"gallery_lists", lists},     {"gallery_rankings", rankings}, {"gallery_choices", choices}, {"gallery_carousels", carousels},
+        {"gallery_dialogs", dialogs}, {"gallery_frames", frames},     {"gallery_texts", texts},
     };
     Node& sheet = sheet_.content().add(create<Node>());
     float top = 20;
     for (const auto& [title, exhibits] : sections) {
         sections_.push_back(top);
-        Node& heading = sheet.add(text(i18n(title), {.size = 24, .font = "heading", .bold = true, .outline = 1.5f, .lower = engine::Colour::hex(0xffd98a)}).node);
+        Node& heading = sheet.add(
+            text(i18n(title), {.size = 24, .font = "heading", .bold = true, .outline = 1.5f, .lower = engine::Colour::hex(0xffd98a)}).node);
         heading.setPosition({320, -top - 16});
         top += 48;
         top += hang(sheet, top, exhibits()) + 32;

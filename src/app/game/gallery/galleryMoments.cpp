@@ -1,13 +1,13 @@
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
 #include "app/game/animations/animationNPC.h"
-#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
+#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/commonUIWidget/scrollLabel.h"
@@ -99,7 +99,8 @@ Exhibits exhibits::touches() {
 static std::vector<std::string_view> namesOfDialogs() {
     std::vector<std::string_view> names = {"animationGainItem", "animationMailGainItems"};
     for (const std::string_view name : registeredScreens())
-        if (name != "gallery" && std::string_view(findView(name)->source).find("/commonView/") != std::string_view::npos) names.push_back(name);
+        if (name != "gallery" && std::string_view(findView(name)->source).find("/commonView/") != std::string_view::npos)
+            names.push_back(name);
     return names;
 }
 

@@ -1,11 +1,11 @@
 #include "app/game/guide/chapterTaskShowView.h"
 
-#include "app/common/nodes/animations.h"
 #include "app/common/core/gameMessageManager.h"
-#include "app/common/text/i18n.h"
-#include "app/common/helpers/panels.h"
 #include "app/common/core/settings.h"
+#include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
@@ -46,11 +46,14 @@ void chapterTaskShowView::initData(int64_t chapterID) {
     title.initAni(newPlayerTaskRead::getChapterTitlePng(chapterID), 0.2f);
     picture_.setScale(1.1f);
     picture_.run(sequence({
-        delay(0.2f), scaleTo(1, 1), delay(1.65f),
+        delay(0.2f),
+        scaleTo(1, 1),
+        delay(1.65f),
         call([this] {
             for (Node* part : std::initializer_list<Node*>{&picture_, &shadow_, &title_}) part->run(fadeTo(0.5f, 0));
         }),
-        delay(0.5f), call([this] { ended(); }),
+        delay(0.5f),
+        call([this] { ended(); }),
     }));
 }
 

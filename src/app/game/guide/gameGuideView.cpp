@@ -1,14 +1,14 @@
 #include "app/game/guide/gameGuideView.h"
 
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/navigation.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
-#include "app/common/text/textRules.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildTip/buildTipButton.h"
@@ -64,7 +64,9 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
         return true;
     });
     engine::setTouch(*watch_, engine::Touch::Watch);
-    child("Node_guide").add(VeskDCreateGuideNPC({.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
+    child("Node_guide")
+        .add(VeskDCreateGuideNPC(
+            {.scale = 0.62f, .pos = Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {260, 330}, .npcPos = {130, -25}}));
     openAround(nullptr);
 }
 
@@ -80,16 +82,16 @@ void gameGuideView::startGuideWithStep(int step, GuideOptions options) {
 }
 
 void gameGuideView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(this, [this](auto& end) {
-        VeskDDelayCallOnce(id(), "ended", [this, step = end.step] { ended(step); });
-    });
+    VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_END>(
+        this, [this](auto& end) { VeskDDelayCallOnce(id(), "ended", [this, step = end.step] { ended(step); }); });
     VeskDAddMessage<MESSAGE_SERVER_CLOSE_GUIDE>(this, [this](auto&) { node().remove(); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_HIDE_AND_SHOW>(this, [this](auto&) { openAround(findTarget()); });
 }
 
 void gameGuideView::onEnterOther() {
     engine::setFreeTaps(true);  // what it points at may reach over the edge of its list
-    VeskdCreateTimer(id(), [this](float seconds) { follow(seconds); }, true);
+    VeskdCreateTimer(
+        id(), [this](float seconds) { follow(seconds); }, true);
 }
 void gameGuideView::onExitOther() {
     engine::setFreeTaps(false);
@@ -190,7 +192,8 @@ void gameGuideView::openAround(const Node* target) {
         low = glm::clamp(glm::min(a, b) - margin, Vec2(0), Vec2(w, h));
         high = glm::clamp(glm::max(a, b) + margin, Vec2(0), Vec2(w, h));
     }
-    const engine::Rect sides[] = {{0, high.y, w, h - high.y}, {0, 0, w, low.y}, {0, low.y, low.x, high.y - low.y}, {high.x, low.y, w - high.x, high.y - low.y}};
+    const engine::Rect sides[] = {
+        {0, high.y, w, h - high.y}, {0, 0, w, low.y}, {0, low.y, low.x, high.y - low.y}, {high.x, low.y, w - high.x, high.y - low.y}};
     for (int i = 0; i < 4; ++i) {
         dark_[i]->setPosition({sides[i].x, sides[i].y});
         dark_[i]->setSize({sides[i].w, sides[i].h});

@@ -8,7 +8,9 @@ struct GuideStep;
 class gameGuideView : public baseView {
 public:
     gameGuideView();
-    struct GuideOptions { std::vector<std::pair<std::string, std::string>> noticeKey; };  // parameters of what is said
+    struct GuideOptions {
+        std::vector<std::pair<std::string, std::string>> noticeKey;
+    };  // parameters of what is said
     void startGuideWithStep(int step, GuideOptions options = {});
     void show();
     static gameGuideView* running();
@@ -29,7 +31,7 @@ private:
     const GuideStep* step_ = nullptr;
     std::optional<int> wanted_;  // begins in the next frame: screens ask for steps while they are asked for targets
     GuideOptions options_;
-    float lost_ = 0, shown_ = 0; // seconds without a target, and of this step
+    float lost_ = 0, shown_ = 0;  // seconds without a target, and of this step
     engine::Node *dark_[4], *watch_;
     engine::Ref<engine::Node> hand_;
     engine::Image& frame_ = child<engine::Image>("Image_frame");

@@ -1,11 +1,11 @@
 #include "app/game/guide/gameIdleGuideView.h"
 
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "state/player/newPlayerTaskRead.h"
@@ -18,7 +18,9 @@ gameIdleGuideView::gameIdleGuideView() : basePanel("gameIdleGuideView") {
     isCantCloseByReturn = true;
     setBackGround(dark);
     node().setSize(engine::screenSize());
-    child("Node_guide").add(VeskDCreateGuideNPC({.scale = 0.85f, .pos = engine::Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
+    child("Node_guide")
+        .add(VeskDCreateGuideNPC(
+            {.scale = 0.85f, .pos = engine::Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
     engine::onTap(node(), [this](engine::Touch&) { tapped(); });
 }
 

@@ -1,12 +1,12 @@
 #include "app/game/guide/mildGuideManager.h"
 
 #include "app/common/helpers/navigation.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
-#include "app/common/text/textRules.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/textRules.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefineTask.h"
@@ -47,7 +47,7 @@ const char* const handName = "guideHand";
 constexpr int64_t noSuchBuilding = 99;  // no building has it, so the city points at a free site
 
 struct Leading {
-    Route route;                      // under way; task 0: nowhere
+    Route route;  // under way; task 0: nowhere
     std::map<std::string, Value, std::less<>> variates;
 };
 Leading& leading() {
@@ -69,14 +69,17 @@ void leadTo(const Route& route) {
 
 void pointIn(std::string_view panelName, std::string_view target) {
     // The panel fills itself first.
-    VeskDDelayCallOnce(owner(), "point", [panel = std::string(panelName), target = std::string(target)] {
-        const Ref<basePanel> shown = VeskDSearchPanelFromManagerByName(panel);
-        Node* wanted = shown ? shown->gameGuide_getTarget(target) : nullptr;
-        const bool points = shown && shown->node().find("shouzhi");  // the screen itself, at something better
-        const auto* button = dynamic_cast<const engine::Button*>(wanted);
-        const bool rests = button && !button->enabled();
-        if (wanted && !rests && !points && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*wanted);
-    }, 0.4f);
+    VeskDDelayCallOnce(
+        owner(), "point",
+        [panel = std::string(panelName), target = std::string(target)] {
+            const Ref<basePanel> shown = VeskDSearchPanelFromManagerByName(panel);
+            Node* wanted = shown ? shown->gameGuide_getTarget(target) : nullptr;
+            const bool points = shown && shown->node().find("shouzhi");  // the screen itself, at something better
+            const auto* button = dynamic_cast<const engine::Button*>(wanted);
+            const bool rests = button && !button->enabled();
+            if (wanted && !rests && !points && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(*wanted);
+        },
+        0.4f);
 }
 
 /// The one hand that goes with the next touch.
@@ -131,25 +134,40 @@ bool mildGuideManager::starMildByNewPlayerStringParam(std::string_view guideId) 
 
 bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value& jumpData) {
     namespace daily = gEverydayTaskType;
-    struct Way { int daily, task; int64_t bid = 0; };
+    struct Way {
+        int daily, task;
+        int64_t bid = 0;
+    };
     static constexpr Way ways[] = {
-        {daily::COLLECT_FOOD, kinds::HARVEST_RESOURCE, BUILDID::FARM},        {daily::COLLECT_WOOD, kinds::HARVEST_RESOURCE, BUILDID::SAWMILL},
-        {daily::COLLECT_IRON, kinds::HARVEST_RESOURCE, BUILDID::IRON_MINE},   {daily::COLLECT_MITHRIL, kinds::HARVEST_RESOURCE, BUILDID::STEEL},
-        {daily::COLLECT_CRYSTAL, kinds::HARVEST_RESOURCE, BUILDID::CRYSTAL_MINE}, {daily::ATTACK_MONSTER, kinds::KILL_MONSTER},
-        {daily::UPGRADE_BUILD, kinds::BUILD_CAN_UPGRADE},                     {daily::RESEARCH_TECHNOLOGY, kinds::RESEARCH_TECHNOLOGY},
-        {daily::FORGING_EQUIP, kinds::EQUIP},                                 {daily::CURE_SOLDIER, kinds::TREAT},
-        {daily::TRAIN_ARMY_INFANTRY, kinds::TRAIN_SOLDIERS, BUILDID::CHARIOT_PLANT}, {daily::TRAIN_ARMY_ARCHER, kinds::TRAIN_SOLDIERS, BUILDID::RANGE},
-        {daily::TRAIN_ARMY_CAVALRY, kinds::TRAIN_SOLDIERS, BUILDID::STABLES}, {daily::TRAIN_ARMY_CHARISTS, kinds::TRAIN_SOLDIERS, BUILDID::BARRACKS},
-        {daily::LOGIN_REWARD, kinds::EVERYDAY_REWARD},                        {daily::WISH_RESOURCE, kinds::MAKE_A_WISH},
-        {daily::PYRAMID, kinds::PYRAMID},                                     {daily::FEED_PET, kinds::UNLOCK_PET},
-        {daily::CHALLENGE_ARENA, kinds::ARENA},                               {daily::UPGRADESTAR_BUILD, kinds::BUILDSTAR_UPGRADE},
+        {daily::COLLECT_FOOD, kinds::HARVEST_RESOURCE, BUILDID::FARM},
+        {daily::COLLECT_WOOD, kinds::HARVEST_RESOURCE, BUILDID::SAWMILL},
+        {daily::COLLECT_IRON, kinds::HARVEST_RESOURCE, BUILDID::IRON_MINE},
+        {daily::COLLECT_MITHRIL, kinds::HARVEST_RESOURCE, BUILDID::STEEL},
+        {daily::COLLECT_CRYSTAL, kinds::HARVEST_RESOURCE, BUILDID::CRYSTAL_MINE},
+        {daily::ATTACK_MONSTER, kinds::KILL_MONSTER},
+        {daily::UPGRADE_BUILD, kinds::BUILD_CAN_UPGRADE},
+        {daily::RESEARCH_TECHNOLOGY, kinds::RESEARCH_TECHNOLOGY},
+        {daily::FORGING_EQUIP, kinds::EQUIP},
+        {daily::CURE_SOLDIER, kinds::TREAT},
+        {daily::TRAIN_ARMY_INFANTRY, kinds::TRAIN_SOLDIERS, BUILDID::CHARIOT_PLANT},
+        {daily::TRAIN_ARMY_ARCHER, kinds::TRAIN_SOLDIERS, BUILDID::RANGE},
+        {daily::TRAIN_ARMY_CAVALRY, kinds::TRAIN_SOLDIERS, BUILDID::STABLES},
+        {daily::TRAIN_ARMY_CHARISTS, kinds::TRAIN_SOLDIERS, BUILDID::BARRACKS},
+        {daily::LOGIN_REWARD, kinds::EVERYDAY_REWARD},
+        {daily::WISH_RESOURCE, kinds::MAKE_A_WISH},
+        {daily::PYRAMID, kinds::PYRAMID},
+        {daily::FEED_PET, kinds::UNLOCK_PET},
+        {daily::CHALLENGE_ARENA, kinds::ARENA},
+        {daily::UPGRADESTAR_BUILD, kinds::BUILDSTAR_UPGRADE},
     };
     const auto way = std::ranges::find(ways, everydayTaskID, &Way::daily);
     if (way == std::end(ways)) return false;
     return starMildByNewPlayerQuestID(way->task, way->bid ? Value{{"bid", way->bid}} : jumpData);
 }
 
-bool mildGuideManager::starToUpgrade(int64_t bid, int lv) { return starMildByNewPlayerQuestID(kinds::BUILD_UPGRADE, {{"bid", bid}, {"lv", lv}}); }
+bool mildGuideManager::starToUpgrade(int64_t bid, int lv) {
+    return starMildByNewPlayerQuestID(kinds::BUILD_UPGRADE, {{"bid", bid}, {"lv", lv}});
+}
 
 void mildGuideManager::starToBuild(int64_t bid) {
     clean();
@@ -176,7 +194,9 @@ void mildGuideManager::updatePanelShow(std::string_view name) {
     else if (name == route.panel) pointIn(name, route.target);
 }
 
-void mildGuideManager::setVariate(std::string_view owner, const Value& values) { leading().variates.insert_or_assign(std::string(owner), values); }
+void mildGuideManager::setVariate(std::string_view owner, const Value& values) {
+    leading().variates.insert_or_assign(std::string(owner), values);
+}
 Value mildGuideManager::getVariate(std::string_view owner, std::string_view key) {
     const auto found = leading().variates.find(owner);
     if (found == leading().variates.end()) return {};
@@ -223,7 +243,8 @@ static const bool provided = [] {
     engine::provide("mildGuideManager", [](std::string_view operation, const Value& about) -> std::optional<Value> {
         if (operation == "updatePanelShow") mildGuideManager::updatePanelShow(about.value("name", ""));
         else if (operation == "clean") mildGuideManager::clean();
-        else if (operation == "starMildByNewPlayerQuestID") return mildGuideManager::starMildByNewPlayerQuestID(about.value("kind", 0), about);
+        else if (operation == "starMildByNewPlayerQuestID")
+            return mildGuideManager::starMildByNewPlayerQuestID(about.value("kind", 0), about);
         return Value{};
     });
     return true;

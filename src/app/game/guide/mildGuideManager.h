@@ -1,8 +1,8 @@
 #pragma once
 #include <string_view>
 
-#include "engine/object/value.h"
 #include "engine/object/fn.h"
+#include "engine/object/value.h"
 #include "engine/scene/node.h"
 
 /// The guide that only points: it leads from a task to the place where it is done, hand after hand, and the player may go elsewhere.
@@ -14,9 +14,9 @@ bool starMildByNewPlayerQuestID(int task, const engine::Value& params = {});
 bool starMildByNewPlayerStringParam(std::string_view guideId);
 bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData = {});  // gEverydayTaskType
 bool starToUpgrade(int64_t bid, int lv = 0);
-void starToBuild(int64_t bid);  // one more of that kind
+void starToBuild(int64_t bid);                                 // one more of that kind
 void leadOn(std::string_view panel, std::string_view target);  // once that panel is shown
-void starToOccupy();  // points at the tile in the middle of the map
+void starToOccupy();                                           // points at the tile in the middle of the map
 
 /// A panel is shown: points at what is wanted there. "mainCityView": at the ring of the building.
 void updatePanelShow(std::string_view name);
@@ -35,7 +35,9 @@ void drawFingerToTarget(engine::Node& target, const FingerTo& options = {});
 void deleteRunEffect(engine::Node& target);
 
 /// Spoken one after another, a tap for the next. `img` is "girl" or a picture.
-struct NoticeLine { std::string img = "girl", str; };
+struct NoticeLine {
+    std::string img = "girl", str;
+};
 void createNoticeLine(std::vector<NoticeLine> lines, engine::Fn<> callback = {});
 
 /// Forgets where it led, and the hand goes.

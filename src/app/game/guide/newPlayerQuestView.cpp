@@ -1,15 +1,15 @@
 #include "app/game/guide/newPlayerQuestView.h"
 
-#include "app/common/nodes/arrange.h"
 #include "app/common/helpers/autoPopups.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/questDef.h"
 #include "app/constdef/wholeDefineTask.h"
@@ -31,9 +31,11 @@ static const char* const readyFrame = "btn_green";  // of a button that gives a 
 
 void goToTask(const newPlayerTaskRead::Task& task) {
     namespace kinds = gNewPLayerTaskType;
-    static const std::map<std::string, int, std::less<>> ways = {
-        {"level", kinds::BUILD_UPGRADE}, {"count", kinds::BUILD_UPGRADE}, {"army", kinds::TRAIN_SOLDIERS},
-        {"collect", kinds::HARVEST_RESOURCE}, {"research", kinds::RESEARCH_TECHNOLOGY}};
+    static const std::map<std::string, int, std::less<>> ways = {{"level", kinds::BUILD_UPGRADE},
+                                                                 {"count", kinds::BUILD_UPGRADE},
+                                                                 {"army", kinds::TRAIN_SOLDIERS},
+                                                                 {"collect", kinds::HARVEST_RESOURCE},
+                                                                 {"research", kinds::RESEARCH_TECHNOLOGY}};
     if (task.ask == "count") return mildGuideManager::starToBuild(task.about);
     const int64_t bid = task.ask == "collect" ? buildLogic::getBuildID(task.about).value_or(0) : task.about;
     mildGuideManager::starMildByNewPlayerQuestID(ways.at(task.ask), bid ? engine::Value{{"bid", bid}} : engine::Value{});
@@ -47,8 +49,9 @@ static void showRewards(Node& place, const std::vector<ItemStack>& rewards) {
         auto& picture = place.add(engine::create<engine::Image>());
         picture.setFrame(publicRead::getIcon(reward.id));
         picture.setSize({icon, icon});
-        auto& amount = place.add(VeskDCreateLabel({.text = VeskDConvertNumberWithUnit(double(reward.count)),
-                                                   .style = {.size = 17, .colour = engine::Colour::hex(0xffd98a), .bold = true, .outline = 1.3f}}));
+        auto& amount =
+            place.add(VeskDCreateLabel({.text = VeskDConvertNumberWithUnit(double(reward.count)),
+                                        .style = {.size = 17, .colour = engine::Colour::hex(0xffd98a), .bold = true, .outline = 1.3f}}));
         nodes.insert(nodes.end(), {&picture, &amount});
     }
     for (Node* node : nodes) node->setAnchor({0.5f, 0.5f});
@@ -122,7 +125,8 @@ void newPlayerQuestView::addRow(const Progress& progress, float y) {
     row.setVisible(true);
     row.setPosition({list_.size().w / 2, y + 42});
     engine::part<engine::Text>(row, "Text_task").setText(i18n("chapter_task_" + std::to_string(task.id)));
-    engine::part<engine::Text>(row, "Text_progress").setText(task.count > 1 ? std::to_string(progress.current) + "/" + std::to_string(task.count) : "");
+    engine::part<engine::Text>(row, "Text_progress")
+        .setText(task.count > 1 ? std::to_string(progress.current) + "/" + std::to_string(task.count) : "");
     engine::part(row, "Image_done").setVisible(progress.state == gQuestStatus::FINISH);
 
     showRewards(engine::part(row, "Node_reward"), task.reward);
@@ -155,10 +159,13 @@ Node* newPlayerQuestView::gameGuide_getTarget(std::string_view itemName) {
 
 void newPlayerQuestView::pointAtNext() {
     constexpr float untilItStands = 0.8f;
-    VeskDDelayCallOnce(id(), "hand", [this] {
-        Node* next = prizeButton_.enabled() ? &prizeButton_ : gameGuide_getTarget("Button_go");
-        if (!next || VeskDIsGameGuide()) return;
-        next->parent()->setZ(1);  // the hand reaches over the row below
-        mildGuideManager::drawFingerToTarget(*next);
-    }, untilItStands);
+    VeskDDelayCallOnce(
+        id(), "hand",
+        [this] {
+            Node* next = prizeButton_.enabled() ? &prizeButton_ : gameGuide_getTarget("Button_go");
+            if (!next || VeskDIsGameGuide()) return;
+            next->parent()->setZ(1);  // the hand reaches over the row below
+            mildGuideManager::drawFingerToTarget(*next);
+        },
+        untilItStands);
 }

@@ -1,18 +1,21 @@
 #include "app/game/loginView/loginView.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/login.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 
 namespace {
-struct Stage { int id; float from, to; };
+struct Stage {
+    int id;
+    float from, to;
+};
 constexpr Stage stages[] = {
-    {gLoginRangeTbl::gameUpdate, 0, 8}, {gLoginRangeTbl::obbUpdate, 8, 12}, {gLoginRangeTbl::obbValidate, 12, 16}, {gLoginRangeTbl::loadImages, 16, 50},
-    {gLoginRangeTbl::connectServer, 50, 96},
+    {gLoginRangeTbl::gameUpdate, 0, 8},   {gLoginRangeTbl::obbUpdate, 8, 12},      {gLoginRangeTbl::obbValidate, 12, 16},
+    {gLoginRangeTbl::loadImages, 16, 50}, {gLoginRangeTbl::connectServer, 50, 96},
 };
 }  // namespace
 

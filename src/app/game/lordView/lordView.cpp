@@ -1,17 +1,17 @@
 #include "app/game/lordView/lordView.h"
 
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/sound.h"
-#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonCastleLvStarLv.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "app/records/chat.h"
 #include "app/records/city.h"
@@ -117,11 +117,13 @@ void lordView::showFacts() {
                       {"icon_trophy", "lord_text_highest", formatnumberthousands(std::max(info.totalFc, own.getHistMaxFc()))},
                       {"icon_infantry", "lord_text_army", formatnumberthousands(own.getHistMaxArmyFc())}});
     }
-    facts_.updateScrollView({298, 112}, facts, [](engine::Node& cell, const Fact& fact) {
-        engine::part<engine::Image>(cell, "Image_icon").setFrame(fact.icon);
-        engine::part<engine::Text>(cell, "Text_label").setText(i18n(fact.label));
-        engine::part<engine::Text>(cell, "Text_value").setText(fact.value);
-    }, {.widthNum = 2});
+    facts_.updateScrollView({298, 112}, facts,
+                            [](engine::Node& cell, const Fact& fact) {
+                                engine::part<engine::Image>(cell, "Image_icon").setFrame(fact.icon);
+                                engine::part<engine::Text>(cell, "Text_label").setText(i18n(fact.label));
+                                engine::part<engine::Text>(cell, "Text_value").setText(fact.value);
+                            },
+                            {.widthNum = 2});
 }
 
 /// To put it on, or to choose it first.

@@ -32,5 +32,6 @@ private:
     engine::Text& name_ = child<engine::Text>("Text_name");
     engine::Text& alliance_ = child<engine::Text>("Text_alliance");
     engine::Button& outfit_ = child<engine::Button>("Button_outfit");
-    std::array<engine::Button*, 3> buttons_{&child<engine::Button>("Button_1"), &child<engine::Button>("Button_2"), &child<engine::Button>("Button_3")};
+    std::array<engine::Button*, 3> buttons_{&child<engine::Button>("Button_1"), &child<engine::Button>("Button_2"),
+                                            &child<engine::Button>("Button_3")};
 };

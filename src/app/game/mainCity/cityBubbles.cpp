@@ -30,7 +30,9 @@ private:
     void refused(const MESSAGE_REQUEST_REFUSED& refusal);
     void collect(int64_t bid);
     /// At the notice board; none without anything unread.
-    void showCount(int type, int64_t count) { count > 0 ? add(buildIndexDef::index_ServiceCenter, type) : remove(buildIndexDef::index_ServiceCenter, type); }
+    void showCount(int type, int64_t count) {
+        count > 0 ? add(buildIndexDef::index_ServiceCenter, type) : remove(buildIndexDef::index_ServiceCenter, type);
+    }
 
     mainCityView& city_;
     std::map<int64_t, engine::Ref<cityBuildTop>> bubbles_;
@@ -40,15 +42,24 @@ REGISTER_CITY_PART(cityBubbles)
 namespace {
 int goodsBubble(int64_t bid) {
     switch (bid) {
-        case FARM: return TOP_TYPE_COLLECT_FOOD;
-        case SAWMILL: return TOP_TYPE_COLLECT_WOOD;
-        case IRON_MINE: return TOP_TYPE_COLLECT_IRON;
-        case STEEL: return TOP_TYPE_COLLECT_STEEL;
-        case CRYSTAL_MINE: return TOP_TYPE_CRYSTAL;
-        case BLACK_SMITH: return TOP_TYPE_TRAIN_EQUIP;
-        case MATERIAL_WORKSHOP: return TOP_TYPE_TRAIN_MATERIAL;
-        case FORTRESS: return TOP_TYPE_TRAIN_TRAP;
-        default: return TOP_TYPE_TRAIN_FINISH;
+        case FARM:
+            return TOP_TYPE_COLLECT_FOOD;
+        case SAWMILL:
+            return TOP_TYPE_COLLECT_WOOD;
+        case IRON_MINE:
+            return TOP_TYPE_COLLECT_IRON;
+        case STEEL:
+            return TOP_TYPE_COLLECT_STEEL;
+        case CRYSTAL_MINE:
+            return TOP_TYPE_CRYSTAL;
+        case BLACK_SMITH:
+            return TOP_TYPE_TRAIN_EQUIP;
+        case MATERIAL_WORKSHOP:
+            return TOP_TYPE_TRAIN_MATERIAL;
+        case FORTRESS:
+            return TOP_TYPE_TRAIN_TRAP;
+        default:
+            return TOP_TYPE_TRAIN_FINISH;
     }
 }
 
@@ -82,9 +93,12 @@ void cityBubbles::onMessageListener() {
         showCount(TOP_TYPE_COMMUNITY_SERVICE, unread.serviceCount + unread.msgCount);
         if (!unread.serviceCount && !unread.msgCount) showCount(TOP_TYPE_COMMUNITY_BBS, unread.bbsCount);
     });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG>(this, [this](auto& notices) { showCount(TOP_TYPE_BULLETIN_BOARD, notices.count.value_or(0)); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_CASTLE_GIFT_TOP_TIP>(this, [this](auto&) { add(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP>(this, [this](auto&) { remove(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BULLETINBOARD_MSG>(
+        this, [this](auto& notices) { showCount(TOP_TYPE_BULLETIN_BOARD, notices.count.value_or(0)); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_CASTLE_GIFT_TOP_TIP>(
+        this, [this](auto&) { add(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_CASTLE_GIFT_TOP_TIP>(
+        this, [this](auto&) { remove(buildIndexDef::index_Castle, TOP_TYPE_CASTLE_GIFT); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_DRILL_ARENA_TOP_TIP>(this, [this](auto& wish) {
         const auto index = city_.getBuildIndexByBid(DRILL_GROUDS);
         if (!index) return;
@@ -136,7 +150,9 @@ void cityBubbles::thank(int64_t bid, std::optional<int64_t> iid) {
     constexpr float patience = 300;
     const auto index = city_.getBuildIndexByBid(bid, iid);
     auto* build = index ? city_.getBuildByIndex(*index) : nullptr;
-    if (!build || build->canHarvestBatchRes() || bubbles_.contains(*index) || !VeskDGetCtrl<npcTipClient>().isWaiting(bid, build->getBuildLv())) return;
+    if (!build || build->canHarvestBatchRes() || bubbles_.contains(*index) ||
+        !VeskDGetCtrl<npcTipClient>().isWaiting(bid, build->getBuildLv()))
+        return;
     build->setHasNpcTip(true);
     add(*index, TOP_TYPE_NPC_TIP);
     bubbles_[*index]->setAutoNpcRemove(patience);
@@ -172,7 +188,8 @@ void cityBubbles::collect(int64_t bid) {
 }
 
 void cityBubbles::refused(const MESSAGE_REQUEST_REFUSED& refusal) {
-    const bool collects = refusal.request == "collectResReq", ofQueue = refusal.request == "speedUpQueueReq" || refusal.request == "reqAllianceHelp";
+    const bool collects = refusal.request == "collectResReq",
+               ofQueue = refusal.request == "speedUpQueueReq" || refusal.request == "reqAllianceHelp";
     const bool helpsAll = refusal.request == "reqHelpAll", takesTroops = refusal.request == "getTrainArmyReq";
     if (!collects && !ofQueue && !helpsAll && !takesTroops) return;
     const int64_t first = refusal.args.empty() ? 0 : refusal.args[0];

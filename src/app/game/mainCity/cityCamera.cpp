@@ -1,7 +1,7 @@
 #include <glm/common.hpp>
 
-#include "app/common/nodes/ornaments.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/ornaments.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/buildTip/cityBuildTopTip.h"
@@ -22,7 +22,10 @@ public:
     void onMessageListener() override;
 
 private:
-    struct Place { Vec2 centre; float scale; };
+    struct Place {
+        Vec2 centre;
+        float scale;
+    };
     void offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish);
     void pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea);
     void frame(Vec2 point, Vec2 onScreen, float scale, float seconds);
@@ -52,12 +55,17 @@ void cityCamera::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD>(this, [this](auto& wish) { offset(wish); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND>(this, [this](auto& wish) { pointAt(wish.bid, wish.iid, wish.isLockArea); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_GO_TO_BUILD>(this, [this](auto& wish) {
-        VeskDDelayCallOnce(id(), "go", [this, wish] {
-            const auto index = city_.getBuildIndexByBid(wish.buildID);
-            if (wish.isShowHand || !index) pointAt(wish.buildID, {}, false);
-            else frame(city_.footOf(*index), middleOfScreen(), nearScale, moveSeconds);
-            if (index && wish.isSelected) VeskDCreateDelayTimer(id(), [this, index] { city_.openRing(*index); }, moveSeconds);
-        }, std::max(0.001f, wish.delay));
+        VeskDDelayCallOnce(
+            id(), "go",
+            [this, wish] {
+                const auto index = city_.getBuildIndexByBid(wish.buildID);
+                if (wish.isShowHand || !index) pointAt(wish.buildID, {}, false);
+                else frame(city_.footOf(*index), middleOfScreen(), nearScale, moveSeconds);
+                if (index && wish.isSelected)
+                    VeskDCreateDelayTimer(
+                        id(), [this, index] { city_.openRing(*index); }, moveSeconds);
+            },
+            std::max(0.001f, wish.delay));
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO>(this, [this](auto& wish) {
         frame(wish.targetPos, middleOfScreen(), wish.zoomScale.value_or(city_.viewScrollView->zoom()), wish.delay);
@@ -73,12 +81,15 @@ void cityCamera::frame(Vec2 point, Vec2 onScreen, float scale, float seconds) {
 void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
     engine::ScrollView& view = *city_.viewScrollView;
     if (wish.offsetType == MAINCITYVIEW_OFFSET_TYPE_RECOVER) {
-        if (const auto back = std::exchange(before_, std::nullopt)) view.lookAt(back->centre, back->scale, wish.noOffsetDuration ? 0 : moveSeconds);
+        if (const auto back = std::exchange(before_, std::nullopt))
+            view.lookAt(back->centre, back->scale, wish.noOffsetDuration ? 0 : moveSeconds);
         return;
     }
     std::optional<Vec2> target;
     if (wish.offsetType == MAINCITYVIEW_OFFSET_TYPE_LOCK_AREA) target = middleOfArea(wish.areaid);
-    else if (const auto index = wish.buildIndex ? wish.buildIndex : city_.currentSelectBuild ? std::optional(city_.currentSelectBuild->getBuildIndex()) : std::nullopt)
+    else if (const auto index = wish.buildIndex            ? wish.buildIndex
+                                : city_.currentSelectBuild ? std::optional(city_.currentSelectBuild->getBuildIndex())
+                                                           : std::nullopt)
         if (citySites::find(*index)) target = city_.footOf(*index) + Vec2(0, 40);
     if (!target) return;
     if (!before_ && !wish.skip) before_ = Place{view.centre(), view.zoom()};

@@ -47,8 +47,10 @@ void cityCountdowns::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_COOLING_PANEL>(this, [this](auto& wish) { show(wish.buildIndex, BUILD_ALL); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_COOLING_PANEL>(this, [this](auto& wish) { drop({wish.buildIndex, BUILD_ALL}); });
     on.operator()<MESSAGE_MAINCITYVIEW_UPDATE_BUILDSTAR_COOLING_PANEL>(BUILD_STAR, &cityBuildBaseEntity::getBuildStarQueue);
-    on.operator()<MESSAGE_MAINCITYVIEW_UPDATE_BUILDSTAR_SECOND_QUEUE_COOLING_PANEL>(BUILD_STAR_SECOND, &cityBuildBaseEntity::getBuildStarSecondQueue);
-    on.operator()<MESSAGE_MAINCITYVIEW_UPDATE_STATUEBRAVE_COOLING_PANEL>(BUILD_STATUE_BRAVE, &cityBuildBaseEntity::getBuildStatueBraveQueue);
+    on.operator()<MESSAGE_MAINCITYVIEW_UPDATE_BUILDSTAR_SECOND_QUEUE_COOLING_PANEL>(BUILD_STAR_SECOND,
+                                                                                    &cityBuildBaseEntity::getBuildStarSecondQueue);
+    on.operator()<MESSAGE_MAINCITYVIEW_UPDATE_STATUEBRAVE_COOLING_PANEL>(BUILD_STATUE_BRAVE,
+                                                                         &cityBuildBaseEntity::getBuildStatueBraveQueue);
     on.operator()<MESSAGE_MAINCITYVIEW_UPDATE_ENDLESSTREASURE_COOLING_PANEL>(DIG_TREASURE, &cityBuildBaseEntity::getBuildDiggingQueue);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_MASTERY_COOLING_PANEL>(this, [this](auto& change) {
         const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::build_mastery);

@@ -1,7 +1,7 @@
-#include "app/common/nodes/animations.h"
-#include "app/common/text/format.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/text/format.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -59,7 +59,9 @@ engine::Ref<engine::Node> frames(const char* pattern) {
 }
 
 template <class View>
-engine::Ref<engine::Node> nodeOf() { return engine::Ref<engine::Node>(&engine::create<View>()->node()); }
+engine::Ref<engine::Node> nodeOf() {
+    return engine::Ref<engine::Node>(&engine::create<View>()->node());
+}
 engine::Ref<engine::Node> makeGuard() { return frames("fuma_%02d.png"); }
 engine::Ref<engine::Node> makeBoost() { return engine::Particles::load("rise"); }
 engine::Ref<engine::Node> makeLock() { return engine::create<engine::Sprite>("city_lock.png"); }
@@ -77,13 +79,17 @@ void cityEffects::onMessageListener() {
         put("build_worker_", wish.buildIndex, city_.footOf(wish.buildIndex), wish.isHideHammer ? makeGuard : nodeOf<cityBuildWorker>, true);
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_WORKER>(this, [this](auto& wish) { take("build_worker_", wish.buildIndex); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST>(this, [this](auto& wish) { put("build_boost_", wish.buildIndex, city_.footOf(wish.buildIndex), makeBoost, true); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_ANIM_BOOST>(
+        this, [this](auto& wish) { put("build_boost_", wish.buildIndex, city_.footOf(wish.buildIndex), makeBoost, true); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_ANIM_BOOST>(this, [this](auto& wish) { take("build_boost_", wish.buildIndex); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), nodeOf<cityBuildWorkDoneEffect>); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_WORK_DONE_EFFECT>(
+        this, [this](auto& wish) { put("build_done_", wish.buildIndex, city_.headOf(wish.buildIndex), nodeOf<cityBuildWorkDoneEffect>); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_WORK_DONE_EFFECT>(this, [this](auto& wish) { take("build_done_", wish.buildIndex); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BUILD_LOCK>(this, [this](auto& wish) { lock(wish.buildIndex, city_.footOf(wish.buildIndex) + Vec2(0, 34)); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_SHOW_BUILD_LOCK>(
+        this, [this](auto& wish) { lock(wish.buildIndex, city_.footOf(wish.buildIndex) + Vec2(0, 34)); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_HIDE_BUILD_LOCK>(this, [this](auto& wish) { take("build_lock_", wish.buildIndex); });
-    VeskDAddMessage<MESSAEG_MANCITYYVIEW_SHOW_TURRET_LOCK>(this, [this](auto& wish) { lock(wish.buildIndex, city_.headOf(wish.buildIndex)); });
+    VeskDAddMessage<MESSAEG_MANCITYYVIEW_SHOW_TURRET_LOCK>(this,
+                                                           [this](auto& wish) { lock(wish.buildIndex, city_.headOf(wish.buildIndex)); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_HDIE_TURRET_LOCK>(this, [this](auto& wish) { take("build_lock_", wish.buildIndex); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_ADD_BUILD_EFFECT_UPGRADE>(this, [this](auto& end) {
         const Vec2 at = city_.footOf(end.buildIndex) + end.posEtUpgradeOffset;
@@ -91,7 +97,8 @@ void cityEffects::onMessageListener() {
             auto& burst = city_.marks->add(engine::Particles::load(name), 1000);
             burst.setPosition(at);
             burst.setRemoveWhenDone(true);
-            burst.run(engine::sequence({engine::delay(1.2f), engine::call([burst = &burst] { burst->stop(); }), engine::delay(2), engine::removeSelf()}));
+            burst.run(engine::sequence(
+                {engine::delay(1.2f), engine::call([burst = &burst] { burst->stop(); }), engine::delay(2), engine::removeSelf()}));
         }
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD_EFFECT>(this, [this](auto& wish) { take("build_done_", wish.buildIndex); });
@@ -144,14 +151,22 @@ void cityEffects::float_(const MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING& harves
     for (const ItemStack& stack : goods) {
         if (!harvest.isResReturnBack) {
             auto line = engine::create<engine::Text>();
-            line->setStyle({.size = 26, .colour = engine::Colour::hex(0xfff3d6), .align = engine::Align::Centre, .bold = true, .outline = 2, .lower = engine::Colour::hex(0xffd98a)});
+            line->setStyle({.size = 26,
+                            .colour = engine::Colour::hex(0xfff3d6),
+                            .align = engine::Align::Centre,
+                            .bold = true,
+                            .outline = 2,
+                            .lower = engine::Colour::hex(0xffd98a)});
             line->setText("+" + formatnumberthousands(stack.count));
             line->setAnchor({0.5f, 0.5f});
             line->setPosition(from);
-            line->run(engine::sequence({engine::together({engine::moveBy(1.1f, {0, 70}).ease(engine::Ease::QuadOut), engine::sequence({engine::delay(0.7f), engine::fadeTo(0.4f, 0)})}), engine::removeSelf()}));
+            line->run(engine::sequence({engine::together({engine::moveBy(1.1f, {0, 70}).ease(engine::Ease::QuadOut),
+                                                          engine::sequence({engine::delay(0.7f), engine::fadeTo(0.4f, 0)})}),
+                                        engine::removeSelf()}));
             city_.marks->add(line, 2000);
         }
-        VeskDCreateDelayTimer(id(), [this, resource = stack.id, from] { fly(resource, from); }, delay);
+        VeskDCreateDelayTimer(
+            id(), [this, resource = stack.id, from] { fly(resource, from); }, delay);
         delay += 0.15f;
     }
 }
@@ -161,8 +176,11 @@ void cityEffects::fly(ItemId resource, Vec2 from) {
     const auto* menu = resourcesIn(engine::scene());
     const auto target = menu ? menu->getResWorldPos(resource) : std::nullopt;
     const Vec2 start = city_.marks->toWorld(from), end = target.value_or(start + Vec2(0, 260));
-    static const std::map<ItemId, const char*> motions = {{gIDDef::FOOD, "animation_food"}, {gIDDef::WOOD, "animation_wood"}, {gIDDef::IRON, "animation_iron"},
-                                                          {gIDDef::MITHRIL, "animation_steel"}, {gIDDef::CRYSTAL, "animation_crystal"}};
+    static const std::map<ItemId, const char*> motions = {{gIDDef::FOOD, "animation_food"},
+                                                          {gIDDef::WOOD, "animation_wood"},
+                                                          {gIDDef::IRON, "animation_iron"},
+                                                          {gIDDef::MITHRIL, "animation_steel"},
+                                                          {gIDDef::CRYSTAL, "animation_crystal"}};
     const auto motion = motions.find(resource);
     cityBuildSpritePool.init();
     for (int i = 0; i < 6; ++i) {
@@ -172,12 +190,14 @@ void cityEffects::fly(ItemId resource, Vec2 from) {
         const Vec2 aside{float(i % 3 - 1) * 34, float(i / 3) * 26 - 10};
         goods->setScale(36 / std::max(1.f, goods->size().w));
         goods->setPosition(start);
-        goods->run(engine::sequence({engine::moveTo(0.2f, start + aside).ease(engine::Ease::QuadOut), engine::delay(0.05f * float(i)),
-                                     engine::bezierTo(0.55f, start + aside + Vec2(60, 120), (start + end) / 2.f + Vec2(90, 60), end).ease(engine::Ease::QuadIn), engine::call([goods = goods.get()] {
-                                         goods->stopActions();
-                                         cityBuildSpritePool.addToSpritePool(goods);
-                                         goods->detach();
-                                     })}));
+        goods->run(engine::sequence(
+            {engine::moveTo(0.2f, start + aside).ease(engine::Ease::QuadOut), engine::delay(0.05f * float(i)),
+             engine::bezierTo(0.55f, start + aside + Vec2(60, 120), (start + end) / 2.f + Vec2(90, 60), end).ease(engine::Ease::QuadIn),
+             engine::call([goods = goods.get()] {
+                 goods->stopActions();
+                 cityBuildSpritePool.addToSpritePool(goods);
+                 goods->detach();
+             })}));
         flying().add(goods);
     }
 }

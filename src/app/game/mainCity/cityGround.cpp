@@ -13,7 +13,9 @@ using namespace mainCityDefine;
 constexpr int across = 6, down = 5;
 
 static size_t bytesOf(const engine::Rect& area) { return size_t(area.w) * size_t(area.h) * 4; }
-static std::vector<uint8_t> painted(const GroundPainter& painter, const engine::Rect& area) { return painter.paint(area, int(area.w), int(area.h)); }
+static std::vector<uint8_t> painted(const GroundPainter& painter, const engine::Rect& area) {
+    return painter.paint(area, int(area.w), int(area.h));
+}
 static engine::Fingerprint about(const GroundPainter& painter, const engine::Rect& area) {
     engine::Fingerprint about = painter.about();
     about.mix(&area, sizeof area);
@@ -43,25 +45,35 @@ void cityGround::paintTiles(const engine::Canvas& canvas) {
         else if (tile.picture.texture && !within(0.75f)) tile.picture.texture = {}, tile.asked = false;
     }
     if (near.empty()) return;
-    const auto away = [&](const Tile* tile) { return glm::distance(middle, engine::Vec2(tile->area.x + tile->area.w / 2, tile->area.y + tile->area.h / 2)); };
+    const auto away = [&](const Tile* tile) {
+        return glm::distance(middle, engine::Vec2(tile->area.x + tile->area.w / 2, tile->area.y + tile->area.h / 2));
+    };
     std::ranges::sort(near, {}, away);
     std::ranges::sort(far, {}, away);
     const auto painter = std::make_shared<const GroundPainter>();  // goes with the last tile
     for (Tile* tile : near) paint(*tile, painter);
     if (std::exchange(begun_, true)) return;
     for (const Tile* tile : far)
-        engine::inBackground(id(), [painter, area = tile->area] { engine::keepPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); }); }, {});
+        engine::inBackground(id(),
+                             [painter, area = tile->area] {
+                                 engine::keepPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); });
+                             },
+                             {});
 }
 
 void cityGround::paint(Tile& tile, const std::shared_ptr<const GroundPainter>& painter) {
     tile.asked = true;
     auto pixels = std::make_shared<std::vector<uint8_t>>();
-    engine::inBackground(id(), [pixels, painter, area = tile.area] {
-        *pixels = engine::keptPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); });
-    }, [pixels, &tile] {
-        const engine::Size size{std::floor(tile.area.w), std::floor(tile.area.h)};
-        tile.picture = {.texture = engine::create<engine::Texture>(size, pixels->data()), .uv = {0, 1, 1, -1}, .size = {tile.area.w, tile.area.h}};
-    });
+    engine::inBackground(
+        id(),
+        [pixels, painter, area = tile.area] {
+            *pixels = engine::keptPixels(about(*painter, area), bytesOf(area), [&] { return painted(*painter, area); });
+        },
+        [pixels, &tile] {
+            const engine::Size size{std::floor(tile.area.w), std::floor(tile.area.h)};
+            tile.picture = {
+                .texture = engine::create<engine::Texture>(size, pixels->data()), .uv = {0, 1, 1, -1}, .size = {tile.area.w, tile.area.h}};
+        });
 }
 
 void cityGround::draw(engine::Canvas& canvas) {

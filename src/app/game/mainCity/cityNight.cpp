@@ -1,8 +1,8 @@
 #include "app/common/core/chance.h"
-#include "app/common/nodes/effects.h"
 #include "app/common/core/fileNames.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/effects.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/factionDef.h"
@@ -69,7 +69,10 @@ private:
 
     // --- Windows and lamps
 
-    void lightSoon() { VeskDDelayCallOnce(id(), "lamps", [this] { light(); }, 0.2f); }
+    void lightSoon() {
+        VeskDDelayCallOnce(
+            id(), "lamps", [this] { light(); }, 0.2f);
+    }
     void light() {
         for (const auto& lamp : std::exchange(lamps_, {})) lamp->remove();
         const auto wall = isNormal() ? cityNightSkinDef::getWallLightDef(wallModel()) : std::nullopt;
@@ -78,7 +81,9 @@ private:
             auto* picture = build ? build->getNode<Sprite>("buildImg") : nullptr;
             if (!picture) continue;
             const int64_t bid = build->getBuildBid();
-            lightWindows(*picture, wall && bid == BUILDID::WALLS ? wall->gate : wall && bid == BUILDID::TURRET ? wall->base : litLook(picture->frame()));
+            lightWindows(*picture, wall && bid == BUILDID::WALLS    ? wall->gate
+                                   : wall && bid == BUILDID::TURRET ? wall->base
+                                                                    : litLook(picture->frame()));
             if (dark_ > 0) hangLamp(*build, site);
         }
         for (const auto& thing : std::vector(city_.buildings->children()))
@@ -113,7 +118,8 @@ private:
         windows->setVisible(false);
         engine::prepareFrame(frame, windows->size());
         const float when = std::uniform_real_distribution(0.1f, turnSeconds)(randomSource());
-        windows->run(engine::sequence({engine::delay(when), engine::call([windows] { windows->setVisible(true), windows->setOpacity(0); }), engine::fadeTo(0.5f, 255)}));
+        windows->run(engine::sequence({engine::delay(when), engine::call([windows] { windows->setVisible(true), windows->setOpacity(0); }),
+                                       engine::fadeTo(0.5f, 255)}));
     }
 
     void hangLamp(const cityBuildBaseEntity& build, const CitySite& site) {
@@ -121,7 +127,8 @@ private:
         if (bid == BUILDID::CASTLE) return hang(glow("dh_castle.png", cityNightSkinDef::glowScale), site.at, {-119, 60});
         const bool grows = bid == BUILDID::FARM || bid == BUILDID::SAWMILL;
         const int look = grows ? cityBuildViewDef::getViewModelByLv(build.getBuildLv(), cityBuildViewDef::tblViewModelFarm) : 1;
-        const auto lamp = site.outer() ? cityNightSkinDef::getOuterLamplightByBid(bid, look) : cityNightSkinDef::getInnerLamplightByBid(bid);
+        const auto lamp =
+            site.outer() ? cityNightSkinDef::getOuterLamplightByBid(bid, look) : cityNightSkinDef::getInnerLamplightByBid(bid);
         if (lamp.sprite) hang(lamp.sprite, site.at, lamp.offset);
     }
     static engine::Ref<engine::Node> glow(const char* frame, float scale = 1) {

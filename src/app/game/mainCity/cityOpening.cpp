@@ -17,7 +17,8 @@ public:
         field_ = &city.containerView->add(engine::create<Node>(), mainCityDefine::layer::signs);
         field_->setPosition(cityBuildFirstFight::groundOrigin);
         field_->setScale(cityBuildFirstFight::groundScale);
-        for (Node** layer : {&city.batchNodeFightBuilds, &city.batchNodeFightBuildWalls, &city.batchNodeFightSoldiers, &city.batchNodeFightBullet, &city.effectFightNode})
+        for (Node** layer : {&city.batchNodeFightBuilds, &city.batchNodeFightBuildWalls, &city.batchNodeFightSoldiers,
+                             &city.batchNodeFightBullet, &city.effectFightNode})
             *layer = &field_->add(engine::create<Node>());
     }
     void onMessageListener() override {
@@ -31,7 +32,9 @@ public:
     }
 
 private:
-    static bool isDue() { return cityBuildFunction::isNeedFirstFight && VeskDGetCastleLv() < 2 && !VeskDGetCtrl<guideCtrl>().isFirstFightOver(); }
+    static bool isDue() {
+        return cityBuildFunction::isNeedFirstFight && VeskDGetCastleLv() < 2 && !VeskDGetCtrl<guideCtrl>().isFirstFightOver();
+    }
     void begin() {
         const auto battle = engine::create<cityBuildFirstFight>();
         if (battle->show()) battle->initWithData(city_);
@@ -40,7 +43,8 @@ private:
     void takeOver() {
         constexpr float way = 1.5f;
         if (const auto* battle = dynamic_cast<const cityBuildFirstFight*>(VeskDCurrentTopPanelFromManager())) battle->moveCameraToCastle();
-        VeskDDelayCallOnce(id(), "close", [] { VeskDSendMessage(MESSAGE_MAINCITYVIEW_CLOSE_FIRST_FIGHT{}); }, way);
+        VeskDDelayCallOnce(
+            id(), "close", [] { VeskDSendMessage(MESSAGE_MAINCITYVIEW_CLOSE_FIRST_FIGHT{}); }, way);
     }
 
     mainCityView& city_;

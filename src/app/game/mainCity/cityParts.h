@@ -7,7 +7,9 @@ class mainCityView;
 /// REGISTER_CITY_PART(cityWalls) in its source, and the city makes them all.
 namespace cityParts {
 using Make = engine::Ref<baseView> (*)(mainCityView&);
-struct Part { explicit Part(Make make); };
+struct Part {
+    explicit Part(Make make);
+};
 void makeAll(mainCityView& city);
 /// For who walks among the buildings, in each frame: what stands before him hides him.
 void keepDepth(engine::Node& walker);

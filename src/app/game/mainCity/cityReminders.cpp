@@ -19,7 +19,8 @@ public:
     }
     void onEnterOther() override {
         constexpr float everyMinute = 60;
-        VeskDCreateTimerEx(id(), [this](float) { lookAtShip(), lookAtAllies(), lookAtGift(); }, everyMinute);
+        VeskDCreateTimerEx(
+            id(), [this](float) { lookAtShip(), lookAtAllies(), lookAtGift(); }, everyMinute);
         VeskDCallOnNextFrame(node(), [this] {
             lookAtShip(), lookAtGift();
             if (getGuideBuildLegendMonument()) VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = BUILDID::MONUMENT});

@@ -18,6 +18,7 @@ const CitySite* citySites::find(int64_t index) { return table.find(index); }
 
 std::optional<int64_t> citySites::lockedArea(int64_t index) {
     for (const auto& area : cityltCtrl::areas())
-        if (std::ranges::count(area.sites, index)) return VeskDGetCtrl<cityCtrl>().isAreaOpen(area.areaid) ? std::nullopt : std::optional(area.areaid);
+        if (std::ranges::count(area.sites, index))
+            return VeskDGetCtrl<cityCtrl>().isAreaOpen(area.areaid) ? std::nullopt : std::optional(area.areaid);
     return {};
 }

@@ -4,13 +4,15 @@
 
 #include "engine/object/types.h"
 
-namespace engine { class Cells; }
+namespace engine {
+class Cells;
+}
 
 /// A place of the city on which one building stands: res/tables/citySites.csv.
 struct CitySite {
     int64_t index = 0;
-    engine::Vec2 at{0};  // of the building's origin, on the ground
-    int64_t bid = 0;     // the one building that stands here; 0: what the player builds
+    engine::Vec2 at{0};    // of the building's origin, on the ground
+    int64_t bid = 0;       // the one building that stands here; 0: what the player builds
     engine::Vec2 sign{0};  // how far its level stands from where the building's views want it, so that other buildings leave it free
     void read(const engine::Cells& cells);
 

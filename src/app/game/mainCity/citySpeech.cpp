@@ -1,6 +1,6 @@
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/basePanel.h"
@@ -24,16 +24,24 @@ public:
     }
     void onEnterOther() override {
         constexpr float pause = 24;
-        VeskDCreateTimerEx(id(), [this](float) { say(); }, pause);
+        VeskDCreateTimerEx(
+            id(), [this](float) { say(); }, pause);
     }
 
 private:
     static std::string_view remarkOf(cityBuildBaseEntity& build) {
         switch (build.getBuildBid()) {
-            case STABLES: case RANGE: case CHARIOT_PLANT: case BARRACKS: return "city_text_say_camp";
-            case COLLEGE: return "city_text_say_college";
-            case CASTLE: return buildLogic::getIdleBuildQueue() ? "city_text_say_builders" : "";
-            default: return "";
+            case STABLES:
+            case RANGE:
+            case CHARIOT_PLANT:
+            case BARRACKS:
+                return "city_text_say_camp";
+            case COLLEGE:
+                return "city_text_say_college";
+            case CASTLE:
+                return buildLogic::getIdleBuildQueue() ? "city_text_say_builders" : "";
+            default:
+                return "";
         }
     }
     /// Nothing of the screen's border may cover what is said.
@@ -48,13 +56,20 @@ private:
         if (VeskDCurrentTopPanelFromManager()) return;
         std::vector<cityBuildBaseEntity*> idle;
         for (auto* build : city_.buildsOf())
-            if (!remarkOf(*build).empty() && build->canShowTopTipBox() && isInSight(*build) && !city_.getBufferNodeByName("build_topTip_" + std::to_string(build->getBuildIndex()))) idle.push_back(build);
+            if (!remarkOf(*build).empty() && build->canShowTopTipBox() && isInSight(*build) &&
+                !city_.getBufferNodeByName("build_topTip_" + std::to_string(build->getBuildIndex())))
+                idle.push_back(build);
         if (idle.empty()) return;
         auto& build = *idle[next_++ % idle.size()];
         speaker_ = build.getBuildIndex();
         box_ = engine::create<cityBuildTipBox>();
-        box_->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1, .content = i18n(remarkOf(build)), .handler = [this] { city_.openRing(std::exchange(speaker_, 0)), hush(); },
-                            .maxWidth = 190, .needCenter = true, .autoDelete = true, .delayTime = 5});
+        box_->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1,
+                            .content = i18n(remarkOf(build)),
+                            .handler = [this] { city_.openRing(std::exchange(speaker_, 0)), hush(); },
+                            .maxWidth = 190,
+                            .needCenter = true,
+                            .autoDelete = true,
+                            .delayTime = 5});
         city_.marks->add(box_, 500);
         box_->node().setPosition(city_.headOf(speaker_));
     }

@@ -25,8 +25,13 @@ public:
     void onExitOther() override { cityBuildSoldierPool.removeAll(); }
 
 private:
-    struct Ground { int type; Vec2 at; float scale; };
-    static constexpr Ground parade{cityBuildConstDef::matrixType::normal, {1303, 312}, 0.67f}, plaza{cityBuildConstDef::matrixType::elite, {1592, 424}, 0.6f};
+    struct Ground {
+        int type;
+        Vec2 at;
+        float scale;
+    };
+    static constexpr Ground parade{cityBuildConstDef::matrixType::normal, {1303, 312}, 0.67f},
+        plaza{cityBuildConstDef::matrixType::elite, {1592, 424}, 0.6f};
     Ref<cityBuildSoldiersMatrix> standing(const Ground& ground);
     std::map<int64_t, int64_t> count() const;
     void countsChanged();
@@ -42,7 +47,8 @@ private:
 };
 REGISTER_CITY_PART(cityTroops)
 
-cityTroops::cityTroops(mainCityView& city) : baseView(Ref<engine::Node>(engine::create<engine::Node>())), city_(city), ordinary_(standing(parade)), elite_(standing(plaza)) {}
+cityTroops::cityTroops(mainCityView& city)
+    : baseView(Ref<engine::Node>(engine::create<engine::Node>())), city_(city), ordinary_(standing(parade)), elite_(standing(plaza)) {}
 
 Ref<cityBuildSoldiersMatrix> cityTroops::standing(const Ground& ground) {
     const auto view = engine::create<cityBuildSoldiersMatrix>(ground.type);
@@ -62,10 +68,13 @@ void cityTroops::onEnterOther() {
     known_ = count();
     show();
     showPromoted();
-    VeskdCreateTimer(id(), [this](float) {
-        std::erase_if(marching_, [](const auto& group) { return !group->parent(); });
-        for (const auto& group : marching_) cityParts::keepDepth(*group);
-    }, true);
+    VeskdCreateTimer(
+        id(),
+        [this](float) {
+            std::erase_if(marching_, [](const auto& group) { return !group->parent(); });
+            for (const auto& group : marching_) cityParts::keepDepth(*group);
+        },
+        true);
 }
 
 std::map<int64_t, int64_t> cityTroops::count() const {
@@ -94,7 +103,8 @@ bool cityTroops::march(int64_t bid, int64_t number) {
     if (route.size() < 3) return false;  // the elite is too large for the streets
     const auto [before, at] = ordinary_->getLastSoldierMatrixPosArrayByBid(bid);
     for (const Vec2 point : {before, at}) route.emplace_back(parade.at + point * parade.scale, 1);
-    const auto group = engine::create<cityBuildTroopsMatrix>(bid, cityBuildTroopsMatrix::March{.realSoldierNumber = number, .targetPointsArray = route, .speed = 75});
+    const auto group = engine::create<cityBuildTroopsMatrix>(
+        bid, cityBuildTroopsMatrix::March{.realSoldierNumber = number, .targetPointsArray = route, .speed = 75});
     group->node().name = "march_" + std::to_string(bid);
     group->node().setScale(parade.scale);
     city_.buildings->add(group);
@@ -114,7 +124,8 @@ void cityTroops::showPromoted() {
     const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(int64_t(gQueueTypeDef::prompt_army));
     const auto* troop = queue && queue->remaining() > 0 ? armyltCtrl::troop(queue->data.toArmyID) : nullptr;
     if (!troop) return;
-    promoted_ = engine::create<cityBuildTroopsMatrix>(troop->barrackID, cityBuildTroopsMatrix::getConvertedSoldierNumber(queue->data.count), cityBuildTroopsMatrix::Field{});
+    promoted_ = engine::create<cityBuildTroopsMatrix>(troop->barrackID, cityBuildTroopsMatrix::getConvertedSoldierNumber(queue->data.count),
+                                                      cityBuildTroopsMatrix::Field{});
     const Vec2 flag = city_.footOf(cityBuildConstDef::buildIndexDef::index_TroopFlag);
     promoted_->node().setPosition(flag);
     promoted_->node().setScale(parade.scale);

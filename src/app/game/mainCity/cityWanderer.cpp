@@ -1,7 +1,7 @@
 #include <glm/geometric.hpp>
 
-#include "app/common/nodes/soldierPictures.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/game/cityBuild/cityBuildHorseFlag.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
@@ -13,7 +13,9 @@ using engine::Vec2;
 /// A rider with a flag who roams the streets as long as the city is shown.
 class cityWanderer : public baseView {
 public:
-    explicit cityWanderer(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), rider_(city.buildings->add(engine::create<engine::Sprite>())) {
+    explicit cityWanderer(mainCityView& city)
+        : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())),
+          rider_(city.buildings->add(engine::create<engine::Sprite>())) {
         rider_.name = "wanderer";
         rider_.setScale(0.7f);
     }
@@ -21,7 +23,8 @@ public:
         point_ = cityBuildHorseFlag::getBeginPoint();
         rider_.setPosition(cityBuildHorseFlag::getGroundByIndex(point_));
         rideOn();
-        VeskdCreateTimer(id(), [this](float) { cityParts::keepDepth(rider_); }, true);
+        VeskdCreateTimer(
+            id(), [this](float) { cityParts::keepDepth(rider_); }, true);
     }
 
 private:

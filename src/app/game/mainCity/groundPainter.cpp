@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cmath>
-#include <map>
-#include <string>
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
+#include <map>
 #include <sstream>
+#include <string>
 
 #include "app/game/mainCity/mainCityDefine.h"
 #include "engine/store/table.h"
@@ -17,7 +17,7 @@ using glm::mix;
 using glm::smoothstep;
 
 namespace {
-constexpr int cell = 4;                                             // points between two measured distances
+constexpr int cell = 4;  // points between two measured distances
 constexpr int columns = int(mainCityDefine::groundWidth) / cell + 2, rows = int(mainCityDefine::groundHeight) / cell + 2;
 constexpr float furthest = 60;
 constexpr int noiseSide = 256;
@@ -33,7 +33,8 @@ std::vector<Vec2> rounded(const std::vector<Vec2>& corners, bool closed) {
         for (int step = 0; step < 6; ++step) {
             const float t = float(step) / 6;
             const Vec2 a = at(i - 1), b = at(i), c = at(i + 1), d = at(i + 2);
-            points.push_back(0.5f * (2.f * b + (c - a) * t + (2.f * a - 5.f * b + 4.f * c - d) * t * t + (3.f * b - a - 3.f * c + d) * t * t * t));
+            points.push_back(0.5f *
+                             (2.f * b + (c - a) * t + (2.f * a - 5.f * b + 4.f * c - d) * t * t + (3.f * b - a - 3.f * c + d) * t * t * t));
         }
     if (!closed) points.push_back(corners.back());
     return points;
@@ -43,8 +44,8 @@ std::vector<Vec2> rounded(const std::vector<Vec2>& corners, bool closed) {
 GroundPainter::GroundPainter() : fields_(layers), noise_(noiseSide * noiseSide) {
     uint32_t seed = 7;
     for (float& value : noise_) seed = seed * 1664525 + 1013904223, value = float(seed >> 8 & 0xffff) / 65535;
-    static const std::map<std::string, Layer, std::less<>> names = {{"grass", Grass}, {"earth", Earth}, {"paving", Paving}, {"street", Street},
-                                                                    {"plaza", Plaza}, {"water", Water}, {"rock", Rock}};
+    static const std::map<std::string, Layer, std::less<>> names = {
+        {"grass", Grass}, {"earth", Earth}, {"paving", Paving}, {"street", Street}, {"plaza", Plaza}, {"water", Water}, {"rock", Rock}};
     engine::readTable("../art/ground", [this](const engine::Cells& cells, std::string_view name) {
         const auto layer = names.find(name);
         std::string points;
@@ -123,7 +124,9 @@ Vec3 GroundPainter::land(Vec2 at) const {
     ground *= 0.965f + 0.05f * small + 0.03f * fleck;
     const float ragged = (noise(at / 14.f) - 0.5f) * 16 + (small - 0.5f) * 6;
 
-    const auto cover = [&](Layer layer, float rough, float soft) { return 1 - smoothstep(-soft, soft, fields_[layer].at(at) + ragged * rough); };
+    const auto cover = [&](Layer layer, float rough, float soft) {
+        return 1 - smoothstep(-soft, soft, fields_[layer].at(at) + ragged * rough);
+    };
     if (const float rock = cover(Rock, 1.4f, 3); rock > 0) {
         const float steps = noise(Vec2(at.x / 46, at.y / 17)) + 0.4f * noise(at / 8.f);
         ground = mix(ground, mix(colour(0x7a4a70), colour(0xd99a88), std::clamp(steps - 0.15f, 0.f, 1.f)), rock);
@@ -133,7 +136,8 @@ Vec3 GroundPainter::land(Vec2 at) const {
         green *= 0.9f + 0.2f * fleck;
         ground = mix(ground, green, grass * 0.92f);
     }
-    if (const float earth = cover(Earth, 0.4f, 3); earth > 0) ground = mix(ground, colour(0xc27f58) * (0.92f + 0.14f * small), earth * 0.75f);
+    if (const float earth = cover(Earth, 0.4f, 3); earth > 0)
+        ground = mix(ground, colour(0xc27f58) * (0.92f + 0.14f * small), earth * 0.75f);
 
     // Stones lie along the two directions of the streets.
     const Vec2 along{at.x / 2 - at.y, at.x / 2 + at.y};
@@ -174,7 +178,8 @@ Vec3 GroundPainter::land(Vec2 at) const {
         ground = mix(ground, colour(0xa8644e), (1 - smoothstep(1.f, 16.f, shore)) * 0.55f);  // wet sand
         const float depth = smoothstep(0.f, 52.f, -shore);
         Vec3 water = mix(colour(0x7fe0d0), colour(0x2b6fa8), std::pow(depth, 0.7f));
-        const float wave = noise(Vec2(at.x / 26, at.y / 5) + wide * 3.f), glint = smoothstep(0.72f, 0.86f, wave * 0.8f + 0.3f * noise(Vec2(at.x / 9, at.y / 2.4f)));
+        const float wave = noise(Vec2(at.x / 26, at.y / 5) + wide * 3.f),
+                    glint = smoothstep(0.72f, 0.86f, wave * 0.8f + 0.3f * noise(Vec2(at.x / 9, at.y / 2.4f)));
         water = mix(water, colour(0xffb59a), 0.22f * smoothstep(0.4f, 0.9f, cloud(Vec2(at.x / 300, at.y / 90))));
         water += Vec3(1, 0.86f, 0.7f) * (glint * 0.28f);
         const float foam = smoothstep(-7.f, -2.f, shore + 3 * wave);
@@ -190,20 +195,26 @@ Vec3 GroundPainter::sky(Vec2 at) const {
     using mainCityDefine::horizon;
     constexpr Vec2 sun{1130, horizon + 92};
     const float up = (at.y - horizon) / (groundHeight - horizon);
-    static constexpr std::pair<float, uint32_t> run[] = {{0, 0xffc37a}, {0.22f, 0xf78a6e}, {0.45f, 0xe0637a}, {0.72f, 0x8d4385}, {1, 0x4a2a78}};
+    static constexpr std::pair<float, uint32_t> run[] = {
+        {0, 0xffc37a}, {0.22f, 0xf78a6e}, {0.45f, 0xe0637a}, {0.72f, 0x8d4385}, {1, 0x4a2a78}};
     Vec3 air = colour(run[0].second);
     for (size_t i = 1; i < std::size(run); ++i)
         air = mix(air, colour(run[i].second), std::clamp((up - run[i - 1].first) / (run[i].first - run[i - 1].first), 0.f, 1.f));
     const float away = glm::distance(at, sun);
     air += Vec3(1, 0.55f, 0.3f) * (0.45f * std::exp(-away / 150));
-    air = mix(air, mix(colour(0xffd08a), colour(0xfffbe0), std::clamp((at.y - sun.y) / 110 + 0.5f, 0.f, 1.f)), 1 - smoothstep(54.f, 56.f, away));
+    air = mix(air, mix(colour(0xffd08a), colour(0xfffbe0), std::clamp((at.y - sun.y) / 110 + 0.5f, 0.f, 1.f)),
+              1 - smoothstep(54.f, 56.f, away));
     const float streak = smoothstep(0.56f, 0.72f, cloud(Vec2(at.x / 260, at.y / 17)));
     air = mix(air, colour(0xffc0a8), streak * 0.42f * smoothstep(0.f, 0.2f, up));
     for (int i = 0; i < 3; ++i) {  // further ones first, and paler
-        const float wave = noise(Vec2(at.x / (330 - 70.f * float(i)) + 40.f * float(i), 3)) + 0.3f * noise(Vec2(at.x / 90 + 9.f * float(i), 8));
+        const float wave =
+            noise(Vec2(at.x / (330 - 70.f * float(i)) + 40.f * float(i), 3)) + 0.3f * noise(Vec2(at.x / 90 + 9.f * float(i), 8));
         const float ridge = horizon + 62 - 26.f * float(i) + wave * (46 - 8.f * float(i)) - 22;
         const float covered = 1 - smoothstep(-0.8f, 0.8f, at.y - ridge);
-        const Vec3 dune = mix(colour(i == 0 ? 0xc8607a : i == 1 ? 0xd6786c : 0xe39a6c), colour(i == 2 ? 0xeeb07c : 0xe88a6a), std::clamp((ridge - at.y) / 50, 0.f, 1.f));
+        const Vec3 dune = mix(colour(i == 0   ? 0xc8607a
+                                     : i == 1 ? 0xd6786c
+                                              : 0xe39a6c),
+                              colour(i == 2 ? 0xeeb07c : 0xe88a6a), std::clamp((ridge - at.y) / 50, 0.f, 1.f));
         air = mix(air, dune, covered);
     }
     return air;

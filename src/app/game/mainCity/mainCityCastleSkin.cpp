@@ -96,7 +96,8 @@ private:
         skin_->initModel(int(*model), &build->node(), info);
         skin_->showNight(city_.isNight, info);
         const LvPos places = getCastleLvPos(int(*model));
-        for (const auto& [name, at] : {std::pair("imgUpgrade", places.mark), std::pair("buildLvBg", places.badge), std::pair("textLv", places.text)})
+        for (const auto& [name, at] :
+             {std::pair("imgUpgrade", places.mark), std::pair("buildLvBg", places.badge), std::pair("textLv", places.text)})
             if (auto* sign = build->getNode(name)) sign->setPosition(at);
     }
 

@@ -59,7 +59,8 @@ mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>()
     viewScrollView->setZoomRange(minScale, maxScale);
     viewScrollView->onMoved([this] {
         if (viewScrollView->isDragged()) hideTip();
-        VeskDIntervalCallOnce(id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
+        VeskDIntervalCallOnce(
+            id(), "prepare", [this] { prepareBuildings(); }, 0.2f);
     });
     containerView = &viewScrollView->content();
     ground_ = &containerView->add(engine::create<cityGround>(), layer::ground);
@@ -112,7 +113,8 @@ void mainCityView::onMessageListener() {
     });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) { clear(gone.index); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_BRAVESTATUE_VIEW>(this, [this](auto&) { bind(index_StarBraveStatue); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_COMMUNITY_VIEW>(this, [](auto&) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER{}); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_COMMUNITY_VIEW>(
+        this, [](auto&) { VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_SERVICECENTER{}); });
     const auto wait = [this](int64_t index) {
         hideTip(index);
         sites_[index].askedAt = engine::steadySeconds();
@@ -219,7 +221,8 @@ void mainCityView::showPlot(const CitySite& site, bool shown) {
     Standing& standing = sites_[site.index];
     if (!standing.tile || shown == bool(standing.plot)) return;
     if (const auto old = std::exchange(standing.plot, nullptr)) return old->remove();
-    const std::string frame = site.outer() ? "city_field_" + std::to_string(site.index % 3 + 1) + ".png" : "city_plot_" + std::to_string(site.index % 5 + 1) + ".png";
+    const std::string frame = site.outer() ? "city_field_" + std::to_string(site.index % 3 + 1) + ".png"
+                                           : "city_plot_" + std::to_string(site.index % 5 + 1) + ".png";
     standing.plot = engine::create<engine::Sprite>(frame);
     standing.plot->setAnchor(engine::frameFoot(frame));
     standing.plot->setPosition(site.at + site.middle());
@@ -266,7 +269,8 @@ Vec2 mainCityView::getDefaultOuterCityPos() const { return footOf(index_wall) + 
 
 void mainCityView::disableMoveForDuration(float seconds) {
     viewScrollView->setScrollable(false);
-    VeskDDelayCallOnce(id(), "move", [this] { viewScrollView->setScrollable(true); }, seconds);
+    VeskDDelayCallOnce(
+        id(), "move", [this] { viewScrollView->setScrollable(true); }, seconds);
 }
 
 // --- Taps
@@ -302,7 +306,8 @@ void mainCityView::tapped(int64_t index) {
     if (!site || (asked > 0 && engine::steadySeconds() < asked + answerSeconds)) return;
     if (!build) {
         if (!citySites::lockedArea(index))
-            VeskDOpenPanel("buildCreatePanel", {{"buildType", site->outer() ? BUILD_TYPE::OUTER : BUILD_TYPE::INNER}, {"buildIndex", index}});
+            VeskDOpenPanel("buildCreatePanel",
+                           {{"buildType", site->outer() ? BUILD_TYPE::OUTER : BUILD_TYPE::INNER}, {"buildIndex", index}});
         return;
     }
     if (build->getState() == "harvesting") return build->canHarvestBatchRes() ? build->harvestBatchRes() : build->doHarvesting();

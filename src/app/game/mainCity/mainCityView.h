@@ -46,17 +46,18 @@ public:
     engine::ScrollView* viewScrollView;
     engine::Node* containerView;  // the ground, with all that stands on it
     engine::Node *buildings, *marks;
-    ViewNodes viewNodes;          // groups that stand over the buildings
-    engine::Node *batchNodeFightBullet, *batchNodeFightBuilds, *batchNodeFightBuildWalls, *batchNodeFightSoldiers, *effectFightNode;  // of the opening battle
+    ViewNodes viewNodes;  // groups that stand over the buildings
+    engine::Node *batchNodeFightBullet, *batchNodeFightBuilds, *batchNodeFightBuildWalls, *batchNodeFightSoldiers,
+        *effectFightNode;  // of the opening battle
     static constexpr std::string_view buildTopTipHandNodeName = "build_topTipHand";
 
 private:
     void showWholeRing();
     struct Standing {
         engine::Ref<cityBuildBaseEntity> build;
-        engine::Node* tile = nullptr;  // touched when the building has no area of its own, or none stands
+        engine::Node* tile = nullptr;    // touched when the building has no area of its own, or none stands
         engine::Ref<engine::Node> plot;  // marks a free site
-        double askedAt = 0;            // a request about it is under way: taps wait
+        double askedAt = 0;              // a request about it is under way: taps wait
     };
     void addScenery();
     void makeSite(const CitySite& site);
@@ -71,11 +72,11 @@ private:
     void refused(const MESSAGE_REQUEST_REFUSED& refusal);
 
     cityGround* ground_;
-    engine::Node* signs_;          // levels and marks
+    engine::Node* signs_;  // levels and marks
     std::map<int64_t, Standing> sites_;
     engine::Ref<buildTipPanel> ring_;
-    int64_t pressed_ = 0;          // site under the finger
+    int64_t pressed_ = 0;  // site under the finger
     int64_t ringAt_ = 0;
-    bool drawn_ = false;           // tests don't draw: nothing is painted for them
-    bool opened_ = false;          // by the touch that is ending
+    bool drawn_ = false;   // tests don't draw: nothing is painted for them
+    bool opened_ = false;  // by the touch that is ending
 };

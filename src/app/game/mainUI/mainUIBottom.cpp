@@ -1,10 +1,10 @@
 #include "app/game/mainUI/mainUIBottom.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/chatView/chatMainUIView.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
@@ -32,10 +32,15 @@ struct Way {
 };
 using namespace GREEN_POINT_NOTICE_TYPE;
 const Way ways[] = {
-    {"Button_map", [] { VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{onMap() ? VIEW_TYPE_CITY : VIEW_TYPE_MAP, {}}); }},
+    {"Button_map",
+     [] {
+         VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{onMap() ? VIEW_TYPE_CITY : VIEW_TYPE_MAP, {}});
+     }},
     {"Button_items", [] { VeskDOpenPanel("bagView"); }, "CCS_commonRedPoint_items", {ITEMS}},
     {"Button_hero", [] { VeskDOpenPanel("newHeroListView"); }, "CCS_commonRedPoint_hero", {HERO}},
-    {"Button_alliance", openAlliance, "CCS_commonRedPoint_alliance",
+    {"Button_alliance",
+     openAlliance,
+     "CCS_commonRedPoint_alliance",
      {ALLIANCE, ALLIANCE_HELP, ALLIANCE_WAR, ALLIANCE_BUILD, ALLIANCE_TASK, HUNT, COUNTER_SYS}},
     {"Button_mail", [] { VeskDOpenPanel("mailView"); }, "CCS_commonRedPoint_mail", {MAIL}},
 };
@@ -56,7 +61,8 @@ void MainUIBottom::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateBadge(ITEMS); });
     VeskDAddMessage<MESSAGE_CHAT_OPEN_UI_ALLIANCE>(this, [](auto&) { openAlliance(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_BOTTOM_SWITCH_UPDATE>(this, [this](auto&) { showWayOut(); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this, [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showWayOut(); }); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
+                                                             [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showWayOut(); }); });
 }
 
 void MainUIBottom::onEnterOther() {

@@ -1,11 +1,11 @@
 #include "app/game/mainUI/mainUIQueues.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/queueTypeDef.h"
@@ -19,11 +19,11 @@ REGISTER_VIEW(MainUIQueues)
 
 namespace {
 struct Work {
-    int64_t type;           // gQueueTypeDef
+    int64_t type;  // gQueueTypeDef
     const char* icon;
     const char* filling;
-    int64_t bid;            // where it is done, or begun: all buildings wait for the castle
-    bool always = false;    // also shown while folded
+    int64_t bid;          // where it is done, or begun: all buildings wait for the castle
+    bool always = false;  // also shown while folded
 };
 constexpr Work works[] = {
     {gQueueTypeDef::free_build_queue, "icon_hammer", "bar_green", BUILDID::CASTLE, true},
@@ -52,7 +52,8 @@ MainUIQueues::MainUIQueues(engine::Body body) : baseView(furnished(std::move(bod
         auto& button = static_cast<engine::Button&>(node().add(pattern.clone()));
         button.name += "_" + std::to_string(work.type);
         engine::part<engine::Image>(button, "Image_icon").setFrame(work.icon);
-        rows_.push_back({work.type, &button, &engine::part<engine::ProgressBar>(button, "ProgressBar_time"), &engine::part<engine::Text>(button, "Text_time")});
+        rows_.push_back({work.type, &button, &engine::part<engine::ProgressBar>(button, "ProgressBar_time"),
+                         &engine::part<engine::Text>(button, "Text_time")});
         rows_.back().bar->setFrame(work.filling);
         button.onClick([type = work.type] {
             VeskDPlaySound();
@@ -106,5 +107,6 @@ void MainUIQueues::show(const Row& row) {
     const bool rentable = !queue && row.type == gQueueTypeDef::charge_build_queue;
     const double total = queue ? double(queue->ottime.value_or(queue->totaltime)) : 0;
     row.bar->setPercent(works && total > 0 ? float(100 * (1 - double(queue->remaining()) / total)) : 0);
-    row.text->setText(works ? VeskDConvertSecondToString(double(queue->remaining())) : i18n(rentable ? "mainui_text_rent" : "mainui_text_idle"));
+    row.text->setText(works ? VeskDConvertSecondToString(double(queue->remaining()))
+                            : i18n(rentable ? "mainui_text_rent" : "mainui_text_idle"));
 }

@@ -13,7 +13,7 @@ public:
 
 private:
     struct Row {
-        int64_t type;               // gQueueTypeDef
+        int64_t type;  // gQueueTypeDef
         engine::Button* button;
         engine::ProgressBar* bar;
         engine::Text* text;

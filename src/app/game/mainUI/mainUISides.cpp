@@ -1,15 +1,17 @@
 #include "app/game/mainUI/mainUISides.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
 
 REGISTER_VIEW(MainUISides)
 
 namespace {
-struct Side { const char *frame, *text, *screen; };
+struct Side {
+    const char *frame, *text, *screen;
+};
 constexpr Side sides[] = {
     {"side_events", "mainui_text_events", "EventCenterView"},
     {"side_quests", "screen_questView", "questView"},

@@ -1,14 +1,14 @@
 #include "app/game/mainUI/mainUITask.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/questDef.h"
-#include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/basePanel.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/guide/newPlayerQuestView.h"
 #include "app/game/viewClass.h"
@@ -54,9 +54,13 @@ void MainUITask::refresh() {
 void MainUITask::waitForIdle() {
     constexpr float patience = 10;
     mildGuideManager::deleteRunEffect(task_);
-    VeskDDelayCallOnce(id(), "hand", [this] {
-        if (node().visibleInScene() && !VeskDCurrentTopPanelFromManager() && !VeskDIsGameGuide()) mildGuideManager::drawFingerToTarget(task_);
-    }, patience);
+    VeskDDelayCallOnce(
+        id(), "hand",
+        [this] {
+            if (node().visibleInScene() && !VeskDCurrentTopPanelFromManager() && !VeskDIsGameGuide())
+                mildGuideManager::drawFingerToTarget(task_);
+        },
+        patience);
 }
 
 void MainUITask::tapped() {

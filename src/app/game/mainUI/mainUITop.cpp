@@ -1,10 +1,10 @@
 #include "app/game/mainUI/mainUITop.h"
 
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/labels.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"

@@ -5,7 +5,7 @@
 using namespace serviceFunctions;
 
 namespace {
-constexpr int64_t tuesday = 1700000000;      // 2023-11-14 22:13:20 UTC
+constexpr int64_t tuesday = 1700000000;  // 2023-11-14 22:13:20 UTC
 
 class Calendar : public testing::Test {
 protected:
@@ -20,7 +20,7 @@ protected:
         setServerClock({});
     }
 };
-}
+}  // namespace
 
 TEST_F(Calendar, GameDaysBeginAtMidnightUtcEverywhere) {
     for (const char* zone : {"UTC0", "EAST-3", "INDIA-5:30", "WEST+5"}) {
@@ -52,7 +52,7 @@ TEST_F(Calendar, CountsMidnightsBetweenTimes) {
 }
 
 TEST_F(Calendar, ThePlayersDaysFollowHisClock) {
-    live("EAST-3", tuesday);      // there it is Wednesday, 01:13:20
+    live("EAST-3", tuesday);  // there it is Wednesday, 01:13:20
     EXPECT_EQ(getWeekDay(), gWeekDay::WEDNESDAY);
     EXPECT_EQ(getTodayTimeSec(), 4400);
     EXPECT_EQ(getWeehoursUTC(), 1699995600);
@@ -60,7 +60,7 @@ TEST_F(Calendar, ThePlayersDaysFollowHisClock) {
     EXPECT_EQ(getWeekTime(tuesday, gWeekDay::MONDAY), 1699827200);
     EXPECT_EQ(getWeekTime(tuesday, gWeekDay::SUNDAY, true), 1700950400);
     EXPECT_FALSE(getWeekTime(tuesday, 8));
-    const int64_t monday = 1700427600;      // the next one, 00:00 there
+    const int64_t monday = 1700427600;  // the next one, 00:00 there
     EXPECT_TRUE(isSameYearWeeks(gWeekDay::MONDAY, tuesday, monday - 1));
     EXPECT_FALSE(isSameYearWeeks(gWeekDay::MONDAY, tuesday, monday));
     live("EAST-3", monday);

@@ -33,7 +33,12 @@ protected:
 }  // namespace
 
 TEST_F(Bus, HandlersThatChangeItAreCalledInTheStatedOrder) {
-    const struct { const char* what; char when; std::function<void()> plan; const char *now, *next; } cases[] = {
+    const struct {
+        const char* what;
+        char when;
+        std::function<void()> plan;
+        const char *now, *next;
+    } cases[] = {
         {"nothing", 'P', [] {}, "PQR", "PQR"},
         {"one is removed before its turn", 'P', [&] { drop('Q'); }, "PR", "PR"},
         {"one removes itself", 'Q', [&] { drop('Q'); }, "PQR", "PR"},

@@ -46,11 +46,14 @@ TEST(Records, AreReadFromFlatLists) {
 }
 
 TEST(FileNames, AreTakenApart) {
-    for (auto [name, stem] : {std::pair("a.b.png", "a.b"), {".png", ".png"}, {"name", "name"}, {"a.p-g", "a.p-g"}}) EXPECT_EQ(VeskDStripExtension(name), stem);
+    for (auto [name, stem] : {std::pair("a.b.png", "a.b"), {".png", ".png"}, {"name", "name"}, {"a.p-g", "a.p-g"}})
+        EXPECT_EQ(VeskDStripExtension(name), stem);
     EXPECT_EQ(VeskDGetFileName("ui/bag/item.csb"), "item.csb");
     EXPECT_EQ(VeskDGetFileName("item.csb"), "item.csb");
     EXPECT_FALSE(VeskDGetFileName("ui/bag/"));
-    for (auto [platform, file] : {std::pair(engine::Platform::Android, "map.pkm"), {engine::Platform::Ios, "map.pvr.ccz"}, {engine::Platform::Desktop, "map.png"}}) {
+    for (auto [platform, file] : {std::pair(engine::Platform::Android, "map.pkm"),
+                                  {engine::Platform::Ios, "map.pvr.ccz"},
+                                  {engine::Platform::Desktop, "map.png"}}) {
         engine::setPlatform(platform);
         EXPECT_EQ(getImageFileNameByPlatform("map"), file);
         EXPECT_EQ(getImageFileNameByPlatform("map", "astc"), "map.astc");

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/core/settings.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/panelManager.h"
-#include "app/common/core/settings.h"
 #include "app/testClient.h"
 #include "state/player/newPlayerTaskCtrl.h"
 
@@ -15,7 +15,8 @@ TEST(AutoPopups, AChapterOpensOnceButAtALoginUntilItWasSeenToItsEnd) {
         std::optional<int> before;
         bool isFromLogin, opens;
         int after;
-    } rows[] = {{{}, false, true, 1}, {0, false, true, 1}, {1, false, false, 1}, {1, true, true, 1}, {2, true, false, 2}, {{}, true, true, 1}};
+    } rows[] = {{{}, false, true, 1}, {0, false, true, 1}, {1, false, false, 1},
+                {1, true, true, 1},   {2, true, false, 2}, {{}, true, true, 1}};
     for (const auto& row : rows) {
         VeskDConfigSet(Config::newPlayerTask_chapterID, row.before ? engine::Value{{chapter, *row.before}} : engine::Value{});
         EXPECT_EQ(VeskDNewChapterOpen(row.isFromLogin), row.opens) << row.before.value_or(-1);

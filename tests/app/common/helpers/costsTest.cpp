@@ -15,7 +15,9 @@ namespace {
 struct Costs : testing::Test {
     TestClient client;
     int refusals = 0;
-    Costs() { VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(engine::ownerKey("test"), [this](const MESSAGE_MAIN_TROOPS_NUM&) { ++refusals; }); }
+    Costs() {
+        VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(engine::ownerKey("test"), [this](const MESSAGE_MAIN_TROOPS_NUM&) { ++refusals; });
+    }
     ~Costs() override {
         VeskDRemoveMessageByTarget(engine::ownerKey("test"));
         engine::provide("kingdomMapCtrl", nullptr);

@@ -33,7 +33,8 @@ TEST(Developer, SeesWhichPanelsCameAndWent) {
     EXPECT_EQ(client.text("_displayStatus"), "[itemSingleUse] open");
     for (int i = 0; i < 6; ++i) VeskDShowCurrentViewName("basePanel", true, std::to_string(i));
     client.tap("_displayStatusLayout");
-    EXPECT_EQ(client.text("_displayStatus"), "[basePanel-5] open\n[basePanel-4] open\n[basePanel-3] open\n[basePanel-2] open\n[basePanel-1] open");
+    EXPECT_EQ(client.text("_displayStatus"),
+              "[basePanel-5] open\n[basePanel-4] open\n[basePanel-3] open\n[basePanel-2] open\n[basePanel-1] open");
     VeskDConfigSet(Config::GameDevelopMode, false);
 }
 

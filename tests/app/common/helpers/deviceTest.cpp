@@ -70,7 +70,8 @@ TEST(Device, ALogoutEndsWhatWasToldOfShakes) {
 
 TEST(Device, PhonesCopyThroughTheirOwnSide) {
     SimulatedPhone& phone = SimulatedPhone::running();
-    for (const auto& [platform, method] : {std::pair(engine::Platform::Android, "JavaUtils.copy"), {engine::Platform::Ios, "ObjcUtils.copyString"}}) {
+    for (const auto& [platform, method] :
+         {std::pair(engine::Platform::Android, "JavaUtils.copy"), {engine::Platform::Ios, "ObjcUtils.copyString"}}) {
         phone.start(platform);
         VeskDCopyText("");
         VeskDCopyText("سلام");
@@ -83,7 +84,9 @@ TEST(Device, PhonesCopyThroughTheirOwnSide) {
 TEST(Device, TheTiltSensorRestsWhenNobodyListens) {
     engine::Stage stage;
     std::string heard;
-    const auto listen = [&](const char* sign) { return [&heard, sign](engine::Vec3 pull) { heard += sign + std::to_string(int(pull.x)) + " "; }; };
+    const auto listen = [&](const char* sign) {
+        return [&heard, sign](engine::Vec3 pull) { heard += sign + std::to_string(int(pull.x)) + " "; };
+    };
     VeskDAddShakeOffsetHandl(listen("A"), "A");
     VeskDAddShakeOffsetHandl(listen("B"), "B");
     VeskDAddShakeOffsetHandl(listen("C"), "A");

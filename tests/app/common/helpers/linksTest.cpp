@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/sideServices.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/helpers/sideServices.h"
 #include "app/constdef/edition.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
@@ -26,7 +26,8 @@ TEST(LinksDefinitions, ARatingIsAskedForWhereThePhoneCan) {
     std::vector<std::string> opened;
     std::string version = "10.3.1";
     userSDKManager::forgetConstants();
-    engine::provide("browser", [&](std::string_view, const engine::Value& about) { return opened.push_back(about.value("url", "")), true; });
+    engine::provide("browser",
+                    [&](std::string_view, const engine::Value& about) { return opened.push_back(about.value("url", "")), true; });
     engine::provide("native", [&](std::string_view operation, const engine::Value&) {
         if (operation == "UserSDKManager.showStoreReview") opened.push_back("rating");
         return operation == "TargetConfigure.getChannel" ? std::string(gGameDefaultChannel()) : version;

@@ -2,17 +2,17 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/net/localServer.h"
-#include "app/common/helpers/loading.h"
 #include "app/common/core/loginLog.h"
-#include "app/common/phone/simulatedPhone.h"
-#include "app/common/helpers/scenes.h"
 #include "app/common/core/settings.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/phone/simulatedPhone.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/mainScene.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
+#include "engine/net/localServer.h"
 #include "state/city/cityCtrl.h"
 #include "state/realm/accountService.h"
 

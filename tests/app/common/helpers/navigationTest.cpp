@@ -40,7 +40,10 @@ TEST_F(Navigation, AnotherKingdomIsMovedToEnteredOrRefused) {
     engine::setPlatform(engine::Platform::Android);  // nobody is an anchor
     constexpr int64_t home = 1, legend = 9998, ruins = 10000, devil = 30000, pyramid = 50000, radiance = 70000;
     enum Outcome { Moves, Stays, Enters, Refused };
-    const struct { int64_t from, to; bool inPyramid; Outcome outcome;
+    const struct {
+        int64_t from, to;
+        bool inPyramid;
+        Outcome outcome;
     } cases[] = {
         {home, home, false, Moves},           {home, home, true, Enters},           {home, home + 1, false, Moves},
         {home, pyramid, false, Refused},      {home, pyramid, true, Enters},        {home, radiance, false, Refused},

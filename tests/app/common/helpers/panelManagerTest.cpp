@@ -16,7 +16,8 @@ struct Panels : testing::Test {
     ~Panels() override { VeskDRemoveAllPanelFromManager(); }  // they write to `told` as they leave
 
     struct Panel : basePanel {
-        Panel(Panels& test, std::string letter) : basePanel(engine::Ref<engine::Node>(engine::create<engine::Node>())), test(test), letter(std::move(letter)) {}
+        Panel(Panels& test, std::string letter)
+            : basePanel(engine::Ref<engine::Node>(engine::create<engine::Node>())), test(test), letter(std::move(letter)) {}
         void onLeavePanel() override { test.told += letter + "- "; }
         void onIntoPanel() override {
             test.told += letter + "+ ";
@@ -63,8 +64,12 @@ TEST_F(Panels, ThoseBelowAreHiddenAndTold) {
 }
 
 TEST_F(Panels, GroupsAreClosed) {
-    using Close = void (*)(basePanel* panel);
-    const struct { const char* what; Close close; const char *panel, *left; } cases[] = {
+    using Close = void (*)(basePanel * panel);
+    const struct {
+        const char* what;
+        Close close;
+        const char *panel, *left;
+    } cases[] = {
         {"above", [](basePanel* p) { VeskDRemoveAllAfterPanelFromManager(p, true); }, "P", "P"},
         {"above, and itself", [](basePanel* p) { VeskDRemoveAllAfterPanelFromManager(p); }, "Q", "P"},
         {"below", [](basePanel* p) { VeskDRemoveAllPrePanelFromManager(p, true); }, "R", "R"},

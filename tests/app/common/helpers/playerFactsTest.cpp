@@ -17,7 +17,8 @@ TEST(PlayerFacts, HighLevelsAreShownAsWarLevels) {
         bool war;
         int shown;
         const char* text;
-    } rows[] = {{25, false, 25, "25"}, {30, false, 30, "30"}, {35, false, 30, "30 (50%)"}, {40, true, 1, "1"}, {49, true, 1, "1 (90%)"}, {50, true, 2, "2"}};
+    } rows[] = {{25, false, 25, "25"}, {30, false, 30, "30"},    {35, false, 30, "30 (50%)"},
+                {40, true, 1, "1"},    {49, true, 1, "1 (90%)"}, {50, true, 2, "2"}};
     for (auto& row : rows) {
         const ShownLevel shown = VeskDGetBuildWarLv(row.level);
         EXPECT_EQ(shown.isShowWarLv, row.war) << row.level;
@@ -45,7 +46,8 @@ TEST(PlayerFacts, TheDayHasFourParts) {
     setenv("TZ", "UTC0", 1);
     tzset();
     using namespace gDay;
-    const std::pair<int, int> rows[] = {{0, DAY_NIGHT}, {3, DAY_NIGHT}, {4, DAY_DAWN}, {6, DAY_TIME}, {17, DAY_TIME}, {18, DAY_DUSK}, {20, DAY_NIGHT}};
+    const std::pair<int, int> rows[] = {{0, DAY_NIGHT}, {3, DAY_NIGHT}, {4, DAY_DAWN},  {6, DAY_TIME},
+                                        {17, DAY_TIME}, {18, DAY_DUSK}, {20, DAY_NIGHT}};
     for (auto [hour, period] : rows) {
         setServerClock([hour] { return 1700006400 + hour * 3600; });
         EXPECT_EQ(VeskDGetDayPeriod(), period) << hour;
@@ -77,7 +79,8 @@ TEST(PlayerFacts, TheFirstConditionThatIsNotMetIsNamed) {
     using namespace gConditionType;
     const int castle = VeskDGetCastleLv();
     client.realm()->player<Lord>().vipUntil = 0;
-    const Condition item{ITEM, 99}, reached{CASTLE_LEVEL, castle}, higher{CASTLE_LEVEL, castle + 1}, vip{VIP_ACTIVE}, privilege{EXALTED_PRIVILEGE, 3, 1};
+    const Condition item{ITEM, 99}, reached{CASTLE_LEVEL, castle}, higher{CASTLE_LEVEL, castle + 1}, vip{VIP_ACTIVE},
+        privilege{EXALTED_PRIVILEGE, 3, 1};
     const auto failing = [](std::vector<Condition> all) { return serviceFunctions::checkCondtion(all); };
     EXPECT_EQ(failing({item, reached}), std::nullopt);
     EXPECT_EQ(failing({reached, higher, vip}), higher);

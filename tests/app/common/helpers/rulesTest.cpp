@@ -5,27 +5,39 @@
 #include "app/common/core/chance.h"
 #include "app/common/core/prices.h"
 #include "app/common/text/textRules.h"
-#include "state/army/troopIds.h"
 #include "app/constdef/armyDef.h"
 #include "app/records/serverTime.h"
 #include "state/army/armyltCtrl.h"
+#include "state/army/troopIds.h"
 #include "state/texts/publicRead.h"
 
 using namespace serviceFunctions;
 
 TEST(Prices, OfMissingResources) {
-    const struct { ItemId resource; int64_t count, gold; } rows[] = {
-        {1002, 0, 0}, {1002, -5, 0}, {1002, 1, 2}, {1002, 1000, 5}, {1002, 100000, 345}, {1002, 500000, 1101},
-        {1003, 1000000, 2201}, {1004, 100000, 2063}, {1005, 10000, 985}, {1027, 1000, 401},
+    const struct {
+        ItemId resource;
+        int64_t count, gold;
+    } rows[] = {
+        {1002, 0, 0},         {1002, -5, 0},         {1002, 1, 2},         {1002, 1000, 5},    {1002, 100000, 345},
+        {1002, 500000, 1101}, {1003, 1000000, 2201}, {1004, 100000, 2063}, {1005, 10000, 985}, {1027, 1000, 401},
     };
     for (auto& row : rows) EXPECT_EQ(resConvertToGold(row.resource, row.count), row.gold) << row.resource << " x " << row.count;
 }
 
 TEST(Prices, OfTime) {
-    const struct { double seconds; int64_t any, army, alliance, material; } rows[] = {
-        {0, 0, 0, 0, 0},              {1, 1, 1, 1, 1},                   {60, 1, 3, 1, 1},
-        {300, 1, 14, 1, 3},           {600, 15, 28, 4, 5},               {3600, 150, 164, 38, 30},
-        {86400, 3600, 3743, 933, 720}, {604800, 20418, 20431, 5105, 5040}, {2592000, 78926, 78939, 19732, 21600},
+    const struct {
+        double seconds;
+        int64_t any, army, alliance, material;
+    } rows[] = {
+        {0, 0, 0, 0, 0},
+        {1, 1, 1, 1, 1},
+        {60, 1, 3, 1, 1},
+        {300, 1, 14, 1, 3},
+        {600, 15, 28, 4, 5},
+        {3600, 150, 164, 38, 30},
+        {86400, 3600, 3743, 933, 720},
+        {604800, 20418, 20431, 5105, 5040},
+        {2592000, 78926, 78939, 19732, 21600},
     };
     for (auto& row : rows) {
         EXPECT_EQ(timeConvertToGold(row.seconds), row.any) << row.seconds;
@@ -54,7 +66,8 @@ TEST(Ids, TellTroopsAndTheirLevels) {
 }
 
 TEST(Ids, AnArmyIsSharedOutAmongItsSoldiers) {
-    for (const auto& [id, step, expected] : {std::tuple(405, 3, 10002405), {405, 1, 10000405}, {10002405, 2, 10001405}, {405, 0, 405}, {499, 3, 499}, {803, 3, 803}})
+    for (const auto& [id, step, expected] :
+         {std::tuple(405, 3, 10002405), {405, 1, 10000405}, {10002405, 2, 10001405}, {405, 0, 405}, {499, 3, 499}, {803, 3, 803}})
         EXPECT_EQ(transformArmyID(id, step), expected) << id << " at " << step;
     EXPECT_EQ(publicRead::getName(10002405), publicRead::getName(405));
     const int foot = int(armyltCtrl::armyAttr(401, ARMY_ATTR::ARMY_TYPE)), horse = int(armyltCtrl::armyAttr(501, ARMY_ATTR::ARMY_TYPE));
@@ -69,7 +82,9 @@ TEST(TextRules, SplitKeepsEmptyPieces) {
     EXPECT_EQ(VeskDStringSplit("a,b", ";"), (Pieces{"a,b"}));
     EXPECT_EQ(VeskDStringSplit("", ","), (Pieces{""}));
     EXPECT_EQ(hex2bin("41 42 "), "AB");
-    EXPECT_EQ(hex2bin("see 41 C3 A9 41"), "see A\xC3\xA9" "41");
+    EXPECT_EQ(hex2bin("see 41 C3 A9 41"),
+              "see A\xC3\xA9"
+              "41");
     EXPECT_EQ(VeskDStringSplit("https://a.b", "://"), (Pieces{"https", "a.b"}));
     EXPECT_EQ(formatStr2Table("x1, y2;z"), (Pieces{"x1", "y2", "z"}));
 }
@@ -117,7 +132,10 @@ TEST(Chance, FollowsTheWeights) {
 
 TEST(Chance, ProgressRunsOverTheSteps) {
     const std::vector<double> from0{0, 100, 300}, from100{100, 200, 300};
-    const struct { double score; int percent; } rows[] = {{-5, 0}, {0, 0}, {50, 25}, {100, 50}, {200, 75}, {300, 100}, {400, 100}};
+    const struct {
+        double score;
+        int percent;
+    } rows[] = {{-5, 0}, {0, 0}, {50, 25}, {100, 50}, {200, 75}, {300, 100}, {400, 100}};
     for (auto& row : rows) EXPECT_EQ(VeskDGetStagePercent(row.score, from0), row.percent) << row.score;
     const struct { double score, percent; } newer[] = {{50, 10}, {150, 40}, {250, 80}, {300, 100}};
     for (auto& row : newer) EXPECT_DOUBLE_EQ(VeskDGetStagePercentNew(row.score, from100), row.percent) << row.score;

@@ -1,16 +1,16 @@
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/sideServices.h"
+#include "app/common/phone/userSDKManager.h"
 
 #include <gmock/gmock.h>
 #include <png.h>
 
 #include <filesystem>
 
-#include "engine/net/localServer.h"
 #include "app/common/core/http.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/testClient.h"
 #include "engine/dev/stage.h"
+#include "engine/net/localServer.h"
 #include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "engine/store/files.h"

@@ -56,7 +56,8 @@ TEST(RegisteredTimers, ABurstOfIntervalCallsActsAtOnceAndOnceMore) {
     engine::Stage stage;
     int calls = 0;
     const engine::OwnerId list = engine::ownerKey("list");
-    VeskDIntervalCallOnce(list, "fill", [&] { ++calls; }, 0.001f, true);
+    VeskDIntervalCallOnce(
+        list, "fill", [&] { ++calls; }, 0.001f, true);
     VeskDIntervalCallOnce(list, "fill", [&] { ++calls; });
     EXPECT_EQ(calls, 1);
     stage.steps(3);

@@ -9,7 +9,8 @@ using namespace engine;
 
 TEST(CCSUICreator, BuildsTheTreeOfADescription) {
     Stage stage(960, "en");
-    const auto description = Value::parse(R"({"classname": "Panel", "options": {"name": "box", "x": 20, "width": 300, "height": 200, "visible": false, "anchorPointX": 0.5}, "children": [
+    const auto description = Value::parse(
+        R"({"classname": "Panel", "options": {"name": "box", "x": 20, "width": 300, "height": 200, "visible": false, "anchorPointX": 0.5}, "children": [
         {"classname": "Button", "options": {"name": "go", "x": 50, "y": 60, "ZOrder": 3, "buttonText": "Go", "fontSize": 31, "textColorR": 10, "textColorG": 20, "textColorB": 30}},
         {"classname": "Text", "options": {"name": "words", "x": 100, "text": "Hello", "textAlign": "HT_Right"}},
         {"options": {"name": "nothing"}}, {"classname": "Label", "options": {"name": "label", "x": 7, "text": "Hi", "colorR": 0, "ZOrder": 9}}, {"classname": "Sprite", "options": {"fileData": {"path": "icon_food"}}}]})");
@@ -36,6 +37,7 @@ TEST(CCSUICreator, BuildsTheTreeOfADescription) {
 
 TEST(CCSUICreator, AnUnknownKindStopsIt) {
     Stage stage(960, "en");
-    const auto description = Value::parse(R"({"classname": "Panel", "children": [{"classname": "Node", "children": [{"classname": "Hologram"}]}]})");
+    const auto description =
+        Value::parse(R"({"classname": "Panel", "children": [{"classname": "Node", "children": [{"classname": "Hologram"}]}]})");
     EXPECT_FALSE(CCSUICreator().generateUINode(*description));
 }

@@ -20,8 +20,12 @@ struct Row {
             nodes.push_back(&node);
         }
     }
-    std::vector<float> x() const { return each([](const Node& node) { return node.position().x; }); }
-    std::vector<float> y() const { return each([](const Node& node) { return node.position().y; }); }
+    std::vector<float> x() const {
+        return each([](const Node& node) { return node.position().x; });
+    }
+    std::vector<float> y() const {
+        return each([](const Node& node) { return node.position().y; });
+    }
     std::vector<float> each(float (*of)(const Node&)) const {
         std::vector<float> values;
         for (const Node* node : nodes) values.push_back(of(*node));

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
-#include "app/common/nodes/geometry.h"
 #include "app/common/core/kingdomPointDefine.h"
 #include "app/common/core/mapGeometry.h"
+#include "app/common/nodes/geometry.h"
 #include "app/constdef/nebulaRegionDef.h"
 
 using engine::Rect;
@@ -51,13 +51,19 @@ TEST(MapGeometry, FindsWhereMarchesCross) {
 TEST(KingdomPoints, SpiralAndGroups) {
     using namespace kingdomPointDefine;
     using namespace NEBULA_REGION_TYPE;
-    const struct { Point point; int index; } spiral[] = {{{0, 0}, 1}, {{0, -1}, 2}, {{1, -1}, 9}, {{1, -2}, 10}, {{14, -15}, 842}, {{-15, -15}, 871}, {{15, -15}, 961}};
+    const struct {
+        Point point;
+        int index;
+    } spiral[] = {{{0, 0}, 1}, {{0, -1}, 2}, {{1, -1}, 9}, {{1, -2}, 10}, {{14, -15}, 842}, {{-15, -15}, 871}, {{15, -15}, 961}};
     for (const auto& [point, index] : spiral) {
         EXPECT_EQ(getKidBgPos(point.x, point.y), index);
         EXPECT_EQ(getPointByIndex(SEPARATIST_REGIME, index), point);
     }
     EXPECT_FALSE(getIndexByPoint(SEPARATIST_REGIME, {16, 0}));
-    const struct { int index; Point point; } groups[] = {{1, {-3, 5}}, {5, {-4, 6}}, {7, {-1, 5}}, {43, {3, 2}}, {96, {3, -3}}};
+    const struct {
+        int index;
+        Point point;
+    } groups[] = {{1, {-3, 5}}, {5, {-4, 6}}, {7, {-1, 5}}, {43, {3, 2}}, {96, {3, -3}}};
     for (const auto& [index, point] : groups) EXPECT_EQ(getPointByIndex(HEGEMONY_REGION, index), point);
     EXPECT_THAT(getNeighbourKingdomsIndex(HEGEMONY_REGION, 1), ElementsAre(6, 2, 4, 10));
     EXPECT_THAT(getNeighbourKingdomsIndex(HEGEMONY_REGION, 96), ElementsAre(68, 91, 95, std::nullopt));

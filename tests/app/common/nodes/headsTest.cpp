@@ -10,7 +10,8 @@
 namespace {
 /// A picture that is already on the device, under the name that its avatar has there.
 void store(const std::string& avatar) {
-    static const std::string pixel = engine::fromBase64("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
+    static const std::string pixel =
+        engine::fromBase64("iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg==");
     engine::writeFile("head-" + engine::md5(avatar) + ".png", pixel);
 }
 void settle(TestClient& client) {
@@ -82,7 +83,8 @@ TEST(Heads, OneDownloadAfterTheOtherTheNewestFirst) {
     for (int i = 0; i < 8; ++i) client.wait(0.5f), settle(client);
     std::string order;
     for (const auto& call : phone.log())
-        if (call.name == "DownloadManager.downloadHead") order += SimulatedPhone::argument(call, 0, "url").at(std::string_view("https://127.0.0.1/b/108x108_").size());
+        if (call.name == "DownloadManager.downloadHead")
+            order += SimulatedPhone::argument(call, 0, "url").at(std::string_view("https://127.0.0.1/b/108x108_").size());
     EXPECT_EQ(order, "0321");
     for (const auto& head : heads) EXPECT_NE(head->frame(), "head_1");
     phone.stop();

@@ -11,7 +11,7 @@ class Mirroring : public testing::Test {
     std::string before_ = engine::language();
     void TearDown() override { engine::setLanguage(before_); }
 };
-}
+}  // namespace
 
 TEST_F(Mirroring, LeavesEverythingWhereItReadsFromTheRight) {
     for (const char* language : {"ar", "fa"}) {

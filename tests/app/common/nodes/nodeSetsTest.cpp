@@ -41,14 +41,14 @@ TEST(NodeSets, GreyIsRememberedForEachOfThem) {
     auto& row = child<engine::Sprite>(stage.root(), "row");
     auto& locked = child<engine::Sprite>(row, "locked");
     auto& icon = child<engine::Sprite>(locked, "icon");
-    VeskDSetGray(locked, true);        // itself only
-    VeskDSetGray(row, true, true);     // skips it and what is below
+    VeskDSetGray(locked, true);     // itself only
+    VeskDSetGray(row, true, true);  // skips it and what is below
     EXPECT_TRUE(row.grey() && locked.grey());
     EXPECT_FALSE(icon.grey());
     VeskDSetGray(row, false, true);
     EXPECT_FALSE(row.grey() || locked.grey() || icon.grey());
-    VeskDSetNodeGray(locked, true);    // not remembered
-    VeskDSetGray(row, false, true);    // already so: nothing below is visited
+    VeskDSetNodeGray(locked, true);  // not remembered
+    VeskDSetGray(row, false, true);  // already so: nothing below is visited
     EXPECT_TRUE(locked.grey());
 }
 

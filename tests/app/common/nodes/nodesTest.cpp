@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "app/common/nodes/animations.h"
 #include "app/common/core/curves.h"
-#include "app/common/nodes/effects.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/effects.h"
 #include "app/game/basePanel.h"
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
@@ -68,7 +68,9 @@ TEST(Nodes, AreFoundInTheLayoutBeforeAllElse) {
 
 TEST(PanelFactories, OfAnUnknownLayoutThereIsNone) {
     Stage stage;
-    const auto lines = [] { return std::ranges::count_if(recentLog(), [](const std::string& line) { return line.find("nobodysLayout") != line.npos; }); };
+    const auto lines = [] {
+        return std::ranges::count_if(recentLog(), [](const std::string& line) { return line.find("nobodysLayout") != line.npos; });
+    };
     EXPECT_EQ(VeskDCreateCSBNode("nobodysLayout"), nullptr);
     EXPECT_EQ(VeskDCreateBasePanel("nobodysLayout"), nullptr);
     EXPECT_EQ(lines(), 1);

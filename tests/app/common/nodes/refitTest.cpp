@@ -16,7 +16,8 @@ void collect(const Node& node, const std::string& path, Places& places, int dept
     for (const auto& child : node.children()) {
         const std::string at = path + "/" + child->name + "#" + std::to_string(++number);
         const engine::Rect box = child->box();
-        places[at] = std::to_string(std::lround(box.x)) + " " + std::to_string(std::lround(box.y)) + " " + std::to_string(std::lround(box.w)) + " " + std::to_string(std::lround(box.h));
+        places[at] = std::to_string(std::lround(box.x)) + " " + std::to_string(std::lround(box.y)) + " " +
+                     std::to_string(std::lround(box.w)) + " " + std::to_string(std::lround(box.h));
         collect(*child, at, places, depth + 1);
     }
 }
@@ -28,7 +29,8 @@ Places placesOf(const std::string& screen) {
 }  // namespace
 
 TEST(Refit, AnOpenScreenThenStandsAsIfItHadBeenOpenedSo) {
-    for (const std::string name : {"mainUI", "bagView", "itemSingleUse", "commonPromptBox", "buildCreatePanel", "gallery", "buildMoreInfoPanel", "cityBuildFirstFight", "animationNPC"}) {
+    for (const std::string name : {"mainUI", "bagView", "itemSingleUse", "commonPromptBox", "buildCreatePanel", "gallery",
+                                   "buildMoreInfoPanel", "cityBuildFirstFight", "animationNPC"}) {
         const auto show = [&](TestClient& client) {
             if (name != "mainUI") client.open(name);
             client.wait(1);

@@ -17,9 +17,7 @@ Items texts(int count) {
     return items;
 }
 /// The middle of an item on the screen.
-engine::Vec2 placeOf(const engine::Node& item) {
-    return item.toWorld(engine::Vec2(item.size().w, item.size().h) / 2.f);
-}
+engine::Vec2 placeOf(const engine::Node& item) { return item.toWorld(engine::Vec2(item.size().w, item.size().h) / 2.f); }
 }  // namespace
 
 TEST(Scrollers, TheWheelSelectsWhatStandsInItsMiddle) {
@@ -64,7 +62,8 @@ TEST(Scrollers, GridsRunAcrossOrDown) {
 
 TEST(Scrollers, AnOrdinaryFlickTurnsByOneCell) {
     engine::Stage stage(960, "en");
-    auto& grid = stage.root().add(VeskDCreateHorizontalScrollGrid({.view = {500, 100}, .cellSize = {100, 100}, .locateMode = LOCATE_MODE_CENTER, .selectedIndex = 4}, texts(12)));
+    auto& grid = stage.root().add(VeskDCreateHorizontalScrollGrid(
+        {.view = {500, 100}, .cellSize = {100, 100}, .locateMode = LOCATE_MODE_CENTER, .selectedIndex = 4}, texts(12)));
     const auto flick = [&](float perStep) {
         engine::input::press({250, 50});
         for (int i = 1; i <= 3; ++i) engine::input::move({250 + perStep * float(i), 50}), stage.steps();
@@ -97,7 +96,8 @@ TEST(Scrollers, AtTheEdgeTheNearestCellComesToRest) {
 TEST(Scrollers, AGridRestsAtWholeCellsAndAsksForMore) {
     engine::Stage stage(960, "en");
     const Items cells = texts(10);
-    auto& grid = stage.root().add(VeskDCreateVerticalScrollGrid({.view = {400, 300}, .cellSize = {400, 100}, .locateMode = LOCATE_MODE_CENTER, .minScrollScale = 0.5f}, cells));
+    auto& grid = stage.root().add(VeskDCreateVerticalScrollGrid(
+        {.view = {400, 300}, .cellSize = {400, 100}, .locateMode = LOCATE_MODE_CENTER, .minScrollScale = 0.5f}, cells));
     std::vector<int> selected;
     int asked = 0;
     grid.onItemSelectedCallback([&](int index) { selected.push_back(index); });

@@ -11,10 +11,12 @@ using engine::Value;
 using engine::Vec2;
 
 TEST(RecordsAsText, ComeBackAsTheyWere) {
-    const Value record{{"x", 1}, {"share", 0.25}, {"on", true}, {"name", "a \"b\"\\\n\r c"}, {"list", Value::list({1, "two", Value{{"deep", 3}}})}};
+    const Value record{
+        {"x", 1}, {"share", 0.25}, {"on", true}, {"name", "a \"b\"\\\n\r c"}, {"list", Value::list({1, "two", Value{{"deep", 3}}})}};
     EXPECT_EQ(util::unserialize(util::serialize(record)), record);
     EXPECT_EQ(util::unserialize(R"( { ["x"] = -1.5e1 , [2]="a" } )"), (Value{{"x", -15}, {"2", "a"}}));
-    for (const char* broken : {"", "1", "{", "{[1]=}", "{[1]=2", "{[1]=2} x", "{[\"a]=1}", "{[1]=os}", "{1=2}", "{[1]=1 [2]=2}", "{[1]=\"\\"})
+    for (const char* broken :
+         {"", "1", "{", "{[1]=}", "{[1]=2", "{[1]=2} x", "{[\"a]=1}", "{[1]=os}", "{1=2}", "{[1]=1 [2]=2}", "{[1]=\"\\"})
         EXPECT_FALSE(util::unserialize(broken)) << broken;
     EXPECT_FALSE(util::unserialize(std::string(100000, '{')));
 }
@@ -53,7 +55,10 @@ TEST_F(NodeTools, MeasureGroups) {
 
 TEST_F(NodeTools, KnowBearingsAndNumbers) {
     const float quarter = std::acos(0.f);
-    const struct { Vec2 to; float turns; } bearings[] = {{{0, 1}, 0}, {{1, 0}, 1}, {{0, -1}, 2}, {{-1, 0}, 3}};
+    const struct {
+        Vec2 to;
+        float turns;
+    } bearings[] = {{{0, 1}, 0}, {{1, 0}, 1}, {{0, -1}, 2}, {{-1, 0}, 3}};
     for (const auto& [to, turns] : bearings) {
         EXPECT_NEAR(util::getRadian({0, 0}, to), turns * quarter, 0.0001f);
         EXPECT_NEAR(util::getAngle({0, 0}, to), turns * 90, 0.001f);

@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "app/common/core/settings.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/common/phone/picturePacks.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/core/settings.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/chatTypeDef.h"

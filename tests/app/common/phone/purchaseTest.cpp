@@ -2,13 +2,13 @@
 
 #include <csignal>
 
-#include "app/common/text/i18n.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/simulatedPhone.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/constdef/SDKDef.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/records/purchases.h"
 #include "app/records/storePurchases.h"
 #include "app/testClient.h"
@@ -88,13 +88,16 @@ TEST_P(Purchase, KilledAtAnyMomentItIsFinishedForWhomPaid) {
     const auto buyUntil = [&](int moment) {
         folder = folders + std::to_string(moment);
         begin("player");
-        phone.watch([&] { if (moment-- == 0) raise(SIGKILL); });
+        phone.watch([&] {
+            if (moment-- == 0) raise(SIGKILL);
+        });
         buy();
         _exit(isFinished() ? 0 : 1);
     };
     int moments = 0;
     for (bool isDone = false; !isDone && !HasFailure(); moments += !isDone)
-        EXPECT_EXIT(buyUntil(moments), [&](int status) { return (isDone = status == 0) || testing::KilledBySignal(SIGKILL)(status); }, "");
+        EXPECT_EXIT(
+            buyUntil(moments), [&](int status) { return (isDone = status == 0) || testing::KilledBySignal(SIGKILL)(status); }, "");
     unsetenv("PURCHASE_FOLDER");
     ASSERT_GE(moments, 8);
 
@@ -163,7 +166,8 @@ TEST_P(Purchase, AnOfferThatNobodySellsSaysSo) {
         EXPECT_FALSE(paymentManager::isInRecharging()) << buyType;
         play::wait(4);
     }
-    EXPECT_EQ(phone.count(GetParam() == engine::Platform::Ios ? "IAPHelper.script2Buy" : "AndroidPayment.toBuy"), 0) << "nobody pays for nothing";
+    EXPECT_EQ(phone.count(GetParam() == engine::Platform::Ios ? "IAPHelper.script2Buy" : "AndroidPayment.toBuy"), 0)
+        << "nobody pays for nothing";
 }
 
 TEST_P(Purchase, AMonthlyCardLastsAMonthAndIsAdded) {

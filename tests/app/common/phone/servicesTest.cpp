@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/net/localServer.h"
-#include "app/common/text/i18n.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/fabric.h"
 #include "app/common/phone/gameService.h"
@@ -12,9 +10,11 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/phone/voiceClips.h"
 #include "app/common/phone/voiceRoom.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/SDKDef.h"
 #include "app/records/platform.h"
 #include "app/testClient.h"
+#include "engine/net/localServer.h"
 #include "engine/store/files.h"
 #include "state/chat/voiceRoomCtrl.h"
 #include "state/city/city.h"
@@ -113,7 +113,12 @@ TEST_F(PhoneServices, AVoiceClipGoesOutAndComesBack) {
     EXPECT_EQ(clips[1], "") << "nothing was being recorded";
 
     using Phone = SimulatedPhone;
-    struct { Phone::Manner manner; float seconds; size_t uploads; int failures; } cases[] = {
+    struct {
+        Phone::Manner manner;
+        float seconds;
+        size_t uploads;
+        int failures;
+    } cases[] = {
         {Phone::Once, 1, 1, 0}, {Phone::Twice, 1, 3, 0}, {Phone::Never, 60, 3, 0}, {Phone::Late, 1, 3, 0}, {Phone::Refuse, 60, 4, 1},
     };
     for (const auto& each : cases) {
@@ -238,10 +243,12 @@ TEST(LatencyProbe, ReportsTheAverageOfThreeQuestionsOnce) {
 }
 
 TEST(ErrorReports, NameTheCallsOfAStack) {
-    const auto frames = fabric::arrangeStrackInfo("stack traceback:\n\t[C]: in function 'error'\n"
-                                                  "app/x/gameFunctions.scr:120: in function <app/x/gameFunctions.scr:98>\n"
-                                                  "app/y/main.scr:7: in main chunk\n(...tail calls...)\napp/z/a_b.scr:3: in function 'go'");
-    struct { const char *file, *func, *funcline, *line;
+    const auto frames = fabric::arrangeStrackInfo(
+        "stack traceback:\n\t[C]: in function 'error'\n"
+        "app/x/gameFunctions.scr:120: in function <app/x/gameFunctions.scr:98>\n"
+        "app/y/main.scr:7: in main chunk\n(...tail calls...)\napp/z/a_b.scr:3: in function 'go'");
+    struct {
+        const char *file, *func, *funcline, *line;
     } expected[] = {
         {"[C]", "error", "", ""},
         {"gameFunctions.scr", "?", "98", "120"},
@@ -259,8 +266,13 @@ TEST(ErrorReports, NameTheCallsOfAStack) {
 }
 
 TEST(DeepLinks, AreReadPieceByPiece) {
-    struct { const char *url, *host, *param, *arguments; } cases[] = {
-        {"a://b/c?x=1", "b", "c", "x=1"}, {"a://b/c/more?x=1", "b", "c", ""}, {"a://b/c?x=1?y=2", "b", "c", "x=1"}, {"a", "", "", ""},
+    struct {
+        const char *url, *host, *param, *arguments;
+    } cases[] = {
+        {"a://b/c?x=1", "b", "c", "x=1"},
+        {"a://b/c/more?x=1", "b", "c", ""},
+        {"a://b/c?x=1?y=2", "b", "c", "x=1"},
+        {"a", "", "", ""},
     };
     for (const auto& each : cases) {
         const auto link = deepLinking::readLink(each.url);

@@ -11,10 +11,14 @@ TEST(Format, DurationsAreWrittenLikeClocks) {
         double seconds;
         const char *withDays, *hours, *shortest;
     } rows[] = {
-        {0, "00:00:00", "00:00:00", "00:00"},          {59.7, "00:00:59", "00:00:59", "00:59"},
-        {3599, "00:59:59", "00:59:59", "59:59"},       {3600, "01:00:00", "01:00:00", "01:00:00"},
-        {86399, "23:59:59", "23:59:59", "23:59:59"},   {86400, "1d 00:00:00", "24:00:00", "24:00:00"},
-        {90061, "1d 01:01:01", "25:01:01", "25:01:01"}, {360000, "4d 04:00:00", "100:00:00", "100:00:00"},
+        {0, "00:00:00", "00:00:00", "00:00"},
+        {59.7, "00:00:59", "00:00:59", "00:59"},
+        {3599, "00:59:59", "00:59:59", "59:59"},
+        {3600, "01:00:00", "01:00:00", "01:00:00"},
+        {86399, "23:59:59", "23:59:59", "23:59:59"},
+        {86400, "1d 00:00:00", "24:00:00", "24:00:00"},
+        {90061, "1d 01:01:01", "25:01:01", "25:01:01"},
+        {360000, "4d 04:00:00", "100:00:00", "100:00:00"},
         {-1, "", "", ""},
     };
     for (auto& row : rows) {
@@ -30,7 +34,8 @@ TEST(Format, AgoIsToldInTheLargestWholeUnit) {
     const struct {
         int64_t seconds;
         const char *english, *text;
-    } rows[] = {{0, "0s", "0 s"}, {59, "59s", "59 s"}, {60, "1m", "1 min"}, {86399, "23h", "23 h"}, {86400, "1d", "1 d"}, {200000, "2d", "2 d"}};
+    } rows[] = {{0, "0s", "0 s"},       {59, "59s", "59 s"},  {60, "1m", "1 min"},
+                {86399, "23h", "23 h"}, {86400, "1d", "1 d"}, {200000, "2d", "2 d"}};
     const std::string before = engine::language();
     engine::setLanguage("en");
     for (auto& row : rows) {
@@ -42,7 +47,7 @@ TEST(Format, AgoIsToldInTheLargestWholeUnit) {
 
     setenv("TZ", "UTC0", 1);
     tzset();
-    setServerClock([] { return 1700000000; });      // 2023-11-14
+    setServerClock([] { return 1700000000; });  // 2023-11-14
     EXPECT_EQ(VeskDConvertTimeToDate(1700000500), "0 s") << "a little ahead of the clock";
     EXPECT_EQ(VeskDConvertTimeToDate(1700000000 - 36 * 3600), "1 d");
     EXPECT_EQ(VeskDConvertTimeToDate(1678147200), "03-07");
@@ -59,13 +64,20 @@ TEST(Format, LargeAmountsAreShortened) {
         double number;
         const char *cut, *rounded, *twoPlaces;
     } rows[] = {
-        {-999, "-999", "-999", "-999"},              {999, "999", "999", "999"},
-        {1000, "1K", "1K", "1K"},                    {1050, "1.0K", "1.1K", "1.05K"},
-        {1500, "1.5K", "1.5K", "1.5K"},              {1999, "1.9K", "2.0K", "1.99K"},
-        {12345, "12.3K", "12.3K", "12.34K"},         {999999, "999.9K", "1000.0K", "999.99K"},
-        {1234567, "1.2M", "1.2M", "1.23M"},          {15000000, "15M", "15M", "15M"},
-        {123456789, "123.4M", "123.5M", "123.45M"},  {1234567890, "1.2B", "1.2B", "1.23B"},
-        {-1234, "-1.3K", "-1.2K", "-1.24K"},         {1.5e12, "1,500B", "1,500B", "1,500B"},
+        {-999, "-999", "-999", "-999"},
+        {999, "999", "999", "999"},
+        {1000, "1K", "1K", "1K"},
+        {1050, "1.0K", "1.1K", "1.05K"},
+        {1500, "1.5K", "1.5K", "1.5K"},
+        {1999, "1.9K", "2.0K", "1.99K"},
+        {12345, "12.3K", "12.3K", "12.34K"},
+        {999999, "999.9K", "1000.0K", "999.99K"},
+        {1234567, "1.2M", "1.2M", "1.23M"},
+        {15000000, "15M", "15M", "15M"},
+        {123456789, "123.4M", "123.5M", "123.45M"},
+        {1234567890, "1.2B", "1.2B", "1.23B"},
+        {-1234, "-1.3K", "-1.2K", "-1.24K"},
+        {1.5e12, "1,500B", "1,500B", "1,500B"},
     };
     for (auto& row : rows) {
         EXPECT_EQ(VeskDConvertNumberWithUnit(row.number), row.cut);
@@ -77,10 +89,15 @@ TEST(Format, LargeAmountsAreShortened) {
 }
 
 TEST(Format, RoundsHalvesAwayFromZero) {
-    const struct { double number; int places; double expected; } rows[] = {{2.5, 0, 3}, {-2.5, 0, -3}, {-2.4, 0, -2}, {1.24, 1, 1.2}, {1.25, 1, 1.3}};
+    const struct {
+        double number;
+        int places;
+        double expected;
+    } rows[] = {{2.5, 0, 3}, {-2.5, 0, -3}, {-2.4, 0, -2}, {1.24, 1, 1.2}, {1.25, 1, 1.3}};
     for (auto& row : rows) EXPECT_DOUBLE_EQ(VeskDRounding(row.number, row.places), row.expected) << row.number;
     EXPECT_DOUBLE_EQ(VeskDPreciseDecimal(3.14159, 2), 3.14);
-    for (auto [number, whole] : {std::pair(2.9999995, 3), {2.999, 2}, {-2.5, -3}, {4.0, 4}}) EXPECT_EQ(serviceFunctions::getIntPart(number), whole) << number;
+    for (auto [number, whole] : {std::pair(2.9999995, 3), {2.999, 2}, {-2.5, -3}, {4.0, 4}})
+        EXPECT_EQ(serviceFunctions::getIntPart(number), whole) << number;
 }
 
 TEST(Format, VersionsAreComparedNumberByNumber) {

@@ -18,7 +18,8 @@ TEST(RichText, OursStandsBetweenItsTagsAndTheirsStaysText) {
 TEST(RichText, StylesEachValueAndTheWhole) {
     engine::Stage stage(960, "en");
     const Colour green{0, 255, 0};
-    const Markup text = i18n_html("no key: {name} has {count}{missing}", {{"name", "<b>Zed</b>", {.bold = true}}, {"count", 5, {.colour = green}}}, {.size = 24});
+    const Markup text = i18n_html("no key: {name} has {count}{missing}",
+                                  {{"name", "<b>Zed</b>", {.bold = true}}, {"count", 5, {.colour = green}}}, {.size = 24});
     EXPECT_EQ(text.plain(), "no key: <b>Zed</b> has 5{missing}");  // a player's name is text, whatever it holds
     for (const auto& piece : text.pieces()) {
         EXPECT_EQ(piece.style.size, 24);
@@ -29,7 +30,8 @@ TEST(RichText, StylesEachValueAndTheWhole) {
 
 TEST(RichText, ARecordKeepsHowItsTextIsLaidOut) {
     engine::Stage stage(960, "en");
-    auto& row = stage.root().add(VeskDCreateHtmlRichText({}, i18n_html("Meet at {place}", {{"place", "(3,4)", {.link = "posXY", .custom = "3,4"}}})));
+    auto& row = stage.root().add(
+        VeskDCreateHtmlRichText({}, i18n_html("Meet at {place}", {{"place", "(3,4)", {.link = "posXY", .custom = "3,4"}}})));
     HtmlRichText& rich = VeskDChangeTextToHtml(row);
     const auto kept = rich.getVirtualRendererMetaInfos();
     row.setText("Another row's text");
@@ -61,7 +63,10 @@ TEST(RichText, ARecycledRowUsesItsPicturesAgain) {
 TEST(RichText, ColoursAsTexts) {
     EXPECT_EQ(VeskDRGB2HtmlColor({255, 200, 100}), "#ffc864");
     EXPECT_EQ(VeskDgetHexColorStrFromInt(0xff00ee00), "#00ee00");
-    const struct { const char* text; Colour colour; } cases[] = {{"#FFC864", {255, 200, 100}}, {"ffc864", {255, 200, 100}}, {"", {}}, {"#12", {}}, {"#12345g", {}}};
+    const struct {
+        const char* text;
+        Colour colour;
+    } cases[] = {{"#FFC864", {255, 200, 100}}, {"ffc864", {255, 200, 100}}, {"", {}}, {"#12", {}}, {"#12345g", {}}};
     for (const auto& [text, colour] : cases) EXPECT_EQ(VeskDHtmlColor2RGB(text), colour) << text;
 }
 

@@ -5,7 +5,10 @@
 TEST(Letters, AreCutWhole) {
     const std::string_view text = "aسل🏰z";
     EXPECT_EQ(SubStringGetTotalIndex(text), 5u);
-    const struct { int from, to; std::string_view cut; } cases[] = {
+    const struct {
+        int from, to;
+        std::string_view cut;
+    } cases[] = {
         {1, 2, "aس"}, {2, -2, "سل🏰"}, {-2, -1, "🏰z"}, {1, 0, ""}, {6, 9, ""}, {0, 1, "a"}, {-99, 1, "a"}, {4, 99, "🏰z"},
     };
     for (const auto& [from, to, cut] : cases) EXPECT_EQ(SubStringUTF8(text, from, to), cut) << from << " to " << to;

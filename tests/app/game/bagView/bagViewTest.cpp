@@ -9,8 +9,8 @@
 
 namespace items {
 constexpr ItemId food1K = 300101, gift = 700101, crystal = 810102, silverChest = 720103, silverKey = 720203,
-                 lampParts[] = {740201, 740202, 740203}, lamp = 740101, coffee = 300401, hour = 510104,
-                 artifactSeal = 829301, artifact = 20001;
+                 lampParts[] = {740201, 740202, 740203}, lamp = 740101, coffee = 300401, hour = 510104, artifactSeal = 829301,
+                 artifact = 20001;
 }
 
 static int cellsOf(const engine::VirtualList& list) {

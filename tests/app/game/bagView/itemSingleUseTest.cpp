@@ -3,7 +3,9 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 
-namespace items { constexpr ItemId food100K = 300103, meteorStone = 302802; }
+namespace items {
+constexpr ItemId food100K = 300103, meteorStone = 302802;
+}
 
 TEST(ItemUse, SendsTheChosenCountAfterTheLowCastleQuestion) {
     TestClient client;
@@ -30,7 +32,10 @@ TEST(ItemUse, ShowsTheLevelThatMeteorExperienceLeadsTo) {
 }
 
 TEST(ItemUse, GivesWhatTheDialogPromises) {
-    struct Case { ItemId item, gains; int64_t each; };
+    struct Case {
+        ItemId item, gains;
+        int64_t each;
+    };
     for (const Case& use : {Case{301501, gIDDef::FOOD, 10000}, {302601, gIDDef::VIP_POINT, 100}, {302801, gIDDef::METEOR_EXP, 100}}) {
         TestClient client;
         client.realm().give(use.item, 2);

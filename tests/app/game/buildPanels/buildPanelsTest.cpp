@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -27,8 +27,12 @@ class BuildPanels : public testing::Test {
 protected:
     BuildPanels() { IS_FIRST_TIME_COST_GOLD_BUILDING = IS_SELECT_LOGIN_NOTICE = true; }
     BuildCell& cell(int64_t bid, int64_t iid = 0) { return *client.realm()->player<City>().find(bid, iid); }
-    void hold(ItemId id, int64_t count) { client.realm()->player<Holdings>().add(id, count - client.realm().count(id)); }  // nobody hears of it
-    void occupy(int64_t queue, int64_t bid, int64_t iid, int64_t seconds) { client.realm()->player<Queues>().start(queue, seconds, {.bid = bid, .iid = iid}); }
+    void hold(ItemId id, int64_t count) {
+        client.realm()->player<Holdings>().add(id, count - client.realm().count(id));
+    }  // nobody hears of it
+    void occupy(int64_t queue, int64_t bid, int64_t iid, int64_t seconds) {
+        client.realm()->player<Queues>().start(queue, seconds, {.bid = bid, .iid = iid});
+    }
     void openUpgrade(int64_t bid) { client.open("buildCreateInfoPanel", {{"bid", bid}}); }
     TestClient client;
 };
@@ -105,7 +109,8 @@ TEST_F(BuildPanels, AWeeklyCardsHolderIsWarnedAtLevelFifteenAndMayGoOn) {
     for (BuildCell& each : client.realm()->player<City>().cells) each.lv = 15;
     const auto before = *buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement;
     for (const auto& [bid, level, stands] : before._retPreCond)
-        if (!stands) client.realm()->player<City>().cells.push_back({.index = *buildLogic::freeSite(bid), .bid = bid, .iid = 9, .lv = level});
+        if (!stands)
+            client.realm()->player<City>().cells.push_back({.index = *buildLogic::freeSite(bid), .bid = bid, .iid = 9, .lv = level});
     const Requirement needs = *buildLogic::isCanUpgrade(BUILDID::CASTLE, 0).requirement;
     for (const auto& cost : needs._retCostRes) hold(cost.resid, cost.rescount);
     for (const auto& cost : needs._retCostTools) hold(cost.toolid, cost.toolcount);
@@ -136,7 +141,8 @@ TEST_F(BuildPanels, APictureOfTheLevelTableTellsWhatItStandsFor) {
     client.open("buildMoreInfoPanel", {{"bid", BUILDID::TURRET}});
     client.wait(0.6f);
     std::string held;
-    VeskDCreateDelayTimer(engine::ownerKey("finger"), [&] { held = client.command("texts"); }, 0.4f);
+    VeskDCreateDelayTimer(
+        engine::ownerKey("finger"), [&] { held = client.command("texts"); }, 0.4f);
     client.hold("icon_gain_defence.png", 0.6f);
     EXPECT_THAT(held, HasSubstr("How much of each strike it holds off."));
     EXPECT_FALSE(client.sees("commonItemTips"));

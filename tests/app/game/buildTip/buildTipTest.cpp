@@ -24,8 +24,16 @@
 using testing::AllOf, testing::Contains, testing::IsSupersetOf, testing::Not;
 
 TEST(BuildRing, FansOutAroundStraightDown) {
-    struct Case { int buttons; float first, last; std::vector<float> z; };
-    for (const Case& each : {Case{1, -90, -90, {1}}, {2, -105, -75, {2, 1}}, {3, -120, -60, {2, 3, 2}}, {4, -128.57f, -51.43f, {3, 4, 3, 2}}, {8, -180, 0, {5, 6, 7, 8, 7, 6, 5, 4}}}) {
+    struct Case {
+        int buttons;
+        float first, last;
+        std::vector<float> z;
+    };
+    for (const Case& each : {Case{1, -90, -90, {1}},
+                             {2, -105, -75, {2, 1}},
+                             {3, -120, -60, {2, 3, 2}},
+                             {4, -128.57f, -51.43f, {3, 4, 3, 2}},
+                             {8, -180, 0, {5, 6, 7, 8, 7, 6, 5, 4}}}) {
         const auto places = ringPlaces(each.buttons);
         EXPECT_NEAR(places.front().degrees, each.first, 0.01f);
         EXPECT_NEAR(places.back().degrees, each.last, 0.01f);
@@ -105,7 +113,8 @@ TEST_F(BuildRingOf, EveryButtonOpensAScreenOrTellsWhyNot) {
     constexpr int level = 45;
     for (BuildCell& cell : city().cells) cell.lv = level;
     for (int64_t bid = BUILDID::CASTLE; bid <= BUILDID::STAR_BRAVE_STATUE; ++bid)
-        if (const auto site = cityltCtrl::building(bid) ? buildLogic::freeSite(bid) : std::nullopt) city().cells.push_back({.index = *site, .bid = bid, .lv = level});
+        if (const auto site = cityltCtrl::building(bid) ? buildLogic::freeSite(bid) : std::nullopt)
+            city().cells.push_back({.index = *site, .bid = bid, .lv = level});
     client.command("logout");
     client.command("login player");
     client.wait(1);
@@ -148,7 +157,12 @@ TEST(SpeechBoxes, StartAfreshWhenTheyAreUsedAgain) {
     auto box = engine::create<cityBuildTipBox>();
     engine::scene().add(box);
     int taps = 0;
-    box->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1, .content = "a", .handler = [&] { ++taps; }, .needFade = true, .autoDelete = true, .delayTime = 1});
+    box->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1,
+                       .content = "a",
+                       .handler = [&] { ++taps; },
+                       .needFade = true,
+                       .autoDelete = true,
+                       .delayTime = 1});
     client.wait(1.5f);
     EXPECT_FALSE(box->node().visible());
     box->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1, .content = "b"});
@@ -175,7 +189,9 @@ TEST(CityHints, ACelebrationLeavesAGift) {
     TestClient client;
     client.wait(1);
     EXPECT_FALSE(client.sees("cityGiftBox"));
-    engine::provide("ramadanRewardCtrl", [](std::string_view question, const engine::Value&) -> std::optional<engine::Value> { return question == "getIsOpen"; });
+    engine::provide("ramadanRewardCtrl", [](std::string_view question, const engine::Value&) -> std::optional<engine::Value> {
+        return question == "getIsOpen";
+    });
     client.wait(61);
     client.tap("cityGiftBox/Button_gift");
     client.wait(0.5f);

@@ -17,9 +17,12 @@ using engine::Vec2;
 
 TEST(CityViews, LookAsTheirLevelSays) {
     using namespace cityBuildViewDef;
-    struct { const Models& models; int lv, look; } const cases[] = {
-        {tblViewModelFarm, 2, 1}, {tblViewModelFarm, 3, 2}, {tblViewModelFarm, 14, 4}, {tblViewModelFarm, 15, 5}, {tblViewModelFarm, 31, 5},
-        {tblViewModelWall, -1, 1}, {tblViewModelWall, 131, 5}, {tblViewBZTModelWall, 129, 7}, {tblViewBZTModelWall, 131, 8}};
+    struct {
+        const Models& models;
+        int lv, look;
+    } const cases[] = {{tblViewModelFarm, 2, 1},   {tblViewModelFarm, 3, 2},      {tblViewModelFarm, 14, 4},
+                       {tblViewModelFarm, 15, 5},  {tblViewModelFarm, 31, 5},     {tblViewModelWall, -1, 1},
+                       {tblViewModelWall, 131, 5}, {tblViewBZTModelWall, 129, 7}, {tblViewBZTModelWall, 131, 8}};
     for (const auto& [models, lv, look] : cases) EXPECT_EQ(getViewModelByLv(lv, models), look) << lv;
     EXPECT_EQ(getCityWallModelByLv(131), 1);
 }
@@ -38,7 +41,9 @@ TEST(CityViews, ShowEveryBuildingAndBubble) {
 
 TEST(CityViews, ApplyAttributesInTheirOrder) {
     TestClient client;
-    const auto make = [](Value more) { return cityBuildNodeCreator::createNode({.nodeType = "sprite", .nodeImg = "z.png", .offset = Vec2(3, 4), .more = std::move(more)}); };
+    const auto make = [](Value more) {
+        return cityBuildNodeCreator::createNode({.nodeType = "sprite", .nodeImg = "z.png", .offset = Vec2(3, 4), .more = std::move(more)});
+    };
     EXPECT_EQ(make({{"scale", 2}, {"scaleY", 3}})->scale(), Vec2(2, 3));
     EXPECT_EQ(make({{"color", Value::list({235, 255, 20})}})->colour(), (engine::Colour{235, 255, 20}));
     EXPECT_EQ(make({{"color", Value{{"r", 235}, {"g", 255}, {"b", 20}}}})->colour(), (engine::Colour{235, 255, 20}));
@@ -61,14 +66,19 @@ TEST(CastleSkins, ComeInTheVariantOfFactionAndEdition) {
     using namespace cityBuildCastleSkinConfig;
     TestClient client;
     const bool wib = !IsArClient();
-    struct { int model; bool byzantine; std::string day, night; Vec2 offset; } const cases[] = {
-        {49, false, "castleSkin_1", "castleSkinNight_1", {-31.5f, 233.5f}},
-        {1, true, "castleSkin_1_bzt", "castleSkinNight_1_bzt", {-31.5f, 233.5f}},
-        {2, true, "castleSkin_2", "castleSkinNight_2", {-55, 278.8f}},
-        {3, true, "castleSkin_1_bzt", "castleSkinNight_1_bzt", {-31.5f, 233.5f}},
-        {6, true, "castleSkin_6_wib", "castleSkinNight_6_wib", {-26.5f, 238}},
-        {9, true, "castleSkin_9_bzt", "castleSkinNight_9", {-31.5f, 233.5f}},
-        {53, false, wib ? "castleSkin_53_wib" : "castleSkin_53", wib ? "castleSkinNight_53_wib" : "castleSkinNight_53", wib ? Vec2(-87, 423.5f) : Vec2(-72.5f, 430.5f)}};
+    struct {
+        int model;
+        bool byzantine;
+        std::string day, night;
+        Vec2 offset;
+    } const cases[] = {{49, false, "castleSkin_1", "castleSkinNight_1", {-31.5f, 233.5f}},
+                       {1, true, "castleSkin_1_bzt", "castleSkinNight_1_bzt", {-31.5f, 233.5f}},
+                       {2, true, "castleSkin_2", "castleSkinNight_2", {-55, 278.8f}},
+                       {3, true, "castleSkin_1_bzt", "castleSkinNight_1_bzt", {-31.5f, 233.5f}},
+                       {6, true, "castleSkin_6_wib", "castleSkinNight_6_wib", {-26.5f, 238}},
+                       {9, true, "castleSkin_9_bzt", "castleSkinNight_9", {-31.5f, 233.5f}},
+                       {53, false, wib ? "castleSkin_53_wib" : "castleSkin_53", wib ? "castleSkinNight_53_wib" : "castleSkinNight_53",
+                        wib ? Vec2(-87, 423.5f) : Vec2(-72.5f, 430.5f)}};
     for (const auto& [model, byzantine, day, night, offset] : cases) {
         Realm::running().player<Lord>().faction = byzantine ? FACTION_TYPE::FACTION_BYZANTINE : FACTION_TYPE::FACTION_NORMAL;
         const SkinInfo& info = getSkinInfo(model);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/loading.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/arenaDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -13,8 +13,8 @@
 #include "app/game/cityBuild/cityBuildTop.h"
 #include "app/game/cityBuild/cityBuildWallDef.h"
 #include "app/game/mainCity/mainCityView.h"
-#include "app/records/worldmap.h"
 #include "app/play.h"
+#include "app/records/worldmap.h"
 #include "app/testClient.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
@@ -39,7 +39,11 @@ std::string pictureOf(int64_t index) { return at(index).getNode<engine::Sprite>(
 TEST(CityLocks, OpenWithTheCastlesLevel) {
     TestClient client;
     EXPECT_FALSE(at(1152).node().visible()) << "the crystal mine is not even seen before castle level 30";
-    constexpr struct { int64_t index; int opensAt; } gates[] = {{30003, 4}, {30004, 6}, {30006, 7}, {30007, 6}, {1052, 7}, {1204, 7}, {1151, 10}, {30008, 15}, {1201, 16}, {1203, 16}, {1152, 60}};
+    constexpr struct {
+        int64_t index;
+        int opensAt;
+    } gates[] = {{30003, 4}, {30004, 6},  {30006, 7}, {30007, 6}, {1052, 7}, {1204, 7},
+                 {1151, 10}, {30008, 15}, {1201, 16}, {1203, 16}, {1152, 60}};
     for (const auto& [index, opensAt] : gates)
         for (const int level : {opensAt - 1, opensAt}) {
             raise(1050, level);
@@ -97,7 +101,8 @@ TEST(CityAreas, OpenForTheirPrice) {
     EXPECT_FALSE(client.sees("lockArea_1220"));
     EXPECT_TRUE(client.sees("lockArea_1221"));
     client.wait(2);
-    EXPECT_EQ(client.text("cityUpgradeUnlockView/Text_des#1"), i18n("city_text_area", {{"count", 5}})) << "what was opened, and what is still to come";
+    EXPECT_EQ(client.text("cityUpgradeUnlockView/Text_des#1"), i18n("city_text_area", {{"count", 5}}))
+        << "what was opened, and what is still to come";
     EXPECT_EQ(client.text("cityUpgradeUnlockView/Text_des#2"), i18n("common_text_427", {{"level", 5}}));
 }
 
@@ -119,7 +124,8 @@ TEST(CityLocks, TellWhatANewLevelOfTheCastleOpens) {
 TEST(CityNight, LightsLampsAndPutsThemOut) {
     TestClient client;
     const auto lamps = [] {
-        return std::ranges::count_if(cityBuildMgr.mainCity->buildings->children(), [](const auto& node) { return node->blend() == engine::Blend::Additive; });
+        return std::ranges::count_if(cityBuildMgr.mainCity->buildings->children(),
+                                     [](const auto& node) { return node->blend() == engine::Blend::Additive; });
     };
     const auto byDay = lamps();
     client.command("post MESSAGE_MAINCITYVIEW_TOGGLE_DARK");

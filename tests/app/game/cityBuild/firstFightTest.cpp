@@ -1,11 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/scenes.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/cityBuild/fightDesRead.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/guide.h"
 #include "app/records/mainCity.h"
-#include "app/common/helpers/scenes.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
 #include "engine/store/table.h"

@@ -35,21 +35,25 @@ static std::string times(int count, const std::string& formation) {
 }
 
 TEST(Formations, ShowHowManyTroopsThereAre) {
-    const struct { std::vector<cityBuildSoldiersMatrix::Troops> troops; std::string formations; } cases[] = {
-        {{}, ""},
-        {{{STABLES, 1}}, "116:1"},
-        {{{STABLES, 36}}, "116:1"},
-        {{{STABLES, 37}}, "116:2"},
-        {{{STABLES, 1000}}, "116:10 116:10 116:8"},
-        {{{CHARIOT_PLANT, 1000}}, "118:18 118:18 118:14"},
-        {{{BARRACKS, 1000}}, "119:2 119:2 119:2"},
-        {{{STABLES, 10800}}, times(30, "116:10")},
-        {{{STABLES, 10801}}, times(30, "116:10")},
-        {{{STABLES, 500}, {RANGE, 100}}, "116:10 116:4 117:5"},
-        {{{STABLES, 20000}, {RANGE, 5000}}, times(23, "116:10") + " " + times(6, "117:18") + " 117:1"},
-        {{{CHARIOT_PLANT, 5000}, {RANGE, 5000}, {STABLES, 800}, {BARRACKS, 100}}, times(13, "118:18") + " " + times(13, "117:18") + " 116:10 116:10 116:3 119:1"}};
+    const struct {
+        std::vector<cityBuildSoldiersMatrix::Troops> troops;
+        std::string formations;
+    } cases[] = {{{}, ""},
+                 {{{STABLES, 1}}, "116:1"},
+                 {{{STABLES, 36}}, "116:1"},
+                 {{{STABLES, 37}}, "116:2"},
+                 {{{STABLES, 1000}}, "116:10 116:10 116:8"},
+                 {{{CHARIOT_PLANT, 1000}}, "118:18 118:18 118:14"},
+                 {{{BARRACKS, 1000}}, "119:2 119:2 119:2"},
+                 {{{STABLES, 10800}}, times(30, "116:10")},
+                 {{{STABLES, 10801}}, times(30, "116:10")},
+                 {{{STABLES, 500}, {RANGE, 100}}, "116:10 116:4 117:5"},
+                 {{{STABLES, 20000}, {RANGE, 5000}}, times(23, "116:10") + " " + times(6, "117:18") + " 117:1"},
+                 {{{CHARIOT_PLANT, 5000}, {RANGE, 5000}, {STABLES, 800}, {BARRACKS, 100}},
+                  times(13, "118:18") + " " + times(13, "117:18") + " 116:10 116:10 116:3 119:1"}};
     for (const auto& [troops, formations] : cases) EXPECT_EQ(shown(troops), formations);
-    const std::pair<int64_t, const char*> elite[] = {{180, "302:1"}, {181, "302:2"}, {361, "302:2 302:1"}, {541, "302:2 302:2"}, {9000, "302:2 302:2"}};
+    const std::pair<int64_t, const char*> elite[] = {
+        {180, "302:1"}, {181, "302:2"}, {361, "302:2 302:1"}, {541, "302:2 302:2"}, {9000, "302:2 302:2"}};
     for (const auto& [number, formations] : elite) EXPECT_EQ(shown({{ELITE_PALACE, number}}, 2), formations) << number;
     EXPECT_EQ(cityBuildSoldiersMatrix::getAdjustedSoldierNumber(STABLES, 200), 7.5);
     EXPECT_EQ(cityBuildSoldiersMatrix::getAdjustedSoldierNumber(RANGE, 120), 6);
@@ -109,7 +113,10 @@ TEST(Marches, EveryLayoutFitsItsField) {
         EXPECT_EQ(riders->soldiers()[i]->position(), places[i] - Vec2(50));
         EXPECT_EQ(riders->soldiers()[i]->z(), layers[i]);
     }
-    EXPECT_EQ(engine::create<cityBuildTroopsMatrix>(int64_t(BARRACKS), cityBuildTroopsMatrix::March{.realSoldierNumber = 5000})->soldiers().size(), 6u);
+    EXPECT_EQ(engine::create<cityBuildTroopsMatrix>(int64_t(BARRACKS), cityBuildTroopsMatrix::March{.realSoldierNumber = 5000})
+                  ->soldiers()
+                  .size(),
+              6u);
 }
 
 TEST(Marches, TrainedSoldiersWalkToTheOthers) {
@@ -121,7 +128,8 @@ TEST(Marches, TrainedSoldiersWalkToTheOthers) {
     auto& army = client.realm()->player<Army>();
     army.trained[CHARIOT_PLANT] = {401, 300};
     int arrivals = 0;
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_SOLDIER_MATRIXS>(engine::ownerKey("test"), [&](auto& arrived) { arrivals += arrived.bid == CHARIOT_PLANT; });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_SOLDIER_MATRIXS>(engine::ownerKey("test"),
+                                                                 [&](auto& arrived) { arrivals += arrived.bid == CHARIOT_PLANT; });
     VeskDGetCtrl<armyCtrl>().getTrainArmyReq(CHARIOT_PLANT);
     client.wait(3);
     const auto* walking = client.sees("march_118") ? play::find("march_118") : nullptr;
@@ -194,7 +202,8 @@ TEST(Wanderer, WalksAlongStreetsInBothCities) {
     TestClient client;
     engine::reloadTables();
     const int faults = engine::errorsLogged();
-    for (const auto& [faction, waypoints] : {std::pair(FACTION_TYPE::FACTION_NORMAL, 31u), std::pair(FACTION_TYPE::FACTION_BYZANTINE, 27u)}) {
+    for (const auto& [faction, waypoints] :
+         {std::pair(FACTION_TYPE::FACTION_NORMAL, 31u), std::pair(FACTION_TYPE::FACTION_BYZANTINE, 27u)}) {
         client.realm()->player<Lord>().faction = faction;
         setPrePoint({});
         std::set<int> seen;

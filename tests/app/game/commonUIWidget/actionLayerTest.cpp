@@ -11,7 +11,8 @@ class Carousel : public testing::Test {
 protected:
     Carousel() { carousel.node().setSize({600, 300}); }
     bool init(int dataNum, Style style = Style::cardMove) {
-        return carousel.init(style, 7, dataNum, [] { return create<Node>(); }, [](Node& cell, int data) { cell.tag = data; });
+        return carousel.init(
+            style, 7, dataNum, [] { return create<Node>(); }, [](Node& cell, int data) { cell.tag = data; });
     }
     /// The data in the places from left to right; 0 where nothing stands.
     std::vector<int64_t> shown() {

@@ -30,7 +30,7 @@ TEST_P(RangeSlider, SnapsToWholeValues) {
     EXPECT_EQ(told, arabic ? std::pair(2, 5) : std::pair(1, 4));
     drag(-124, 300);  // never past the other
     EXPECT_EQ(told.first, told.second);
-    drag(62, 0);      // they lie on each other: the way decides
+    drag(62, 0);  // they lie on each other: the way decides
     EXPECT_EQ(told, arabic ? std::pair(2, 3) : std::pair(3, 4));
 
     slider.init(248, 1, 5, tell, 3);
@@ -50,7 +50,8 @@ TEST(PageDots, TheLightWaitsWhilePagesPass) {
     const auto lit = [&] {
         const float x = dots.node().find("Image_light")->position().x;
         std::vector<float> places;
-        for (const auto& dot : dots.node().find("Node_bg")->children()) if (dot->visible()) places.push_back(dot->position().x);
+        for (const auto& dot : dots.node().find("Node_bg")->children())
+            if (dot->visible()) places.push_back(dot->position().x);
         return int(std::ranges::find_if(places, [x](float place) { return std::abs(place - x) < 0.1f; }) - places.begin()) + 1;
     };
     dots.initData({.count = 20});

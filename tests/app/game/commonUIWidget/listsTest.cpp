@@ -2,10 +2,10 @@
 
 #include <numeric>
 
-#include "app/game/commonUIWidget/lists/GridView.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
+#include "app/game/commonUIWidget/lists/GridView.h"
 #include "app/game/commonUIWidget/lists/scrollNode.h"
 #include "app/testClient.h"
 
@@ -20,7 +20,8 @@ protected:
     void fill(int count, const commonAutoScrollList::Look& look = {}, Size size = {640, 100}) {
         std::vector<int> items;
         for (int i = 0; i < count; ++i) items.push_back(i);
-        list.updateScrollView(size, items, [](Node& cell, int item) { static_cast<Text&>(cell).setText(std::to_string(item)); }, look);
+        list.updateScrollView(
+            size, items, [](Node& cell, int item) { static_cast<Text&>(cell).setText(std::to_string(item)); }, look);
     }
     float left(int index) { return list.getChildByIndex(index)->box().x; }
     TestClient client;
@@ -144,7 +145,9 @@ TEST(MeasuredList, AWheelReportsWhatItTurnsTo) {
     place.setSize({400, 150});
     auto& wheel = place.attach<commonScrollView>();
     std::vector<int> selected;
-    wheel.init({.nodeDirection = gScrollViewNodeDirection::left, .scrollViewType = gScrollViewType::wheel, .selWheelNodeHandler = [&](int index) { selected.push_back(index); }});
+    wheel.init({.nodeDirection = gScrollViewNodeDirection::left,
+                .scrollViewType = gScrollViewType::wheel,
+                .selWheelNodeHandler = [&](int index) { selected.push_back(index); }});
     wheel.scrollToWheelIndex(3);
     wheel.refreshList<MeasuredRow>(std::vector<int>(9, 150));
     wheel.scrollToWheelIndex(3);
@@ -188,7 +191,8 @@ TEST_F(Grids, SizesFollowFromCellsAndItems) {
 }
 
 TEST_F(Grids, EveryOrderFindsItsItemsAgain) {
-    const std::map<GridView::FillOrder, Vec2> sixth = {{GridView::FILL_LEFT_RIGHT, {150, 150}}, {GridView::FILL_RIGHT_LEFT, {250, 150}}, {GridView::FILL_TOP_DOWN, {150, 50}}};
+    const std::map<GridView::FillOrder, Vec2> sixth = {
+        {GridView::FILL_LEFT_RIGHT, {150, 150}}, {GridView::FILL_RIGHT_LEFT, {250, 150}}, {GridView::FILL_TOP_DOWN, {150, 50}}};
     for (const auto& [order, middle] : sixth) {
         GridView& grid = stand({.size = {400, 300}, .cellSize = {100, 100}, .fillOrder = order});
         grid.setItems(7);
@@ -202,7 +206,12 @@ TEST_F(Grids, EveryOrderFindsItsItemsAgain) {
 TEST_F(Grids, ATapMarksAndReports) {
     std::vector<std::string> told;
     const auto tell = [&](const char* what) { return [&told, what](int index) { told.push_back(what + std::to_string(index)); }; };
-    GridView& grid = stand({.size = {400, 300}, .cellSize = {100, 100}, .highlight = true, .onHighlight = tell("on"), .onUnhighlight = tell("off"), .onClick = tell("tap")});
+    GridView& grid = stand({.size = {400, 300},
+                            .cellSize = {100, 100},
+                            .highlight = true,
+                            .onHighlight = tell("on"),
+                            .onUnhighlight = tell("off"),
+                            .onClick = tell("tap")});
     grid.setItems(5);
     for (const int index : {2, 2, 4}) input::press(grid.toWorld(grid.middleOf(index))), input::lift(grid.toWorld(grid.middleOf(index)));
     input::press({350, 50}), input::lift({350, 50});  // an empty place
@@ -213,8 +222,12 @@ TEST_F(Grids, ALazyOneMakesWhatComesIntoView) {
     auto& view = scene().add(create<ScrollView>());
     view.setSize({400, 300});
     view.setContentSize({400, 2000});
-    GridView& grid = view.content().add(create<GridView>(GridView::Params{
-        .size = {400, 0}, .cellSize = {100, 100}, .sizeMode = GridView::SIZE_MODE_WIDTH_LIMIT, .lazyLoad = true, .onCreateItemCell = [this](int, bool) { return ++made, create<Node>(); }}));
+    GridView& grid =
+        view.content().add(create<GridView>(GridView::Params{.size = {400, 0},
+                                                             .cellSize = {100, 100},
+                                                             .sizeMode = GridView::SIZE_MODE_WIDTH_LIMIT,
+                                                             .lazyLoad = true,
+                                                             .onCreateItemCell = [this](int, bool) { return ++made, create<Node>(); }}));
     grid.setContainer(view);
     grid.setItems(80);
     client.frames(2);
@@ -233,12 +246,14 @@ TEST(OwnCells, AreMadeForTheirRecordAndFoundByIt) {
     auto& rows = place.attach<ctGridScroll>();
     std::vector<int> numbers(500);
     std::iota(numbers.begin(), numbers.end(), 0);
-    rows.init<int>(numbers, [](const int& number) -> Ref<Node> {
-        if (number % 100 == 0) return create<Button>();
-        auto text = create<Text>();
-        text->setText(std::to_string(number));
-        return text;
-    }, {640, 100});
+    rows.init<int>(numbers,
+                   [](const int& number) -> Ref<Node> {
+                       if (number % 100 == 0) return create<Button>();
+                       auto text = create<Text>();
+                       text->setText(std::to_string(number));
+                       return text;
+                   },
+                   {640, 100});
     rows.ctJumpToByRule<int>([](const int& number) { return number == 299; });
     ASSERT_TRUE(place.cell(299) && place.cell(300));
     EXPECT_EQ(static_cast<Text&>(*place.cell(299)->children()[0]).text(), "299");
@@ -259,7 +274,9 @@ TEST(ScrollNodes, ATapCountsADragDoesNot) {
     std::vector<Phase> ends;
     auto& touched = row.attach<scrollNode>();
     touched.setScroll(list);
-    touched.addTouchEventListener([&](Node&, Phase phase) { if (phase >= Phase::Ended) ends.push_back(phase); });
+    touched.addTouchEventListener([&](Node&, Phase phase) {
+        if (phase >= Phase::Ended) ends.push_back(phase);
+    });
     const auto stroke = [](Vec2 from, Vec2 to) { input::press(from), input::move(to), input::lift(to); };
     stroke({100, 100}, {103, 104});
     stroke({100, 100}, {100, 200});

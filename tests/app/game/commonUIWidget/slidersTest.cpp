@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/game/commonUIWidget/controls/commonCustomSlider.h"
 #include "app/game/commonUIWidget/commonEllipseBar.h"
+#include "app/game/commonUIWidget/controls/commonCustomSlider.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/testClient.h"
 #include "engine/list/scrollView.h"
@@ -26,7 +26,9 @@ TEST_F(Sliders, WholeNumbersStayInTheirRange) {
         commonSlider::SliderData data;
         double told;
     } cases[] = {
-        {{.maxValue = 20, .minValue = 1, .curValue = 5}, 5}, {{.maxValue = 20, .minValue = 1, .curValue = 50}, 20}, {{.maxValue = 7.9, .minValue = 1, .curValue = 7.9}, 7},
+        {{.maxValue = 20, .minValue = 1, .curValue = 5}, 5},
+        {{.maxValue = 20, .minValue = 1, .curValue = 50}, 20},
+        {{.maxValue = 7.9, .minValue = 1, .curValue = 7.9}, 7},
         {{.maxValue = 0, .minValue = 1, .curValue = 1}, 0},  // nothing can be chosen
     };
     auto& slider = stand<commonSlider>();
@@ -59,7 +61,8 @@ TEST(Ring, ItsLightRisesWhileItIsHalfFull) {
         TestClient client(arabic ? "ar" : "en");
         auto& ring = engine::scene().add(create<commonEllipseBar>());
         ring.setRadius(radius);
-        for (const auto& [percent, turn, lightY, glow] : {Case{-5, 180, -radius, 0}, {25, 90, 25 - radius, 0.3f}, {50, 0, 50 - radius, 0.8f}, {130, -180, -radius, 0}}) {
+        for (const auto& [percent, turn, lightY, glow] :
+             {Case{-5, 180, -radius, 0}, {25, 90, 25 - radius, 0.3f}, {50, 0, 50 - radius, 0.8f}, {130, -180, -radius, 0}}) {
             ring.setPercent(percent);
             const float way = arabic ? -1.f : 1.f;
             EXPECT_FLOAT_EQ(ring.node().find("Node_effect")->rotation(), way * turn);

@@ -11,7 +11,9 @@ struct CountingLabels : testing::Test {
     engine::Stage stage;
     int64_t now = 1000;
     engine::Text& text = stage.root().add(engine::create<engine::Text>());
-    CountingLabels() { setServerClock([this] { return now; }); }
+    CountingLabels() {
+        setServerClock([this] { return now; });
+    }
     ~CountingLabels() override { setServerClock(nullptr); }
     void pass(int seconds) {
         for (; seconds > 0; --seconds) {

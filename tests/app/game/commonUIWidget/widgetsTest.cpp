@@ -1,21 +1,21 @@
 #include <gtest/gtest.h>
 
+#include "app/common/text/format.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
-#include "app/game/commonUIWidget/controls/OAPButton.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
-#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonIcon.h"
-#include "app/game/commonUIWidget/controls/commonIconSliderView.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
+#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
+#include "app/game/commonUIWidget/controls/commonIconSliderView.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/controls/OAPButton.h"
 #include "app/records/chat.h"
 #include "app/records/scenes.h"
-#include "app/common/text/format.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
 #include "state/player/lord.h"
@@ -95,8 +95,10 @@ TEST(Tabs, OneIsChosenAndLockedOnesOnlyAnswer) {
     auto& tabs = stand<commonTabBtn>({30, 500});
     std::vector<int> heard;
     const auto hear = [&](int tag, const std::string&) { heard.push_back(tag); };
-    tabs.initView({.defaultClick = 20, .tabsetArray = {{.title = "One", .tag = 10, .handle = hear}, {.title = "Two", .tag = 20, .handle = hear},
-                                                       {.title = "Later", .tag = 30, .handle = hear, .locked = true}}});
+    tabs.initView({.defaultClick = 20,
+                   .tabsetArray = {{.title = "One", .tag = 10, .handle = hear},
+                                   {.title = "Two", .tag = 20, .handle = hear},
+                                   {.title = "Later", .tag = 30, .handle = hear, .locked = true}}});
     const auto tap = [](float x) {
         engine::input::press({x, 523});
         engine::input::lift({x, 523});

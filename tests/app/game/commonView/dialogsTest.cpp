@@ -1,17 +1,17 @@
 #include <gtest/gtest.h>
 
-#include "app/common/text/colours.h"
+#include "app/common/core/settings.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/phone/simulatedPhone.h"
-#include "app/common/core/settings.h"
+#include "app/common/text/colours.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/game/buildPanels/builderActivePopView.h"
 #include "app/game/commonView/commonConditionalLimitBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
-#include "app/constdef/queueTypeDef.h"
 #include "app/records/guide.h"
 #include "app/testClient.h"
 #include "state/items/backpackCtrl.h"
@@ -140,7 +140,8 @@ TEST_F(Binding, AccountAndPhoneEachBringARewardOfTheirOwn) {
     SimulatedPhone& phone = SimulatedPhone::running();
     phone.start(engine::Platform::Android);
     const int64_t before = client.realm().count(gIDDef::GOLD);
-    for (const auto& [bound, button, gold] : std::vector<std::tuple<bool, std::string, int64_t>>{{false, "Go", 0}, {true, "Claim", 200}, {true, "Claim", 300}}) {
+    for (const auto& [bound, button, gold] :
+         std::vector<std::tuple<bool, std::string, int64_t>>{{false, "Go", 0}, {true, "Claim", 200}, {true, "Claim", 300}}) {
         phone.answer("returnAccountBindType", bound);
         client.open("commonAccountBonusBox");
         client.wait(0.5f);
@@ -155,10 +156,10 @@ TEST_F(Binding, AccountAndPhoneEachBringARewardOfTheirOwn) {
 TEST(Conditions, NameThoseThatAreNotMet) {
     using Box = commonConditionalLimitBox;
     const std::vector<Box::Condition> conditions = {
-        {.andCmpTbl = {{1, 2, ">"}, {1, 2, "=="}}},   // fails twice
+        {.andCmpTbl = {{1, 2, ">"}, {1, 2, "=="}}},  // fails twice
         {.andCmpTbl = {{2, 2, ">="}, {1, 2, "~="}}},
         {.orCmpTbl = {{1, 2, ">"}, {1, 2, "<"}}},
-        {.orCmpTbl = {{1, 1, "=>"}}},                  // no such comparison
+        {.orCmpTbl = {{1, 1, "=>"}}},  // no such comparison
         {.isReach = false},
         {.content = "Nothing is asked"},
     };
@@ -220,7 +221,9 @@ TEST(SpeedUpItems, ShortenAQueue) {
 
 TEST(SpeedUpItems, WhoHasNoneCanBuyThemThere) {
     TestClient client;
-    const auto owned = [] { return VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(gQueueTypeDef::free_build_queue)); };
+    const auto owned = [] {
+        return VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(gQueueTypeDef::free_build_queue));
+    };
     for (const BagItem& item : owned()) client.realm().give(item.id, -item.count);
     client.frames(2);
     client.open("commonSpeedUpByItemBox");
@@ -235,7 +238,11 @@ TEST(InputBox, GivesWhatWasTypedOnlyWhenItIsConfirmed) {
     TestClient client;
     std::vector<std::string> given;
     const auto ask = [&](std::string_view button, bool isHint) {
-        VeskDInputBox({.title = "Name", .text = "Old", .maxLength = 8, .handler = [&](const std::string& text) { given.push_back(text); }, .noUseDefault = isHint});
+        VeskDInputBox({.title = "Name",
+                       .text = "Old",
+                       .maxLength = 8,
+                       .handler = [&](const std::string& text) { given.push_back(text); },
+                       .noUseDefault = isHint});
         client.tap("TextField_text");
         client.type("Samira the Great");
         client.tap(button);  // the first touch elsewhere ends the typing

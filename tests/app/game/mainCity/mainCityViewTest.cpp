@@ -73,7 +73,8 @@ TEST_F(TheCity, StaysFilledWithGroundAtEveryBorderAndZoom) {
     for (const float zoom : {0.1f, 1.f, 9.f})
         for (const Vec2 corner : {Vec2(-999, -999), Vec2(9999, 9999)}) {
             city.viewScrollView->lookAt(corner, zoom);
-            const Vec2 low = city.containerView->toWorld({0, 0}), high = city.containerView->toWorld({mainCityDefine::groundWidth, mainCityDefine::groundHeight});
+            const Vec2 low = city.containerView->toWorld({0, 0}),
+                       high = city.containerView->toWorld({mainCityDefine::groundWidth, mainCityDefine::groundHeight});
             EXPECT_LE(std::max(low.x, low.y), 0.01f);
             EXPECT_GE(high.x, engine::screenSize().w - 0.01f);
             EXPECT_GE(high.y, engine::screenSize().h - 0.01f);

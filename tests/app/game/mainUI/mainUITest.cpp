@@ -19,10 +19,18 @@ TEST(MainInterface, CountsUpWhatComesIn) {
 }
 
 TEST(MainInterface, LeadsToTheScreensOfThePlayer) {
-    struct Way { const char *button, *screen; };
-    for (const Way& way : {Way{"Button_items", "bagView"}, {"Button_mail", "mailView"}, {"Button_hero", "newHeroListView"},
-                           {"Button_alliance", "allianceJoinView"}, {"Button_vip", "vipCenterView"}, {"Button_gold", "rechargeView"},
-                           {"CCS_commonHead_head", "lordView"}, {"Button_chapter", "newPlayerQuestView"}, {"Button_EventCenterView", "EventCenterView"}}) {
+    struct Way {
+        const char *button, *screen;
+    };
+    for (const Way& way : {Way{"Button_items", "bagView"},
+                           {"Button_mail", "mailView"},
+                           {"Button_hero", "newHeroListView"},
+                           {"Button_alliance", "allianceJoinView"},
+                           {"Button_vip", "vipCenterView"},
+                           {"Button_gold", "rechargeView"},
+                           {"CCS_commonHead_head", "lordView"},
+                           {"Button_chapter", "newPlayerQuestView"},
+                           {"Button_EventCenterView", "EventCenterView"}}) {
         SCOPED_TRACE(way.button);
         TestClient client;
         client.frames(2);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "app/common/text/i18n.h"
 #include "app/common/phone/simulatedPhone.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 

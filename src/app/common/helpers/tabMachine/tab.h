@@ -11,8 +11,7 @@ class TabFunction {
 public:
     TabFunction() = default;
     template <class F>
-        requires(!std::same_as<std::remove_cvref_t<F>, TabFunction>)
-    TabFunction(F call) {
+    requires(!std::same_as<std::remove_cvref_t<F>, TabFunction>) TabFunction(F call) {
         if constexpr (std::is_invocable_v<F&, context&, A...>) call_ = std::move(call);
         else if constexpr (std::is_invocable_v<F&, context&>)
             call_ = [call = std::move(call)](context& self, A...) mutable { return call(self); };

@@ -1,7 +1,7 @@
 #include "app/common/helpers/tabMachine/tabMachine.h"
 
-#include "app/common/phone/fabric.h"
 #include "app/common/helpers/device.h"
+#include "app/common/phone/fabric.h"
 #include "engine/dev/log.h"
 
 namespace {
@@ -95,7 +95,8 @@ static std::string prettyStr(const std::vector<std::vector<TabException::Place>>
     for (size_t i = 0; i < stacks.size(); ++i) {
         text += "    [" + std::to_string(i + 1) + "] = {\n";
         for (const TabException::Place& place : stacks[i])
-            text += "        " + place.title() + (place.pcName.empty() || place.pcAction.empty() ? "" : ":" + place.pcName + "," + place.pcAction) + "\n";
+            text += "        " + place.title() +
+                    (place.pcName.empty() || place.pcAction.empty() ? "" : ":" + place.pcName + "," + place.pcAction) + "\n";
         text += "    }\n";
     }
     return text + "}";
@@ -103,9 +104,10 @@ static std::string prettyStr(const std::vector<std::vector<TabException::Place>>
 
 void stageTabMachine::onUnCaughtException(const TabException& exception) {
     const context *const root = getObject(""), *const vals = getObject("report");  // a flow may have a sub of that name, to tell more
-    const std::string report = "==== errorMsg ====\n" + exception.errorMsg + "\n\n==== reportVals ====\n" +
-                               (vals ? vals->getTreeMsg() : "no reportVals") + "\n\n==== tabStacks ====\n" +
-                               prettyStr(exception.tabStacks) + "\n\n==== scriptStackTrace ====\nno scriptStackTrace\n\n==== tabTreeInfo ====\n" + (root ? root->getTreeMsg() : "");
+    const std::string report =
+        "==== errorMsg ====\n" + exception.errorMsg + "\n\n==== reportVals ====\n" + (vals ? vals->getTreeMsg() : "no reportVals") +
+        "\n\n==== tabStacks ====\n" + prettyStr(exception.tabStacks) +
+        "\n\n==== scriptStackTrace ====\nno scriptStackTrace\n\n==== tabTreeInfo ====\n" + (root ? root->getTreeMsg() : "");
     engine::log(LogLevel::Error, "flow", report);
     fabric::allSet(exception.errorMsg, report);
     static std::set<std::string> shown;

@@ -1,9 +1,9 @@
 #include "app/game/allianceView/allianceCreateView/allianceJoinView.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/helpers/sound.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "engine/scene/part.h"
@@ -41,8 +41,10 @@ void allianceJoinView::fill(engine::Node& row, const Alliance& alliance) {
     part<engine::Image>(row, "Image_flag").setFrame("alliance_flag_0" + std::to_string(alliance.flag) + ".png");
     part<engine::Text>(row, "Text_name").setText("[" + alliance.abbr + "] " + alliance.name);
     part<engine::Text>(row, "Text_manifesto").setText(alliance.manifesto);
-    part<engine::Text>(row, "Text_members").setText(i18n("alliance_text_members", {{"num", alliance.memberCount}, {"max", alliance.limitCount},
-                                                                                   {"power", VeskDConvertNumberWithUnit(double(alliance.totalBattle))}}));
+    part<engine::Text>(row, "Text_members")
+        .setText(i18n("alliance_text_members", {{"num", alliance.memberCount},
+                                                {"max", alliance.limitCount},
+                                                {"power", VeskDConvertNumberWithUnit(double(alliance.totalBattle))}}));
     auto& join = part<engine::Button>(row, "Button_join");
     join.setTitle(i18n("alliance_text_join"));
     join.onClick([aid = alliance.aid, level = alliance.joinLevel] {

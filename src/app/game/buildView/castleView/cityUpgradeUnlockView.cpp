@@ -1,16 +1,16 @@
 #include "app/game/buildView/castleView/cityUpgradeUnlockView.h"
 
-#include "app/common/nodes/animations.h"
-#include "app/common/text/colours.h"
-#include "app/common/text/i18n.h"
-#include "app/common/phone/userSDKManager.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
-#include "app/constdef/SDKDef.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/guideDef.h"
+#include "app/constdef/SDKDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
@@ -35,15 +35,18 @@ void cityUpgradeUnlockView::open(const engine::Value& record) { initData(Mode(re
 void cityUpgradeUnlockView::initData(Mode mode) {
     mode_ = mode;
     isAddToPopManager = mode != unlockInfo;
-    const auto entries = mode == unlockBlock ? maincityDesRead::getUnlockBlockInfo() : maincityDesRead::getUnlockInfoByLv(castleLv_, mode == unlockSuccess);
+    const auto entries =
+        mode == unlockBlock ? maincityDesRead::getUnlockBlockInfo() : maincityDesRead::getUnlockInfoByLv(castleLv_, mode == unlockSuccess);
     nextLv_ = entries.empty() ? 0 : entries.front().level;
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(mode == unlockInfo      ? i18n("common_text_427", {{"level", nextLv_}})
-                                                              : mode == unlockSuccess ? i18n("common_text_4471")
-                                                                                      : i18n("common_text_4472"));
+    widget<commonPopBox>("CCS_commonPopBox_bg")
+        .setTitleName(mode == unlockInfo      ? i18n("common_text_427", {{"level", nextLv_}})
+                      : mode == unlockSuccess ? i18n("common_text_4471")
+                                              : i18n("common_text_4472"));
     if (mode == unlockInfo) button_.setTitle(i18n("common_text_477"));
     if (mode == unlockSuccess) VeskDGetCtrl<cityCtrl>().sendPopCastleLv();
     note_.setVisible(mode == unlockBlock);
-    userSDKManager::logEvent(mode == unlockInfo ? gSDKDef::TDonEvent::cityUnlock_main_button_click : gSDKDef::TDonEvent::cityUnlock_view_click);
+    userSDKManager::logEvent(mode == unlockInfo ? gSDKDef::TDonEvent::cityUnlock_main_button_click
+                                                : gSDKDef::TDonEvent::cityUnlock_view_click);
     showEntries(entries);
 }
 
@@ -81,5 +84,6 @@ void cityUpgradeUnlockView::btnClickCallBack() {
 }
 
 void cityUpgradeUnlockView::onExitPanel() {
-    if (!VeskDIsGameGuide() && VeskDGetCastleLv() >= CASTLE_LV3_LIMITED) VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::OVERVIEW);
+    if (!VeskDIsGameGuide() && VeskDGetCastleLv() >= CASTLE_LV3_LIMITED)
+        VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::OVERVIEW);
 }

@@ -2,7 +2,11 @@
 #include "app/game/commonView/touchBaseView.h"
 #include "state/city/maincityDesRead.h"
 
-namespace engine { class Button; class ScrollView; class Text; }
+namespace engine {
+class Button;
+class ScrollView;
+class Text;
+}  // namespace engine
 
 /// Pop-up about what grows with the castle: what its next level opens, what this one has opened, or which land there is.
 class cityUpgradeUnlockView : public touchBaseView {

@@ -2,18 +2,18 @@
 
 #include <cmath>
 
-#include "app/common/phone/paymentManager.h"
-#include "app/common/nodes/arrange.h"
 #include "app/common/core/byName.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/nodes/effects.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/playerFacts.h"
-#include "app/common/text/richText.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
@@ -72,7 +72,9 @@ void levelUpGiftView::initView(int level, int64_t rid) {
     child<engine::Text>("text_gold").setText(formatnumberthousands(gift->gold));
     VeskDToCenter(child("Node_atonce"), 6, VeskDFIsRA());
     if (gift->extraData && bid_ == BUILDID::CASTLE) child<engine::Text>("Text_once").setText(i18n("common_text_2516", {{"num", left}}));
-    child<engine::Text>("Text_tips").setText(i18n("common_text_3989", {{"resource", VeskDConvertNumberWithUnit(double(gift->totalResource))}, {"hour", gift->totalSpeed / 3600}}));
+    child<engine::Text>("Text_tips")
+        .setText(i18n("common_text_3989",
+                      {{"resource", VeskDConvertNumberWithUnit(double(gift->totalResource))}, {"hour", gift->totalSpeed / 3600}}));
     showPrices();
     child<engine::Text>("text_discount").setText(i18n("common_text_1470", {{"num", int(gift->discount.value)}, {"char", "%"}}));
 
@@ -92,7 +94,8 @@ void levelUpGiftView::showPrices() {
     if (!gift) return;
     const std::string price = paymentManager::judgePrice(curGiftID, gift->price).text;
     child<engine::Text>("Text_nowPrice").setText(price);
-    child<engine::Text>("Text_oriPrice").setText(paymentManager::calculateDiscount(curGiftID, price, gift->originalPrice / gift->price, gift->originalPrice));
+    child<engine::Text>("Text_oriPrice")
+        .setText(paymentManager::calculateDiscount(curGiftID, price, gift->originalPrice / gift->price, gift->originalPrice));
 }
 
 void levelUpGiftView::readyBuy() {

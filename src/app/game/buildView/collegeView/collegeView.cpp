@@ -1,12 +1,12 @@
 #include "app/game/buildView/collegeView/collegeView.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/core/prices.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/technologyDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -87,7 +87,8 @@ void collegeView::speedUp() {
     VeskDPlaySound();
     const auto queue = researchQueue();
     if (!queue) return;
-    if (queue->remaining() <= VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime()) VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue->qtype, SPEEDUP_TYPE::FREE);
+    if (queue->remaining() <= VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime())
+        VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue->qtype, SPEEDUP_TYPE::FREE);
     else openSpeedUp(*queue);
 }
 
@@ -101,7 +102,9 @@ void collegeView::showRecommend(engine::Node& card, const technologyCtrl::Recomm
     part<Text>(card, "Text_typeName").setText(collegeDesRead::getTypeTitleIcon(collegeDesRead::getType(tid)).title);
     part<Text>(card, "Text_techName").setText(i18n("common_text_334", {{"name", collegeDesRead::getName(tid)}, {"lv", level + 1}}));
     part<Text>(card, "Text_techDes").setText(collegeDesRead::getDes(tid) + " " + details.nextLevelEffect);
-    part<Text>(card, "Text_powerAdd").setText(i18n("common_text_128", {{"power", "+" + formatnumberthousands(collegeDesRead::getFight(tid, level + 1) - collegeDesRead::getFight(tid, level))}}));
+    part<Text>(card, "Text_powerAdd")
+        .setText(i18n("common_text_128", {{"power", "+" + formatnumberthousands(collegeDesRead::getFight(tid, level + 1) -
+                                                                                collegeDesRead::getFight(tid, level))}}));
     part<Text>(card, "Text_techTime").setText(VeskDConvertSecondToString(double(research.getResearchTime(details.technologyTime))));
 
     engine::Node& costs = part(card, "Node_costs");

@@ -8,7 +8,10 @@ class masteryStarSingle : public baseView {
 public:
     explicit masteryStarSingle(engine::Body body = "masteryStarSingle");
     void open(const engine::Value& record) override;
-    struct Shown { std::optional<int> lev; std::optional<float> scale; };
+    struct Shown {
+        std::optional<int> lev;
+        std::optional<float> scale;
+    };
     void initData(const Shown& shown);
     void showEffect();
     void hideEffect();

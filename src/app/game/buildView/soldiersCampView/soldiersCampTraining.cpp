@@ -1,16 +1,16 @@
-#include "app/common/nodes/arrange.h"
-#include "app/common/helpers/costs.h"
 #include "app/common/core/dailyRemindManager.h"
+#include "app/common/core/prices.h"
+#include "app/common/core/settings.h"
+#include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/core/prices.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/core/settings.h"
-#include "app/common/helpers/sound.h"
 #include "app/constdef/activityDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
@@ -23,8 +23,8 @@
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/buildView/soldiersCampView/soldiersCampView.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
@@ -45,7 +45,9 @@ using engine::Value;
 
 // --- How many
 
-int64_t soldiersCampView::mostAtOnce() const { return isTrap() ? armyLogic::getMaxTrapBuildCount(armyid()) : armyLogic::getMaxTrainCount(bid_).total; }
+int64_t soldiersCampView::mostAtOnce() const {
+    return isTrap() ? armyLogic::getMaxTrapBuildCount(armyid()) : armyLogic::getMaxTrainCount(bid_).total;
+}
 
 /// What is offered first: all that fit, or those that can be paid.
 int64_t soldiersCampView::getMaxCampCount() const {
@@ -68,7 +70,9 @@ void soldiersCampView::initSlier(bool keepsCount) {
     trainNow_.node().setVisible(!isElite());
     time_.setVisible(enabled);
     eliteNotice_.setVisible(isElite() && most == 0);
-    slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(keepsCount ? slider_.getSliderCurValue() : std::max(getMaxCampCount(), armyCount))});
+    slider_.initData({.maxValue = double(most),
+                      .minValue = 1,
+                      .curValue = double(keepsCount ? slider_.getSliderCurValue() : std::max(getMaxCampCount(), armyCount))});
 }
 
 // --- What they cost
@@ -90,7 +94,8 @@ void soldiersCampView::showCosts() {
     const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
     std::vector<engine::Node*> shown;
     const auto nextCell = [&]() -> buildCreateResBuySingle& {
-        if (shown.size() == tableResSingle.size()) tableResSingle.push_back(engine::Ref(&cells_.add(engine::create<buildCreateResBuySingle>())));
+        if (shown.size() == tableResSingle.size())
+            tableResSingle.push_back(engine::Ref(&cells_.add(engine::create<buildCreateResBuySingle>())));
         auto& cell = *tableResSingle[shown.size()];
         cell.node().setVisible(true);
         shown.push_back(&cell.node());
@@ -101,7 +106,8 @@ void soldiersCampView::showCosts() {
     if (armyLogic::isCanTrain(bid_, armyid()))
         for (const auto& resource : cost._costRes) {
             const int64_t full = int64_t(std::ceil(resource.rescount * double(armyCount)));
-            const int64_t need = luckyBlessIsOpen ? blessing.getResult(full) : full, missing = std::max<int64_t>(0, need - resource.curcount);
+            const int64_t need = luckyBlessIsOpen ? blessing.getResult(full) : full,
+                          missing = std::max<int64_t>(0, need - resource.curcount);
             auto& cell = nextCell();
             cell.initData({resource.resid, full}, resource.curcount < full);
             cell.luckyBlessOpen(luckyBlessIsOpen, resource.curcount);
@@ -131,7 +137,9 @@ void soldiersCampView::updateLuckyBless() {
     lucky_.setVisible(luckyBlessIsOpen);
     if (luckyBlessIsOpen) {
         timerLabel& countdown = VeskDCreateTimerLabel(lucky_);
-        countdown.setTimeLast([=](const std::string& time, double) { return i18n("lucky_text_20", {{"num", std::to_string(discount / 10) + "%"}, {"time", time}}); });
+        countdown.setTimeLast([=](const std::string& time, double) {
+            return i18n("lucky_text_20", {{"num", std::to_string(discount / 10) + "%"}, {"time", time}});
+        });
         countdown.setTimeEndListener([this] { updateLuckyBless(); });
         countdown.beginTime(double(blessing.getRealTime()));
     }
@@ -170,22 +178,25 @@ void soldiersCampView::btnTrainNowClickCallBack() {
         if (auto* view = self.get(); view && VeskDEnoughGold(view->trainGold)) view->checkIsMaxSingleAdd(OPERATE_MODE::IMMEDIATELY);
     };
     if (!dailyRemindManager::checkNeedRemind(kind)) return train();
-    VeskDShowBuyBox({.msg = i18n(isTrap() ? "common_text_4308" : "common_text_3166"), .gold = trainGold, .title = trainNow_.getTitleStr()}, [=](int answer, bool) {
-        if (answer != MSGBOX_CALLBACK_YES) return;
-        dailyRemindManager::addRemindToManager(kind);
-        train();
-    });
+    VeskDShowBuyBox({.msg = i18n(isTrap() ? "common_text_4308" : "common_text_3166"), .gold = trainGold, .title = trainNow_.getTitleStr()},
+                    [=](int answer, bool) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        dailyRemindManager::addRemindToManager(kind);
+                        train();
+                    });
 }
 
 /// An item lets the next trainings hold more soldiers: asks before it is spent on a smaller number.
 void soldiersCampView::checkIsMaxSingleAdd(int mode) {
     const auto boost = VeskDGetCtrl<armyCtrl>().getSingleAddInfo();
     const int64_t count = slider_.getSliderCurValue();
-    const bool wasted = boost && boost->itemCount > 0 && boost->addCount > 0 && count < mostAtOnce() && count > armyLogic::getMaxTrainCount(bid_).base;
+    const bool wasted =
+        boost && boost->itemCount > 0 && boost->addCount > 0 && count < mostAtOnce() && count > armyLogic::getMaxTrainCount(bid_).base;
     if (!wasted) return trainArmySent(mode);
-    VeskDShowMsgBox(i18n("parliament_text_138"), i18n("common_text_204"), i18n("common_text_185"), [self = engine::WeakRef(this), mode](int answer, commonPromptBox&) {
-        if (auto* view = self.get(); view && answer == MSGBOX_CALLBACK_YES) view->trainArmySent(mode);
-    });
+    VeskDShowMsgBox(i18n("parliament_text_138"), i18n("common_text_204"), i18n("common_text_185"),
+                    [self = engine::WeakRef(this), mode](int answer, commonPromptBox&) {
+                        if (auto* view = self.get(); view && answer == MSGBOX_CALLBACK_YES) view->trainArmySent(mode);
+                    });
 }
 
 void soldiersCampView::trainArmySent(int mode) {
@@ -216,7 +227,8 @@ void soldiersCampView::isTraining(bool training) {
     queueName_.setText(armyDesRead::getName(queue.data.armyid));
     updateSpeedUpTool();
     queueTime_.setTimeLast([=, this](const std::string& time, double left) {
-        engine::part<engine::ProgressBar>(queueBar_.node(), "LoadingBar_progress").setPercent(total > 0 ? float(100 * (total - left) / total) : 100);
+        engine::part<engine::ProgressBar>(queueBar_.node(), "LoadingBar_progress")
+            .setPercent(total > 0 ? float(100 * (total - left) / total) : 100);
         speedUp_.setGoldText(serviceFunctions::timeConvertToGold(left, serviceFunctions::GoldWork::Army));
         return time;
     });
@@ -236,7 +248,8 @@ void soldiersCampView::updateSpeedUpTool() {
     if (!trianQueue) return;
     const int64_t type = trianQueue->qtype;
     const auto over = [self = engine::WeakRef(this)](int answer) {
-        if (auto* view = self.get(); view && answer == MSGBOX_CALLBACK_SPEEDUP) view->initData(view->bid_, view->type_, view->index_, view->buildEntity);
+        if (auto* view = self.get(); view && answer == MSGBOX_CALLBACK_SPEEDUP)
+            view->initData(view->bid_, view->type_, view->index_, view->buildEntity);
     };
     const bool tools = !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(type)).empty();
     speedUpTool_.setVisible(tools);
@@ -251,6 +264,7 @@ void soldiersCampView::updateSpeedUpTool() {
     speedUp_.node().setPosition({tools ? VeskDFPosX(178, 640) : 320, speedUp_.node().position().y});
     speedUp_.getBtnInstance().onClick([=, queue = *trianQueue] {
         VeskDPlaySound();
-        VeskDShowSpeedUpBox(queue, [over](int answer, int64_t) { over(answer); }, i18n("common_text_765"));
+        VeskDShowSpeedUpBox(
+            queue, [over](int answer, int64_t) { over(answer); }, i18n("common_text_765"));
     });
 }

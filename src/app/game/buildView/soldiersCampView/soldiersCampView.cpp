@@ -1,18 +1,18 @@
 #include "app/game/buildView/soldiersCampView/soldiersCampView.h"
 
+#include "app/common/core/settings.h"
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/common/nodes/labels.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
-#include "app/common/nodes/scrollers.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/scrollers.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
@@ -20,9 +20,9 @@
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
-#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -46,7 +46,8 @@ REGISTER_VIEW(soldiersCampView)
 
 using engine::Value;
 
-soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), queueTime_(VeskDCreateTimerLabel(engine::part<engine::Text>(queueBar_.node(), "Text_time"))) {
+soldiersCampView::soldiersCampView()
+    : basePanel("soldiersCampView"), queueTime_(VeskDCreateTimerLabel(engine::part<engine::Text>(queueBar_.node(), "Text_time"))) {
     isHideCurrentSceneView = true;
     bindBtnClose();
     const auto press = [](engine::Button& button, engine::Fn<> act) {
@@ -62,7 +63,9 @@ soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), queueTime_
     press(child<engine::Button>("Button_trap"), [] { VeskDShowHelpMsgTip(i18n("common_text_328")); });
     press(child<engine::Button>("Button_elite"), [] { VeskDShowHelpMsgTip(i18n("common_text_3233")); });
     press(child<engine::Button>("Button_tip"), [] { VeskDShowHelpMsgTip(i18n("common_text_4353")); });
-    press(child<engine::Button>("Button_tool"), [] { VeskDOpenPanel("trainArmyLimitView", {{"itemType", gItemType::SINGLE_TRAIN_ADD_COUNT}}); });
+    press(child<engine::Button>("Button_tool"), [] {
+        VeskDOpenPanel("trainArmyLimitView", {{"itemType", gItemType::SINGLE_TRAIN_ADD_COUNT}});
+    });
     press(jump_, [this] { leadToRequirement(); });
     press(promote_, [this] { promote(); });
     slider_.setSliderCallBack([this](int64_t count) {
@@ -82,8 +85,8 @@ soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), queueTime_
 
 void soldiersCampView::open(const Value& record) {
     const int64_t bid = record.value("bid", int64_t{BUILDID::CHARIOT_PLANT});
-    initData(bid, record.value("type", bid == BUILDID::FORTRESS ? TRAIN_TYPE::TRAP : TRAIN_TYPE::SOLDIERS), record.value("index", int64_t{0}),
-             cityBuildMgr.getBuildByBid(bid));
+    initData(bid, record.value("type", bid == BUILDID::FORTRESS ? TRAIN_TYPE::TRAP : TRAIN_TYPE::SOLDIERS),
+             record.value("index", int64_t{0}), cityBuildMgr.getBuildByBid(bid));
 }
 
 void soldiersCampView::onMessageListener() {
@@ -218,13 +221,19 @@ void soldiersCampView::updateView(bool keepsCount) {
 /// What the building needs before it trains this level.
 std::string soldiersCampView::requirement() const {
     const std::string name = buildDescribeRead::getName(bid_);
-    if (armyData.isStarArmy) return i18n("soldier_text_01", {{"name", name}, {"lv", int64_t(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::STAR_LEVEL))}});
+    if (armyData.isStarArmy)
+        return i18n("soldier_text_01", {{"name", name}, {"lv", int64_t(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::STAR_LEVEL))}});
     const int level = int(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::BARRACK_LEVEL)), war = buildLogic::transformBuildLvToWarLv(level);
     return i18n("common_text_327", {{"name", name}, {"lv", war ? i18n("common_text_1948", {{"lv", war}}) : std::to_string(level)}});
 }
 
 void soldiersCampView::setBaseInfo() {
-    struct Row { const char* name; std::string_view soldiers, traps; const char *title, *trapTitle; double armyLogic::Strength::*boosted; };
+    struct Row {
+        const char* name;
+        std::string_view soldiers, traps;
+        const char *title, *trapTitle;
+        double armyLogic::Strength::*boosted;
+    };
     static const Row rows[] = {
         {"attack", ARMY_ATTR::ATTACK, ARMY_ATTR::ATTACK, "common_text_319", "common_text_319", &armyLogic::Strength::attack},
         {"defend", ARMY_ATTR::DEFENSE, ARMY_ATTR::ATK_DISTANCE, "common_text_320", "common_text_322", &armyLogic::Strength::defence},
@@ -269,7 +278,8 @@ void soldiersCampView::updateToolTrainInfo() {
     const auto boost = VeskDGetCtrl<armyCtrl>().getSingleAddInfo();
     const bool possible = !isElite() && bid_ != BUILDID::FORTRESS;
     child("Node_tool_info").setVisible(possible && boost && boost->itemCount > 0);
-    child("Button_tool").setVisible(possible && !VeskDGetCtrl<backpackCtrl>().getItemsByEffect(gItemEffectDef::SINGLE_TRAIN_ADD_COUNT).empty());
+    child("Button_tool")
+        .setVisible(possible && !VeskDGetCtrl<backpackCtrl>().getItemsByEffect(gItemEffectDef::SINGLE_TRAIN_ADD_COUNT).empty());
     if (!boost) return;
     child<engine::Text>("Text_toolLeftTimes").setText(i18n("common_text_3528", {{"num", boost->itemCount}}));
     child<engine::Text>("Text_toolAddValue").setText(i18n("common_text_3529", {{"num", formatnumberthousands(boost->addCount)}}));

@@ -67,11 +67,11 @@ private:
     int type_ = TRAIN_TYPE::SOLDIERS;
     cityBuildBaseEntity* buildEntity = nullptr;
     std::vector<armyLogic::Trainable> tableSoldierList;
-    armyLogic::Trainable armyData;                        // the level shown
-    std::optional<int> curIndex;                          // its place on the wheel
+    armyLogic::Trainable armyData;  // the level shown
+    std::optional<int> curIndex;    // its place on the wheel
     int64_t armyCount = 1;
-    bool needRes = false, needElite = false;              // what the chosen count lacks
-    int64_t resCostGold = 0, trainGold = 0;               // gold for what is missing; and for the time
+    bool needRes = false, needElite = false;  // what the chosen count lacks
+    int64_t resCostGold = 0, trainGold = 0;   // gold for what is missing; and for the time
     std::optional<Queue> trianQueue;
     bool luckyBlessIsOpen = false;
 

@@ -9,7 +9,8 @@
 
 REGISTER_VIEW(soldiersTrainScrollSingle)
 
-soldiersTrainScrollSingle::soldiersTrainScrollSingle(engine::Body body) : baseView(furnished(std::move(body), "soldiersTrainScrollSingle")) {}
+soldiersTrainScrollSingle::soldiersTrainScrollSingle(engine::Body body)
+    : baseView(furnished(std::move(body), "soldiersTrainScrollSingle")) {}
 
 void soldiersTrainScrollSingle::initData(const armyLogic::Trainable& entry, int type) {
     const auto& army = VeskDGetCtrl<armyCtrl>();

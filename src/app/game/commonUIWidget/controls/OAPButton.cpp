@@ -1,12 +1,12 @@
 #include "app/game/commonUIWidget/controls/OAPButton.h"
 
-#include "app/common/phone/paymentManager.h"
-#include "app/common/nodes/arrange.h"
 #include "app/common/core/byName.h"
-#include "app/common/text/format.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/text/richText.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/richText.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
@@ -15,7 +15,9 @@
 
 REGISTER_VIEW(OAPButton)
 
-OAPButton::OAPButton(engine::Body body) : baseView(furnished(std::move(body), "OAPButton")) { token_.setFrame(itemDesRead::getIcon(TOKEN_ITEM)); }
+OAPButton::OAPButton(engine::Body body) : baseView(furnished(std::move(body), "OAPButton")) {
+    token_.setFrame(itemDesRead::getIcon(TOKEN_ITEM));
+}
 
 void OAPButton::onMessageListener() {  // an activity may bring a discount
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { updateItemNum(); });
@@ -37,10 +39,11 @@ void OAPButton::updateItemNum() {
     const int64_t discount = std::min<int64_t>(100, VeskDAsk("rechargeExchangeCtrl", "getDiscount", int64_t{100}));
     const int64_t price = (discount * itemNeedNum_ + 99) / 100;
     const engine::Colour usual = engine::Colour::hex(0xf1c35b), tooFew = engine::Colour::hex(0xe02b2b);
-    const engine::Markup now = i18n_html("common_text_155",
-                                         {{"member", VeskDConvertNumberWithUnit(double(itemOwnNum_)), {.colour = itemOwnNum_ < price ? tooFew : usual}},
-                                          {"total", VeskDConvertNumberWithUnit(double(price))}},
-                                         {.colour = usual});
+    const engine::Markup now =
+        i18n_html("common_text_155",
+                  {{"member", VeskDConvertNumberWithUnit(double(itemOwnNum_)), {.colour = itemOwnNum_ < price ? tooFew : usual}},
+                   {"total", VeskDConvertNumberWithUnit(double(price))}},
+                  {.colour = usual});
     showPrices(now, discount < 100 ? VeskDConvertNumberWithUnit(double(itemNeedNum_)) : "", true);
 }
 

@@ -9,7 +9,7 @@ public:
     struct Offer {
         int64_t rid = 0;
         PayType payType = money;
-        std::string nowPrice, oriPrice;   // of a purchase with money, as the store writes them
+        std::string nowPrice, oriPrice;  // of a purchase with money, as the store writes them
         bool hideDicountLine = false;
     };
     explicit OAPButton(engine::Body body = "OAPButton");

@@ -21,8 +21,11 @@ void commonBtnInstance::listen() {
         if (phase == Phase::Began) pressed();
         if (touchShow_ && (phase == Phase::Cancelled || (phase == Phase::Ended && !handle_))) VeskDCloseCommonTips();
     });
-    engine::onTap(node(), [this](engine::Touch&) { tapped(); }, {.slop = longTouch_ || ignoreMove_ ? anywhere : float(TOUCH_MOVED_ERROR_VALUE)});
-    if (longTouch_) engine::onHold(node(), untilHeld, [this](engine::Touch&) { held(); }, [] { VeskDCloseCommonTips(); });
+    engine::onTap(node(), [this](engine::Touch&) { tapped(); },
+                  {.slop = longTouch_ || ignoreMove_ ? anywhere : float(TOUCH_MOVED_ERROR_VALUE)});
+    if (longTouch_)
+        engine::onHold(
+            node(), untilHeld, [this](engine::Touch&) { held(); }, [] { VeskDCloseCommonTips(); });
     else engine::onHold(node(), 0, nullptr);
 }
 

@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/controls/commonCustomSlider.h"
 
 #include "app/common/nodes/arrange.h"
-#include "app/common/text/format.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 
@@ -18,7 +18,9 @@ commonCustomSlider::commonCustomSlider(engine::Body body) : baseView(furnished(s
         if (phase == engine::Phase::Moved && touch.point.x != touch.previous.x) dragTo(node().toLocal(touch.point).x);
         return true;
     });
-    field_.onEvent([this](engine::EditBox::Event event) { if (event == engine::EditBox::Event::Ended) typed(); });
+    field_.onEvent([this](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Ended) typed();
+    });
     setShowType(topBoxNoMax);
     initData();
 }

@@ -52,7 +52,9 @@ void commonDoubleArrSlider::initDisRange(std::optional<int> highest) {
     place(leftEnd_, rightEnd_);
 }
 
-float commonDoubleArrSlider::placeOf(int value) const { return float(VeskDFIsRA() ? max_ - value : value - min_) * stepWidth() - length_ / 2; }
+float commonDoubleArrSlider::placeOf(int value) const {
+    return float(VeskDFIsRA() ? max_ - value : value - min_) * stepWidth() - length_ / 2;
+}
 
 /// The nearest one, from 0 at the left end; halfway the one further left.
 int commonDoubleArrSlider::stepAt(float x) const { return std::max(0, int(std::ceil((x + length_ / 2) / stepWidth() - 0.5f))); }

@@ -31,8 +31,8 @@ private:
 
     enum class Held { None, Left, Right, Either };  // Either: they lie on each other, the first movement decides
     Held held_ = Held::None;
-    float length_ = 248, left_ = 0, right_ = 0;     // where the arrows stand, from the track's middle
-    float leftEnd_ = 0, rightEnd_ = 0;              // how far they may go
+    float length_ = 248, left_ = 0, right_ = 0;  // where the arrows stand, from the track's middle
+    float leftEnd_ = 0, rightEnd_ = 0;           // how far they may go
     int min_ = 1, max_ = 2;
     Chosen chosen_;
     engine::Node& panel_ = child("Panel_touch");

@@ -12,7 +12,7 @@ public:
     struct Config {
         float width = 400, singleWidth = 350, singleHeight = 50;  // of all, of an entry
         float sliderWidth = 50, sliderHeight = 300;
-        float showPanelHeight = 400;                              // of the open list
+        float showPanelHeight = 400;  // of the open list
     };
     struct Entry {
         std::string name;

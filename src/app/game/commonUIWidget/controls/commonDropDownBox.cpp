@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/controls/commonDropDownBox.h"
 
-#include "app/common/text/format.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -91,7 +91,8 @@ void commonDropDownBox::showRows() {
 }
 
 void commonDropDownBox::setSingleInfo(engine::Node& single, const Entry& entry) {
-    constexpr engine::Colour dark[] = {engine::Colour::hex(0xfff3d6), engine::Colour::hex(0xffd98a)}, light[] = {{116, 52, 17}, {255, 235, 14}};
+    constexpr engine::Colour dark[] = {engine::Colour::hex(0xfff3d6), engine::Colour::hex(0xffd98a)},
+                             light[] = {{116, 52, 17}, {255, 235, 14}};
     const Size size{list_.list().size().w, data_.childSize.h};
     const bool isChosen = entry.tag == tag_;
     single.setSize(size);

@@ -9,12 +9,12 @@ class commonDropDownBox : public baseView {
 public:
     struct Entry {
         std::string title;
-        int tag = 0;      // 0: its place, from 1
-        int newNum = 0;   // on a red badge
+        int tag = 0;     // 0: its place, from 1
+        int newNum = 0;  // on a red badge
     };
     struct Data {
-        float maxHeight = 200;              // of the box with its open list
-        engine::Size childSize{212, 40};    // rows are as wide as the list
+        float maxHeight = 200;            // of the box with its open list
+        engine::Size childSize{212, 40};  // rows are as wide as the list
         std::vector<Entry> childData;
     };
     /// Where a part stands, from the middle of the box's upper edge. What is left out is as usual.
@@ -29,31 +29,31 @@ public:
     };
     explicit commonDropDownBox(engine::Body body = "commonDropDownBox");
 
-    void setDir(int dir) { dir_ = dir; }                                  // 1: opens downwards, else upwards
-    void setOffset(engine::Size offset) { offset_ = offset; }             // makes the list larger
-    void setIsCustom(bool isCustom) { isCustom_ = isCustom; }             // the open list stands as a screen says, by the next or by setScrollInfo()
+    void setDir(int dir) { dir_ = dir; }                       // 1: opens downwards, else upwards
+    void setOffset(engine::Size offset) { offset_ = offset; }  // makes the list larger
+    void setIsCustom(bool isCustom) { isCustom_ = isCustom; }  // the open list stands as a screen says, by the next or by setScrollInfo()
     void setCustomParam(const CustomParam& param) { customParam_ = param; }
-    void setSelectSingleTarget(std::string_view name) { mark_ = name; }   // the child of a row that marks the chosen one: "Image_select"
-    void setCustomColor(bool isLight) { isLight_ = isLight; }             // rows of parchment, for light panels
-    void setFlipArrow(bool reversed);                                     // closed, the arrow points up
+    void setSelectSingleTarget(std::string_view name) { mark_ = name; }  // the child of a row that marks the chosen one: "Image_select"
+    void setCustomColor(bool isLight) { isLight_ = isLight; }            // rows of parchment, for light panels
+    void setFlipArrow(bool reversed);                                    // closed, the arrow points up
     /// A touch beside the open list closes it and does nothing else.
     void setTouchClose();
     void addEventListener(engine::Fn<int> chosen) { chosen_ = std::move(chosen); }  // gets the tag
 
     void setBaseBorderInfo(const PartInfo& info = {});
     void setBtnChooseInfo(const PartInfo& info = {});
-    void setArrowInfo(const PartInfo& info = {}, bool isfy = false);      // isfy: upside down
+    void setArrowInfo(const PartInfo& info = {}, bool isfy = false);  // isfy: upside down
     void setTextChooseInfo(const PartInfo& info = {}, engine::Colour color = {});
-    void setBorderInfo(const PartInfo& info = {});                        // of the open list
+    void setBorderInfo(const PartInfo& info = {});  // of the open list
     void setScrollInfo(const PartInfo& info = {});
 
     void initData(Data data);
     /// Other entries. The chosen tag stays; where none has it, the box goes on showing the entry of the same place.
     void refreshData(std::vector<Entry> entries);
-    void setChooseTag(int tag) { tag_ = tag; }                            // before refreshData()
-    void setDefaultIndex(int index);                                      // shows that entry without choosing it
+    void setChooseTag(int tag) { tag_ = tag; }  // before refreshData()
+    void setDefaultIndex(int index);            // shows that entry without choosing it
     int getSelectTag() const { return tag_; }
-    engine::Node* getSelectSingle() const;                                // its row, null while it isn't in view
+    engine::Node* getSelectSingle() const;  // its row, null while it isn't in view
     engine::Text& getTextChoose() const { return title_; }
 
     void openBox();

@@ -1,21 +1,25 @@
 #include "app/game/commonUIWidget/controls/commonGoldBtn.h"
 
-#include "app/common/nodes/arrange.h"
-#include "app/common/text/colours.h"
 #include "app/common/helpers/costs.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
+#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "engine/input/touch.h"
 
 commonGoldBtn::commonGoldBtn(engine::Body body, const Form& form)
-    : baseView(furnished(std::move(body), form.layout)), form_(form), button_(child<engine::Button>(form.button)), valueColour_(COLOR3::YELLOW),
-      titleColour_(title_.colour()), colour_(gBtnColorDef::GREEN) {
+    : baseView(furnished(std::move(body), form.layout)),
+      form_(form),
+      button_(child<engine::Button>(form.button)),
+      valueColour_(COLOR3::YELLOW),
+      titleColour_(title_.colour()),
+      colour_(gBtnColorDef::GREEN) {
     if (node().size().w > 0 && node().size() != button_.size()) setBtnSize(node().size());
     button_.setPosition({node().size().w / 2, node().size().h / 2});
 }

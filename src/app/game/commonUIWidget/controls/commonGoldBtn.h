@@ -12,14 +12,14 @@ class commonGoldBtn : public baseView {
 public:
     enum Show { normal = 0, gold = 1, resource = 2 };  // only a title; title and price; the price alone
     struct Param {
-        std::string text;                   // the title without a price
-        std::optional<std::string> title;   // with one; default: finish at once
-        int64_t gold = 0;                   // the amount
+        std::string text;                  // the title without a price
+        std::optional<std::string> title;  // with one; default: finish at once
+        int64_t gold = 0;                  // the amount
         std::string icon;
-        ItemId id = 0;                      // price in items
-        bool have = false;                  // shows how many the player has, too
-        bool checkColor = false;            // red when they are too few
-        double time = 0;                    // seconds to count down
+        ItemId id = 0;            // price in items
+        bool have = false;        // shows how many the player has, too
+        bool checkColor = false;  // red when they are too few
+        double time = 0;          // seconds to count down
         std::function<std::string(const std::string& time, double left)> timeLast;
         engine::Fn<> timeEndListener;
     };
@@ -27,10 +27,10 @@ public:
     /// What tells the forms apart.
     struct Form {
         const char *layout, *button;
-        std::string_view skin;   // of its frames: btn_green_SKIN_01.png
+        std::string_view skin;  // of its frames: btn_green_SKIN_01.png
         float rowBelowTop;
-        engine::Vec2 badge;      // from the middle
-        std::string_view icon;   // default of a price in gold; none: it stays
+        engine::Vec2 badge;     // from the middle
+        std::string_view icon;  // default of a price in gold; none: it stays
     };
 
     void initData(Param param, int show = gold);

@@ -1,8 +1,8 @@
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 
+#include "app/common/nodes/labels.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/common/nodes/labels.h"
 #include "app/game/viewClass.h"
 #include "state/items/backpackCtrl.h"
 #include "state/texts/itemDesRead.h"
@@ -23,5 +23,6 @@ void commonGoldNormalBtn::showOwn(const Param& param) {
     if (param.checkColor) showPayable(gold_, isEnough_, valueColour_);
     icon_.setFrame(itemDesRead::getIcon(param.id));
     setGoldText(param.gold);
-    if (param.have) showAmount(i18n("common_text_155", {{"member", formatnumberthousands(have)}, {"total", formatnumberthousands(param.gold)}}));
+    if (param.have)
+        showAmount(i18n("common_text_155", {{"member", formatnumberthousands(have)}, {"total", formatnumberthousands(param.gold)}}));
 }

@@ -8,7 +8,7 @@ class commonIconSliderView : public baseView {
 public:
     explicit commonIconSliderView(engine::Body body = "commonIconSliderView");
     void resetSpriteIcon(engine::SoundGroup kind);  // Music or Effects
-    void readLocalSettings();  // shows what is kept
+    void readLocalSettings();                       // shows what is kept
     void saveLocalSettings() const;
 
 private:

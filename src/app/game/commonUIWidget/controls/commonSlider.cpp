@@ -12,7 +12,9 @@ commonSlider::commonSlider(engine::Body body) : baseView(furnished(std::move(bod
     minus_.onClick([this] { choose(value_ - 1, true); });
     plus_.onClick([this] { choose(value_ + 1, true); });
     for (engine::Button* button : {&minus_, &plus_}) button->setRepeat(0.08f);
-    number_.onEvent([this](engine::EditBox::Event event) { if (event == engine::EditBox::Event::Ended) typed(); });
+    number_.onEvent([this](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Ended) typed();
+    });
 }
 
 /// Minus, bar, plus and number, in reading order: the bar takes what the others leave.

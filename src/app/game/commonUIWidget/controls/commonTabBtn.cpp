@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 
-#include "app/common/nodes/mirroring.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
 
@@ -46,7 +46,8 @@ void commonTabBtn::addTab(Tab tab) {
 }
 
 void commonTabBtn::setNewStyle(bool on) {
-    constexpr engine::Colour quiet = engine::Colour::hex(0xb9c6ff), dark = engine::Colour::hex(0x5a2410), bright = engine::Colour::hex(0xfff3d6);
+    constexpr engine::Colour quiet = engine::Colour::hex(0xb9c6ff), dark = engine::Colour::hex(0x5a2410),
+                             bright = engine::Colour::hex(0xfff3d6);
     looks_ = on ? std::array{Look{"row", quiet, 0}, Look{"row_own", bright, 1.4f}}
                 : std::array{Look{"tab_off", quiet, 0}, Look{"tab_on", dark, 0}};
     apart_ = on ? 6 : 0;

@@ -9,14 +9,14 @@ class commonTabBtn : public baseView {
 public:
     struct Tab {
         std::string title;
-        int tag = 0;                                  // 0: its place, from 1
-        engine::Fn<int, const std::string&> handle;   // gets tag and title
+        int tag = 0;                                 // 0: its place, from 1
+        engine::Fn<int, const std::string&> handle;  // gets tag and title
         float fontSize = 0;
-        bool locked = false;                          // answers, but is never chosen
+        bool locked = false;  // answers, but is never chosen
     };
     struct Tabs {
-        std::optional<int> defaultClick;              // a tag; else the first
-        bool unDefaultClick = false;                  // calls nobody, and chooses only a stated one
+        std::optional<int> defaultClick;  // a tag; else the first
+        bool unDefaultClick = false;      // calls nobody, and chooses only a stated one
         std::vector<Tab> tabsetArray;
     };
 

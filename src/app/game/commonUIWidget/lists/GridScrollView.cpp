@@ -18,7 +18,10 @@ void GridScrollView::init(const Grid& grid, int num, std::function<engine::Ref<N
                      .measure = [size = engine::Size{grid.w, grid.h}](int) { return size; },
                      .make = [makeCell = std::move(makeCell)](int) { return makeCell(); },
                      .fill = std::move(fillCell),
-                     .pose = [indent = VeskDFIsRA() ? -grid.left : grid.left](Node& cell, float) { cell.setPosition(cell.position() + engine::Vec2{indent, 0}); }});
+                     .pose =
+                         [indent = VeskDFIsRA() ? -grid.left : grid.left](Node& cell, float) {
+                             cell.setPosition(cell.position() + engine::Vec2{indent, 0});
+                         }});
     list_.refresh(engine::ScrollView::Hold::Start);
 }
 

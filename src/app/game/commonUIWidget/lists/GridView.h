@@ -14,10 +14,10 @@ public:
         int column = 0, row = 0;
         SizeMode sizeMode = SIZE_MODE_LIMIT;
         FillOrder fillOrder = FILL_LEFT_RIGHT;
-        bool highlight = false;       // a tapped item is marked
-        bool lazyLoad = false;        // makes a cell only when it comes into the container's view
-        bool frameLoad = false;       // makes a few cells in each step
-        float preloadPage = 0;        // how many views further lazy cells are made ahead
+        bool highlight = false;  // a tapped item is marked
+        bool lazyLoad = false;   // makes a cell only when it comes into the container's view
+        bool frameLoad = false;  // makes a few cells in each step
+        float preloadPage = 0;   // how many views further lazy cells are made ahead
         std::function<engine::Ref<engine::Node>(int index, bool highlighted)> onCreateItemCell;
         engine::Fn<engine::Node&, int, bool> onModifyItemCell;  // right after it was made too; without it cells are made anew
         engine::Fn<int> onHighlight, onUnhighlight, onClick;
@@ -38,7 +38,7 @@ public:
     void enableClick(bool enable = true) { clicks_ = enable; }
 
     engine::Node* cellAt(int index) const { return index >= 0 && index < int(cells_.size()) ? cells_[size_t(index)].get() : nullptr; }
-    int indexAt(engine::Vec2 point) const;     // in the grid's space; -1 where no item is
+    int indexAt(engine::Vec2 point) const;  // in the grid's space; -1 where no item is
     engine::Vec2 middleOf(int index) const;
     engine::Size getCellSize() const { return params_.cellSize; }
     int getRows() const { return params_.row; }

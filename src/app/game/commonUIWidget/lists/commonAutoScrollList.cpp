@@ -22,7 +22,9 @@ commonAutoScrollList::commonAutoScrollList(engine::Body body) : baseView(std::mo
         placeSlider();
         moved_();
     });
-    list_.onBounced([this](ScrollView::Edge edge) { if (edge == ScrollView::Edge::Bottom) bottom_(); });
+    list_.onBounced([this](ScrollView::Edge edge) {
+        if (edge == ScrollView::Edge::Bottom) bottom_();
+    });
 }
 
 void commonAutoScrollList::connect() {
@@ -30,7 +32,9 @@ void commonAutoScrollList::connect() {
     if (isRight_ || childOffset_ != engine::Vec2(0, 0)) shift = [this](Node& cell, float) { shiftCell(cell); };
     list_.setSource({.count = [this] { return rows_.count; },
                      .measure = [this](int) { return singleSize_; },
-                     .make = [this](int) { return make_ ? make_() : rows_.make ? rows_.make() : nullptr; },
+                     .make = [this](int) { return make_        ? make_()
+                                                  : rows_.make ? rows_.make()
+                                                               : nullptr; },
                      .fill = [this](Node& cell, int index) { rows_.fill(cell, index); },
                      .pose = std::move(shift),
                      .enter = [this](Node& cell, int index) { rows_.enter ? rows_.enter(cell, index) : slideIn(cell, index); },

@@ -31,7 +31,7 @@ public:
         show(ListRows::of<Cell>(std::move(itemList)), singleSize, look);
     }
     template <class Item, class Fill>
-        requires std::invocable<Fill&, engine::Node&, const Item&>
+    requires std::invocable<Fill&, engine::Node&, const Item&>
     void updateScrollView(engine::Size singleSize, std::vector<Item> itemList, Fill fill, const Look& look = {}) {
         show(ListRows::filledBy(std::move(itemList), std::move(fill)), singleSize, look);
     }

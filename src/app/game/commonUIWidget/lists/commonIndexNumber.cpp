@@ -6,7 +6,7 @@
 
 REGISTER_VIEW(commonIndexNumber)
 
-static constexpr int most = 13, small = 3;  // dots, and how many at each end shrink
+static constexpr int most = 13, small = 3;                    // dots, and how many at each end shrink
 static constexpr int first = small + 1, last = most - small;  // between these the light waits while the pages pass
 
 commonIndexNumber::commonIndexNumber(engine::Body body) : baseView(furnished(std::move(body), "commonIndexNumber")) {

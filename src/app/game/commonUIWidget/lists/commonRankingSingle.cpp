@@ -1,7 +1,7 @@
 #include "app/game/commonUIWidget/lists/commonRankingSingle.h"
 
-#include "app/common/text/i18n.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/lordView/lordView.h"
 #include "app/game/viewClass.h"
@@ -54,7 +54,8 @@ void commonTopThreeRankNode::initData(const std::vector<RankingRow>& rows) {
         engine::Node& holder = engine::part(place, "Node_holder");
         holder.setVisible(row != rows.end());
         if (row == rows.end()) continue;
-        showBearer(*row, engine::part(holder, "CCS_commonHead_head").attach<commonHead>(), engine::part<engine::Image>(holder, "Image_flag"));
+        showBearer(*row, engine::part(holder, "CCS_commonHead_head").attach<commonHead>(),
+                   engine::part<engine::Image>(holder, "Image_flag"));
         engine::part<engine::Text>(holder, "Text_name").setText(row->lineOneName);
         engine::part<engine::Text>(holder, "Text_score").setText(row->score);
     }

@@ -10,9 +10,9 @@ struct RankingRow {
     int rank = 0;
     PlayerCard player;
     Model model = Player;
-    int flag = 1;                   // of a kingdom
+    int flag = 1;  // of a kingdom
     std::string lineOneName, score;
-    int selfRank = 0;               // whose row is marked
+    int selfRank = 0;  // whose row is marked
 };
 
 /// A row of a ranking. A tap on a player's head shows his profile.

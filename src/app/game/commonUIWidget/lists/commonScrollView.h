@@ -6,14 +6,14 @@
 struct ScrollInit {
     int nodeDirection = gScrollViewNodeDirection::top;  // where the first cell stands; sideways it is where reading starts
     int scrollViewType = gScrollViewType::default_;
-    engine::Size nodeSize;                              // of cells that do not measure themselves
+    engine::Size nodeSize;  // of cells that do not measure themselves
     float paddingBefore = 0, paddingAfter = 0;
     std::function<engine::Ref<engine::Node>()> createNodeHandler;  // in place of new cells: copies of one in the layout
-    engine::Fn<> requestHandler;                        // the far end was pulled: the next page
+    engine::Fn<> requestHandler;                                   // the far end was pulled: the next page
 
-    engine::Fn<int> selWheelNodeHandler;                // another cell came to rest in the middle
-    engine::Fn<engine::Node&, float> handler;           // each cell on every movement, and how far it stands past the middle
-    engine::Fn<> traverseHandler;                       // at rest
+    engine::Fn<int> selWheelNodeHandler;       // another cell came to rest in the middle
+    engine::Fn<engine::Node&, float> handler;  // each cell on every movement, and how far it stands past the middle
+    engine::Fn<> traverseHandler;              // at rest
 };
 
 /// A list of cells that differ in size, with pages, or a wheel whose middle cell is the selected one. Indexes count from 0.
@@ -25,7 +25,9 @@ public:
     void init(const ScrollInit& options);
     /// All items, the earlier pages too. What is in view stays there.
     template <class Cell, class Item>
-    void refreshList(std::vector<Item> listData) { show(ListRows::of<Cell>(std::move(listData))); }
+    void refreshList(std::vector<Item> listData) {
+        show(ListRows::of<Cell>(std::move(listData)));
+    }
     void setHasMore(bool hasMore);
     void setScrollMoveFun(engine::Fn<> moved) { list_.onMoved(std::move(moved)); }
 

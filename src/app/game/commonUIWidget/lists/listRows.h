@@ -6,11 +6,11 @@
 /// What a list shows: typed where a screen states it, plain inside the list.
 struct ListRows {
     int count = 0;
-    std::type_index cell = typeid(void);               // its class: cells of another one are made anew
+    std::type_index cell = typeid(void);  // its class: cells of another one are made anew
     std::function<engine::Ref<engine::Node>()> make;
     engine::Fn<engine::Node&, int> fill;
-    engine::Fn<engine::Node&, int> enter;              // the cell's own way to come in
-    std::function<engine::Size(int)> measure;          // for cells that differ in size
+    engine::Fn<engine::Node&, int> enter;                   // the cell's own way to come in
+    std::function<engine::Size(int)> measure;               // for cells that differ in size
     std::function<std::optional<engine::Vec2>(int)> place;  // of items that say themselves where they stand
 
     /// A view for each item, with initData(item). It may have refreshAction(index), to come in by itself, and a static
@@ -27,7 +27,7 @@ struct ListRows {
         rows.measure = std::move(measure);
         rows.cell = typeid(Cell);
         rows.make = [] { return engine::Ref<engine::Node>(&engine::create<Cell>()->node()); };
-        if constexpr (requires(Cell& cell) { cell.refreshAction(0); })
+        if constexpr (requires(Cell & cell) { cell.refreshAction(0); })
             rows.enter = [](engine::Node& cell, int index) { cell.attach<Cell>().refreshAction(index); };
         return rows;
     }

@@ -45,7 +45,8 @@ TEST(PriceButton, CountsDownAgainWhenItIsFilledAgain) {
     const auto button = engine::create<commonGoldSmallBtn>();
     engine::scene().add(button);
     int ended = 0;
-    for (const double seconds : {100, 2}) button->initData({.time = seconds, .timeEndListener = [&] { ++ended; }}, commonGoldSmallBtn::time);
+    for (const double seconds : {100, 2})
+        button->initData({.time = seconds, .timeEndListener = [&] { ++ended; }}, commonGoldSmallBtn::time);
     EXPECT_EQ(client.text("Text_gold"), "00:00:02");
     client.wait(3);
     EXPECT_EQ(ended, 1);
