@@ -1,0 +1,331 @@
+#include "state/battle/battle.h"
+
+#include <array>
+#include <cmath>
+#include <random>
+#include <ranges>
+
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buffDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "state/army/armyltCtrl.h"
+
+namespace battle {
+namespace {
+constexpr double advantage = 0.5;        // more damage to what one beats
+constexpr double winnersLoss = 0.4;      // of an even fight
+constexpr double losersLoss = 0.5;       // of an even fight; of a rout, all
+constexpr double luck = 0.05;            // by which losses vary
+constexpr double againstMonsters = 0.1;  // of the losses
+constexpr double weakest = 0.1;          // no effect lowers a value further
+constexpr int powerUnit = 10;            // the table counts power in tenths
+
+/// What beats and is beaten. The first five are the gArmyClass.
+enum Kind { Plain, Infantry, Cavalry, Archers, Chariots, Elite, Rockfall, Rockets, Logs, Building, KindCount };
+constexpr bool isTrap(Kind kind) { return kind == Rockfall || kind == Rockets || kind == Logs; }
+
+constexpr bool beats(Kind kind, Kind other) {
+    switch (kind) {
+        case Infantry:
+        case Rockets:
+            return other == Cavalry;
+        case Cavalry:
+        case Logs:
+            return other == Archers;
+        case Archers:
+        case Rockfall:
+            return other == Infantry;
+        case Chariots:
+            return isTrap(other) || other == Building;
+        default:
+            return false;
+    }
+}
+
+Kind kindOf(ItemId troop) {
+    constexpr Kind bySoldierType[] = {Plain, Infantry, Cavalry, Archers, Chariots, Rockfall, Rockets, Logs, Elite};
+    return bySoldierType[armyltCtrl::getSoldierType(troop)];
+}
+
+/// A soldier at a level step has no row of his own. What is no troop counts for nothing.
+const armyltCtrl::Troop& rowOf(ItemId troop) {
+    static const armyltCtrl::Troop none;
+    const auto* row = armyltCtrl::troop(troop);
+    if (!row) row = armyltCtrl::troop(troop % 1000);
+    return row ? *row : none;
+}
+
+int64_t valueOf(const Effects& effects, int64_t effect) {
+    const auto found = effects.find(effect);
+    return found == effects.end() ? 0 : found->second;
+}
+double factor(int64_t perMille) { return std::max(weakest, 1 + double(perMille) / 1000); }
+
+/// What the best of a side's forces does to the enemy.
+int64_t strongest(const std::vector<Force>& side, int64_t effect) {
+    int64_t most = 0;
+    for (const Force& force : side) most = std::max(most, valueOf(force.effects, effect));
+    return most;
+}
+
+/// All soldiers of one kind in one force.
+struct Body {
+    double attack = 0, defense = 0, life = 0;
+    double restraint = advantage;
+    double toughness() const { return defense + life; }
+};
+using Bodies = std::array<Body, KindCount>;
+
+void applyEffects(Body& body, Kind kind, const Effects& effects, int64_t defenseLowered) {
+    using namespace gBuffEffect;
+    const auto all = [&](int64_t effect) { return valueOf(effects, effect); };
+    if (isTrap(kind)) {
+        body.attack *= factor(all(TRAP_ATTACK_BOOST));
+        return;
+    }
+    const auto own = [&](int infantryEffect) { return all(ofClass(infantryEffect, kind)); };
+    body.attack *= factor(all(TROOP_ATTACK_BOOST) + own(INFANTRY_ATTACK_BOOST) - all(TROOP_ATTACK_REDUCE)) * factor(all(DAMAGE_BOOST));
+    body.defense *= factor(all(TROOP_DEFENSE_BOOST) + own(INFANTRY_DEFENSE_BOOST) - all(TROOP_DEFENSE_REDUCE) - defenseLowered);
+    body.life *= factor(all(TROOP_HP_BOOST) + own(INFANTRY_HP_BOOST));
+    body.restraint += double(own(INFANTRY_RESTRAINT_BOOST)) / 1000;
+}
+
+Bodies bodiesOf(const Force& force, int64_t defenseLowered) {
+    Bodies bodies;
+    for (const auto& [id, count] : force.troops) {
+        const auto& row = rowOf(id);
+        const double soldiers = double(std::max<int64_t>(0, count));
+        Body& body = bodies[kindOf(id)];
+        body.attack += soldiers * double(row.attack);
+        body.defense += soldiers * double(row.defense);
+        body.life += soldiers * double(row.life);
+    }
+    for (int kind = Infantry; kind < KindCount; ++kind)
+        if (bodies[kind].life > 0) applyEffects(bodies[kind], Kind(kind), force.effects, defenseLowered);
+    return bodies;
+}
+
+Bodies bodiesOf(const Monster& monster) {
+    const bool hasClass = Infantry <= monster.armyClass && monster.armyClass <= Elite;
+    Bodies bodies;
+    bodies[monster.isBuilding ? Building
+           : hasClass         ? Kind(monster.armyClass)
+                              : Plain] = {.attack = double(monster.attack), .life = double(monster.life)};
+    return bodies;
+}
+
+/// One side as it stands on the field.
+class Line {
+public:
+    Line(const std::vector<Force>& forces, const std::vector<Force>& enemies) {
+        const int64_t defenseLowered = strongest(enemies, gBuffEffect::ARMY_DEFENCE_REDUCE);
+        for (const Force& force : forces) add(bodiesOf(force, defenseLowered));
+    }
+    void add(const Bodies& bodies) {
+        forces_.push_back(bodies);
+        for (int kind = 0; kind < KindCount; ++kind) {
+            toughnessOf_[kind] += bodies[kind].toughness();
+            toughness_ += bodies[kind].toughness();
+        }
+    }
+    void face(const Line& enemy) {
+        for (const Bodies& bodies : forces_) {
+            double attack = 0;
+            for (int kind = 0; kind < KindCount; ++kind)
+                attack += bodies[kind].attack * (1 + bodies[kind].restraint * enemy.shareBeatenBy(Kind(kind)));
+            attacks_.push_back(attack);
+            attack_ += attack;
+        }
+    }
+    double strength() const { return std::sqrt(attack_ * toughness_); }
+    /// Divides what the whole side did among its forces, by their attack. Nothing is lost to rounding.
+    void credit(int64_t total, std::vector<Outcome>& outcomes, int64_t Outcome::*field) const {
+        double attackSoFar = 0;
+        int64_t given = 0;
+        for (size_t i = 0; i < outcomes.size() && attack_ > 0; ++i) {
+            attackSoFar += attacks_[i];
+            const int64_t due = std::llround(double(total) * attackSoFar / attack_);
+            outcomes[i].*field = due - std::exchange(given, due);
+        }
+    }
+
+private:
+    double shareBeatenBy(Kind kind) const {
+        double beaten = 0;
+        for (int other = 0; other < KindCount; ++other)
+            if (beats(kind, Kind(other))) beaten += toughnessOf_[other];
+        return beaten > 0 ? beaten / toughness_ : 0;
+    }
+    std::vector<Bodies> forces_;
+    std::vector<double> attacks_;
+    std::array<double, KindCount> toughnessOf_{};
+    double attack_ = 0, toughness_ = 0;
+};
+
+/// The share of each side that falls.
+struct Tolls {
+    double attackers = 0, defenders = 0;
+};
+Tolls tollsOf(double attack, double defence, uint64_t seed) {
+    std::minstd_rand dice(uint32_t((seed * 0x9E3779B97F4A7C15) >> 33));
+    const auto lucky = [&] { return 1 + luck * (2 * double(dice()) / double(dice.max()) - 1); };
+    const double ratio = std::min(attack, defence) > 0 ? std::min(attack, defence) / std::max(attack, defence) : 0;
+    const double winner = winnersLoss * ratio * ratio * lucky(), loser = 1 - (1 - losersLoss) * ratio * lucky();
+    return attack > defence ? Tolls{winner, loser} : Tolls{loser, winner};
+}
+
+Outcome strike(const Force& force, double toll) {
+    Outcome outcome{.owner = force.owner};
+    for (const auto& [id, count] : force.troops) {
+        if (count <= 0) continue;
+        const int64_t fallen = std::llround(double(count) * toll);
+        if (fallen > 0) outcome.fallen.emplace_hint(outcome.fallen.end(), id, fallen);
+        if (fallen < count) outcome.survivors.emplace_hint(outcome.survivors.end(), id, count - fallen);
+    }
+    return outcome;
+}
+
+/// `slain`: the share of the fallen who die even with a bed.
+void tend(Outcome& outcome, int64_t& beds, double slain) {
+    struct Patients {
+        const armyltCtrl::Troop* row;
+        ItemId id;
+        int64_t count;
+    };
+    std::vector<Patients> waiting;
+    for (const auto& [id, count] : outcome.fallen) waiting.push_back({&rowOf(id), id, count});
+    std::ranges::stable_sort(waiting, std::greater{}, [](const Patients& each) { return each.row->power; });
+    for (const auto& [row, id, count] : waiting) {
+        const int64_t wounded = row->armyType == gArmyType::trap ? 0 : std::min<int64_t>(beds, count - std::llround(double(count) * slain));
+        beds -= wounded;
+        if (wounded > 0) outcome.wounded[id] = wounded;
+        if (wounded < count) outcome.dead[id] = count - wounded;
+        outcome.powerLost += row->power * count;
+    }
+    outcome.powerLost /= powerUnit;
+}
+
+std::vector<Outcome> suffer(const std::vector<Force>& side, const std::vector<Force>& enemies, double toll, bool withoutLosses) {
+    const int64_t massacre = strongest(enemies, gBuffEffect::MASSACRE);
+    std::map<Uid, int64_t> beds;
+    std::vector<Outcome> outcomes;
+    for (const Force& force : side) {
+        Outcome& outcome = outcomes.emplace_back(strike(force, toll));
+        const double slain = std::clamp(double(massacre - valueOf(force.effects, gBuffEffect::SALVATION)) / 1000, 0.0, 1.0);
+        if (withoutLosses) outcome.survivors = force.troops;
+        else tend(outcome, beds.try_emplace(force.owner, std::max<int64_t>(0, force.hospitalRoom)).first->second, slain);
+    }
+    return outcomes;
+}
+
+int64_t fallenOf(const std::vector<Outcome>& side) {
+    int64_t fallen = 0;
+    for (const Outcome& outcome : side) fallen += countOf(outcome.fallen);
+    return fallen;
+}
+
+void addTo(std::vector<ItemStack>& stacks, ItemStack added) {
+    const auto same = std::ranges::find(stacks, added.id, &ItemStack::id);
+    if (same == stacks.end()) stacks.push_back(added);
+    else same->count += added.count;
+}
+
+void plunder(const Battle& battle, Result& result) {
+    double weight = 0, allLoad = 0;
+    for (const auto& [id, count] : battle.stock) weight += double(std::max<int64_t>(0, count) * weightOf(id));
+    if (weight <= 0) return;
+    std::vector<double> loads;
+    for (size_t i = 0; i < battle.attackers.size(); ++i)
+        allLoad += loads.emplace_back(double(loadOf(result.attackers[i].survivors, battle.attackers[i].effects)));
+    for (size_t i = 0; i < loads.size(); ++i)
+        for (const auto& [id, count] : battle.stock) {
+            const ItemStack taken{id, int64_t(double(count) * loads[i] / std::max(weight, allLoad))};
+            if (taken.count <= 0) continue;
+            result.attackers[i].plunder.push_back(taken);
+            addTo(result.plunder, taken);
+        }
+}
+
+void addTo(Outcome& sum, const Outcome& added) {
+    for (const auto field : {&Outcome::survivors, &Outcome::fallen, &Outcome::wounded, &Outcome::dead})
+        for (const auto& [id, count] : added.*field) (sum.*field)[id] += count;
+    for (const auto field : {&Outcome::killed, &Outcome::damage, &Outcome::powerLost}) sum.*field += added.*field;
+    for (const ItemStack& stack : added.plunder) addTo(sum.plunder, stack);
+}
+}  // namespace
+
+Result decide(const Battle& battle) {
+    Line attack(battle.attackers, battle.defenders), defence(battle.defenders, battle.attackers);
+    if (battle.monster) defence.add(bodiesOf(*battle.monster));
+    attack.face(defence);
+    defence.face(attack);
+
+    Result result{.attackersWon = attack.strength() > defence.strength()};
+    Tolls tolls = tollsOf(attack.strength(), defence.strength(), battle.seed);
+    if (attack.strength() == 0) tolls = {};  // nobody came
+    if (battle.monster && !battle.monster->isBuilding) tolls.attackers *= againstMonsters;
+    result.attackers = suffer(battle.attackers, battle.defenders, tolls.attackers, battle.withoutLosses);
+    result.defenders = suffer(battle.defenders, battle.attackers, tolls.defenders, battle.withoutLosses);
+    attack.credit(fallenOf(result.defenders), result.attackers, &Outcome::killed);
+    defence.credit(fallenOf(result.attackers), result.defenders, &Outcome::killed);
+
+    if (battle.monster) {
+        const int64_t life = battle.monster->life;
+        result.monsterLife = result.attackersWon ? 0 : life - int64_t(double(life) * tolls.defenders);
+        attack.credit(life - result.monsterLife, result.attackers, &Outcome::damage);
+    }
+    if (result.attackersWon) plunder(battle, result);
+    return result;
+}
+
+Outcome Result::of(Uid owner) const {
+    Outcome sum{.owner = owner};
+    for (const auto* side : {&attackers, &defenders})
+        for (const Outcome& outcome : *side)
+            if (outcome.owner == owner) addTo(sum, outcome);
+    return sum;
+}
+
+Monster monsterLike(ItemId troop, int64_t count) {
+    const auto& row = rowOf(troop);
+    return {.attack = row.attack * count, .life = (row.defense + row.life) * count};
+}
+
+const std::vector<int64_t>& effectsThatCount() {
+    using namespace gBuffEffect;
+    static const std::vector<int64_t> all = [] {
+        std::vector<int64_t> effects = {TROOP_ATTACK_BOOST, TROOP_ATTACK_REDUCE, TROOP_DEFENSE_BOOST, TROOP_DEFENSE_REDUCE,
+                                        TROOP_HP_BOOST,     DAMAGE_BOOST,        TRAP_ATTACK_BOOST,   ARMY_DEFENCE_REDUCE,
+                                        MASSACRE,           SALVATION,           SOLDIER_LOAD_BOOST};
+        for (const int effect : {INFANTRY_ATTACK_BOOST, INFANTRY_DEFENSE_BOOST, INFANTRY_HP_BOOST, INFANTRY_RESTRAINT_BOOST})
+            for (int armyClass = gArmyClass::infantry; armyClass <= gArmyClass::elite; ++armyClass)
+                effects.push_back(ofClass(effect, armyClass));
+        return effects;
+    }();
+    return all;
+}
+
+int64_t countOf(const Troops& troops) {
+    int64_t sum = 0;
+    for (const auto& [id, count] : troops) sum += count;
+    return sum;
+}
+
+int64_t powerOf(const Troops& troops) {
+    int64_t power = 0;
+    for (const auto& [id, count] : troops) power += rowOf(id).power * count;
+    return power / powerUnit;
+}
+
+int64_t loadOf(const Troops& troops, const Effects& effects) {
+    int64_t load = 0;
+    for (const auto& [id, count] : troops) load += rowOf(id).freeWeight * count;
+    return load * (1000 + valueOf(effects, gBuffEffect::SOLDIER_LOAD_BOOST)) / 1000;
+}
+
+int64_t weightOf(ItemId resource) {
+    constexpr int64_t iron = 6, rare = 24;
+    if (resource == gIDDef::IRON) return iron;
+    return resource == gIDDef::MITHRIL || resource == gIDDef::CRYSTAL ? rare : 1;
+}
+}  // namespace battle

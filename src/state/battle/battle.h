@@ -1,0 +1,81 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "app/records/itemStack.h"
+#include "app/records/troops.h"
+
+/// The one rule by which every fight is decided. It knows no realm: fights.h musters a lord's army and tells the result.
+///
+/// 1. A soldier has an attack and a toughness (defence + life) by his level. His army's effects raise them, the enemy's lower them.
+/// 2. Infantry beats cavalry, cavalry archers, archers infantry, chariots traps and buildings, each line of traps one class:
+///    half as much damage again, to that share of the enemy.
+/// 3. A side's strength is the root of all its attack times all its toughness. The stronger wins; the defender wins a tie.
+/// 4. With r = weaker / stronger, the loser loses 1 - r/2 of every kind and the winner 0.4 r². Luck moves both by up to 5 %.
+/// 5. Against a monster only a tenth as many fall. A monster that loses is slain; one that wins keeps the rest of its life.
+/// 6. The fallen are wounded up to the hospital's room, the highest levels first, and dead beyond it. Traps are destroyed.
+/// 7. Attackers who win carry off what their survivors can load, the same share of every resource.
+namespace battle {
+using Troops = std::map<ItemId, int64_t>;
+/// gBuffEffect: per mille. What counts in one fight only is added here, e.g. effects[gBuffEffect::TROOP_ATTACK_BOOST] += 100.
+using Effects = std::map<int64_t, int64_t>;
+
+/// What one lord brings.
+struct Force {
+    Uid owner = 0;
+    Troops troops;  // and traps
+    HeroList heroes;
+    ArmsInfo arms;
+    Effects effects;           // his own, and those of these heroes and artifacts
+    int64_t hospitalRoom = 0;  // free beds; the forces of one owner share those of his first
+};
+
+/// A monster, or a building that defends itself.
+struct Monster {
+    int64_t attack = 0, life = 0;
+    int armyClass = 0;  // gArmyClass as which it beats and is beaten; 0: none
+    bool isBuilding = false;
+};
+/// One that is as strong as so many soldiers without any effect.
+Monster monsterLike(ItemId troop, int64_t count);
+
+struct Battle {
+    std::vector<Force> attackers, defenders;
+    std::optional<Monster> monster;  // on the defenders' side
+    std::vector<ItemStack> stock;    // what can be plundered
+    bool withoutLosses = false;      // the fallen are counted, and all get up again
+    uint64_t seed = 0;
+};
+
+/// How one force fared.
+struct Outcome {
+    Uid owner = 0;
+    Troops survivors, fallen;  // without losses the fallen are among the survivors too
+    Troops wounded, dead;      // of the fallen
+    int64_t killed = 0;        // enemies who fell to it
+    int64_t damage = 0;        // life that it took from the monster
+    int64_t powerLost = 0;
+    std::vector<ItemStack> plunder;
+};
+
+struct Result {
+    bool attackersWon = false;
+    std::vector<Outcome> attackers, defenders;  // in the order of the forces
+    int64_t monsterLife = 0;                    // what is left of it
+    std::vector<ItemStack> plunder;             // all that the stock lost
+
+    /// All forces of one owner together.
+    Outcome of(Uid owner) const;
+};
+
+Result decide(const Battle& battle);
+
+/// The effects that the rule looks at.
+const std::vector<int64_t>& effectsThatCount();
+int64_t countOf(const Troops& troops);
+int64_t powerOf(const Troops& troops);
+/// How much those troops carry, and how much of it one unit of a resource takes.
+int64_t loadOf(const Troops& troops, const Effects& effects = {});
+int64_t weightOf(ItemId resource);
+}  // namespace battle
