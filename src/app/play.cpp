@@ -277,7 +277,7 @@ const std::map<std::string_view, Command>& commands() {
               if (!id || !count) return misused;
               if (!serviceFunctions::getIDType(int64_t(*id))) return noSuchItem(*id);
               Realm::running().request("give", {}, [=](Realm& realm) -> ErrCode {
-                  gain(realm, {{int64_t(*id), int64_t(*count)}});
+                  gain(realm, realm.uid(), {{int64_t(*id), int64_t(*count)}});
                   return 0;
               });
               engine::step();
@@ -289,7 +289,7 @@ const std::map<std::string_view, Command>& commands() {
               const auto id = words.number();
               if (!id) return misused;
               if (!serviceFunctions::getIDType(int64_t(*id))) return noSuchItem(*id);
-              return Answer{true, std::to_string(countOf(Realm::running(), int64_t(*id)))};
+              return Answer{true, std::to_string(ownCount(int64_t(*id)))};
           }}},
         {"login",
          {"[ACCOUNT]",

@@ -29,8 +29,8 @@ public:
     /// Changes the realm from outside, as if the server had.
     class RealmSide {
     public:
-        void give(ItemId id, int64_t count) { gain(Realm::running(), {{id, count}}); }
-        int64_t count(ItemId id) const { return countOf(Realm::running(), id); }
+        void give(ItemId id, int64_t count) { gain(Realm::running(), Realm::running().uid(), {{id, count}}); }
+        int64_t count(ItemId id) const { return ownCount(id); }
         Realm* operator->() const { return &Realm::running(); }
     };
     RealmSide realm() const { return {}; }

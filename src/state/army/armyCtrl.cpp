@@ -47,14 +47,14 @@ ErrCode pay(Realm& realm, int mode, const std::vector<ItemStack>& needs, int64_t
     int64_t gold =
         mode == OPERATE_MODE::IMMEDIATELY ? serviceFunctions::timeConvertToGold(double(seconds), serviceFunctions::GoldWork::Army) : 0;
     for (const auto& [id, count] : needs) {
-        const int64_t held = countOf(realm, id);
+        const int64_t held = countOf(realm, realm.uid(), id);
         if (held < count && (mode == OPERATE_MODE::NORMAL || id == gIDDef::ELITE_POINT)) return gErrDef::Err_RESOUCH_NOT_REACH;
         gold += serviceFunctions::resConvertToGold(id, count - held);
         if (const int64_t paid = std::min(held, count)) costs.push_back({id, paid});
     }
-    if (countOf(realm, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
+    if (countOf(realm, realm.uid(), gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
     if (gold) costs.push_back({gIDDef::GOLD, gold});
-    if (!costs.empty()) spend(realm, costs);
+    if (!costs.empty()) spend(realm, realm.uid(), costs);
     return gErrDef::Err_None;
 }
 
@@ -65,7 +65,7 @@ void cellChanged(Realm& realm, int64_t bid) {
 void giveBack(Realm& realm, std::vector<ItemStack> costs, double rate) {
     for (ItemStack& cost : costs) cost.count = int64_t(double(cost.count) * rate);
     std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
-    if (!costs.empty()) gain(realm, costs);
+    if (!costs.empty()) gain(realm, realm.uid(), costs);
 }
 
 std::vector<ItemStack> trainingCosts(int64_t bid, ItemId id, int64_t count) {

@@ -20,7 +20,6 @@
 namespace {
 const City& city() { return Realm::running().player<City>(); }
 const Army& army() { return Realm::running().player<Army>(); }
-int64_t held(ItemId id) { return countOf(Realm::running(), id); }
 
 /// What all buildings of a kind give together.
 int64_t gainOf(int64_t bid, int gain) {
@@ -33,7 +32,7 @@ int64_t gainOf(int64_t bid, int gain) {
 
 double speed(int64_t bid, int64_t effect) {
     const int64_t perMille =
-        gainOf(bid, gBuildGain::TRAIN_SPEED) + gainOf(BUILDID::MILITARY_TENT, gBuildGain::TRAIN_SPEED) + effectOf(effect);
+        gainOf(bid, gBuildGain::TRAIN_SPEED) + gainOf(BUILDID::MILITARY_TENT, gBuildGain::TRAIN_SPEED) + ownEffect(effect);
     return 1 + double(perMille) / 1000;
 }
 
@@ -69,9 +68,9 @@ TrainCost armyLogic::getTrainResCast(int64_t bid, ItemId id) {
     TrainCost cost;
     const auto* troop = armyltCtrl::troop(id);
     if (!troop) return cost;
-    const double reduced = 1 - double(effectOf(gBuffEffect::TRAIN_COST_RESOURCE_REDUCE)) / 1000;
-    for (const auto& [resource, count] : troop->costRes) cost._costRes.push_back({resource, double(count) * reduced, held(resource)});
-    if (troop->useElitePoint) cost._costElitePointInfo = {troop->useElitePoint, held(gIDDef::ELITE_POINT)};
+    const double reduced = 1 - double(ownEffect(gBuffEffect::TRAIN_COST_RESOURCE_REDUCE)) / 1000;
+    for (const auto& [resource, count] : troop->costRes) cost._costRes.push_back({resource, double(count) * reduced, ownCount(resource)});
+    if (troop->useElitePoint) cost._costElitePointInfo = {troop->useElitePoint, ownCount(gIDDef::ELITE_POINT)};
     cost._costTime = troop->trainingTime / speed(bid, gBuffEffect::TRAIN_SPEED_BOOST);
     return cost;
 }
@@ -96,7 +95,7 @@ armyLogic::Capacity armyLogic::getTotalTrapCapacity() {
 
 armyLogic::Capacity armyLogic::getHostpitalMaxCapacity() {
     const int64_t base = gainOf(BUILDID::HOSTPITAL, gBuildGain::CAPACITY),
-                  add = base * effectOf(gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
+                  add = base * ownEffect(gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
     return {base + add, base, add};
 }
 
@@ -139,7 +138,7 @@ int64_t armyLogic::getPromptTime(ItemId id, ItemId targetId, int64_t count) {
 
 int64_t armyLogic::getPromptGold(const std::vector<ItemStack>& needs, int64_t seconds) {
     int64_t gold = serviceFunctions::timeConvertToGold(double(seconds), serviceFunctions::GoldWork::Army);
-    for (const auto& [id, count] : needs) gold += serviceFunctions::resConvertToGold(id, count - held(id));
+    for (const auto& [id, count] : needs) gold += serviceFunctions::resConvertToGold(id, count - ownCount(id));
     return gold;
 }
 
@@ -157,7 +156,7 @@ bool armyLogic::isStarArmy(ItemId id) {
 armyLogic::Strength armyLogic::getArmyShowADH(ItemId id) {
     const auto* troop = armyltCtrl::troop(id);
     if (!troop) return {};
-    const auto raised = [](int64_t value, int64_t effect) { return double(value) * (1000 + effectOf(effect)) / 1000; };
+    const auto raised = [](int64_t value, int64_t effect) { return double(value) * (1000 + ownEffect(effect)) / 1000; };
     return {raised(troop->attack, gBuffEffect::TROOP_ATTACK_BOOST), raised(troop->defense, gBuffEffect::TROOP_DEFENSE_BOOST),
             raised(troop->life, gBuffEffect::TROOP_HP_BOOST)};
 }
@@ -175,7 +174,7 @@ std::vector<ItemStack> armyLogic::getArmyCureCostRes(ItemId id) {
 double armyLogic::getArmyCureTime(ItemId id, bool) {
     const auto* troop = armyltCtrl::troop(id);
     return troop ? troop->trainingTime * gConstValue::UNIT_ARMY_CURE_TIME /
-                       (1 + double(effectOf(gBuffEffect::CURE_SOLDIER_SPEED_BOOST)) / 1000)
+                       (1 + double(ownEffect(gBuffEffect::CURE_SOLDIER_SPEED_BOOST)) / 1000)
                  : 0;
 }
 

@@ -30,9 +30,10 @@ ErrCode say(Realm& realm, int channel, int chatType, int kind, const Value& cont
 constexpr ItemId horn = 502001;
 /// Payment only for what was said.
 ErrCode proclaim(Realm& realm, const std::string& text, int chatType, const ItemStack& price) {
-    if (countOf(realm, price.id) < price.count) return price.id == horn ? gErrDef::Err_ITEM_IS_NOT_ENOUGH : gErrDef::Err_GOLD_NOT_REACH;
+    if (countOf(realm, realm.uid(), price.id) < price.count)
+        return price.id == horn ? gErrDef::Err_ITEM_IS_NOT_ENOUGH : gErrDef::Err_GOLD_NOT_REACH;
     const ErrCode err = say(realm, gChatChannel::KINGDOM, chatType, gChatTypeDef::chat_content_text, text);
-    if (err == gErrDef::Err_None) spend(realm, {price});
+    if (err == gErrDef::Err_None) spend(realm, realm.uid(), {price});
     return err;
 }
 }  // namespace

@@ -69,7 +69,10 @@ std::optional<double> buffCtrl::getBuffEffect(int64_t effect, std::optional<int>
     return sum ? std::optional(sum) : std::nullopt;
 }
 
-int effectOf(int64_t effect) { return int(VeskDGetCtrl<buffCtrl>().getBuffEffect(effect).value_or(0)); }
+int effectOf(Realm& realm, Uid lord, int64_t effect) {
+    return lord == realm.uid() ? int(VeskDGetCtrl<buffCtrl>().getBuffEffect(effect).value_or(0)) : 0;
+}
+int ownEffect(int64_t effect) { return effectOf(Realm::running(), Realm::running().uid(), effect); }
 
 std::optional<Buff> buffCtrl::queryCityBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::CITY)); }
 std::optional<Buff> buffCtrl::queryNewPlayerBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::NEWBIE)); }

@@ -30,4 +30,6 @@ int64_t nextBuffEnd(Realm& realm);  // the greatest number without a buff
 void expireBuffs(Realm& realm, int64_t time);
 
 /// What everything that lasts and everything that runs adds up to, in per mille: research, the VIP level, buffs.
-int effectOf(int64_t effect);
+int effectOf(Realm& realm, Uid lord, int64_t effect);
+/// The player's, for screens and queries.
+int ownEffect(int64_t effect);

@@ -31,7 +31,6 @@ constexpr int64_t marchesEffect = 5101;  // our own number: more marches at once
 
 const City& city() { return Realm::running().player<City>(); }
 const Queues& queues() { return Realm::running().player<Queues>(); }
-int64_t held(ItemId id) { return countOf(Realm::running(), id); }
 
 // --- Builders
 
@@ -87,7 +86,7 @@ std::vector<Requirement::Tool> toolsFor(const std::vector<ItemStack>& costs) {
 }
 
 int64_t afterBoost(int64_t seconds) {
-    return int64_t(std::ceil(double(seconds) * 1000 / double(1000 + effectOf(gBuffEffect::BUILD_SPEED_BOOST))));
+    return int64_t(std::ceil(double(seconds) * 1000 / double(1000 + ownEffect(gBuffEffect::BUILD_SPEED_BOOST))));
 }
 
 Requirement requirementOf(const cityltCtrl::Level& level, BuildWork work) {
@@ -100,7 +99,7 @@ Requirement requirementOf(const cityltCtrl::Level& level, BuildWork work) {
     needs._costtime = afterBoost(level.costTime);
     if (work != BuildWork::Star) needs._buildQueueList = busyBuilders(needs._costtime);
     const bool isStatue = level.id / 1000 == BUILDID::STAR_BRAVE_STATUE;
-    return priced(std::move(needs), work, offersFor(work, isStatue), edition(), held);
+    return priced(std::move(needs), work, offersFor(work, isStatue), edition(), ownCount);
 }
 
 bool reached(const auto& needs) {
@@ -120,7 +119,7 @@ ErrCode checkNeeds(int mode, const Requirement& needs, ErrCode busy, int64_t fre
     if (!withGold) return reached(needs._retCostRes) ? gErrDef::Err_None : gErrDef::Err_RESOUCH_NOT_REACH;
     const int64_t gold =
         mode == OPERATE_MODE::IMMEDIATELY ? needs._immediatelyGold : needs._resToGold + needs._toolToGold + needs._WEToGold;
-    return held(gIDDef::GOLD) < gold ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_None;
+    return ownCount(gIDDef::GOLD) < gold ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_None;
 }
 
 ErrCode checkPayment(int mode, const Requirement& needs) {
@@ -240,7 +239,7 @@ buildLogic::Check buildLogic::isCanMasteryUpgrade(int64_t bid, int lv) {
     needs._retPreCond.push_back({bid, building, city().levelOf(bid) >= building});
     if (const Queue* queue = queues().find(gQueueTypeDef::build_mastery)) needs._masteryQueueList.push_back(*queue);
     needs._costtime = getMasteryUpgradeTime(specializationRead::getCondTime(bid, lv));
-    needs = priced(std::move(needs), BuildWork::Mastery, {}, edition(), held);
+    needs = priced(std::move(needs), BuildWork::Mastery, {}, edition(), ownCount);
     return {checkMasteryCond(OPERATE_MODE::NORMAL, needs) == gErrDef::Err_None, needs};
 }
 
@@ -251,7 +250,7 @@ ErrCode buildLogic::checkMasteryCond(int mode, const Requirement& requirement) {
 }
 
 int64_t buildLogic::getMasteryUpgradeTime(int64_t seconds) {
-    return int64_t(std::ceil(double(seconds) * 1000 / double(1000 + effectOf(gBuffEffect::MASTERY_UPGRADE_SPEED_ADD))));
+    return int64_t(std::ceil(double(seconds) * 1000 / double(1000 + ownEffect(gBuffEffect::MASTERY_UPGRADE_SPEED_ADD))));
 }
 
 // --- Demolition

@@ -93,8 +93,8 @@ void cityCtrl::collectResReq(int64_t bid, int64_t iid) {
         const int64_t count = int64_t(cell->curres);
         if (!count) return gErrDef::Err_RESOUCH_NOT_REACH;
         cell->curres -= double(count);
-        gain(realm, {{building->yields, count}});
-        countDeed(realm, gDeed::COLLECT, building->yields, count);
+        gain(realm, realm.uid(), {{building->yields, count}});
+        countDeed(realm, realm.uid(), gDeed::COLLECT, building->yields, count);
         realm.post(MESSAGE_MAINCITYVIEW_ADD_HARVEST_FLOATING{.index = cell->index, .count = count});
         return gErrDef::Err_None;
     });
@@ -114,14 +114,14 @@ void cityCtrl::speedUpResReq(int64_t bid, int64_t iid, int mode, ItemId item) {
         if (mode == BUILD_EXCHANGE_MODE::TOOLS) {
             const auto buff = buffltCtrl::getResult(item);
             if (!buff || buffltCtrl::getEffectType(*buff) != effect) return gErrDef::ERR_ITEM_INVALID;
-            if (countOf(realm, item) < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+            if (countOf(realm, realm.uid(), item) < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
             boost.buffid = *buff;
-            spend(realm, {{item, 1}});
+            spend(realm, realm.uid(), {{item, 1}});
         } else {
             const int64_t price = cityltCtrl::getBoostGold(bid, cell->lv, cell->starLv);
-            if (countOf(realm, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
+            if (countOf(realm, realm.uid(), gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
             boost.buffid = boostBuff(effect);
-            spend(realm, {{gIDDef::GOLD, price}});
+            spend(realm, realm.uid(), {{gIDDef::GOLD, price}});
         }
         boost.effect = double(buffltCtrl::getEffect(boost.buffid));
         boost.time = buffltCtrl::getTime(boost.buffid);
@@ -139,8 +139,8 @@ void cityCtrl::openGroundReq(int64_t areaid) {
         for (const auto& [bid, lv] : area->preCond)
             if (city.levelOf(bid) < lv) return gErrDef::Err_PRECOND_NOT_REACH;
         for (const auto& [id, count] : area->costRes)
-            if (countOf(realm, id) < count) return gErrDef::Err_RESOUCH_NOT_REACH;
-        spend(realm, area->costRes);
+            if (countOf(realm, realm.uid(), id) < count) return gErrDef::Err_RESOUCH_NOT_REACH;
+        spend(realm, realm.uid(), area->costRes);
         city.openAreas.push_back(areaid);
         realm.post(MESSAGE_SERVER_MAINCITYVIEW_UNLOCK_AREA_SUCCESS{areaid});
         return gErrDef::Err_None;
@@ -151,8 +151,8 @@ void cityCtrl::openChargeQueueReq(int64_t count) {
     request("openChargeQueueReq", {count}, [=](Realm& realm) -> ErrCode {
         const int64_t price = count * gConstValue::OPEN_BUILD_CHARGE_QUEUE_GOLD;
         if (count < 1 || count > 1000) return gErrDef::Err_ILLEGAL_PARAMS;
-        if (countOf(realm, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
-        spend(realm, {{gIDDef::GOLD, price}});
+        if (countOf(realm, realm.uid(), gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
+        spend(realm, realm.uid(), {{gIDDef::GOLD, price}});
         rentBuilder(realm, count * gConstValue::OPEN_BUILD_CHARGE_QUEUE_TIME);
         return gErrDef::Err_None;
     });

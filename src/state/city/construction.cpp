@@ -25,7 +25,7 @@ void raise(Realm& realm, BuildCell& cell, int levels) {
     const PowerChange power(realm);
     cell.lv += levels;
     cell.state = BUILD_STATE::NORMAL;
-    gainExperience(realm, cityltCtrl::level(cell.bid, cell.lv)->exp);
+    gainExperience(realm, realm.uid(), cityltCtrl::level(cell.bid, cell.lv)->exp);
     if (cell.bid == BUILDID::CASTLE) {
         City& city = realm.player<City>();
         city.castleRaised = true;
@@ -58,7 +58,7 @@ void postEnd(Realm& realm, int operation, const Queue& queue) {
 void giveBack(Realm& realm, const cityltCtrl::Level& level) {
     std::vector<ItemStack> back = level.costRes;
     for (ItemStack& stack : back) stack.count = int64_t(double(stack.count) * gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
-    if (!back.empty()) gain(realm, back);
+    if (!back.empty()) gain(realm, realm.uid(), back);
 }
 
 void removeCell(City& city, int64_t index) {
@@ -151,7 +151,7 @@ void payForWork(Realm& realm, int mode, const Requirement& needs) {
     if (mode == OPERATE_MODE::GOLD_REPLACE) costs.push_back({gIDDef::GOLD, needs._resToGold + needs._toolToGold + needs._WEToGold});
     if (mode == OPERATE_MODE::IMMEDIATELY) costs.push_back({gIDDef::GOLD, needs._immediatelyGold});
     std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
-    if (!costs.empty()) spend(realm, costs);
+    if (!costs.empty()) spend(realm, realm.uid(), costs);
 }
 
 ErrCode beginBuilding(Realm& realm, int64_t index, int mode, int64_t bid) {

@@ -59,7 +59,7 @@ void raiseCancelled(Realm& realm, const Queue& queue, int64_t) {
     const int64_t mid = specializationRead::getMasteryID(queue.data.bid);
     auto back = specializationRead::getCosts(realm.player<Masteries>().known[mid].lev + 1);
     for (ItemStack& stack : back) stack.count /= 2;
-    gain(realm, back);
+    gain(realm, realm.uid(), back);
     refresh(realm, MasteryChange::Level, mid);
 }
 const QueueOwner levelling({gQueueTypeDef::build_mastery}, {raised, raiseCancelled});
@@ -160,8 +160,8 @@ ErrCode resetMastery(Realm& realm, int64_t mid) {
     const int assigned = found == known.end() ? 0 : found->second.lev - found->second.star;
     if (!assigned) return gErrDef::Err_BUILD_MASTERY_STAR_NOT_ENOUGH;
     const int64_t price = specializationRead::getResetCost(assigned);
-    if (countOf(realm, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
-    spend(realm, {{gIDDef::GOLD, price}});
+    if (countOf(realm, realm.uid(), gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
+    spend(realm, realm.uid(), {{gIDDef::GOLD, price}});
     found->second.star = found->second.lev;
     found->second.assignedStars.clear();
     refresh(realm, MasteryChange::Reset, mid);
@@ -172,18 +172,18 @@ ErrCode startDrawing(Realm& realm, int64_t seconds, const std::map<ItemId, int64
     const auto row = std::ranges::find(drawings.rows(), seconds, &DrawingRow::time);
     if (row == drawings.rows().end()) return gErrDef::Err_ILLEGAL_PARAMS;
     if (realm.player<Masteries>().drawing) return gErrDef::Err_QUEUE_BUSY;
-    int64_t used = 0, bonus = effectOf(drawingOutput);
+    int64_t used = 0, bonus = effectOf(realm, realm.uid(), drawingOutput);
     std::vector<ItemStack> costs;
     for (const auto& [id, count] : tools) {
         const ToolRow* tool = drawingTools.find(id);
         if (!tool || count < 1) return gErrDef::Err_ITEM_CANNOT_USE_DRAWING;
-        if (countOf(realm, id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+        if (countOf(realm, realm.uid(), id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
         used += count;
         bonus += tool->more * count;
         costs.push_back({id, count});
     }
     if (used > toolsInRun) return gErrDef::Err_ITEM_CANNOT_USE_DRAWING;
-    if (used) spend(realm, costs);
+    if (used) spend(realm, realm.uid(), costs);
     realm.player<Masteries>().drawing = DrawingRun{false, used > 0, {{drawingItem, row->count * (1000 + bonus) / 1000}}, row->index};
     realm.player<Queues>().start(gQueueTypeDef::construction_drawing, seconds, {});
     realm.post(MESSAGE_UPDATE_MASTERY_DRAWING_VIEW{});
@@ -194,7 +194,7 @@ ErrCode receiveDrawings(Realm& realm) {
     auto& run = realm.player<Masteries>().drawing;
     if (!run || !run->canReceive) return gErrDef::Err_CANNOT_RECEIVE_DRAWING_REWARD;
     const auto reward = std::exchange(run, std::nullopt)->reward;
-    gain(realm, reward);
+    gain(realm, realm.uid(), reward);
     realm.post(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{reward});
     realm.post(MESSAGE_UPDATE_MASTERY_DRAWING_VIEW{});
     return gErrDef::Err_None;

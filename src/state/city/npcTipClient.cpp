@@ -19,7 +19,7 @@ void npcTipClient::reqTipReward(int64_t bid, int level) {
         City& city = realm.player<City>();
         city.thanked.push_back(thanksFor(bid, level));
         const std::vector<ItemStack> reward{{gIDDef::FOOD, 100 * level}, {gIDDef::WOOD, 100 * level}};
-        gain(realm, reward);
+        gain(realm, realm.uid(), reward);
         realm.post(MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS{reward});
         realm.post(MESSAGE_MAINCITYVIEW_REMOVE_NPC_TOP_TIP{bid, city.highest(bid)->index});
         return gErrDef::Err_None;

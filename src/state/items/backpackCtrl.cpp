@@ -93,7 +93,7 @@ static ErrCode refusal(Realm& realm, ItemId id, int64_t count, const ItemUse& ex
     if (count > getUseMax(id).value_or(count)) return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
     if (VeskDGetCtrl<cityCtrl>().getCastleLv() < getNeededCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
     for (const ItemStack& needed : getUseCondition(id, gItemUseCondType::ITEM))
-        if (countOf(realm, needed.id) < needed.count * count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+        if (countOf(realm, realm.uid(), needed.id) < needed.count * count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     if (!isUsedAlone(id)) return gErrDef::ERR_ITEM_INVALID;
     return gErrDef::Err_None;
 }
@@ -103,9 +103,9 @@ void backpackCtrl::reqUseItem(ItemId id, int64_t count, const ItemUse& extra) {
         if (const ErrCode err = refusal(realm, id, count, extra)) return err;
         const auto use = itemUseOf(getResultType(id));
         if (const ErrCode err = use ? use(realm, id, count) : gErrDef::Err_None) return err;
-        spend(realm, getUseCondition(id, gItemUseCondType::ITEM), count);
+        spend(realm, realm.uid(), getUseCondition(id, gItemUseCondType::ITEM), count);
         spendCopy(realm, id, count, extra.time);
-        if (!use) gainShown(realm, getResult(id), count);
+        if (!use) gainShown(realm, realm.uid(), getResult(id), count);
         realm.post(MESSAGE_ITEM_UES_FROM_BAG_BACK{});
         return gErrDef::Err_None;
     });
@@ -116,10 +116,10 @@ void backpackCtrl::merge(std::string_view name, ItemId result, int64_t most) {
         const auto& parts = getMaterialOfMergeItem(result);
         if (parts.empty()) return gErrDef::ERR_ITEM_INVALID;
         int64_t times = most;
-        for (const ItemStack& part : parts) times = std::min(times, countOf(realm, part.id) / part.count);
+        for (const ItemStack& part : parts) times = std::min(times, countOf(realm, realm.uid(), part.id) / part.count);
         if (times < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-        spend(realm, parts, times);
-        gain(realm, {{result, 1}}, times);
+        spend(realm, realm.uid(), parts, times);
+        gain(realm, realm.uid(), {{result, 1}}, times);
         realm.post(MESSAGE_ITEM_MERGE_BACK{});
         return gErrDef::Err_None;
     });
@@ -138,7 +138,7 @@ static ErrCode openBox(Realm& realm, ItemId id, int64_t count) {
     }
     std::vector<ItemStack> gained;
     for (const auto& [what, amount] : drawn) gained.push_back({what, amount});
-    gainShown(realm, gained);
+    gainShown(realm, realm.uid(), gained);
     return gErrDef::Err_None;
 }
 static const ItemUseRule openGift(gItemEffectDef::RANDOM_GIFT, openBox), openChest(gItemEffectDef::CHEST, openBox);

@@ -66,9 +66,9 @@ void limitTimeDiscountShopAPI::buy(int64_t shopItemID, int64_t count) {
         const auto goods = getShopItemList();
         const auto good = std::ranges::find(goods, shopItemID, &ShopGood::shopItemID);
         if (!isOn(realm.now()) || good == goods.end() || count < 1 || count > *good->cur) return gErrDef::Err_ITEM_COUNT_IS_LIMIT;
-        if (countOf(realm, gIDDef::GOLD) < good->price * count) return gErrDef::Err_GOLD_NOT_REACH;
-        spend(realm, {{gIDDef::GOLD, good->price}}, count);
-        gain(realm, {{good->itemId, 1}}, count);
+        if (countOf(realm, realm.uid(), gIDDef::GOLD) < good->price * count) return gErrDef::Err_GOLD_NOT_REACH;
+        spend(realm, realm.uid(), {{gIDDef::GOLD, good->price}}, count);
+        gain(realm, realm.uid(), {{good->itemId, 1}}, count);
         realm.player<Sale>().bought.add(shopItemID, count, daysPlayed(realm.now()));
         realm.post(MESSAGE_ITEM_DISCOUNT_BUY_BACK{});
         return gErrDef::Err_None;

@@ -119,28 +119,29 @@ void Holdings::add(ItemId id, int64_t count) {
 }
 
 namespace {
-void giveItem(Realm& realm, ItemId id, int64_t count) {
+void giveItem(Realm& realm, Uid lord, ItemId id, int64_t count) {
     const int64_t lifetime = backpackltCtrl::getLifetime(id);
-    if (!lifetime) realm.player<Bag>().give(id, count);
+    if (!lifetime) realm.playerOf<Bag>(lord).give(id, count);
     else
-        for (int64_t i = 0; i < count; ++i) realm.player<Bag>().giveCopy(id, realm.now() + lifetime);
-    realm.player<BagHistory>().gained[id] += count;
-    realm.player<BagHistory>().unseen.insert(id);
+        for (int64_t i = 0; i < count; ++i) realm.playerOf<Bag>(lord).giveCopy(id, realm.now() + lifetime);
+    realm.playerOf<BagHistory>(lord).gained[id] += count;
+    realm.playerOf<BagHistory>(lord).unseen.insert(id);
 }
 
-void change(Realm& realm, const std::vector<ItemStack>& stacks, int64_t times) {
+void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_t times) {
     MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK changed;
     bool resources = false;
     for (const auto& [id, count] : stacks) {
         if (serviceFunctions::getIDType(id) != gIDType::ITEM) {
-            realm.player<Holdings>().add(id, count * times);
+            realm.playerOf<Holdings>(lord).add(id, count * times);
             resources = true;
             continue;
         }
-        if (count * times > 0) giveItem(realm, id, count * times);
-        else realm.player<Bag>().take(id, -count * times);
-        changed.itemMap[id] = realm.player<Bag>().count(id);
+        if (count * times > 0) giveItem(realm, lord, id, count * times);
+        else realm.playerOf<Bag>(lord).take(id, -count * times);
+        changed.itemMap[id] = realm.playerOf<Bag>(lord).count(id);
     }
+    if (lord != realm.uid()) return;
     const auto has = [&](ItemId wanted) {
         return std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stockOf(stack.id) == wanted; });
     };
@@ -157,19 +158,22 @@ std::map<int, ItemUseRule::Use>& itemUses() {
 }
 }  // namespace
 
-int64_t countOf(Realm& realm, ItemId id) {
-    return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.player<Bag>().count(id) : realm.player<Holdings>().count(id);
+int64_t countOf(Realm& realm, Uid lord, ItemId id) {
+    return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.playerOf<Bag>(lord).count(id)
+                                                            : realm.playerOf<Holdings>(lord).count(id);
 }
-void gain(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) { change(realm, gained, times); }
-void spend(Realm& realm, const std::vector<ItemStack>& spent, int64_t times) { change(realm, spent, -times); }
+int64_t ownCount(ItemId id) { return countOf(Realm::running(), Realm::running().uid(), id); }
+void gain(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) { change(realm, lord, gained, times); }
+void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t times) { change(realm, lord, spent, -times); }
 
-void gainShown(Realm& realm, const std::vector<ItemStack>& gained, int64_t times) {
+void gainShown(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) {
     std::vector<ItemStack> others;
     for (const ItemStack& each : gained) {
-        if (each.id == gIDDef::EXP) gainExperience(realm, each.count * times);  // its levels bring gifts
+        if (each.id == gIDDef::EXP) gainExperience(realm, lord, each.count * times);  // its levels bring gifts
         else others.push_back(each);
     }
-    gain(realm, others, times);
+    gain(realm, lord, others, times);
+    if (lord != realm.uid()) return;
     MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS shown{.items = gained, .actTpye = cityBuildConstDef::itemActType::actBag};
     for (ItemStack& item : shown.items) item.count *= times;
     realm.post(std::move(shown));

@@ -49,12 +49,14 @@ private:
     std::map<ItemId, int64_t> amounts_;
 };
 
-// Whatever an id stands for. Each change posts what the screens refresh on.
-int64_t countOf(Realm& realm, ItemId id);
-void gain(Realm& realm, const std::vector<ItemStack>& gained, int64_t times = 1);
-void spend(Realm& realm, const std::vector<ItemStack>& spent, int64_t times = 1);
+// Whatever an id stands for, of the lord who is named. A change of the player's posts what the screens refresh on.
+int64_t countOf(Realm& realm, Uid lord, ItemId id);
+void gain(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times = 1);
+void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t times = 1);
 /// The same for what an item gave: it flies before the player's eyes. MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS.
-void gainShown(Realm& realm, const std::vector<ItemStack>& gained, int64_t times = 1);
+void gainShown(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times = 1);
+/// What the player has, for screens and queries.
+int64_t ownCount(ItemId id);
 /// Of an item whose copies last for a while, the one that ends then; 0: any.
 void spendCopy(Realm& realm, ItemId id, int64_t count, int64_t ends);
 

@@ -52,7 +52,7 @@ struct Combinations {
 
 bool isUnlocked(Realm& realm, int kind, int64_t set) {
     return set >= 0 && set <= combinationCtrl::mostSets(kind) &&
-           lordLevelFor(countOf(realm, gIDDef::EXP)).level > (set - 1) * levelsForASet;
+           lordLevelFor(countOf(realm, realm.uid(), gIDDef::EXP)).level > (set - 1) * levelsForASet;
 }
 
 bool areUnlocked(Realm& realm, const Combination& sets) {
@@ -64,10 +64,10 @@ bool areUnlocked(Realm& realm, const Combination& sets) {
 std::vector<combinationCtrl::Price> costOf(Realm& realm, const Combination& sets) {
     const Combination& now = realm.player<Combinations>().inUse;
     std::vector<combinationCtrl::Price> cost;
-    const auto add = [&](ItemId id, int64_t count) { cost.push_back({id, count, countOf(realm, id)}); };
+    const auto add = [&](ItemId id, int64_t count) { cost.push_back({id, count, countOf(realm, realm.uid(), id)}); };
     if (sets.warGemSetId > 0 && sets.warGemSetId != now.warGemSetId) add(gIDDef::MITHRIL, gemPagePrice);
     if (sets.lordSkillSetId > 0 && sets.lordSkillSetId != now.lordSkillSetId) {
-        if (countOf(realm, skillReset) > 0) add(skillReset, 1);
+        if (countOf(realm, realm.uid(), skillReset) > 0) add(skillReset, 1);
         else add(gIDDef::GOLD, gConstValue::LORD_RESET_SKILL_POINT);
     }
     return cost;
@@ -90,9 +90,9 @@ ErrCode use(Realm& realm, int64_t index, int64_t confirmedGold) {
         gold += replacement;
         paid.push_back({cost.id, cost.count - cost.missing()});
     }
-    if (countOf(realm, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
+    if (countOf(realm, realm.uid(), gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
     if (gold > 0) paid.push_back({gIDDef::GOLD, gold});
-    spend(realm, paid);
+    spend(realm, realm.uid(), paid);
     for (const auto& [name, set] : kinds)
         if (found->second.*set > 0) inUse.*set = found->second.*set;
     realm.post(MESSAGE_REFRESH_COMBINATION{});

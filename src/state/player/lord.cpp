@@ -37,13 +37,15 @@ const RealmRule recover([](Realm& realm, int64_t now) {
         lord.created = lord.staminaSince = now;
         if (lord.nickName.empty()) lord.nickName = "Lord" + std::to_string(realm.uid());
     }
-    const int64_t held = countOf(realm, gIDDef::STAMINA), most = mostStamina(lordLevelFor(countOf(realm, gIDDef::EXP)).level);
-    const int64_t time = std::max<int64_t>(1, staminaTime * 1000 / (1000 + effectOf(gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)));
+    const int64_t held = countOf(realm, realm.uid(), gIDDef::STAMINA),
+                  most = mostStamina(lordLevelFor(countOf(realm, realm.uid(), gIDDef::EXP)).level);
+    const int64_t time =
+        std::max<int64_t>(1, staminaTime * 1000 / (1000 + effectOf(realm, realm.uid(), gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)));
     if (held >= most) lord.staminaSince = now;
     const int64_t points = std::min((now - lord.staminaSince) / time, most - held);
     if (points <= 0) return;
     lord.staminaSince += points * time;
-    gain(realm, {{gIDDef::STAMINA, points}});
+    gain(realm, realm.uid(), {{gIDDef::STAMINA, points}});
 });
 }  // namespace
 
@@ -90,15 +92,15 @@ LordLevel lordLevelFor(int64_t exp) {
 
 int64_t mostStamina(int lordLevel) { return 100 + lordLevel; }
 
-void gainExperience(Realm& realm, int64_t exp) {
+void gainExperience(Realm& realm, Uid lord, int64_t exp) {
     if (exp <= 0) return;
-    const int before = lordLevelFor(countOf(realm, gIDDef::EXP)).level;
-    gain(realm, {{gIDDef::EXP, exp}});
-    realm.post(MESSAGE_MAINSCEN_EXP_UPDATE{exp});
-    const int after = lordLevelFor(countOf(realm, gIDDef::EXP)).level;
+    const int before = lordLevelFor(countOf(realm, lord, gIDDef::EXP)).level;
+    gain(realm, lord, {{gIDDef::EXP, exp}});
+    if (lord == realm.uid()) realm.post(MESSAGE_MAINSCEN_EXP_UPDATE{exp});
+    const int after = lordLevelFor(countOf(realm, lord, gIDDef::EXP)).level;
     for (const LevelRow& row : levels.rows())
         if (before < row.level && row.level <= after)
-            for (const auto& [id, count] : row.reward) gain(realm, {{id, count}});
+            for (const auto& [id, count] : row.reward) gain(realm, lord, {{id, count}});
 }
 
 /// Buildings that stand there but are still closed add nothing.

@@ -53,7 +53,7 @@ struct LordList {
 PlayerCard cardOf(Realm& realm, Uid uid);
 
 /// Experience for work done; a new level brings gifts.
-void gainExperience(Realm& realm, int64_t exp);
+void gainExperience(Realm& realm, Uid lord, int64_t exp);
 
 /// The player's power now: buildings, research, soldiers.
 int64_t powerOf(Realm& realm);

@@ -42,7 +42,7 @@ ErrCode search(Realm& realm, const std::string& key, int64_t index, Uid only = 0
 
 ErrCode takeBindingReward(Realm& realm, bool Lord::*taken) {
     if (std::exchange(realm.player<Lord>().*taken, true)) return gErrDef::ERR_AWARD_HAVE_GET;
-    gain(realm, lordInfoCtrl::getBindAward(taken == &Lord::phoneRewarded));
+    gain(realm, realm.uid(), lordInfoCtrl::getBindAward(taken == &Lord::phoneRewarded));
     realm.post(MESSAGE_LORDINFO_BIND_AWARD{});
     return gErrDef::Err_None;
 }
@@ -162,7 +162,7 @@ void lordInfoCtrl::setIsHideWarLvEffect(bool hidden) {
 
 void lordInfoCtrl::lordUpgradeShown() {
     request("lordUpgradeShown", {}, [](Realm& realm) {
-        realm.player<Lord>().shownLevel = lordLevelFor(countOf(realm, gIDDef::EXP)).level;
+        realm.player<Lord>().shownLevel = lordLevelFor(countOf(realm, realm.uid(), gIDDef::EXP)).level;
         return gErrDef::Err_None;
     });
 }

@@ -54,7 +54,7 @@ static bool allRewarded(Realm& realm, int64_t chapter) {
 
 static void reward(Realm& realm, int64_t id, const std::vector<ItemStack>& items) {
     realm.player<Tasks>().rewarded.insert(id);
-    gainShown(realm, items);
+    gainShown(realm, realm.uid(), items);
     realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
 }
 

@@ -15,4 +15,6 @@ Value Tasks::write() const {
     return {{"deeds", Value::list(std::move(done))}, {"rewarded", Value::list(std::move(paid))}};
 }
 
-void countDeed(Realm& realm, int deed, int64_t about, int64_t count) { realm.player<Tasks>().deeds[{deed, about}] += count; }
+void countDeed(Realm& realm, Uid lord, int deed, int64_t about, int64_t count) {
+    realm.playerOf<Tasks>(lord).deeds[{deed, about}] += count;
+}

@@ -19,4 +19,4 @@ struct Tasks {
     std::set<int64_t> rewarded;                        // tasks and chapters
 };
 
-void countDeed(Realm& realm, int deed, int64_t about, int64_t count);
+void countDeed(Realm& realm, Uid lord, int deed, int64_t about, int64_t count);

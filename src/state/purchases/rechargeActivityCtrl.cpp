@@ -17,7 +17,7 @@ void giveCard(Realm& realm, int64_t rid) {
     const PaymentBullet& card = *offerOf(rid);
     int64_t& end = realm.player<MonthCards>().ends[rid];
     end = std::max(end, realm.now()) + card.days * 86400;
-    gain(realm, {{gIDDef::GOLD, card.gold}});
+    gain(realm, realm.uid(), {{gIDDef::GOLD, card.gold}});
 }
 const OfferGoods cards(gBuyType::RECHARGE_ACTIVITY, giveCard);
 

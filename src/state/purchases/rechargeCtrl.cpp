@@ -6,4 +6,6 @@
 #include "state/purchases/rechargeExtraltCtrl.h"
 #include "state/purchases/rechargeTables.h"
 
-static const OfferGoods gold(gBuyType::RECHARGE, [](Realm& realm, int64_t rid) { gain(realm, {{gIDDef::GOLD, offerOf(rid)->gold}}); });
+static const OfferGoods gold(gBuyType::RECHARGE, [](Realm& realm, int64_t rid) {
+    gain(realm, realm.uid(), {{gIDDef::GOLD, offerOf(rid)->gold}});
+});

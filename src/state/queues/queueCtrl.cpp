@@ -76,11 +76,11 @@ static ErrCode shorten(Realm& realm, Queue& queue, const std::vector<ItemStack>&
     for (const auto& [id, count] : items) {
         const int speeds = backpackltCtrl::getSpeedUpFamily(id);
         if (!speeds || !family || (speeds != family && speeds != gAbbrSpeedUpType::GENERAL)) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
-        if (count < 1 || countOf(realm, id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+        if (count < 1 || countOf(realm, realm.uid(), id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
         seconds += backpackltCtrl::getResult(id).at(0).count * count;
     }
     if (items.empty()) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-    spend(realm, items);
+    spend(realm, realm.uid(), items);
     queue.endTime -= seconds;
     return gErrDef::Err_None;
 }
@@ -93,8 +93,8 @@ void queueCtrl::speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> i
             if (const ErrCode err = shorten(realm, *queue, items)) return err;
         } else if (kind == SPEEDUP_TYPE::GOLD) {
             const int64_t price = getSpeedUpGold(*queue);
-            if (countOf(realm, gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
-            if (price) spend(realm, {{gIDDef::GOLD, price}});
+            if (countOf(realm, realm.uid(), gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
+            if (price) spend(realm, realm.uid(), {{gIDDef::GOLD, price}});
             queue->endTime = realm.now();
         } else {
             if (queue->remaining() > freeTime(*queue)) return gErrDef::Err_QUEUE_FREE_TIME_NOT_REACH;

@@ -45,7 +45,7 @@ bool reached(const technologyltCtrl::Level& level) {
 /// After the blessing, where it helps research.
 int64_t amount(int64_t full) {
     const int discount = VeskDGetCtrl<luckyBlessCtrl>().discountFor(gLuckyBlessActivityEffectType::TECHNOLOGY_RESEARCH) +
-                         effectOf(gBuffEffect::STUDY_RESOURCE_REDUCE);
+                         ownEffect(gBuffEffect::STUDY_RESOURCE_REDUCE);
     return (full * (1000 - std::min(discount, 900)) + 999) / 1000;
 }
 
@@ -91,14 +91,14 @@ ErrCode begin(Realm& realm, int64_t tid, Pay pay, int64_t from) {
     int64_t gold = pay == Pay::AtOnce ? serviceFunctions::timeConvertToGold(double(seconds)) : 0;
     std::vector<ItemStack> costs;
     for (const auto& [id, count] : costsOf(*next)) {
-        const int64_t held = countOf(realm, id);
+        const int64_t held = countOf(realm, realm.uid(), id);
         if (held < count && (pay == Pay::Resources || !serviceFunctions::isResourceID(id))) return gErrDef::Err_RESOUCH_NOT_REACH;
         gold += serviceFunctions::resConvertToGold(id, count - held);
         if (const int64_t paid = std::min(held, count)) costs.push_back({id, paid});
     }
-    if (countOf(realm, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
+    if (countOf(realm, realm.uid(), gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
     if (gold) costs.push_back({gIDDef::GOLD, gold});
-    spend(realm, costs);
+    spend(realm, realm.uid(), costs);
     if (pay == Pay::AtOnce) {
         const PowerChange power(realm);
         ++known.levels[tid];
@@ -127,7 +127,7 @@ void researchCancelled(Realm& realm, const Queue& queue, int64_t) {
     if (const auto* level = technologyltCtrl::level(queue.data.technologyID, queue.data.currentLevel + 1)) {
         std::vector<ItemStack> back = level->resources;
         for (ItemStack& stack : back) stack.count = int64_t(double(stack.count) * gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
-        gain(realm, back);
+        gain(realm, realm.uid(), back);
     }
     postChange(realm, queue.data.technologyID);
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, 0});
@@ -171,7 +171,7 @@ TechnologyDetails technologyCtrl::getTechnologyDetails(int64_t tid, int level) c
     for (const auto& [bid, star] : next->starbuild) details.starbuild.push_back({bid, int(star), starsOf(bid) >= star});
     for (const auto& [other, lv] : next->tech) details.tech.push_back({other, int(lv), researched().level(other) >= lv});
     const auto cost = [&](const ItemStack& stack, bool resource) {
-        const int64_t held = countOf(Realm::running(), stack.id);
+        const int64_t held = ownCount(stack.id);
         if (resource) details.cost += serviceFunctions::resConvertToGold(stack.id, amount(stack.count) - held);
         return TechnologyDetails::Resource{stack.id, stack.count, held, held >= stack.count,
                                            held >= (resource ? amount(stack.count) : stack.count)};
@@ -203,7 +203,7 @@ std::vector<technologyCtrl::Recommended> technologyCtrl::getRecommendTech() cons
 
 int64_t technologyCtrl::getResearchTime(int64_t seconds, int64_t) const {
     const auto* college = cityltCtrl::level(BUILDID::COLLEGE, city().levelOf(BUILDID::COLLEGE));
-    const int64_t faster = (college ? college->gain(gBuildGain::RESEARCH_SPEED) : 0) + effectOf(gBuffEffect::RESEARCH_SPEED_BOOST);
+    const int64_t faster = (college ? college->gain(gBuildGain::RESEARCH_SPEED) : 0) + ownEffect(gBuffEffect::RESEARCH_SPEED_BOOST);
     return int64_t(std::ceil(double(seconds) * 1000 / double(1000 + faster)));
 }
 

@@ -22,7 +22,7 @@ std::optional<GivenResource> resourceOf(ItemId itemId) {
     if (result.size() != 1 || backpackltCtrl::getResultType(itemId) != gItemEffectDef::ITEM || !gIDDef::contains(result.front().id))
         return {};
     const ItemId id = stockOf(result.front().id);
-    return GivenResource{id, result.front().count, countOf(Realm::running(), id)};
+    return GivenResource{id, result.front().count, ownCount(id)};
 }
 
 std::optional<std::string> gainText(std::string_view key, ItemId itemId, int64_t count) {

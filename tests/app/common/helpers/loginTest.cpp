@@ -114,7 +114,7 @@ TEST_F(LoginView, AnotherAccountFindsNothingOfTheFirst) {
     const auto held = [] { return VeskDGetCtrl<cityCtrl>().getResCount(food); };
     ASSERT_TRUE(logsIn("first"));
     const int64_t uid = Realm::running().uid(), atFirst = held();
-    gain(Realm::running(), {{food, 777}});
+    gain(Realm::running(), Realm::running().uid(), {{food, 777}});
     VeskDConfigSet(Config::chat_castleLv, 5);
     play::command("open bagView");
     VeskDShowLoading();

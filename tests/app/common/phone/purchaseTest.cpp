@@ -31,7 +31,7 @@ protected:
         MyApp::run({.engine = {.language = "en"}, .playerFolder = folder, .realm = {.clockByHand = true}, .account = account});
         play::wait(2);
     }
-    static int64_t owned() { return countOf(Realm::running(), gIDDef::GOLD); }
+    static int64_t owned() { return ownCount(gIDDef::GOLD); }
     void buy() {
         paymentManager::ready2Pay(goldPack);
         play::wait(2);
