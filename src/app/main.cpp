@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <unistd.h>
 
 #include <cstdio>
@@ -9,7 +10,7 @@
 #include "app/constdef/edition.h"
 #include "app/game/viewClass.h"
 #include "app/MyApp.h"
-#include "app/play.h"
+#include "app/play/script.h"
 #include "app/quickDevelop.h"
 #include "engine/dev/log.h"
 #include "engine/loop/memory.h"
@@ -19,6 +20,7 @@
 
 namespace {
 constexpr const char* usage = R"(./run [OPTION...]      opens the client on the embedded realm
+  --start NAME         in a realm of its own, from this state: fresh, newcomer, or one of res/realm/starts/
   --panel NAME         with this screen open, filled with
   --open JSON          this record instead of its example
   --lang CODE          in this language: ar, en, ...
@@ -31,6 +33,10 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say
   --list-panels        names every screen
 )";
+
+constexpr std::string_view panelStart = "veteran";  // so that a screen's example shows real content
+
+using Fault = std::optional<std::string>;
 
 struct Options {
     std::map<std::string, std::string, std::less<>> given;
@@ -47,9 +53,9 @@ int fail(const std::string& text) {
     return 2;
 }
 
-/// "--name value" and "--name=value"; the fault, if there is one.
-std::optional<std::string> read(int count, char** arguments, Options& options) {
-    static const std::set<std::string_view> valued = {"panel", "open",  "lang",  "edition",    "height",
+/// "--name value" and "--name=value".
+Fault read(int count, char** arguments, Options& options) {
+    static const std::set<std::string_view> valued = {"panel", "open",  "lang",  "edition",    "height", "start",
                                                       "phone", "build", "realm", "screenshot", "commands"},
                                             plain = {"list-panels", "help"};
     for (int i = 1; i < count; ++i) {
@@ -77,8 +83,95 @@ bool canWriteTo(const std::string& folder) {
     return access(folder.c_str(), W_OK) == 0;
 }
 
-/// The panel apart: it is the one that is open then.
-std::vector<std::string> argumentsOf(const Options& options) {
+bool holdsASave(const std::string& folder) {
+    std::error_code absent;
+    return !std::filesystem::is_empty(std::filesystem::path(folder) / Realm::Options().folder, absent) && !absent;
+}
+
+// --- What the options ask for. Each step gives its fault, if it has one.
+
+/// Its first lines count as options.
+Fault readScript(Options& options, play::Script& script) {
+    if (!options.has("commands")) return {};
+    std::ifstream in(options["commands"]);
+    if (!in) return "Can't read " + options["commands"];
+    script = play::Script(options["commands"], std::string(std::istreambuf_iterator<char>(in), {}));
+    if (!script.phone.empty()) options.given["phone"] = script.phone;
+    if (!script.start.empty()) options.given["start"] = script.start;
+    return {};
+}
+
+Fault chooseStart(Options& options) {
+    const std::vector<std::string> starts = play::startNames();
+    const bool saved = options.has("realm") && holdsASave(options["realm"]);
+    if (options.has("panel") && !saved && std::ranges::count(starts, panelStart)) options.given.emplace("start", panelStart);
+    if (!options.has("start")) return {};
+    if (!std::ranges::count(starts, options["start"]))
+        return fmt::format("No start is called {}; there are {}.", options["start"], fmt::join(starts, ", "));
+    if (saved) return "The folder " + options["realm"] + " holds a saved realm, and a start would change it.";
+    return {};
+}
+
+Fault choosePhone(const Options& options) {
+    static const std::map<std::string, engine::Platform, std::less<>> phones = {{"android", engine::Platform::Android},
+                                                                                {"ios", engine::Platform::Ios}};
+    if (!options.has("phone")) return {};
+    const auto phone = phones.find(options["phone"]);
+    if (phone == phones.end()) return "--phone takes android or ios.";
+    SimulatedPhone::running().start(phone->second);
+    return {};
+}
+
+Fault chooseBuild(const Options& options) {
+    static const std::map<std::string, engine::Build, std::less<>> builds = {
+        {"developer", engine::Build::Developer}, {"beta", engine::Build::Beta}, {"release", engine::Build::Release}};
+    if (!options.has("build")) return {};
+    const auto build = builds.find(options["build"]);
+    if (build == builds.end()) return "--build takes developer, beta or release.";
+    engine::setBuild(build->second);
+    return {};
+}
+
+bool wantsWindow(const Options& options) { return !options.has("screenshot") && !options.has("commands"); }
+
+/// Whether it is the player's own game that he goes on with.
+bool isOwnGame(const Options& options) { return wantsWindow(options) && !options.has("start"); }
+
+std::string playerFolder(const Options& options) { return options.has("realm") ? options["realm"] : isOwnGame(options) ? homeFolder() : ""; }
+
+Fault startClient(const Options& options) {
+    ClientStart start;
+    start.engine.window = wantsWindow(options);
+    start.engine.title = "Oasis Kingdom";
+    start.engine.language = options["lang"];  // without one the player's choice
+    if (options.has("height")) {
+        start.engine.height = std::strtof(options["height"].c_str(), nullptr);
+        if (!(start.engine.height >= 853 && start.engine.height <= 1386)) return "--height takes 853 to 1386, not " + options["height"];
+    }
+    start.playerFolder = playerFolder(options);
+    start.realm.clockByHand = !start.engine.window;
+    start.showsLogin = options["start"] == play::newcomerStart || (isOwnGame(options) && !options.has("panel"));
+    if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder))
+        return "Can't write to the folder " + start.playerFolder + ", where the realm is kept.";
+    MyApp::run(start);
+    engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
+    const play::Answer begun = options.has("start") ? play::leadTo(options["start"]) : play::Answer();
+    return begun.ok ? Fault() : begun.text;
+}
+
+Fault takeScreenshot(const std::string& file) {
+    play::wait(1.5f);
+    if (!play::takePicture(file)) return "Can't write " + file;
+    if (engine::errorsLogged()) return "The picture was drawn, but something on the way was faulty: see the lines above.";
+    return {};
+}
+
+/// With which it starts again, in the realm that it has now if that is kept. The panel apart: it is the one that is open then.
+std::vector<std::string> argumentsOf(Options options) {
+    if (const std::string folder = playerFolder(options); !folder.empty()) {
+        options.given["realm"] = folder;
+        options.given.erase("start");
+    }
     std::vector<std::string> arguments;
     for (const auto& [name, value] : options.given)
         if (name != "panel") arguments.push_back("--" + name + "=" + value);
@@ -90,58 +183,26 @@ int main(int count, char** arguments) {
     const engine::BackgroundEnd end;
     engine::hoardMemory();
     Options options;
-    if (const auto fault = read(count, arguments, options)) return fail(*fault);
+    if (const Fault fault = read(count, arguments, options)) return fail(*fault);
     if (options.has("help")) return std::printf("%s", usage), 0;
-    if (options.has("list-panels")) {
-        for (const std::string_view name : registeredScreens()) std::printf("%.*s\n", int(name.size()), name.data());
-        return 0;
-    }
+    if (options.has("list-panels")) return fmt::print("{}\n", fmt::join(registeredScreens(), "\n")), 0;
     if (options.has("open") && !options.has("panel")) return fail("--open fills the screen that --panel names.");
     const auto record = engine::Value::parse(options.has("open") ? options["open"] : "null");
     if (!record) return fail("--open takes JSON: " + engine::Value::faultOf(options["open"]));
-    const bool window = !options.has("screenshot") && !options.has("commands");
 
-    static const std::map<std::string, engine::Platform, std::less<>> phones = {{"android", engine::Platform::Android},
-                                                                                {"ios", engine::Platform::Ios}};
-    const auto phone = phones.find(options["phone"]);
-    if (options.has("phone") && phone == phones.end()) return fail("--phone takes android or ios.");
-    if (phone != phones.end()) SimulatedPhone::running().start(phone->second);
-    static const std::map<std::string, engine::Build, std::less<>> builds = {
-        {"developer", engine::Build::Developer}, {"beta", engine::Build::Beta}, {"release", engine::Build::Release}};
-    const auto build = builds.find(options["build"]);
-    if (options.has("build") && build == builds.end()) return fail("--build takes developer, beta or release.");
-    if (build != builds.end()) engine::setBuild(build->second);
-
-    ClientStart start;
-    start.engine.window = window;
-    start.engine.title = "Oasis Kingdom";
-    start.engine.language = options["lang"];  // without one the player's choice
-    if (options.has("height")) {
-        start.engine.height = std::strtof(options["height"].c_str(), nullptr);
-        if (!(start.engine.height >= 853 && start.engine.height <= 1386))
-            return fail("--height takes 853 to 1386, not " + options["height"]);
-    }
-    start.playerFolder = options.has("realm") ? options["realm"] : window ? homeFolder() : "";
-    start.realm.clockByHand = !window;
-    start.showsLogin = window && !options.has("panel");
-    if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder))
-        return fail("Can't write to the folder " + start.playerFolder + ", where the realm is kept.");
-    MyApp::run(start);
-    engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
+    play::Script script;
+    if (const Fault fault = readScript(options, script)) return fail(*fault);
+    if (const Fault fault = chooseStart(options)) return fail(*fault);
+    if (const Fault fault = choosePhone(options)) return fail(*fault);
+    if (const Fault fault = chooseBuild(options)) return fail(*fault);
+    if (const Fault fault = startClient(options)) return fail(*fault);
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record))
         return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
-    if (options.has("commands")) {
-        std::ifstream in(options["commands"]);
-        if (!in) return fail("Can't read " + options["commands"]);
-        if (!play::script(std::string(std::istreambuf_iterator<char>(in), {}))) return 1;
-    }
-    if (options.has("screenshot")) {
-        play::wait(1.5f);
-        if (!play::takePicture(options["screenshot"])) return fail("Can't write " + options["screenshot"]);
-        if (engine::errorsLogged()) return fail("The picture was drawn, but something on the way was faulty: see the lines above.");
-    }
-    if (!window) return 0;
+    if (!script.play()) return 1;
+    if (options.has("screenshot"))
+        if (const Fault fault = takeScreenshot(options["screenshot"])) return fail(*fault);
+    if (!wantsWindow(options)) return 0;
     quickDevelop_({.panel = options["panel"], .record = *record, .arguments = argumentsOf(options)});
     return engine::runLoop();
 }

@@ -10,12 +10,12 @@ TEST(Play, SaysHowACommandIsUsedAndWhatCannotBeDone) {
     TestClient client;
     client.open("itemSingleUse");
     const std::pair<const char*, const char*> cases[] = {
-        {"tap", "tap NAME or X Y"},
+        {"tap", "tap TARGET or X Y"},
         {"tap nobody", "nothing is called nobody"},
         {"tap -5 20", "off the screen"},
         {"tap mainUI/Button_mail", "is covered"},
         {"drag 1 2 3", "drag X1 Y1 X2 Y2 [SECONDS]"},
-        {"hold Button_use", "hold NAME SECONDS"},
+        {"hold Button_use", "hold TARGET SECONDS"},
         {"type 12", "no text entry is open"},
         {"wait long", "wait SECONDS"},
         {"clock", "clock SECONDS"},

@@ -24,7 +24,11 @@ auto& commands() {
 std::vector<std::string> split(std::string_view line) {
     std::vector<std::string> words;
     bool quoted = false, inWord = false;
-    for (const char letter : line) {
+    for (const char& letter : line) {
+        if (!inWord && (letter == '{' || letter == '[')) {
+            words.emplace_back(&letter, line.data() + line.size());
+            break;
+        }
         if (letter == '"') {
             quoted = !quoted;
             if (!std::exchange(inWord, true)) words.emplace_back();

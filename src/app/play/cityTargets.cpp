@@ -1,0 +1,74 @@
+// What scripts can name in the city, and the guide's hand.
+#include "app/game/mainCity/mainCityView.h"
+#include "app/game/mainScene.h"
+#include "app/play/command.h"
+#include "app/play/sight.h"
+#include "app/play/steps.h"
+#include "app/play/targets.h"
+#include "engine/input/touch.h"
+
+using engine::Node;
+using engine::Vec2;
+
+namespace play {
+namespace {
+constexpr float handPatience = 10;  // the guide speaks first, and the camera travels
+
+mainCityView* shownCity() {
+    const MainScene* scene = MainScene::running();
+    return scene ? dynamic_cast<mainCityView*>(scene->currentSceneShowView()) : nullptr;
+}
+
+/// Whether no bubble, ring or building before it takes a tap there.
+bool answersAt(const mainCityView& city, const Node& area, Vec2 at) {
+    for (const Node* hit : engine::input::nodesAt(at)) {
+        if (hit == &area) return true;
+        if (isWithin(*hit, *city.marks) || cityBuildFunction::isTouchPointInBuildTile(at, *hit)) return false;
+    }
+    return false;
+}
+
+Vec2 freePointOf(const mainCityView& city, const Node& area) {
+    for (const Vec2 share : {Vec2(0.5f, 0.5f), Vec2(0.5f, 0.25f), Vec2(0.25f, 0.5f), Vec2(0.75f, 0.5f), Vec2(0.5f, 0.8f)})
+        if (const Vec2 at = area.toWorld(share * Vec2(area.size().w, area.size().h)); answersAt(city, area, at)) return at;
+    return middleOf(area);
+}
+
+/// The highest of its kind first. Its signs stand in a layer of their own.
+const TargetKind building("build", [](const TargetKind::Search& search) {
+    std::vector<Target> found;
+    const mainCityView* city = shownCity();
+    const int64_t bid = std::atoll(std::string(search.what).c_str());
+    if (!city || !bid) return found;
+    auto builds = city->buildsOf(bid);
+    std::ranges::stable_sort(builds, std::greater(), [](const auto* build) { return build->getBuildLv(); });
+    for (cityBuildBaseEntity* build : builds) {
+        const Node* area = city->getBuildBtnByIndex(build->getBuildIndex());
+        found.push_back({&build->node(), area ? freePointOf(*city, *area) : middleOf(build->node())});
+        if (build->above) found.back().near = {build->above};
+    }
+    return found;
+});
+
+/// The uppermost first. A hand points at the origin of what it stands in.
+const TargetKind hand("hand",
+                      [](const TargetKind::Search& search) {
+                          std::vector<Target> found;
+                          forEachVisible(search.within, [&](Node& node) {
+                              if (node.name == "shouzhi" || node.name == "cityBuildTopTipHand")
+                                  found.insert(found.begin(), {node.parent(), node.parent()->toWorld({0, 0})});
+                          });
+                          return found;
+                      },
+                      {.patience = handPatience});
+
+const Command looking("look", "X Y [ZOOM]", [](Words& words) {  // at a point of the city
+    const auto at = words.point();
+    if (!at) return misused();
+    const auto zoom = words.number();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_MOVE_CAMERA_TO{.targetPos = *at, .zoomScale = zoom ? std::optional(float(*zoom)) : std::nullopt});
+    step();
+    return Answer();
+});
+}  // namespace
+}  // namespace play

@@ -1,0 +1,96 @@
+#include "app/play/command.h"
+
+#include <fmt/format.h>
+
+#include <charconv>
+
+#include "app/constdef/edition.h"
+
+namespace play {
+namespace {
+constexpr std::string_view blanks = " \t\r";
+
+std::string_view trimmed(std::string_view text) {
+    const size_t first = text.find_first_not_of(blanks);
+    return first == text.npos ? std::string_view() : text.substr(first, text.find_last_not_of(blanks) + 1 - first);
+}
+
+struct Entry {
+    std::string_view takes;
+    Command::Run run;
+};
+std::map<std::string_view, Entry>& commands() {
+    static std::map<std::string_view, Entry> all;  // filled before main()
+    return all;
+}
+
+std::string usageOf(std::string_view name, const Entry& entry) {
+    return entry.takes.empty() ? std::string(name) : fmt::format("{} {}", name, entry.takes);
+}
+
+const Command help("help", "", [](Words&) {
+    std::string text;
+    for (const auto& [name, entry] : commands()) text += usageOf(name, entry) + " | ";
+    return Answer{true, text +
+                            "yul: or wib: before a command keeps it to that edition | a TARGET is NAME, NAME#2, PANEL/NAME, build:BID, "
+                            "tile:X,Y, key:TEXT_KEY, text:WORDS, LIST/row:N or hand | x runs from the left, y runs upwards"};
+});
+
+const Command repeating("repeat", "COUNT COMMAND", [](Words& words) {
+    const auto count = words.number();
+    const std::string line = words.rest();
+    if (!count || line.empty()) return misused();
+    for (int round = 1; round <= *count; ++round)
+        if (const Answer answer = command(line); !answer.ok) return error(fmt::format("{} (in round {})", answer.text, round));
+    return Answer();
+});
+}  // namespace
+
+Words::Words(std::string_view line) : left_(trimmed(line)) {}
+
+std::string Words::word() {
+    const std::string_view word = left_.substr(0, left_.find_first_of(blanks));
+    left_ = trimmed(left_.substr(word.size()));
+    return std::string(word);
+}
+
+std::optional<double> Words::number() {
+    Words ahead = *this;
+    const std::string text = ahead.word();
+    double value = 0;
+    const auto [end, fault] = std::from_chars(text.data(), text.data() + text.size(), value);
+    if (fault != std::errc() || end != text.data() + text.size() || !std::isfinite(value)) return {};
+    *this = ahead;
+    return value;
+}
+
+std::optional<engine::Vec2> Words::point() {
+    Words ahead = *this;
+    const auto x = ahead.number(), y = ahead.number();
+    if (!x || !y) return {};
+    *this = ahead;
+    return engine::Vec2(*x, *y);
+}
+
+std::string Words::rest() { return std::string(std::exchange(left_, {})); }
+
+Command::Command(std::string_view name, std::string_view takes, Run run) { commands()[name] = {takes, run}; }
+
+Answer command(std::string_view line) {
+    line = trimmed(line);
+    constexpr std::string_view yul = "yul:", wib = "wib:";
+    if (const auto own = byEdition(yul, wib); line.starts_with(own)) return command(line.substr(own.size()));
+    if (line.starts_with(byEdition(wib, yul))) return {};
+
+    Words words(line);
+    std::string name = words.word();
+    if (name == "expect") name += " " + words.word();
+    const auto found = commands().find(name);
+    if (found == commands().end()) return error("no command is called " + name + "; see help");
+    const Entry& entry = found->second;
+    const bool lacksWords = words.isEmpty() && !entry.takes.empty() && !entry.takes.starts_with('[');
+    Answer answer = lacksWords ? misused() : entry.run(words);
+    if (!answer.ok && answer.text.empty()) answer.text = usageOf(name, entry);
+    return answer;
+}
+}  // namespace play

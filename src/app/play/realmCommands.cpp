@@ -1,0 +1,69 @@
+// What a script does past the screens: with the realm, the login and the bus.
+#include <fmt/format.h>
+
+#include "app/common/helpers/login.h"
+#include "app/MyApp.h"
+#include "app/play/command.h"
+#include "app/play/steps.h"
+#include "state/army/troopIds.h"
+#include "state/items/possessions.h"
+
+namespace play {
+namespace {
+bool isKnown(double id) { return bool(serviceFunctions::getIDType(int64_t(id))); }
+Answer noSuchItem(double id) { return error(fmt::format("no item or resource has the number {}", int64_t(id))); }
+int64_t owned(double id) { return ownCount(int64_t(id)); }
+
+const Command giving("give", "ITEM COUNT", [](Words& words) {
+    const auto id = words.number(), count = words.number();
+    if (!id || !count) return misused();
+    if (!isKnown(*id)) return noSuchItem(*id);
+    Realm::running().request("give", {}, [=](Realm& realm) -> ErrCode {
+        gain(realm, realm.uid(), {{int64_t(*id), int64_t(*count)}});
+        return 0;
+    });
+    step();
+    return Answer();
+});
+
+const Command counting("have", "ID", [](Words& words) {
+    const auto id = words.number();
+    if (!id) return misused();
+    return isKnown(*id) ? Answer{true, std::to_string(owned(*id))} : noSuchItem(*id);
+});
+
+const Command expecting("expect have", "ID COUNT", [](Words& words) {
+    const auto id = words.number(), count = words.number();
+    if (!id || !count) return misused();
+    if (!isKnown(*id)) return noSuchItem(*id);
+    if (waitUntil([&] { return owned(*id) == int64_t(*count); })) return Answer();
+    return error(fmt::format("he has {} of {}, not {}", owned(*id), int64_t(*id), int64_t(*count)));
+});
+
+const Command loggingIn("login", "[ACCOUNT]", [](Words& words) {  // none: the same player again
+    const std::string account = words.rest();
+    onlooker().beforeAction();
+    MyApp::login(account.empty() ? std::string(MyApp::account()) : account);
+    onlooker().afterAction();
+    return Answer();
+});
+
+const Command loggingOut("logout", "", [](Words&) {
+    onlooker().beforeAction();
+    VeskDShowLoginView();
+    return Answer();
+});
+
+const Command posting("post", "MESSAGE", [](Words& words) {
+    const std::string message = words.word();
+    messageBus::post(message);
+    step();
+    return messageBus::getMessageByDefine(message) ? Answer() : error("no message is called " + message);
+});
+
+const Command quitting("quit", "", [](Words&) {
+    engine::quit();
+    return Answer();
+});
+}  // namespace
+}  // namespace play

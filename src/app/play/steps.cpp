@@ -1,0 +1,50 @@
+#include "app/play/steps.h"
+
+#include "app/play/command.h"
+#include "engine/loop/loop.h"
+#include "state/realm/realm.h"
+
+namespace play {
+static int stepsIn(float seconds) { return int(std::lround(seconds / engine::stepSeconds)); }
+
+Onlooker& onlooker() {
+    static Onlooker one;
+    return one;
+}
+
+void step() {
+    engine::step();
+    onlooker().afterStep();
+}
+
+void wait(float seconds) {
+    for (int left = stepsIn(seconds); left > 0; --left) step();
+}
+
+bool waitUntil(const std::function<bool()>& holds, float seconds) {
+    for (int left = stepsIn(seconds); !holds(); --left) {
+        if (left == 0) return false;
+        step();
+    }
+    return true;
+}
+
+namespace {
+const Command waiting("wait", "SECONDS", [](Words& words) {
+    const auto seconds = words.number();
+    if (!seconds) return misused();
+    wait(float(*seconds));
+    return Answer();
+});
+
+const Command movingTheClock("clock", "SECONDS", [](Words& words) {
+    const auto seconds = words.number();
+    if (!seconds) return misused();
+    onlooker().beforeAction();
+    Realm::running().moveClock(int64_t(*seconds));
+    step();
+    onlooker().afterAction();
+    return Answer();
+});
+}  // namespace
+}  // namespace play

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/object/fn.h"
+
+namespace play {
+constexpr float patience = 2;  // seconds of game time for which a command waits
+
+/// Whatever lets time pass for a player does it here.
+void step();
+/// Steps until it holds; false when it still doesn't after that time.
+bool waitUntil(const std::function<bool()>& holds, float seconds = patience);
+
+/// Somebody who looks on while a script is played.
+struct Onlooker {
+    engine::Fn<> afterStep;
+    engine::Fn<> beforeAction;  // the player is about to act on what he sees; time may pass in it
+    engine::Fn<> afterAction;
+};
+Onlooker& onlooker();
+}  // namespace play
