@@ -11,6 +11,7 @@
 #include "app/game/viewClass.h"
 #include "app/MyApp.h"
 #include "app/play/script.h"
+#include "app/play/tour.h"
 #include "app/quickDevelop.h"
 #include "engine/dev/log.h"
 #include "engine/loop/memory.h"
@@ -31,6 +32,8 @@ constexpr const char* usage = R"(./run [OPTION...]      opens the client on the 
   --realm FOLDER       with the realm that is saved there
   --screenshot FILE    draws one picture, without a window, and ends
   --commands FILE      plays a script, without a window, and ends; the command 'help' lists what it can say
+  --report FILE        checks every screen on the script's way, and writes there what it finds: see tools/tour
+  --pictures FOLDER    with a picture of each
   --list-panels        names every screen
 )";
 
@@ -55,8 +58,8 @@ int fail(const std::string& text) {
 
 /// "--name value" and "--name=value".
 Fault read(int count, char** arguments, Options& options) {
-    static const std::set<std::string_view> valued = {"panel", "open",  "lang",  "edition",    "height", "start",
-                                                      "phone", "build", "realm", "screenshot", "commands"},
+    static const std::set<std::string_view> valued = {"panel", "open",  "lang",       "edition",  "height", "start",   "phone",
+                                                      "build", "realm", "screenshot", "commands", "report", "pictures"},
                                             plain = {"list-panels", "help"};
     for (int i = 1; i < count; ++i) {
         const std::string_view argument = arguments[i];
@@ -137,7 +140,9 @@ bool wantsWindow(const Options& options) { return !options.has("screenshot") && 
 /// Whether it is the player's own game that he goes on with.
 bool isOwnGame(const Options& options) { return wantsWindow(options) && !options.has("start"); }
 
-std::string playerFolder(const Options& options) { return options.has("realm") ? options["realm"] : isOwnGame(options) ? homeFolder() : ""; }
+std::string playerFolder(const Options& options) {
+    return options.has("realm") ? options["realm"] : isOwnGame(options) ? homeFolder() : "";
+}
 
 Fault startClient(const Options& options) {
     ClientStart start;
@@ -157,6 +162,15 @@ Fault startClient(const Options& options) {
     engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
     const play::Answer begun = options.has("start") ? play::leadTo(options["start"]) : play::Answer();
     return begun.ok ? Fault() : begun.text;
+}
+
+bool playScript(const play::Script& script, const Options& options) {
+    if (!options.has("report")) return script.play();
+    play::Tour tour(options["report"], options["pictures"]);
+    const bool passed = script.play();
+    if (passed) tour.finish();
+    else tour.picture("failed-" + std::filesystem::path(script.file).stem().string());
+    return passed;
 }
 
 Fault takeScreenshot(const std::string& file) {
@@ -187,6 +201,8 @@ int main(int count, char** arguments) {
     if (options.has("help")) return std::printf("%s", usage), 0;
     if (options.has("list-panels")) return fmt::print("{}\n", fmt::join(registeredScreens(), "\n")), 0;
     if (options.has("open") && !options.has("panel")) return fail("--open fills the screen that --panel names.");
+    if (options.has("report") ? !options.has("commands") : options.has("pictures"))
+        return fail("--pictures needs --report, and that --commands.");
     const auto record = engine::Value::parse(options.has("open") ? options["open"] : "null");
     if (!record) return fail("--open takes JSON: " + engine::Value::faultOf(options["open"]));
 
@@ -199,7 +215,7 @@ int main(int count, char** arguments) {
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record))
         return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
-    if (!script.play()) return 1;
+    if (!playScript(script, options)) return 1;
     if (options.has("screenshot"))
         if (const Fault fault = takeScreenshot(options["screenshot"])) return fail(*fault);
     if (!wantsWindow(options)) return 0;

@@ -50,7 +50,9 @@ const Command text("expect text", "TARGET TEXT", [](Words& words) {
 
 const Command seen("expect see", "TARGET", [](Words& words) {
     const std::string path = words.rest();
-    const auto isSeen = [](const Target& target) { return isInView(*target.node, target.point()) && !coverOf(*target.node, target.point()); };
+    const auto isSeen = [](const Target& target) {
+        return isInView(*target.node, target.point()) && !coverOf(*target.node, target.point());
+    };
     return awaitTarget(path, isSeen) ? Answer() : error(whyOutOfReach(path));
 });
 

@@ -29,7 +29,8 @@ Answer playStart(std::string_view name, std::set<std::string> begun = {}) {
 }
 
 const Command starting("start", "NAME", [](Words&) { return error("start stands at the top of a script"); });
-const Command choosingThePhone("phone", "android or ios", [](Words&) { return error("phone stands at the top of a script, before start"); });
+const Command choosingThePhone("phone", "android or ios",
+                               [](Words&) { return error("phone stands at the top of a script, before start"); });
 }  // namespace
 
 Script::Script(std::string name, std::string_view text) : file(std::move(name)) {

@@ -32,13 +32,6 @@ std::vector<int> drawingPlace(const Node& node) {
     return place;
 }
 
-/// The panel, interface, city or map that it stands in.
-const Node& screenOf(const Node& node) {
-    const Node* each = &node;
-    while (each->parent() && each->parent() != &engine::scene() && each->parent() != MainScene::panelLayer()) each = each->parent();
-    return *each;
-}
-
 std::string placeOf(const Node& node) { return fmt::format("{} {}", std::lround(middleOf(node).x), std::lround(middleOf(node).y)); }
 
 /// `shown` is without its marks, so the pattern's go too.
@@ -117,6 +110,12 @@ bool isWithin(const Node& node, const Node& whole) {
     return false;
 }
 
+const Node& screenOf(const Node& node) {
+    const Node* each = &node;
+    while (each->parent() && each->parent() != &engine::scene() && each->parent() != MainScene::panelLayer()) each = each->parent();
+    return *each;
+}
+
 bool isDrawnAfter(const Node& node, const Node& other) { return drawingPlace(node) > drawingPlace(other); }
 
 bool isInView(const Node& node, Vec2 at) {
@@ -142,7 +141,8 @@ bool canBeTouched(const Node& node) {
 }
 
 std::string topScreenName() {
-    if (const basePanel* top = VeskDCurrentTopPanelFromManager()) return top->viewName.empty() ? std::string(top->className()) : top->viewName;
+    if (const basePanel* top = VeskDCurrentTopPanelFromManager())
+        return top->viewName.empty() ? std::string(top->className()) : top->viewName;
     const MainScene* scene = MainScene::running();
     const baseView* shown = scene ? scene->currentSceneShowView() : nullptr;
     return std::string(shown ? shown->className() : "loginView");

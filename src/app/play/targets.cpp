@@ -186,7 +186,8 @@ const TargetKind byRow("row", [](const TargetKind::Search& search) {
     std::vector<Target> found;
     forEachVisible(search.within, [&](Node& node) {
         const auto* list = dynamic_cast<const VirtualList*>(&node);
-        if (Node* cell = list && index >= 0 && index < list->count() ? list->cell(index) : nullptr) found.push_back({cell, middleOf(*cell)});
+        if (Node* cell = list && index >= 0 && index < list->count() ? list->cell(index) : nullptr)
+            found.push_back({cell, middleOf(*cell)});
     });
     return found;
 });

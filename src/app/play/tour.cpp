@@ -1,16 +1,157 @@
+#include "app/play/tour.h"
+
+#include <fmt/format.h>
+
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/game/basePanel.h"
 #include "app/play/command.h"
+#include "app/play/sight.h"
 #include "app/play/steps.h"
+#include "engine/dev/log.h"
+#include "engine/loop/loop.h"
+#include "engine/render/render.h"
+#include "engine/text/language.h"
+
+using engine::Node;
 
 namespace play {
 namespace {
+Tour* current = nullptr;
+
+/// What `open` has opened, with all that came along with it.
+std::set<engine::OwnerId>& openedByConsole() {
+    static std::set<engine::OwnerId> all;
+    return all;
+}
+
+bool isByConsole(const Node& node) {
+    for (const Node* each = &node; each; each = each->parent())
+        if (openedByConsole().contains(each->id())) return true;
+    return false;
+}
+
 const Command opening("open", "PANEL [JSON]", [](Words& words) {
     const std::string name = words.word(), record = words.rest();
     const auto value = engine::Value::parse(record.empty() ? "null" : record);
     if (!value) return error("no JSON at " + engine::Value::faultOf(record));
+    onlooker().beforeAction();
+    const auto before = VeskDPanelManager();
     const auto view = VeskDOpenPanel(name, *value);
+    if (view) openedByConsole().insert(view->node().id());
+    for (const auto& panel : VeskDPanelManager())
+        if (!std::ranges::count(before, panel.get(), &engine::Ref<basePanel>::get)) openedByConsole().insert(panel->node().id());
     step();
     return view ? Answer() : error("no screen is called " + name);
 });
+
+const Command checking("check", "", [](Words&) {
+    std::vector<Flaw> flaws;
+    WaitingWatch waiting;
+    for (waiting.notice(); waiting.isWaiting(); step())
+        if (flaws = waiting.overdue(); !flaws.empty()) break;
+    for (RestWatch rest; !rest.hasComeToRest();) step();
+    std::ranges::copy(flawsOfScreen(), std::back_inserter(flaws));
+
+    std::vector<std::string> lines;
+    std::ranges::transform(flaws, std::back_inserter(lines), describe);
+    return Answer{true, fmt::to_string(fmt::join(lines, " | "))};
+});
+
+const Command picturing("picture", "NAME", [](Words& words) {  // one more for the tour's folder: another tab or state of a screen
+    const std::string name = words.word();
+    if (name.find('/') != name.npos) return misused();
+    if (Tour* tour = Tour::running()) tour->picture(name);
+    return Answer();
+});
 }  // namespace
+
+Tour::Tour(const std::string& reportFile, std::string picturesFolder) : report_(reportFile), picturesFolder_(std::move(picturesFolder)) {
+    if (!report_) engine::log(engine::LogLevel::Error, "tour", "can't write " + reportFile);
+    current = this;
+    onlooker() = {.afterStep = [this] { watch(); }, .beforeAction = [this] { settle(); }, .afterAction = [this] { expectChange(); }};
+    for (const auto& panel : VeskDPanelManager()) note(panel->className(), panel->node());
+    expectChange();
+}
+
+Tour::~Tour() {
+    current = nullptr;
+    onlooker() = {};
+}
+
+Tour* Tour::running() { return current; }
+
+void Tour::finish() {
+    settle();
+    while (waiting_.isWaiting()) step();
+    settle();
+}
+
+void Tour::picture(std::string name) {
+    wantedPictures_.push_back(std::move(name));
+    expectChange();
+    settle();
+}
+
+void Tour::expectChange() { pending_.emplace(); }
+
+void Tour::settle() {
+    while (pending_) step();
+}
+
+void Tour::watch() {
+    engine::finishBackground();  // a script plays the same way however busy the machine is
+    const basePanel* top = VeskDCurrentTopPanelFromManager();
+    if (const engine::OwnerId now = top ? top->node().id() : 0; std::exchange(top_, now) != now) {
+        if (top) note(top->className(), top->node());
+        expectChange();
+    }
+    report(waiting_.overdue());
+    if (pending_ && pending_->hasComeToRest()) lookOver();
+}
+
+/// Takes one step with pictures and without, so that they change nothing.
+void Tour::lookOver() {
+    const std::string screen = topScreenName();
+    noteOpenScreens();
+    waiting_.notice();
+    const std::vector<std::string> files = claimPictures();
+    if (!files.empty()) engine::drawFrame(), engine::finishBackground();
+    const std::vector<Flaw> flaws = flawsOfScreen();
+    if (!files.empty()) engine::drawFrame();
+    for (const std::string& file : files) engine::saveScreenshot(file);
+    if (screen != topScreenName()) return expectChange();
+    report(flaws);
+    pending_.reset();
+}
+
+/// Some stand inside others, or beside the stack.
+void Tour::noteOpenScreens() {
+    forEachVisible(engine::scene(), [this](Node& node) {
+        if (const auto* panel = node.attached<basePanel>()) note(panel->className(), node);
+    });
+}
+
+void Tour::note(std::string_view screen, const Node& node) {
+    write(fmt::format("{}\t{}", isByConsole(node) ? "console" : "played", screen));
+}
+
+void Tour::report(const std::vector<Flaw>& flaws) {
+    for (const Flaw& flaw : flaws) write(fmt::format("flaw\t{}\t{}", topScreenName(), describe(flaw)));
+}
+
+void Tour::write(const std::string& line) {
+    if (written_.insert(line).second) report_ << line << std::endl;
+}
+
+std::vector<std::string> Tour::claimPictures() {
+    std::vector<std::string> names = std::exchange(wantedPictures_, {}), files;
+    if (picturesFolder_.empty()) return files;
+    names.push_back(topScreenName());
+    for (const std::string& name : names) {
+        const std::string file = fmt::format("{}/{}.{}.png", picturesFolder_, name, engine::language());
+        if (std::FILE* claim = std::fopen(file.c_str(), "wx")) std::fclose(claim), files.push_back(file);
+    }
+    return files;
+}
 }  // namespace play

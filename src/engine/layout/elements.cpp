@@ -6,6 +6,7 @@
 #include "engine/list/virtualList.h"
 #include "engine/particle/particles.h"
 #include "engine/render/render.h"
+#include "engine/scene/overlaps.h"
 
 namespace engine {
 namespace {
@@ -77,6 +78,7 @@ const std::map<std::string_view, ElementKind>& kinds() {
               {"globalZ", to(&Node::setGlobalZ)},
               {"blend", to(&Node::setBlend)},
               {"cull", to(&Node::setCull)},
+              {"overlaps", with<Node>([](Node& node, const Attribute& value) { setOverlaps(node, value.as<bool>()); })},
               {"touch", with<Node>([](Node& node, const Attribute& value) {
                    setTouch(node, Touch::Mode(oneOf(value, {"off", "pass", "swallow", "watch"})));
                })},

@@ -7,6 +7,7 @@
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"
 #include "engine/render/canvas.h"
+#include "engine/scene/overlaps.h"
 #include "engine/time/clock.h"
 
 namespace engine {
@@ -46,6 +47,7 @@ Node::Node() = default;
 
 Node::~Node() {
     dismantle();
+    setOverlaps(*this, false);
     for (const Ref<Node>& child : children_) child->parent_ = nullptr;
 }
 
@@ -179,6 +181,7 @@ void Node::copyFrom(const Node& other) {
     blend_ = other.blend_, flipX_ = other.flipX_, flipY_ = other.flipY_, inherits_ = other.inherits_, grey_ = other.grey_;
     cascades_ = other.cascades_, visible_ = other.visible_, culls_ = other.culls_, effect = other.effect;
     if (other.touch) setTouch(*this, touchMode(other));
+    setOverlaps(*this, overlaps(other));
     moved();
 }
 

@@ -432,7 +432,9 @@ Ref<PlacedText> cutToFit(const Markup& text, const TextStyle& style, float scale
     const Markup shorter = shortened(text, fitting);
     Typesetter last(shorter, style);
     const auto lines = fits(last);
-    return last.place(lines ? *lines : *last.lines(unlimited, scale), scale);
+    const Ref<PlacedText> placed = last.place(lines ? *lines : *last.lines(unlimited, scale), scale);
+    placed->isCut = true;
+    return placed;
 }
 
 Ref<PlacedText> shrink(const Markup& text, const TextStyle& style, Size box) {

@@ -51,6 +51,7 @@ public:
     TextStyle given, style;  // style: with what its font and its shrinking made of it
     Size size_;
     int lines_ = 0;
+    bool isCut = false;  // it ends in dots, since not all of it fits
     std::string plain_;
 
 private:

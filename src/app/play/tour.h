@@ -1,0 +1,43 @@
+#pragma once
+#include <fstream>
+
+#include "app/play/flaws.h"
+
+namespace play {
+/// Looks on while a script is played: notes which screens open, and checks each when it has come to rest, also after every action on it.
+/// tools/tour gathers the reports. They have a line for each finding, its cells parted by tabs:
+///     played|console  SCREEN
+///     flaw            SCREEN  KIND WHERE DETAIL
+class Tour {
+public:
+    /// Without a folder no pictures are drawn. One that is there already isn't drawn again: other tours run beside this one.
+    Tour(const std::string& reportFile, std::string picturesFolder);
+    ~Tour();
+    Tour(const Tour&) = delete;
+    Tour& operator=(const Tour&) = delete;
+    static Tour* running();
+
+    void finish();
+    /// As NAME.LANGUAGE.png, with the next check.
+    void picture(std::string name);
+
+private:
+    void watch();
+    void expectChange();
+    void settle();
+    void lookOver();
+    void noteOpenScreens();
+    void note(std::string_view screen, const engine::Node& node);
+    void report(const std::vector<Flaw>& flaws);
+    void write(const std::string& line);
+    std::vector<std::string> claimPictures();
+
+    std::ofstream report_;
+    std::set<std::string> written_;
+    std::string picturesFolder_;
+    std::vector<std::string> wantedPictures_;
+    engine::OwnerId top_ = 0;
+    std::optional<RestWatch> pending_;  // a check is due when the screen rests
+    WaitingWatch waiting_;
+};
+}  // namespace play

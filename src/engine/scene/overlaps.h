@@ -1,0 +1,11 @@
+#pragma once
+
+// For the checks of a screen's looks. So few nodes say it that they are listed here, and none of the others grows.
+namespace engine {
+class Node;
+
+/// Says that the node, with all in it, is meant to lie over texts and buttons: a tip, a list that drops down. Copies keep it.
+/// In a layout: overlaps="yes".
+void setOverlaps(const Node& node, bool overlaps = true);
+bool overlaps(const Node& node);
+}  // namespace engine
