@@ -1,0 +1,88 @@
+#include <gmock/gmock.h>
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/editedFiles.h"
+#include "app/game/basePanel.h"
+#include "app/testClient.h"
+#include "engine/dev/log.h"
+#include "engine/scene/part.h"
+
+using testing::HasSubstr;
+using testing::StartsWith;
+
+namespace {
+class Check : public testing::Test {
+protected:
+    Check() { engine::forgetLog(); }
+
+    /// A screen of these elements, in place of the last.
+    engine::Node& show(const std::string& elements) {
+        if (shown_) shown_->closePanel();
+        files_.write("layouts/specimen.xml", R"(<Layout width="640" height="960" mirror="no">)" + elements + "</Layout>");
+        engine::forgetLayouts();
+        shown_ = VeskDCreateBasePanel("specimen");
+        shown_->show();
+        return shown_->node();
+    }
+    std::string check() { return client_.command("check"); }
+
+private:
+    TestClient client_;
+    EditedFiles files_;
+    engine::Ref<basePanel> shown_;
+};
+
+const std::string button = R"(<Button name="B" x="300" y="400" width="200" height="70" frame="btn_green"/>)";
+const std::string label = R"(<Text name="A" x="300" y="400" text="Caravan"/>)";
+}  // namespace
+
+TEST_F(Check, NamesEachFlaw) {
+    const std::pair<std::string, const char*> cases[] = {
+        {R"(<Text name="T" x="300" y="400" width="50" height="20" fit="shrink" text="Far too many words for so small a box"/>)", "cut T"},
+        {R"(<Text name="T" x="300" y="400" width="50" height="30" fit="natural" text="Wider than its box"/>)", "cut T"},
+        {R"(<Panel x="100" y="400" width="80" height="40" clip="yes"><Text name="T" x="40" y="20" text="Wider than the clip"/></Panel>)",
+         "cut T"},
+        {R"(<Node x="300" y="400" scale="0.5"><Text name="T" size="20" text="Tiny"/></Node>)", "shrunk T"},
+        {R"(<Text name="T" x="630" y="400" text="Over the edge"/>)", "offscreen T"},
+        {label + R"(<Text name="T" x="330" y="404" text="Camels"/>)", "overlap T"},
+        {R"(<Text name="T" x="300" y="400" text="common_text_987654"/>)", "key T"},
+        {R"(<Text name="T" x="300" y="400" text="You have {count} left"/>)", "parameter T"},
+        {R"(<Button name="B" x="630" y="400" width="200" height="70" frame="btn_green"/>)", "offscreen B"},
+        {button + R"(<Panel name="P" x="150" y="300" width="300" height="200" touch="swallow"/>)", "covered B"},
+        {button + R"(<Button name="C" x="420" y="400" width="200" height="70" frame="btn_blue"/>)", "covered C"},
+        {button + R"(<Image name="I" x="300" y="400" anchor="0.5 0.5" width="260" height="120" frame="btn_blue"/>)", "covered B"},
+        {R"(<Include layout="nowhere"/>)", "missing there_is_no_nowhere"},
+    };
+    for (const auto& [elements, flaw] : cases) {
+        show(elements);
+        EXPECT_THAT(check(), StartsWith(flaw)) << elements;
+    }
+}
+
+TEST_F(Check, PassesWhatIsMeantOrCannotBeSeen) {
+    const std::string cases[] = {
+        label + R"(<Text x="300" y="378" text="The next line"/>)",
+        label + R"(<Node overlaps="yes"><Text x="300" y="400" text="A tip"/></Node>)",
+        label + R"(<Text x="300" y="400" visible="no" text="Hidden"/><Text x="300" y="400" opacity="0" text="Faded"/>)",
+        R"(<Text x="300" y="400" width="90" height="30" fit="ellipsis" text="A very long name of a lord"/>)",
+        R"(<Text x="300" y="400" text="Dark_Knight: :-{ well }"/>)",
+        button + R"(<Button x="300" y="400" width="40" height="40" frame="btn_blue"/>)",
+        R"(<ScrollView y="412" width="640" height="100" contentHeight="900"><Text x="300" y="788" text="Below the window"/>)"
+        R"(<Text x="100" y="800" text="Half seen"/><Button x="300" y="40" width="200" height="70" frame="btn_green"/></ScrollView>)" +
+            label,
+    };
+    for (const std::string& elements : cases) {
+        show(elements);
+        EXPECT_EQ(check(), "") << elements;
+    }
+}
+
+TEST_F(Check, NamesAMissingChildAndAnIndicatorThatDoesNotEnd) {
+    engine::Node& screen = show(label);
+    engine::part(screen, "Button_absent");
+    VeskDShowLoading(&screen);
+    const std::string flaws = check();
+    EXPECT_THAT(flaws, HasSubstr("missing specimen_has_no_child_Button_absent"));
+    EXPECT_THAT(flaws, HasSubstr("waiting specimen"));
+}
