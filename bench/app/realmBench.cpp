@@ -4,6 +4,6 @@
 
 static void saveRealm(benchmark::State& state) {
     MyApp::run({.realm = {.clockByHand = true}});
-    for (auto _ : state) Realm::running().save();
+    for (auto _ : state) Realm::running().perform("count", [](Realm& realm) { return realm.newId("bench"), ErrCode{0}; });
 }
 BENCHMARK(saveRealm)->Unit(benchmark::kMillisecond);

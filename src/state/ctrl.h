@@ -9,13 +9,19 @@ public:
     virtual ~Ctrl() = default;
 
 protected:
+    /// All that a query may use.
+    static const Realm& realm() { return Realm::running(); }
     template <class Part>
-    const Part& player() const {
-        return Realm::running().player<Part>();
+    static const Part& read(int64_t owner) {
+        return realm().read<Part>(owner);
     }
     template <class Part>
-    const Part& kingdom() const {
-        return Realm::running().kingdom<Part>();
+    static const Part& player() {
+        return realm().player<Part>();
+    }
+    template <class Part>
+    static const Part& kingdom() {
+        return realm().kingdom<Part>();
     }
     /// `work` runs on the realm's side, in the next step: it captures values only.
     void request(std::string_view name, std::vector<int64_t> args, Realm::Work work) {

@@ -59,5 +59,8 @@ inline constexpr ErrCode
     Err_FB_TREASURE_HELPED = 54001,                  Err_FB_TREASURE_LTZDID_ERROR = 54002, Err_FB_TREASURE_STATUS_ERROR = 54003,
     Err_TREVIFOUNTAIN_CAST_GOLD_TIMES_LIMIT = 54004;
 inline constexpr ErrCode Err_FB_TREASURE_QAMRID_ERROR = Err_FB_TREASURE_LTZDID_ERROR;       // its other name
+
+// --- The embedded realm
+inline constexpr ErrCode Err_REALM_NOT_SAVED = 90001;
 }
 // clang-format on

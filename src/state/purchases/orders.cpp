@@ -35,7 +35,8 @@ std::string storeSignature(std::string_view proof) {
 /// On this answer a store takes money, or forgets that it was paid: what it says is on the disk first. Without it the client asks again.
 template <class M>
 static ErrCode answerSaved(Realm& realm, M message) {
-    if (realm.save()) realm.post(std::move(message));
+    realm.forceToDisk();
+    realm.post(std::move(message));
     return gErrDef::Err_None;
 }
 

@@ -1,137 +1,386 @@
 #include "state/realm/realm.h"
 
+#include <fmt/format.h>
+
+#include <filesystem>
+
 #include "app/constdef/errDef.h"
+#include "app/records/realm.h"
 #include "app/records/scenes.h"
 #include "app/records/serverTime.h"
 #include "engine/dev/log.h"
+#include "engine/phone/phone.h"
 #include "engine/store/files.h"
-#include "engine/store/record.h"
 #include "engine/time/clock.h"
+#include "state/realm/agenda.h"
+#include "state/realm/realmClock.h"
+#include "state/realm/registry.h"
+#include "state/realm/rows.h"
 
-using engine::Value;
+using engine::LogLevel;
 
 namespace {
 constexpr Uid firstUid = 100001;
-constexpr int64_t handClockStart = 1750000000;  // where the time of a new kingdom begins when it is moved by hand
+constexpr int64_t retryAfter = 5;         // s, of events that could not be saved
+constexpr int mostRunsInOneSecond = 100;  // of one event for one subject; more, and it has set itself in a circle
+
+/// How many ids a series has given, or how often a request or event has rolled.
+struct Counter {
+    static constexpr std::string_view name = "counter";
+    static int64_t ownerFor(std::string_view counted) { return int64_t(Dice(0, counted).next()); }
+    std::string counted;
+    int64_t count = 0;
+    KEPT(counted, count)
+};
+
+struct Request {
+    std::string name;
+    std::vector<int64_t> args;
+    Realm::Work work;
+    int64_t notBefore = 0;
+};
 
 std::vector<Realm::Rule>& rules() {
     static std::vector<Realm::Rule> rules;
     return rules;
 }
 
-/// What a part holds before anything was saved.
-Value startRecord(std::string_view name) {
-    const std::string path = "realm/" + std::string(name) + ".json";
-    return engine::findFile(path).empty() ? Value() : engine::readRecord(path).value_or(Value());
-}
+void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
 }  // namespace
 
-void* RealmRecord::find(std::string_view name, Held (*read)(const Value& record)) {
-    auto found = parts_.find(name);
-    if (found == parts_.end()) {
-        const Value& saved = saved_[name];
-        found = parts_.emplace(name, read(saved.isNothing() && start_ == Founded ? startRecord(name) : saved)).first;
-    }
-    return found->second.part.get();
+struct Realm::Inside {
+    explicit Inside(Realm& realm) : realm(realm), rows(realm, save) {}
+
+    Opening open(const Options& options);
+    void step();
+    void saveLooseChanges();
+    void runEvents();
+    void runEvent(const Agenda::Entry& entry);
+    void answer(Request request);
+    bool befalls(Request& request);
+    ErrCode perform(std::string_view name, const Work& work);
+    void tellOfDamage();
+
+    void useDiceOf(std::string_view name, int64_t subject);
+    int64_t count(const std::string& counted);
+    void finishWork();
+    bool commit();
+    std::vector<Rows::Name> takeBack();
+    void deliver();
+
+    Realm& realm;
+    Save save;
+    Rows rows;
+    Agenda agenda;
+    RealmClock clock;
+    uint64_t seed = 0;
+    int64_t founded = 0;
+    Statistics statistics;
+
+    std::map<std::string, Uid, std::less<>> accounts;
+    std::vector<std::pair<std::string, Uid>> unsavedAccounts;
+    std::set<Uid> players;
+    Uid player = 0;
+    bool isLoginDue = false;
+
+    std::vector<Request> requests;
+    std::vector<Mishap> mishaps;
+    std::vector<std::function<void()>> posts;
+
+    // Of the running request or event.
+    std::optional<int64_t> workTime;
+    std::string diceName;
+    int64_t diceSubject = 0;
+    std::optional<Dice> dice;  // once it has rolled
+    bool forceToDisk = false;
+
+    bool isClockMoved = false, isFailing = false, isDamageTold = false;
+    int64_t eventsRestUntil = 0, lastSecond = 0;
+    static inline uint64_t generation = 0;
+};
+
+Realm::Opening Realm::Inside::open(const Options& options) {
+    const std::string folder = (std::filesystem::path(engine::playerFolder()) / options.folder).string();
+    Save::Head head;
+    const Save::State state = save.open(folder, head);
+    seed = head.seed.value_or(options.seed);
+    if (!clock.start(options.clockByHand, head.time))
+        logError(fmt::format("{}: {} is no time; the clock is set anew", save.path(), *head.time));
+    founded = std::clamp(head.founded.value_or(clock.now()), int64_t{0}, clock.now());
+    accounts = std::move(head.accounts);
+    for (const auto& [account, uid] : accounts) players.insert(uid);
+    agenda.load(std::move(head.agenda));
+
+    if (std::error_code error; std::filesystem::exists(folder + "/kingdom.json", error))
+        engine::log(LogLevel::Warning, "realm", folder + "/kingdom.json is a save of an earlier kind; it is left as it is, and not read");
+    if (state == Save::State::Open) return Opening::Opened;
+    logError(save.path() + " can't be opened: " + save.fault());
+    return state == Save::State::InUse ? Opening::InUse : Opening::Unreadable;
 }
 
-Value RealmRecord::write() const {
-    Value record = saved_;
-    for (const auto& [name, held] : parts_) record.set(name, held.write(held.part.get()));
-    return record;
+void Realm::Inside::step() {
+    rows.freeDropped();
+    saveLooseChanges();
+    runEvents();
+    // Requests made while these are answered wait for the next step.
+    for (Request& request : std::exchange(requests, {})) {
+        answer(std::move(request));
+        runEvents();
+    }
+    tellOfDamage();
 }
+
+/// What tests and tools changed outside any request.
+void Realm::Inside::saveLooseChanges() {
+    if (!rows.isChanged() && !agenda.isChanged() && posts.empty() && !isClockMoved && !dice) return;
+    finishWork();
+    commit();
+    deliver();
+}
+
+void Realm::Inside::runEvents() {
+    const int64_t present = clock.now();
+    if (!player || present < eventsRestUntil) return;
+    const bool isNewSecond = std::exchange(lastSecond, present) != present;
+    if (!isLoginDue && !agenda.hasDue(present) && !isNewSecond) return;
+    saveLooseChanges();
+    if (isLoginDue) {
+        for (const auto& [name, login] : realmRegistry().logins) {
+            useDiceOf(name, player);
+            login.handler(realm);
+            finishWork();
+        }
+    }
+    std::map<Appointment, int> runs;  // within one second
+    for (int64_t second = INT64_MIN; agenda.hasDue(present);) {
+        const Agenda::Entry next = agenda.takeNext();
+        if (next.first.time > second) second = next.first.time, runs.clear();
+        if (++runs[next.second] <= mostRunsInOneSecond) runEvent(next);
+        else logError("the event " + next.second.event + " sets itself again and again, and is dropped");
+    }
+    if (isNewSecond)
+        for (const Rule rule : rules()) rule(realm, present);
+    finishWork();
+    if (commit()) isLoginDue = false;
+    else eventsRestUntil = present + retryAfter;
+    deliver();
+}
+
+void Realm::Inside::runEvent(const Agenda::Entry& entry) {
+    const auto& [due, what] = entry;
+    const auto event = realmRegistry().events.find(what.event);
+    if (event == realmRegistry().events.end()) return engine::logOnce(LogLevel::Warning, "realm", "no event is named " + what.event);
+    ++statistics.events;
+    workTime = std::max<int64_t>(due.time, 0);
+    useDiceOf(what.event, what.lord ^ std::rotl(uint64_t(what.subject), 32));
+    event->second.handler(realm, what.lord, what.subject);
+    finishWork();
+}
+
+void Realm::Inside::answer(Request request) {
+    if (!request.notBefore && befalls(request)) return;
+    if (request.notBefore > clock.now()) return requests.push_back(std::move(request));
+    const ErrCode err = player ? perform(request.name, request.work) : gErrDef::Err_SERVICE_EXCEPTION;
+    if (err != gErrDef::Err_None) VeskDSendMessage(MESSAGE_REQUEST_REFUSED{request.name, request.args, err});
+}
+
+/// True when that is the end of it.
+bool Realm::Inside::befalls(Request& request) {
+    const auto found = std::ranges::find_if(
+        mishaps, [&](const Mishap& each) { return each.request.empty() ? request.name != "reqCheat" : each.request == request.name; });
+    if (found == mishaps.end()) return false;
+    const Mishap mishap = *found;
+    mishaps.erase(found);
+    request.notBefore = clock.after(mishap.delay);
+    if (mishap.refusal) request.work = [err = mishap.refusal](Realm&) { return err; };
+    return mishap.isLost;
+}
+
+ErrCode Realm::Inside::perform(std::string_view name, const Work& work) {
+    saveLooseChanges();
+    useDiceOf(name, player);
+    ErrCode err = work(realm);
+    if (err == gErrDef::Err_None) {
+        finishWork();
+        if (!commit()) err = gErrDef::Err_REALM_NOT_SAVED;
+    } else {
+        // Its messages go out: some requests word their own refusal.
+        for (const Rows::Name& row : takeBack())
+            if (engine::build() == engine::Build::Developer)
+                logError(fmt::format("{} was refused, but had changed {} of {}", name, row.part, row.owner));
+    }
+    deliver();
+    return err;
+}
+
+void Realm::Inside::tellOfDamage() {
+    if (!player) return;
+    using Kind = MESSAGE_REALM_TROUBLE::Kind;
+    if (!VesDIsMessageAdd<MESSAGE_REALM_TROUBLE>()) return;  // it waits for somebody who can tell the player
+    if (!save.setAsideAs().empty() && !std::exchange(isDamageTold, true))
+        VeskDSendMessage(MESSAGE_REALM_TROUBLE{Kind::SaveSetAside, save.setAsideAs()});
+    std::set<std::string_view> parts;
+    for (const Rows::Name& row : rows.takeDamaged()) parts.insert(row.part);
+    if (!parts.empty()) VeskDSendMessage(MESSAGE_REALM_TROUBLE{Kind::RowsSetAside, fmt::format("{}", fmt::join(parts, ", "))});
+}
+
+void Realm::Inside::useDiceOf(std::string_view name, int64_t subject) {
+    if (std::exchange(dice, {})) count("dice of " + diceName);
+    diceName = name;
+    diceSubject = subject;
+}
+
+int64_t Realm::Inside::count(const std::string& counted) {
+    Counter& counter = realm.of<Counter>(Counter::ownerFor(counted));
+    counter.counted = counted;
+    return ++counter.count;
+}
+
+/// The end of one request or event.
+void Realm::Inside::finishWork() {
+    const auto tellFollowers = [this](Rows::Name row) {
+        const auto [first, last] = realmRegistry().followers.equal_range(row.part);
+        for (auto each = first; each != last; ++each) each->second(realm, row.owner);
+    };
+    rows.announce(tellFollowers);
+    useDiceOf({}, 0);
+    rows.announce(tellFollowers);
+    workTime.reset();
+}
+
+/// When the save refuses, all is as it was before, and nobody hears of it.
+bool Realm::Inside::commit() {
+    Save::Changes changes{
+        .accounts = unsavedAccounts, .seed = int64_t(seed), .founded = founded, .time = clock.now(), .forceToDisk = forceToDisk};
+    rows.collect(changes);
+    agenda.collect(changes);
+    if (std::exchange(isClockMoved, false) || changes.rows()) {
+        const bool wasFailing = std::exchange(isFailing, !save.write(changes));
+        if (isFailing) {
+            takeBack();
+            posts.clear();
+            if (!wasFailing) logError(save.path() + " can't be written: " + save.fault() + "; nothing is accepted until it can");
+            return false;
+        }
+        if (wasFailing) engine::log(LogLevel::Info, "realm", save.path() + " is written again");
+        ++statistics.transactions;
+        statistics.rowsWritten += changes.rows();
+    }
+    rows.accept();
+    agenda.accept();
+    unsavedAccounts.clear();
+    forceToDisk = false;
+    return true;
+}
+
+std::vector<Rows::Name> Realm::Inside::takeBack() {
+    dice.reset();
+    workTime.reset();
+    forceToDisk = false;
+    agenda.takeBack();
+    auto changed = rows.takeBack();
+    if (!changed.empty()) ++generation;
+    return changed;
+}
+
+void Realm::Inside::deliver() {
+    for (const auto& post : std::exchange(posts, {})) post();
+}
+
+Realm::Realm() : inside_(std::make_unique<Inside>(*this)) {}
+Realm::~Realm() = default;
 
 Realm& Realm::running() {
     static Realm& realm = *new Realm;
     return realm;
 }
 
-void Realm::start(Options options) {
-    *this = {};
-    options_ = std::move(options);
-    firstStep_ = engine::stepCount();
-    founded_ = options_.clockByHand ? handClockStart : 0;
-    load();
-    lastSecond_ = now();
+Realm::Opening Realm::start(Options options) {
+    stop();
+    for (const std::string& clash : realmRegistry().clashes) logError(clash);
+    const Opening opening = inside_->open(options);
     setServerClock([this] { return now(); });
-    engine::scheduler().cancelAll(engine::ownerKey("realm"));
+    constexpr int beforeOtherTimers = -1;
     engine::scheduler().every(
-        engine::ownerKey("realm"), 0, [this](float) { step(); }, -1);  // answers come before other timers run
+        engine::ownerKey("realm"), 0, [this](float) { step(); }, beforeOtherTimers);
+    return opening;
 }
 
-void Realm::load() {
-    const std::string path = options_.folder + "/kingdom.json";
-    const auto text = engine::readFile(path);
-    if (!text) return;
-    const auto saved = Value::parse(*text);
-    if (!saved || (*saved)["players"].fields().empty()) {
-        const std::string aside = options_.folder + "/damaged-" + std::to_string(int64_t(engine::wallSeconds())) + ".json";
-        const bool kept = engine::writeFile(aside, *text);
-        const std::string fault = saved ? " holds no players" : ":" + Value::faultOf(*text);
-        engine::log(engine::LogLevel::Error, "realm", path + fault + "; a new kingdom begins" + (kept ? ", the old file is " + aside : ""));
-        return;
-    }
-    kingdom_ = RealmRecord((*saved)["kingdom"]);
-    for (const auto& [uid, record] : (*saved)["players"].fields())
-        players_.emplace(std::strtoll(uid.c_str(), nullptr, 10), RealmRecord(record));
-    for (const auto& [account, uid] : (*saved)["accounts"].fields()) accounts_.emplace(account, uid.whole().value_or(0));
-    if (options_.clockByHand) founded_ = saved->value("now", founded_);
-    else moved_ = std::max<int64_t>(0, saved->value("now", int64_t{0}) - now());  // never back
+void Realm::stop() {
+    engine::scheduler().cancelAll(engine::ownerKey("realm"));
+    inside_ = std::make_unique<Inside>(*this);
+    ++Inside::generation;
 }
 
-bool Realm::save() {
-    Value players{}, accounts{};
-    for (const auto& [uid, record] : players_) players.set(std::to_string(uid), record.write());
-    for (const auto& [account, uid] : accounts_) accounts.set(account, uid);
-    const Value saved{{"now", now()}, {"accounts", accounts}, {"players", players}, {"kingdom", kingdom_.write()}};
-    return engine::writeFile(options_.folder + "/kingdom.json", saved.json());
-}
-
-void Realm::login(std::string_view account) {
-    const auto known = accounts_.find(account);
-    player_ = known != accounts_.end() ? known->second : players_.empty() ? firstUid : players_.rbegin()->first + 1;
-    if (known == accounts_.end()) accounts_.emplace(account, player_);
-    players_.try_emplace(player_);
-    lastSecond_ = 0;  // what ended while he was away ends in the next step
-    changed_ = true;
-}
-
-std::vector<Uid> Realm::players() const {
-    std::vector<Uid> uids;
-    for (const auto& [uid, record] : players_) uids.push_back(uid);
-    return uids;
-}
-
-RealmRecord& Realm::record(Uid uid) { return uid ? players_[uid] : nobody_; }
-
-void Realm::request(std::string_view name, std::vector<int64_t> args, Work work) {
-    requests_.push_back({std::string(name), std::move(args), std::move(work)});
-}
-
-int64_t Realm::now() const {
-    if (!options_.clockByHand) return int64_t(engine::wallSeconds()) + moved_;
-    return founded_ + moved_ + int64_t((engine::stepCount() - firstStep_) / 60);
-}
-
+void Realm::step() { inside_->step(); }
 void Realm::addRule(Rule rule) { rules().push_back(rule); }
 
-void Realm::step() {
-    if (const int64_t second = now(); player_ && second != lastSecond_) {
-        lastSecond_ = second;
-        for (const Rule rule : rules()) rule(*this, second);
-        changed_ |= !posts_.empty();
-        deliver();
-    }
-    // Requests made while these are answered wait for the next step.
-    for (const Request& request : std::exchange(requests_, {})) {
-        const ErrCode err = player_ ? request.work(*this) : gErrDef::Err_SERVICE_EXCEPTION;
-        if (err == gErrDef::Err_None) changed_ = true;
-        else post(MESSAGE_REQUEST_REFUSED{request.name, request.args, err});
-        deliver();
-    }
-    if (std::exchange(changed_, false)) save();
+void Realm::login(std::string_view account) {
+    Inside& inside = *inside_;
+    const Uid nextUid = inside.players.empty() ? firstUid : *inside.players.rbegin() + 1;
+    const auto [known, isNew] = inside.accounts.emplace(account, nextUid);
+    if (isNew) inside.unsavedAccounts.emplace_back(account, nextUid);
+    inside.player = known->second;
+    inside.players.insert(inside.player);
+    inside.isLoginDue = true;
+    inside.lastSecond = 0;
+
+    std::set<Uid> absent = inside.players;
+    absent.erase(inside.player);
+    inside.agenda.holdBack(std::move(absent));
 }
 
-void Realm::deliver() {
-    for (const auto& post : std::exchange(posts_, {})) post();
+void Realm::logout() { inside_->player = 0; }
+Uid Realm::uid() const { return inside_->player; }
+std::vector<Uid> Realm::players() const { return {inside_->players.begin(), inside_->players.end()}; }
+bool Realm::hasAccount(Uid lord) const { return inside_->players.contains(lord); }
+
+void* Realm::change(const PartKind& kind, int64_t owner) { return inside_->rows.change(kind, owner); }
+const void* Realm::look(const PartKind& kind, int64_t owner) const { return inside_->rows.look(kind, owner); }
+bool Realm::exists(const PartKind& kind, int64_t owner) const { return inside_->rows.exists(kind, owner); }
+void Realm::erase(const PartKind& kind, int64_t owner) { inside_->rows.drop(kind, owner); }
+std::vector<int64_t> Realm::ownersOf(const PartKind& kind, int64_t least, int64_t most) const {
+    return inside_->rows.owners(kind, least, most);
+}
+int64_t Realm::newId(std::string_view series) { return inside_->count("ids of " + std::string(series)); }
+
+void Realm::request(std::string_view name, std::vector<int64_t> args, Work work) {
+    inside_->requests.push_back({std::string(name), std::move(args), std::move(work)});
+}
+ErrCode Realm::perform(std::string_view name, const Work& work) { return inside_->perform(name, work); }
+void Realm::forceToDisk() { inside_->forceToDisk = true; }
+void Realm::afterSaving(std::function<void()> call) { inside_->posts.push_back(std::move(call)); }
+uint64_t Realm::generation() const { return Inside::generation; }
+void Realm::befallNextRequest(Mishap mishap) { inside_->mishaps.push_back(std::move(mishap)); }
+
+Dice& Realm::dice() {
+    Inside& inside = *inside_;
+    if (!inside.dice) {
+        const int64_t rolled = read<Counter>(Counter::ownerFor("dice of " + inside.diceName)).count;
+        inside.dice.emplace(inside.seed, inside.diceName, inside.diceSubject, rolled);
+    }
+    return *inside.dice;
+}
+void Realm::useDiceOf(std::string_view name, int64_t subject) { inside_->useDiceOf(name, subject); }
+uint64_t Realm::seed() const { return inside_->seed; }
+
+int64_t Realm::now() const { return inside_->workTime ? *inside_->workTime : present(); }
+int64_t Realm::present() const { return inside_->clock.now(); }
+int64_t Realm::founded() const { return inside_->founded; }
+bool Realm::isClockByHand() const { return inside_->clock.isByHand(); }
+void Realm::moveClock(int64_t seconds) {
+    inside_->clock.move(seconds);
+    inside_->isClockMoved = true;
+}
+
+Realm::Statistics Realm::statistics() const {
+    Statistics statistics = inside_->statistics;
+    statistics.rowsRead = inside_->rows.rowsRead();
+    return statistics;
+}
+
+void LordEvent::at(Realm& realm, int64_t time, Uid lord, int64_t subject) const { realm.inside_->agenda.set({name_, lord, subject}, time); }
+void LordEvent::cancel(Realm& realm, Uid lord, int64_t subject) const { realm.inside_->agenda.cancel({name_, lord, subject}); }
+std::optional<int64_t> LordEvent::when(const Realm& realm, Uid lord, int64_t subject) const {
+    return realm.inside_->agenda.when({name_, lord, subject});
 }

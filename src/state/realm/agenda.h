@@ -1,0 +1,37 @@
+#pragma once
+#include <set>
+
+#include "state/realm/save.h"
+
+/// All that is due, in the order of its times. It remembers what changed since it was last saved, and can take that back.
+class Agenda {
+public:
+    using Entry = std::pair<Due, Appointment>;
+
+    void load(std::map<Appointment, Due> saved);
+    /// What is set for these lords waits.
+    void holdBack(std::set<Uid> absent);
+
+    void set(const Appointment& what, int64_t time);
+    void cancel(const Appointment& what) { change(what, {}); }
+    std::optional<int64_t> when(const Appointment& what) const;
+    bool hasDue(int64_t now) const { return !queue_.empty() && queue_.begin()->first.time <= now; }
+    /// Removes the earliest.
+    Entry takeNext();
+
+    bool isChanged() const { return !saved_.empty(); }
+    void collect(Save::Changes& changes) const;
+    void accept() { saved_.clear(); }
+    void takeBack();
+
+private:
+    std::optional<Due> find(const Appointment& what) const;
+    void change(const Appointment& what, std::optional<Due> due);
+    void put(const Appointment& what, std::optional<Due> due);
+
+    std::map<Appointment, Due> all_;
+    std::set<Entry> queue_;                            // those that don't wait
+    std::map<Appointment, std::optional<Due>> saved_;  // of those that changed
+    std::set<Uid> absent_;
+    int64_t lastTurn_ = 0;
+};

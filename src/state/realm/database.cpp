@@ -1,0 +1,59 @@
+#include "state/realm/database.h"
+
+#include <sqlite3.h>
+
+#include "engine/store/files.h"
+
+int64_t Database::Row::number(int column) const { return sqlite3_column_int64(statement, column); }
+
+std::string_view Database::Row::text(int column) const {
+    const auto* letters = reinterpret_cast<const char*>(sqlite3_column_text(statement, column));
+    return {letters, size_t(sqlite3_column_bytes(statement, column))};
+}
+
+bool Database::open(const std::string& path, Access access) {
+    close();
+    const std::string address = "file:" + engine::urlEncode(path) + (access == Access::ReadFileAlone ? "?immutable=1" : "") +
+                                (access == Access::ReadWithLog ? "?vfs=unix-none" : "");
+    const int mode = access == Access::Write ? SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE : SQLITE_OPEN_READONLY;
+    if (sqlite3_open_v2(address.c_str(), &connection_, mode | SQLITE_OPEN_URI | SQLITE_OPEN_NOMUTEX, nullptr) == SQLITE_OK) return true;
+    failed();
+    close();
+    return false;
+}
+
+void Database::close() {
+    for (const auto& [sql, statement] : std::exchange(prepared_, {})) sqlite3_finalize(statement);
+    sqlite3_close(std::exchange(connection_, nullptr));
+}
+
+bool Database::isWritable() const { return connection_ && sqlite3_db_readonly(connection_, "main") == 0; }
+
+bool Database::run(const char* sql, Arguments arguments, const std::function<void(const Row&)>& visit) {
+    if (!connection_) return false;
+    sqlite3_stmt*& statement = prepared_[sql];
+    if (!statement && sqlite3_prepare_v2(connection_, sql, -1, &statement, nullptr) != SQLITE_OK) return failed();
+    int place = 0;
+    for (const Argument& argument : arguments) {
+        const auto* text = std::get_if<std::string_view>(&argument);
+        if (text) sqlite3_bind_text64(statement, ++place, text->empty() ? "" : text->data(), text->size(), SQLITE_STATIC, SQLITE_UTF8);
+        else sqlite3_bind_int64(statement, ++place, std::get<int64_t>(argument));
+    }
+    int result;
+    while ((result = sqlite3_step(statement)) == SQLITE_ROW)
+        if (visit) visit({statement});
+    const bool isDone = result == SQLITE_DONE || failed();
+    sqlite3_reset(statement);
+    return isDone;
+}
+
+bool Database::script(const char* sql) {
+    return connection_ && (sqlite3_exec(connection_, sql, nullptr, nullptr, nullptr) == SQLITE_OK || failed());
+}
+
+bool Database::failed() {
+    const int code = sqlite3_errcode(connection_);
+    isDamaged_ = code == SQLITE_CORRUPT || code == SQLITE_NOTADB;
+    fault_ = sqlite3_errmsg(connection_);
+    return false;
+}

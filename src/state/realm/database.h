@@ -1,0 +1,48 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <span>
+#include <string>
+#include <variant>
+
+struct sqlite3;
+struct sqlite3_stmt;
+
+/// One connection to SQLite. Statements are literals, prepared once; values only ever enter as arguments.
+class Database {
+public:
+    using Argument = std::variant<int64_t, std::string_view>;
+    using Arguments = std::initializer_list<Argument>;
+    /// One row of a result, while it is being visited.
+    struct Row {
+        int64_t number(int column) const;
+        std::string_view text(int column) const;
+        sqlite3_stmt* statement;
+    };
+    enum class Access { Write, ReadWithLog, ReadFileAlone };
+
+    Database() = default;
+    Database(const Database&) = delete;
+    ~Database() { close(); }
+
+    bool open(const std::string& path, Access access);
+    void close();
+    bool isOpen() const { return connection_; }
+    bool isWritable() const;
+
+    bool run(const char* sql, Arguments arguments = {}, const std::function<void(const Row&)>& visit = {});
+    /// Several statements, or a pragma, which takes effect when it is prepared.
+    bool script(const char* sql);
+
+    /// Of the last failure.
+    const std::string& fault() const { return fault_; }
+    bool isDamaged() const { return isDamaged_; }
+
+private:
+    bool failed();
+
+    sqlite3* connection_ = nullptr;
+    std::map<const char*, sqlite3_stmt*> prepared_;
+    std::string fault_ = "it is not open";
+    bool isDamaged_ = false;
+};

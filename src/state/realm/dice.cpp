@@ -1,0 +1,24 @@
+#include "state/realm/dice.h"
+
+Dice::Dice(uint64_t seed, std::string_view name, int64_t subject, int64_t count) : state_(seed) {
+    const auto stir = [this](uint64_t number) { state_ = next() ^ number; };
+    for (const unsigned char letter : name) stir(letter);
+    stir(subject);
+    stir(count);
+}
+
+/// Counts in steps of the golden ratio and scatters the bits of the count.
+uint64_t Dice::next() {
+    uint64_t bits = state_ += 0x9e3779b97f4a7c15;
+    bits = (bits ^ bits >> 30) * 0xbf58476d1ce4e5b9;
+    bits = (bits ^ bits >> 27) * 0x94d049bb133111eb;
+    return bits ^ bits >> 31;
+}
+
+int64_t Dice::roll(int64_t least, int64_t most) {
+    if (most <= least) return least;
+    const uint64_t sides = uint64_t(most) - uint64_t(least) + 1;  // 0: every number there is
+    return int64_t(uint64_t(least) + (sides ? next() % sides : next()));
+}
+
+double Dice::fraction() { return double(next() >> 11) * 0x1p-53; }
