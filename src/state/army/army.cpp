@@ -70,16 +70,9 @@ Value Army::write() const {
             {"boostedTrainings", boostedTrainings}};
 }
 
-int64_t armyPower(Realm& realm) {
+int64_t armyPower(const Realm& realm, Uid lord) {
     int64_t power = 0;
-    for (const auto& [id, count] : realm.player<Army>().healthy)
+    for (const auto& [id, count] : realm.read<Army>(lord).healthy)
         if (const auto* troop = armyltCtrl::troop(id)) power += troop->power * count;
     return power / 10;
-}
-
-void changeArmy(Realm& realm, const Army::Counts& changes) {
-    auto& healthy = realm.player<Army>().healthy;
-    for (const auto& [id, change] : changes)
-        if ((healthy[id] += change) <= 0) healthy.erase(id);
-    realm.post(MESSAGE_ARMY_INFO_UPDATE{});
 }

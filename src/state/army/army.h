@@ -20,6 +20,4 @@ struct Army {
     int64_t boostedTrainings = 0;  // each adds to what is trained at once
 };
 
-int64_t armyPower(Realm& realm);
-/// Adds soldiers; a negative count takes some. MESSAGE_ARMY_INFO_UPDATE.
-void changeArmy(Realm& realm, const Army::Counts& changes);
+int64_t armyPower(const Realm& realm, Uid lord);

@@ -105,7 +105,7 @@ ErrCode train(Realm& realm, int64_t bid, ItemId id, int64_t count, int mode) {
     if (const ErrCode err = pay(realm, mode, trainingCosts(bid, id, count), seconds)) return err;
     if (mode == OPERATE_MODE::IMMEDIATELY) {
         const PowerChange power(realm);
-        changeArmy(realm, {{id, count}});
+        changeTroops(realm, realm.uid(), {{id, count}});
         realm.post(MESSAGE_ARMY_TRAIN_IMM_BACK{bid});
         realm.post(MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK{bid});
         return gErrDef::Err_None;
@@ -119,13 +119,13 @@ ErrCode train(Realm& realm, int64_t bid, ItemId id, int64_t count, int mode) {
 
 void promoted(Realm& realm, const Queue& queue, int64_t) {
     const PowerChange power(realm);
-    changeArmy(realm, {{queue.data.toArmyID, queue.data.count}});
+    changeTroops(realm, realm.uid(), {{queue.data.toArmyID, queue.data.count}});
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY{});
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
 }
 
 void promotionCancelled(Realm& realm, const Queue& queue, int64_t) {
-    changeArmy(realm, {{queue.data.armyid, queue.data.count}});
+    changeTroops(realm, realm.uid(), {{queue.data.armyid, queue.data.count}});
     giveBack(realm, armyLogic::getPromptResCanBuy(queue.data.armyid, queue.data.toArmyID, queue.data.count),
              gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
@@ -136,7 +136,7 @@ const QueueOwner promotion({gQueueTypeDef::prompt_army}, {promoted, promotionCan
 
 void healed(Realm& realm, const Queue& queue, int64_t) {
     const PowerChange power(realm);
-    changeArmy(realm, queue.data.army);
+    changeTroops(realm, realm.uid(), queue.data.army);
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
 }
 
@@ -314,7 +314,7 @@ void armyCtrl::getTrainArmyReq(int64_t bid) {
         const PowerChange power(realm);
         const TroopCount troops = found->second;
         trained.erase(found);
-        changeArmy(realm, {{troops.id, troops.num}});
+        changeTroops(realm, realm.uid(), {{troops.id, troops.num}});
         cellChanged(realm, bid);
         return gErrDef::Err_None;
     });
@@ -329,8 +329,8 @@ void armyCtrl::promoteArmyReq(ItemId id, int64_t count, int mode) {
         const int64_t seconds = armyLogic::getPromptTime(id, *target, count);
         if (const ErrCode err = pay(realm, mode, armyLogic::getPromptResCanBuy(id, *target, count), seconds)) return err;
         const PowerChange power(realm);
-        changeArmy(realm, {{id, -count}});
-        if (mode == OPERATE_MODE::IMMEDIATELY) changeArmy(realm, {{*target, count}});
+        changeTroops(realm, realm.uid(), {{id, -count}});
+        if (mode == OPERATE_MODE::IMMEDIATELY) changeTroops(realm, realm.uid(), {{*target, count}});
         else realm.player<Queues>().start(gQueueTypeDef::prompt_army, seconds, {.armyid = id, .toArmyID = *target, .count = count});
         realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY{});
         realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
@@ -368,7 +368,7 @@ void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<
         for (const auto& [id, count] : troops)
             if ((wounded[id] -= count) == 0) wounded.erase(id);
         if (mode == OPERATE_MODE::IMMEDIATELY) {
-            changeArmy(realm, troops);
+            changeTroops(realm, realm.uid(), troops);
         } else {
             realm.player<Queues>().start(gQueueTypeDef::hostpital_queue, seconds,
                                          {.bid = hospital->bid, .iid = hospital->iid, .army = troops});

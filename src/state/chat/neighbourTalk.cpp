@@ -1,10 +1,13 @@
+// The neighbours take turns in the kingdom's chat, line after line of res/tables/neighbourTalk.csv.
 #include "app/constdef/chatTypeDef.h"
 #include "app/records/chat.h"
 #include "engine/store/table.h"
 #include "state/chat/chatMessages.h"
-#include "state/realm/realm.h"
+#include "state/kingdom/habits.h"
 
 namespace {
+constexpr std::chrono::seconds betweenLines = 45s;
+
 struct Line {
     Uid uid = 0;
     std::string text;
@@ -12,22 +15,27 @@ struct Line {
 };
 const engine::Table<Line> lines("neighbourTalk");
 
-/// The neighbours take turns in the kingdom's chat. Of a long absence only the last turns are made up for.
-const RealmRule talk([](Realm& realm, int64_t now) {
-    constexpr int64_t secondsOfTurn = 45, mostMissed = 8;
-    ChatMessages& chat = realm.kingdom<ChatMessages>();
-    const int64_t turn = now / secondsOfTurn;
-    if (turn == chat.lastTurn || lines.rows().empty()) return;
+const Line& nextLine(const Realm& realm) { return lines.rows()[size_t(realm.kingdom<ChatMessages>().lastTurn) % lines.rows().size()]; }
+std::vector<Uid> nextSpeaker(const Realm& realm) { return {nextLine(realm).uid}; }
+
+void sayNextLine(Realm& realm, Uid speaker, int64_t time) {
+    engine::Value& message = addMessage(realm, gChatChannel::KINGDOM, speaker, gChatTypeDef::chat_kingDom_message,
+                                        gChatTypeDef::chat_content_text, nextLine(realm).text);
+    message.set("date", time);
     MESSAGE_CHAT_SERVER_NEW_MESSAGE news;
     news.chatChannel = gChatChannel::KINGDOM;
-    for (int64_t each = std::max(chat.lastTurn, turn - mostMissed) + 1; each <= turn; ++each) {
-        const Line& line = lines.rows()[size_t(each) % lines.rows().size()];
-        engine::Value& message = addMessage(realm, gChatChannel::KINGDOM, line.uid, gChatTypeDef::chat_kingDom_message,
-                                            gChatTypeDef::chat_content_text, line.text);
-        message.set("date", each * secondsOfTurn);
-        news.data.push_back(message);
-    }
-    chat.lastTurn = turn;
+    news.data.push_back(message);
+    ++realm.kingdom<ChatMessages>().lastTurn;
     realm.post(std::move(news));
+}
+
+const Habit talking("talk", {.who = nextSpeaker, .every = betweenLines},
+                    [](Realm& realm, Uid lord) { sayNextLine(realm, lord, realm.now()); });
+
+/// The first player finds them in the middle of it.
+const AtLogin talkBefore("talkBefore", [](Realm& realm) {
+    constexpr int saidBefore = 8;
+    if (realm.read<ChatMessages>(Realm::wholeKingdom).lastTurn) return;
+    for (int ago = saidBefore; ago > 0; --ago) sayNextLine(realm, nextLine(realm).uid, realm.now() - ago * betweenLines.count());
 });
 }  // namespace

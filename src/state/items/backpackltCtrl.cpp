@@ -142,3 +142,9 @@ int backpackltCtrl::getSpeedUpFamily(ItemId id) {
     if (type == gItemType::CRAFT_STUDY) return gAbbrSpeedUpType::CRAFT_STUDY;
     return int(type - gItemType::ABBR_GENERAL_SPEED_UP) + gAbbrSpeedUpType::GENERAL;
 }
+
+std::vector<ItemId> backpackltCtrl::allItems() {
+    std::vector<ItemId> ids;
+    for (const Item& item : items.rows()) ids.push_back(item.id);
+    return ids;
+}

@@ -10,6 +10,7 @@ namespace backpackltCtrl {
 int64_t getItemType(ItemId id);                      // gItemType, 0 for an unknown item
 int getResultType(ItemId id);                        // gItemEffectDef: what using it does
 const std::vector<ItemStack>& getResult(ItemId id);  // what using one gives; of a speed-up its seconds (TIME), of a buff item the buff's id
+std::vector<ItemId> allItems();
 const std::vector<ItemId>& itemsWithEffect(int effect);
 
 int getClassify(ItemId id);           // gItemClassifyType: its tab in the bag

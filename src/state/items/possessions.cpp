@@ -6,6 +6,7 @@
 #include "app/records/player.h"
 #include "state/army/troopIds.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/kingdom/simulated.h"
 #include "state/player/lord.h"
 
 using engine::Value;
@@ -129,6 +130,10 @@ void giveItem(Realm& realm, Uid lord, ItemId id, int64_t count) {
 }
 
 void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_t times) {
+    if (isSimulated(lord)) {
+        for (const auto& [id, count] : stacks) SimulatedLord::changeCount(realm, lord, stockOf(id), count * times);
+        return;
+    }
     MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK changed;
     bool resources = false;
     for (const auto& [id, count] : stacks) {
@@ -158,9 +163,9 @@ std::map<int, ItemUseRule::Use>& itemUses() {
 }
 }  // namespace
 
-int64_t countOf(Realm& realm, Uid lord, ItemId id) {
-    return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.playerOf<Bag>(lord).count(id)
-                                                            : realm.playerOf<Holdings>(lord).count(id);
+int64_t countOf(const Realm& realm, Uid lord, ItemId id) {
+    if (const auto simulated = SimulatedLord::find(realm, lord)) return simulated->count(stockOf(id));
+    return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.read<Bag>(lord).count(id) : realm.read<Holdings>(lord).count(id);
 }
 int64_t ownCount(ItemId id) { return countOf(Realm::running(), Realm::running().uid(), id); }
 void gain(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) { change(realm, lord, gained, times); }

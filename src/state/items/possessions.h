@@ -50,7 +50,7 @@ private:
 };
 
 // Whatever an id stands for, of the lord who is named. A change of the player's posts what the screens refresh on.
-int64_t countOf(Realm& realm, Uid lord, ItemId id);
+int64_t countOf(const Realm& realm, Uid lord, ItemId id);
 void gain(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times = 1);
 void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t times = 1);
 /// The same for what an item gave: it flies before the player's eyes. MESSAGE_MAINCITYVIEW_SHOW_COLLECTITEMS.

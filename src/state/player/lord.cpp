@@ -90,10 +90,15 @@ LordLevel lordLevelFor(int64_t exp) {
     return {level, fraction};
 }
 
+int64_t expOfLordLevel(int level) {
+    const LevelRow* row = levels.find(level);
+    return row ? row->exp : 0;
+}
+
 int64_t mostStamina(int lordLevel) { return 100 + lordLevel; }
 
 void gainExperience(Realm& realm, Uid lord, int64_t exp) {
-    if (exp <= 0) return;
+    if (exp <= 0 || isSimulated(lord)) return;  // his level follows his castle
     const int before = lordLevelFor(countOf(realm, lord, gIDDef::EXP)).level;
     gain(realm, lord, {{gIDDef::EXP, exp}});
     if (lord == realm.uid()) realm.post(MESSAGE_MAINSCEN_EXP_UPDATE{exp});
@@ -104,9 +109,9 @@ void gainExperience(Realm& realm, Uid lord, int64_t exp) {
 }
 
 /// Buildings that stand there but are still closed add nothing.
-int64_t powerOf(Realm& realm) {
-    int64_t power = technologyPower(realm) + armyPower(realm);
-    const City& city = realm.player<City>();
+int64_t powerOfAccount(const Realm& realm, Uid lord) {
+    int64_t power = technologyPower(realm, lord) + armyPower(realm, lord);
+    const City& city = realm.read<City>(lord);
     for (const BuildCell& cell : city.cells) {
         if (const auto* building = cityltCtrl::building(cell.bid); building && building->opens > city.levelOf(BUILDID::CASTLE)) continue;
         if (const auto* level = cityltCtrl::level(cell.bid, cell.lv)) power += level->power;
@@ -116,50 +121,14 @@ int64_t powerOf(Realm& realm) {
 }
 
 PowerChange::~PowerChange() {
-    const int64_t now = powerOf(realm_);
+    const int64_t now = powerOf(realm_, realm_.uid());
     Lord& lord = realm_.player<Lord>();
     lord.highestPower = std::max(lord.highestPower, now);
-    lord.highestArmyPower = std::max(lord.highestArmyPower, armyPower(realm_));
+    lord.highestArmyPower = std::max(lord.highestArmyPower, armyPower(realm_, realm_.uid()));
     if (now == before_) return;
     realm_.post(MESSAGE_MAINSCEN_POWER_UPDATE{now - before_});
     realm_.post(MESSAGE_MAINUI_POWER_UPDATE{});
 }
-
-void Neighbours::read(const Value& record) {
-    for (const Value& each : record.items())
-        cards.push_back({.uid = each.value("uid", Uid{0}),
-                         .nickName = each.value("name", ""),
-                         .iconID = each.value("imageId", int64_t{1}),
-                         .avatar = each.value("avatar", ""),
-                         .kid = homeKingdom,
-                         .sourceKid = each.value("sourceKid", int64_t{0}),
-                         .allianceAbbr = each.value("alliance", ""),
-                         .totalFc = each.value("power", int64_t{0}),
-                         .cityLevel = each.value("castle", 1),
-                         .starLv = each.value("star", 0)});
-}
-
-Value Neighbours::write() const {
-    std::vector<Value> all;
-    for (const PlayerCard& card : cards)
-        all.push_back({{"uid", card.uid},
-                       {"name", card.nickName},
-                       {"imageId", card.iconID},
-                       {"avatar", card.avatar},
-                       {"sourceKid", card.sourceKid},
-                       {"alliance", card.allianceAbbr},
-                       {"power", card.totalFc},
-                       {"castle", card.cityLevel},
-                       {"star", card.starLv}});
-    return Value::list(std::move(all));
-}
-
-std::vector<Uid> lordsOf(Realm& realm) {
-    std::vector<Uid> uids = realm.players();
-    for (const PlayerCard& card : realm.kingdom<Neighbours>().cards) uids.push_back(card.uid);
-    return uids;
-}
-bool isLord(Realm& realm, Uid uid) { return std::ranges::count(lordsOf(realm), uid) > 0; }
 
 void LordList::read(const Value& record) {
     for (const Value& uid : record.items()) uids.push_back(uid.whole().value_or(0));
@@ -168,20 +137,4 @@ ErrCode LordList::add(Realm& realm, Uid uid) {
     if (uid == realm.uid() || !isLord(realm, uid)) return gErrDef::Err_UID_NOT_LEGAL;
     if (!has(uid)) uids.push_back(uid);
     return gErrDef::Err_None;
-}
-
-PlayerCard cardOf(Realm& realm, Uid uid) {
-    const auto& neighbours = realm.kingdom<Neighbours>().cards;
-    if (const auto found = std::ranges::find(neighbours, uid, &PlayerCard::uid); found != neighbours.end()) return *found;
-    const Lord& lord = realm.playerOf<Lord>(uid);
-    const City& city = realm.playerOf<City>(uid);
-    const BuildCell* castle = city.highest(BUILDID::CASTLE);
-    return {.uid = uid,
-            .nickName = lord.nickName,
-            .iconID = lord.imageId,
-            .avatar = lord.avatar,
-            .kid = homeKingdom,
-            .totalFc = uid == realm.uid() ? powerOf(realm) : lord.highestPower,
-            .cityLevel = castle ? castle->lv : 0,
-            .starLv = castle ? castle->starLv : 0};
 }

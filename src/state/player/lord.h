@@ -2,9 +2,7 @@
 #include <string>
 
 #include "app/records/player.h"
-#include "state/realm/realm.h"
-
-inline constexpr int64_t homeKingdom = 1;
+#include "state/kingdom/lords.h"
 
 /// Who the player is. His gold, stamina, experience and VIP points are among his holdings.
 struct Lord {
@@ -29,18 +27,9 @@ struct LordLevel {
     double fraction = 0;  // of the way to the next
 };
 LordLevel lordLevelFor(int64_t exp);
+int64_t expOfLordLevel(int level);  // in all, where it begins
 int64_t mostStamina(int lordLevel);
 
-/// The lords of the kingdom whom the realm plays, strongest first.
-struct Neighbours {
-    static constexpr std::string_view name = "neighbours";
-    void read(const engine::Value& record);
-    engine::Value write() const;
-    std::vector<PlayerCard> cards;
-};
-/// Everybody in the kingdom.
-std::vector<Uid> lordsOf(Realm& realm);
-bool isLord(Realm& realm, Uid uid);
 /// Lords whom a player has chosen, for a part of his own: struct Friends : LordList { name }.
 struct LordList {
     void read(const engine::Value& record);
@@ -49,18 +38,16 @@ struct LordList {
     ErrCode add(Realm& realm, Uid uid);  // refuses himself, and whom nobody knows
     std::vector<Uid> uids;
 };
-/// What everybody may know of a player.
-PlayerCard cardOf(Realm& realm, Uid uid);
 
 /// Experience for work done; a new level brings gifts.
 void gainExperience(Realm& realm, Uid lord, int64_t exp);
 
-/// The player's power now: buildings, research, soldiers.
-int64_t powerOf(Realm& realm);
-/// Compares it with what it was before the work: MESSAGE_MAINSCEN_POWER_UPDATE rolls the change.
+/// powerOf() of a lord who has a city of his own.
+int64_t powerOfAccount(const Realm& realm, Uid lord);
+/// Compares the player's power with what it was before the work: MESSAGE_MAINSCEN_POWER_UPDATE rolls the change.
 class PowerChange {
 public:
-    explicit PowerChange(Realm& realm) : realm_(realm), before_(powerOf(realm)) {}
+    explicit PowerChange(Realm& realm) : realm_(realm), before_(powerOf(realm, realm.uid())) {}
     ~PowerChange();
     PowerChange(const PowerChange&) = delete;
 

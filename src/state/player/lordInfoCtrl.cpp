@@ -5,10 +5,10 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/worldmap.h"
-#include "state/alliance/alliances.h"
 #include "state/city/city.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
 #include "state/player/lord.h"
 #include "state/player/vip.h"
 
@@ -16,26 +16,13 @@ namespace {
 constexpr size_t pageLength = 20;
 constexpr int64_t newFor = 7 * 86400;
 
-bool contains(std::string_view text, std::string_view part) {
-    return std::ranges::search(
-               text, part, {}, [](unsigned char c) { return std::tolower(c); }, [](unsigned char c) { return std::tolower(c); })
-               .begin() != text.end();
-}
-
-/// Those whose names hold the key, from that index on.
-ErrCode search(Realm& realm, const std::string& key, int64_t index, Uid only = 0) {
+/// From that index on.
+ErrCode postPage(Realm& realm, const std::vector<Uid>& found, int64_t index) {
+    if (index < 0) return gErrDef::Err_ILLEGAL_PARAMS;
     PlayerPage page;
-    int64_t found = 0;
-    for (const Uid uid : lordsOf(realm)) {
-        const PlayerCard lord = cardOf(realm, uid);
-        if (only ? uid != only : !contains(lord.nickName, key)) continue;
-        if (found++ < index) continue;
-        if (page.uinfolist.size() == pageLength) {
-            page.nextindex = index + int64_t(pageLength);
-            break;
-        }
-        page.uinfolist.push_back(lord);
-    }
+    for (size_t i = size_t(index); i < found.size() && page.uinfolist.size() < pageLength; ++i)
+        page.uinfolist.push_back(cardOf(realm, found[i]));
+    if (size_t(index) + pageLength < found.size()) page.nextindex = index + int64_t(pageLength);
     realm.post(MESSAGE_ITEM_LORD_SEARCH_BACK{std::move(page)});
     return gErrDef::Err_None;
 }
@@ -64,7 +51,7 @@ const RealmRule endVip([](Realm& realm, int64_t now) {
 OwnLord lordInfoCtrl::getLordInfo() const {
     const Lord& lord = player<Lord>();
     const Holdings& holdings = player<Holdings>();
-    const auto alliance = allianceOf(Realm::running());
+    const AllianceRecord* alliance = findAlliance(realm(), allianceIdOf(realm(), realm().uid()));
     return {.uid = Realm::running().uid(),
             .nickName = lord.nickName,
             .avatar = lord.avatar,
@@ -73,16 +60,14 @@ OwnLord lordInfoCtrl::getLordInfo() const {
             .gold = holdings.count(gIDDef::GOLD),
             .physical = holdings.count(gIDDef::STAMINA),
             .partition = homeKingdom,
-            .totalFc = powerOf(Realm::running()),
+            .totalFc = powerOf(realm(), realm().uid()),
             .abbr = alliance ? alliance->abbr : "",
             .isSrcKingWarEnabled = true,
             .hasBindAccountReward = lord.accountRewarded,
             .receiveBindPhone = lord.phoneRewarded};
 }
 
-Vip lordInfoCtrl::getVip() const {
-    return {vipLevelFor(player<Holdings>().count(gIDDef::VIP_POINT)), player<Lord>().vipUntil > serverTime()};
-}
+Vip lordInfoCtrl::getVip() const { return vipOf(realm(), realm().uid()); }
 std::string lordInfoCtrl::getAvatar() const { return player<Lord>().avatar; }
 int64_t lordInfoCtrl::getSourceKid() const { return 0; }
 int64_t lordInfoCtrl::getMapSourceKid() const { return homeKingdom; }
@@ -115,11 +100,14 @@ void lordInfoCtrl::getLordInfoByUid(Uid uid, std::optional<int64_t>, const Clien
 }
 
 void lordInfoCtrl::searchLordInKingdomReq(const std::string& key, int64_t index, int searchType) {
-    request("searchLordInKingdomReq", {index, searchType}, [=](Realm& realm) { return search(realm, key, index); });
+    request("searchLordInKingdomReq", {index, searchType}, [=](Realm& realm) { return postPage(realm, searchLords(realm, key), index); });
 }
 
 void lordInfoCtrl::searchLordInThisKingdomsReq(const std::string& name, int64_t kid, Uid uid, int searchType) {
-    request("searchLordInThisKingdomsReq", {kid, uid, searchType}, [=](Realm& realm) { return search(realm, name, 0, uid); });
+    request("searchLordInThisKingdomsReq", {kid, uid, searchType}, [=](Realm& realm) {
+        if (!uid) return postPage(realm, searchLords(realm, name, kid ? kid : homeKingdom), 0);
+        return postPage(realm, isLord(realm, uid) ? std::vector{uid} : std::vector<Uid>(), 0);
+    });
 }
 
 void lordInfoCtrl::checkBetrayByUidReq(Uid uid) {

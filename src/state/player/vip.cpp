@@ -29,6 +29,11 @@ VipProgress vipProgress(int64_t points) {
     return {level, fraction};
 }
 
+int64_t pointsOfVipLevel(int level) {
+    const VipRow* row = levels.find(level);
+    return row ? row->points : 0;
+}
+
 int vipEffect(int64_t effect) {
     const VipRow* row = active();
     if (row)

@@ -23,9 +23,9 @@ int Technologies::level(int64_t tid) const {
     return found == levels.end() ? 0 : found->second;
 }
 
-int64_t technologyPower(Realm& realm) {
+int64_t technologyPower(const Realm& realm, Uid lord) {
     int64_t power = 0;
-    for (const auto& [tid, lv] : realm.player<Technologies>().levels)
+    for (const auto& [tid, lv] : realm.read<Technologies>(lord).levels)
         if (const auto* level = technologyltCtrl::level(tid, lv)) power += level->power;
     return power;
 }

@@ -20,5 +20,5 @@ struct Technologies {
     std::map<int64_t, Waiting> waiting;  // what follows, by queue type
 };
 
-int64_t technologyPower(Realm& realm);
+int64_t technologyPower(const Realm& realm, Uid lord);
 int technologyEffect(int64_t effect);  // gBuffEffect, per mille of all technologies together

@@ -6,7 +6,6 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/testClient.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/city/city.h"
 #include "state/queues/queues.h"
 
 TEST(AllianceHelp, ShortensWorkOnceForEachAllyAndOnlyForMembers) {
@@ -15,8 +14,8 @@ TEST(AllianceHelp, ShortensWorkOnceForEachAllyAndOnlyForMembers) {
     auto& help = VeskDGetCtrl<allianceHelp>();
     auto& queues = Realm::running().player<Queues>();
     queues.start(type, 10 * hour, {.bid = BUILDID::FARM, .iid = 1});
-    EXPECT_FALSE(help.getCanBeHelped(type)) << "without an embassy there are no allies";
-    Realm::running().player<City>().cells.push_back({.index = 1056, .bid = BUILDID::EMBASSY, .lv = 1});
+    EXPECT_FALSE(help.getCanBeHelped(type)) << "without an alliance there are no allies";
+    client.command("cheat alliance OAS");
     ASSERT_TRUE(help.getCanBeHelped(type));
     EXPECT_TRUE(help.getIsCanHelp());
 

@@ -16,7 +16,7 @@ void swipe(TestClient& client, float way) {
 
 TEST(ChatLine, ShowsTheNewestWordsThatThePlayerWantsToHear) {
     TestClient client;
-    client.frames(2);
+    client.command("habits talk");
     const std::string first = kingdomLine(client);
     EXPECT_NE(first, "Tap here to chat");
     client.wait(50);

@@ -129,7 +129,7 @@ TEST_F(TheCity, ShowsBuildersAndACountdownUntilTheUpgradeEnds) {
 
 TEST_F(TheCity, AsksTheAllianceForHelpWithLongWork) {
     constexpr int64_t hour = 3600;
-    cells.cells.push_back({.index = 1056, .bid = BUILDID::EMBASSY, .lv = 1});  // with it come allies
+    client.command("cheat alliance OAS");
     cells.at(farm)->state = BUILD_STATE::UPGRADEING;
     auto& queues = Realm::running().player<Queues>();
     queues.start(gQueueTypeDef::free_build_queue, 10 * hour, {.bid = BUILDID::FARM, .iid = 1});

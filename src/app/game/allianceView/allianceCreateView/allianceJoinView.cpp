@@ -9,7 +9,6 @@
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/alliance/alliances.h"
 #include "state/city/cityCtrl.h"
 
 REGISTER_VIEW(allianceJoinView)
@@ -33,7 +32,7 @@ void allianceJoinView::onMessageListener() {
 
 void allianceJoinView::refresh() {
     int number = 0;
-    for (const Alliance& alliance : openAlliances())
+    for (const Alliance& alliance : VeskDGetCtrl<allianceMgr>().getOpenAlliances())
         if (engine::Node* row = node().find("Node_alliance" + std::to_string(++number))) fill(*row, alliance);
 }
 

@@ -1,0 +1,35 @@
+// The script commands that bend the realm.
+#include <fmt/format.h>
+
+#include "app/play/command.h"
+#include "app/play/steps.h"
+#include "state/kingdom/cheatCtrl.h"
+#include "state/kingdom/habits.h"
+
+namespace play {
+namespace {
+Answer cheat(std::string name, std::string arguments) {
+    const auto outcome = std::make_shared<cheatCtrl::Outcome>(cheatCtrl::Outcome{.text = "the realm did not answer"});
+    VeskDGetCtrl<cheatCtrl>().reqCheat({std::move(name), std::move(arguments)}, [outcome](cheatCtrl::Outcome told) { *outcome = told; });
+    step();
+    return {outcome->isDone, outcome->text};
+}
+
+std::string habitNames() {
+    std::string names;
+    for (const auto& [name, habit] : Habit::all()) names += fmt::format("{}{}", names.empty() ? "" : " ", name);
+    return names;
+}
+
+const Command cheating("cheat", "NAME [ARGUMENT...]", [](Words& words) {
+    const std::string name = words.word();
+    return cheat(name, words.rest());
+});
+
+const Command waking("habits", "[all, none or NAME...]", [](Words& words) {  // alone it names them
+    if (words.isEmpty()) return Answer{true, habitNames()};
+    const Answer answer = cheat("habits", words.rest());
+    return answer.ok ? answer : error(answer.text + "; there are " + habitNames());
+});
+}  // namespace
+}  // namespace play

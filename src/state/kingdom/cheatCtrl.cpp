@@ -1,0 +1,99 @@
+#include "state/kingdom/cheatCtrl.h"
+
+#include <fmt/format.h>
+
+#include "app/records/player.h"
+#include "engine/dev/log.h"
+#include "engine/phone/phone.h"
+#include "state/army/armyltCtrl.h"
+#include "state/army/troopIds.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/names.h"
+#include "state/player/lord.h"
+
+namespace {
+struct Verdict {
+    ErrCode err = gErrDef::Err_None;
+    std::string text;
+};
+
+bool mayCheat() { return engine::build() == engine::Build::Developer; }
+
+std::string helpLines() {
+    std::string lines;
+    for (const Cheat* cheat : Cheat::all()) lines += (lines.empty() ? "" : "\n") + cheat->helpLine();
+    return lines;
+}
+
+Verdict obey(Realm& realm, const cheatCtrl::Command& typed) {
+    if (!mayCheat()) return {gErrDef::ERR_NO_PERMISSION, "only a developer build takes cheats"};
+    if (typed.command == "help") return {.text = helpLines()};
+    const Cheat* cheat = Cheat::named(typed.command);
+    if (!cheat) return {gErrDef::Err_CMD_NOT_FOUND, "no cheat is called " + typed.command + "; see cheat help"};
+    realm.useDiceOf("cheat " + typed.command, realm.uid());
+    const ErrCode err = cheat->run(realm, typed.param);
+    if (err == Cheat::done) return {};
+    return {err, err == Cheat::misused ? cheat->helpLine() : fmt::format("refused with error {}; {}", err, cheat->helpLine())};
+}
+
+/// The fields in the order of the cheat's arguments. Where they don't fit these, its line of help, which no cheat takes.
+std::string inOrderOf(const Cheat& cheat, const std::map<std::string, int64_t>& fields) {
+    std::string line;
+    size_t used = 0;
+    CheatWords arguments(cheat.arguments());
+    for (std::string argument; arguments.take(argument); ++used) {
+        std::erase_if(argument, [](char letter) { return letter == '[' || letter == ']'; });
+        const auto field = std::ranges::find(fields, foldedName(argument), [](const auto& each) { return foldedName(each.first); });
+        if (field == fields.end()) break;
+        line += fmt::format("{} ", field->second);
+    }
+    return used == fields.size() ? line : cheat.helpLine();
+}
+
+bool canBeGranted(const ItemStack& stack) {
+    constexpr int64_t mostCopies = 1000;  // of an item whose copies end one by one
+    if (stack.count < -Cheat::greatest || stack.count > Cheat::greatest) return false;
+    if (armyltCtrl::troop(stack.id) || gIDDef::contains(stack.id)) return true;
+    const auto type = serviceFunctions::getIDType(stack.id);
+    if (type != gIDType::ITEM) return type >= gIDType::GOLD;  // the kinds of currencies begin there
+    return backpackltCtrl::getItemType(stack.id) && (!backpackltCtrl::getLifetime(stack.id) || stack.count <= mostCopies);
+}
+}  // namespace
+
+void cheatCtrl::reqCheat(Command command, std::function<void(Outcome)> note) {
+    if (!note)
+        note = [](const Outcome& outcome) {
+            if (!outcome.text.empty()) engine::log(engine::LogLevel::Warning, "cheats", outcome.text);
+        };
+    request("reqCheat", {}, [=](Realm& realm) {
+        const Verdict verdict = obey(realm, command);
+        if (verdict.err) note({false, verdict.text});
+        else realm.afterSaving([=] { note({true, verdict.text}); });
+        return verdict.err;
+    });
+}
+
+void cheatCtrl::reqCheat(std::string_view name, const std::map<std::string, int64_t>& fields) {
+    const Cheat* cheat = Cheat::named(name);
+    reqCheat(Command{std::string(name), cheat ? inOrderOf(*cheat, fields) : ""});
+}
+
+void cheatCtrl::reqAddGameItem(std::vector<ItemStack> list) {
+    request("reqAddGameItem", {}, [=](Realm& realm) -> ErrCode {
+        if (!mayCheat()) return gErrDef::ERR_NO_PERMISSION;
+        if (const auto faulty = std::ranges::find_if_not(list, canBeGranted); faulty != list.end()) {
+            engine::log(engine::LogLevel::Warning, "cheats", fmt::format("{} of {} can't be granted", faulty->count, faulty->id));
+            return gErrDef::ERR_ITEM_INVALID;
+        }
+        const PowerChange power(realm);
+        for (const auto& [id, count] : list) {
+            if (armyltCtrl::troop(id)) changeTroops(realm, realm.uid(), {{id, count}});
+            else gain(realm, realm.uid(), {{id, count}});
+        }
+        realm.post(MESSAGE_CHEAT_ADDITEM_SUCCESS{});
+        return gErrDef::Err_None;
+    });
+}

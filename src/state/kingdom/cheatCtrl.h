@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+
+#include "app/records/itemStack.h"
+#include "state/ctrl.h"
+
+/// Sends cheats (cheats.h) to the realm, which refuses them all in any build but the developer's. Why it refuses one is logged.
+class cheatCtrl : public Ctrl {
+public:
+    struct Command {
+        std::string command, param;  // as they were typed; "help" lists the cheats
+    };
+    struct Outcome {
+        bool isDone = false;
+        std::string text;  // why not; of "help" its lines
+    };
+    /// `note` is called from within the realm's step: it keeps the outcome and does nothing else.
+    void reqCheat(Command command, std::function<void(Outcome)> note = {});
+    /// By a name of gCheatTypeDef, with its arguments by name.
+    void reqCheat(std::string_view name, const std::map<std::string, int64_t>& fields = {});
+    /// Items, currencies and troops; a negative count takes some, down to 0. MESSAGE_CHEAT_ADDITEM_SUCCESS.
+    void reqAddGameItem(std::vector<ItemStack> list);
+};

@@ -1,0 +1,80 @@
+#include "state/kingdom/cities.h"
+
+#include "app/constdef/mapDef.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/population.h"
+
+namespace {
+/// Only a lord whose city was ever moved has one.
+struct MovedCity {
+    static constexpr std::string_view name = "movedCity";
+    int64_t mapId = 0;
+    Tile tile, homeTile;
+    KEPT(mapId, tile.x, tile.y, homeTile.x, homeTile.y)
+};
+
+Tile firstTileOf(const Realm& realm, Uid lord) {
+    const Population& population = populationOf(realm);
+    if (const SeededLord* seeded = population.lord(lord)) return seeded->tile;
+    const std::vector<Uid> players = realm.players();
+    const size_t place = std::ranges::find(players, lord) - players.begin();
+    return place < players.size() ? population.playersTiles[place % population.playersTiles.size()] : Tile();
+}
+
+int squareOfDistance(Tile one, Tile other) { return (one.x - other.x) * (one.x - other.x) + (one.y - other.y) * (one.y - other.y); }
+}  // namespace
+
+CityPlace cityPlaceOf(const Realm& realm, Uid lord) {
+    if (const MovedCity* moved = realm.find<MovedCity>(lord)) return {moved->mapId, moved->tile};
+    return {kingdomOf(realm, lord), firstTileOf(realm, lord)};
+}
+
+std::vector<Uid> lordsIn(const Realm& realm, int64_t mapId, Tile from, Tile to) {
+    const auto reachesIn = [&](Tile city) {
+        return from.x < city.x + gCitySize && city.x <= to.x && from.y < city.y + gCitySize && city.y <= to.y;
+    };
+    std::vector<Uid> lords = realm.owners<MovedCity>();
+    for (const Uid player : realm.players()) lords.push_back(player);
+    for (const SeededLord& lord : populationOf(realm).lordsOf(mapId))
+        if (reachesIn(lord.tile)) lords.push_back(lord.uid);
+    std::ranges::sort(lords);
+    lords.erase(std::ranges::unique(lords).begin(), lords.end());
+    std::erase_if(lords, [&](Uid lord) {
+        const CityPlace place = cityPlaceOf(realm, lord);
+        return place.mapId != mapId || !reachesIn(place.tile);
+    });
+    return lords;
+}
+
+std::optional<Uid> lordAt(const Realm& realm, int64_t mapId, Tile tile) {
+    const std::vector<Uid> lords = lordsIn(realm, mapId, tile, tile);
+    return lords.empty() ? std::nullopt : std::optional(lords.front());
+}
+
+std::vector<Uid> lordsNear(const Realm& realm, Uid lord, int tiles) {
+    const CityPlace own = cityPlaceOf(realm, lord);
+    std::vector<std::pair<int, Uid>> byDistance;
+    for (const Uid other : lordsIn(realm, own.mapId, {own.tile.x - tiles, own.tile.y - tiles}, {own.tile.x + tiles, own.tile.y + tiles}))
+        if (const int square = squareOfDistance(own.tile, tileOf(realm, other)); other != lord && square <= tiles * tiles)
+            byDistance.emplace_back(square, other);
+    std::ranges::sort(byDistance);
+    std::vector<Uid> lords;
+    for (const auto& [square, other] : byDistance) lords.push_back(other);
+    return lords;
+}
+
+Tile homeTileOf(const Realm& realm, Uid lord) {
+    const MovedCity* moved = realm.find<MovedCity>(lord);
+    return moved ? moved->homeTile : firstTileOf(realm, lord);
+}
+
+void moveCity(Realm& realm, Uid lord, CityPlace to) {
+    const Tile homeTile = to.mapId == kingdomOf(realm, lord) ? to.tile : homeTileOf(realm, lord);
+    realm.of<MovedCity>(lord) = {to.mapId, to.tile, homeTile};
+}
+
+void returnCity(Realm& realm, Uid lord) {
+    const Tile homeTile = homeTileOf(realm, lord);
+    if (homeTile == firstTileOf(realm, lord)) realm.drop<MovedCity>(lord);
+    else moveCity(realm, lord, {kingdomOf(realm, lord), homeTile});
+}

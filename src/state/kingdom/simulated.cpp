@@ -1,0 +1,103 @@
+#include "state/kingdom/simulated.h"
+
+#include "app/constdef/gameIDDef.h"
+#include "state/army/troopIds.h"
+#include "state/kingdom/periods.h"
+#include "state/player/lord.h"
+#include "state/player/vip.h"
+
+namespace {
+/// In what a simulated lord differs from his seed.
+struct Fortunes {
+    static constexpr std::string_view name = "fortunes";
+    Renewed<std::map<ItemId, int64_t>, Period::Day> changes;  // of goods and soldiers
+    int64_t shieldEnd = 0, shieldSetUntil = 0;                // until then that end holds, not the seed's
+    KEPT(changes, shieldEnd, shieldSetUntil)
+};
+
+int64_t ageOf(const Realm& realm) { return std::max<int64_t>(0, realm.now() - realm.founded()); }
+}  // namespace
+
+/// Castles rise at midnight, so that the kinds of his soldiers stay the same as long as his losses count.
+SimulatedLord::SimulatedLord(const Realm& realm, const SeededLord& seeded)
+    : realm_(realm), seeded_(seeded), castle_(seeded.castleAt(std::max<int64_t>(0, ageOf(realm) - realm.now() % span::day))) {}
+
+std::optional<SimulatedLord> SimulatedLord::find(const Realm& realm, Uid uid) {
+    const SeededLord* seeded = isSimulated(uid) ? populationOf(realm).lord(uid) : nullptr;
+    return seeded ? std::optional(SimulatedLord(realm, *seeded)) : std::nullopt;
+}
+
+int64_t SimulatedLord::changeOf(ItemId id) const {
+    const Fortunes* fortunes = realm_.find<Fortunes>(seeded_.uid);
+    if (!fortunes) return 0;
+    const auto& changes = fortunes->changes.at(realm_.now());
+    return changes.contains(id) ? changes.at(id) : 0;
+}
+
+int64_t SimulatedLord::fullCountOf(const Stature::Soldiers& soldiers) const {
+    return soldiers.count * seeded_.armyPercent / 100 * (soldiers.camp == seeded_.favouriteCamp ? 2 : 1);
+}
+
+TroopCounts SimulatedLord::troops() const {
+    TroopCounts troops;
+    for (const auto& soldiers : stature().army)
+        if (const int64_t count = countOf(soldiers)) troops[soldiers.id] = count;
+    return troops;
+}
+
+int64_t SimulatedLord::power() const {
+    const bool isWhole = !realm_.has<Fortunes>(seeded_.uid);
+    int64_t armyPower = 0;
+    for (const auto& soldiers : stature().army) armyPower += soldiers.power * (isWhole ? fullCountOf(soldiers) : countOf(soldiers));
+    return stature().cityPower + armyPower / 10;
+}
+
+/// What he has each morning.
+int64_t SimulatedLord::allowanceOf(ItemId id) const {
+    if (id == gIDDef::GOLD) return 200 * castle_ * (1 + seeded_.vip);
+    if (id == gIDDef::EXP) return expOfLordLevel(stature().lordLevel);
+    if (id == gIDDef::VIP_POINT) return pointsOfVipLevel(seeded_.vip);
+    if (id == gIDDef::STAMINA) return 3 * mostStamina(stature().lordLevel);  // with what a day gives back
+    if (id == gIDDef::FOOD || id == gIDDef::WOOD) return stature().stock;
+    if (serviceFunctions::isResourceID(id)) return stature().stock / 5;
+    return serviceFunctions::getIDType(id) == gIDType::ITEM ? 5 + castle_ / 2 : 1000 * castle_;
+}
+
+int64_t SimulatedLord::count(ItemId id) const { return std::max<int64_t>(0, allowanceOf(id) + changeOf(id)); }
+
+int64_t SimulatedLord::awayFor() const {
+    if (seeded_.goneSince) return std::max<int64_t>(1, realm_.now() - seeded_.goneSince);
+    const int64_t sinceHeCame = (ageOf(realm_) - seeded_.firstVisit) % seeded_.visitEvery;
+    return std::max<int64_t>(0, sinceHeCame - seeded_.visitLasts);
+}
+
+int64_t SimulatedLord::shieldEnd() const {
+    constexpr double shieldedShare = 0.15;  // of the lords, on any day
+    const int64_t now = realm_.now();
+    if (const Fortunes* fortunes = realm_.find<Fortunes>(seeded_.uid); fortunes && now < fortunes->shieldSetUntil)
+        return now < fortunes->shieldEnd ? fortunes->shieldEnd : 0;
+    Dice today(realm_.seed(), "shield", seeded_.uid, numberOf(Period::Day, now));
+    return !seeded_.goneSince && today.chance(shieldedShare) ? nextTurn(Period::Day, now) : 0;
+}
+
+void SimulatedLord::changeCount(Realm& realm, Uid lord, ItemId id, int64_t change) {
+    const auto simulated = find(realm, lord);
+    if (!simulated) return;
+    const int64_t possible = std::max(change, -simulated->count(id));
+    realm.of<Fortunes>(lord).changes.change(realm.now())[id] += possible;
+}
+
+void SimulatedLord::changeTroops(Realm& realm, Uid lord, const TroopCounts& changes) {
+    const auto simulated = find(realm, lord);
+    if (!simulated) return;
+    auto& missing = realm.of<Fortunes>(lord).changes.change(realm.now());
+    for (const auto& soldiers : simulated->stature().army)
+        if (const auto change = changes.find(soldiers.id); change != changes.end())
+            missing[soldiers.id] = std::clamp<int64_t>(missing[soldiers.id] + change->second, -simulated->fullCountOf(soldiers), 0);
+}
+
+void SimulatedLord::setShieldEnd(Realm& realm, Uid lord, int64_t end) {
+    Fortunes& fortunes = realm.of<Fortunes>(lord);
+    fortunes.shieldEnd = end;
+    fortunes.shieldSetUntil = std::max(end, nextTurn(Period::Day, realm.now()));
+}

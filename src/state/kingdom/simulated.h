@@ -1,0 +1,38 @@
+#pragma once
+#include "app/records/playerCard.h"
+#include "state/kingdom/population.h"
+#include "state/kingdom/stature.h"
+
+/// A lord whom the realm plays, as he is now: his seed, his growth, and what today has brought and cost him. For lords.h and
+/// possessions.h, through which everybody else asks.
+class SimulatedLord {
+public:
+    static std::optional<SimulatedLord> find(const Realm& realm, Uid uid);
+
+    const SeededLord& seeded() const { return seeded_; }
+    int castle() const { return castle_; }
+    /// Of all but his castle.
+    const Stature& stature() const { return statureOf(castle_ - seeded_.lag); }
+    int64_t power() const;
+    TroopCounts troops() const;
+    /// Of a resource, a currency or an item.
+    int64_t count(ItemId id) const;
+    int64_t awayFor() const;
+    int64_t shieldEnd() const;
+
+    // Until midnight. Nothing falls below 0, and he never has more soldiers than suit him.
+    static void changeCount(Realm& realm, Uid lord, ItemId id, int64_t change);
+    static void changeTroops(Realm& realm, Uid lord, const TroopCounts& changes);
+    static void setShieldEnd(Realm& realm, Uid lord, int64_t end);
+
+private:
+    SimulatedLord(const Realm& realm, const SeededLord& seeded);
+    int64_t changeOf(ItemId id) const;
+    int64_t allowanceOf(ItemId id) const;
+    int64_t fullCountOf(const Stature::Soldiers& soldiers) const;
+    int64_t countOf(const Stature::Soldiers& soldiers) const { return std::max<int64_t>(0, fullCountOf(soldiers) + changeOf(soldiers.id)); }
+
+    const Realm& realm_;
+    const SeededLord& seeded_;
+    int castle_;
+};

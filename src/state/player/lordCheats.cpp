@@ -1,0 +1,40 @@
+#include "app/constdef/gameIDDef.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/periods.h"
+#include "state/player/lord.h"
+#include "state/player/vip.h"
+
+namespace {
+void setCount(Realm& realm, ItemId id, int64_t count) { gain(realm, realm.uid(), {{id, count - countOf(realm, realm.uid(), id)}}); }
+
+/// Without the gifts of the levels between, and without their pop-up.
+ErrCode setLordLevel(Realm& realm, int level, std::optional<int64_t> exp) {
+    const int64_t total = expOfLordLevel(level) + exp.value_or(0);
+    if (exp.value_or(0) < 0 || lordLevelFor(total).level != level) return Cheat::misused;
+    setCount(realm, gIDDef::EXP, total);
+    realm.player<Lord>().shownLevel = level;
+    return Cheat::done;
+}
+
+ErrCode addVipTime(Realm& realm, int64_t seconds) {
+    Lord& lord = realm.player<Lord>();
+    lord.vipUntil = std::max(lord.vipUntil, realm.now()) + seconds;
+    if (lord.vipUntil <= realm.now()) lord.vipUntil = 0;
+    realm.post(MESSAGE_LORDVALUE_VIP{});
+    return Cheat::done;
+}
+
+ErrCode setVip(Realm& realm, int level, std::optional<int64_t> seconds) {
+    constexpr int64_t usualTime = 30 * span::day;
+    if (vipLevelFor(pointsOfVipLevel(level)) != level || seconds.value_or(0) < 0) return Cheat::misused;
+    setCount(realm, gIDDef::VIP_POINT, pointsOfVipLevel(level));
+    realm.player<Lord>().vipUntil = 0;
+    return addVipTime(realm, seconds.value_or(usualTime));
+}
+
+const Cheat lordLevel("lord", "LEVEL [EXP]", "sets the lord's level, and his experience within it", setLordLevel);
+const Cheat consolesLordLevel("CHANGE_LORD_LEVEL_EXP", "LEVEL [EXP]", "as lord", setLordLevel);
+const Cheat vip("vip", "LEVEL [SECONDS]", "sets the VIP level, active for so long or for 30 days", setVip);
+const Cheat vipTime("CHANGE_LORD_VIP_TIME", "TIME", "makes VIP active for so many seconds more, or less", addVipTime);
+}  // namespace

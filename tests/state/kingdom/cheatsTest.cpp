@@ -1,0 +1,126 @@
+#include "state/kingdom/cheats.h"
+
+#include <gmock/gmock.h>
+
+#include "app/constdef/cheatTypeDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "engine/phone/phone.h"
+#include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cheatCtrl.h"
+#include "state/kingdom/lords.h"
+#include "state/player/contactCtrl.h"
+
+using namespace testing;
+
+namespace {
+class Cheats : public Test {
+protected:
+    ~Cheats() override { engine::setBuild(engine::Build::Developer); }
+    static cheatCtrl& ctrl() { return VeskDGetCtrl<cheatCtrl>(); }
+    TestClient client;
+    Realm& realm = Realm::running();
+    const Uid player = realm.uid();
+};
+
+TEST_F(Cheats, WithWrongArgumentsAreRefusedWithTheirHelp) {
+    client.frames(2);
+    const int64_t written = realm.statistics().rowsWritten;
+    for (const std::string line : {"city",
+                                   "city x",
+                                   "city 5x",
+                                   "city 0",
+                                   "city 131",
+                                   "city 5 1 1",
+                                   "city 99999999999999999999",
+                                   "building 999 1",
+                                   "building 104 31",
+                                   "building 104 5 1",
+                                   "troops 1002 5",
+                                   "troops 401 -1",
+                                   "troops 401 9223372036854775807",
+                                   "vip 99",
+                                   "lord 0",
+                                   "lord 2 999999",
+                                   "alliance XYZ",
+                                   "alliance OAS 6",
+                                   "members 0",
+                                   "late -1",
+                                   "habits"}) {
+        const play::Answer answer = play::command("cheat " + line);
+        EXPECT_FALSE(answer.ok) << line;
+        EXPECT_EQ(answer.text, Cheat::named(line.substr(0, line.find(' ')))->helpLine()) << line;
+    }
+    EXPECT_THAT(play::command("cheat flyAway").text, HasSubstr("no cheat is called flyAway"));
+    EXPECT_EQ(realm.statistics().rowsWritten, written);
+    EXPECT_THAT(client.command("cheat help"), HasSubstr("city LEVEL [STARS]: "));
+}
+
+TEST_F(Cheats, AreForDevelopersOnly) {
+    for (const auto build : {engine::Build::Beta, engine::Build::Release}) {
+        engine::setBuild(build);
+        const int64_t gold = ownCount(gIDDef::GOLD);
+        ctrl().reqAddGameItem({{gIDDef::GOLD, 5}});
+        EXPECT_FALSE(play::command("cheat city 9").ok);
+        EXPECT_EQ(ownCount(gIDDef::GOLD), gold);
+        EXPECT_EQ(castleLevelOf(realm, player), 1);
+    }
+}
+
+TEST_F(Cheats, ComeFromTheConsoleByNameOrWithCommas) {
+    ctrl().reqCheat(gCheatTypeDef::CHANGE_LORD_LEVEL_EXP, {{"level", 12}, {"exp", 3}});
+    ctrl().reqCheat(gCheatTypeDef::CHANGE_LORD_LEVEL_EXP, {{"level", 30}, {"epx", 3}});
+    ctrl().reqCheat(cheatCtrl::Command{"troops", "401,20,"});
+    ctrl().reqCheat(gCheatTypeDef::CLEAR_BACKPACK);
+    client.frames(1);
+    EXPECT_EQ(lordLevelOf(realm, player), 12);
+    EXPECT_EQ(troopsOf(realm, player), (TroopCounts{{401, 20}}));
+    EXPECT_THAT(realm.read<Bag>(player).cells(), IsEmpty());
+}
+
+TEST_F(Cheats, GrantAllOfAListOrNothing) {
+    constexpr ItemId speedUp = 510103, noItem = 999998;
+    ctrl().reqAddGameItem({{speedUp, 2}, {gIDDef::GOLD, -99999}, {501, 10}});
+    ctrl().reqAddGameItem({{speedUp, 2}, {noItem, 1}});
+    client.frames(1);
+    EXPECT_EQ(ownCount(speedUp), 2);
+    EXPECT_EQ(ownCount(gIDDef::GOLD), 0);
+    EXPECT_EQ(troopsOf(realm, player), (TroopCounts{{501, 10}}));
+}
+
+TEST_F(Cheats, SpoilTheNextRequestOnly) {
+    auto& contacts = VeskDGetCtrl<contactCtrl>();
+    auto tryAnother = [&, lord = Uid{200100}]() mutable {
+        contacts.addFriendReq(++lord);
+        client.frames(2);
+        return contacts.isFriend(lord);
+    };
+    for (const std::string mishap : {"refuse", "lose", "late 5"}) {
+        client.command("cheat " + mishap);
+        client.command("cheat vip 1");  // a cheat is no request of the game's
+        EXPECT_FALSE(tryAnother()) << mishap;
+        EXPECT_TRUE(tryAnother()) << mishap;
+    }
+    const size_t friends = contacts.getContactList().size();
+    client.wait(6);
+    EXPECT_EQ(contacts.getContactList().size(), friends + 1) << "the late one";
+}
+
+TEST_F(Cheats, LeadToAMember) {
+    ASSERT_EQ(play::leadTo("member").text, "");
+    EXPECT_EQ(castleLevelOf(realm, player), 16);
+    EXPECT_EQ(membershipOf(realm, player).rank, gAllianceRank::R2);
+}
+
+TEST_F(Cheats, LeadToAVeteran) {
+    ASSERT_EQ(play::leadTo("veteran").text, "");
+    const AllianceRecord& alliance = *findAlliance(realm, allianceIdOf(realm, player));
+    EXPECT_EQ(alliance.leader(), player);
+    EXPECT_THAT(alliance.members, SizeIs(60));
+    EXPECT_FALSE(alliance.isFull());
+    for (const auto& building : cityltCtrl::buildings())
+        if (building.maxlv) EXPECT_EQ(buildingLevelOf(realm, player, building.bid), building.maxlv) << building.bid;
+}
+}  // namespace

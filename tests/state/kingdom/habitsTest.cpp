@@ -1,0 +1,64 @@
+#include "state/kingdom/habits.h"
+
+#include <gmock/gmock.h>
+
+#include "app/testClient.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+
+using namespace testing;
+
+namespace {
+struct Wave {
+    Uid lord;
+    int64_t time;
+    bool operator==(const Wave&) const = default;
+};
+std::vector<Wave> waves;
+
+const Habit waving("waveInTests", {.who = Circle::Allies, .every = 10min}, [](Realm& realm, Uid lord) {
+    EXPECT_TRUE(isOnline(realm, lord) && areAllies(realm, lord, realm.uid()) && lord != realm.uid());
+    waves.push_back({lord, realm.now()});
+});
+
+std::vector<Wave> wavesIn(TestClient& client, int64_t seconds) {
+    client.command("clock " + std::to_string(seconds));
+    return std::exchange(waves, {});
+}
+
+TEST(Habits, RestUntilWokenAndActOnlyInThePlayersCircle) {
+    TestClient client;
+    client.command("cheat alliance OAS");
+    EXPECT_THAT(wavesIn(client, span::hour), IsEmpty());
+    client.command("habits waveInTests");
+    EXPECT_THAT(wavesIn(client, 2 * span::hour), SizeIs(AllOf(Ge(9), Le(16))));
+    client.command("cheat alliance none");
+    EXPECT_THAT(wavesIn(client, span::hour), IsEmpty());
+    client.command("cheat alliance LEO");
+    EXPECT_THAT(wavesIn(client, span::hour), Not(IsEmpty()));
+    client.command("habits none");
+    EXPECT_THAT(wavesIn(client, span::hour), IsEmpty());
+    EXPECT_THAT(play::command("habits nothingKnown").text, HasSubstr("waveInTests"));
+}
+
+TEST(Habits, PlayTheLastTwoHoursOfYears) {
+    TestClient client;
+    client.command("cheat alliance OAS");
+    client.command("habits waveInTests");
+    const auto played = wavesIn(client, 1000 * span::day);
+    EXPECT_THAT(played, SizeIs(AllOf(Ge(9), Le(16))));
+    EXPECT_THAT(played, Each(Field(&Wave::time, Ge(client.realm()->now() - 2 * span::hour))));
+    EXPECT_THAT(wavesIn(client, -span::day), IsEmpty());
+}
+
+TEST(Habits, PlayTheSameWhateverElseIsAwake) {
+    const auto playWith = [](const std::string& habits) {
+        TestClient client;
+        client.command("cheat alliance OAS");
+        client.command("habits " + habits);
+        return wavesIn(client, span::hour);
+    };
+    EXPECT_EQ(playWith("waveInTests"), playWith("talk waveInTests"));
+}
+}  // namespace
