@@ -17,6 +17,10 @@ constexpr Budget budgets[] = {
     {"cityFrame", "processor time of one frame in the full city, drawing apart", 2},
     {"openScreen/drawn:0", "opening a screen of 100 nodes", 8},
     {"scrollTenThousandRows", "scrolling a list of 10,000 rows, one frame", 2},
+    {"foundKingdoms", "founding the lords of twelve kingdoms", 50},
+    {"populationMemory", "what they hold, MB", 10},
+    {"catchUpAMonth", "catching up a month away, with every habit awake", 300},
+    {"realmAtRest", "the realm in a frame in which nothing is due", 0.001},
     {"layOutThousandChatLines", "laying out 1,000 chat lines", 60},
     {"messageToOneSubscriber", "a message to one subscriber", 0.0001},
     {"memory", "all that the process holds with the city and two screens, MB", 200},
@@ -49,7 +53,7 @@ public:
             const bool ok = found->second <= budget.most;
             over += !ok;
             std::printf("%-62s %10.5g of %g%s  %s\n", budget.what, found->second, budget.most,
-                        std::string_view(budget.measure) == "memory" ? "" : " ms", ok ? "ok" : "over");
+                        std::string_view(budget.what).ends_with("MB") ? "" : " ms", ok ? "ok" : "over");
         }
         return over;
     }

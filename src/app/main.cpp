@@ -107,7 +107,8 @@ Fault readScript(Options& options, play::Script& script) {
 Fault chooseStart(Options& options) {
     const std::vector<std::string> starts = play::startNames();
     const bool saved = options.has("realm") && holdsASave(options["realm"]);
-    if (options.has("panel") && !saved && std::ranges::count(starts, panelStart)) options.given.emplace("start", panelStart);
+    const bool takesCheats = engine::build() == engine::Build::Developer;
+    if (options.has("panel") && !saved && takesCheats && std::ranges::count(starts, panelStart)) options.given.emplace("start", panelStart);
     if (!options.has("start")) return {};
     if (!std::ranges::count(starts, options["start"]))
         return fmt::format("No start is called {}; there are {}.", options["start"], fmt::join(starts, ", "));
@@ -208,9 +209,9 @@ int main(int count, char** arguments) {
 
     play::Script script;
     if (const Fault fault = readScript(options, script)) return fail(*fault);
+    if (const Fault fault = chooseBuild(options)) return fail(*fault);
     if (const Fault fault = chooseStart(options)) return fail(*fault);
     if (const Fault fault = choosePhone(options)) return fail(*fault);
-    if (const Fault fault = chooseBuild(options)) return fail(*fault);
     if (const Fault fault = startClient(options)) return fail(*fault);
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record))
