@@ -16,6 +16,7 @@
 #include "engine/dev/log.h"
 #include "engine/loop/memory.h"
 #include "engine/render/render.h"
+#include "engine/sound/tones.h"
 #include "engine/store/files.h"
 #include "engine/time/clock.h"
 
@@ -159,6 +160,7 @@ Fault startClient(const Options& options) {
     start.showsLogin = options["start"] == play::newcomerStart || (isOwnGame(options) && !options.has("panel"));
     if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder))
         return "Can't write to the folder " + start.playerFolder + ", where the realm is kept.";
+    if (!start.engine.window) engine::skipTones();
     MyApp::run(start);
     engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
     const play::Answer begun = options.has("start") ? play::leadTo(options["start"]) : play::Answer();

@@ -7,6 +7,7 @@
 #include "app/testClient.h"
 #include "engine/dev/log.h"
 #include "engine/scene/part.h"
+#include "engine/store/table.h"
 
 using testing::HasSubstr;
 using testing::StartsWith;
@@ -78,11 +79,16 @@ TEST_F(Check, PassesWhatIsMeantOrCannotBeSeen) {
     }
 }
 
-TEST_F(Check, NamesAMissingChildAndAnIndicatorThatDoesNotEnd) {
+TEST_F(Check, NamesWhatIsMissingAndAnIndicatorThatDoesNotEnd) {
+    struct Row {
+        void read(const engine::Cells&) {}
+    };
+    engine::Table<Row>("items").at(7);
     engine::Node& screen = show(label);
     engine::part(screen, "Button_absent");
     VeskDShowLoading(&screen);
     const std::string flaws = check();
     EXPECT_THAT(flaws, HasSubstr("missing specimen_has_no_child_Button_absent"));
+    EXPECT_THAT(flaws, HasSubstr("missing tables/items.csv_has_no_row_7"));
     EXPECT_THAT(flaws, HasSubstr("waiting specimen"));
 }

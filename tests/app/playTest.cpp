@@ -2,7 +2,12 @@
 
 #include <gmock/gmock.h>
 
+#include "app/common/helpers/console.h"
+#include "app/constdef/edition.h"
+#include "app/editedFiles.h"
+#include "app/play/script.h"
 #include "app/testClient.h"
+#include "engine/dev/commands.h"
 
 using testing::HasSubstr;
 
@@ -25,6 +30,16 @@ TEST(Play, SaysHowACommandIsUsedAndWhatCannotBeDone) {
         {"give 99999999 1", "no item or resource has the number 99999999"},
         {"have", "have ID"},
         {"screenshot /nowhere/x.png", "not written"},
+        {"start fresh", "at the top"},
+        {"pinch 300 400 0", "pinch TARGET FACTOR"},
+        {"expect panel bagView", "itemSingleUse is on top"},
+        {"expect no Button_use", "is there"},
+        {"expect see mainUI/Button_mail", "is covered"},
+        {"expect have 1001 499", "he has 500 of 1001"},
+        {"expect text mainUI/Text_gold 50", "reads \"500\""},
+        {"expect text Button_use key:common_text_307", "reads \"Use\""},
+        {"expect waiting", "no waiting indicator"},
+        {"repeat 3 expect no Button_use", "round 1"},
         {"dance", "no command is called dance"},
     };
     for (const auto& [line, fault] : cases) {
@@ -42,4 +57,71 @@ TEST(Play, TellsOnlyTheTextsThatCanBeRead) {
     EXPECT_THAT(texts, HasSubstr("My Items"));
     for (size_t at = 0; (at = texts.find(" -", at)) != texts.npos; ++at)
         EXPECT_FALSE(std::isdigit(texts[at + 2])) << "beside the screen: " << texts.substr(at, 40);
+}
+
+TEST(Play, LeavesOutTheTextsUnderAPopUp) {
+    TestClient client;
+    EXPECT_THAT(client.command("texts"), HasSubstr("Alliance"));
+    client.open("itemSingleUse");
+    client.wait(1);
+    EXPECT_THAT(client.command("texts"), testing::Not(HasSubstr("Alliance")));
+}
+
+TEST(Play, KeepsALineToItsEdition) {
+    EXPECT_FALSE(play::command(byEdition("yul: dance", "wib: dance")).ok);
+    EXPECT_TRUE(play::command(byEdition("wib: dance", "yul: dance")).ok);
+}
+
+TEST(Play, LeafsThroughAListToARowThatHasNoCellYet) {
+    TestClient client("en", 853);
+    client.open("bagView", {{"shop", true}});
+    client.tap("Button_right1");
+    ASSERT_FALSE(client.sees("key:item_name_300401"));
+    client.command("expect see key:item_name_300401");
+    EXPECT_EQ(play::find("key:item_name_300401/Text_gold"), play::find("buy_300401/Text_gold")) << "the price in its own row";
+    client.command("expect see ScrollView_shop/row:1");
+    EXPECT_FALSE(client.sees("key:item_name_300401"));
+}
+
+TEST(Play, ZoomsByWheelAndPinch) {
+    TestClient client;
+    const auto width = [] { return play::find("build:101")->toWorld({1, 0}).x - play::find("build:101")->toWorld({0, 0}).x; };
+    const float before = width();
+    client.command("pinch build:101 1.2");
+    const float pinched = width();
+    EXPECT_GT(pinched, before * 1.1f);
+    client.command("wheel 320 480 -2");
+    client.wait(0.5f);
+    EXPECT_LT(width(), pinched);
+}
+
+TEST(Play, AScriptsHeadSaysHowTheClientStarts) {
+    const play::Script script("x.play", "# a comment\r\nphone ios\r\n\r\nstart member\r\nphone android\r\n");
+    EXPECT_EQ(script.phone, "ios");
+    EXPECT_EQ(script.start, "member");
+    ASSERT_EQ(script.lines.size(), 3u);
+    EXPECT_EQ(script.lines[2].number, 5);
+    EXPECT_FALSE(script.lines[2].isHead);
+}
+
+TEST(Play, AStartMayBeginWithAnotherAndNamesItsFaultyLine) {
+    TestClient client;
+    EditedFiles files;
+    files.write("realm/starts/rich.play", "give 1001 100\n");
+    files.write("realm/starts/richer.play", "start rich\ngive 1001 20\n");
+    files.write("realm/starts/faulty.play", "# what for\ngive 1001\n");
+    files.write("realm/starts/round.play", "start round\n");
+    const int64_t gold = client.realm().count(1001);
+    EXPECT_TRUE(play::leadTo("richer").ok);
+    EXPECT_EQ(client.realm().count(1001), gold + 120);
+    EXPECT_THAT(play::leadTo("faulty").text, HasSubstr("faulty.play:2"));
+    EXPECT_THAT(play::leadTo("round").text, HasSubstr("begins with itself"));
+}
+
+TEST(Play, TheConsoleKeepsTheQuotesOfJson) {
+    TestClient client;
+    VeskDOpenConsole();
+    engine::closeConsole();
+    EXPECT_EQ(engine::runCommand(R"(done open commonServerTip {"title": "Two  words", "content": "x"})"), "");
+    client.command("expect text commonServerTip Two  words");
 }

@@ -1,4 +1,6 @@
 // What scripts can name in the city, and the guide's hand.
+#include "app/common/helpers/panelManager.h"
+#include "app/game/basePanel.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/game/mainScene.h"
 #include "app/play/command.h"
@@ -50,17 +52,17 @@ const TargetKind building("build", [](const TargetKind::Search& search) {
     return found;
 });
 
-/// The uppermost first. A hand points at the origin of what it stands in.
-const TargetKind hand("hand",
-                      [](const TargetKind::Search& search) {
-                          std::vector<Target> found;
-                          forEachVisible(search.within, [&](Node& node) {
-                              if (node.name == "shouzhi" || node.name == "cityBuildTopTipHand")
-                                  found.insert(found.begin(), {node.parent(), node.parent()->toWorld({0, 0})});
-                          });
-                          return found;
-                      },
-                      {.patience = handPatience});
+/// The uppermost first. A hand points at the origin of what it stands in; while the adviser speaks, she waits for a tap on herself.
+std::vector<Target> pointedAt(const TargetKind::Search& search) {
+    if (topScreenName() == "gameIdleGuideView") return {{&VeskDCurrentTopPanelFromManager()->node()}};
+    std::vector<Target> found;
+    forEachVisible(search.within, [&](Node& node) {
+        if (node.name == "shouzhi" || node.name == "cityBuildTopTipHand")
+            found.insert(found.begin(), {node.parent(), node.parent()->toWorld({0, 0})});
+    });
+    return found;
+}
+const TargetKind hand("hand", pointedAt, {.patience = handPatience});
 
 const Command looking("look", "X Y [ZOOM]", [](Words& words) {  // at a point of the city
     const auto at = words.point();

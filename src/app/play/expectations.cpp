@@ -33,6 +33,11 @@ bool shows(engine::Node& node, std::string_view wanted) {
     return found;
 }
 
+bool isThere(std::string_view path) {
+    const engine::Node* node = find(path);
+    return node && node->visibleInScene();
+}
+
 const Command panel("expect panel", "NAME", [](Words& words) {
     const std::string name = words.word();
     if (waitUntil([&] { return topScreenName() == name; })) return Answer();
@@ -43,9 +48,8 @@ const Command text("expect text", "TARGET TEXT", [](Words& words) {
     const std::string path = words.word(), wanted = words.rest();
     if (wanted.empty()) return misused();
     if (awaitTarget(path, [&](const Target& target) { return shows(*target.node, wanted); })) return Answer();
-    const engine::Node* node = find(path);
-    if (!node || !node->visibleInScene()) return error(whyOutOfReach(path));
-    return error(fmt::format("{} reads \"{}\", not \"{}\"", path, textOf(*node), wanted));
+    if (!isThere(path)) return error(whyOutOfReach(path));
+    return error(fmt::format("{} reads \"{}\", not \"{}\"", path, textOf(*find(path)), wanted));
 });
 
 const Command seen("expect see", "TARGET", [](Words& words) {
@@ -58,11 +62,19 @@ const Command seen("expect see", "TARGET", [](Words& words) {
 
 const Command gone("expect no", "TARGET", [](Words& words) {
     const std::string path = words.rest();
-    const auto isGone = [&] {
-        const engine::Node* node = find(path);
-        return !node || !node->visibleInScene();
-    };
-    return waitUntil(isGone) ? Answer() : error(path + " is there");
+    return waitUntil([&] { return !isThere(path); }) ? Answer() : error(path + " is there");
+});
+
+const Command insisting("until", "TARGET COMMAND", [](Words& words) {
+    constexpr int mostRounds = 200;
+    const std::string path = words.word(), line = words.rest();
+    if (line.empty()) return misused();
+    for (int round = 1; !isThere(path); ++round) {
+        if (round > mostRounds) return error(fmt::format("{} isn't there after {} rounds", path, mostRounds));
+        const Answer answer = command(line);
+        if (!answer.ok && !isThere(path)) return error(fmt::format("{} (in round {})", answer.text, round));
+    }
+    return Answer();
 });
 }  // namespace
 }  // namespace play

@@ -20,6 +20,7 @@
 #include "engine/render/render.h"
 #include "engine/scene/overlaps.h"
 #include "engine/text/placedText.h"
+#include "engine/texture/texture.h"
 #include "engine/time/clock.h"
 
 using engine::Button, engine::Node, engine::PlacedText, engine::Rect, engine::ScrollView, engine::Text, engine::Vec2;
@@ -178,7 +179,7 @@ std::optional<std::string_view> rawKeyIn(std::string_view text) {
     for (auto from = text.begin(); (from = std::find_if(from, text.end(), isNameLetter)) != text.end();) {
         const std::string_view word(from, std::find_if_not(from, text.end(), isNameLetter));
         const auto underscores = std::ranges::count(word, '_');
-        const bool standsAlone = word == text && std::islower(uint8_t(word[0]));
+        const bool standsAlone = word == text && std::islower(uint8_t(word[0])) && !engine::hasFrame(word);  // the gallery names frames
         if (underscores >= 2 || (underscores == 1 && (standsAlone || hasText(word)))) return word;
         from += ptrdiff_t(word.size());
     }
@@ -360,8 +361,11 @@ std::string describe(const Flaw& flaw) {
 bool RestWatch::hasComeToRest() {
     constexpr int enoughStillSteps = 8, mostSteps = 60;
     Stance now = stanceOfScreen();
-    stillSteps_ = now == stance_ && !now.empty() ? stillSteps_ + 1 : 0;
-    stance_ = std::move(now);
+    float opacities = 0;
+    for (const auto& [node, place] : now)
+        for (const Node* each = node; each; each = each->parent()) opacities += each->opacity();
+    stillSteps_ = now == stance_ && opacities == opacities_ && !now.empty() ? stillSteps_ + 1 : 0;
+    stance_ = std::move(now), opacities_ = opacities;
     return stillSteps_ >= enoughStillSteps || ++steps_ >= mostSteps;
 }
 

@@ -21,6 +21,7 @@ public:
 
 private:
     Stance stance_;
+    float opacities_ = 0;  // their sum: what fades doesn't rest either
     int steps_ = 0, stillSteps_ = 0;
 };
 

@@ -1,10 +1,11 @@
-// What a script does past the screens: with the realm, the login and the bus.
+// What a script does past the screens: with the realm, the login, the bus and the phone.
 #include <fmt/format.h>
 
 #include "app/common/helpers/login.h"
 #include "app/MyApp.h"
 #include "app/play/command.h"
 #include "app/play/steps.h"
+#include "engine/phone/phone.h"
 #include "state/army/troopIds.h"
 #include "state/items/possessions.h"
 
@@ -59,6 +60,14 @@ const Command posting("post", "MESSAGE", [](Words& words) {
     messageBus::post(message);
     step();
     return messageBus::getMessageByDefine(message) ? Answer() : error("no message is called " + message);
+});
+
+const Command calling("fromPhone", "CALL_BACK [TEXT]", [](Words& words) {  // what happens outside the game: a screenshot, a link
+    const std::string name = words.word();
+    onlooker().beforeAction();
+    engine::callFromPhone(name, words.rest());
+    step();
+    return Answer();
 });
 
 const Command quitting("quit", "", [](Words&) {

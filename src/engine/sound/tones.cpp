@@ -186,7 +186,11 @@ void perform(Track& track, const Tone& tone, Dice& dice) {
 }
 }  // namespace
 
+static bool tonesAreSkipped = false;
+void skipTones() { tonesAreSkipped = true; }
+
 std::vector<int16_t> makeTone(const Tone& tone, std::string_view name) {
+    if (tonesAreSkipped) return std::vector<int16_t>(size_t(std::max(1, int(tone.seconds * soundRate))) * 2);
     Dice dice(name);
     Track track(tone.seconds, tone.loop);
     perform(track, tone, dice);

@@ -16,6 +16,8 @@ struct Tone {
 
 /// Stereo samples, the same for the same name. Those of a loop join at their ends.
 std::vector<int16_t> makeTone(const Tone& tone, std::string_view name);
+/// Where nobody listens: tones are then silence of the same length, which costs nothing to make. Before the first one.
+void skipTones();
 /// A sound file of half the rate: music is long, and has few high notes.
 std::vector<int16_t> toFile(const std::vector<int16_t>& samples);
 }  // namespace engine

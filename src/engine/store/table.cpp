@@ -73,6 +73,10 @@ void readTable(std::string_view name, const std::function<void(const Cells&, std
 int tableGeneration() { return generation; }
 void reloadTables() { ++generation; }
 
+void reportMissingRow(std::string_view table, std::string_view key) {
+    logOnce(LogLevel::Error, "table", "tables/" + std::string(table) + ".csv has no row " + std::string(key));
+}
+
 void Cells::fault(std::string_view what) const {
     log(LogLevel::Error, "table", file_ + ":" + std::to_string(line_.number) + ": " + std::string(what));
 }

@@ -50,6 +50,7 @@ void readTable(std::string_view name, const std::function<void(const Cells&, std
 /// Counts how often tables had to be read again, because their files changed.
 int tableGeneration();
 void reloadTables();
+void reportMissingRow(std::string_view table, std::string_view key);
 
 /// res/tables/NAME.csv, read when it is first asked for. `Row` says how a line fills it:
 ///     void read(const Cells& cells) { cells("id", id); cells("price", price); }
@@ -68,6 +69,14 @@ public:
         return found == places_.end() ? nullptr : &rows_[found->second];
     }
     const Row* find(int64_t key) const { return find(std::to_string(key)); }
+    /// For a row that has to be there: a missing one is named in the log, and an empty one takes its place.
+    const Row& at(std::string_view key) const {
+        static const Row empty{};
+        const Row* row = find(key);
+        if (!row) reportMissingRow(name_, key);
+        return row ? *row : empty;
+    }
+    const Row& at(int64_t key) const { return at(std::to_string(key)); }
 
 private:
     void read() const {

@@ -14,6 +14,7 @@
 #include "app/records/city.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/scene/overlaps.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(animationCollectItems)
@@ -23,6 +24,7 @@ using namespace engine;
 animationCollectItems::animationCollectItems() : baseView(screenSize()) {
     constexpr float apart = 0.15f;
     setTouch(node(), Touch::Off);
+    setOverlaps(node());
     tick_ = scheduler().every(id(), apart, [this](float) { startNext(); });
 }
 

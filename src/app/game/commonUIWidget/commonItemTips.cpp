@@ -5,12 +5,16 @@
 #include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
+#include "engine/scene/overlaps.h"
 #include "state/items/possessions.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(commonItemTips)
 
-commonItemTips::commonItemTips(engine::Body body) : baseView(furnished(std::move(body), "commonItemTips")) { arrange(); }
+commonItemTips::commonItemTips(engine::Body body) : baseView(furnished(std::move(body), "commonItemTips")) {
+    engine::setOverlaps(node());
+    arrange();
+}
 
 bool commonItemTips::initData(ItemId id, std::optional<int64_t> count) {
     const std::string name = publicRead::getName(id);

@@ -1,11 +1,12 @@
 #include "app/game/commonUIWidget/commonTip.h"
 
 #include "app/game/viewClass.h"
+#include "engine/scene/overlaps.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(commonTip)
 
-commonTip::commonTip(engine::Body body) : baseView(furnished(std::move(body), "commonTip")) {}
+commonTip::commonTip(engine::Body body) : baseView(furnished(std::move(body), "commonTip")) { engine::setOverlaps(node()); }
 
 void commonTip::initData(ItemId id) {
     if (name_) name_->setText(publicRead::getName(id));

@@ -4,6 +4,7 @@
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
+#include "engine/scene/overlaps.h"
 #include "engine/text/language.h"
 
 using engine::Node;
@@ -15,7 +16,10 @@ namespace {
 constexpr float margin = 26, gap = 12, widest = 440;
 }
 
-commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) { node().setAnchor({0.5f, 0.5f}); }
+commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
+    node().setAnchor({0.5f, 0.5f});
+    engine::setOverlaps(node());
+}
 
 void commonPromptTip::open(const engine::Value& record) {
     const std::string frame = record.value("icon", "icon_gold");
