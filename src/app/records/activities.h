@@ -16,7 +16,7 @@ struct Activity {
     int64_t begintime = 0, endtime = 0, totaltime = 0;
     int doStage = 0;                      // the stage that runs
     std::vector<int64_t> stagetimes;      // s of each
-    int classtype = 0, curState = 0, phase = 0, round = 1, multiple = 2, limitMinLevel = 0;
+    int classtype = 0, curState = 0, phase = 0, round = 1, multiple = 2, limitMinLevel = 0, castleLv = 0;
 
     int64_t remaining() const { return endtime - serverTime(); }
 };

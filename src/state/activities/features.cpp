@@ -22,7 +22,6 @@ static const bool provided = [] {
                                               "dressCtrl",
                                               "growupFundCtrl",
                                               "heroCenotaphCtrl",
-                                              "heroCtrl",
                                               "heroGiftCtrl",
                                               "honorBackCtrl",
                                               "ladderGiftCtrl",

@@ -19,6 +19,7 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/deeds.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
 
@@ -81,6 +82,7 @@ std::vector<ItemStack> trainingCosts(int64_t bid, ItemId id, int64_t count) {
 void trained(Realm& realm, const Queue& queue, int64_t) {
     TroopCount& waiting = realm.player<Army>().trained[queue.data.bid];
     waiting = {queue.data.armyid, queue.data.armycount};
+    countDeed(realm, realm.uid(), gDeed::TRAIN, waiting.id, waiting.num);
     realm.post(MESSAGE_ARMY_INFO_UPDATE{});
 }
 
@@ -106,6 +108,7 @@ ErrCode train(Realm& realm, int64_t bid, ItemId id, int64_t count, int mode) {
     if (mode == OPERATE_MODE::IMMEDIATELY) {
         const PowerChange power(realm);
         changeTroops(realm, realm.uid(), {{id, count}});
+        countDeed(realm, realm.uid(), gDeed::TRAIN, id, count);
         realm.post(MESSAGE_ARMY_TRAIN_IMM_BACK{bid});
         realm.post(MESSAGE_MAINCITYVIEW_TRAIN_ARMY_IMMDIATELY_BACK{bid});
         return gErrDef::Err_None;
@@ -134,9 +137,14 @@ const QueueOwner promotion({gQueueTypeDef::prompt_army}, {promoted, promotionCan
 
 // --- Healing
 
+void discharge(Realm& realm, const Army::Counts& troops) {
+    changeTroops(realm, realm.uid(), troops);
+    for (const auto& [id, count] : troops) countDeed(realm, realm.uid(), gDeed::HEAL, id, count);
+}
+
 void healed(Realm& realm, const Queue& queue, int64_t) {
     const PowerChange power(realm);
-    changeTroops(realm, realm.uid(), queue.data.army);
+    discharge(realm, queue.data.army);
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
 }
 
@@ -368,7 +376,7 @@ void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<
         for (const auto& [id, count] : troops)
             if ((wounded[id] -= count) == 0) wounded.erase(id);
         if (mode == OPERATE_MODE::IMMEDIATELY) {
-            changeTroops(realm, realm.uid(), troops);
+            discharge(realm, troops);
         } else {
             realm.player<Queues>().start(gQueueTypeDef::hostpital_queue, seconds,
                                          {.bid = hospital->bid, .iid = hospital->iid, .army = troops});

@@ -156,9 +156,14 @@ bool armyLogic::isStarArmy(ItemId id) {
 armyLogic::Strength armyLogic::getArmyShowADH(ItemId id) {
     const auto* troop = armyltCtrl::troop(id);
     if (!troop) return {};
-    const auto raised = [](int64_t value, int64_t effect) { return double(value) * (1000 + ownEffect(effect)) / 1000; };
-    return {raised(troop->attack, gBuffEffect::TROOP_ATTACK_BOOST), raised(troop->defense, gBuffEffect::TROOP_DEFENSE_BOOST),
-            raised(troop->life, gBuffEffect::TROOP_HP_BOOST)};
+    using namespace gBuffEffect;
+    const auto armyClass = serviceFunctions::getArmyTypeByArmyId(id);
+    const auto raised = [](int64_t value, int perMille) { return double(value) * (1000 + perMille) / 1000; };
+    if (!armyClass) return {raised(troop->attack, ownEffect(TRAP_ATTACK_BOOST)), double(troop->defense), double(troop->life)};
+    const auto bonus = [&](int ofAll, int ofInfantry) { return ownEffect(ofAll) + ownEffect(ofClass(ofInfantry, *armyClass)); };
+    return {raised(troop->attack, bonus(TROOP_ATTACK_BOOST, INFANTRY_ATTACK_BOOST)),
+            raised(troop->defense, bonus(TROOP_DEFENSE_BOOST, INFANTRY_DEFENSE_BOOST)),
+            raised(troop->life, bonus(TROOP_HP_BOOST, INFANTRY_HP_BOOST))};
 }
 
 // --- Healing

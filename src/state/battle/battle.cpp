@@ -1,9 +1,9 @@
 #include "state/battle/battle.h"
 
+#include <algorithm>
 #include <array>
 #include <cmath>
 #include <random>
-#include <ranges>
 
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
@@ -187,22 +187,13 @@ Outcome strike(const Force& force, double toll) {
 
 /// `slain`: the share of the fallen who die even with a bed.
 void tend(Outcome& outcome, int64_t& beds, double slain) {
-    struct Patients {
-        const armyltCtrl::Troop* row;
-        ItemId id;
-        int64_t count;
-    };
-    std::vector<Patients> waiting;
-    for (const auto& [id, count] : outcome.fallen) waiting.push_back({&rowOf(id), id, count});
-    std::ranges::stable_sort(waiting, std::greater{}, [](const Patients& each) { return each.row->power; });
-    for (const auto& [row, id, count] : waiting) {
-        const int64_t wounded = row->armyType == gArmyType::trap ? 0 : std::min<int64_t>(beds, count - std::llround(double(count) * slain));
-        beds -= wounded;
-        if (wounded > 0) outcome.wounded[id] = wounded;
-        if (wounded < count) outcome.dead[id] = count - wounded;
-        outcome.powerLost += row->power * count;
-    }
-    outcome.powerLost /= powerUnit;
+    Troops alive;
+    for (const auto& [id, count] : outcome.fallen)
+        if (!isTrap(kindOf(id))) alive.emplace_hint(alive.end(), id, count - std::llround(double(count) * slain));
+    outcome.wounded = takeBeds(alive, beds);
+    for (const auto& [id, count] : outcome.fallen)
+        if (const int64_t dead = count - valueOf(outcome.wounded, id)) outcome.dead.emplace_hint(outcome.dead.end(), id, dead);
+    outcome.powerLost = powerOf(outcome.fallen);
 }
 
 std::vector<Outcome> suffer(const std::vector<Force>& side, const std::vector<Force>& enemies, double toll, bool withoutLosses) {
@@ -291,18 +282,17 @@ Monster monsterLike(ItemId troop, int64_t count) {
     return {.attack = row.attack * count, .life = (row.defense + row.life) * count};
 }
 
-const std::vector<int64_t>& effectsThatCount() {
-    using namespace gBuffEffect;
-    static const std::vector<int64_t> all = [] {
-        std::vector<int64_t> effects = {TROOP_ATTACK_BOOST, TROOP_ATTACK_REDUCE, TROOP_DEFENSE_BOOST, TROOP_DEFENSE_REDUCE,
-                                        TROOP_HP_BOOST,     DAMAGE_BOOST,        TRAP_ATTACK_BOOST,   ARMY_DEFENCE_REDUCE,
-                                        MASSACRE,           SALVATION,           SOLDIER_LOAD_BOOST};
-        for (const int effect : {INFANTRY_ATTACK_BOOST, INFANTRY_DEFENSE_BOOST, INFANTRY_HP_BOOST, INFANTRY_RESTRAINT_BOOST})
-            for (int armyClass = gArmyClass::infantry; armyClass <= gArmyClass::elite; ++armyClass)
-                effects.push_back(ofClass(effect, armyClass));
-        return effects;
-    }();
-    return all;
+Troops takeBeds(const Troops& wounded, int64_t& beds) {
+    std::vector<std::pair<int64_t, ItemId>> byPower;
+    for (const auto& [id, count] : wounded) byPower.emplace_back(rowOf(id).power, id);
+    std::ranges::sort(byPower, std::greater{});
+    Troops admitted;
+    for (const auto& [power, id] : byPower)
+        if (const int64_t count = std::min(beds, wounded.at(id)); count > 0) {
+            admitted[id] = count;
+            beds -= count;
+        }
+    return admitted;
 }
 
 int64_t countOf(const Troops& troops) {

@@ -71,8 +71,8 @@ struct Result {
 
 Result decide(const Battle& battle);
 
-/// The effects that the rule looks at.
-const std::vector<int64_t>& effectsThatCount();
+/// Those who find a bed, the highest levels first; `beds` becomes what is left.
+Troops takeBeds(const Troops& wounded, int64_t& beds);
 int64_t countOf(const Troops& troops);
 int64_t powerOf(const Troops& troops);
 /// How much those troops carry, and how much of it one unit of a resource takes.

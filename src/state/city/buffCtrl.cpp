@@ -6,11 +6,8 @@
 #include "app/records/player.h"
 #include "engine/store/table.h"
 #include "state/city/buffs.h"
-#include "state/city/masteries.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
-#include "state/player/vip.h"
-#include "state/research/technologies.h"
 
 namespace {
 struct BuffRow {
@@ -45,6 +42,12 @@ struct TestValues {
 
 std::optional<Buff> known(const Buffs::Running* buff) { return buff ? std::optional<Buff>(*buff) : std::nullopt; }
 
+/// A buff of one building counts for that building alone.
+const EffectSource runningBuffs([](const Realm& realm, Uid lord, EffectSum& sum) {
+    for (const Buffs::Running& buff : realm.read<Buffs>(lord).running)
+        if (!buff.bid) sum.add(buff.source, buff.effectType, int64_t(buff.effect));
+});
+
 const ItemUseRule useBuff(gItemEffectDef::BUFF, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
     const auto buff = buffltCtrl::getResult(id);
     if (!buff) return gErrDef::ERR_ITEM_INVALID;
@@ -60,19 +63,9 @@ const ItemUseRule useBuff(gItemEffectDef::BUFF, [](Realm& realm, ItemId id, int6
 }  // namespace
 
 std::optional<double> buffCtrl::getBuffEffect(int64_t effect, std::optional<int> source) const {
-    double sum = 0;
-    for (const Buffs::Running& buff : player<Buffs>().running)
-        if (buff.effectType == effect && !buff.bid && (!source || buff.source == *source)) sum += buff.effect;
-    if (!source || *source == gBuffSource::TECHNOLOGY) sum += technologyEffect(effect);
-    if (!source || *source == gBuffSource::VIP) sum += vipEffect(effect);
-    if (!source || gBuffSource::BUILD_MASTERY == *source) sum += masteryEffect(effect);
-    return sum ? std::optional(sum) : std::nullopt;
+    const int sum = effectOf(realm(), realm().uid(), effect, source);
+    return sum ? std::optional<double>(sum) : std::nullopt;
 }
-
-int effectOf(Realm& realm, Uid lord, int64_t effect) {
-    return lord == realm.uid() ? int(VeskDGetCtrl<buffCtrl>().getBuffEffect(effect).value_or(0)) : 0;
-}
-int ownEffect(int64_t effect) { return effectOf(Realm::running(), Realm::running().uid(), effect); }
 
 std::optional<Buff> buffCtrl::queryCityBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::CITY)); }
 std::optional<Buff> buffCtrl::queryNewPlayerBuff(int64_t effect) const { return known(player<Buffs>().find(effect, gBuffSource::NEWBIE)); }

@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "app/records/city.h"
-#include "state/realm/realm.h"
+#include "state/kingdom/effects.h"
 
 /// What helps or hinders a city for a while.
 struct Buffs {
@@ -28,8 +28,3 @@ void startBuff(Realm& realm, Buffs::Running buff);
 void endBuffs(Realm& realm, int64_t effect);
 int64_t nextBuffEnd(Realm& realm);  // the greatest number without a buff
 void expireBuffs(Realm& realm, int64_t time);
-
-/// What everything that lasts and everything that runs adds up to, in per mille: research, the VIP level, buffs.
-int effectOf(Realm& realm, Uid lord, int64_t effect);
-/// The player's, for screens and queries.
-int ownEffect(int64_t effect);

@@ -21,10 +21,12 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/specializationRead.h"
+#include "state/items/badgeExchangeCtrl.h"
 #include "state/items/possessions.h"
 #include "state/player/constantRead.h"
 #include "state/player/vip.h"
 #include "state/queues/queues.h"
+#include "state/wars/nebulaActivityCtrl.h"
 
 namespace {
 constexpr int64_t marchesEffect = 5101;  // our own number: more marches at once, by research and VIP level
@@ -93,7 +95,9 @@ Requirement requirementOf(const cityltCtrl::Level& level, BuildWork work) {
     Requirement needs;
     for (const auto& [id, count] : level.costRes) needs._retCostRes.push_back({id, count});
     needs._retCostWEs = toolsFor(level.costWE);
-    needs._retCostItems = toolsFor(level.costItems);
+    (work == BuildWork::Star ? needs._retCostItems : needs._retCostTools) = toolsFor(level.costItems);
+    if (level.nebulatower)
+        needs._retPreNebulaTower = {level.nebulatower, VeskDGetCtrl<nebulaActivityCtrl>().getTowerLv() >= level.nebulatower};
     for (const auto& [bid, lv] : level.preCond) needs._retPreCond.push_back({bid, int(lv), city().levelOf(bid) >= lv});
     for (const auto& [bid, star] : level.prestart) needs._retPreStar.push_back({bid, int(star), starsOf(bid) >= star});
     needs._costtime = afterBoost(level.costTime);
@@ -106,16 +110,21 @@ bool reached(const auto& needs) {
     return std::ranges::all_of(needs, [](const auto& need) { return need.isreach; });
 }
 
+bool isExchangeable(const Requirement::Tool& tool) {
+    return canExchangeBadges(Realm::running(), Realm::running().uid(), {tool.toolid, tool.toolcount - tool.curcount});
+}
+
 /// What of the needs is missing. `busy` says whether somebody could do the work.
 ErrCode checkNeeds(int mode, const Requirement& needs, ErrCode busy, int64_t freeTime) {
     if (!reached(needs._retPreCond)) return gErrDef::Err_PRECOND_NOT_REACH;
+    if (needs._retPreNebulaTower && !needs._retPreNebulaTower->isreach) return gErrDef::Err_PRECOND_NOT_REACH;
     if (!reached(needs._retPreStar)) return gErrDef::Err_PER_STAR_NOT_REACH;
     if (mode == OPERATE_MODE::FREE && needs._costtime > freeTime) return gErrDef::Err_QUEUE_FREE_TIME_NOT_REACH;
     const bool withGold = mode == OPERATE_MODE::GOLD_REPLACE || mode == OPERATE_MODE::IMMEDIATELY;
     if (busy && (mode == OPERATE_MODE::NORMAL || mode == OPERATE_MODE::GOLD_REPLACE)) return busy;
     for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
         for (const auto& tool : *tools)
-            if (!tool.isreach && !(withGold && serviceFunctions::itemConvertToGold(tool.toolid, 1))) return gErrDef::Err_TOOLS_NOT_REACH;
+            if (!tool.isreach && !(withGold && isExchangeable(tool))) return gErrDef::Err_TOOLS_NOT_REACH;
     if (!withGold) return reached(needs._retCostRes) ? gErrDef::Err_None : gErrDef::Err_RESOUCH_NOT_REACH;
     const int64_t gold =
         mode == OPERATE_MODE::IMMEDIATELY ? needs._immediatelyGold : needs._resToGold + needs._toolToGold + needs._WEToGold;

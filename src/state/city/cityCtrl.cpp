@@ -18,7 +18,7 @@
 #include "state/city/masteries.h"
 #include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
-#include "state/player/tasks.h"
+#include "state/kingdom/deeds.h"
 #include "state/queues/queues.h"
 
 /// The buff of the item that boosts such a field: gold buys the same.
@@ -117,6 +117,7 @@ void cityCtrl::speedUpResReq(int64_t bid, int64_t iid, int mode, ItemId item) {
             if (countOf(realm, realm.uid(), item) < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
             boost.buffid = *buff;
             spend(realm, realm.uid(), {{item, 1}});
+            countDeed(realm, realm.uid(), gDeed::USE_ITEM, item);
         } else {
             const int64_t price = cityltCtrl::getBoostGold(bid, cell->lv, cell->starLv);
             if (countOf(realm, realm.uid(), gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;

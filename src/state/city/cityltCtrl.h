@@ -55,7 +55,7 @@ struct Building {
 struct Level {
     int64_t id = 0;                                     // building * 1000 + level
     Levels preCond, prestart;                           // levels and star levels that other buildings need first
-    std::vector<ItemStack> costRes, costItems, costWE;  // resources; items of a star; war emblems
+    std::vector<ItemStack> costRes, costItems, costWE;  // resources; tools, or the items of a star; war emblems
     int64_t costTime = 0, exp = 0, power = 0;
     int kingdomLv = 0, nebulatower = 0;
     std::vector<std::pair<int64_t, int64_t>> gains;  // gBuildGain

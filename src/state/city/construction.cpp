@@ -14,7 +14,9 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/badgeExchangeCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/deeds.h"
 #include "state/player/lord.h"
 #include "state/purchases/privilegeGiftRead.h"
 #include "state/queues/queues.h"
@@ -33,6 +35,7 @@ void raise(Realm& realm, BuildCell& cell, int levels) {
             palace->state = BUILD_STATE::NORMAL;
         realm.post(MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP{});
     }
+    countDeed(realm, realm.uid(), gDeed::BUILD, cell.bid);
     if (const int64_t gift = privilegeGiftRead::giftFor(cell.bid, cell.lv)) realm.post(MESSAGE_SERVER_LEVEL_GIFT{cell.bid, cell.lv, gift});
     realm.post(MESSAGE_BUILD_INFO_UPGRADE{});
     realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
@@ -114,6 +117,7 @@ int64_t starQueueFor(Realm& realm, int64_t bid) {
 void raiseStar(Realm& realm, BuildCell& cell) {
     const PowerChange power(realm);
     ++cell.starLv;
+    countDeed(realm, realm.uid(), gDeed::STAR, cell.bid);
     cell.stateEx = BUILD_STAR_STATE::NORMAL;
     realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
 }
@@ -148,6 +152,7 @@ void payForWork(Realm& realm, int mode, const Requirement& needs) {
     for (const auto& resource : needs._retCostRes) costs.push_back({resource.resid, std::min(resource.rescount, resource.curcount)});
     for (const auto* tools : {&needs._retCostTools, &needs._retCostWEs, &needs._retCostItems})
         for (const auto& tool : *tools) costs.push_back({tool.toolid, std::min(tool.toolcount, tool.curcount)});
+    for (const auto& badge : needs._retCostWEs) exchangeBadges(realm, realm.uid(), {badge.toolid, badge.toolcount - badge.curcount});
     if (mode == OPERATE_MODE::GOLD_REPLACE) costs.push_back({gIDDef::GOLD, needs._resToGold + needs._toolToGold + needs._WEToGold});
     if (mode == OPERATE_MODE::IMMEDIATELY) costs.push_back({gIDDef::GOLD, needs._immediatelyGold});
     std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });

@@ -1,5 +1,6 @@
 #include "state/city/masteries.h"
 
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -107,13 +108,12 @@ Value Masteries::write() const {
     return record;
 }
 
-int masteryEffect(int64_t effect) {
-    int64_t sum = 0;
-    for (const auto& [mid, mastery] : Realm::running().player<Masteries>().known)
+static const EffectSource assignedStars([](const Realm& realm, Uid lord, EffectSum& sum) {
+    for (const auto& [mid, mastery] : realm.read<Masteries>(lord).known)
         for (const auto& [buffId, stars] : mastery.assignedStars)
-            if (const auto buff = specializationRead::getBuff(buffId); buff && buff->effect == effect) sum += buff->value * stars;
-    return int(sum);
-}
+            if (const auto buff = specializationRead::getBuff(buffId))
+                sum.add(gBuffSource::BUILD_MASTERY, buff->effect, buff->value * stars);
+});
 
 ErrCode unlockMastery(Realm& realm, int64_t mid) {
     const int64_t bid = specializationRead::getBuildID(mid);

@@ -15,8 +15,6 @@ struct Masteries {
     std::optional<DrawingRun> drawing;
 };
 
-int masteryEffect(int64_t effect);  // gBuffEffect, per mille of all assigned stars
-
 // The requests, on the realm's side.
 ErrCode unlockMastery(Realm& realm, int64_t mid);
 ErrCode raiseMastery(Realm& realm, int64_t mid, int mode);

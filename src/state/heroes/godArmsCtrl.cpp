@@ -1,7 +1,9 @@
 #include "state/heroes/godArmsCtrl.h"
 
+#include <algorithm>
+
+#include "state/heroes/heroes.h"
 #include "state/items/backpackltCtrl.h"
-#include "state/items/possessions.h"
 
 std::optional<int64_t> godArmsCtrl::unlockedBy(ItemId item) {
     constexpr int64_t first = 20001, last = 20099;
@@ -10,4 +12,4 @@ std::optional<int64_t> godArmsCtrl::unlockedBy(ItemId item) {
     return {};
 }
 
-bool godArmsCtrl::isWeaponUnlock(int64_t artifact) const { return player<Holdings>().count(artifact) > 0; }
+bool godArmsCtrl::isWeaponUnlock(int64_t artifact) const { return std::ranges::count(artifactsOf(realm(), realm().uid()), artifact) > 0; }

@@ -4,7 +4,7 @@
 #include "app/records/ids.h"
 #include "state/ctrl.h"
 
-/// Artifacts. Using its item unlocks one; it then stands among the player's holdings.
+/// Artifacts. They come with the castle, or by an item.
 class godArmsCtrl : public Ctrl {
 public:
     static std::optional<int64_t> unlockedBy(ItemId item);

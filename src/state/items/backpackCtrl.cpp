@@ -9,6 +9,7 @@
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/deeds.h"
 
 using namespace backpackltCtrl;
 
@@ -106,6 +107,7 @@ void backpackCtrl::reqUseItem(ItemId id, int64_t count, const ItemUse& extra) {
         spend(realm, realm.uid(), getUseCondition(id, gItemUseCondType::ITEM), count);
         spendCopy(realm, id, count, extra.time);
         if (!use) gainShown(realm, realm.uid(), getResult(id), count);
+        countDeed(realm, realm.uid(), gDeed::USE_ITEM, id, count);
         realm.post(MESSAGE_ITEM_UES_FROM_BAG_BACK{});
         return gErrDef::Err_None;
     });

@@ -12,6 +12,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/phone/phone.h"
+#include "state/activities/activityShowCtrl.h"
 #include "state/city/cityCtrl.h"
 #include "state/heroes/godArmsCtrl.h"
 #include "state/items/backpackCtrl.h"
@@ -105,8 +106,7 @@ std::optional<int64_t> itemLogic::getSpecailItemInvalidTime(ItemId id) {
     const auto found = activities.find(backpackltCtrl::getItemType(id));
     if (found == activities.end()) return {};
     for (const int64_t activity : found->second)
-        if (const auto about = engine::ask("activityShowCtrl", "getParamByID", {{"id", activity}}))
-            if (const auto ends = (*about)["timeConfig"]["finishTime"].whole()) return ends;
+        if (const auto running = VeskDGetCtrl<activityShowCtrl>().getShowDataByID(activity)) return running->endtime;
     return {};
 }
 

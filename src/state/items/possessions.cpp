@@ -6,6 +6,7 @@
 #include "app/records/player.h"
 #include "state/army/troopIds.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/kingdom/deeds.h"
 #include "state/kingdom/simulated.h"
 #include "state/player/lord.h"
 
@@ -169,7 +170,10 @@ int64_t countOf(const Realm& realm, Uid lord, ItemId id) {
 }
 int64_t ownCount(ItemId id) { return countOf(Realm::running(), Realm::running().uid(), id); }
 void gain(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) { change(realm, lord, gained, times); }
-void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t times) { change(realm, lord, spent, -times); }
+void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t times) {
+    change(realm, lord, spent, -times);
+    for (const auto& [id, count] : spent) countDeed(realm, lord, gDeed::SPEND, stockOf(id), count * times);
+}
 
 void gainShown(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) {
     std::vector<ItemStack> others;

@@ -9,6 +9,7 @@
 #include "state/items/possessions.h"
 #include "state/items/purchases.h"
 #include "state/items/shopltCtrl.h"
+#include "state/kingdom/deeds.h"
 
 namespace {
 /// What the player bought and saw in the item shop.
@@ -74,6 +75,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         spend(realm, realm.uid(), {{gIDDef::GOLD, price}});
         if (!useAtOnce) gain(realm, realm.uid(), {{good->itemId, number}});
         else if (!use) gainShown(realm, realm.uid(), backpackltCtrl::getResult(good->itemId), number);
+        if (useAtOnce) countDeed(realm, realm.uid(), gDeed::USE_ITEM, good->itemId, number);
         realm.player<ShopVisits>().bought.add(shopItemID, count, periodOf(*good));
         realm.post(MESSAGE_MALL_BUY_SUCCESS{shopItemID});
         realm.post(MESSAGE_MALL_SUCCESS{});

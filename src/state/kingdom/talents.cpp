@@ -1,6 +1,9 @@
 #include "state/kingdom/talents.h"
 
+#include "app/constdef/buffDef.h"
 #include "engine/store/table.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
 
 int Talent::levelAt(int lordLevel) const { return std::clamp(lordLevel - opens + 1, 0, maxLevel); }
 
@@ -12,3 +15,8 @@ const std::vector<Talent>& talents() {
     static const engine::Table<Talent> table("talents");
     return table.rows();
 }
+
+static const EffectSource learned([](const Realm& realm, Uid lord, EffectSum& sum) {
+    for (const Talent& talent : talents())
+        if (sum.wants(talent.effect)) sum.add(gBuffSource::SKILL, talent.effect, talent.value * talent.levelAt(lordLevelOf(realm, lord)));
+});

@@ -7,6 +7,7 @@
 #include "state/army/army.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/deeds.h"
 #include "state/player/tasks.h"
 #include "state/research/technologies.h"
 #include "state/texts/armyDesRead.h"
@@ -30,11 +31,7 @@ static int64_t currentOf(Realm& realm, const Task& task) {
     if (task.ask == "count")
         return std::ranges::count_if(city.cells, [&](const BuildCell& cell) { return cell.bid == task.about && cell.lv > 0; });
     if (task.ask == "army") return soldiersOf(realm, task.about);
-    if (task.ask == "collect") {
-        const auto& deeds = realm.player<Tasks>().deeds;
-        const auto done = deeds.find({gDeed::COLLECT, task.about});
-        return done == deeds.end() ? 0 : done->second;
-    }
+    if (task.ask == "collect") return deedCount(realm, realm.uid(), gDeed::COLLECT, task.about);
     int64_t levels = 0;
     for (const auto& [tid, level] : realm.player<Technologies>().levels) levels += level;
     return levels;

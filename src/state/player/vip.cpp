@@ -1,6 +1,9 @@
 #include "state/player/vip.h"
 
+#include "app/constdef/buffDef.h"
 #include "engine/store/table.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
 #include "state/levelTable.h"
 #include "state/player/lordInfoCtrl.h"
 
@@ -34,13 +37,10 @@ int64_t pointsOfVipLevel(int level) {
     return row ? row->points : 0;
 }
 
-int vipEffect(int64_t effect) {
-    const VipRow* row = active();
-    if (row)
-        for (const auto& [which, value] : row->effects)
-            if (which == effect) return int(value);
-    return 0;
-}
+static const EffectSource activeVip([](const Realm& realm, Uid lord, EffectSum& sum) {
+    const Vip vip = vipOf(realm, lord);
+    if (const VipRow* row = vip.isActivated ? levels.find(vip.level) : nullptr) sum.add(gBuffSource::VIP, row->effects);
+});
 
 int64_t vipFreeTime() {
     const VipRow* row = active();

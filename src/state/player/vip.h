@@ -10,5 +10,4 @@ struct VipProgress {
 VipProgress vipProgress(int64_t points);
 inline int vipLevelFor(int64_t points) { return vipProgress(points).level; }
 int64_t pointsOfVipLevel(int level);  // where it begins
-int vipEffect(int64_t effect);        // gBuffEffect, per mille
 int64_t vipFreeTime();                // s added to what the builders finish free

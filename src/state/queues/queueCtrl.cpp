@@ -11,6 +11,7 @@
 #include "state/city/city.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/deeds.h"
 #include "state/queues/queues.h"
 #include "state/research/technologyCtrl.h"
 
@@ -81,6 +82,7 @@ static ErrCode shorten(Realm& realm, Queue& queue, const std::vector<ItemStack>&
     }
     if (items.empty()) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     spend(realm, realm.uid(), items);
+    for (const auto& [id, count] : items) countDeed(realm, realm.uid(), gDeed::USE_ITEM, id, count);
     queue.endTime -= seconds;
     return gErrDef::Err_None;
 }

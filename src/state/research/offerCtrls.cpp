@@ -2,146 +2,120 @@
 
 #include <algorithm>
 
-#include "app/constdef/activityDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/records/activities.h"
 #include "app/records/research.h"
 #include "engine/store/table.h"
-#include "state/city/buffs.h"
-#include "state/city/city.h"
-
-using engine::Value;
+#include "state/activities/activityShowCtrl.h"
+#include "state/activities/timetable.h"
+#include "state/kingdom/deeds.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
 
 namespace {
-constexpr std::string_view kindNames[] = {"luckyBless", "radiantDecree", "artisanHouse", "wiseTutor"};  // by OfferKind
+using namespace gActivityTimeActivityID;
+
+template <class Message>
+void post(Realm& realm) {
+    realm.post(Message{});
+}
+struct Kind {
+    std::string_view name;
+    int64_t activity;
+    void (*postRefresh)(Realm& realm);
+};
+constexpr Kind kinds[] = {  // by OfferKind
+    {"luckyBless", LUCKY_BLESSING_ACTIVITY, post<MESSAGE_SERVER_LUCKYBLESS_UPDATE>},
+    {"radiantDecree", RADIANT_DECREE_ACTIVITY, post<MESSAGE_RADIANT_DECREE_REFRESH>},
+    {"artisanHouse", ARTISAN_HOUSE_ACTIVITY, post<MESSAGE_ARTISAN_HOUSE_REFRESH>},
+    {"wiseTutor", WISE_TUTOR_ACTIVITY, post<MESSAGE_WISE_TUTOR_REFRESH>}};
+const Kind& about(OfferKind kind) { return kinds[int(kind)]; }
+OfferKind kindOf(int64_t activity) { return OfferKind(std::ranges::find(kinds, activity, &Kind::activity) - kinds); }
 
 struct OfferRow {
-    OfferKind kind = OfferKind::LuckyBless;
     int castle = 1, until = std::numeric_limits<int>::max();  // levels that it helps
     int64_t lasts = 0, every = 0;                             // s
-    int effect = 0, discount = 0;
+    int effect = 0;                                           // gLuckyBlessActivityEffectType, of the blessing
+    int discount = 0;                                         // per mille
     void read(const engine::Cells& cells) {
-        std::string name;
-        cells("kind", name);
-        const auto* known = std::ranges::find(kindNames, name);
-        if (known == std::end(kindNames)) return cells.fault("no such offer: " + name);
-        kind = OfferKind(known - std::begin(kindNames));
-        cells("castle", castle), cells("until", until), cells("lasts", lasts), cells("every", every), cells("effect", effect),
-            cells("discount", discount);
+        cells("castle", castle);
+        cells("until", until);
+        cells("lasts", lasts);
+        cells("every", every);
+        cells("effect", effect);
+        cells("discount", discount);
     }
 };
-const engine::Table<OfferRow> rows("offers");
-int lastCastleLevel(OfferKind kind) {
-    const auto row = std::ranges::find(rows.rows(), kind, &OfferRow::kind);
-    return row == rows.rows().end() ? 0 : row->until;
+const OfferRow& rowOf(OfferKind kind) {
+    static const engine::Table<OfferRow> rows("offers");
+    static const OfferRow never{.castle = std::numeric_limits<int>::max()};
+    const OfferRow* row = rows.find(about(kind).name);
+    return row ? *row : never;
 }
 
-void postRefresh(Realm& realm, OfferKind kind) {
-    switch (kind) {
-        case OfferKind::LuckyBless:
-            realm.post(MESSAGE_SERVER_LUCKYBLESS_UPDATE{});
-            break;
-        case OfferKind::RadiantDecree:
-            realm.post(MESSAGE_RADIANT_DECREE_REFRESH{});
-            break;
-        case OfferKind::ArtisanHouse:
-            realm.post(MESSAGE_ARTISAN_HOUSE_REFRESH{});
-            break;
-        case OfferKind::WiseTutor:
-            realm.post(MESSAGE_WISE_TUTOR_REFRESH{});
-            break;
-    }
-    realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});
+/// Who has just outgrown an offer still sees it, and is told that it helps him no more.
+template <OfferKind kind>
+bool suits(const Realm& realm, Uid lord) {
+    const int castle = castleLevelOf(realm, lord);
+    return rowOf(kind).castle <= castle && castle - 1 <= rowOf(kind).until;
 }
 
-/// All but the blessing lower costs through buffs, which end with them.
-void startBuffs(Realm& realm, const OfferRow& row) {
-    const auto start = [&](int effect, int source) {
-        Buffs::Running buff;
-        buff.effectType = effect;
-        buff.effect = row.discount;
-        buff.time = row.lasts;
-        buff.source = source;
-        startBuff(realm, buff);
-    };
-    if (row.kind == OfferKind::WiseTutor)
-        start(gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW, gBuffSource::PALACE_OF_WISDOM_ACTIVITY);
-    if (row.kind == OfferKind::ArtisanHouse) start(gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW, gBuffSource::ACTIVITY);
-    if (row.kind != OfferKind::RadiantDecree) return;
-    for (const int goods : {1, 3, 4})
-        for (const bool isStatue : {false, true}) {
-            const auto [effect, source] = VeskDGetCtrl<radiantDecreeCtrl>().getEffectSouce(goods, isStatue);
-            start(effect, source);
-        }
+void changed(Realm& realm, const timetable::Standing& now) {
+    if (now.phase().ends > realm.present()) about(kindOf(now.id)).postRefresh(realm);
 }
 
-const RealmRule beginOffers([](Realm& realm, int64_t now) {
-    auto& offers = realm.player<Offers>().offers;
-    for (const OfferRow& row : rows.rows()) {
-        const auto last = std::ranges::find(offers, row.kind, &Offers::Offer::kind);
-        const int castle = realm.player<City>().levelOf(BUILDID::CASTLE);
-        if (castle < row.castle || castle > row.until || (last != offers.end() && now < last->begins + row.every)) continue;
-        if (last != offers.end()) offers.erase(last);
-        offers.push_back({row.kind, now, now + row.lasts, row.effect, row.discount});
-        startBuffs(realm, row);
-        postRefresh(realm, row.kind);
-    }
+template <OfferKind kind>
+timetable::Row scheduleOf() {
+    const OfferRow& row = rowOf(kind);
+    return {.id = about(kind).activity,
+            .every = row.every,
+            .fromFounding = true,
+            .phases = {{gActivityState::OPEN, row.lasts}},
+            .parameters = {{"limitMinLevel", row.castle}, {"effect", row.effect}},
+            .changed = changed,
+            .isFor = suits<kind>};
+}
+const timetable::Schedule offers(+[] {
+    using enum OfferKind;
+    return std::vector{scheduleOf<LuckyBless>(), scheduleOf<RadiantDecree>(), scheduleOf<ArtisanHouse>(), scheduleOf<WiseTutor>()};
 });
 
-const RealmRule endOffers([](Realm& realm, int64_t now) {
-    for (Offers::Offer& offer : realm.player<Offers>().offers)
-        if (!offer.over && offer.ends <= now) {
-            offer.over = true;
-            postRefresh(realm, offer.kind);
-        }
+/// A new castle level may open or close any of them for him.
+const DeedListener castleRose(gDeed::BUILD, [](Realm& realm, const DoneDeed& done) {
+    if (done.about != BUILDID::CASTLE || done.lord != realm.uid()) return;
+    for (const Kind& kind : kinds) kind.postRefresh(realm);
+    realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});
+});
+
+/// All but the blessing lower costs as effects.
+const EffectSource discounts([](const Realm& realm, Uid lord, EffectSum& sum) {
+    const auto give = [&](OfferKind kind, radiantDecreeCtrl::Source as) {
+        if (sum.wants(as.effect) && timetable::isOpen(realm, about(kind).activity, lord) && castleLevelOf(realm, lord) <= rowOf(kind).until)
+            sum.add(as.source, as.effect, rowOf(kind).discount);
+    };
+    constexpr int resources = gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW;
+    give(OfferKind::WiseTutor, {resources, gBuffSource::PALACE_OF_WISDOM_ACTIVITY});
+    give(OfferKind::ArtisanHouse, {resources, gBuffSource::ACTIVITY});
+    for (const int goods : {1, 3, 4})
+        for (const bool isStatue : {false, true}) give(OfferKind::RadiantDecree, radiantDecreeCtrl::getEffectSouce(goods, isStatue));
 });
 }  // namespace
 
-void Offers::read(const Value& record) {
-    for (const Value& saved : record.items())
-        offers.push_back({OfferKind(saved.value("kind", 0)), saved.value("begins", int64_t{0}), saved.value("ends", int64_t{0}),
-                          saved.value("effect", 0), saved.value("discount", 0), saved.value("over", false)});
-}
-
-Value Offers::write() const {
-    std::vector<Value> record;
-    for (const Offer& offer : offers)
-        record.push_back({{"kind", int(offer.kind)},
-                          {"begins", offer.begins},
-                          {"ends", offer.ends},
-                          {"effect", offer.curEffectType},
-                          {"discount", offer.discount},
-                          {"over", offer.over}});
-    return Value::list(std::move(record));
-}
-
-const Offers::Offer* offerCtrl::open() const {
-    const int64_t now = serverTime();
-    for (const Offers::Offer& offer : player<Offers>().offers)
-        if (offer.kind == kind_ && offer.begins <= now && now < offer.ends) return &offer;
-    return nullptr;
-}
-
 std::optional<offerCtrl::State> offerCtrl::getStateInfo() const {
-    if (const Offers::Offer* offer = open()) return State{gActivityState::OPEN, offer->ends - serverTime()};
-    for (const Offers::Offer& offer : player<Offers>().offers)
-        if (offer.kind == kind_ && offer.begins > serverTime()) return State{gActivityState::PREPARE, offer.begins - serverTime()};
-    return {};
+    const auto activity = VeskDGetCtrl<activityShowCtrl>().getShowDataByID(about(kind_).activity);
+    return activity ? std::optional(State{activity->state, activity->remaining()}) : std::nullopt;
 }
 
-bool offerCtrl::isMaxLevel() const { return player<City>().levelOf(BUILDID::CASTLE) > lastCastleLevel(kind_); }
-
-bool offerCtrl::isBuffEffect(int64_t) const { return open() && !isMaxLevel(); }
+bool offerCtrl::isActOpen() const { return timetable::isOpen(realm(), about(kind_).activity, realm().uid()); }
+bool offerCtrl::isMaxLevel() const { return castleLevelOf(realm(), realm().uid()) > rowOf(kind_).until; }
+bool offerCtrl::isBuffEffect(int64_t) const { return isActOpen() && !isMaxLevel(); }
 
 luckyBlessCtrl::Data luckyBlessCtrl::getLuckyData() const {
-    const Offers::Offer* offer = open();
-    return offer ? Data{offer->curEffectType, offer->discount} : Data{};
+    if (!isActOpen()) return {};
+    return {int(timetable::standingOf(realm(), LUCKY_BLESSING_ACTIVITY).parameter("effect")), rowOf(OfferKind::LuckyBless).discount};
 }
 
-int64_t luckyBlessCtrl::getRealTime() const {
-    const Offers::Offer* offer = open();
-    return offer ? offer->ends - serverTime() : 0;
-}
+int64_t luckyBlessCtrl::getRealTime() const { return isActOpen() ? getStateInfo()->remaining : 0; }
 
 int64_t luckyBlessCtrl::getResult(int64_t amount) const { return (amount * (1000 - getLuckyData().discount) + 999) / 1000; }
 
@@ -150,7 +124,7 @@ int luckyBlessCtrl::discountFor(int effectType) const {
     return data.curEffectType == effectType ? data.discount : 0;
 }
 
-radiantDecreeCtrl::Source radiantDecreeCtrl::getEffectSouce(int kind, bool isStatue) const {
+radiantDecreeCtrl::Source radiantDecreeCtrl::getEffectSouce(int kind, bool isStatue) {
     using namespace gBuffSource;
     switch (kind) {
         case 3:
@@ -163,5 +137,5 @@ radiantDecreeCtrl::Source radiantDecreeCtrl::getEffectSouce(int kind, bool isSta
     }
 }
 
-int wiseTutorRead::getMaxEffectCastleLv() { return lastCastleLevel(OfferKind::WiseTutor); }
-int artisanHouseltCtrl::getMaxEffectCastleLv() { return lastCastleLevel(OfferKind::ArtisanHouse); }
+int wiseTutorRead::getMaxEffectCastleLv() { return rowOf(OfferKind::WiseTutor).until; }
+int artisanHouseltCtrl::getMaxEffectCastleLv() { return rowOf(OfferKind::ArtisanHouse).until; }

@@ -6,23 +6,9 @@
 #include "app/records/ids.h"
 #include "state/ctrl.h"
 
+// The offers that make work cheaper for a while, for castles of some levels. They run on the timetable: res/tables/offers.csv.
+
 enum class OfferKind { LuckyBless, RadiantDecree, ArtisanHouse, WiseTutor };
-
-/// The offers that make work cheaper for a while. Each comes when the castle is high enough, and again later: res/tables/offers.csv.
-struct Offers {
-    static constexpr std::string_view name = "offers";
-    void read(const engine::Value& record);
-    engine::Value write() const;
-
-    struct Offer {
-        OfferKind kind = OfferKind::LuckyBless;
-        int64_t begins = 0, ends = 0;
-        int curEffectType = 0;  // gLuckyBlessActivityEffectType, of the blessing
-        int discount = 0;       // per mille, of the blessing
-        bool over = false;      // and told so; it stays here until the next one of its kind
-    };
-    std::vector<Offer> offers;
-};
 
 class offerCtrl : public Ctrl {
 public:
@@ -32,14 +18,13 @@ public:
         int64_t remaining = 0;
     };
     std::optional<State> getStateInfo() const;
-    bool isActOpen() const { return open() != nullptr; }
+    bool isActOpen() const;
     /// It lowers costs now. The others than the blessing help low castles only.
     bool isBuffEffect(int64_t bid = 0) const;
     bool isMaxLevel() const;  // the castle is too high for it
 
 protected:
     explicit offerCtrl(OfferKind kind) : kind_(kind) {}
-    const Offers::Offer* open() const;
 
 private:
     OfferKind kind_;
@@ -64,7 +49,7 @@ public:
     struct Source {
         int effect = 0, source = 0;
     };
-    Source getEffectSouce(int kind, bool isStatue) const;
+    static Source getEffectSouce(int kind, bool isStatue);
 };
 
 class artisanHouseCtrl : public offerCtrl {

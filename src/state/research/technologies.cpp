@@ -1,5 +1,8 @@
 #include "state/research/technologies.h"
 
+#include "app/constdef/buffDef.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
 #include "state/research/technologyltCtrl.h"
 
 using engine::Value;
@@ -30,10 +33,12 @@ int64_t technologyPower(const Realm& realm, Uid lord) {
     return power;
 }
 
-int technologyEffect(int64_t effect) {
-    const Technologies& known = Realm::running().player<Technologies>();
-    int64_t sum = 0;
-    for (const auto& technology : technologyltCtrl::technologies())
-        if (technology.effect == effect) sum += technology.value * known.level(technology.tid);
-    return int(sum);
-}
+static const EffectSource research([](const Realm& realm, Uid lord, EffectSum& sum) {
+    std::optional<LevelsById> levels;
+    for (const auto& technology : technologyltCtrl::technologies()) {
+        if (!sum.wants(technology.effect)) continue;
+        if (!levels) levels = researchOf(realm, lord);
+        if (const auto level = levels->find(technology.tid); level != levels->end())
+            sum.add(gBuffSource::TECHNOLOGY, technology.effect, technology.value * level->second);
+    }
+});

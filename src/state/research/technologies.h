@@ -21,4 +21,3 @@ struct Technologies {
 };
 
 int64_t technologyPower(const Realm& realm, Uid lord);
-int technologyEffect(int64_t effect);  // gBuffEffect, per mille of all technologies together

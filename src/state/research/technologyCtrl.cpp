@@ -18,6 +18,7 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/deeds.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
 #include "state/research/offerCtrls.h"
@@ -72,6 +73,12 @@ void postChange(Realm& realm, int64_t tid) {
     realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
 }
 
+void learn(Realm& realm, int64_t tid) {
+    const PowerChange power(realm);
+    ++realm.player<Technologies>().levels[tid];
+    countDeed(realm, realm.uid(), gDeed::RESEARCH, tid);
+}
+
 enum class Pay { Resources, MissingWithGold, AtOnce };
 
 ErrCode begin(Realm& realm, int64_t tid, Pay pay, int64_t from) {
@@ -100,8 +107,7 @@ ErrCode begin(Realm& realm, int64_t tid, Pay pay, int64_t from) {
     if (gold) costs.push_back({gIDDef::GOLD, gold});
     spend(realm, realm.uid(), costs);
     if (pay == Pay::AtOnce) {
-        const PowerChange power(realm);
-        ++known.levels[tid];
+        learn(realm, tid);
     } else {
         realm.player<Queues>().start(type, seconds, {.bid = building->bid, .technologyID = tid, .currentLevel = known.level(tid)}, from);
         cellChanged(realm, type);
@@ -112,10 +118,7 @@ ErrCode begin(Realm& realm, int64_t tid, Pay pay, int64_t from) {
 
 void researchDone(Realm& realm, const Queue& queue, int64_t time) {
     Technologies& known = realm.player<Technologies>();
-    {
-        const PowerChange power(realm);
-        ++known.levels[queue.data.technologyID];
-    }
+    learn(realm, queue.data.technologyID);
     postChange(realm, queue.data.technologyID);
     const auto next = known.waiting.extract(queue.qtype);
     if (!next) return;

@@ -20,6 +20,7 @@
 #include "state/army/troopIds.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
+#include "state/items/badgeExchangeCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/texts/collegeDesRead.h"
 #include "state/texts/resDesRead.h"
@@ -45,9 +46,10 @@ bool VeskDEnoughGold(int64_t need, bool notShow) {
 
 bool VeskDEnoughWarBadge(int64_t need, ItemId badgeId, bool notShow) {
     using namespace gBadgeExchangeType;
-    const engine::Value kind{{"kind", badgeId == gBadgeItemID::ADVANCED_BADGE_ID ? ADVANCED_BADGE_TYPE : COMMON_BADGE_TYPE}};
-    if (need <= VeskDAsk("badgeExchangeCtrl", "getLeftCanBuyNum", int64_t{0}, kind)) return true;
-    if (!notShow) VeskDShowMsgTip(i18n("common_text_1947", {{"max", VeskDAsk("badgeExchangeCtrl", "getMostLimit", int64_t{0}, kind)}}));
+    const int kind = badgeId == gBadgeItemID::ADVANCED_BADGE_ID ? ADVANCED_BADGE_TYPE : COMMON_BADGE_TYPE;
+    const auto& exchange = VeskDGetCtrl<badgeExchangeCtrl>();
+    if (need <= exchange.getLeftCanBuyNum(kind)) return true;
+    if (!notShow) VeskDShowMsgTip(i18n("common_text_1947", {{"max", exchange.getMostLimit(kind)}}));
     return false;
 }
 

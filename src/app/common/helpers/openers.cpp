@@ -58,10 +58,9 @@ engine::Ref<chatPopupMenu> VeskDShowPlayerOperatePanel(const std::string& name, 
 void VeskDCreateAllianceChatView(int64_t allianceId) { VeskDOpenPanel("allianceChatView", {{"allianceId", allianceId}}); }
 
 void VeskDGetEquip(float delay, const engine::Object* owner) {
-    if (!VeskDGetCtrl<equipmentCtrl>().canGetEquipment()) return;
-    const auto equipment = engine::ask("equipmentCtrl", "getEquipment");
+    const auto equipment = VeskDGetCtrl<equipmentCtrl>().getEquipment();
     if (!equipment) return;
-    const auto show = [equipment = *equipment] { VeskDOpenPanel("equipForgeSuccessView", equipment); };
+    const auto show = [piece = *equipment] { VeskDOpenPanel("equipForgeSuccessView", {{"eid", piece.eid}, {"quality", piece.quality}}); };
     if (delay > 0 && owner) engine::scheduler().once(owner->id(), delay, show);
     else show();
 }

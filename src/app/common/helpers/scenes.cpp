@@ -14,6 +14,7 @@
 #include "app/game/viewClass.h"
 #include "engine/phone/phone.h"
 #include "engine/widget/widgets.h"
+#include "state/activities/activityShowCtrl.h"
 
 using engine::Node;
 
@@ -138,7 +139,6 @@ timerLabel& VeskDSetTextTime(baseView& view, engine::Text& textTime, int64_t act
     counting.setTimeLast([](const std::string& time, double) { return i18n("common_text_766", {{"time", time}}); });
     counting.setTimeEndListener(
         [view = engine::WeakRef<baseView>(&view)] { VeskDRemoveAllAfterPanelFromManager(dynamic_cast<basePanel*>(view.get())); });
-    const auto times = engine::ask("activityShowCtrl", "getTimeInfoByID", {{"id", activityID}});
-    if (times && !times->isNothing()) counting.beginTime(times->value("remainTime", 0.0));
+    if (const auto times = VeskDGetCtrl<activityShowCtrl>().getTimeInfoByID(activityID)) counting.beginTime(double(times->remainTime));
     return counting;
 }

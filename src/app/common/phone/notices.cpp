@@ -17,6 +17,7 @@
 #include "state/heroes/heroJailCtrl.h"
 #include "state/heroes/heroTrainGroundCtrl.h"
 #include "state/items/storesCtrl.h"
+#include "state/purchases/growupFundCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/wars/epicWarCtrl.h"

@@ -16,6 +16,7 @@
 #include "app/records/serverTime.h"
 #include "engine/phone/phone.h"
 #include "state/army/armyLogic.h"
+#include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/itemLogic.h"
 #include "state/player/lordInfoCtrl.h"
@@ -82,8 +83,8 @@ void itemSingleInfo::showSearch() {
 /// When a fragment's hero may be called at last; 0 when that is no question.
 static int64_t heroComes(ItemId id) {
     if (backpackltCtrl::getItemType(id) != gItemType::HERO_CHIP) return 0;
-    const auto time = engine::ask("heroltCtrl", "getUpgradeActiveTime", {{"itemID", id}});
-    return time ? time->whole().value_or(0) : 0;
+    const auto hero = heroltCtrl::getHeroIDByItemID(id);
+    return hero ? heroltCtrl::getUpgradeActiveTime(*hero).value_or(0) : 0;
 }
 
 void itemSingleInfo::showTime() {

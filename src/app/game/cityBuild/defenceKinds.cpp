@@ -10,6 +10,7 @@
 #include "app/records/mainCity.h"
 #include "engine/texture/texture.h"
 #include "state/city/cityCtrl.h"
+#include "state/heroes/heroCtrl.h"
 
 // Wall, turrets and watch tower. The wall's level says how the wall and its turrets look.
 
@@ -70,8 +71,9 @@ private:
     }
     /// A hero in the castle could take a free post.
     static bool hasHeroSite() {
-        return VeskDGetCtrl<cityCtrl>().getCastleLevel() >= CASTLE_LV7_LIMITED && VeskDAsk("heroCtrl", "isDefendEmptySite", false) &&
-               !engine::ask("heroCtrl", "getHeroInCastleNotDefend").value_or(engine::Value{}).items().empty();
+        const auto& heroes = VeskDGetCtrl<heroCtrl>();
+        return VeskDGetCtrl<cityCtrl>().getCastleLevel() >= CASTLE_LV7_LIMITED && heroes.isDefendEmptySite() &&
+               !heroes.getHeroInCastleNotDefend().empty();
     }
     bool isCustomIdle() override { return !hasHeroSite(); }
 

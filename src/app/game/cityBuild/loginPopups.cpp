@@ -25,6 +25,8 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "engine/dev/log.h"
+#include "state/heroes/heroCtrl.h"
+#include "state/heroes/heroltCtrl.h"
 #include "state/items/salesRoomAgCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/guideCtrl.h"
@@ -38,13 +40,13 @@ using namespace gActivityTimeActivityID;
 
 namespace {
 /// Something that may wait to be shown. It is queued while no other of its type is.
-struct Candidate {
+struct PopupCandidate {
     int pType;
     std::string_view logName;  // of what is shown daily
     std::string_view screen;
-    bool (*callFunc)();                        // whether it is due; asked again when its turn comes
-    Value (*record)() = nullptr;               // what the screen gets
-    void (*open)(const Candidate&) = nullptr;  // another way than a screen; ends its entry itself
+    bool (*callFunc)();                             // whether it is due; asked again when its turn comes
+    Value (*record)() = nullptr;                    // what the screen gets
+    void (*open)(const PopupCandidate&) = nullptr;  // another way than a screen; ends its entry itself
 };
 
 Value shownToday() { return VeskDConfigGet(Config::MainCityView_popData).value_or(Value{}); }
@@ -155,12 +157,9 @@ bool checkPopUnlockPrinceGift() {
 /// The first hero whose pieces suffice, unless his time is still to come.
 bool checkPopUnlockHero() {
     if (!castleHas(CASTLE_LV7_LIMITED)) return false;
-    const Value heroes = engine::ask("heroCtrl", "getNoHaveHerosListByRule").value_or(Value{});
-    for (const Value& hero : heroes.items()) {
-        const Value pieces = engine::ask("heroltCtrl", "judgeUpgradeItem", {{"heroID", hero}}).value_or(Value{});
-        if (!pieces.isNothing() && pieces.value("needed", int64_t{0}) <= pieces.value("owned", int64_t{0}))
-            return VeskDAsk("heroltCtrl", "getUpgradeActiveTime", int64_t{0}, {{"heroID", hero}}) <= serviceFunctions::systemTime();
-    }
+    for (const int64_t hero : VeskDGetCtrl<heroCtrl>().getNoHaveHerosListByRule())
+        if (const auto pieces = heroltCtrl::judgeUpgradeItem(hero); pieces && pieces->needed <= pieces->owned)
+            return heroltCtrl::getUpgradeActiveTime(hero).value_or(0) <= serviceFunctions::systemTime();
     return false;
 }
 bool checkPopUnlockPet() { return ask("petCtrl", "getHasCanUnlockPet"); }
@@ -222,7 +221,7 @@ Value giftOfTheCountry() { return {{"id", countryGift}, {"from", std::string(gRe
 
 // --- Other ways to show something
 
-void announceMigration(const Candidate&) {
+void announceMigration(const PopupCandidate&) {
     VeskDConfigSet(Config::YULMigrate_PopSuccess, false);
     const auto box = VeskDShowMsgBoxNew(
         i18n("across_move_success_desc", {{"var1", gametop::getMapID()}}), i18n("common_text_204"), {}, {},
@@ -231,7 +230,7 @@ void announceMigration(const Candidate&) {
 }
 
 /// The first time the guide says what it is about.
-void openNewStart(const Candidate& candidate) {
+void openNewStart(const PopupCandidate& candidate) {
     const auto open = [screen = candidate.screen] {
         userSDKManager::logEvent(gSDKDef::TDonEvent::click_newserverback_enter);
         VeskDDeleteTopWindow();
@@ -242,7 +241,7 @@ void openNewStart(const Candidate& candidate) {
     mildGuideManager::createNoticeLine({{.str = i18n("newstart_text_20")}, {.str = i18n("newstart_text_21")}}, open);
 }
 
-void readLetter(const Candidate& candidate) {
+void readLetter(const PopupCandidate& candidate) {
     engine::ask("ramadanLetterCtrl", "setIsDialogShow", {{"shown", true}});
     const Value chapter = engine::ask("ramadanLetterCtrl", "getCurChapter").value_or(Value{});
     std::vector<mildGuideManager::NoticeLine> lines;
@@ -255,18 +254,18 @@ void readLetter(const Candidate& candidate) {
 }
 
 template <int64_t activity>
-void openActivity(const Candidate&) {
+void openActivity(const PopupCandidate&) {
     VeskDDeleteTopWindow();
     engine::ask("clientEventMgr", "singleClickEvent", {{"id", activity}});
 }
-void openCrazyTrio(const Candidate&) {
+void openCrazyTrio(const PopupCandidate&) {
     const Value activity = engine::ask("cumuActiveCtrl", "getActivityID").value_or(Value{});
     userSDKManager::logEvent(gSDKDef::TDonEvent::click_crazy_trio, {{"eventid", activity}, {"position", 1}});
     VeskDDeleteTopWindow();
     engine::ask("clientEventMgr", "singleClickEvent", {{"id", activity}, {"from", 3}});
 }
 template <int step>
-void startGuide(const Candidate&) {
+void startGuide(const PopupCandidate&) {
     VeskDDeleteTopWindow();
     VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{step});
 }
@@ -274,7 +273,7 @@ void startGuide(const Candidate&) {
 // --- The pass
 
 constexpr int behindAll = 0;  // of no type: any number may wait
-const Candidate candidates[] = {
+const PopupCandidate candidates[] = {
     // in the order of their keys
     {AGREEMENT, "", "commonAgreementBox", checkUserAgreement},
     {WIBKOCHOICE, "koUserNotifyView", "koUserNotifyView", checkWIBKOChoice},
@@ -312,10 +311,10 @@ const Candidate candidates[] = {
     {HERO, "unlockHeroView", "", checkPopUnlockHero, nullptr, startGuide<heroGuide>},
     {PET, "unlockPetView", "", checkPopUnlockPet, nullptr, startGuide<petGuide>},
 };
-const Candidate occasions[] = {
+const PopupCandidate occasions[] = {
     // asked after them
     {NEWSTART_ASKREWARD, "", "", checkNewStartAskReward, nullptr,
-     [](const Candidate&) { VeskDDeleteTopWindow(); }},  // nothing shows it yet
+     [](const PopupCandidate&) { VeskDDeleteTopWindow(); }},  // nothing shows it yet
     {RAMADANCEREMONY, "", "ramadanCeremonyPopVew", checkPopUpRamadanceremony},
     {SINBADTREASURE, "", "sinbadTreasurePopVew", checkPopUpSinbadTreasure},
     {behindAll, "sevenDaysGift", "rechargePopView", checkSevenDaysGift, sevenDaysGift},
@@ -325,7 +324,7 @@ const Candidate occasions[] = {
     {behindAll, "iosAELoginGift", "rechargePopFrame", iosAELoginGiftPopEvent, giftOfTheCountry},
 };
 
-void queue(const Candidate& candidate) {
+void queue(const PopupCandidate& candidate) {
     const std::optional<int> key = candidate.pType == behindAll ? std::nullopt : std::optional(candidate.pType);
     const auto seen = [name = candidate.logName] { remember(name); };
     if (!candidate.open)
@@ -349,7 +348,7 @@ const bool provided = [] {
 }();
 }  // namespace
 
-static void check(const Candidate& candidate) {
+static void check(const PopupCandidate& candidate) {
     const Value last = shownToday()[candidate.logName];
     if (!candidate.logName.empty() && !last.isNothing() && serviceFunctions::isSameDay(last.whole().value_or(0))) return;
     if (candidate.pType != behindAll && !VeskDCheckIsCanAdd(candidate.pType)) return;
@@ -361,8 +360,8 @@ static void check(const Candidate& candidate) {
 }
 
 void cityBuildFunction::checkPopUpWindow() {
-    for (const Candidate& candidate : candidates) check(candidate);
-    for (const Candidate& candidate : occasions) check(candidate);
+    for (const PopupCandidate& candidate : candidates) check(candidate);
+    for (const PopupCandidate& candidate : occasions) check(candidate);
     deepLinking::req4Link(true);
 }
 

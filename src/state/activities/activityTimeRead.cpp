@@ -1,0 +1,51 @@
+#include "state/activities/activityTimeRead.h"
+
+#include "app/common/text/i18n.h"
+#include "engine/store/table.h"
+
+namespace activityTimeRead {
+static const engine::Table<Row> table("activities");
+
+static void fillDefaults(Row& row) {
+    const std::string id = std::to_string(row.id);
+    if (row.name.empty()) row.name = "activity_name_" + id;
+    if (row.des.empty()) row.des = row.name + "_des";
+    if (row.icon.empty()) row.icon = "icon_activity_" + id + ".png";
+    if (row.bg.empty()) row.bg = "bg_activity_" + id + ".png";
+}
+
+void Row::read(const engine::Cells& cells) {
+    std::vector<std::pair<int64_t, int64_t>> stacks;
+    cells("id", id);
+    cells("classtype", classtype);
+    cells("name", name);
+    cells("des", des);
+    cells("icon", icon);
+    cells("bg", bg);
+    cells("beginorde", beginorde);
+    cells("prepareorder", prepareorder);
+    cells("classify", classify);
+    cells("inWar", inWar);
+    cells("group", group);
+    cells("rewards", stacks);
+    for (const auto& [item, count] : stacks) rewards.push_back({item, count});
+    fillDefaults(*this);
+}
+
+const std::vector<Row>& rows() { return table.rows(); }
+
+Row rowOf(int64_t id, int classtype) {
+    if (classtype)
+        for (const Row& row : rows())
+            if (row.id == id && row.classtype == classtype) return row;
+    if (const Row* plain = table.find(id)) return *plain;
+    Row unknown{.id = id};
+    fillDefaults(unknown);
+    return unknown;
+}
+
+std::string getActivityDesByID(int64_t id, int classtype) {
+    const std::string key = rowOf(id, classtype).des;
+    return hasText(key) ? i18n(key) : "";
+}
+}  // namespace activityTimeRead

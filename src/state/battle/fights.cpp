@@ -1,0 +1,103 @@
+#include "state/battle/fights.h"
+
+#include <algorithm>
+#include <set>
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/records/mainCity.h"
+#include "state/army/army.h"
+#include "state/city/city.h"
+#include "state/city/cityltCtrl.h"
+#include "state/heroes/heroes.h"
+#include "state/heroes/heroltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
+
+namespace {
+template <class Function>
+std::vector<Function>& registered() {
+    static std::vector<Function> all;
+    return all;
+}
+
+int64_t bedsAt(int hospitalLevel) {
+    const auto* level = cityltCtrl::level(BUILDID::HOSTPITAL, hospitalLevel);
+    return level ? level->gain(gBuildGain::CAPACITY) : 0;
+}
+
+int64_t bedsOf(const Realm& realm, Uid lord) {
+    constexpr int hospitalsOfASimulatedLord = 4;
+    if (isSimulated(lord)) return hospitalsOfASimulatedLord * bedsAt(buildingLevelOf(realm, lord, BUILDID::HOSTPITAL));
+    int64_t beds = 0;
+    for (const BuildCell& cell : realm.read<City>(lord).cells)
+        if (cell.bid == BUILDID::HOSTPITAL && cell.state != BUILD_STATE::BUILDING) beds += bedsAt(cell.lv);
+    return beds;
+}
+
+void countDeeds(Realm& realm, const std::vector<battle::Outcome>& side, bool won, bool withoutLosses) {
+    std::set<Uid> counted;
+    for (const battle::Outcome& outcome : side) {
+        if (!isLord(realm, outcome.owner)) continue;
+        if (!withoutLosses) countDeed(realm, outcome.owner, gDeed::KILL, 0, outcome.killed);
+        if (won && counted.insert(outcome.owner).second) countDeed(realm, outcome.owner, gDeed::WIN, 0);
+    }
+}
+}  // namespace
+
+FightListener::FightListener(Hear hear) { registered<Hear>().push_back(hear); }
+FightBonus::FightBonus(Add add) { registered<Add>().push_back(add); }
+
+battle::Force musterForce(const Realm& realm, Uid lord, battle::Troops troops, const HeroList& heroes, const ArmsInfo& arms) {
+    battle::Force force{.owner = lord,
+                        .troops = std::move(troops),
+                        .heroes = withLevels(realm, lord, heroes),
+                        .arms = arms,
+                        .effects = effectsOf(realm, lord),
+                        .hospitalRoom = hospitalRoomOf(realm, lord)};
+    for (const auto& [effect, value] : heroltCtrl::skillsOf(force.heroes, arms)) force.effects[effect] += value;
+    return force;
+}
+
+battle::Force musterDefence(const Realm& realm, Uid lord) {
+    const DefencePreset wall = defendersOf(realm, lord);
+    return musterForce(realm, lord, troopsOf(realm, lord), wall.heroList, wall.armsID);
+}
+
+int64_t hospitalRoomOf(const Realm& realm, Uid lord) {
+    const int64_t beds = bedsOf(realm, lord), more = beds * effectOf(realm, lord, gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
+    const int64_t taken = isSimulated(lord) ? 0 : battle::countOf(realm.read<Army>(lord).wounded);
+    return std::max<int64_t>(0, beds + more - taken);
+}
+
+battle::Result fight(Realm& realm, Occasion occasion, battle::Battle battle) {
+    for (const auto add : registered<FightBonus::Add>()) add(realm, occasion, battle);
+    battle.seed = uint64_t(realm.roll(0, std::numeric_limits<int32_t>::max()));
+    battle::Result result = battle::decide(battle);
+    countDeeds(realm, result.attackers, result.attackersWon, battle.withoutLosses);
+    countDeeds(realm, result.defenders, !result.attackersWon, battle.withoutLosses);
+    for (const auto hear : registered<FightListener::Hear>()) hear(realm, {occasion, battle, result});
+    return result;
+}
+
+void sufferAtHome(Realm& realm, const battle::Outcome& outcome) {
+    TroopCounts gone;
+    for (const auto* troops : {&outcome.wounded, &outcome.dead})
+        for (const auto& [id, count] : *troops) gone[id] -= count;
+    if (!gone.empty()) changeTroops(realm, outcome.owner, gone);
+    admitWounded(realm, outcome.owner, outcome.wounded);
+}
+
+void bringHome(Realm& realm, const battle::Outcome& outcome) {
+    if (!outcome.survivors.empty()) changeTroops(realm, outcome.owner, outcome.survivors);
+    admitWounded(realm, outcome.owner, outcome.wounded);
+    if (!outcome.plunder.empty()) gain(realm, outcome.owner, outcome.plunder);
+}
+
+void admitWounded(Realm& realm, Uid lord, const battle::Troops& wounded) {
+    if (wounded.empty() || isSimulated(lord)) return;
+    int64_t beds = hospitalRoomOf(realm, lord);
+    for (const auto& [id, count] : battle::takeBeds(wounded, beds)) realm.of<Army>(lord).wounded[id] += count;
+    realm.postTo(lord, MESSAGE_ARMY_INFO_UPDATE{});
+    realm.postTo(lord, MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
+}

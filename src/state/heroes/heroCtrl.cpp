@@ -1,0 +1,44 @@
+#include "state/heroes/heroCtrl.h"
+
+#include <algorithm>
+
+#include "app/constdef/heroDef.h"
+#include "state/heroes/heroes.h"
+#include "state/heroes/heroltCtrl.h"
+
+std::vector<Hero> heroCtrl::getHeroList() const { return heroesOf(realm(), realm().uid()); }
+std::optional<Hero> heroCtrl::getHeroInfoByID(int64_t id) const { return heroOf(realm(), realm().uid(), id); }
+int64_t heroCtrl::getHeroPower(int64_t id) const { return getHeroInfoByID(id).value_or(Hero{}).power; }
+
+double heroCtrl::getHeroHuntingRate(int64_t id) const {
+    const auto hero = getHeroInfoByID(id);
+    return hero ? 1 + heroltCtrl::getHeroInfo(id)->hunting * hero->level / 1000.0 : 1;
+}
+
+heroCtrl::Ids heroCtrl::getNoHaveHerosListByRule() const {
+    Ids ids;
+    for (const auto& hero : heroltCtrl::heroes())
+        if (!getHeroInfoByID(hero.id)) ids.push_back(hero.id);
+    std::ranges::stable_sort(ids, {}, [](int64_t id) { return heroltCtrl::getHeroInfo(id)->castle; });
+    return ids;
+}
+
+heroCtrl::Split heroCtrl::getHeroAndLieutenant(const HeroList& heroList) const {
+    Split split;
+    for (const TroopHero& hero : heroList) {
+        split.heroes.push_back(hero.heroID);
+        split.lieutenants.push_back(hero.lieutenantID);
+    }
+    return split;
+}
+
+bool heroCtrl::isDefendEmptySite() const {
+    return std::ssize(defendersOf(realm(), realm().uid()).heroList) < heroSlotsOf(realm(), realm().uid());
+}
+
+heroCtrl::Ids heroCtrl::getHeroInCastleNotDefend() const {
+    Ids ids;
+    for (const Hero& hero : getHeroList())
+        if (hero.state == gHeroState::HERO_STATE_NORMAL) ids.push_back(hero.id);
+    return ids;
+}

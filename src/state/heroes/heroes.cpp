@@ -1,0 +1,193 @@
+#include "state/heroes/heroes.h"
+
+#include <algorithm>
+#include <set>
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/heroDef.h"
+#include "state/army/army.h"
+#include "state/heroes/heroltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+
+using heroltCtrl::HeroInfo;
+
+namespace {
+constexpr int slotCastles[gHeroDispatchSite] = {gHeroSysUnlockLevel, 12, 16, 22, 30};  // at which each slot opens
+constexpr int levelsAQuality = 12;
+constexpr int64_t powerALevel = 150;  // for each step of rarity
+
+/// What doesn't follow from the castle.
+struct Heroes {
+    static constexpr std::string_view name = "heroes";
+    std::map<int64_t, int> states;  // of heroes and lieutenants who aren't simply at home
+    std::map<int64_t, int> levels;  // set by a cheat; 0: he is gone
+    KEPT(states, levels)
+};
+
+bool isSummoned(const Realm& realm, Uid lord, const HeroInfo& hero) {
+    return hero.token && !isSimulated(lord) && realm.now() >= realm.founded() + hero.fromDay * span::day &&
+           realm.read<Bag>(lord).count(hero.token) > 0;
+}
+
+/// 0: he isn't his. A hero gains two levels with each of the castle's.
+int levelOf(const Realm& realm, Uid lord, int castle, const HeroInfo& hero) {
+    const auto& levels = realm.read<Heroes>(lord).levels;
+    if (const auto set = levels.find(hero.id); set != levels.end()) return set->second;
+    if (castle < hero.castle) return isSummoned(realm, lord, hero) ? 1 : 0;
+    return std::min(1 + 2 * (castle - hero.castle), int(gHeroMaxLevel));
+}
+
+const DefencePreset& activeDefenceOf(const Realm& realm, Uid lord) {
+    static const DefencePreset nobody;
+    if (isSimulated(lord)) return nobody;
+    const Army& army = realm.read<Army>(lord);
+    const auto active = army.defences.find(army.activeDefence);
+    return active == army.defences.end() ? nobody : active->second;
+}
+
+int stateOf(const Realm& realm, Uid lord, int64_t id) {
+    const auto& states = realm.read<Heroes>(lord).states;
+    if (const auto found = states.find(id); found != states.end()) return found->second;
+    const bool defends = std::ranges::count(activeDefenceOf(realm, lord).heroList, id, &TroopHero::heroID);
+    return defends ? gHeroState::HERO_STATE_DEFEND : gHeroState::HERO_STATE_NORMAL;
+}
+
+std::optional<Hero> heroAt(const Realm& realm, Uid lord, int castle, const HeroInfo& info) {
+    const int level = levelOf(realm, lord, castle, info);
+    if (level == 0) return {};
+    return Hero{.id = info.id,
+                .state = stateOf(realm, lord, info.id),
+                .level = level,
+                .quality = std::min(gHeroQuality::WHITE + level / levelsAQuality, gHeroQuality::MAXRANK),
+                .power = powerALevel * level * (1 + info.rarity)};
+}
+
+bool holds(const std::vector<int64_t>& ids, int64_t id) { return std::ranges::count(ids, id) > 0; }
+
+ErrCode setLevels(Realm& realm, const std::vector<HeroInfo>& heroes, int level) {
+    if (level < 0 || level > gHeroAwakeMaxLevel) return Cheat::misused;
+    for (const HeroInfo& hero : heroes) realm.of<Heroes>(realm.uid()).levels[hero.id] = level;
+    realm.post(MESSAGE_SERVER_HERO_NOTICEDEFEND{});
+    return Cheat::done;
+}
+
+const Cheat allHeroes("heroes", "LEVEL", "gives every hero at that level, at which he stays; 0 takes them away",
+                      [](Realm& realm, int level) { return setLevels(realm, heroltCtrl::heroes(), level); });
+const Cheat oneHero("hero", "ID LEVEL", "gives one hero (1701 to 1724) at that level; 0 takes him away",
+                    [](Realm& realm, int64_t id, int level) -> ErrCode {
+                        const HeroInfo* hero = heroltCtrl::getHeroInfo(id);
+                        return hero ? setLevels(realm, {*hero}, level) : Cheat::misused;
+                    });
+}  // namespace
+
+std::vector<Hero> heroesOf(const Realm& realm, Uid lord) {
+    const int castle = castleLevelOf(realm, lord);
+    std::vector<Hero> heroes;
+    for (const HeroInfo& info : heroltCtrl::heroes())
+        if (const auto hero = heroAt(realm, lord, castle, info)) heroes.push_back(*hero);
+    std::ranges::stable_sort(heroes, std::greater{}, &Hero::power);
+    return heroes;
+}
+
+std::optional<Hero> heroOf(const Realm& realm, Uid lord, int64_t id) {
+    const HeroInfo* info = heroltCtrl::getHeroInfo(id);
+    return info ? heroAt(realm, lord, castleLevelOf(realm, lord), *info) : std::nullopt;
+}
+
+std::vector<int64_t> lieutenantsOf(const Realm& realm, Uid lord) {
+    const int castle = castleLevelOf(realm, lord);
+    std::vector<int64_t> ids;
+    for (const auto& lieutenant : heroltCtrl::lieutenants())
+        if (castle >= lieutenant.castle) ids.push_back(lieutenant.id);
+    return ids;
+}
+
+/// One that an item unlocks stands among a player's holdings.
+std::vector<int64_t> artifactsOf(const Realm& realm, Uid lord) {
+    const int castle = castleLevelOf(realm, lord);
+    std::vector<int64_t> ids;
+    for (const auto& artifact : heroltCtrl::artifacts())
+        if (artifact.castle ? castle >= artifact.castle : !isSimulated(lord) && realm.read<Holdings>(lord).count(artifact.id) > 0)
+            ids.push_back(artifact.id);
+    return ids;
+}
+
+int heroSlotsOf(const Realm& realm, Uid lord) {
+    return std::max(1, int(std::ranges::upper_bound(slotCastles, castleLevelOf(realm, lord)) - slotCastles));
+}
+
+/// Who serves in a fortress stays in the castle.
+bool isAtHome(const Realm& realm, Uid lord, int64_t id) {
+    using namespace gHeroState;
+    const int state = stateOf(realm, lord, id);
+    return state == HERO_STATE_NORMAL || state == HERO_STATE_DEFEND || state == HERO_STATE_GARRISON;
+}
+
+ErrCode checkLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms) {
+    if (std::ssize(heroes) > heroSlotsOf(realm, lord) || arms.size() > 1) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!arms.empty() && !holds(artifactsOf(realm, lord), arms.front())) return gErrDef::Err_ILLEGAL_PARAMS;
+    const std::vector<int64_t> lieutenants = lieutenantsOf(realm, lord);
+    std::set<int64_t> named;
+    for (const TroopHero& hero : heroes) {
+        if (!heroOf(realm, lord, hero.heroID) || !named.insert(hero.heroID).second) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (!hero.lieutenantID) continue;
+        if (!holds(lieutenants, hero.lieutenantID) || !named.insert(hero.lieutenantID).second) return gErrDef::Err_ILLEGAL_PARAMS;
+    }
+    return gErrDef::Err_None;
+}
+
+ErrCode checkMarchLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms) {
+    for (const TroopHero& hero : heroes)
+        if (!isAtHome(realm, lord, hero.heroID) || !isAtHome(realm, lord, hero.lieutenantID)) return gErrDef::Err_ILLEGAL_PARAMS;
+    return checkLineUp(realm, lord, heroes, arms);
+}
+
+HeroList withLevels(const Realm& realm, Uid lord, const HeroList& heroes) {
+    HeroList own;
+    for (const TroopHero& named : heroes)
+        if (const auto hero = heroOf(realm, lord, named.heroID)) own.push_back({hero->id, named.lieutenantID, hero->level, hero->quality});
+    return own;
+}
+
+HeroList bestHeroesOf(const Realm& realm, Uid lord, std::optional<int> most) {
+    const int slots = std::min(heroSlotsOf(realm, lord), most.value_or(gHeroDispatchSite));
+    std::vector<int64_t> lieutenants = lieutenantsOf(realm, lord);
+    std::erase_if(lieutenants, [&](int64_t id) { return !isAtHome(realm, lord, id); });
+    HeroList best;
+    for (const Hero& hero : heroesOf(realm, lord)) {
+        if (std::ssize(best) >= slots) break;
+        if (!isAtHome(realm, lord, hero.id)) continue;
+        const int64_t lieutenant = best.size() < lieutenants.size() ? lieutenants.rbegin()[std::ssize(best)] : 0;
+        best.push_back({hero.id, lieutenant, hero.level, hero.quality});
+    }
+    return best;
+}
+
+ArmsInfo bestArmsOf(const Realm& realm, Uid lord) {
+    const std::vector<int64_t> artifacts = artifactsOf(realm, lord);
+    return artifacts.empty() ? ArmsInfo{} : ArmsInfo{artifacts.back()};
+}
+
+DefencePreset defendersOf(const Realm& realm, Uid lord) {
+    if (isSimulated(lord)) return {bestHeroesOf(realm, lord), bestArmsOf(realm, lord)};
+    DefencePreset defenders = activeDefenceOf(realm, lord);
+    std::erase_if(defenders.heroList, [&](const TroopHero& hero) { return !isAtHome(realm, lord, hero.heroID); });
+    for (TroopHero& hero : defenders.heroList)
+        if (!isAtHome(realm, lord, hero.lieutenantID)) hero.lieutenantID = 0;
+    defenders.heroList = withLevels(realm, lord, defenders.heroList);
+    return defenders;
+}
+
+void setHeroState(Realm& realm, Uid lord, const HeroList& heroes, int state) {
+    if (heroes.empty()) return;
+    auto& states = realm.of<Heroes>(lord).states;
+    for (const TroopHero& hero : heroes)
+        for (const int64_t id : {hero.heroID, hero.lieutenantID}) {
+            if (state == gHeroState::HERO_STATE_NORMAL) states.erase(id);
+            else if (id) states[id] = state;
+        }
+    realm.postTo(lord, MESSAGE_SERVER_HERO_NOTICEDEFEND{});
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "app/records/army.h"
+#include "app/records/heroes.h"
+#include "state/realm/realm.h"
+
+// The heroes, lieutenants and artifacts of any lord. They come, and heroes grow, as his castle rises; heroltCtrl.h says what they give.
+
+std::vector<Hero> heroesOf(const Realm& realm, Uid lord);  // the strongest first
+std::optional<Hero> heroOf(const Realm& realm, Uid lord, int64_t id);
+std::vector<int64_t> lieutenantsOf(const Realm& realm, Uid lord);
+std::vector<int64_t> artifactsOf(const Realm& realm, Uid lord);  // the best last
+/// How many heroes lead one march, or stand on the wall.
+int heroSlotsOf(const Realm& realm, Uid lord);
+
+/// Whether a hero or lieutenant is in the castle, on the wall or not.
+bool isAtHome(const Realm& realm, Uid lord, int64_t id);
+/// Why he can't name these: not his, one twice, more than there are slots, a second artifact. For presets and the arena.
+ErrCode checkLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms = {});
+/// The same for a march, which nobody joins who is away.
+ErrCode checkMarchLineUp(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms = {});
+/// The same heroes at their true levels and qualities, whatever a request said; without those who aren't his.
+HeroList withLevels(const Realm& realm, Uid lord, const HeroList& heroes);
+
+/// His strongest who are at home, with lieutenants: what a simulated lord takes along, and what fills a line-up at a touch.
+HeroList bestHeroesOf(const Realm& realm, Uid lord, std::optional<int> most = {});
+ArmsInfo bestArmsOf(const Realm& realm, Uid lord);
+/// Who fights when his city is attacked: those at home of a player's active line-up, a simulated lord's best.
+DefencePreset defendersOf(const Realm& realm, Uid lord);
+
+/// A gHeroState, for them and their lieutenants: HERO_STATE_BATTLE when they march out, HERO_STATE_NORMAL when they are back.
+/// MESSAGE_SERVER_HERO_NOTICEDEFEND.
+void setHeroState(Realm& realm, Uid lord, const HeroList& heroes, int state);

@@ -1,0 +1,32 @@
+#include "state/kingdom/effects.h"
+
+namespace {
+std::vector<EffectSource::Give>& sources() {
+    static std::vector<EffectSource::Give> all;
+    return all;
+}
+
+Effects gather(const Realm& realm, Uid lord, EffectSum sum) {
+    for (const auto give : sources()) give(realm, lord, sum);
+    return sum.take();
+}
+}  // namespace
+
+EffectSource::EffectSource(Give give) { sources().push_back(give); }
+
+void EffectSum::add(int64_t source, int64_t effect, int64_t value) {
+    if (value && wants(effect) && (!source_ || source_ == source)) sums_[effect] += value;
+}
+
+void EffectSum::add(int64_t source, std::span<const std::pair<int64_t, int64_t>> effects, int64_t times) {
+    for (const auto& [effect, value] : effects) add(source, effect, value * times);
+}
+
+int effectOf(const Realm& realm, Uid lord, int64_t effect, std::optional<int64_t> source) {
+    const Effects found = gather(realm, lord, {effect, source});
+    return found.empty() ? 0 : int(found.begin()->second);
+}
+
+Effects effectsOf(const Realm& realm, Uid lord, std::optional<int64_t> source) { return gather(realm, lord, {std::nullopt, source}); }
+
+int ownEffect(int64_t effect) { return effectOf(Realm::running(), Realm::running().uid(), effect); }

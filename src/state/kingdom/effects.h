@@ -1,0 +1,44 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <span>
+#include <utility>
+
+#include "state/realm/realm.h"
+
+// What research, VIP, buffs, gems, dresses... add up to for one lord. An effect is a gBuffEffect, its value mostly per mille.
+
+using Effects = std::map<int64_t, int64_t>;
+
+/// From all sources, or from one gBuffSource.
+int effectOf(const Realm& realm, Uid lord, int64_t effect, std::optional<int64_t> source = {});
+/// All that he has, in one pass.
+Effects effectsOf(const Realm& realm, Uid lord, std::optional<int64_t> source = {});
+/// The player's, for screens and queries.
+int ownEffect(int64_t effect);
+
+/// Takes what the sources give, and keeps what was asked for.
+class EffectSum {
+public:
+    EffectSum(std::optional<int64_t> effect, std::optional<int64_t> source) : effect_(effect), source_(source) {}
+    void add(int64_t source, int64_t effect, int64_t value);
+    /// A table's list "effect:value|effect:value", so many times.
+    void add(int64_t source, std::span<const std::pair<int64_t, int64_t>> effects, int64_t times = 1);
+    /// For a source that would have work to find the value.
+    bool wants(int64_t effect) const { return !effect_ || effect_ == effect; }
+    Effects take() { return std::move(sums_); }
+
+private:
+    std::optional<int64_t> effect_, source_;
+    Effects sums_;
+};
+
+/// Something that gives effects, written beside its rules. It is asked often and about every lord, simulated ones too.
+///
+///     const EffectSource gems([](const Realm& realm, Uid lord, EffectSum& sum) {
+///         for (const Gem& gem : realm.read<Gems>(lord).inlaid) sum.add(gBuffSource::WAR_GEM, gem.effect, gem.value);
+///     });
+struct EffectSource {
+    using Give = void (*)(const Realm& realm, Uid lord, EffectSum& sum);
+    explicit EffectSource(Give give);
+};

@@ -1,0 +1,33 @@
+#include "state/wars/nebulaActivityCtrl.h"
+
+#include "app/records/city.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/periods.h"
+
+namespace {
+constexpr int highestLevel = 10;
+
+struct NebulaTower {
+    static constexpr std::string_view name = "nebulaTower";
+    int level = 1;
+    KEPT(level)
+};
+
+void setLevel(Realm& realm, int level) {
+    realm.kingdom<NebulaTower>().level = level;
+    realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
+}
+
+const Turn towerRises(Period::Week, [](Realm& realm) {
+    if (const int level = realm.read<NebulaTower>(Realm::wholeKingdom).level; level < highestLevel) setLevel(realm, level + 1);
+});
+
+const Cheat towerLevel("nebulaTower", "LEVEL", "sets the level of the kingdom's nebula tower, 0 to 10",
+                       [](Realm& realm, int level) -> ErrCode {
+                           if (level < 0 || level > highestLevel) return Cheat::misused;
+                           setLevel(realm, level);
+                           return Cheat::done;
+                       });
+}  // namespace
+
+int nebulaActivityCtrl::getTowerLv() const { return kingdom<NebulaTower>().level; }

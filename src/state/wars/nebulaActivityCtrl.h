@@ -1,0 +1,8 @@
+#pragma once
+#include "state/ctrl.h"
+
+/// The kingdom's nebula tower, which the nebula palace can't outgrow. No war is fought over it: it rises by a level each week.
+class nebulaActivityCtrl : public Ctrl {
+public:
+    int getTowerLv() const;
+};

@@ -1,0 +1,142 @@
+#include "state/activities/timetable.h"
+
+#include <gtest/gtest.h>
+
+#include "app/testClient.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/activities/activityTimeRead.h"
+#include "state/research/offerCtrls.h"
+
+using namespace gActivityState;
+
+namespace {
+constexpr int64_t season = 9'900'001, weekend = 9'900'002, always = 9'900'003, unlisted = 9'900'004;
+enum { ROUND = 1, MATCH, BATTLE, MARCH, SIEGE };
+
+/// Each battle that began: its season, its round, and when.
+std::vector<std::tuple<int, int, int64_t>> battles;
+
+const timetable::Phase battleDay{.kind = BATTLE, .lasts = span::day, .inner = {{MARCH, span::hour}, {SIEGE, span::hour}}};
+const timetable::Schedule war(
+    {.id = season,
+     .every = 4 * span::week,
+     .fromFounding = true,
+     .earlierSeasons = 2,
+     .phases = {{PREPARE, span::day}, {.kind = OPEN, .inner = {{.kind = ROUND, .times = 3, .inner = {{MATCH, 6 * span::day}, battleDay}}}}},
+     .changed = [](Realm& realm, const timetable::Standing& now) {
+         if (now.began(BATTLE, 2)) battles.emplace_back(now.season, now.phase(1).round, realm.now());
+     }});
+const timetable::Schedule market({.id = weekend, .every = span::week, .first = 5 * span::day, .phases = {{OPEN, 2 * span::day}}});
+const timetable::Schedule store({.id = always});
+
+struct Timetable : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const activityShowCtrl& shown = VeskDGetCtrl<activityShowCtrl>();
+
+    Timetable() { battles.clear(); }
+    void pass(int64_t seconds) {
+        realm.moveClock(seconds);
+        client.frames(2);
+    }
+    void goTo(int64_t sinceFounding) { pass(realm.founded() + sinceFounding - realm.now()); }
+    void cheat(const std::string& name, int64_t id, const std::string& rest = "") {
+        client.command("cheat " + name + " " + std::to_string(id) + " " + rest);
+    }
+    std::vector<int> kinds() const {
+        std::vector<int> all;
+        for (const auto& phase : timetable::standingOf(realm, season).phases) all.push_back(phase.kind);
+        return all;
+    }
+};
+}  // namespace
+
+TEST_F(Timetable, GoesThroughPhasesWithinPhases) {
+    const std::pair<int64_t, std::vector<int>> cases[] = {{span::hour, {PREPARE}},
+                                                          {span::day, {OPEN, ROUND, MATCH}},
+                                                          {span::week, {OPEN, ROUND, BATTLE, MARCH}},
+                                                          {span::week + span::hour, {OPEN, ROUND, BATTLE, SIEGE}},
+                                                          {span::week + 2 * span::hour, {OPEN, ROUND, BATTLE}},
+                                                          {3 * span::week + span::day, {CLOSE}},
+                                                          {4 * span::week, {PREPARE}}};
+    for (const auto& [time, expected] : cases) {
+        goTo(time);
+        EXPECT_EQ(kinds(), expected) << time;
+    }
+    EXPECT_EQ(timetable::standingOf(realm, season).season, 4);
+    EXPECT_EQ(shown.getOpenCount(season), 3);
+}
+
+TEST_F(Timetable, TellsTheClientTimesAndStages) {
+    goTo(9 * span::day);
+    EXPECT_EQ(shown.getTimeInfoByID(season)->remainTime, 13 * span::day);
+    EXPECT_EQ(shown.getTimeInfoByID(season)->totaltime, 3 * span::week);
+    EXPECT_EQ(shown.getActivityData(season).doStage, 1);
+    EXPECT_EQ(shown.getActivityData(season).stagetimes, std::vector<int64_t>(3, span::week));
+    EXPECT_TRUE(shown.isActivityOpen(always));
+    EXPECT_FALSE(shown.getTimeInfoByID(always));
+    EXPECT_EQ(shown.getStateByID(unlisted), CLOSE);
+}
+
+TEST_F(Timetable, AWeeklyRowKeepsToItsWeekdays) {
+    pass(nextTurn(Period::Week, realm.now()) - realm.now());
+    for (int day = 0; day < 14; ++day, pass(span::day)) EXPECT_EQ(shown.isActivityOpen(weekend), day % 7 >= 5) << day;
+}
+
+TEST_F(Timetable, AClockThatJumpsByYearsOrIsSetBackLosesAndDoublesNothing) {
+    constexpr int seasons = 39;
+    int heard = 0;
+    const engine::Ref<engine::Node> ear = engine::create<engine::Node>();
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(ear.get(), [&](auto& message) { heard += message.eventID == season; });
+    goTo(seasons * 4 * span::week);
+    pass(-60 * span::day);
+    goTo(seasons * 4 * span::week + 1);
+    ASSERT_EQ(std::ssize(battles), 3 * seasons);
+    for (int i = 0; i < 3 * seasons; ++i)
+        EXPECT_EQ(battles[i], std::tuple(3 + i / 3, 1 + i % 3, realm.founded() + (i / 3 * 4 + i % 3 + 1) * span::week));
+    EXPECT_EQ(heard, 1);
+}
+
+TEST_F(Timetable, CheatsStepARowThroughItsOwnPhases) {
+    cheat("activity", season, "open");
+    cheat("phase", season);
+    EXPECT_EQ(kinds(), (std::vector<int>{OPEN, ROUND, BATTLE, MARCH}));
+    cheat("phaseLeft", season, "30");
+    pass(30);
+    EXPECT_EQ(kinds().back(), SIEGE);
+    cheat("activity", season, "close");
+    EXPECT_EQ(battles.size(), 3u);
+}
+
+TEST_F(Timetable, ACheatRunsAnyActivityOnce) {
+    cheat("activity", unlisted, "prepare 100 stage=200 stage=300 classtype=2");
+    EXPECT_EQ(shown.getStateByID(unlisted), PREPARE);
+    pass(350);
+    EXPECT_EQ(shown.getShowDataByID(unlisted)->doStage, 1);
+    EXPECT_EQ(shown.getParamByID(unlisted).classtype, 2);
+    EXPECT_EQ(shown.getParamByID(unlisted).multiple, 2);
+    pass(250);
+    EXPECT_FALSE(shown.getShowDataByID(unlisted));
+    EXPECT_EQ(shown.getOpenCount(unlisted), 1);
+
+    cheat("activity", always, "close 60");
+    EXPECT_FALSE(shown.isActivityOpen(always));
+    pass(60);
+    EXPECT_TRUE(shown.isActivityOpen(always));
+
+    for (const char* wrong : {"ajar", "open 0", "open stage=-5", "open round=x"})
+        EXPECT_ANY_THROW(cheat("activity", unlisted, wrong)) << wrong;
+    EXPECT_ANY_THROW(cheat("phaseLeft", unlisted, "10"));
+}
+
+TEST_F(Timetable, AnOfferIsOpenOnlyToTheCastlesThatItSuits) {
+    constexpr int64_t tutor = gActivityTimeActivityID::WISE_TUTOR_ACTIVITY;
+    const auto& offer = VeskDGetCtrl<wiseTutorCtrl>();
+    for (const auto& [castle, isShown, helps] : {std::tuple{4, false, false}, {5, true, true}, {30, true, false}, {31, false, false}}) {
+        client.command("cheat city " + std::to_string(castle));
+        EXPECT_EQ(shown.isActivityOpen(tutor), isShown) << castle;
+        EXPECT_EQ(offer.isBuffEffect(), helps) << castle;
+        if (isShown) EXPECT_EQ(offer.getStateInfo()->remaining, shown.getTimeInfoByID(tutor)->remainTime);
+    }
+    for (const auto& row : activityTimeRead::rows()) EXPECT_NE(activityTimeRead::getActivityDesByID(row.id), "") << row.id;
+}

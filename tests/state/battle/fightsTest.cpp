@@ -1,0 +1,64 @@
+#include "state/battle/fights.h"
+
+#include <gtest/gtest.h>
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "state/army/armyCtrl.h"
+#include "state/heroes/heroes.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
+
+namespace {
+int heard = 0;
+const FightListener listener([](Realm&, const Fought& fought) { heard += fought.occasion.kind == "testRaid"; });
+
+struct Fights : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const Uid me = realm.uid();
+    Fights() { client.command("cheat city 20"); }
+};
+}  // namespace
+
+TEST_F(Fights, ARaidOnALordLeavesItsTracesOnBoth) {
+    const Uid victim = lordsOfSize(realm, 12, 1).front();
+    const int64_t garrison = battle::countOf(troopsOf(realm, victim)), home = battle::countOf(troopsOf(realm, me));
+    const int64_t food = client.realm().count(gIDDef::FOOD), room = hospitalRoomOf(realm, me);
+    battle::Result result;
+    heard = 0;
+    realm.perform("raid", [&](Realm&) {
+        result = fight(realm, {"testRaid"},
+                       {.attackers = {musterForce(realm, me, {{408, 2 * garrison}}, bestHeroesOf(realm, me))},
+                        .defenders = {musterDefence(realm, victim)},
+                        .stock = {{gIDDef::FOOD, 500}}});
+        sufferAtHome(realm, result.defenders.front());
+        bringHome(realm, result.attackers.front());
+        return ErrCode{0};
+    });
+    const battle::Outcome mine = result.of(me);
+    ASSERT_TRUE(result.attackersWon);
+    EXPECT_EQ(heard, 1);
+    EXPECT_EQ(battle::countOf(troopsOf(realm, victim)), garrison - mine.killed);
+    EXPECT_EQ(battle::countOf(troopsOf(realm, me)), home + battle::countOf(mine.survivors));
+    EXPECT_GT(battle::countOf(mine.wounded), 0);
+    EXPECT_EQ(hospitalRoomOf(realm, me), room - battle::countOf(mine.wounded));
+    EXPECT_EQ(client.realm().count(gIDDef::FOOD), food + 500);
+    EXPECT_EQ(deedCount(realm, me, gDeed::KILL), mine.killed);
+}
+
+TEST_F(Fights, WoundedWhoComeHomeToAFullHospitalDie) {
+    const int64_t room = hospitalRoomOf(realm, me);
+    realm.perform("home", [&](Realm&) { return admitWounded(realm, me, {{401, 100}, {408, room - 10}}), ErrCode{0}; });
+    EXPECT_EQ(VeskDGetCtrl<armyCtrl>().getWoundedArmy(), (battle::Troops{{401, 10}, {408, room - 10}}));
+}
+
+TEST_F(Fights, ASimulatedLordBringsHisOwnResearchAndHeroes) {
+    const Uid great = lordsOfSize(realm, 100, 1).front();
+    const battle::Force force = musterDefence(realm, great);
+    EXPECT_EQ(force.heroes.size(), 5u);
+    EXPECT_GT(effectOf(realm, great, gBuffEffect::TROOP_ATTACK_BOOST, gBuffSource::TECHNOLOGY), 0);
+    EXPECT_EQ(effectOf(realm, me, gBuffEffect::TROOP_ATTACK_BOOST, gBuffSource::TECHNOLOGY), 0);
+    EXPECT_NE(force.effects, effectsOf(realm, great));
+}

@@ -1,0 +1,75 @@
+#include "state/heroes/heroes.h"
+
+#include <gtest/gtest.h>
+
+#include "app/common/text/i18n.h"
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/heroDef.h"
+#include "app/testClient.h"
+#include "state/heroes/equipmentCtrl.h"
+#include "state/heroes/heroCtrl.h"
+#include "state/heroes/heroltCtrl.h"
+
+namespace {
+constexpr int64_t antar = 1710, aliBaba = 1718, hasan = 1720, layla = 1501, shield = 20002, sword = 6000101;
+
+struct Heroes : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const Uid me = realm.uid();
+    const heroCtrl& own = VeskDGetCtrl<heroCtrl>();
+};
+}  // namespace
+
+TEST_F(Heroes, ComeAndGrowAsTheCastleRises) {
+    EXPECT_TRUE(own.getHeroList().empty());
+    client.command("cheat city 8");
+    EXPECT_EQ(own.getHeroInfoByID(aliBaba)->level, 1);
+    EXPECT_FALSE(own.getHeroInfoByID(antar));
+    const int64_t led = heroltCtrl::getHerosMarchCapacity({aliBaba});
+    client.command("cheat city 130");
+    EXPECT_EQ(own.getHeroList().size(), 24u);
+    EXPECT_TRUE(own.getNoHaveHerosListByRule().empty());
+    EXPECT_EQ(heroltCtrl::getHerosMarchCapacity({aliBaba}), led * int(gHeroMaxLevel));
+    EXPECT_TRUE(heroltCtrl::isHaveDressHero({antar}).has);
+    EXPECT_FALSE(heroltCtrl::isHaveDressHero({aliBaba}).has);
+    EXPECT_EQ(heroltCtrl::getSomeSkillValue({aliBaba}, {layla})[gBuffEffect::SOLDIER_LOAD_BOOST], 100);
+    for (const auto& [hero, dress] : heroltCtrl::getAllHeroAndDressID())
+        EXPECT_TRUE(hasText(heroltCtrl::getHeroName(hero)) && heroltCtrl::getHeroSpineCfg(dress)) << dress;
+}
+
+TEST_F(Heroes, FragmentsSummonOneEarlier) {
+    const auto fragments = *heroltCtrl::judgeUpgradeItem(antar);
+    EXPECT_EQ(heroltCtrl::getHeroIDByItemID(fragments.item), antar);
+    client.realm().give(heroltCtrl::getHeroInfo(antar)->token, 1);
+    EXPECT_TRUE(own.getHeroInfoByID(antar));
+}
+
+TEST_F(Heroes, ALineUpIsCheckedAndNobodyMarchesTwice) {
+    client.command("cheat city 16");
+    const HeroList good = {{antar, layla}, {aliBaba}};
+    EXPECT_EQ(checkMarchLineUp(realm, me, good, {shield}), gErrDef::Err_None);
+    for (const HeroList& bad : std::vector<HeroList>{
+             {{antar}, {antar}}, {{1716}}, {{antar, layla}, {aliBaba, layla}}, {{antar, 1506}}, {{antar}, {aliBaba}, {hasan}, {1721}}})
+        EXPECT_NE(checkLineUp(realm, me, bad), gErrDef::Err_None) << bad.size() << " from " << bad.front().heroID;
+    EXPECT_NE(checkLineUp(realm, me, {}, {20006}), gErrDef::Err_None);
+    EXPECT_EQ(withLevels(realm, me, {{.heroID = antar, .level = 99}}).front().level, 1);
+
+    realm.perform("march", [&](Realm&) { return setHeroState(realm, me, good, gHeroState::HERO_STATE_BATTLE), ErrCode{0}; });
+    EXPECT_NE(checkMarchLineUp(realm, me, {{antar}}), gErrDef::Err_None);
+    EXPECT_NE(checkMarchLineUp(realm, me, {{hasan, layla}}), gErrDef::Err_None);
+    EXPECT_EQ(checkLineUp(realm, me, good), gErrDef::Err_None);
+    EXPECT_EQ(checkMarchLineUp(realm, me, bestHeroesOf(realm, me)), gErrDef::Err_None);
+}
+
+TEST_F(Heroes, AForgedPieceCountsOnceItIsTaken) {
+    auto& equipment = VeskDGetCtrl<equipmentCtrl>();
+    client.command("cheat forged 6000101 3");
+    EXPECT_EQ(ownEffect(gBuffEffect::TROOP_ATTACK_BOOST), 0);
+    EXPECT_EQ(equipment.getEquipment(), (EquipmentPiece{sword, 3}));
+    client.frames(2);
+    EXPECT_FALSE(equipment.canGetEquipment());
+    EXPECT_EQ(effectOf(realm, me, gBuffEffect::TROOP_ATTACK_BOOST, gBuffSource::EQUIPMENT), 30);
+    EXPECT_EQ(effectOf(realm, me, gBuffEffect::TROOP_ATTACK_BOOST, gBuffSource::VIP), 0);
+}
