@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <fstream>
 
 #include "engine/dev/liveCode.h"
 #include "engine/dev/log.h"
@@ -42,6 +43,18 @@ const std::string& program() {
     return path;
 }
 std::string buildFolder() { return std::filesystem::path(program()).parent_path(); }
+
+/// What the compiler is given for a source: the bundle that holds it and its neighbours, else the source itself.
+std::string unitOf(const std::string& source) {
+    const std::string include = "#include \"" + source.substr(source.find('/') + 1) + "\"";
+    std::error_code noBundles;
+    for (const auto& bundle : std::filesystem::directory_iterator(buildFolder() + "/bundles", noBundles)) {
+        std::ifstream lines(bundle.path());
+        for (std::string line; std::getline(lines, line);)
+            if (line == include) return "bundles/" + bundle.path().filename().string();
+    }
+    return source;
+}
 
 class Reloader : public Object {
 public:
@@ -126,10 +139,11 @@ Ref<Reloader>& reloader() {
 std::string compileAlone(const std::string& source, const std::string& object, const std::string& text) {
     const std::string ninja = "ninja -C '" + buildFolder() + "' -t ";
     const std::string targets = shell(ninja + "targets all").text;
-    const size_t end = targets.find("/" + source + ".o:");
+    const std::string unit = unitOf(source);
+    const size_t end = targets.find("/" + unit + ".o:");
     if (end == std::string::npos) return "no part of the build yet";
     const size_t begin = targets.rfind('\n', end) + 1;
-    const std::string target = targets.substr(begin, end + source.size() + 3 - begin);
+    const std::string target = targets.substr(begin, end + unit.size() + 3 - begin);
     std::string command = shell(ninja + "commands -s '" + target + "'").text;
     command = command.substr(command.rfind("\nenv ") + 1);
     const size_t to = command.find(" -o " + target), from = command.find(" -c ", to);

@@ -3,7 +3,7 @@
 #include "engine/store/table.h"
 
 namespace {
-struct Row : Gift {
+struct GiftRow : Gift {
     int64_t rid = 0, bid = 0;
     int lv = 0;
     void read(const engine::Cells& cells) {
@@ -24,20 +24,20 @@ struct Row : Gift {
         discount = {1, 100 * (1 - price / originalPrice)};
     }
 };
-const engine::Table<Row> table("levelGifts");
+const engine::Table<GiftRow> table("levelGifts");
 }  // namespace
 
 const Gift* privilegeGiftRead::getRechargeGiftByID(int64_t rid) { return table.find(rid); }
 
 int64_t privilegeGiftRead::giftFor(int64_t bid, int lv) {
-    for (const Row& row : table.rows())
+    for (const GiftRow& row : table.rows())
         if (row.bid == bid && row.lv == lv) return row.rid;
     return 0;
 }
 
 int64_t privilegeGiftRead::latestGift(int64_t bid, int lv) {
-    const Row* latest = nullptr;
-    for (const Row& row : table.rows())
+    const GiftRow* latest = nullptr;
+    for (const GiftRow& row : table.rows())
         if (row.bid == bid && row.lv <= lv && (!latest || row.lv > latest->lv)) latest = &row;
     return latest ? latest->rid : 0;
 }

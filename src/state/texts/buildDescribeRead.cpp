@@ -5,20 +5,20 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityltCtrl.h"
 
-static std::string textOf(std::string_view what, int64_t bid) {
+static std::string buildingText(std::string_view what, int64_t bid) {
     const std::string key = "buildDes_" + std::string(what) + "_" + std::to_string(bid);
     return hasText(key) ? i18n(key) : "";
 }
 
-std::string buildDescribeRead::getName(int64_t bid) { return textOf("name", bid); }
+std::string buildDescribeRead::getName(int64_t bid) { return buildingText("name", bid); }
 std::string buildDescribeRead::getNameAndLevel(int64_t bid, int level) {
     const int war = buildLogic::transformBuildLvToWarLv(level);
     if (war > 0) return i18n("common_text_1957", {{"build", getName(bid)}, {"lv", war}});
     return i18n("common_text_334", {{"name", getName(bid)}, {"lv", std::min(level, CASTLE_MAXLV_NOWAR)}});
 }
-std::string buildDescribeRead::getBrief(int64_t bid) { return textOf("brief", bid); }
+std::string buildDescribeRead::getBrief(int64_t bid) { return buildingText("brief", bid); }
 std::string buildDescribeRead::getDes(int64_t bid) { return getBrief(bid); }
-std::string buildDescribeRead::getUpgradeDes(int64_t bid) { return textOf("upgrade", bid); }
+std::string buildDescribeRead::getUpgradeDes(int64_t bid) { return buildingText("upgrade", bid); }
 std::string buildDescribeRead::getStarDes(int64_t) { return i18n("buildDes_common_star"); }
 std::string buildDescribeRead::getWarDes(int64_t) { return i18n("buildDes_common_war"); }
 

@@ -3,13 +3,13 @@
 #include "app/common/text/i18n.h"
 #include "state/research/technologyltCtrl.h"
 
-static std::string textOf(std::string_view what, int64_t tid) {
+static std::string technologyText(std::string_view what, int64_t tid) {
     const std::string key = "college_" + std::string(what) + "_" + std::to_string(tid);
     return hasText(key) ? i18n(key) : "";
 }
 
-std::string collegeDesRead::getName(int64_t tid) { return textOf("name", tid); }
-std::string collegeDesRead::getDes(int64_t tid) { return textOf("des", tid); }
+std::string collegeDesRead::getName(int64_t tid) { return technologyText("name", tid); }
+std::string collegeDesRead::getDes(int64_t tid) { return technologyText("des", tid); }
 
 std::string collegeDesRead::getIcon(int64_t tid) {
     const auto* technology = technologyltCtrl::technology(tid);

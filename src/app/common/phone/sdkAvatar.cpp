@@ -13,10 +13,10 @@ using engine::Value;
 
 namespace userSDKManager {
 namespace {
-std::string playerId() { return std::to_string(Realm::running().uid()); }
+std::string avatarOwner() { return std::to_string(Realm::running().uid()); }
 
 void cooldownCame(const Value& answer) {
-    if (answer.value("playerID", playerId()) != playerId()) return;
+    if (answer.value("playerID", avatarOwner()) != avatarOwner()) return;
     VeskDConfigSet(Config::avatarDiyCfg_uploadTime, answer.value("uploadTime", int64_t{0}));
     VeskDConfigSet(Config::avatarDiyCfg_status, answer.value("status", int64_t{0}));
     VeskDSendMessage(MESSAGE_LORDINFO_AVATAR_UPDATE{});
@@ -49,7 +49,7 @@ void downloaded(const std::string& answer, bool isBig) {
     else if (isBig) VeskDSendMessage(MESSAGE_LORDINFO_BIG_HEAD{});
 }
 
-const bool listening = [] {
+const bool listeningToAvatars = [] {
     engine::onPhone("userSDKManager_popSelectAvatarMenuSuccess", uploaded);
     engine::onPhone("userSDKManager_getAvatarLastTimeCallBack",
                     [](const std::string& json) { cooldownCame(Value::parse(json).value_or(Value{})); });
@@ -72,7 +72,7 @@ void popSelectAvatarMenu() { callNative({"popSelectAvatarMenu"}); }
 void downloadAvatar(std::string_view url) { callNative({"downloadAvatar"}, {{"url", url}}); }
 void downloadBigAvatar(std::string_view url) { callNative({"downloadBigAvatar"}, {{"url", url}}); }
 void updateColdDownTime() {
-    callAndroid({"getAvatarLastTime"}, {playerId()});
+    callAndroid({"getAvatarLastTime"}, {avatarOwner()});
     callIos({"getAvatarLastTime"});
 }
 AvatarUpload getAvatarLastTime() {

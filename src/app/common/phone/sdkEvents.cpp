@@ -92,7 +92,7 @@ void muteChanged(const std::string& muted) {
     if (muted == "false" && engine::volume(engine::SoundGroup::Effects) > 0) gIsGameSoundEffectMuted = false;
 }
 
-const bool listening = [] {
+const bool listeningToEvents = [] {
     engine::onPhone("userSDKManager_SDK2ScriptEventDispose", screenAsked);
     engine::onPhone("userSDKManager_sdkMessageCallBack", unreadCame);
     engine::onPhone("userSDKManager_sdkNoticeBoardMessageCallBack", noticesCame);

@@ -21,13 +21,13 @@ void openAddress(std::string_view method, std::string_view url) {
     else callNative({method}, {{"url", url}});
 }
 
-const bool listening = (engine::onPhone("UserSDKManager_SdkBindCallBack",
-                                        [](const std::string&) {
-                                            const auto tell = [] { VeskDSendMessage(MESSAGE_LORDINFO_BIND_AWARD{}); };
-                                            if (gIsGameInFrontOrBack) tell();
-                                            else atNextForeground(tell);
-                                        }),
-                        true);
+const bool listeningToBinding = (engine::onPhone("UserSDKManager_SdkBindCallBack",
+                                                 [](const std::string&) {
+                                                     const auto tell = [] { VeskDSendMessage(MESSAGE_LORDINFO_BIND_AWARD{}); };
+                                                     if (gIsGameInFrontOrBack) tell();
+                                                     else atNextForeground(tell);
+                                                 }),
+                                 true);
 }  // namespace
 
 void showFAQs() {

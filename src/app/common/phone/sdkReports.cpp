@@ -43,7 +43,7 @@ void strategyCame(const std::string& json) {
                                           {"platforms", Value::list({"Qarvo", "Facebook", "Firebase", "Adjust"})}});
     VeskDConfigSet(Config::AdvertisingStrategy_Report, true);
 }
-const bool listening = (engine::onPhone("userSDKManager_getAdvertisingStrategy", strategyCame), true);
+const bool listeningToStrategy = (engine::onPhone("userSDKManager_getAdvertisingStrategy", strategyCame), true);
 
 /// The last step of those that every new player is led through.
 bool endsOpening(int step) {

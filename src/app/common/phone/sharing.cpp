@@ -41,7 +41,7 @@ void screenTaken(const std::string&) {
     VeskDSendMessage(MESSAGE_SERVER_OPTION_SHARE_BTN_UPDATE{true});
 }
 
-const bool listening = [] {
+const bool listeningToShares = [] {
     engine::onPhone("userSDKManager_sdkFaceBookShareCallBack",
                     linkShared<MESSAGE_FACEBOOK_SHARE_SUCCESS, MESSAGE_FACEBOOK_SHARE_FAIL, MESSAGE_FACEBOOK_SHARE_CANCEL>);
     engine::onPhone("userSDKManager_sdkWhatsAppShareCallBack",

@@ -90,7 +90,7 @@ void registCallBackFunc() {
             {{"shareCallBack", "userSDKManager_commonShare_callBack"}});
 }
 
-const bool listening = [] {
+const bool listeningToAccount = [] {
     engine::onPhone("userSDKManager_sdkLoginCallBack", loginCallBack);
     engine::onPhone("userSDKManager_sdkLoginFailCallback", loginFailed);
     engine::onPhone("userSDKManager_sdkReloadCallBack", restart);

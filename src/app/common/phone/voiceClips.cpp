@@ -23,7 +23,7 @@ void moved(const engine::Fn<bool, const std::string&, const std::string&>& tell,
     if (const auto news = Value::parse(json)) tell(news->value(done, false), news->value(here, ""), news->value(remote, ""));
 }
 
-const bool listening = [] {
+const bool listeningToClips = [] {
     const auto on = [](const char* name, void (*fn)(const std::string&)) { engine::onPhone(name, fn); };
     on("userSDKManager_captureProgressCallBack", [](const std::string& json) { progress(target.captureProgress, json, "timeInterval"); });
     on("userSDKManager_playOrStopRecProgressCallBack",

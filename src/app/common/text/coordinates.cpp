@@ -5,7 +5,7 @@
 
 namespace {
 bool isSpace(char c) { return std::string_view(" \t\r\n\f\v").find(c) != std::string_view::npos; }
-bool isDigit(char c) { return '0' <= c && c <= '9'; }
+bool isNumeral(char c) { return '0' <= c && c <= '9'; }
 bool isLetter(char c, char letter) { return (c | 0x20) == (letter | 0x20); }
 
 /// Reads a text from some place on. What doesn't stand there leaves it in a state that nobody reads on from.
@@ -18,7 +18,7 @@ public:
     }
     bool skip(char c) { return at_ < text_.size() && text_[at_] == c && ++at_; }
     bool letter(char c) { return at_ < text_.size() && isLetter(text_[at_], c) && ++at_; }
-    bool digit() const { return at_ < text_.size() && isDigit(text_[at_]); }
+    bool digit() const { return at_ < text_.size() && isNumeral(text_[at_]); }
     /// Refuses what no map has.
     bool number(int& value) {
         const char* begin = text_.data() + at_;
@@ -79,8 +79,8 @@ bool yThenX(Reader& reader, TextCoordinate& found) {
 
 /// A run of digits is read as a whole or not at all, and so is a time.
 size_t next(std::string_view text, size_t at) {
-    if (!isDigit(text[at])) return at + 1;
-    while (at < text.size() && (isDigit(text[at]) || text[at] == ':')) ++at;
+    if (!isNumeral(text[at])) return at + 1;
+    while (at < text.size() && (isNumeral(text[at]) || text[at] == ':')) ++at;
     return at;
 }
 }  // namespace

@@ -13,7 +13,7 @@
 REGISTER_VIEW(bagShopView)
 
 namespace {
-constexpr float aboveList = 345, below = 60;
+constexpr float aboveShelves = 345, below = 60;
 struct List {
     std::string_view name;
     std::vector<ShopGood> shopCtrl::Goods::*goods;
@@ -34,7 +34,7 @@ bagShopView::bagShopView(engine::Body body)
             [this](int index) { chooseTab(index); }),
       shelves_(child<engine::VirtualList>("ScrollView_shop"), 168, below),
       saleTime_(VeskDCreateTimerLabel(child<engine::Text>("Text_discountTime"))) {
-    shelves_.hang(-190, getPanelOffsetHeight() - aboveList);
+    shelves_.hang(-190, getPanelOffsetHeight() - aboveShelves);
     child<engine::Text>("Text_discount").setText(i18n("common_text_3172"));
     sale_.onClick([this] {
         VeskDPlaySound();

@@ -23,7 +23,7 @@
 
 REGISTER_VIEW(buildBuyBuilderPanel)
 
-static constexpr ItemId contract = 500501;
+static constexpr ItemId builderContract = 500501;
 static constexpr int64_t contractTime = 28800;  // s
 
 static int64_t roundedUp(int64_t whole, int64_t part) { return (whole + part - 1) / part; }
@@ -35,7 +35,7 @@ buildBuyBuilderPanel::buildBuyBuilderPanel() : touchBaseView("buildBuyBuilderPan
     tool_.setTitle(i18n("common_text_3527"));
     tool_.onClick([this] { useTool(); });
     rent_.getBtnInstance().onClick([this] { rent(); });
-    tool_.setVisible(VeskDGetCtrl<backpackCtrl>().getItemCount(contract) > 0);
+    tool_.setVisible(VeskDGetCtrl<backpackCtrl>().getItemCount(builderContract) > 0);
     const float middle = layoutRoot()->size().w / 2, aside = tool_.visible() ? VeskDFSign(120.f) : 0;
     tool_.setPosition({middle - aside, tool_.position().y});
     rent_.node().setPosition({middle + aside, rent_.node().position().y});
@@ -80,8 +80,8 @@ void buildBuyBuilderPanel::rent() {
 
 void buildBuyBuilderPanel::useTool() {
     VeskDPlaySound();
-    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(contract);
+    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(builderContract);
     auto use = engine::create<itemSingleUse>();
-    use->initData({contract, held, std::min(held, roundedUp(buildTime, contractTime))});
+    use->initData({builderContract, held, std::min(held, roundedUp(buildTime, contractTime))});
     use->show();
 }

@@ -18,7 +18,7 @@
 
 REGISTER_VIEW(builderActivePopView)
 
-static constexpr ItemId contract = 500501;
+static constexpr ItemId offeredContract = 500501;
 static constexpr double contractSeconds = 28800;
 
 builderActivePopView::builderActivePopView() : touchBaseView("builderActivePopView") {
@@ -64,9 +64,9 @@ void builderActivePopView::arrange(int style) {
 
 void builderActivePopView::useTool() {
     VeskDPlaySound();
-    const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(contract);
+    const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(offeredContract);
     const int64_t best = std::max<int64_t>(1, std::min(int64_t(std::ceil(buildTime_ / contractSeconds)), owned));
-    VeskDOpenPanel("itemSingleUse", {{"id", contract}, {"count", owned}, {"bestNum", best}});
+    VeskDOpenPanel("itemSingleUse", {{"id", offeredContract}, {"count", owned}, {"bestNum", best}});
     closePanel();
 }
 

@@ -13,7 +13,7 @@ using engine::Vec2;
 REGISTER_VIEW(commonPromptTip)
 
 namespace {
-constexpr float margin = 26, gap = 12, widest = 440;
+constexpr float tipMargin = 26, gap = 12, widest = 440;
 }
 
 commonPromptTip::commonPromptTip() : baseView(engine::Body("commonPromptTip")) {
@@ -32,14 +32,14 @@ void commonPromptTip::arrange(engine::Sprite* icon) {
     const float width = std::min(message_.drawnSize().w + 2, widest - room);
     message_.setFit(engine::Fit::Wrap, {width, 0});
     const float iconHeight = icon ? icon->size().h * icon->scale().y : 0;
-    const engine::Size size{width + room + 2 * margin, std::max(message_.drawnSize().h + 26, iconHeight + 16)};
+    const engine::Size size{width + room + 2 * tipMargin, std::max(message_.drawnSize().h + 26, iconHeight + 16)};
     node().setSize(size);
     plate_.setSize(size);
     plate_.setPosition({size.w / 2, size.h / 2});
     const bool fromRight = engine::readsRightToLeft();
     const auto fromStart = [&](float way) { return Vec2(fromRight ? size.w - way : way, size.h / 2); };
-    message_.setPosition(fromStart(margin + room + width / 2));
-    if (icon) icon->setPosition(fromStart(margin + (room - gap) / 2));
+    message_.setPosition(fromStart(tipMargin + room + width / 2));
+    if (icon) icon->setPosition(fromStart(tipMargin + (room - gap) / 2));
 }
 
 void commonPromptTip::showTip(const engine::Markup& message, engine::Ref<engine::Sprite> icon, Node* target, TipOptions other) {

@@ -26,7 +26,7 @@ public:
     ~Heard() { VeskDRemoveMessageByTarget(engine::ownerKey("heard")); }
     std::string line;
 };
-mainCityView& city() { return *dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView")); }
+mainCityView& cityView() { return *dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView")); }
 }  // namespace
 
 TEST(OpeningBattle, EveryUnitOfItsDataCanBePlayed) {
@@ -48,11 +48,11 @@ TEST(OpeningBattle, RunsFromTheChiefToTheCastle) {
     EXPECT_FALSE(client.sees("Button_bag"));
     client.wait(4);
     EXPECT_FALSE(client.sees("btn_pass")) << "once the armies fight, it can only be ended";
-    EXPECT_FALSE(city().batchNodeFightBullet->children().empty());
+    EXPECT_FALSE(cityView().batchNodeFightBullet->children().empty());
     client.wait(12);
     EXPECT_EQ(heard.line, "1002 1003 1004 1005 1006 1007 clean -1007 end close -1007 ");
     EXPECT_EQ(client.panels(), "");
-    EXPECT_TRUE(city().batchNodeFightSoldiers->children().empty());
+    EXPECT_TRUE(cityView().batchNodeFightSoldiers->children().empty());
     EXPECT_TRUE(VeskDGetCtrl<guideCtrl>().isFirstFightOver());
 }
 

@@ -10,7 +10,7 @@
 using engine::Vec2;
 
 template <class W>
-static W& stand(Vec2 at) {
+static W& standAboveCity(Vec2 at) {
     W& widget = engine::scene().add(engine::create<W>(), 1000);  // above the city
     widget.node().setPosition(at);
     return widget;
@@ -20,7 +20,7 @@ class RangeSlider : public testing::TestWithParam<const char*> {};
 TEST_P(RangeSlider, SnapsToWholeValues) {
     TestClient client(GetParam());
     const bool arabic = GetParam() == std::string("ar");
-    auto& slider = stand<commonDoubleArrSlider>({320, 480});
+    auto& slider = standAboveCity<commonDoubleArrSlider>({320, 480});
     std::pair<int, int> told;
     const auto tell = [&](int low, int high) { told = {low, high}; };
     slider.init(248, 1, 5, tell);
@@ -46,7 +46,7 @@ INSTANTIATE_TEST_SUITE_P(BothDirections, RangeSlider, testing::Values("en", "ar"
 
 TEST(PageDots, TheLightWaitsWhilePagesPass) {
     TestClient client;
-    auto& dots = stand<commonIndexNumber>({320, 480});
+    auto& dots = standAboveCity<commonIndexNumber>({320, 480});
     const auto lit = [&] {
         const float x = dots.node().find("Image_light")->position().x;
         std::vector<float> places;
@@ -66,7 +66,7 @@ TEST(PageDots, TheLightWaitsWhilePagesPass) {
 
 TEST(DropDown, ReportsTheTagAndKeepsItWhenEntriesChange) {
     TestClient client;
-    auto& box = stand<commonDropDownBox>({200, 600});
+    auto& box = standAboveCity<commonDropDownBox>({200, 600});
     std::vector<int> chosen;
     box.addEventListener([&](int tag) { chosen.push_back(tag); });
     box.setTouchClose();
@@ -85,7 +85,7 @@ TEST(DropDown, ReportsTheTagAndKeepsItWhenEntriesChange) {
 
 TEST(DropDown, TheUsualListCanAlwaysBePulled) {
     TestClient client;
-    auto& box = stand<commonDropDownBox>({200, 600});
+    auto& box = standAboveCity<commonDropDownBox>({200, 600});
     const auto& list = *box.node().find<engine::VirtualList>("ScrollView_list");
     for (const auto& [entries, inner] : {std::pair(2, 135.f), std::pair(8, 320.f)}) {
         box.initData({.childData = std::vector<commonDropDownBox::Entry>(size_t(entries))});
@@ -96,7 +96,7 @@ TEST(DropDown, TheUsualListCanAlwaysBePulled) {
 
 TEST(DropDown, ItsPartsStandWhereAScreenSays) {
     TestClient client;
-    auto& box = stand<commonDropDownBox>({200, 600});
+    auto& box = standAboveCity<commonDropDownBox>({200, 600});
     box.setIsCustom(true);
     box.setScrollInfo({.point = Vec2(0, 20), .size = engine::Size(300, 80)});
     box.setArrowInfo({.point = Vec2(-100, -30)});
@@ -110,7 +110,7 @@ TEST(DropDown, ItsPartsStandWhereAScreenSays) {
 
 TEST(DropDown, ACustomListIsAsHighAsItsEntriesWithinTheLimit) {
     TestClient client;
-    auto& box = stand<commonDropDownBox>({200, 600});
+    auto& box = standAboveCity<commonDropDownBox>({200, 600});
     box.setDir(0);
     box.setOffset({-72, -5});
     box.setIsCustom(true);
@@ -127,7 +127,7 @@ TEST(DropDown, ACustomListIsAsHighAsItsEntriesWithinTheLimit) {
 
 TEST(DropBox, ItsUpperButtonScrollsUp) {
     TestClient client;
-    auto& box = stand<commonDropBox>({100, 600});
+    auto& box = standAboveCity<commonDropBox>({100, 600});
     std::vector<commonDropBox::Entry> entries;
     for (int i = 1; i <= 12; ++i) entries.push_back({"Entry " + std::to_string(i)});
     int reported = 0;

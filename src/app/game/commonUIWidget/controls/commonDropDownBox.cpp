@@ -12,7 +12,7 @@ REGISTER_VIEW(commonDropDownBox)
 
 using engine::Size, engine::Vec2;
 
-static constexpr int above = 1;  // the open list covers what stands beside the box
+static constexpr int aboveNeighbours = 1;  // the open list covers what stands beside the box
 static constexpr Vec2 hanging{0.5f, 1}, standing{0.5f, 0}, centred{0.5f, 0.5f};
 
 commonDropDownBox::commonDropDownBox(engine::Body body) : baseView(furnished(std::move(body), "commonDropDownBox")) {
@@ -155,7 +155,7 @@ void commonDropDownBox::setTouchClose() {
 
 void commonDropDownBox::showOpen(bool open) {
     open_ = open;
-    node().setGlobalZ(open ? above : 0);
+    node().setGlobalZ(open ? aboveNeighbours : 0);
     listFrame_.setVisible(open);
     list_.node().setVisible(open);
     arrow_.setFlip(false, open == arrowReversed_);

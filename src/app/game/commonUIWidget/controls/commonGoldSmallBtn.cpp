@@ -5,9 +5,9 @@
 
 REGISTER_VIEW(commonGoldSmallBtn)
 
-static constexpr commonGoldBtn::Form form{
+static constexpr commonGoldBtn::Form smallForm{
     .layout = "commonGoldSmallBtn", .button = "Button_small", .skin = "small", .rowBelowTop = 20, .badge = {64, 20}};
-commonGoldSmallBtn::commonGoldSmallBtn(engine::Body body) : commonGoldBtn(std::move(body), form) {}
+commonGoldSmallBtn::commonGoldSmallBtn(engine::Body body) : commonGoldBtn(std::move(body), smallForm) {}
 
 void commonGoldSmallBtn::showOwn(const Param& param) {
     icon_.setFrame("icon_hourglass.png");
