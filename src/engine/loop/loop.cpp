@@ -9,9 +9,10 @@
 
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
+#include "engine/loop/pace.h"
 #include "engine/loop/window.h"
 #include "engine/phone/phone.h"
-#include "engine/render/canvas.h"
+#include "engine/render/target.h"
 #include "engine/store/settings.h"
 #include "engine/text/language.h"
 #include "engine/time/clock.h"
@@ -28,6 +29,8 @@ uint64_t stepsDone = 0;
 std::optional<int> ended;
 std::optional<double> resizedAt;
 Fn<float> fitScene;
+Pace pace;
+bool windowLostPicture = false;  // it was covered, or has another size
 
 /// One queue of work for a few threads, and one of results for the loop.
 class Background {
@@ -127,14 +130,22 @@ std::optional<input::Key> editingKey(const SDL_KeyboardEvent& key) {
     }
 }
 
+bool comesFromHand(const SDL_Event& event) {
+    return event.type == SDL_MOUSEBUTTONDOWN || event.type == SDL_MOUSEBUTTONUP || event.type == SDL_MOUSEWHEEL ||
+           event.type == SDL_KEYDOWN || event.type == SDL_TEXTINPUT;
+}
+
 void readEvents() {
+    if (SDL_GetMouseState(nullptr, nullptr) & SDL_BUTTON_LMASK) pace.handled(stepsDone);
     SDL_Event event;
     while (SDL_PollEvent(&event)) {
+        if (comesFromHand(event)) pace.handled(stepsDone);
         switch (event.type) {
             case SDL_QUIT:
                 quit();
                 break;
             case SDL_WINDOWEVENT:
+                windowLostPicture = true;
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) resizedAt = steadySeconds();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input::letGo(), setInFront(false);
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) setInFront(true);
@@ -182,10 +193,11 @@ void openWindow(const Start& options) {
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_DisplayMode display{};
     if (options.window) SDL_GetDesktopDisplayMode(0, &display);
-    const int high = options.window ? std::min(int(options.height), display.h * 9 / 10) : 64;
+    const int room = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" ? int(highest) : display.h * 9 / 10;
+    const int high = options.window ? std::min(int(options.height), room) : 64;
     const int wide = options.window ? int(high * width / options.height) : 64;
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wide, high,
                               SDL_WINDOW_OPENGL | (options.window ? SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI : SDL_WINDOW_HIDDEN));
@@ -240,8 +252,9 @@ void step() {
 }
 
 void drawFrame() {
-    drawScene(scene());
-    if (window) SDL_GL_SwapWindow(window);
+    pace.drawn(stepsDone, drawScene(scene()));
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) return;
+    if (copyFrameToWindow(windowArea(), std::exchange(windowLostPicture, false))) SDL_GL_SwapWindow(window);
 }
 
 int runLoop(Fn<> each) {
@@ -257,7 +270,7 @@ int runLoop(Fn<> each) {
             step();
         }
         if (steps == stepsForSlowFrame) due = steadySeconds();  // what is still behind is dropped
-        if (steps > 0 && inFront()) drawFrame();
+        if (inFront() && pace.due(stepsDone)) drawFrame();
         const double rest = due - steadySeconds();
         if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
     }

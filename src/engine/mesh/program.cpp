@@ -71,26 +71,37 @@ Vec4 timeNow() {
     return {t / 10, t, 2 * t, 4 * t};
 }
 
-/// Sets one value in the program that is in use. Textures take the next free unit.
-struct Setter {
-    int place;
-    int& unit;
+/// Writes down one value of a program. One that the program doesn't read is left out: so time passes only for those that look at it.
+struct Teller {
+    std::vector<ProgramValue>& told;
+    uint32_t program;
+    std::string name;
     Vec4 time;
-    void operator()(float value) const { glUniform1f(place, value); }
-    void operator()(int value) const { glUniform1i(place, value); }
-    void operator()(Vec2 value) const { glUniform2f(place, value.x, value.y); }
-    void operator()(Vec3 value) const { glUniform3f(place, value.x, value.y, value.z); }
-    void operator()(Vec4 value) const { glUniform4f(place, value.x, value.y, value.z, value.w); }
-    void operator()(Scroll rate) const { glUniform2f(place, std::fmod(rate.u * time.y, 1.f), std::fmod(rate.v * time.y, 1.f)); }
-    void operator()(const std::vector<float>& values) const { glUniform1fv(place, int(values.size()), values.data()); }
-    void operator()(const std::string& picture) const { (*this)(findPattern(picture)); }
+    void tell(ProgramValue::Kind kind, Vec4 numbers, const Texture* texture = nullptr) const {
+        if (const int place = glGetUniformLocation(program, name.c_str()); place >= 0) told.push_back({place, kind, numbers, texture});
+    }
+    void operator()(float value) const { tell(ProgramValue::Float, Vec4(value)); }
+    void operator()(int value) const { tell(ProgramValue::Whole, Vec4(float(value))); }
+    void operator()(Vec2 value) const { tell(ProgramValue::Float2, {value, 0, 0}); }
+    void operator()(Vec3 value) const { tell(ProgramValue::Float3, {value, 0}); }
+    void operator()(Vec4 value) const { tell(ProgramValue::Float4, value); }
+    void operator()(Scroll rate) const { (*this)(Vec2(std::fmod(rate.u * time.y, 1.f), std::fmod(rate.v * time.y, 1.f))); }
+    void operator()(const std::vector<float>& values) const {
+        for (size_t i = 0; i < values.size(); ++i) Teller{told, program, name + '[' + std::to_string(i) + ']'}(values[i]);
+    }
+    void operator()(const std::string& picture) const {
+        if (glGetUniformLocation(program, name.c_str()) >= 0) (*this)(findPattern(picture));
+    }
     void operator()(const Ref<Texture>& texture) const {
-        if (!texture) return;
-        glActiveTexture(GL_TEXTURE0 + uint32_t(unit));
-        glBindTexture(GL_TEXTURE_2D, texture->handle());
-        glUniform1i(place, unit++);
+        if (texture) tell(ProgramValue::Sampler, Vec4(0), texture.get());
     }
 };
+
+/// Those whose vertex part says where its corners lie.
+std::set<uint32_t>& movingPrograms() {
+    static std::set<uint32_t> programs;
+    return programs;
+}
 }  // namespace
 
 uint32_t findProgram(const ShaderCode& code) {
@@ -110,29 +121,25 @@ uint32_t findProgram(const ShaderCode& code) {
         return "#version 100\n" + code.defines + std::string(start) + own + std::string(end);
     };
     const std::string wholeVertex = whole(vertexStart, vertex.empty() ? "void main() {}" : vertex, vertexEnd);
-    return place->second = compileProgram(wholeVertex.c_str(), whole(fragmentStart, fragment, fragmentEnd).c_str(), name);
+    place->second = compileProgram(wholeVertex.c_str(), whole(fragmentStart, fragment, fragmentEnd).c_str(), name);
+    if (place->second && vertex.find("gl_Position") != vertex.npos) movingPrograms().insert(place->second);
+    return place->second;
 }
 
 void Effect::use(uint32_t compiled) {
     program = compiled;
-    bind = [this](uint32_t used) {
-        const auto held = values.find("time");
-        const Vec4 time = held != values.end() && std::holds_alternative<Vec4>(held->second) ? std::get<Vec4>(held->second) : timeNow();
-        glUniform4f(glGetUniformLocation(used, "time"), time.x, time.y, time.z, time.w);
-        const Texture* mask = batch().state().mask;
-        const Size size = mask ? mask->pixels() : Size{1, 1};
-        glUniform3f(glGetUniformLocation(used, "maskSize"), 1 / size.w, 1 / size.h, mask ? 1 : 0);
-        glUniform1i(glGetUniformLocation(used, "mask"), 1);
-        const PixelRect& area = batch().target().area;
-        glUniform4f(glGetUniformLocation(used, "area"), float(area.x), float(area.y), float(area.w), float(area.h));
-        glUniform4f(glGetUniformLocation(used, "frame"), frame.x, frame.y, frame.w, frame.h);
-        glUniform2f(glGetUniformLocation(used, "pixel"), 1 / texture.w, 1 / texture.h);
-        if (const Node* drawn = node.get()) glUniform2f(glGetUniformLocation(used, "size"), drawn->size().w, drawn->size().h);
-        int unit = 2;  // after picture and mask
-        for (const auto& [name, value] : values)
-            if (const int place = glGetUniformLocation(used, name.c_str()); place >= 0) std::visit(Setter{place, unit, time}, value);
-        glActiveTexture(GL_TEXTURE0);
-    };
+    movesVertices = movingPrograms().contains(compiled);
+}
+
+void Effect::tellValues(std::vector<ProgramValue>& told) const {
+    const auto held = values.find("time");
+    const Vec4 time = held != values.end() && std::holds_alternative<Vec4>(held->second) ? std::get<Vec4>(held->second) : timeNow();
+    const auto named = [&](std::string name) { return Teller{told, program, std::move(name), time}; };
+    named("time")(time);
+    named("frame")(Vec4(frame.x, frame.y, frame.w, frame.h));
+    named("pixel")(Vec2(1 / texture.w, 1 / texture.h));
+    if (const Node* drawn = node.get()) named("size")(Vec2(drawn->size().w, drawn->size().h));
+    for (const auto& [name, value] : values) std::visit(named(name), value);
 }
 
 std::map<std::string, Uniform> readValues(std::string_view name) {

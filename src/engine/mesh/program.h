@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/mesh/mesh.h"
 #include "engine/render/canvas.h"
+#include "engine/render/effectPart.h"
 
 namespace engine {
 /// A program with the values that one node gives it.
@@ -8,6 +9,7 @@ struct Effect : EffectPart {
     std::map<std::string, Uniform, std::less<>> values;
     WeakRef<Node> node;  // whose size is told to the program
     void use(uint32_t compiled);
+    void tellValues(std::vector<ProgramValue>& told) const override;
 };
 /// Compiled once for each text; 0 when it failed, which is logged once.
 uint32_t findProgram(const ShaderCode& code);

@@ -2,10 +2,10 @@
 #include <glm/mat4x4.hpp>
 
 #include "engine/object/types.h"
+#include "engine/render/effectPart.h"
 #include "engine/texture/texture.h"
 
 namespace engine {
-struct EffectPart;
 
 /// Whole pixels, from the lower left of what is drawn to.
 struct PixelRect {
@@ -17,6 +17,7 @@ struct PixelRect {
     PixelRect cut(const PixelRect& other) const;
     PixelRect with(const PixelRect& other) const;  // around both
     bool empty() const { return w <= 0 || h <= 0; }
+    int area() const { return empty() ? 0 : w * h; }
 };
 
 /// Something to draw to: a framebuffer, and how the world's points fall on its pixels.
@@ -24,11 +25,15 @@ struct Target {
     uint32_t framebuffer = 0;
     PixelRect area;  // where the world's `part` lands
     Rect part;       // of the world, in points
+    float eye() const { return part.h * 0.866f; }  // as far away as gives an opening of 60 degrees
     glm::mat4 view() const;
     PixelRect pixels(Rect world) const;  // what a box covers, edges included
 };
 
-/// Triangles in drawing order, gathered into as few calls as possible.
+class Layer;
+
+/// What is to be drawn, piece by piece in drawing order. It is all written down before a pixel is touched, and nothing but what stands
+/// here reaches the screen: so two frames can be compared, and what is hidden can be left out.
 class Batch {
 public:
     struct Vertex {
@@ -37,41 +42,52 @@ public:
         std::array<uint8_t, 4> colour;  // premultiplied
         std::array<uint8_t, 4> look;    // share of grey, of alpha that covers what is below, of alpha that counts twice
     };
+    static constexpr std::array<uint8_t, 4> plainLook{0, 255, 0, 0};
+
     struct State {
         Target target;
-        PixelRect clip;                 // nothing shows outside
-        const Texture* mask = nullptr;  // pixel on pixel with the target: its alpha says how much shows
-        bool erases = false;            // takes away what is there
+        PixelRect clip;               // nothing shows outside
+        const Layer* mask = nullptr;  // pixel on pixel with the target: its alpha says how much shows
+        bool erases = false;          // takes away what is there
+    };
+    /// What a piece looks like, its triangles apart.
+    struct Surface {
+        const Texture* texture = nullptr;  // null: plain colour
+        const EffectPart* effect = nullptr;
+        PixelRect covered;   // it draws nothing outside
+        PixelRect solid;     // here nothing below shines through
+        bool exact = false;  // the texture's pixels fall on those of the target, one on one
+        bool opaque = false;  // wherever it draws
+    };
+    struct Range {
+        uint32_t first = 0, count = 0;
+    };
+    /// Without triangles it clears what it covers.
+    struct Piece {
+        uint32_t framebuffer = 0;
+        const Layer* mask = nullptr;
+        const Texture* texture = nullptr;
+        uint32_t program = 0;  // 0: the plain one
+        PixelRect covered, solid;
+        bool cut = false;  // by its clip: its triangles reach beyond `covered`
+        bool erases = false, exact = false, opaque = false;
+        Range vertices, indices, values;
     };
 
-    void enter(const State& state);  // what was added before is drawn first
-    const State& state() const { return state_; }
-    const Target& target() const { return state_.target; }
-    void setClip(const PixelRect& clip) { state_.clip = clip; }
+    /// Forgets the pieces and begins anew.
+    void begin(const Target& target);
+    const Target& target() const { return state.target; }
+    void add(const Surface& surface, std::span<const Vertex> vertices, std::span<const uint16_t> indices);
+    void addClearing();  // of all within the clip
 
-    /// `texture` null: plain colour. `exact`: its pixels fall on those of the target, one on one.
-    void add(const Texture* texture, const std::shared_ptr<EffectPart>& effect, std::span<const Vertex> vertices,
-             std::span<const uint16_t> indices, const PixelRect& covered, bool exact = false);
-    void flush();
-
-    int calls = 0;      // since the frame began
+    State state;
     PixelRect covered;  // by all that was added since this was last cleared
 
-private:
-    void prepare();
-    uint32_t program();
-    State state_;
-    glm::mat4 view_{1};
-    std::vector<Vertex> vertices_;
-    std::vector<uint16_t> indices_;
-    const Texture* texture_ = nullptr;
-    std::shared_ptr<EffectPart> effect_;
-    PixelRect scissor_;
-    bool exact_ = true, simple_ = true;  // all that was added: then a cheaper sampler and a shorter program do
-    uint32_t arrays_ = 0, buffers_[2] = {}, nearest_ = 0;
-    std::array<uint32_t, 4> programs_{};  // for looks, and with a mask
+    std::vector<Piece> pieces;
+    std::vector<Vertex> vertices;
+    std::vector<uint16_t> indices;  // counted from the first vertex of their piece
+    std::vector<ProgramValue> values;
 };
-Batch& batch();
 
 uint32_t compileProgram(const char* vertex, const char* fragment,
                         std::string_view name = "drawing");  // 0 and a line in the log when it fails
@@ -83,7 +99,6 @@ public:
     Layer(const Layer&) = delete;
     ~Layer();
     void resize(int width, int height);
-    void clear(const PixelRect& area, Vec4 colour);
     const Ref<Texture>& texture() const { return texture_; }
     uint32_t framebuffer() const { return framebuffer_; }
 

@@ -99,8 +99,61 @@ bool fallsOnPixels(const Node& node, const Texture& texture, std::span<const Can
     return true;
 }
 
+/// Where a share of the picture comes to lie.
+float along(const Cuts& cuts, float share) {
+    int cut = 1;
+    while (cut + 1 < cuts.count && share > cuts.of[cut]) ++cut;
+    const float part = (share - cuts.of[cut - 1]) / std::max(cuts.of[cut] - cuts.of[cut - 1], 1e-6f);
+    return glm::mix(cuts.at[cut - 1], cuts.at[cut], std::clamp(part, 0.f, 1.f));
+}
+
+/// What of `area` the picture's solid part fills.
+Rect solidPart(const Node& node, const Picture& picture, Rect area) {
+    const Cuts x = cuts(area.x, area.w, picture.size.w, picture.centre.x, picture.centre.w, picture.bleed);
+    const Cuts y = cuts(area.y, area.h, picture.size.h, picture.centre.y, picture.centre.h, picture.bleed);
+    const float left = along(x, picture.solid.x), right = along(x, picture.solid.x + picture.solid.w);
+    const float low = along(y, picture.solid.y), high = along(y, picture.solid.y + picture.solid.h);
+    return {node.flippedX() ? 2 * area.x + area.w - right : left, node.flippedY() ? 2 * area.y + area.h - high : low, right - left,
+            high - low};
+}
+
+/// The pixels that lie wholly in an area of an upright node, less its soft edges. At the target's own edges nobody looks behind those.
+PixelRect pixelsWithin(const Node& node, Rect area, Vec2 blur, const Target& target) {
+    const Vec2 size(target.area.w, target.area.h), scale = size / Vec2(target.part.w, target.part.h), origin(target.part.x, target.part.y);
+    const Vec2 one = (node.toWorld({area.x, area.y}) - origin) * scale;
+    const Vec2 other = (node.toWorld({area.x + area.w, area.y + area.h}) - origin) * scale;
+    const Vec2 soft = glm::abs(blur * Vec2(node.worldMatrix()[0][0], node.worldMatrix()[1][1])) * scale;
+    Vec2 low = glm::min(one, other), high = glm::max(one, other);
+    for (const int axis : {0, 1}) {
+        low[axis] = low[axis] < 0.4f ? 0 : std::min(size[axis], std::ceil(low[axis] + soft[axis]));
+        high[axis] = high[axis] > size[axis] - 0.4f ? size[axis] : std::max(0.f, std::floor(high[axis] - soft[axis]));
+    }
+    return {target.area.x + int(low.x), target.area.y + int(low.y), int(high.x - low.x), int(high.y - low.y)};
+}
+
+/// The pixels that triangles may touch, in perspective when they are turned in space.
+PixelRect pixelsUnder(std::span<const Batch::Vertex> vertices, const Target& target) {
+    const Vec2 middle(target.part.x + target.part.w / 2, target.part.y + target.part.h / 2);
+    Vec2 low(1e9f), high(-1e9f);
+    for (const Batch::Vertex& vertex : vertices) {
+        const float distance = 1 - vertex.at.z / target.eye();
+        if (distance < 0.01f) return target.area;  // beside or behind the eye
+        const Vec2 seen = vertex.at.z == 0 ? Vec2(vertex.at) : middle + (Vec2(vertex.at) - middle) / distance;
+        low = glm::min(low, seen), high = glm::max(high, seen);
+    }
+    const Vec2 reach(target.part.w, target.part.h);  // what lies farther out doesn't matter, and might not fit a whole number
+    low = glm::clamp(low, middle - reach, middle + reach), high = glm::clamp(high, middle - reach, middle + reach);
+    return target.pixels({low.x, low.y, high.x - low.x, high.y - low.y});
+}
+
 float pixelsIn(const Picture& picture) {
     return std::abs(picture.uv.w) * picture.texture->pixels().w / std::max(0.01f, picture.size.w + 2 * picture.bleed);
+}
+
+/// How large one of the picture's pixels is at its edges when it fills `area`.
+Vec2 texelIn(const Picture& picture, Rect area) {
+    const auto stretch = [](float length, float natural, float middle) { return middle > 0 && middle < natural ? 1 : length / natural; };
+    return Vec2(stretch(area.w, picture.size.w, picture.centre.w), stretch(area.h, picture.size.h, picture.centre.h)) / pixelsIn(picture);
 }
 }  // namespace
 
@@ -112,21 +165,20 @@ struct Canvas::State {
     std::vector<Batch::State> clips;  // what held before each of them
     std::vector<Lifted> lifted;
 };
-Canvas::Canvas() : state_(std::make_unique<State>()) {}
+Canvas::Canvas(Batch& batch) : batch_(batch), state_(std::make_unique<State>()) {}
 Canvas::~Canvas() = default;
 
 void Canvas::draw(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices) {
-    place(node, texture, vertices, indices, !texture || fallsOnPixels(node, *texture, vertices, batch().target()));
+    place(node, texture, vertices, indices, !texture || fallsOnPixels(node, *texture, vertices, batch_.target()));
 }
 
 void Canvas::place(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices,
-                   bool exact) {
+                   bool exact, const std::optional<Solid>& solid) {
     static std::vector<Batch::Vertex> placed;
     const glm::mat4& world = node.worldMatrix();
     const Vec4 tint = node.shade().tint;
     const std::array<uint8_t, 4> look{uint8_t(node.shade().grey ? 255 : 0), uint8_t(node.blend() == Blend::Additive ? 0 : 255),
                                       uint8_t(node.blend() == Blend::Straight ? 255 : 0), 0};
-    Vec2 low(1e9f), high(-1e9f);
     placed.clear();
     for (const Vertex& vertex : vertices) {
         const Vec3 at = world * Vec4(vertex.at, 0, 1);
@@ -136,10 +188,15 @@ void Canvas::place(const Node& node, const Texture* texture, std::span<const Ver
                           {byte(vertex.colour.r / 255.f * tint.r * alpha), byte(vertex.colour.g / 255.f * tint.g * alpha),
                            byte(vertex.colour.b / 255.f * tint.b * alpha), byte(alpha)},
                           look});
-        low = glm::min(low, Vec2(at)), high = glm::max(high, Vec2(at));
     }
-    const PixelRect covered = flat(world) ? batch().target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}) : batch().target().area;
-    batch().add(texture, node.effect, placed, indices, covered, exact);
+    const Target& target = batch_.target();
+    Batch::Surface surface{.texture = texture, .effect = node.effect.get(), .exact = exact};
+    surface.covered = node.effect && node.effect->movesVertices ? target.area : pixelsUnder(placed, target);
+    if (solid && tint.a >= 1 && node.blend() != Blend::Additive && upright(world) && flat(world)) {
+        surface.solid = pixelsWithin(node, solid->area, solid->blur, target);
+        surface.opaque = solid->whole;
+    }
+    batch_.add(surface, placed, indices);
 }
 
 void Canvas::draw(const Node& node, const Picture& picture, Rect area) {
@@ -147,7 +204,10 @@ void Canvas::draw(const Node& node, const Picture& picture, Rect area) {
     if (node.effect) node.effect->frame = picture.uv, node.effect->texture = picture.texture->pixels();
     Triangles all = parts(node, picture, area);
     const bool exact = settle(node, picture, area, all.vertices);
-    place(node, picture.texture.get(), all.vertices, all.indices, exact);
+    std::optional<Solid> solid;
+    if (picture.texture->opaque()) solid = {.area = area, .whole = true};
+    else if (picture.solid.w > 0) solid = {.area = solidPart(node, picture, area), .blur = texelIn(picture, area) * (exact ? 1.f : 2.f)};
+    place(node, picture.texture.get(), all.vertices, all.indices, exact, solid);
 }
 
 bool Canvas::settle(const Node& node, const Picture& picture, Rect area, std::vector<Vertex>& vertices) const {
@@ -212,7 +272,7 @@ void Canvas::fill(const Node& node, Rect area, Colour top, Colour bottom, float 
                               {{area.x + area.w, area.y}, {}, bottom, alpha},
                               {{area.x, area.y + area.h}, {}, top, alpha},
                               {{area.x + area.w, area.y + area.h}, {}, top, alpha}};
-    draw(node, nullptr, corners, quad);
+    place(node, nullptr, corners, quad, true, alpha >= 1 ? std::optional(Solid{area}) : std::nullopt);
 }
 
 void Canvas::polygon(const Node& node, std::span<const Vec2> outline, std::span<const uint16_t> triangles, Colour colour, float alpha) {
@@ -253,19 +313,19 @@ bool Canvas::shows(const Node& node, Rect area) const {
         const Vec2 at = world * Vec4(corner, 0, 1);
         low = glm::min(low, at), high = glm::max(high, at);
     }
-    return !batch().target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}).cut(batch().state().clip).empty();
+    return !batch_.target().pixels({low.x, low.y, high.x - low.x, high.y - low.y}).cut(batch_.state.clip).empty();
 }
 
 Vec2 Canvas::density(const Node& node) const {
     const glm::mat4& world = node.worldMatrix();
-    const Target& target = batch().target();
+    const Target& target = batch_.target();
     return {glm::length(Vec3(world[0])) * target.area.w / target.part.w, glm::length(Vec3(world[1])) * target.area.h / target.part.h};
 }
 
 Vec2 Canvas::snap(const Node& node, Vec2 local) const {
     const glm::mat4& world = node.worldMatrix();
     if (!upright(world) || world[0][0] == 0 || world[1][1] == 0) return local;
-    const Target& target = batch().target();
+    const Target& target = batch_.target();
     const Vec2 scale(target.area.w / target.part.w, target.area.h / target.part.h), origin(target.part.x, target.part.y);
     const Vec2 pixel = glm::round((Vec2(world * Vec4(local, 0, 1)) - origin) * scale + 0.001f);
     return (pixel / scale + origin - Vec2(world[3])) / Vec2(world[0][0], world[1][1]);
@@ -276,42 +336,42 @@ namespace {
 class Masks {
 public:
     /// Draws a shape into a mask and leaves that in force.
-    void push(bool inverted, const std::function<void()>& draw) {
-        Batch& to = batch();
-        const Batch::State outer = to.state();
-        to.flush();
-        if (used_ == layers_.size()) layers_.push_back(std::make_unique<Layer>());
-        Layer& layer = *layers_[used_++];
-        const PixelRect& area = outer.target.area;
-        layer.resize(area.x + area.w, area.y + area.h);
-        layer.clear(outer.clip, Vec4(0));
-        Batch::State inner = outer;
-        inner.target.framebuffer = layer.framebuffer();
-        to.enter(inner);
+    void push(Batch& to, bool inverted, const std::function<void()>& draw) {
+        const Batch::State outer = to.state;
+        const PixelRect before = to.covered;
+        const Layer& layer = nextLayer(outer.target.area);
+        to.state.target.framebuffer = layer.framebuffer();
+        const size_t clearing = to.pieces.size();
+        to.addClearing();
         if (inverted) {
             fillTarget(to);
-            inner.mask = nullptr, inner.erases = true;
-            to.enter(inner);
+            to.state.mask = nullptr, to.state.erases = true;
         }
-        const PixelRect before = std::exchange(to.covered, {});
+        to.covered = {};
         draw();
-        to.flush();
-        Batch::State next = outer;
-        next.mask = layer.texture().get();
-        if (!inverted) next.clip = outer.clip.cut(to.covered);
+        to.state = outer;
+        to.state.mask = &layer;
+        if (!inverted) to.pieces[clearing].covered = to.state.clip = outer.clip.cut(to.covered);
         to.covered = before;
-        to.enter(next);
     }
     void pop() { --used_; }
 
 private:
+    /// They only grow: a batch that is not drawn yet may need them too.
+    const Layer& nextLayer(const PixelRect& area) {
+        if (used_ == layers_.size()) layers_.push_back(std::make_unique<Layer>());
+        Layer& layer = *layers_[used_++];
+        const Size has = layer.texture() ? layer.texture()->pixels() : Size{};
+        layer.resize(std::max(int(has.w), area.x + area.w), std::max(int(has.h), area.y + area.h));
+        return layer;
+    }
     static void fillTarget(Batch& to) {
         const Rect& part = to.target().part;
-        const std::array<uint8_t, 4> white{255, 255, 255, 255}, plain{0, 255, 0, 0};
+        const std::array<uint8_t, 4> white{255, 255, 255, 255};
         std::array<Batch::Vertex, 4> corners;
         for (int i = 0; i < 4; ++i)
-            corners[i] = {Vec3(part.x + (i & 1 ? part.w : 0), part.y + (i & 2 ? part.h : 0), 0), Vec2(0), white, plain};
-        to.add(nullptr, nullptr, corners, quad, to.state().clip);
+            corners[i] = {Vec3(part.x + (i & 1 ? part.w : 0), part.y + (i & 2 ? part.h : 0), 0), Vec2(0), white, Batch::plainLook};
+        to.add({.covered = to.target().area}, corners, quad);
     }
     std::vector<std::unique_ptr<Layer>> layers_;
     size_t used_ = 0;
@@ -323,36 +383,35 @@ Masks& masks() {
 }  // namespace
 
 void Canvas::pushClip(const Node& node, Rect area) {
-    state_->clips.push_back(batch().state());
+    state_->clips.push_back(batch_.state);
     if (!upright(node.worldMatrix())) {
         const Vec2 corners[] = {{area.x, area.y}, {area.x + area.w, area.y}, {area.x + area.w, area.y + area.h}, {area.x, area.y + area.h}};
         const float whole = 1 / std::max(0.001f, node.shade().tint.a);  // its children fade with it already
-        return masks().push(false, [&] { polygon(node, corners, quadFan, {}, whole); });
+        return masks().push(batch_, false, [&] { polygon(node, corners, quadFan, {}, whole); });
     }
     const Vec2 one = node.toWorld({area.x, area.y}), other = node.toWorld({area.x + area.w, area.y + area.h});
     const Vec2 low = glm::min(one, other), high = glm::max(one, other);
-    const Target& target = batch().target();
+    const Target& target = batch_.target();
     const Vec2 scale(target.area.w / target.part.w, target.area.h / target.part.h), origin(target.part.x, target.part.y);
     const Vec2 from = glm::round((low - origin) * scale + 0.001f), to = glm::round((high - origin) * scale + 0.001f);
-    batch().setClip(
-        batch().state().clip.cut({target.area.x + int(from.x), target.area.y + int(from.y), int(to.x - from.x), int(to.y - from.y)}));
+    batch_.state.clip =
+        batch_.state.clip.cut({target.area.x + int(from.x), target.area.y + int(from.y), int(to.x - from.x), int(to.y - from.y)});
 }
 
 void Canvas::pushClip(Node& shape, bool inverted) {
-    state_->clips.push_back(batch().state());
-    masks().push(inverted, [&] { shape.visit(*this); });
+    state_->clips.push_back(batch_.state);
+    masks().push(batch_, inverted, [&] { shape.visit(*this); });
 }
 
 void Canvas::popClip() {
     const Batch::State before = state_->clips.back();
     state_->clips.pop_back();
-    if (before.mask == batch().state().mask) return batch().setClip(before.clip);
-    batch().enter(before);
-    masks().pop();
+    if (before.mask != batch_.state.mask) masks().pop();
+    batch_.state = before;
 }
 
 // A mask may be gone by then, so only the box around it counts.
-void Canvas::lift(Node& node) { state_->lifted.push_back({&node, batch().state().clip}); }
+void Canvas::lift(Node& node) { state_->lifted.push_back({&node, batch_.state.clip}); }
 
 void Canvas::finish() {
     while (!state_->lifted.empty()) {
@@ -360,9 +419,8 @@ void Canvas::finish() {
                                            [](auto& a, auto& b) { return a.node->globalZ() < b.node->globalZ(); });
         const State::Lifted lifted = *next;
         state_->lifted.erase(next);
-        batch().setClip(lifted.clip);
+        batch_.state.clip = lifted.clip;
         lifted.node->visit(*this);
     }
-    batch().flush();
 }
 }  // namespace engine

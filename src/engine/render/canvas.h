@@ -3,19 +3,12 @@
 #include "engine/texture/texture.h"
 
 namespace engine {
-/// A program that a node is drawn with instead of the plain one. Its inputs are those of the plain one:
-/// attributes at (vec3), uv, colour (premultiplied), look; uniforms view (mat4) and picture. `bind` sets what else it needs.
-struct EffectPart {
-    virtual ~EffectPart() = default;
-    uint32_t program = 0;
-    std::function<void(uint32_t program)> bind;
-    Rect frame{0, 0, 1, 1};  // where the picture last drawn with it lies in its texture
-    Size texture{256, 256};  // pixels
-};
+class Batch;
 
+/// What nodes draw on. It writes their triangles into a batch.
 class Canvas {
 public:
-    Canvas();
+    explicit Canvas(Batch& batch);
     ~Canvas();
 
     /// In the node's own space; the colour is not premultiplied.
@@ -64,14 +57,20 @@ public:
     void finish();
 
 private:
-    void place(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices, bool exact);
+    /// What of a node's space its triangles fill so that nothing shines through, as long as it isn't faded.
+    struct Solid {
+        Rect area;
+        Vec2 blur{0};        // so far inwards its edges are soft
+        bool whole = false;  // they fill nothing else
+    };
+    void place(const Node& node, const Texture* texture, std::span<const Vertex> vertices, std::span<const uint16_t> indices, bool exact,
+               const std::optional<Solid>& solid = {});
     /// Moves a picture that was made for this screen onto whole pixels; true when none of it is stretched then.
     bool settle(const Node& node, const Picture& picture, Rect area, std::vector<Vertex>& vertices) const;
+    Batch& batch_;
     struct State;
     std::unique_ptr<State> state_;
 };
 
-/// Draws a tree to the window or the running capture.
-void drawScene(Node& root);
 int drawCalls();  // of the last frame
 }  // namespace engine

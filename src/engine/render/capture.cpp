@@ -19,6 +19,7 @@ void Capture::draw(Node& root, const std::vector<Node*>& without) {
     hide(this);
     const Rect part = root.inScene() ? Rect{0, 0, screenSize().w, screenSize().h} : root.box();
     drawTree(root, {layer_->framebuffer(), {0, 0, w, h}, part}, Vec4(0));
+    layer_->texture()->changed();
     for (Node* node : hidden) node->setVisible(true);
 }
 

@@ -2,15 +2,15 @@
 
 #include <GLES3/gl3.h>
 #include <png.h>
-#include <SDL.h>
 
 #include "engine/dev/log.h"
 #include "engine/render/canvas.h"
 #include "engine/render/render.h"
+#include "engine/render/renderer.h"
 
 namespace engine {
 namespace {
-int lastCalls = 0;
+constexpr Vec4 black{0, 0, 0, 1};
 
 /// The screen in the middle of `pixels`: beyond the tallest and widest windows there are bars.
 Target wholeScreen(uint32_t framebuffer, Size pixels) {
@@ -20,41 +20,73 @@ Target wholeScreen(uint32_t framebuffer, Size pixels) {
     return {framebuffer, {int(pixels.w - w) / 2, int(pixels.h - h) / 2, w, h}, {0, 0, screen.w, screen.h}};
 }
 
-Target ownFrame() {
-    static Layer& layer = *new Layer;
-    layer.resize(int(windowPixels().w), int(windowPixels().h));
-    return wholeScreen(layer.framebuffer(), windowPixels());
+/// The picture of the scene, which lasts from one frame to the next.
+struct KeptFrame {
+    Layer layer;
+    std::pair<PixelRect, PixelRect> shape;  // of the layer, and of the screen between its bars
+    Batch batch;
+    Damage damage;
+    FrameReport last;
+    bool shown = false;  // in the window, as it is now
+};
+KeptFrame& kept() {
+    static KeptFrame& only = *new KeptFrame;
+    return only;
 }
 }  // namespace
 
+void writeDown(Node& root, const Target& target, Batch& batch) {
+    batch.begin(target);
+    Canvas canvas(batch);
+    root.visit(canvas);
+    canvas.finish();
+}
+
 Target frameTarget() {
-    SDL_Window* window = SDL_GL_GetCurrentWindow();
-    if (!window || SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) return ownFrame();
-    int w = 0, h = 0;
-    SDL_GL_GetDrawableSize(window, &w, &h);  // while its edges are dragged it is not what was laid out
-    return wholeScreen(0, {float(w), float(h)});
+    KeptFrame& frame = kept();
+    const PixelRect all{0, 0, int(windowPixels().w), int(windowPixels().h)};
+    frame.layer.resize(all.w, all.h);
+    const Target target = wholeScreen(frame.layer.framebuffer(), windowPixels());
+    const std::pair shape(all, target.area);
+    if (std::exchange(frame.shape, shape) != shape) {
+        clear(target.framebuffer, all, black);
+        frame.damage.forget();
+    }
+    return target;
 }
 
 void drawTree(Node& root, const Target& target, Vec4 background) {
-    Batch& to = batch();
-    const Batch::State before = to.state();
-    to.enter({target, target.area});
-    glBindFramebuffer(GL_FRAMEBUFFER, target.framebuffer);
-    glDisable(GL_SCISSOR_TEST);
-    glClearColor(background.r, background.g, background.b, background.a);
-    glClear(GL_COLOR_BUFFER_BIT);
-    Canvas canvas;
-    root.visit(canvas);
-    canvas.finish();
-    to.enter(before);
+    Batch batch;
+    writeDown(root, target, batch);
+    Damage everything;
+    everything.compare(batch);
+    render(batch, everything, background);
 }
 
-void drawScene(Node& root) {
-    batch().calls = 0;
-    drawTree(root, frameTarget(), {0, 0, 0, 1});
-    lastCalls = batch().calls;
+FrameReport drawScene(Node& root) {
+    KeptFrame& frame = kept();
+    writeDown(root, frameTarget(), frame.batch);
+    frame.damage.compare(frame.batch);
+    frame.last = {.calls = render(frame.batch, frame.damage, black), .movedShare = frame.damage.movedShare()};
+    for (const PixelRect& area : frame.damage.areas()) frame.last.pixels += area.area();
+    if (frame.last.pixels > 0) frame.shown = false;
+    return frame.last;
 }
-int drawCalls() { return lastCalls; }
+const FrameReport& lastFrame() { return kept().last; }
+int drawCalls() { return kept().last.calls; }
+
+bool copyFrameToWindow(Size window, bool lost) {
+    if (std::exchange(kept().shown, true) && !lost) return false;
+    const Target frame = frameTarget();
+    const PixelRect from = frame.area, to = wholeScreen(0, window).area, all{0, 0, int(window.w), int(window.h)};
+    if (to != all) clear(0, all, black);
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame.framebuffer);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+    glBlitFramebuffer(from.x, from.y, from.x + from.w, from.y + from.h, to.x, to.y, to.x + to.w, to.y + to.h, GL_COLOR_BUFFER_BIT,
+                      from.w == to.w ? GL_NEAREST : GL_LINEAR);  // while its edges are dragged it is not what was laid out
+    return true;
+}
 
 std::vector<uint8_t> readPixels(uint32_t framebuffer, const PixelRect& area) {
     std::vector<uint8_t> rows(size_t(area.w) * area.h * 4);
@@ -68,8 +100,8 @@ std::vector<uint8_t> readPixels(uint32_t framebuffer, const PixelRect& area) {
 }
 
 bool saveScreenshot(std::string_view file) {
-    const Target target = ownFrame();
-    drawTree(scene(), target, {0, 0, 0, 1});
+    drawScene(scene());
+    const Target target = frameTarget();
     std::vector<uint8_t> pixels = readPixels(target.framebuffer, {0, 0, int(windowPixels().w), int(windowPixels().h)});
     png_image image{.version = PNG_IMAGE_VERSION, .width = uint32_t(windowPixels().w), .height = uint32_t(windowPixels().h)};
     for (size_t i = 0; i * 4 < pixels.size(); ++i) std::copy_n(&pixels[i * 4], 3, &pixels[i * 3]);

@@ -3,9 +3,24 @@
 #include "engine/scene/node.h"
 
 namespace engine {
-/// Where the running frame goes: the window, or without one a layer of its size.
+/// What it took to draw a frame.
+struct FrameReport {
+    int calls = 0;
+    int pixels = 0;        // that were drawn anew; 0: it looks like the one before
+    float movedShare = 0;  // of the screen, in which something moved, came or went
+};
+
+/// Where the picture of the scene is kept: a layer of the window's size.
 Target frameTarget();
-/// Clears and draws a tree, with all that is lifted in it.
+/// Brings that picture up to date. Only what differs from the frame before is drawn, and nothing that is hidden.
+FrameReport drawScene(Node& root);
+const FrameReport& lastFrame();
+/// False when the window has that picture already, unless it has `lost` it.
+bool copyFrameToWindow(Size window, bool lost);
+
+/// Fills a batch with a tree and all that is lifted in it.
+void writeDown(Node& root, const Target& target, Batch& batch);
+/// Clears a target and draws all of a tree.
 void drawTree(Node& root, const Target& target, Vec4 background);
 /// Rows from the top down.
 std::vector<uint8_t> readPixels(uint32_t framebuffer, const PixelRect& area);

@@ -67,14 +67,37 @@ Vec4 radiiOf(const Part& part, const Recipe& recipe, Rect box, Rect whole) {
     return radii;
 }
 
+bool isOpaqueBox(const Part& part, Rect whole, const Tones& tones) {
+    return part.kind == Part::Box && softOf(part, whole) <= 0 && part.lattice <= 0 && part.turn == 0 && !part.glow && part.repeat == 1 &&
+           resolve(part.fill.from, tones).a >= 1 && resolve(part.fill.to, tones).a >= 1;
+}
+
+/// The largest area of the finished picture that nothing shines through.
+Rect solidPart(const Recipe& recipe, Rect whole, const Tones& tones, int depth = 0) {
+    Rect largest;
+    for (const Part& part : recipe.parts) {
+        const Tones* own = part.tone.empty() ? nullptr : findTones(part.tone);
+        const Tones& used = own ? *own : tones;
+        const Rect box = boxOf(part, whole);
+        Rect solid;
+        if (const Recipe* inner = part.kind == Part::Use && depth < deepest ? findRecipe(part.text) : nullptr) {
+            solid = solidPart(*inner, box, used, depth + 1);
+        } else if (isOpaqueBox(part, whole, used)) {
+            const Vec4 radii = radiiOf(part, recipe, box, whole);
+            const float corner = std::max({radii.x, radii.y, radii.z, radii.w}) * 0.3f + part.line, edge = corner > 0 ? corner + 1 : 0;
+            solid = {box.x + edge, box.y + edge, box.w - 2 * edge, box.h - 2 * edge};
+        }
+        if (solid.w > 0 && solid.w * solid.h > largest.w * largest.h) largest = solid;
+    }
+    return largest;
+}
+
 /// The largest area that a later part fills completely: nothing below needs painting there.
 Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& tones) {
     Rect hidden;
     for (size_t i = after + 1; i < recipe.parts.size(); ++i) {
         const Part& part = recipe.parts[i];
-        if (part.kind != Part::Box || softOf(part, whole) > 0 || part.lattice > 0 || part.turn != 0 || part.glow || part.repeat > 1)
-            continue;
-        if (resolve(part.fill.from, tones).a < 1 || resolve(part.fill.to, tones).a < 1) continue;
+        if (!isOpaqueBox(part, whole, tones)) continue;
         Rect box = boxOf(part, whole);
         const Vec4 radii = radiiOf(part, recipe, box, whole);
         const float edge = std::max({radii.x, radii.y, radii.z, radii.w}) * 0.3f + part.line + 1;
@@ -299,6 +322,10 @@ Picture paintDrawing(const Drawing& drawing, Size painted, float density, const 
     Painter painter(*cell.texture, cell.area, painted, bleed, density);
     if (drawing.recipe) paintRecipe(painter, *drawing.recipe, drawing, drawing.tones, whole);
     Picture picture{.texture = cell.texture, .uv = cell.uv(), .size = painted, .bleed = bleed, .hold = std::make_shared<int>()};
+    if (const Rect solid = drawing.recipe ? solidPart(*drawing.recipe, whole, drawing.tones) : Rect{}; solid.w > 0) {
+        const Size all{painted.w + 2 * bleed, painted.h + 2 * bleed};
+        picture.solid = {(bleed + solid.x) / all.w, 1 - (bleed + solid.y + solid.h) / all.h, solid.w / all.w, solid.h / all.h};
+    }
     if (drawing.recipe && (drawing.recipe->stretchX || drawing.recipe->stretchY)) {
         const float end = stiff(*drawing.recipe, painted);
         const bool x = drawing.recipe->stretchX && painted.w > 2 * end, y = drawing.recipe->stretchY && painted.h > 2 * end;

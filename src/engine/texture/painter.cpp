@@ -97,8 +97,9 @@ const Program& program(const Brush& brush, bool inside) {
 }
 }  // namespace
 
-Painter::Painter(const Texture& texture, PixelRect cell, Size size, float bleed, float density)
+Painter::Painter(Texture& texture, PixelRect cell, Size size, float bleed, float density)
     : texture_(texture), cell_(cell), size_(size), bleed_(bleed), density_(density) {
+    texture.changed();
     static const uint32_t arrays = [] {
         uint32_t made = 0;
         glGenVertexArrays(1, &made);

@@ -21,7 +21,7 @@ struct Brush {
 class Painter {
 public:
     /// `size` in points, `bleed` around it; `cell` holds both.
-    Painter(const Texture& texture, PixelRect cell, Size size, float bleed, float density);
+    Painter(Texture& texture, PixelRect cell, Size size, float bleed, float density);
     /// `hidden`: what later shapes cover anyway.
     void paint(const Brush& brush, Rect hidden = {});
     /// Coverage or colours, rows from the lowest up, whose lower left pixel lies at (x, y) of the cell.

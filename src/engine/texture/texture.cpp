@@ -3,7 +3,14 @@
 #include <GLES3/gl3.h>
 
 namespace engine {
-Texture::Texture(Size pixels, const uint8_t* rgba, bool repeat) : pixels_(pixels) {
+static bool allOpaque(const uint8_t* rgba, size_t pixels) {
+    for (size_t i = 0; i < pixels; ++i)
+        if (rgba[i * 4 + 3] != 255) return false;
+    return true;
+}
+
+Texture::Texture(Size pixels, const uint8_t* rgba, bool repeat)
+    : pixels_(pixels), opaque_(rgba && allOpaque(rgba, size_t(pixels.w) * size_t(pixels.h))) {
     glGenTextures(1, &handle_);
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, handle_);
@@ -19,6 +26,7 @@ Texture::Texture(Size pixels, const uint8_t* rgba, bool repeat) : pixels_(pixels
 Texture::~Texture() { glDeleteTextures(1, &handle_); }
 
 void Texture::write(int x, int y, int width, int height, const uint8_t* rgba) {
+    changed();
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, handle_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

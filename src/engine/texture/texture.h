@@ -15,11 +15,16 @@ public:
     bool shared() const { return shared_; }
     void setShared() { shared_ = true; }
     void write(int x, int y, int width, int height, const uint8_t* rgba);
+    /// Counts the changes of its pixels: what shows it is drawn anew after each. Who paints into it by a framebuffer says so.
+    uint32_t revision() const { return revision_; }
+    void changed() { ++revision_; }
+    /// Nothing shines through any of its pixels.
+    bool opaque() const { return opaque_ && revision_ == 0; }
 
 private:
     Size pixels_;
-    uint32_t handle_ = 0;
-    bool shared_ = false;
+    uint32_t handle_ = 0, revision_ = 0;
+    bool shared_ = false, opaque_ = false;
 };
 
 /// A part of a texture that is drawn as one picture.
@@ -30,6 +35,7 @@ struct Picture {
     Rect centre;                       // what nine-slice stretches, in points from the lower left; empty: the whole
     float bleed = 0;                   // points that the picture reaches beyond its size on every side, for shadows and glows
     std::shared_ptr<const void> hold;  // its place is painted over only when nobody has a copy any more
+    Rect solid;                        // where nothing shines through, in shares of `uv`; may be less than that, or empty
 };
 
 /// Frame of a loaded sheet, picture file, rule in res/art/, or a drawing made from the name itself. With or without "#", folders, ending.

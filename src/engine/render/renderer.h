@@ -1,0 +1,9 @@
+#pragma once
+#include "engine/render/damage.h"
+
+namespace engine {
+/// Draws what can be seen of a batch within the damaged areas, over `background`, in as few calls as possible; says how many.
+int render(const Batch& batch, const Damage& damage, Vec4 background);
+/// Fills an area of a framebuffer.
+void clear(uint32_t framebuffer, const PixelRect& area, Vec4 colour);
+}  // namespace engine
