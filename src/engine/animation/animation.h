@@ -12,6 +12,9 @@ public:
     /// Takes the place of the running animation, which then never reports its end.
     void play(std::string_view animation, bool loop);
     void onDone(Fn<const std::string&> fn);  // of each one played once; also of an unknown one, after a second
+    /// One that is made of a model turns to that point of the screen and shows it with a hand; without one, back to the viewer.
+    void turnTo(std::optional<Vec2> world);
+    std::string stance() const;  // how it stands now: "level_4" faces the viewer, "up_1" shows the upper left
     Size drawnSize() const override;
 
 protected:

@@ -2,6 +2,7 @@
 
 #include "engine/animation/animation.h"
 #include "engine/animation/skeleton.h"
+#include "engine/loop/loop.h"
 #include "engine/render/canvas.h"
 #include "engine/texture/art.h"
 #include "engine/texture/atlas.h"
@@ -10,11 +11,42 @@ namespace engine {
 namespace {
 constexpr float unknownLasts = 1;  // seconds
 
-/// Pictures of limbs, sharp at a few densities, so that a figure that grows is not painted anew in every frame.
+constexpr float shoulder = 0.65f;  // of a figure's height
+constexpr float turnSeconds = 0.06f;  // from one frame of a model to the next
+
+/// One of the frames of a model that turns.
+struct Stance {
+    static constexpr int left = 1, ahead = 4, right = 7;
+    std::string_view hand = "level";  // or "up", "down"
+    int side = ahead;
+    bool operator==(const Stance&) const = default;
+    std::string name() const { return std::string(hand) + '_' + std::to_string(side); }
+    /// The next one on the way there.
+    Stance towards(const Stance& goal) const {
+        const int next = side + std::clamp(goal.side - side, -1, 1);
+        return {next == ahead ? "level" : goal.hand, next};
+    }
+};
+
+/// `way`: from the shoulder to what is shown.
+Stance showing(Vec2 way) {
+    const float slope = way.y / std::max(std::abs(way.x), 1.f);
+    return {slope > 0.5f ? "up" : slope < -0.5f ? "down" : "level", way.x < 0 ? Stance::left : Stance::right};
+}
+
+/// Pictures are sharp at a few densities, so that a figure that grows is not painted anew in every frame.
+float sharpAt(float density) { return density > 2 ? 3 : density > 1.5f ? 2 : density > 1 ? 1.5f : density > 0.5f ? 1 : 0.5f; }
+
+Size paintedAt(std::string_view frame, float density) {
+    const Size size = frameSize(frame);
+    const float scale = sharpAt(density) / pixelsPerPoint();
+    return {size.w * scale, size.h * scale};
+}
+
 const Picture& limbPicture(const Costume& costume, const std::string& recipe, float density) {
     static std::map<std::tuple<const Costume*, std::string, float>, Picture>& painted =
         *new std::map<std::tuple<const Costume*, std::string, float>, Picture>;
-    const float sharp = density > 2 ? 3 : density > 1.5f ? 2 : density > 1 ? 1.5f : density > 0.5f ? 1 : 0.5f;
+    const float sharp = sharpAt(density);
     const auto [place, fresh] = painted.try_emplace({&costume, recipe, sharp});
     if (const Recipe* drawn = fresh ? findRecipe(recipe) : nullptr)
         place->second = paintDrawing({.recipe = drawn, .tones = costume.tones, .symbol = costume.symbol, .size = drawn->size}, drawn->size,
@@ -30,11 +62,28 @@ struct Figure::State {
     float scale = 1, alive = 0, at = 0;  // seconds since it was made and since the animation began
     bool loop = true, playing = false;
     Fn<const std::string&> done;
+    std::optional<Vec2> shown;  // the point of the screen that it turns to
+    Stance stance;
+    float turnedAt = 0;
 
     float length() const { return gesture ? gesture->seconds : unknownLasts; }
     /// Where each limb's pivot stands and how it is turned.
     std::vector<glm::mat4> pose() const;
+    /// The picture of a model, a step further on its way to `goal` when that frame has been painted.
+    Picture turned(const std::string& stem, const Stance& goal, float density, bool mirrored);
 };
+
+Picture Figure::State::turned(const std::string& stem, const Stance& goal, float density, bool mirrored) {
+    const auto frameOf = [&](const Stance& of) { return stem + '_' + of.name(); };
+    const Size natural = frameSize(frameOf(stance)), painted = paintedAt(frameOf(stance), density);
+    for (Stance ahead = stance; ahead != goal;) prepareFrame(frameOf(ahead = ahead.towards(goal)), painted);
+    const Stance next = stance.towards(goal);
+    if (next != stance && alive >= turnedAt + turnSeconds && prepareFrame(frameOf(next), painted)) stance = next, turnedAt = alive;
+    Picture picture = findPicture(frameOf(stance), painted);
+    picture.bleed *= natural.w / picture.size.w, picture.size = natural;
+    if (mirrored) picture.uv.x += picture.uv.w, picture.uv.w = -picture.uv.w;  // back again: the sun stays on the left
+    return picture;
+}
 
 std::vector<glm::mat4> Figure::State::pose() const {
     const Skeleton& skeleton = *costume->skeleton;
@@ -90,6 +139,9 @@ void Figure::play(std::string_view animation, bool loop) {
 }
 void Figure::onDone(Fn<const std::string&> fn) { state_->done = std::move(fn); }
 
+void Figure::turnTo(std::optional<Vec2> world) { state_->shown = world; }
+std::string Figure::stance() const { return state_->stance.name(); }
+
 Size Figure::drawnSize() const {
     const Size size = state_->costume ? state_->costume->skeleton->size : Size{};
     return {size.w * state_->scale, size.h * state_->scale};
@@ -113,12 +165,15 @@ void Figure::draw(Canvas& canvas) {
     const float density = canvas.density(*this).y * state_->scale;
     const auto places = state_->pose();
     const auto& limbs = state_->costume->skeleton->limbs;
+    const bool mirrored = (worldMatrix()[0][0] < 0) != flippedX();
+    const Stance goal = state_->shown ? showing(*state_->shown - toWorld({0, size.h * shoulder})) : Stance{};
     for (size_t i = 0; i < limbs.size(); ++i) {
         if (!limbs[i].only.empty() && !state_->costume->has.contains(limbs[i].only)) continue;
         const auto worn = state_->costume->recipes.find(limbs[i].recipe);
         const std::string& recipe = worn == state_->costume->recipes.end() ? limbs[i].recipe : worn->second;
-        if (recipe.empty()) continue;
-        const Picture& picture = limbPicture(*state_->costume, recipe, density);
+        if (recipe.empty() && limbs[i].turns.empty()) continue;
+        const Picture picture =
+            recipe.empty() ? state_->turned(limbs[i].turns, goal, density, mirrored) : limbPicture(*state_->costume, recipe, density);
         if (!picture.texture) continue;
         const Vec2 low = -limbs[i].pivot * Vec2(picture.size.w, picture.size.h) - picture.bleed;
         const Vec2 high = low + Vec2(picture.size.w, picture.size.h) + 2 * picture.bleed;

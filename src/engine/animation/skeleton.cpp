@@ -47,6 +47,7 @@ Skeleton readSkeleton(const pugi::xml_node& element) {
         skeleton.limbs.push_back({.name = child.attribute("name").as_string(),
                                   .recipe = child.attribute("recipe").as_string(),
                                   .only = child.attribute("only").as_string(),
+                                  .turns = child.attribute("turns").as_string(),
                                   .pivot = pair(child.attribute("pivot")) / 100.f,
                                   .at = pair(child.attribute("at")),
                                   .turn = child.attribute("turn").as_float(),

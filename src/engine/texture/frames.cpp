@@ -125,13 +125,13 @@ static float densityOf(const Drawing& drawing, float scale = 1) {
 
 void forgetPictures() { paintedFrames().forget(); }
 
-void prepareFrame(std::string_view name, Size shown, float scale) {
+bool prepareFrame(std::string_view name, Size shown, float scale) {
     const std::string_view stem = stemOf(name);
-    if (realPicture(name, stem)) return;
+    if (realPicture(name, stem)) return true;
     const Drawing& drawing = findDrawing(stem);
     const float density = densityOf(drawing, scale);
     const Size size = paintedSize(drawing, shown, density);
-    if (!paintedFrames().has(drawing, size, density)) readyToPaint(drawing, size, density);
+    return paintedFrames().has(drawing, size, density) || readyToPaint(drawing, size, density);
 }
 
 Picture findPicture(std::string_view name, Size shown, float scale) {

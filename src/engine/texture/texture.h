@@ -42,8 +42,9 @@ struct Picture {
 /// Drawn ones are sharp at `shown`, the size in points at which they appear.
 /// `scale` is that of the node: much larger or smaller ones get a picture of their own, one of them in each step.
 Picture findPicture(std::string_view name, Size shown = {}, float scale = 1);
-/// Begins to paint a frame that takes long, on another thread; it will show at that size and scale.
-void prepareFrame(std::string_view name, Size shown = {}, float scale = 1);
+/// Begins to paint a frame that takes long, on another thread; it will show at that size and scale. True once it would show
+/// without delay.
+bool prepareFrame(std::string_view name, Size shown = {}, float scale = 1);
 void forgetPictures();                 // gives back the memory of those that have not been shown for a while
 void setFinePictures(bool fine);       // large soft ones too are painted as sharp as the screen; at first with less
 void keepPictures(bool keep);          // what took long to paint, in the player's folder for the next start

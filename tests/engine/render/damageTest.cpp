@@ -10,7 +10,7 @@
 #include "engine/render/render.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
-#include "support/stalePixels.h"
+#include "engine/render/stalePixels.h"
 
 using namespace engine;
 
@@ -29,7 +29,7 @@ Sprite& put(Node& parent, const char* frame, Vec2 at) {
 Ref<Panel> plain(Size size, Colour colour) {
     auto panel = create<Panel>();
     panel->setSize(size);
-    panel->setFill(colour, 255);
+    panel->setBackground(colour, 255);
     return panel;
 }
 

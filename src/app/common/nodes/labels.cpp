@@ -182,6 +182,7 @@ engine::Ref<Node> VeskDCreateGuideNPC(const GuideOptions& options) {
     auto figure = engine::Figure::load("madeling", options.scale);
     figure->setScale(std::min(1.f, (options.contentSize.h - options.npcPos.y) / figure->drawnSize().h));  // her head stays in the window
     figure->setPosition(options.npcPos);
+    figure->name = "Figure_guide";
     figure->setCull(false);
     figure->play("gaoxing", true);
     window->add(figure);

@@ -25,7 +25,10 @@ void piecedView::raiseSigns(Node& layer, Vec2 levelOffset) {
     above = &layer.add(engine::create<Node>(), node().z());
     above->name = node().name + "_signs";
     above->setPosition(node().position());
-    above->add(engine::create<Node>()).setPosition(levelOffset);
+    constexpr float levelScale = 0.72f;  // a plate fits on the wall of the smallest building
+    Node& level = above->add(engine::create<Node>());
+    level.setPosition(levelOffset);
+    level.setScale(levelScale);
     for (const auto& [name, piece] : pieces)
         if (Node& place = placeOf(name); &place != &node()) place.add(piece->detach(), piece->z());
 }

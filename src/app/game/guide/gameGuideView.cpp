@@ -19,6 +19,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
+#include "engine/animation/animation.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "state/city/buildLogic.h"
@@ -210,6 +211,8 @@ void gameGuideView::openAround(const Node* target) {
     hand_->setVisible(target && !cityPoints);
     hand_->setPosition((low + high) / 2.f);
     VeskDKeepFingerOnScreen(*hand_);
+
+    node().find<engine::Figure>("Figure_guide")->turnTo(target ? std::optional((low + high) / 2.f) : std::nullopt);
 
     // It speaks where the target is not.
     const bool targetIsLow = target && low.y < h * 0.45f;

@@ -5,6 +5,7 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "engine/action/action.h"
+#include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/phone/phone.h"
 
@@ -62,5 +63,6 @@ void loginView::advance(float percent, float seconds) {
 void loginView::leave() {
     advance(100, 0.1f);
     engine::setTouch(node(), engine::Touch::Off);  // what is behind can be played already
-    node().run(engine::sequence({engine::delay(0.15f), engine::fadeTo(0.35f, 0), engine::removeSelf()}));
+    const auto gone = [] { engine::log(engine::LogLevel::Debug, "login", "the game is in sight"); };  // bench/run waits for it
+    node().run(engine::sequence({engine::fadeTo(0.2f, 0), engine::call(gone), engine::removeSelf()}));
 }
