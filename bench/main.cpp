@@ -10,20 +10,23 @@ namespace {
 struct Budget {
     const char* measure;  // the benchmark's name
     const char* what;
-    double most;  // ms
+    double most;
+    const char* unit = "ms";  // any other is the name of the benchmark's counter
 };
 constexpr Budget budgets[] = {
-    {"startToCity", "start to an interactive city", 1000},
-    {"cityFrame", "processor time of one frame in the full city, drawing apart", 2},
+    {"startToCity", "start to the city, through the login, by the clock", 1000},
+    {"stillScreen", "a window in which nothing moves", 0.05, "cores"},
+    {"cityAtRest", "the full city at rest, drawing included", 1, "cores"},
+    {"cityFrame", "one frame in the full city, its batch included, pixels apart", 2},
     {"openScreen/drawn:0", "opening a screen of 100 nodes", 8},
     {"scrollTenThousandRows", "scrolling a list of 10,000 rows, one frame", 2},
     {"foundKingdoms", "founding the lords of twelve kingdoms", 50},
-    {"populationMemory", "what they hold, MB", 10},
+    {"populationMemory", "what they hold", 10, "MB"},
     {"catchUpAMonth", "catching up a month away, with every habit awake", 300},
     {"realmAtRest", "the realm in a frame in which nothing is due", 0.001},
     {"layOutThousandChatLines", "laying out 1,000 chat lines", 60},
     {"messageToOneSubscriber", "a message to one subscriber", 0.0001},
-    {"memory", "all that the process holds with the city and two screens, MB", 200},
+    {"memory", "all that the process holds with the city and two screens", 200, "MB"},
 };
 
 class Budgets : public benchmark::BenchmarkReporter {
@@ -34,7 +37,7 @@ public:
             const std::string name = run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
             if (run.error_occurred) failures_[name] = run.error_message;
             if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
-            const auto counter = run.counters.find("MB");
+            const auto counter = run.counters.contains("MB") ? run.counters.find("MB") : run.counters.find("cores");
             const double seconds = (run.run_name.time_type == "manual_time" ? run.real_accumulated_time : run.cpu_accumulated_time) /
                                    double(run.iterations ? run.iterations : 1);
             medians_[name] = counter != run.counters.end() ? counter->second.value : seconds * 1000;
@@ -52,8 +55,8 @@ public:
             }
             const bool ok = found->second <= budget.most;
             over += !ok;
-            std::printf("%-62s %10.5g of %g%s  %s\n", budget.what, found->second, budget.most,
-                        std::string_view(budget.what).ends_with("MB") ? "" : " ms", ok ? "ok" : "over");
+            std::printf("%-62s %10.5g of %g %s  %s\n", budget.what, found->second, budget.most,
+                        budget.unit, ok ? "ok" : "over");
         }
         return over;
     }
@@ -73,7 +76,7 @@ int main(int count, char** arguments) {
     }
     std::string wanted = "--benchmark_filter=^(";
     for (const Budget& budget : budgets) wanted += std::string(&budget == budgets ? "" : "|") + budget.measure;
-    wanted += ")(/manual_time|/iterations:1)?$";
+    wanted += ")(/iterations:1)?(/manual_time)?$";
     std::string repeated = "--benchmark_repetitions=5";
     char* settings[] = {arguments[0], wanted.data(), repeated.data()};
     int settingCount = 3;

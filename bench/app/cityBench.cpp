@@ -1,19 +1,16 @@
 #include <benchmark/benchmark.h>
-#include <fcntl.h>
-#include <spawn.h>
-#include <sys/resource.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
-#include <filesystem>
-#include <fstream>
-
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/testClient.h"
+#include "engine/render/damage.h"
+#include "engine/render/target.h"
 #include "engine/store/files.h"
+#include "engine/time/clock.h"
+#include "startedClient.h"
 #include "state/army/army.h"
 #include "state/city/city.h"
 
-extern char** environ;
+constexpr std::string_view inSight = "the game is in sight";  // in the log
 
 /// A city in which a building stands on every site, and troops on the whole parade ground.
 static void fillCity() {
@@ -26,10 +23,12 @@ static void fillCity() {
         if (!city.at(index))
             city.cells.push_back(
                 {.index = index, .bid = 201 + index % 6, .iid = index, .lv = int(index % 30), .curres = 500.0 * double(index % 7)});
+    city.at(cityBuildConstDef::buildIndexDef::index_Castle)->lv = 20;
     city.openAreas = {1220, 1221, 1222, 1223};
     Realm::running().player<Army>().healthy = {{401, 9000}, {501, 9000}, {601, 9000}, {701, 9000}, {906, 900}};
 }
 
+/// A step, the batch of its frame, and the search for what that changes: all but the pixels.
 static void cityFrame(benchmark::State& state) {
     TestClient client;
     fillCity();
@@ -38,85 +37,85 @@ static void cityFrame(benchmark::State& state) {
     MyApp::login("full city");
     client.wait(2);
     if (!client.sees("build_1120")) state.SkipWithError("the city is not full");
-    for (auto _ : state) engine::step();
+    client.command("draw");
+    engine::finishBackground();
+    client.command("draw");
+    engine::Batch batch;
+    engine::Damage damage;
+    for (auto _ : state) {
+        engine::step();
+        engine::writeDown(engine::scene(), engine::frameTarget(), batch);
+        damage.compare(batch);
+    }
 }
 BENCHMARK(cityFrame)->Unit(benchmark::kMicrosecond);
 
-/// The client as a player starts it, with a folder of its own.
-class StartedClient {
-public:
-    explicit StartedClient(std::string_view script) {
-        std::filesystem::create_directories(folder_);
-        setScript(script);
-    }
-    void setScript(std::string_view script) { std::ofstream(folder_ / "commands") << script; }
-    ~StartedClient() { std::filesystem::remove_all(folder_); }
-    std::string player() const { return folder_ / "player"; }
-    /// Plays the script to its end; what that took, if it went well.
-    std::optional<rusage> play() const {
-        const std::string program = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "client", realm = player(),
-                          commands = folder_ / "commands";
-        const char* arguments[] = {program.c_str(), "--realm", realm.c_str(), "--commands", commands.c_str(), nullptr};
-        pid_t client = 0;
-        posix_spawn_file_actions_t quiet;
-        posix_spawn_file_actions_init(&quiet);
-        posix_spawn_file_actions_addopen(&quiet, STDOUT_FILENO, "/dev/null", O_WRONLY, 0);
-        const int failed = posix_spawn(&client, program.c_str(), &quiet, nullptr, const_cast<char**>(arguments), environ);
-        posix_spawn_file_actions_destroy(&quiet);
-        if (failed) return {};
-        int status = 1;
-        rusage used{};
-        while (wait4(client, &status, WNOHANG, &used) == 0) {
-            sample(client);
-            usleep(1000);
-        }
-        return status == 0 ? std::optional(used) : std::nullopt;
-    }
-
-    /// What it held in memory when it was last looked at, a moment before its end.
-    double heldMB() const { return heldMB_; }
-
-private:
-    void sample(pid_t client) const {
-        std::ifstream status("/proc/" + std::to_string(client) + "/status");
-        for (std::string line; std::getline(status, line);)
-            if (line.starts_with("VmRSS:")) heldMB_ = std::strtod(line.c_str() + 6, nullptr) / 1024;
-    }
-    mutable double heldMB_ = 0;
-    std::filesystem::path folder_ = std::filesystem::temp_directory_path() / ("measured" + std::to_string(getpid()));
-};
-
-/// Processor time of all threads from the start of the program until all that is in view of the city is painted, as at every start but the
-/// first.
-static void startToCity(benchmark::State& state) {
-    StartedClient client("");
-    client.setScript("screenshot " + client.player() + ".png\n");  // waits for all that is painted at the first start and kept
-    const auto seconds = [](const timeval& time) { return double(time.tv_sec) + double(time.tv_usec) / 1e6; };
-    auto used = client.play();
-    client.setScript("draw\nwait 0.02\ndraw\n");  // the ground comes with the second picture
-    for (auto _ : state) {
-        used = client.play();
-        if (!used) return state.SkipWithError("build/client could not show the city");
-        state.SetIterationTime(seconds(used->ru_utime) + seconds(used->ru_stime));
-    }
-}
-BENCHMARK(startToCity)->Unit(benchmark::kMillisecond)->UseManualTime();
-
-/// What the client holds with a full city and two screens drawn: its own memory, the textures and all of every library that it uses.
-/// A third belongs to the software renderer, which compiles its programs.
-static void memory(benchmark::State& state) {
-    const StartedClient client("login full city\nwait 1\ndraw\nopen bagView\nwait 1\ndraw\nopen soldiersCampView\nwait 1\ndraw\nwait 1\n");
+/// Gives the client a player with a full city, whose pictures were painted at an earlier start.
+static bool settle(StartedClient& client) {
     {
         TestClient builder;
-        MyApp::login("full city");
         fillCity();
         builder.command("give 500501 1");  // an accepted request is saved
         std::filesystem::copy(engine::playerFolder(), client.player(), std::filesystem::copy_options::recursive);
     }
+    constexpr double quiet = 1.5;  // cores: below that no thread paints any more
+    client.openWindow();
+    if (!client.waitFor(inSight)) return false;
+    for (int second = 0; second < 3 || (second < 20 && client.coresDuring(0.5) > quiet); ++second) client.coresDuring(1);
+    client.close();
+    return true;
+}
+
+/// The same for all measurements; null when it doesn't run.
+static StartedClient* settledClient(benchmark::State& state) {
+    static StartedClient client;
+    static const bool runs = settle(client);
+    if (!runs) state.SkipWithError("build/client could not show the city");
+    return runs ? &client : nullptr;
+}
+
+/// By the clock: from the start of the program, through the login, until the login's picture has faded from the city.
+static void startToCity(benchmark::State& state) {
+    StartedClient* const client = settledClient(state);
+    if (!client) return;
     for (auto _ : state) {
-        const auto used = client.play();
-        if (!used) return state.SkipWithError("build/client could not show its screens");
-        state.counters["MB"] = client.heldMB();
+        const double from = engine::steadySeconds();
+        client->openWindow();
+        if (!client->waitFor(inSight)) return state.SkipWithError("build/client could not show the city");
+        state.SetIterationTime(engine::steadySeconds() - from);
+        client->close();
+    }
+}
+BENCHMARK(startToCity)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+
+/// The cores that a window takes while nobody touches it: the real loop, drawing and all threads.
+static void measureRest(benchmark::State& state, const std::vector<std::string>& options) {
+    constexpr double toComeToRest = 3, measured = 2;  // seconds
+    StartedClient* const client = settledClient(state);
+    if (!client) return;
+    client->openWindow(options);
+    client->coresDuring(toComeToRest);
+    for (auto _ : state) {
+        const auto cores = client->coresDuring(measured);
+        if (!cores) return state.SkipWithError("build/client has ended");
+        state.counters["cores"] = *cores;
+    }
+    client->close();
+}
+static void stillScreen(benchmark::State& state) { measureRest(state, {"--panel", "lordView"}); }
+static void cityAtRest(benchmark::State& state) { measureRest(state, {}); }
+BENCHMARK(stillScreen)->Iterations(1);
+BENCHMARK(cityAtRest)->Iterations(1);
+
+/// What the client holds with a full city and two screens drawn: its own memory, the textures and all of every library that it uses.
+/// A third belongs to the software renderer, which compiles its programs.
+static void memory(benchmark::State& state) {
+    StartedClient* const client = settledClient(state);
+    if (!client) return;
+    for (auto _ : state) {
+        const auto held = client->play("wait 1\ndraw\nopen bagView\nwait 1\ndraw\nopen soldiersCampView\nwait 1\ndraw\nwait 1\n");
+        if (!held) return state.SkipWithError("build/client could not show its screens");
+        state.counters["MB"] = *held;
     }
 }
 BENCHMARK(memory)->Iterations(1);

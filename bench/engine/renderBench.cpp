@@ -3,7 +3,7 @@
 
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
-#include "engine/render/canvas.h"
+#include "engine/render/target.h"
 #include "engine/store/table.h"
 
 using namespace engine;
@@ -34,10 +34,9 @@ void drawn(benchmark::State& state) {
     fillScreen(stage);
     drawFrame();
     for (auto _ : state) {
-        drawFrame();
+        drawTree(stage.root(), frameTarget(), Vec4(0));
         glFinish();
     }
-    state.counters["calls"] = drawCalls();
 }
 BENCHMARK(drawn)->Name("render/a screen of 90 sprites, drawn")->Unit(benchmark::kMillisecond);
 
@@ -53,7 +52,7 @@ void painted(benchmark::State& state) {
 }
 BENCHMARK(painted)->Name("render/the same with all art painted anew")->Unit(benchmark::kMillisecond);
 
-/// What the processor does for a frame, pixels apart: everything is drawn into a tiny corner.
+/// What the processor does for a frame, pixels apart.
 void visited(benchmark::State& state) {
     Stage stage;
     for (int i = 0; i < 1000; ++i) {
@@ -64,7 +63,6 @@ void visited(benchmark::State& state) {
     }
     drawFrame();
     for (auto _ : state) drawFrame();
-    state.counters["calls"] = drawCalls();
 }
-BENCHMARK(visited)->Name("render/1,000 tiny sprites, drawn")->Unit(benchmark::kMillisecond);
+BENCHMARK(visited)->Name("render/1,000 tiny sprites, found unchanged")->Unit(benchmark::kMillisecond);
 }  // namespace

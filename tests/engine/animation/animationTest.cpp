@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/dev/stage.h"
+#include "engine/loop/loop.h"
 
 using namespace engine;
 
@@ -83,4 +84,17 @@ TEST(Movie, ACloneEndsOnItsOwn) {
     EXPECT_EQ(copy->children().size(), 1u);
     stage.steps(200);
     EXPECT_EQ(ended, 1);
+}
+
+TEST(Figure, TheAdviserTurnsToWhatSheShowsAlsoWhenMirrored) {
+    Stage stage;
+    Figure& adviser = stage.root().add(Figure::load("madeling", 0.2f));
+    adviser.setPosition({320, 400});
+    adviser.setScale({-1, 1});
+    const std::pair<std::optional<Vec2>, std::string> cases[] = {{Vec2(40, 900), "up_1"}, {Vec2(600, 450), "level_7"}, {{}, "level_4"}};
+    for (const auto& [point, stance] : cases) {
+        adviser.turnTo(point);
+        for (int i = 0; i < 8; ++i) drawFrame(), finishBackground(), stage.steps(5);
+        EXPECT_EQ(adviser.stance(), stance);
+    }
 }
