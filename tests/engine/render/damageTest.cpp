@@ -51,7 +51,7 @@ TEST(Damage, AFrameLikeTheOneBeforeIsNotDrawnAndASmallChangeOnlyWhereItIs) {
     drawFrame();
     stage.steps();
     EXPECT_EQ(pixelsDrawn(), 0);
-    EXPECT_EQ(drawCalls(), 0);
+    EXPECT_EQ(lastFrame().calls, 0);
     icon.setPosition({104, 100});
     EXPECT_GT(pixelsDrawn(), 0);
     EXPECT_LT(lastFrame().pixels, frameTarget().area.area() / 20);
