@@ -55,8 +55,7 @@ public:
             }
             const bool ok = found->second <= budget.most;
             over += !ok;
-            std::printf("%-62s %10.5g of %g %s  %s\n", budget.what, found->second, budget.most,
-                        budget.unit, ok ? "ok" : "over");
+            std::printf("%-62s %10.5g of %g %s  %s\n", budget.what, found->second, budget.most, budget.unit, ok ? "ok" : "over");
         }
         return over;
     }

@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 constexpr float unknownLasts = 1;  // seconds
 
-constexpr float shoulder = 0.65f;  // of a figure's height
+constexpr float shoulder = 0.65f;     // of a figure's height
 constexpr float turnSeconds = 0.06f;  // from one frame of a model to the next
 
 /// One of the frames of a model that turns.

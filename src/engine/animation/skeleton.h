@@ -13,7 +13,7 @@ struct Course {
 struct Skeleton {
     struct Limb {
         std::string name, recipe, only;  // "$hat": the costume's
-        std::string turns;  // instead of a recipe: the stem of a model's frames, STEM_up_1 to STEM_down_7
+        std::string turns;               // instead of a recipe: the stem of a model's frames, STEM_up_1 to STEM_down_7
         Vec2 pivot{0}, at{0};            // pivot: share of its own picture
         float turn = 0;
         bool mirror = false;

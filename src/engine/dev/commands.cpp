@@ -42,7 +42,7 @@ std::vector<std::string> split(std::string_view line) {
     return words;
 }
 
-/// Looked at in every step, so commands run where all else does.
+/// Looked at ten times a second within a step, so commands run where all else does.
 class Console : public Object {
 public:
     explicit Console(int port) : port(port), listening_(socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
@@ -51,7 +51,7 @@ public:
         const sockaddr_in here{
             .sin_family = AF_INET, .sin_port = htons(uint16_t(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}, .sin_zero = {}};
         open_ = bind(listening_, reinterpret_cast<const sockaddr*>(&here), sizeof here) == 0 && listen(listening_, 4) == 0;
-        if (open_) scheduler().every(id(), 0, [this](float) { look(); });
+        if (open_) scheduler().every(id(), 0.1f, [this](float) { look(); });
         else log(LogLevel::Warning, "console", "port " + std::to_string(port) + " is taken");
     }
     ~Console() override {

@@ -7,8 +7,8 @@
 
 #include "engine/dev/commands.h"
 #include "engine/input/touch.h"
-#include "engine/render/target.h"
 #include "engine/render/render.h"
+#include "engine/render/target.h"
 #include "engine/time/clock.h"
 #include "engine/widget/widgets.h"
 
@@ -46,8 +46,8 @@ public:
         const uint64_t steps = std::max<uint64_t>(1, stepCount() - lastStep_);
         const double used = processorSeconds();
         char text[120];
-        std::snprintf(text, sizeof text, "%.1f ms   %d draws   %d nodes   %ld MB", (used - lastUsed_) * 1000 / double(steps), lastFrame().calls,
-                      nodes_, residentMegabytes());
+        std::snprintf(text, sizeof text, "%.1f ms   %d draws   %d nodes   %ld MB", (used - lastUsed_) * 1000 / double(steps),
+                      lastFrame().calls, nodes_, residentMegabytes());
         numbers_.setText(text);
         back_.setSize({numbers_.drawnSize().w + 12, numbers_.drawnSize().h + 8});
         lastStep_ = stepCount(), lastUsed_ = used;

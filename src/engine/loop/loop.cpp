@@ -21,7 +21,8 @@ namespace engine {
 namespace {
 constexpr float width = 640, lowest = 853, highest = 1386;
 constexpr int stepsForSlowFrame = 4;
-constexpr double edgesRest = 0.15;  // seconds without another size: nobody drags them
+constexpr double restBehind = 0.25;  // seconds between two looks while the program is in the background
+constexpr double edgesRest = 0.15;   // seconds without another size: nobody drags them
 
 SDL_Window* window = nullptr;
 Size screen{width, 960}, pixels{960, 1440};
@@ -93,6 +94,8 @@ Background& background() {
     return made;
 }
 
+bool isOffscreen() { return std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen"; }
+
 Size windowArea() {
     int w = 1, h = 1;
     SDL_GL_GetDrawableSize(window, &w, &h);
@@ -145,7 +148,8 @@ void readEvents() {
                 quit();
                 break;
             case SDL_WINDOWEVENT:
-                windowLostPicture = true;
+                windowLostPicture |= event.window.event == SDL_WINDOWEVENT_EXPOSED || event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED;
+                if (windowLostPicture) pace.handled(stepsDone);
                 if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) resizedAt = steadySeconds();
                 if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) input::letGo(), setInFront(false);
                 if (event.window.event == SDL_WINDOWEVENT_RESTORED) setInFront(true);
@@ -186,7 +190,7 @@ void openWindow(const Start& options) {
     if (!options.window) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     const bool works = SDL_Init(SDL_INIT_VIDEO) == 0, chosen = std::getenv("SDL_VIDEODRIVER");
     // Where there is no display, a driver that shows nothing would take its place.
-    if (!works || (options.window && !chosen && std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen")) {
+    if (!works || (options.window && !chosen && isOffscreen())) {
         log(LogLevel::Error, "window", std::string("there is no display for a window. ") + SDL_GetError());
         std::exit(1);
     }
@@ -196,7 +200,7 @@ void openWindow(const Start& options) {
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_DisplayMode display{};
     if (options.window) SDL_GetDesktopDisplayMode(0, &display);
-    const int room = std::string_view(SDL_GetCurrentVideoDriver()) == "offscreen" ? int(highest) : display.h * 9 / 10;
+    const int room = isOffscreen() ? int(highest) : display.h * 9 / 10;
     const int high = options.window ? std::min(int(options.height), room) : 64;
     const int wide = options.window ? int(high * width / options.height) : 64;
     window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, wide, high,
@@ -242,13 +246,17 @@ Size windowPixels() { return pixels; }
 float pixelsPerPoint() { return std::min(pixels.w / screen.w, pixels.h / screen.h); }
 uint64_t stepCount() { return stepsDone; }
 
-void step() {
+static void advance() {
     ++stepsDone;
-    readEvents();
     background().deliver();
     mainClock().step(stepSeconds);
     writeSettings();
     destroyUnreferenced();
+}
+
+void step() {
+    readEvents();
+    advance();
 }
 
 void drawFrame() {
@@ -257,22 +265,34 @@ void drawFrame() {
     if (copyFrameToWindow(windowArea(), std::exchange(windowLostPicture, false))) SDL_GL_SwapWindow(window);
 }
 
+static void sleepUntil(double time) { std::this_thread::sleep_for(std::chrono::duration<double>(time - steadySeconds())); }
+
+/// Or until the window has something to say.
+static void restUntil(double time) {
+    if (isOffscreen()) return sleepUntil(time);  // it says nothing, and would be asked a thousand times a second
+    if (const double rest = time - steadySeconds(); rest > 0) SDL_WaitEventTimeout(nullptr, int(std::ceil(rest * 1000)));
+}
+
+// Waking costs more than a step. So the steps up to the next frame are made in one go, and what the player did comes with the last.
 int runLoop(Fn<> each) {
-    double due = steadySeconds();
+    double due = steadySeconds();  // of the next step
     while (!ended) {
-        int steps = 0;
-        for (; steadySeconds() >= due && steps < stepsForSlowFrame && !ended; due += stepSeconds, ++steps) {
-            if (!inFront()) {
-                readEvents();
-                continue;
-            }
-            each();
-            step();
+        if (!inFront()) {
+            restUntil(steadySeconds() + restBehind);
+            readEvents();
+            due = steadySeconds();
+            continue;
         }
-        if (steps == stepsForSlowFrame) due = steadySeconds();  // what is still behind is dropped
-        if (inFront() && pace.due(stepsDone)) drawFrame();
-        const double rest = due - steadySeconds();
-        if (rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
+        const int planned = int(std::max(pace.nextFrame(), stepsDone + 1) - stepsDone), most = planned - 1 + stepsForSlowFrame;
+        if (planned > 1) restUntil(due + (planned - 1) * double(stepSeconds));
+        sleepUntil(due);
+        const int behind = 1 + int((steadySeconds() - due) / stepSeconds), steps = std::min(behind, most);
+        due += behind * double(stepSeconds);  // more than `most` are dropped
+        for (int left = steps; left > 0 && !ended; --left) {
+            each();
+            left > 1 ? advance() : step();
+        }
+        if (inFront() && stepsDone >= pace.nextFrame()) drawFrame();
     }
     return *ended;
 }

@@ -18,7 +18,8 @@ void start(const Start& options);  // again: the same engine with an empty scene
 /// Input and results, timers, actions, release of what left. Does not draw.
 void step();
 void drawFrame();
-/// Steps and draws 60 times a second until the window is closed or quit() is called; calls `each` before every step.
+/// Steps 60 times a second and draws as often as is worth it (pace.h), until the window is closed or quit() is called.
+/// Calls `each` before every step.
 int runLoop(Fn<> each = {});
 void quit(int status = 0);
 float pixelsPerPoint();

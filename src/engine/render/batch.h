@@ -23,8 +23,8 @@ struct PixelRect {
 /// Something to draw to: a framebuffer, and how the world's points fall on its pixels.
 struct Target {
     uint32_t framebuffer = 0;
-    PixelRect area;  // where the world's `part` lands
-    Rect part;       // of the world, in points
+    PixelRect area;                                // where the world's `part` lands
+    Rect part;                                     // of the world, in points
     float eye() const { return part.h * 0.866f; }  // as far away as gives an opening of 60 degrees
     glm::mat4 view() const;
     PixelRect pixels(Rect world) const;  // what a box covers, edges included
@@ -54,9 +54,9 @@ public:
     struct Surface {
         const Texture* texture = nullptr;  // null: plain colour
         const EffectPart* effect = nullptr;
-        PixelRect covered;   // it draws nothing outside
-        PixelRect solid;     // here nothing below shines through
-        bool exact = false;  // the texture's pixels fall on those of the target, one on one
+        PixelRect covered;    // it draws nothing outside
+        PixelRect solid;      // here nothing below shines through
+        bool exact = false;   // the texture's pixels fall on those of the target, one on one
         bool opaque = false;  // wherever it draws
     };
     struct Range {

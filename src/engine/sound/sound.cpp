@@ -201,7 +201,7 @@ private:
     bool open() {
         if (device_ != Device::Unknown) return device_ == Device::Open;
         device_ = Device::None;
-        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudioDevice(soundRate, AUDIO_S16SYS, 2, 1024, nullptr, 0) != 0) {
+        if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudioDevice(soundRate, AUDIO_S16SYS, 2, 2048, nullptr, 0) != 0) {
             log(LogLevel::Warning, "sound", std::string("no sound device: ") + SDL_GetError());
             return false;
         }

@@ -83,6 +83,7 @@ std::optional<Cell> takeCell(int width, int height, bool grow) {
 void giveBack(const Cell& cell) {
     for (Page& page : pages()) {
         if (page.texture != cell.texture) continue;
+        page.texture->changed();  // the same place may show another picture from now on
         const auto shelf =
             std::find_if(page.shelves.begin(), page.shelves.end(), [&](const Shelf& shelf) { return shelf.y == cell.area.y; });
         Span span{cell.area.x, cell.area.w + gap};

@@ -99,7 +99,7 @@ const Program& program(const Brush& brush, bool inside) {
 
 Painter::Painter(Texture& texture, PixelRect cell, Size size, float bleed, float density)
     : texture_(texture), cell_(cell), size_(size), bleed_(bleed), density_(density) {
-    texture.changed();
+    if (!texture.shared()) texture.changed();  // of a shared one only free cells are painted: see giveBack()
     static const uint32_t arrays = [] {
         uint32_t made = 0;
         glGenVertexArrays(1, &made);

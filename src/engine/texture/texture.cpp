@@ -26,7 +26,7 @@ Texture::Texture(Size pixels, const uint8_t* rgba, bool repeat)
 Texture::~Texture() { glDeleteTextures(1, &handle_); }
 
 void Texture::write(int x, int y, int width, int height, const uint8_t* rgba) {
-    changed();
+    if (!shared_) changed();  // of a shared one only free cells are written: see giveBack()
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, handle_);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);

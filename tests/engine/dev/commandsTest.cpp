@@ -20,7 +20,7 @@ std::string ask(Stage& stage, const std::string& text, in_addr_t address = htonl
     std::string answer;
     if (connect(client, reinterpret_cast<const sockaddr*>(&at), sizeof at) == 0) {
         send(client, text.data(), text.size(), MSG_NOSIGNAL);
-        stage.steps(3);
+        stage.steps(14);
         char part[4096];
         const ssize_t size = recv(client, part, sizeof part, MSG_DONTWAIT);
         if (size > 0) answer.assign(part, size_t(size));

@@ -8,9 +8,9 @@
 #include "engine/loop/window.h"
 #include "engine/mesh/mesh.h"
 #include "engine/render/render.h"
+#include "engine/render/stalePixels.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
-#include "engine/render/stalePixels.h"
 
 using namespace engine;
 
@@ -93,10 +93,16 @@ TEST(Damage, WhatChangesWithoutMovingIsSeenToo) {
     const std::pair<const char*, std::function<void()>> changes[] = {
         {"a program's value", [&] { mesh.set("red", 1.f); }},
         {"a texture's pixels", [&] { texture->write(0, 0, 1, 1, green); }},
-        {"a capture", [&] { capture.draw(*plain({50, 50}, {0, 0, 255})); }},
+        {"a capture",
+         [&] {
+             capture.draw(*plain({50, 50}, {0, 0, 255}));
+         }},
         {"the program", [&] { mesh.setProgram({.fragment = flickering}); }},
         {"the time", [&] { stage.steps(5); }},
-        {"the window", [&] { resizeWindow({800, 700}); }},
+        {"the window",
+         [&] {
+             resizeWindow({800, 700});
+         }},
     };
     drawFrame();
     for (const auto& [what, change] : changes) {
@@ -163,7 +169,7 @@ TEST(Pace, EveryStepIsDrawnForAHandOrAMovingCameraAndFewerOtherwise) {
         int frames = 0;
         for (uint64_t step = 1; step <= 180; ++step) {
             if (finger) pace.handled(step);
-            if (!pace.due(step)) continue;
+            if (step < pace.nextFrame()) continue;
             pace.drawn(step, each);
             frames += step > 120;
         }
@@ -172,5 +178,5 @@ TEST(Pace, EveryStepIsDrawnForAHandOrAMovingCameraAndFewerOtherwise) {
     EXPECT_EQ(framesInASecond({}, true), 60);
     EXPECT_EQ(framesInASecond({.pixels = 600000, .movedShare = 1}, false), 60) << "a fling, or the guide's camera";
     EXPECT_EQ(framesInASecond({.pixels = 600000, .movedShare = 0.1f}, false), 20) << "water everywhere, and a few who walk";
-    EXPECT_EQ(framesInASecond({}, false), 10);
+    EXPECT_EQ(framesInASecond({}, false), 5);
 }
