@@ -18,7 +18,6 @@
 #include "app/game/basePanel.h"
 #include "app/game/chatView/chatMsgMgr.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
-#include "app/game/commonView/plainScene.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/game/loginView/loginView.h"
 #include "app/game/viewClass.h"
@@ -135,7 +134,7 @@ void MainScene::showView(ShowView what) {
         old->node().remove();
         VeskDSendMessage(MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED{});
     }
-    shown_ = findView(wanted) ? VeskDCreatePanel(wanted) : engine::Ref<baseView>(engine::create<plainScene>(std::string(wanted)));
+    shown_ = VeskDCreatePanel(wanted);
     add(shown_, 0);
     if (!interface_ && findView("mainUI")) add(interface_ = VeskDCreatePanel("mainUI"), 0.9f);
     hideWhatPanelsWish();

@@ -1,20 +1,76 @@
 #pragma once
 #include <cstdint>
+#include <optional>
+#include <string>
 
 #include "app/constdef/mapDef.h"
 
-/// Where the player is, and what that forbids. He is at home.
+struct March;
+
+/// Where the player is (mapMode.h), what that forbids, and what is known of maps by their ids.
 namespace worldMapDefine {
 inline int64_t currentMapKindomID = 0;         // the kingdom that the map shows; 0 before it was first shown
 inline int kingdomStatus = gKingStatus::none;  // what the player is to his kingdom
 inline bool kingdomStatusManager = false;      // he came to the map from the king's own screens
-inline bool isInWar() { return false; }
-inline bool isInKingdomBattle() { return false; }
-inline bool inInCrossWar() { return false; }
-inline bool isInPyramid() { return false; }
-inline bool isInLegendLord() { return false; }
-inline bool isInRadiance() { return false; }
-// Not quiet, they tell the player themselves.
-inline bool isInWarForbid(bool = false, bool = false) { return false; }
-inline bool isInWarForbidSoldier(bool = false) { return false; }
+
+// --- Where he is
+
+int64_t ownMapId();        // on which his city stands
+bool isInWar();            // on any battlefield
+bool isInKingdomBattle();  // in an enemy kingdom
+bool inInCrossWar();       // either
+bool isInPyramid();
+bool isInLegendLord();
+bool isInRemains();
+bool isInRadiance();
+bool isInAtlantis();
+bool isInNebula();
+bool isInNewTrial();
+bool isInTeamStatus();
+inline bool isInTeamChannel() { return isInTeamStatus(); }
+/// The shown map is a battlefield on which he has no city.
+bool isWatching();
+bool checkCurrentKingdomIsMyKingdom();
+
+// --- What it forbids. Not quiet, they tell the player themselves.
+
+bool isInWarForbid(bool quiet = false, bool = false);  // an alliance's actions and screens
+bool isInTeamWarForbid(bool quiet = false);
+bool isInWarForbidSoldier(bool quiet = false);  // training, promoting, dismissing
+bool isInWarForbidSpeed(const March& march, bool quiet = false);
+void showWarTips();
+
+// --- Kingdoms
+
+inline constexpr int64_t LEGENDLORD_KINGDOM_ID = 9999, KINGSTAR_KINGDOM_ID = 9998;
+int getKingdomMapClassByKingdomId(std::optional<int64_t> kid = {});  // by default of the shown one
+inline bool isWarKingdomID(int64_t mapId) { return kingdomClassOf(mapId) != gKingdomClassType::normal; }
+inline bool isPyramidKingdomID(int64_t kid) { return kingdomClassOf(kid) == gKingdomClassType::pyramid; }
+inline bool isKingStarMapId(int64_t mapId) { return mapId == KINGSTAR_KINGDOM_ID; }
+int getMaxCoordinateByKid(int64_t kid);
+/// Of a kingdom or a battlefield.
+std::string getMapName(int64_t mapId);
+/// Of the player's own; `full`: with its number.
+std::string getKingdomName(bool full = false);
+
+// --- Objects
+
+struct AllianceBuildInfo {
+    int size, radioation;
+};
+std::optional<AllianceBuildInfo> getAllianceBuildInfo(int kind);
+
+/// Why a march goes out.
+inline constexpr int worldMapTipButtonType_gongji = 1,  // attacks a lord, a monster, a building or whoever holds a field
+    worldMapTipButtonType_jijie = 2,                    // opens a rally
+    worldMapTipButtonType_xuanZhan = 3,                 // joins one
+    worldMapTipButtonType_shibingYuabzhu = 4,           // reinforces a lord
+    worldMapTipButtonType_xiefang = 5,                  // guards a building or reinforces a place
+    worldMapTipButtonType_bangzhuyayun = 6,             // helps an escort
+    worldMapTipButtonType_jianzao = 7,                  // builds
+    worldMapTipButtonType_caiji = 8,                    // gathers
+    worldMapTipButtonType_ziyuanYuanzhu = 9,            // brings resources
+    worldMapTipButtonType_tansuo = 10,                  // explores ruins
+    worldMapTipButtonType_wajue = 11,                   // digs
+    worldMapTipButtonType_zhanling = 12;                // occupies a place
 }  // namespace worldMapDefine

@@ -1,0 +1,23 @@
+#include "app/game/worldMap/mapColours.h"
+
+using engine::Colour;
+
+Colour colourOfSide(kingdomMapCtrl::Side side) {
+    using enum kingdomMapCtrl::Side;
+    return Colour::hex(side == Own ? 0xa6ec5a : side == Allied ? 0x8fd4ff : side == Hostile ? 0xffa08c : 0xfff3d6);
+}
+
+Colour worldMapDefine::getLeagueManorLineColor(bool own, int relation) {
+    switch (own ? gMapAllianceRelationType::SELF : relation) {
+        case gMapAllianceRelationType::SELF:
+            return Colour::hex(0x2f8bff);
+        case gMapAllianceRelationType::ALLY:
+            return Colour::hex(0x9a52e6);
+        case gMapAllianceRelationType::FRIENDLY:
+            return Colour::hex(0x2fb860);
+        case gMapAllianceRelationType::ENEMY:
+            return Colour::hex(0xe8303c);
+        default:
+            return Colour::hex(0xfffaf0);
+    }
+}

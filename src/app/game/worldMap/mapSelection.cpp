@@ -1,0 +1,52 @@
+#include "app/game/worldMap/mapSelection.h"
+
+#include "app/game/worldMap/ground/worldMapTilesRolygon.h"
+#include "app/game/worldMap/mapCamera.h"
+#include "app/game/worldMap/mapProjection.h"
+#include "app/game/worldMap/objects/allianceKinds.h"
+#include "app/game/worldMap/worldMapView.h"
+#include "engine/action/action.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+void MapSelection::select(Tile tile) {
+    clear();
+    const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map_.mapId(), tile);
+    area_ = object ? object->area() : TileArea{tile, tile};
+    objectId_ = object ? object->id : 0;
+
+    const auto mark = engine::create<worldMapTilesRolygon>(size());
+    mark->name = "selectedTiles";
+    mark->setRolygonColor(engine::Colour::hex(0xfffbe0));
+    mark->setPosition(mapProjection::middleOf(area_->first, size()));
+    mark->setScale(1.25f);
+    mark->run(engine::scaleTo(0.15f, 1).ease(engine::Ease::QuadOut));
+    map_.layer(worldMapView::Layer::Marks).add(mark_ = mark);
+    showMenu(object);
+}
+
+void MapSelection::clear() {
+    area_.reset();
+    if (const auto mark = std::exchange(mark_, nullptr)) mark->remove();
+    if (const auto menu = std::exchange(menu_, nullptr)) menu->node().remove();
+}
+
+void MapSelection::refresh() {
+    if (!area_) return;
+    const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map_.mapId(), area_->first);
+    if ((object ? object->id : 0) == objectId_) showMenu(object);
+    else clear();
+}
+
+void MapSelection::showMenu(const std::optional<MapObject>& object) {
+    const MapMenu menu = object ? MapKind::menuFor(*object) : menuOfBareTile(map_.mapId(), area_->first);
+    if (menu_ && menu_->shows(menu)) return;
+    if (menu_) menu_->node().remove();
+    menuLayer_.add(menu_ = engine::create<worldMapTipMenu>(menu, area_->first, [this] { clear(); }));
+    followView();
+}
+
+void MapSelection::followView() {
+    if (!menu_) return;
+    const MapCamera& camera = *map_.viewScrollView;
+    menu_->placeAround(camera.onScreen(mark_->position()), float(size()) * mapProjection::tileHeight * camera.zoom());
+}

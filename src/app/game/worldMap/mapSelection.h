@@ -1,0 +1,30 @@
+#pragma once
+#include <optional>
+
+#include "app/game/worldMap/worldMapTipMenu.h"
+
+class worldMapView;
+
+/// The chosen tile, or the object on it: marked on the ground, with its menu on the screen.
+class MapSelection {
+public:
+    MapSelection(worldMapView& map, engine::Node& menuLayer) : map_(map), menuLayer_(menuLayer) {}
+    void select(Tile tile);
+    void clear();
+    bool covers(Tile tile) const { return area_ && area_->contains(tile); }
+    /// The menu follows what has changed there, and goes with its object.
+    void refresh();
+    void followView();
+    engine::Node* mainButton() const { return menu_ ? menu_->mainButton() : nullptr; }
+
+private:
+    void showMenu(const std::optional<MapObject>& object);
+    int size() const { return area_->last.x - area_->first.x + 1; }
+
+    worldMapView& map_;
+    engine::Node& menuLayer_;
+    std::optional<TileArea> area_;
+    int64_t objectId_ = 0;
+    engine::Ref<engine::Node> mark_;
+    engine::Ref<worldMapTipMenu> menu_;
+};

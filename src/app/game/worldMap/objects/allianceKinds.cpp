@@ -1,0 +1,67 @@
+// The menus of the alliances' buildings and of their land.
+#include "app/game/worldMap/objects/allianceKinds.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/terrain.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gMapObjTypeDef;
+using namespace worldMapDefine;
+
+namespace {
+const kingdomMapCtrl& map() { return VeskDGetCtrl<kingdomMapCtrl>(); }
+bool isOurs(const MapObject& building) { return building.aid && building.aid == map().getOwnAid(); }
+
+std::string stateNote(const MapObject& building) {
+    if (isUnderConstruction(building)) return i18n("map_text_building");
+    if (building.status == gAllianceBuildingStatus::BURNING) return i18n("map_text_burning");
+    return building.amount ? i18n("map_text_left", {{"amount", formatnumberthousands(building.amount)}}) : "";
+}
+
+MapAction details(std::string screen, engine::Value record) {
+    return mapAction("details", [screen, record] { VeskDOpenPanel(screen, record); });
+}
+MapAction notice(const MapObject& building) {
+    return details("allianceBuildNoticeView", {{"buildID", building.classId}, {"aid", building.aid}, {"kid", building.mapId}});
+}
+/// The crew of one that is being built, else its garrison.
+MapAction troopsAt(const MapObject& building) {
+    return details(isUnderConstruction(building) ? "allianceBuildBuildingView" : "allianceBuildMainArmyView",
+                   {{"classID", building.classId}, {"id", building.id}, {"x", building.x}, {"y", building.y}, {"kingdomId", building.mapId}});
+}
+MapAction build(const MapObject& building) { return marchAction("build", building, worldMapTipButtonType_jianzao); }
+
+const MapKind buildings(mapObjTypeAllianceBuild, [](const MapObject& building) {
+    MapMenu menu{titleOf(building), stateNote(building), {isOurs(building) ? troopsAt(building) : notice(building)}};
+    if (!canMarchTo(building)) return menu;
+    if (!isOurs(building))
+        menu.actions.insert(menu.actions.end(), {rallyAction(building), marchAction("attack", building, worldMapTipButtonType_gongji)});
+    else menu.actions.push_back(isUnderConstruction(building) ? build(building) : marchAction("guard", building, worldMapTipButtonType_xiefang));
+    return menu;
+});
+
+const MapKind mines(mapObjTypeSuperResource, [](const MapObject& mine) {
+    if (!isOurs(mine)) return MapMenu{titleOf(mine), stateNote(mine), {notice(mine)}};
+    MapMenu menu{titleOf(mine), stateNote(mine), {details("allianceBuildInfoView", {{"bid", mine.classId}, {"iid", mine.iid}})}};
+    if (canMarchTo(mine)) menu.actions.push_back(isUnderConstruction(mine) ? build(mine) : marchAction("gather", mine, worldMapTipButtonType_caiji));
+    return menu;
+});
+}  // namespace
+
+MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
+    const MapTerrain::Ground ground = MapTerrain(mapId).groundOf(tile);
+    MapMenu menu{i18n("map_name_ground" + std::to_string(int(ground)))};
+    if (ground == MapTerrain::Ground::BlackLand) menu.note = i18n("map_text_slow");
+    if (const int64_t owner = map().getLand(mapId, {tile, tile}).ownerOf(tile))
+        menu.note = i18n("map_text_landOf", {{"tag", map().getAllianceAbbr(owner)}});
+
+    MapObject flag = newAllianceBuilding(map().getOwnAid(), gAllianceBuilding::FLAG);
+    flag.mapId = mapId, flag.x = tile.x, flag.y = tile.y;
+    if (canMarchTo(flag) && map().canBuild(flag))
+        menu.actions.push_back(mapAction("flag", [tile] { VeskDOpenPanel("allianceBuildFlagBuildView", {{"x", tile.x}, {"y", tile.y}}); }));
+    return menu;
+}

@@ -1,0 +1,42 @@
+// The lords' cities on the map.
+#include "app/common/helpers/openers.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/lordView/lordView.h"
+#include "app/game/worldMap/objects/worldMapBuildingPreview.h"
+#include "app/records/scenes.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace worldMapDefine;
+using Side = kingdomMapCtrl::Side;
+
+namespace {
+MapAction enter() {
+    return mapAction("enter", [] { VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, {}}); });
+}
+MapAction sendResources(Uid ally) {
+    return mapAction("resources", [ally] { VeskDOpenPanel("marketView", {{"uid", ally}}); }, isInWar() ? i18n("map_text_notInWar") : "");
+}
+MapAction reinforce(Uid ally) {
+    return mapAction("reinforce", [ally] {
+        VeskDOpenPanel("reinforcementsMsgBox", {{"uid", ally}, {"dispatchType", worldMapTipButtonType_shibingYuabzhu}});
+    });
+}
+
+MapMenu menuOf(const MapObject& city) {
+    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    const CityData lord = map.getCityData(city.holder);
+    const std::string shield = lord.isSafe ? i18n("map_text_shielded") : "";
+    MapMenu menu{formatPlayerName(lord.leagueAbbrName, lord.nickName), shield, {mapAction("profile", [uid = city.holder] { lordView::ask(uid); })}};
+    if (!canMarchTo(city)) return menu;
+    const Side side = map.getSideOf(city);
+    if (side == Side::Own) menu.actions.push_back(enter());
+    else if (side == Side::Allied) menu.actions.insert(menu.actions.end(), {sendResources(city.holder), reinforce(city.holder)});
+    else menu.actions.insert(menu.actions.end(), {rallyAction(city, shield), marchAction("attack", city, worldMapTipButtonType_gongji, shield)});
+    return menu;
+}
+
+const MapKind cities(gMapObjTypeDef::mapObjTypePlayer, menuOf, [] { return engine::create<worldMapBuildingPreview>(); });
+}  // namespace

@@ -1,0 +1,62 @@
+#include "app/game/worldMap/objects/mapKind.h"
+
+#include "app/common/helpers/openers.h"
+#include "app/common/text/i18n.h"
+#include "app/game/worldMap/objects/worldMapObject.h"
+#include "app/game/worldMap/worldMapFunction.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/worldMapDefine.h"
+
+namespace {
+struct Registered {
+    MapKind::Menu menu;
+    MapKind::MakeView makeView;
+};
+std::map<int, Registered>& kinds() {
+    static std::map<int, Registered> byType;
+    return byType;
+}
+}  // namespace
+
+MapKind::MapKind(int type, Menu menu, MakeView makeView) { kinds()[type] = {std::move(menu), std::move(makeView)}; }
+
+engine::Ref<mapObjectView> MapKind::viewFor(int type) {
+    const auto kind = kinds().find(type);
+    if (kind != kinds().end() && kind->second.makeView) return kind->second.makeView();
+    return engine::create<worldMapObject>();
+}
+
+MapMenu MapKind::menuFor(const MapObject& object) {
+    const auto kind = kinds().find(object.type);
+    return kind == kinds().end() ? MapMenu{titleOf(object)} : kind->second.menu(object);
+}
+
+std::string titleOf(const MapObject& object) {
+    const std::string name = mapObjUtil::getBuildName(object.type, object.subType, object.classId);
+    if (object.level) return i18n("map_text_level", {{"name", name}, {"level", object.level}});
+    return formatPlayerName(VeskDGetCtrl<kingdomMapCtrl>().getAllianceAbbr(object.aid), name);
+}
+
+std::string holderNote(const MapObject& object) {
+    if (!object.holder) return {};
+    const CityData holder = VeskDGetCtrl<kingdomMapCtrl>().getCityData(object.holder);
+    return i18n("map_text_heldBy", {{"name", formatPlayerName(holder.leagueAbbrName, holder.nickName)}});
+}
+
+MapAction mapAction(std::string_view what, engine::Fn<> run, std::string refusal) {
+    const std::string word(what);
+    return {"Button_" + word, "map_op_" + word, "map_btn_" + word, std::move(run), std::move(refusal)};
+}
+
+MapAction marchAction(std::string_view what, const MapObject& goal, int dispatchType, std::string refusal) {
+    const DispatchOrder order{.toPoint = goal.getTilePoint(), .dispatchType = dispatchType, .instanceID = goal.id, .instanceType = goal.type};
+    return mapAction(what, [order] { worldMapFunction::gotoDispatch(order); }, std::move(refusal));
+}
+
+MapAction rallyAction(const MapObject& goal, std::string refusal) {
+    if (!VeskDGetCtrl<kingdomMapCtrl>().getOwnAid()) refusal = i18n("map_text_needAlliance");
+    return marchAction("rally", goal, worldMapDefine::worldMapTipButtonType_jijie, std::move(refusal));
+}
+
+bool canMarchTo(const MapObject& goal) { return goal.mapId == worldMapDefine::ownMapId(); }

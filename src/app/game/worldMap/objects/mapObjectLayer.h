@@ -1,0 +1,26 @@
+#pragma once
+#include <map>
+#include <span>
+
+#include "app/game/worldMap/objects/mapKind.h"
+
+/// Gives views to the objects in sight, and keeps those of the others for the next that come.
+class MapObjectLayer {
+public:
+    explicit MapObjectLayer(engine::Node& layer) : layer_(layer) {}
+    void show(std::span<const MapObject> objects);
+    /// Also those that are the same: names, shields and switches are no part of an object.
+    void showAgain();
+    mapObjectView* viewOf(int64_t id) const;
+
+private:
+    struct Shown {
+        MapObject object;
+        engine::Ref<mapObjectView> view;
+    };
+    engine::Ref<mapObjectView> place(const MapObject& object);
+
+    engine::Node& layer_;
+    std::map<int64_t, Shown> shown_;                         // by id
+    std::multimap<int, engine::Ref<mapObjectView>> spare_;  // by type
+};

@@ -1,0 +1,36 @@
+// The menus of places: what belongs to its last victor.
+#include "app/common/helpers/panels.h"
+#include "app/game/worldMap/objects/mapKind.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gMapObjTypeDef;
+using namespace worldMapDefine;
+using Side = kingdomMapCtrl::Side;
+
+namespace {
+MapMenu menuOfPlace(const MapObject& place) {
+    MapMenu menu{titleOf(place), holderNote(place)};
+    if (!canMarchTo(place)) return menu;
+    const Side side = VeskDGetCtrl<kingdomMapCtrl>().getSideOf(place);
+    if (side == Side::Own || side == Side::Allied) menu.actions = {marchAction("reinforce", place, worldMapTipButtonType_xiefang)};
+    else menu.actions = {rallyAction(place), marchAction("occupy", place, worldMapTipButtonType_zhanling)};
+    return menu;
+}
+
+MapMenu menuOfAtlantisPlace(const MapObject& place) {
+    const bool isBattery = place.subType == gWorldTypeServerDef::subMapTypeAtlantisWarBattery;
+    const auto openState = [=] {
+        VeskDOpenPanel(isBattery ? "atlantisWarBatteryStateView" : "atlantisWarFortStateView", {{"id", place.id}, {"siteClassID", place.classId}});
+    };
+    MapMenu menu = menuOfPlace(place);
+    menu.actions.insert(menu.actions.begin(), mapAction("state", openState));
+    return menu;
+}
+
+const MapKind places[] = {
+    {mapObjTypeCastale, menuOfPlace},         {mapObjTypeBattery, menuOfPlace},    {mapObjTypeFortress, menuOfPlace},
+    {stronghold, menuOfPlace},                {mapTypeATBuilding, menuOfPlace},    {mapObjTypeBattlefieldSite, menuOfPlace},
+    {mapObjTypeRemainsWar, menuOfPlace},      {mapTypeAtlantisWarBuilding, menuOfAtlantisPlace},
+};
+}  // namespace

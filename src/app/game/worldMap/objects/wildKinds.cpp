@@ -1,0 +1,57 @@
+// The menus of what grows wild or is found: fields, monsters, bosses, ruins, dig sites.
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/worldMap/objects/mapKind.h"
+#include "state/player/gametop.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gMapObjTypeDef;
+using namespace worldMapDefine;
+using Side = kingdomMapCtrl::Side;
+
+namespace {
+const kingdomMapCtrl& map() { return VeskDGetCtrl<kingdomMapCtrl>(); }
+
+MapMenu offering(const MapObject& object, std::string note, MapAction action) {
+    MapMenu menu{titleOf(object), std::move(note)};
+    if (canMarchTo(object)) menu.actions.push_back(std::move(action));
+    return menu;
+}
+
+std::string staminaNote(const MapObject& object) {
+    const MapMonster* monster = monsterOf(object);
+    return monster ? i18n("map_text_stamina", {{"stamina", monster->stamina}}) : "";
+}
+
+/// Strangers who gather there can be driven off.
+const MapKind fields(mapObjTypeResource, [](const MapObject& field) {
+    const Side side = map().getSideOf(field);
+    if (side == Side::Own || side == Side::Allied) return MapMenu{titleOf(field), holderNote(field)};
+    if (field.holder) return offering(field, holderNote(field), marchAction("attack", field, worldMapTipButtonType_gongji));
+    return offering(field, i18n("map_text_left", {{"amount", formatnumberthousands(field.amount)}}),
+                    marchAction("gather", field, worldMapTipButtonType_caiji));
+});
+
+const MapKind monsters(mapObjTypeNpc, [](const MapObject& monster) {
+    const int most = map().getMaxCanKillLevel();
+    const std::string refusal = monster.level > most ? i18n("map_text_tooStrong", {{"level", most}}) : "";
+    return offering(monster, refusal.empty() ? staminaNote(monster) : refusal,
+                    marchAction("attack", monster, worldMapTipButtonType_gongji, refusal));
+});
+
+const MapKind bosses(mapObjTypeBoss, [](const MapObject& boss) {
+    const bool rewards = map().canGetBossAttackRewards(boss.subType) || map().canGetBossKillRewards(boss.subType);
+    return offering(boss, rewards ? staminaNote(boss) : i18n("map_text_noRewards"), rallyAction(boss));
+});
+
+const MapKind ruins(mapObjTypeRelics, [](const MapObject& ruin) {
+    return offering(ruin, holderNote(ruin), marchAction("explore", ruin, worldMapTipButtonType_tansuo, holderNote(ruin)));
+});
+
+const MapKind digSites(mapObjTypeTreasure, [](const MapObject& site) {
+    const std::string refusal = site.onlyFor && site.onlyFor != gametop::getPlayerID() ? i18n("map_text_forAnother") : holderNote(site);
+    return offering(site, refusal, marchAction("dig", site, worldMapTipButtonType_wajue, refusal));
+});
+}  // namespace

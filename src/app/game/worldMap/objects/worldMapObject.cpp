@@ -1,0 +1,82 @@
+#include "app/game/worldMap/objects/worldMapObject.h"
+
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/game/worldMap/mapColours.h"
+#include "app/game/worldMap/mapProjection.h"
+#include "engine/layout/layout.h"
+#include "engine/widget/widgets.h"
+#include "state/worldmap/mapTables.h"
+
+using Side = kingdomMapCtrl::Side;
+
+namespace {
+constexpr int levelsPerLook = 3;
+constexpr float footDrop = 0.27f;  // of its tiles' height: where level and name stand below its middle
+
+std::string frameOf(const MapObject& object) {
+    const MapObjectKind* kind = kindOf(object);
+    if (!kind) return "map_ruin";
+    return kind->frame.ends_with('_') ? kind->frame + std::to_string(1 + object.level / levelsPerLook) : kind->frame;
+}
+
+std::string_view flagOf(Side side) {
+    return side == Side::Own ? "map_held_own" : side == Side::Allied ? "map_held_allied" : "map_held_other";
+}
+}  // namespace
+
+void standOnGround(engine::Sprite& sprite, std::string_view frame) {
+    if (sprite.frame() == frame) return;
+    sprite.setFrame(frame);
+    sprite.setAnchor(engine::frameFoot(frame));
+}
+
+void writeOnPlate(engine::Text& text, engine::Node& plate, std::string_view name, engine::Colour colour) {
+    constexpr float margin = 14;
+    text.setText(name);
+    text.setColour(colour);
+    plate.setSize({std::ceil(text.drawnSize().w) + 2 * margin, plate.size().h});
+}
+
+worldMapObject::worldMapObject()
+    : mapObjectView("worldMapObject"),
+      levelStar_(child<engine::Image>("Image_level")),
+      level_(child<engine::Text>("Text_level")),
+      namePlate_(child<engine::Image>("Image_name")),
+      name_(child<engine::Text>("Text_name")),
+      holderFlag_(child<engine::Image>("Image_holder")) {
+    scaffold_.setAnchor(engine::frameFoot(scaffold_.frame()));
+}
+
+void worldMapObject::show(const MapObject& object) {
+    standOnGround(picture_, frameOf(object));
+    scaffold_.setVisible(isUnderConstruction(object));
+    scaffold_.setScale(float(object.size) / 2);
+    foot_.setPosition({0, -footDrop * mapProjection::tileHeight * float(object.size)});
+    showLevel(object);
+    showOwner(object);
+    setBurning(object.status == gAllianceBuildingStatus::BURNING);
+}
+
+void worldMapObject::showLevel(const MapObject& object) {
+    levelStar_.setVisible(object.level > 0);
+    if (!object.level) return;
+    const bool isTooStrong = object.type == gMapObjTypeDef::mapObjTypeNpc && object.level > VeskDGetCtrl<kingdomMapCtrl>().getMaxCanKillLevel();
+    levelStar_.setFrame(isTooStrong || object.type == gMapObjTypeDef::mapObjTypeBoss ? "map_level_danger" : "map_level");
+    level_.setText(std::to_string(object.level));
+}
+
+void worldMapObject::showOwner(const MapObject& object) {
+    const Side side = VeskDGetCtrl<kingdomMapCtrl>().getSideOf(object);
+    const bool isNamed = !object.level && (object.size > 1 || object.aid);
+    namePlate_.setVisible(isNamed);
+    name_.setVisible(isNamed);
+    if (isNamed) writeOnPlate(name_, namePlate_, titleOf(object), colourOfSide(side));
+    holderFlag_.setVisible(object.holder && !isNamed);
+    if (object.holder) holderFlag_.setFrame(flagOf(side));
+}
+
+void worldMapObject::setBurning(bool burning) {
+    engine::Node* fire = node().find("worldMapFire", true);
+    if (fire && !burning) fire->remove();
+    if (!fire && burning) node().add(engine::loadLayout("worldMapFire")).name = "worldMapFire";
+}

@@ -1,0 +1,30 @@
+#include "app/game/worldMap/worldMapFaceToDistance.h"
+
+#include <glm/trigonometric.hpp>
+
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/viewClass.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(worldMapFaceToDistance)
+
+// What the main interface leaves free, from the screen's edges.
+constexpr float freeAtSides = 140, freeBelow = 300, freeAbove = 310;
+
+worldMapFaceToDistance::worldMapFaceToDistance() : baseView("worldMapFaceToDistance"), distance_(child<engine::Text>("Text_distance")) {
+    child<engine::Button>("Button_home").onClick([] {
+        VeskDPlaySound();
+        VeskDGotoWorldMapPoint();
+    });
+}
+
+void worldMapFaceToDistance::playAct(engine::Vec2 way, int tiles) {
+    const auto [width, height] = engine::screenSize();
+    const engine::Vec2 room{width / 2 - freeAtSides, height / 2 - (way.y > 0 ? freeAbove : freeBelow)};
+    const float toEdge = 1 / std::max({std::abs(way.x) / room.x, std::abs(way.y) / room.y, 1e-6f});
+    node().setPosition(engine::Vec2(width, height) / 2.f + way * toEdge);
+    arrow_.setRotation(glm::degrees(std::atan2(way.x, way.y)));
+    distance_.setText(i18n("map_text_distance", {{"distance", tiles}}));
+}

@@ -1,0 +1,124 @@
+#include "app/game/worldMap/worldMapPlacement.h"
+
+#include <fmt/format.h>
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/worldMap/mapCamera.h"
+#include "app/game/worldMap/mapProjection.h"
+#include "app/game/worldMap/worldMapView.h"
+#include "engine/input/touch.h"
+#include "engine/render/render.h"
+#include "state/texts/msgNotice.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapTables.h"
+
+using engine::Vec2;
+using namespace mapProjection;
+
+namespace {
+constexpr engine::Colour allowed = engine::Colour::hex(0x3fd04c), forbidden = engine::Colour::hex(0xe8303c);
+
+kingdomMapCtrl& mapCtrl() { return VeskDGetCtrl<kingdomMapCtrl>(); }
+
+engine::Ref<mapObjectView> finishedPictureOf(MapObject building) {
+    building.status = gAllianceBuildingStatus::NONE;
+    const engine::Ref<mapObjectView> view = MapKind::viewFor(building.type);
+    view->show(building);
+    return view;
+}
+
+std::string localName(int x, int y, int kind, std::string_view key) { return fmt::format("local_{}_{}_{}_{}", key, kind, x, y); }
+}  // namespace
+
+engine::Ref<worldMapPlacement> worldMapPlacement::of(worldMapView& map, int layInstance, const MapTarget::Lay& data) {
+    const int64_t aid = mapCtrl().getOwnAid();
+    if (layInstance == worldMapLayInstanceTypeDef::layInstanceAllianceManor)
+        return engine::create<worldMapPlacement>(map, newAllianceBuilding(aid, int(data.buildClassID)));
+    if (layInstance == worldMapLayInstanceTypeDef::layInstanceAllianceResource)
+        return engine::create<worldMapPlacement>(map, newAllianceResource(aid, data.allianceResourceBid, data.allianceResourceIiD));
+    return nullptr;
+}
+
+worldMapPlacement::worldMapPlacement(worldMapView& map, MapObject building)
+    : baseView("worldMapPlacement"), map_(map), building_(std::move(building)), tiles_(node().add(engine::create<engine::Shapes>(), -2)) {
+    building_.mapId = map.mapId();
+    node().add(finishedPictureOf(building_), -1).node().setOpacity(205);
+    const engine::Size footprint{float(building_.size) * tileWidth, float(building_.size) * tileHeight};
+    child("Node_buttons").setPosition({0, -footprint.h / 2});
+
+    engine::Node& handle = child("Node_handle");
+    handle.setSize(footprint);
+    engine::onTouch(handle, [this](engine::Touch& touch, engine::Phase phase) {
+        if (phase == engine::Phase::Began) grip_ = middleOf(building_.getTilePoint()) - map_.viewScrollView->pointUnder(touch.point);
+        if (phase == engine::Phase::Moved) drag(touch);
+        return true;
+    });
+    engine::observeTouch(handle, [&handle](engine::Touch& touch, engine::Phase phase) {
+        if (phase == engine::Phase::Began) touch.capture(handle);  // the map under it stays
+    });
+    child<engine::Button>("Button_confirm").onClick([this] { confirm(); });
+    child<engine::Button>("Button_cancel").onClick([this] {
+        VeskDPlaySound();
+        map_.endPlacement();
+    });
+}
+
+void worldMapPlacement::drag(const engine::Touch& touch) {
+    const Tile tile = tileAt(map_.viewScrollView->pointUnder(touch.point) + grip_);
+    if (tile != building_.getTilePoint()) moveTo(tile);
+}
+
+void worldMapPlacement::moveTo(Tile tile) {
+    const int last = map_.tiles().last.x - building_.size + 1;
+    building_.x = std::clamp(tile.x, 0, last), building_.y = std::clamp(tile.y, 0, last);
+    node().setPosition(middleOf(building_.getTilePoint(), building_.size));
+    refresh();
+}
+
+void worldMapPlacement::refresh() {
+    tiles_.clear();
+    building_.area().forEach([&](Tile tile) {
+        std::vector<Vec2> corners;
+        for (const Vec2 corner : diamond(0.95f)) corners.push_back(corner + middleOf(tile) - node().position());
+        tiles_.polygon(std::move(corners), mapCtrl().canBuildOn(building_, tile) ? allowed : forbidden, 170);
+    });
+    child<engine::Button>("Button_confirm").setBright(mapCtrl().canBuild(building_));
+}
+
+void worldMapPlacement::confirm() {
+    VeskDPlaySound();
+    if (!mapCtrl().canBuild(building_)) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(mapErrors::tileNotAllowed)));
+    if (building_.type == gMapObjTypeDef::mapObjTypeAllianceBuild) {
+        map_.endPlacement();
+        VeskDOpenPanel("allianceBuildMainPopView", {{"buildClassID", building_.classId}, {"x", building_.x}, {"y", building_.y}});
+        return;
+    }
+    const std::string question = i18n("map_text_placeAsk", {{"name", mapObjUtil::getBuildName(building_.type, building_.subType)}});
+    VeskDShowMsgBox(question, i18n("map_btn_build"), i18n("common_text_185"), [mine = building_](int answer, commonPromptBox&) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        mapCtrl().reqPlaceAllianceResource(mine.classId, mine.iid, mine.getTilePoint());
+        if (worldMapView* map = worldMapView::shown()) map->endPlacement();
+    });
+}
+
+void mapObjUtil::createLocalAllianceBuild(int x, int y, int kind, int64_t leagueID, std::string_view key) {
+    worldMapView* map = worldMapView::shown();
+    if (!map) return;
+    removeLocalAllianceBuild(x, y, kind, key);
+    const MapObject building = newAllianceBuilding(leagueID, kind);
+    const Vec2 middle = middleOf({x, y}, building.size);
+    engine::Node& preview = map->layer(worldMapView::Layer::Objects).add(finishedPictureOf(building), depthOf(middle)).node();
+    preview.name = localName(x, y, kind, key);
+    preview.setPosition(middle);
+}
+
+void mapObjUtil::removeLocalAllianceBuild(int x, int y, int kind, std::string_view key) {
+    worldMapView* map = worldMapView::shown();
+    if (engine::Node* preview = map ? map->layer(worldMapView::Layer::Objects).find(localName(x, y, kind, key), true) : nullptr)
+        preview->remove();
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "app/game/worldMap/objects/mapKind.h"
+
+class worldMapView;
+namespace engine {
+class Shapes;
+class Touch;
+}  // namespace engine
+
+/// A building that the player drags to where it is to stand. Its tiles are green where it may, and red where not.
+class worldMapPlacement : public baseView {
+public:
+    worldMapPlacement(worldMapView& map, MapObject building);
+    /// Null for worldMapLayInstanceTypeDef::layInstanceNone.
+    static engine::Ref<worldMapPlacement> of(worldMapView& map, int layInstance, const MapTarget::Lay& data);
+    void moveTo(Tile tile);
+    void refresh();
+
+private:
+    void drag(const engine::Touch& touch);
+    void confirm();
+
+    worldMapView& map_;
+    MapObject building_;
+    engine::Vec2 grip_{0};  // from the finger to the middle of its top tile
+    engine::Shapes& tiles_;
+};
+
+namespace mapObjUtil {
+/// Shows an alliance's building of that kind on the shown map, as it would stand there, until the same tile, kind and key remove it.
+void createLocalAllianceBuild(int x, int y, int kind, int64_t leagueID, std::string_view key);
+void removeLocalAllianceBuild(int x, int y, int kind, std::string_view key);
+}  // namespace mapObjUtil

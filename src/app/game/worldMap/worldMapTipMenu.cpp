@@ -1,0 +1,63 @@
+#include "app/game/worldMap/worldMapTipMenu.h"
+
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "engine/action/action.h"
+#include "engine/widget/widgets.h"
+
+using engine::Vec2;
+
+namespace {
+constexpr float buttonPitch = 104, buttonRadius = 50, arcRise = 20;
+constexpr float noteHeight = 26;
+constexpr float sideMargin = 12, interfaceAbove = 126, interfaceBelow = 250;
+constexpr float popSeconds = 0.18f;
+
+void popIn(engine::Node& node, float after) {
+    node.setScale(0);
+    node.run(engine::sequence({engine::delay(after), engine::scaleTo(popSeconds, 1).ease(engine::Ease::BackOut)}));
+}
+float heldOnScreen(float x, float halfWidth) {
+    return std::clamp(x, sideMargin + halfWidth, engine::screenSize().w - sideMargin - halfWidth);
+}
+}  // namespace
+
+std::string coordinatesText(Tile tile) { return i18n("map_text_tile", {{"x", tile.x}, {"y", tile.y}}); }
+
+worldMapTipMenu::worldMapTipMenu(const MapMenu& menu, Tile tile, engine::Fn<> close) : baseView("worldMapTipMenu"), menu_(menu) {
+    child<engine::Text>("Text_title").setText(menu.title);
+    child<engine::Text>("Text_tile").setText(coordinatesText(tile));
+    child<engine::Text>("Text_note").setText(menu.note);
+    if (menu.note.empty()) {
+        plate_.setSize({plate_.size().w, plate_.size().h - noteHeight});
+        child("Node_lines").setPosition({0, -noteHeight});
+    }
+    popIn(plate_, 0);
+    addButtons(close);
+}
+
+void worldMapTipMenu::addButtons(const engine::Fn<>& close) {
+    const float middle = float(menu_.actions.size() - 1) / 2;
+    for (size_t i = 0; i < menu_.actions.size(); ++i) {
+        const float fromMiddle = (float(i) - middle) * (VeskDFIsRA() ? -1.f : 1.f);
+        engine::Node& button = buttons_.add(engine::create<worldMapButton>(menu_.actions[i], close)).node();
+        button.setPosition({fromMiddle * buttonPitch, fromMiddle * fromMiddle * arcRise});
+        popIn(button, 0.03f * float(i));
+    }
+}
+
+bool worldMapTipMenu::shows(const MapMenu& menu) const {
+    const auto same = [](const MapAction& a, const MapAction& b) { return a.name == b.name && a.refusal == b.refusal; };
+    return menu.title == menu_.title && menu.note == menu_.note && std::ranges::equal(menu.actions, menu_.actions, same);
+}
+
+void worldMapTipMenu::placeAround(Vec2 middle, float height) {
+    const float below = 0.5f * height + buttonRadius, above = 0.55f * height + 34;
+    const float lowest = interfaceBelow, highest = engine::screenSize().h - interfaceAbove - plate_.size().h;
+    const float plateY = std::clamp(middle.y + above, lowest + 2 * buttonRadius, highest);
+    plate_.setPosition({heldOnScreen(middle.x, plate_.size().w / 2), plateY});
+    buttons_.setPosition({heldOnScreen(middle.x, float(menu_.actions.size()) * buttonPitch / 2),
+                          std::clamp(middle.y - below, lowest, plateY - 2 * buttonRadius)});
+}
+
+engine::Node* worldMapTipMenu::mainButton() const { return menu_.actions.empty() ? nullptr : buttons_.find(menu_.actions.back().name); }

@@ -1,0 +1,25 @@
+#pragma once
+#include "app/game/worldMap/objects/mapKind.h"
+
+/// The menu of the chosen tile: a plate with its name above it, and its buttons on an arc below.
+class worldMapTipMenu : public baseView {
+public:
+    /// `close` is called when a button was tapped.
+    worldMapTipMenu(const MapMenu& menu, Tile tile, engine::Fn<> close);
+    /// It would be made the same again.
+    bool shows(const MapMenu& menu) const;
+    /// Around something on the screen that is so high, as far as the main interface leaves room.
+    void placeAround(engine::Vec2 middle, float height);
+    /// The button that does what one comes here for; null without any.
+    engine::Node* mainButton() const;
+
+private:
+    void addButtons(const engine::Fn<>& close);
+
+    MapMenu menu_;
+    engine::Node& plate_ = child("Image_plate");
+    engine::Node& buttons_ = child("Node_buttons");
+};
+
+/// "X:12 Y:34".
+std::string coordinatesText(Tile tile);

@@ -1,0 +1,257 @@
+#include "app/game/worldMap/worldMapView.h"
+
+#include <glm/common.hpp>
+
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/viewClass.h"
+#include "app/game/worldMap/ground/MapLayer.h"
+#include "app/game/worldMap/ground/mapScenery.h"
+#include "app/game/worldMap/ground/territoryLines.h"
+#include "app/game/worldMap/mapCamera.h"
+#include "app/game/worldMap/mapOverlay.h"
+#include "app/game/worldMap/mapProjection.h"
+#include "app/game/worldMap/mapSelection.h"
+#include "app/game/worldMap/objects/mapObjectLayer.h"
+#include "app/game/worldMap/worldMapComDebugInfo.h"
+#include "app/game/worldMap/worldMapFaceToDistance.h"
+#include "app/game/worldMap/worldMapPlacement.h"
+#include "app/records/scenes.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(worldMapView)
+
+using engine::Node;
+using engine::Rect;
+using engine::Vec2;
+using namespace mapProjection;
+
+namespace {
+constexpr float overhang = 130;  // points by which a picture may reach beyond its tiles
+constexpr float slack = 70;      // the view moves so far before the sight is filled anew
+constexpr float glideSeconds = 0.45f;
+constexpr double farthestGlide = 24;  // tiles
+constexpr float sideButtonPitch = 104;
+
+const kingdomMapCtrl& mapCtrl() { return VeskDGetCtrl<kingdomMapCtrl>(); }
+
+bool holds(const Rect& outer, const Rect& inner) {
+    return outer.contains({inner.x, inner.y}) && outer.contains({inner.x + inner.w, inner.y + inner.h});
+}
+bool reachesInto(const Rect& box, const MapObject& object) {
+    return grown(box, float(object.size - 1) * tileWidth / 2).contains(middleOf(object.getTilePoint(), object.size));
+}
+}  // namespace
+
+/// What is made anew for each map.
+struct worldMapView::Contents {
+    MapObjectLayer objects;
+    MapScenery scenery;
+    TerritoryLines& territory;
+};
+
+worldMapView::worldMapView()
+    : baseView("worldMapView"),
+      viewScrollView(&node().add(engine::create<MapCamera>(), -1)),
+      selection_(std::make_unique<MapSelection>(*this, child("Node_menu"))),
+      coordinates_(child<engine::Text>("Text_coordinates")) {
+    for (Node*& layer : layers_) layer = &viewScrollView->world().add(engine::create<Node>());
+    viewScrollView->onTapped([this](Vec2 point) { tapped(tileAt(point)); });
+}
+
+worldMapView::~worldMapView() = default;
+
+worldMapView* worldMapView::shown() { return dynamic_cast<worldMapView*>(VeskDCurrentSceneShowView()); }
+
+void worldMapView::onEnterOther() {
+    showMap(worldMapDefine::currentMapKindomID ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId());
+    VeskdCreateTimer(id(), [this](float) { refresh(); });
+    VeskdCreateTimer(id(), [this](float) { followNode(); }, true);
+}
+
+void worldMapView::onExitOther() {
+    if (Node* pointer = VeskDGetWorldMapFaceToDistanceNode()) pointer->setVisible(false);
+}
+
+template <class... Messages>
+static void onAnyOf(baseView* listener, const engine::Fn<>& heard) {
+    (VeskDAddMessage<Messages>(listener, [heard](auto&) { heard(); }), ...);
+}
+
+void worldMapView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_WORLD_MAP_GOTO_TILEPOINT>(this, [this](auto& message) { goTo(message); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_CITY_MOVED>(this, [this](auto&) { goTo({.kingdomID = worldMapDefine::ownMapId()}); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL>(this, [this](auto&) { selection_->clear(); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_DEBUG>(this, [this](auto&) { getDebugInfo().toggleCoordinates(); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_3D>(this, [this](auto&) { viewScrollView->followTilt(); });
+    VeskDAddMessage<MESSAGE_SCREEN_REFITTED>(this, [this](auto&) { viewScrollView->fitToScreen(); });
+    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) {  // a panel came or went, and may hide the map
+        VeskDDelayCallOnce(id(), "pointHome", [this] { pointHome(); });
+    });
+    onAnyOf<MESSAGE_WORLD_MAP_OBJECTS_CHANGED, MESSAGE_WORLD_MAP_CASTLE_SHOW, MESSAGE_WORLD_MAP_CASTLE_OFFICEICON,
+            MESSAGE_WORLD_MAP_CASTLE_PRISIONICON, MESSAGE_WORLD_MAP_CASTLE_WAR_LV_EFFECT>(
+        this, [this] { VeskDIntervalCallOnce(id(), "refresh", [this] { refresh(); }); });
+}
+
+// --- Which map, and where on it
+
+/// At the player's city if it stands there, else in the middle.
+void worldMapView::showMap(int64_t mapId) {
+    for (const auto& [overlay, view] : std::exchange(overlays_, {}))
+        if (view) view->node().remove();
+    selection_->clear();
+    endPlacement();
+    tapTaker_ = {};
+    viewScrollView->onViewChanged({});
+
+    worldMapDefine::currentMapKindomID = mapId_ = mapId;
+    tiles_ = MapTerrain(mapId).tiles();
+    if (mapLayer) mapLayer->remove();
+    mapLayer = &viewScrollView->world().add(engine::create<MapLayer>(mapId), -1);
+    for (Node* layer : layers_) layer->removeChildren();
+    contents_.reset(new Contents{MapObjectLayer(layer(Layer::Objects)), MapScenery(layer(Layer::Objects), mapId),
+                                 layer(Layer::Marks).add(engine::create<TerritoryLines>())});
+    child<engine::Text>("Text_kingdom").setText(worldMapDefine::getMapName(mapId));
+
+    const MapObject city = mapCtrl().getOwnCity();
+    viewScrollView->setMap(tiles_);
+    viewScrollView->moveMiddleTo(city.mapId == mapId ? middleOf(city.getTilePoint(), city.size) : middleOf({}, tiles_.last.x + 1), 1);
+    viewScrollView->onViewChanged([this] { viewChanged(); });
+    sight_ = {};
+    isNew_ = true;
+    VeskDDelayCallOnce(id(), "seen", [this] { isNew_ = false; });
+    viewChanged();
+    refreshOverlays();
+}
+
+void worldMapView::goTo(const MESSAGE_WORLD_MAP_GOTO_TILEPOINT& message) {
+    if (message.kingdomID && *message.kingdomID != mapId_) showMap(*message.kingdomID);
+    const Tile tile = message.tilePoint.value_or(ownCity());
+    endPlacement();
+    placement_ = worldMapPlacement::of(*this, message.layInstance, message.layInstanceData);
+    gotoTilePointNew({.toTilePos = tile,
+                      .isSelected = message.isSelected && !placement_,
+                      .needAction = !isNew_ && distanceBetween(tile, getDisplayCenterTilePoint()) <= farthestGlide});
+    if (placement_) layer(Layer::Signs).add(placement_).moveTo(tile);
+    else if (message.isShowHand) pointAtMenu();
+}
+
+/// What stands on the tile comes into the middle as a whole, as far as the tile stays there too.
+void worldMapView::gotoTilePointNew(const GotoTile& to) {
+    const Tile tile{std::clamp(to.toTilePos.x, 0, tiles_.last.x), std::clamp(to.toTilePos.y, 0, tiles_.last.y)};
+    Vec2 place = Vec2(tile.x, tile.y) + 0.5f;
+    if (const auto object = mapCtrl().getObjectAt(mapId_, tile))
+        place = glm::clamp(Vec2(object->x, object->y) + float(object->size) / 2, place - 0.45f, place + 0.45f);
+    follow(nullptr);
+    selection_->clear();
+    VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
+    viewScrollView->moveMiddleTo(pointOf(place), to.toScale, to.needAction ? glideSeconds : 0);
+    if (to.isSelected) selection_->select(tile);
+}
+
+Tile worldMapView::getDisplayCenterTilePoint() const { return tileAt(viewScrollView->middle()); }
+
+void worldMapView::followNode() {
+    const Node* followed = followed_.get();
+    if (followed && followed->inScene() && !viewScrollView->isDragged()) viewScrollView->moveMiddleTo(followed->position());
+    else follow(nullptr);
+}
+
+std::optional<MapObject> worldMapView::getClosestInstanceFromManager(int type, bool havePlayer, const engine::Value& param) const {
+    return mapCtrl().getClosestObject([&](const MapObject& object) {
+        return object.type == type && object.mapId == mapId_ && (object.holder != 0) == havePlayer &&
+               object.subType == param.value("subType", object.subType) && object.level == param.value("level", object.level);
+    });
+}
+
+// --- What is in sight
+
+void worldMapView::viewChanged() {
+    const Rect view = viewScrollView->view();
+    mapLayer->setView(view);
+    if (!holds(sight_, grown(view, overhang))) {
+        sight_ = grown(view, overhang + slack);
+        fillSight();
+        VeskDSendMessage(MESSAGE_WORLD_MAP_SIGHT_CHANGED{});
+    }
+    if (viewScrollView->isDragged()) selection_->clear();
+    selection_->followView();
+    coordinates_.setText(coordinatesText(getDisplayCenterTilePoint()));
+    pointHome();
+}
+
+void worldMapView::fillSight() {
+    const TileArea area = tilesUnder(sight_);
+    std::vector<MapObject> objects = mapCtrl().getObjects(mapId_, area);
+    std::erase_if(objects, [&](const MapObject& object) { return !reachesInto(sight_, object); });
+    contents_->objects.show(objects);
+    contents_->scenery.show(sight_, objects);
+    contents_->territory.show(mapId_, area);
+}
+
+/// Time alone changes things too: shields end, fields grow again.
+void worldMapView::refresh() {
+    fillSight();
+    contents_->objects.showAgain();
+    selection_->refresh();
+    if (placement_) placement_->refresh();
+    refreshOverlays();
+    pointHome();
+}
+
+mapObjectView* worldMapView::viewOf(int64_t objectId) const { return contents_->objects.viewOf(objectId); }
+
+void worldMapView::refreshOverlays() {
+    for (const MapOverlay* overlay : MapOverlay::all()) {
+        const bool stands = overlays_.contains(overlay);
+        if (overlay->shows() == stands) continue;
+        if (stands) {
+            if (const auto view = overlays_.extract(overlay).mapped()) view->node().remove();
+        } else if (const auto view = overlays_[overlay] = overlay->make(*this)) {
+            (dynamic_cast<worldMapButton*>(view.get()) ? sideButtons_ : overlayLayer_).add(view);
+        }
+    }
+    for (float y = 0; const auto& button : sideButtons_.children()) button->setPosition({0, std::exchange(y, y + sideButtonPitch)});
+}
+
+void worldMapView::pointHome() {
+    Node* pointer = VeskDGetWorldMapFaceToDistanceNode();
+    if (!pointer) return;
+    const Tile city = ownCity();
+    const Vec2 home = middleOf(city, gCitySize);
+    const bool isAway = mapId_ == worldMapDefine::ownMapId() && !grown(viewScrollView->view(), tileHeight).contains(home);
+    pointer->setVisible(isAway && node().visible() && viewScrollView->visible());
+    if (!pointer->visible()) return;
+    const int tiles = int(std::lround(distanceBetween(city, getDisplayCenterTilePoint())));
+    pointer->attached<worldMapFaceToDistance>()->playAct(home - viewScrollView->middle(), tiles);
+}
+
+// --- Taps
+
+void worldMapView::tapped(Tile tile) {
+    follow(nullptr);
+    VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
+    if (!tiles_.contains(tile) || selection_->covers(tile)) return selection_->clear();
+    VeskDPlaySound();
+    if (const auto taker = std::exchange(tapTaker_, {})) taker(tile);
+    else if (placement_) placement_->moveTo(tile);
+    else selection_->select(tile);
+}
+
+void worldMapView::pointAtMenu() {
+    if (!selection_->mainButton()) selection_->select(getDisplayCenterTilePoint());
+    if (Node* button = selection_->mainButton()) mildGuideManager::drawFingerToTarget(*button);
+}
+
+void worldMapView::endPlacement() {
+    if (const auto placement = std::exchange(placement_, nullptr)) placement->node().remove();
+}
+
+worldMapComDebugInfo& worldMapView::getDebugInfo() {
+    if (!debugInfo_) node().add(debugInfo_ = engine::create<worldMapComDebugInfo>(*this));
+    return *debugInfo_;
+}

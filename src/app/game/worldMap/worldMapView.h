@@ -1,0 +1,100 @@
+#pragma once
+#include <map>
+#include <memory>
+
+#include "app/game/baseView.h"
+#include "app/records/worldmap.h"
+#include "state/worldmap/mapObject.h"
+
+class MapCamera;
+class MapLayer;
+class MapSelection;
+class mapObjectView;
+class worldMapComDebugInfo;
+class worldMapPlacement;
+struct MapOverlay;
+namespace engine {
+class Text;
+}
+
+/// Other things have come into sight: worldMapView::sight().
+struct MESSAGE_WORLD_MAP_SIGHT_CHANGED {};
+
+/// The map of a kingdom or a battlefield. Features add kinds of objects (objects/mapKind.h) and overlays (mapOverlay.h).
+class worldMapView : public baseView {
+public:
+    /// From below; their points are those of mapProjection.h. Another map empties them.
+    enum class Layer {
+        Marks,    // on the ground: outlines, the lines of marches
+        Objects,  // what stands and walks, in the order of mapProjection::depthOf
+        Signs,    // above all of that
+    };
+    struct GotoTile {
+        Tile toTilePos;
+        bool isSelected = false;
+        bool needAction = false;  // it glides there
+        std::optional<float> toScale;
+    };
+
+    worldMapView();
+    ~worldMapView() override;
+    /// Null while the city is shown.
+    static worldMapView* shown();
+
+    int64_t mapId() const { return mapId_; }
+    const TileArea& tiles() const { return tiles_; }
+    engine::Node& layer(Layer which) const { return *layers_[size_t(which)]; }
+    /// The view and a margin around it: only what lies in here has nodes.
+    const engine::Rect& sight() const { return sight_; }
+    /// Null for what is out of sight.
+    mapObjectView* viewOf(int64_t objectId) const;
+
+    Tile getDisplayCenterTilePoint() const;
+    void gotoTilePointNew(const GotoTile& to);
+    /// Keeps a node of the layers in the middle, until it goes or the player moves or taps the map. Null ends it.
+    void follow(engine::Node* node) { followed_ = node; }
+    /// The nearest of a type to the player's city, held by somebody or by nobody. `param` may ask for a "subType" and a "level".
+    std::optional<MapObject> getClosestInstanceFromManager(int type, bool havePlayer, const engine::Value& param) const;
+
+    /// The next tap on a tile goes there and opens no menu: a skill waits for its target. Empty ends the wait.
+    void takeNextTap(engine::Fn<Tile> taker) { tapTaker_ = std::move(taker); }
+    /// The guide's hand on the main button of the menu; without one, of what stands in the middle.
+    void pointAtMenu();
+    void endPlacement();
+    worldMapComDebugInfo& getDebugInfo();
+
+    MapCamera* viewScrollView;
+    MapLayer* mapLayer = nullptr;
+
+    void onMessageListener() override;
+    void onEnterOther() override;
+    void onExitOther() override;
+
+private:
+    struct Contents;
+    void showMap(int64_t mapId);
+    void goTo(const MESSAGE_WORLD_MAP_GOTO_TILEPOINT& message);
+    void tapped(Tile tile);
+    void viewChanged();
+    void fillSight();
+    void refresh();
+    void refreshOverlays();
+    void pointHome();
+    void followNode();
+
+    int64_t mapId_ = 0;
+    TileArea tiles_;
+    engine::Rect sight_;
+    std::array<engine::Node*, 3> layers_{};
+    std::unique_ptr<Contents> contents_;
+    std::unique_ptr<MapSelection> selection_;
+    std::map<const MapOverlay*, engine::Ref<baseView>> overlays_;
+    engine::Ref<worldMapPlacement> placement_;
+    engine::Ref<worldMapComDebugInfo> debugInfo_;
+    engine::WeakRef<engine::Node> followed_;
+    engine::Fn<Tile> tapTaker_;
+    bool isNew_ = true;  // nobody has seen this map yet, so there is nothing to glide over
+    engine::Node& overlayLayer_ = child("Node_overlays");
+    engine::Node& sideButtons_ = child("Bottom_Node_buttons");
+    engine::Text& coordinates_;
+};

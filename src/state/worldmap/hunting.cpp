@@ -1,0 +1,45 @@
+#include "state/worldmap/hunting.h"
+
+#include <map>
+
+#include "state/kingdom/lords.h"
+#include "state/worldmap/mapTables.h"
+
+namespace {
+struct Hunting {
+    static constexpr std::string_view name = "hunting";
+    int highestKilled = 0;
+    int64_t day = 0;                    // for which the counts hold
+    std::map<int, int> attacks, kills;  // rewarded, by gBossType2LimitType
+    KEPT(highestKilled, day, attacks, kills)
+};
+
+int64_t today(const Realm& realm) { return realm.now() / (24 * gHourSeconds); }
+}  // namespace
+
+int maxMonsterLevelOf(const Realm& realm, Uid lord) {
+    const int reached = std::max(realm.read<Hunting>(lord).highestKilled + 1, isSimulated(lord) ? castleLevelOf(realm, lord) : 0);
+    return std::min(reached, gMaxNpcLevel);
+}
+
+void noteMonsterKilled(Realm& realm, Uid lord, int level) {
+    if (level >= maxMonsterLevelOf(realm, lord)) realm.of<Hunting>(lord).highestKilled = level;
+}
+
+bool hasBossReward(const Realm& realm, Uid lord, int bossType, BossReward reward) {
+    const MapMonster* boss = findBoss(bossType);
+    if (!boss) return false;
+    const Hunting& hunting = realm.read<Hunting>(lord);
+    const auto& counts = reward == BossReward::Attack ? hunting.attacks : hunting.kills;
+    const auto count = counts.find(gBossType2LimitType(bossType));
+    const int taken = hunting.day == today(realm) && count != counts.end() ? count->second : 0;
+    return taken < (reward == BossReward::Attack ? boss->attacksPerDay : boss->killsPerDay);
+}
+
+bool takeBossReward(Realm& realm, Uid lord, int bossType, BossReward reward) {
+    if (!hasBossReward(realm, lord, bossType, reward)) return false;
+    Hunting& hunting = realm.of<Hunting>(lord);
+    if (hunting.day != today(realm)) hunting = {.highestKilled = hunting.highestKilled, .day = today(realm)};
+    ++(reward == BossReward::Attack ? hunting.attacks : hunting.kills)[gBossType2LimitType(bossType)];
+    return true;
+}

@@ -1,0 +1,135 @@
+#include "state/worldmap/kingdomMapCtrl.h"
+
+#include "app/constdef/errDef.h"
+#include "app/records/trade.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/hunting.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/terrain.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gErrDef;
+
+namespace {
+int64_t flagOf(const Realm& realm, int64_t aid) {
+    const AllianceRecord* alliance = findAlliance(realm, aid);
+    return alliance ? alliance->flag : 0;
+}
+
+/// A place that nobody has touched is held by nobody.
+Occupant occupantOf(const Realm& realm, const std::optional<MapObject>& place) {
+    if (!place || !place->holder) return {.camp = place ? place->camp : 0};
+    const PlayerCard card = cardOf(realm, place->holder);
+    return {.uid = card.uid,
+            .name = card.nickName,
+            .abbr = card.allianceAbbr,
+            .fromKid = card.kid,
+            .iconID = card.iconID,
+            .avatar = card.avatar,
+            .flag = flagOf(realm, card.aid.value_or(0)),
+            .kingdomName = worldMapDefine::getMapName(card.kid),
+            .camp = place->camp};
+}
+
+/// A lord is on the side that he entered the war for.
+int campOf(const Realm& realm, const MapObject& object) {
+    return object.camp || !object.holder ? object.camp : realm.read<MapMode>(object.holder).camp;
+}
+}  // namespace
+
+std::optional<MapObject> kingdomMapCtrl::getClosestObject(const ObjectTest& fits) const {
+    const CityPlace city = cityPlaceOf(realm(), realm().uid());
+    return nearestObject(realm(), city.mapId, city.tile, fits);
+}
+
+CityData kingdomMapCtrl::getCityData(Uid lord) const {
+    const PlayerCard card = cardOf(realm(), lord);
+    return {.playerID = lord,
+            .nickName = card.nickName,
+            .leagueAbbrName = card.allianceAbbr,
+            .leagueID = card.aid.value_or(0),
+            .leagueFlag = flagOf(realm(), card.aid.value_or(0)),
+            .cityLevel = card.cityLevel,
+            .starLv = card.starLv,
+            .isSafe = isShielded(realm(), lord),
+            .official = card.official,
+            .look = read<CityLook>(lord)};
+}
+
+int kingdomMapCtrl::getKingdomClass() const { return kingdomClassOf(worldMapDefine::ownMapId()); }
+
+int kingdomMapCtrl::getRelationTo(int64_t aid) const {
+    const AllianceRecord* own = findAlliance(realm(), getOwnAid());
+    if (own && own->aid == aid) return gMapAllianceRelationType::SELF;
+    return own && own->relations.contains(aid) ? own->relations.at(aid) : gMapAllianceRelationType::NORMAL;
+}
+
+kingdomMapCtrl::Side kingdomMapCtrl::getSideOf(const MapObject& object) const {
+    if (object.holder == realm().uid()) return Side::Own;
+    if (const int own = player<MapMode>().camp, camp = campOf(realm(), object); own && camp) return camp == own ? Side::Allied : Side::Hostile;
+    const int64_t aid = object.aid || !object.holder ? object.aid : allianceIdOf(realm(), object.holder);
+    if (!aid && !object.holder && !object.camp) return Side::Nobody;
+    const int relation = getRelationTo(aid);
+    return relation == gMapAllianceRelationType::SELF ? Side::Allied : relation == gMapAllianceRelationType::ENEMY ? Side::Hostile : Side::Other;
+}
+
+std::string kingdomMapCtrl::getAllianceAbbr(int64_t aid) const {
+    const AllianceRecord* alliance = findAlliance(realm(), aid);
+    return alliance ? alliance->abbr : std::string();
+}
+int64_t kingdomMapCtrl::getOwnAid() const { return allianceIdOf(realm(), realm().uid()); }
+
+bool kingdomMapCtrl::reqIsSafe() const { return isShielded(realm(), realm().uid()); }
+int kingdomMapCtrl::getMaxCanKillLevel() const { return maxMonsterLevelOf(realm(), realm().uid()); }
+bool kingdomMapCtrl::canGetBossAttackRewards(int bossType) const {
+    return hasBossReward(realm(), realm().uid(), bossType, BossReward::Attack);
+}
+bool kingdomMapCtrl::canGetBossKillRewards(int bossType) const { return hasBossReward(realm(), realm().uid(), bossType, BossReward::Kill); }
+
+void kingdomMapCtrl::reqGetCastleMapInfo(Uid lord) {
+    request("reqGetCastleMapInfo", {lord}, [=](Realm& realm) {
+        if (!isLord(realm, lord)) return Err_UID_NOT_LEGAL;
+        const MapObject city = cityObjectOf(realm, lord);
+        realm.post(MESSAGE_MARKET_GETUSERINFO{CastleInfo{
+            .nickName = cardOf(realm, lord).nickName, .x = city.x, .y = city.y, .id = city.id, .level = city.level}});
+        return Err_None;
+    });
+}
+
+void kingdomMapCtrl::reqPlaceOwnerInfo(int64_t mapId, int64_t siteClassID) {
+    request("reqPlaceOwnerInfo", {mapId, siteClassID}, [=](Realm& realm) {
+        std::optional<MapObject> place;
+        for (const MapObject& object : savedObjectsIn(realm, mapId, MapTerrain(mapId).tiles()))
+            if (object.classId == siteClassID && object.type != gMapObjTypeDef::mapObjTypeAllianceBuild) place = object;
+        realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK{occupantOf(realm, place)});
+        return Err_None;
+    });
+}
+
+void kingdomMapCtrl::getPlaceOwnerInfo(int x, int y) {
+    const int64_t mapId = worldMapDefine::currentMapKindomID ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId();
+    request("getPlaceOwnerInfo", {x, y}, [=](Realm& realm) {
+        realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK{occupantOf(realm, objectAt(realm, mapId, {x, y}))});
+        return Err_None;
+    });
+}
+
+void kingdomMapCtrl::reqAllianceMember(ClientData clientData) {
+    request("reqAllianceMember", {}, [=](Realm& realm) {
+        const int64_t mapId = cityPlaceOf(realm, realm.uid()).mapId;
+        std::map<Uid, Tile> tiles;
+        for (const Uid member : membersOf(realm, allianceIdOf(realm, realm.uid())))
+            if (const CityPlace city = cityPlaceOf(realm, member); city.mapId == mapId)
+                tiles[member] = mapSyncUtilClient::clientTOServerPos(city.tile);
+        realm.post(MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS{clientData, std::move(tiles)});
+        return Err_None;
+    });
+}
+
+void kingdomMapCtrl::reqPlaceAllianceResource(int64_t bid, int64_t iid, Tile tile) {
+    request("reqPlaceAllianceResource", {bid, iid, tile.x, tile.y}, [=](Realm& realm) {
+        return placeAllianceBuilding(realm, realm.uid(), newAllianceResource(allianceIdOf(realm, realm.uid()), bid, iid), tile);
+    });
+}

@@ -1,0 +1,152 @@
+// Sets up on the map what features and wars bring about in play.
+#include "app/constdef/allianceTerritoryDef.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/allianceLand.h"
+#include "state/worldmap/cityLook.h"
+#include "state/worldmap/hunting.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/terrain.h"
+
+using namespace gMapObjTypeDef;
+
+namespace {
+struct Battlefield {
+    std::string_view name;
+    int ground;
+    int64_t mapId;
+    bool inTeam = false;
+};
+constexpr Battlefield battlefields[] = {
+    {"conquest", gPlayerBattleGround::CONQUEST_WAR_ENEMY_KINGDOM, homeKingdom + 1},
+    {"pyramid", gPlayerBattleGround::PYRAMID, GAME_KINGDOM_ID_ASSIGN::PYRAMID.START},
+    {"legendLord", gPlayerBattleGround::LEGEND_LORD, GAME_KINGDOM_ID_ASSIGN::LEGEND.START + 1},
+    {"remains", gPlayerBattleGround::RUINS, GAME_KINGDOM_ID_ASSIGN::RUINS.START, true},
+    {"trial", gPlayerBattleGround::DEVIL_VALLEY, GAME_KINGDOM_ID_ASSIGN::DEVIL_VALLEY.START},
+    {"radiance", gPlayerBattleGround::RADIANCE, GAME_KINGDOM_ID_ASSIGN::RADIANCE.START},
+    {"atlantis", gPlayerBattleGround::ATLANTIS, GAME_KINGDOM_ID_ASSIGN::ATLANTIS.START, true},
+    {"nebula", gPlayerBattleGround::NEBULA, GAME_KINGDOM_ID_ASSIGN::NEBULA.START},
+};
+
+/// A building that stands on a battlefield which a cheat has opened.
+struct WarExample {
+    std::string war, kind;
+    int x = 0, y = 0, camp = 0;
+    int64_t classId = 0;
+    void read(const engine::Cells& cells) {
+        cells("war", war), cells("kind", kind), cells("x", x), cells("y", y), cells("classId", classId), cells("camp", camp);
+    }
+};
+const engine::Table<WarExample> warExamples("mapWarExamples");
+
+void furnish(Realm& realm, const Battlefield& field) {
+    for (const WarExample& example : warExamples.rows()) {
+        const MapObjectKind* kind = example.war == field.name ? findMapObjectKind(example.kind) : nullptr;
+        if (!kind) continue;
+        MapObject building = newMapObject(kind->type, kind->subType);
+        building.classId = example.classId, building.camp = example.camp;
+        putObject(realm, building, field.mapId, {example.x, example.y});  // a second time it stands there already
+    }
+}
+
+/// An alliance's building is finished, and the player's alliance's; a dig site is his.
+MapObject exampleOf(const Realm& realm, const MapObjectKind& kind, int level) {
+    const int64_t aid = allianceIdOf(realm, realm.uid());
+    MapObject object = newMapObject(kind.type, kind.subType, level);
+    if (kind.type == mapObjTypeAllianceBuild) {
+        object = newAllianceBuilding(aid, kind.subType);
+        object.status = gAllianceBuildingStatus::PERFECT;
+    } else if (kind.type == mapObjTypeSuperResource) {
+        object = newAllianceResource(aid, firstAllianceResourceBid + kind.subType - 1, 1);
+        object.status = gAllianceBuildingStatus::COMPLETE;
+        object.amount = 10'000'000;
+    } else if (kind.type == mapObjTypeTreasure) {
+        object.onlyFor = realm.uid();
+    }
+    return object;
+}
+
+int64_t ownMap(const Realm& realm) { return cityPlaceOf(realm, realm.uid()).mapId; }
+
+/// "me", a lord's name or his id; 0: nobody.
+Uid lordCalled(const Realm& realm, const std::string& word) {
+    if (word == "me") return realm.uid();
+    const Uid uid = lordNamed(realm, word).value_or(std::atoll(word.c_str()));
+    return isLord(realm, uid) ? uid : 0;
+}
+
+template <class Change>
+ErrCode changeObjectAt(Realm& realm, Tile tile, Change change) {
+    auto object = objectAt(realm, ownMap(realm), tile);
+    if (!object || object->isCity()) return Cheat::misused;
+    change(*object);
+    updateObject(realm, *object);
+    return Cheat::done;
+}
+
+const Cheat mode("mapMode", "home|conquest|pyramid|legendLord|remains|trial|radiance|atlantis|nebula",
+                 "moves the city to that battlefield, with some buildings on it, or home", [](Realm& realm, std::string name) -> ErrCode {
+                     if (name == "home") return leaveWarMap(realm, realm.uid()), Cheat::done;
+                     const auto field = std::ranges::find(battlefields, name, &Battlefield::name);
+                     if (field == std::end(battlefields)) return Cheat::misused;
+                     furnish(realm, *field);
+                     const Tile last = MapTerrain(field->mapId).tiles().last;
+                     return enterWarMap(realm, realm.uid(), {field->ground, gAllianceWarCampType::blue, field->inTeam}, field->mapId,
+                                        {last.x / 2 + 4, last.y / 2 + 4});
+                 });
+
+const Cheat put("mapPut", "KIND [X Y [LEVEL]]", "puts an object of mapObjects.csv on a tile, or near the city",
+                [](Realm& realm, std::string key, std::optional<int> x, std::optional<int> y, std::optional<int> level) -> ErrCode {
+                    const MapObjectKind* kind = findMapObjectKind(key);
+                    if (!kind || kind->type == mapObjTypePlayer || x.has_value() != y.has_value()) return Cheat::misused;
+                    const bool hasLevels = kind->type == mapObjTypeResource || kind->type == mapObjTypeNpc || kind->type == mapObjTypeRelics;
+                    const MapObject object = exampleOf(realm, *kind, level.value_or(hasLevels ? 1 : 0));
+                    if (kind->type == mapObjTypeNpc ? !monsterOf(object) : kind->type == mapObjTypeResource && !object.amount)
+                        return Cheat::misused;
+                    const auto placed = x ? putObject(realm, object, ownMap(realm), {*x, *y}) : putObjectNear(realm, object, realm.uid());
+                    return placed ? Cheat::done : mapErrors::noRoom;
+                });
+
+const Cheat takeAway("mapRemove", "X Y", "removes the object on a tile", [](Realm& realm, int x, int y) -> ErrCode {
+    const auto object = objectAt(realm, ownMap(realm), {x, y});
+    if (!object || object->isCity()) return Cheat::misused;
+    removeObject(realm, object->id);
+    return Cheat::done;
+});
+
+const Cheat owner("mapOwner", "X Y TAG", "gives the object on a tile to an alliance", [](Realm& realm, int x, int y, std::string tag) -> ErrCode {
+    const AllianceRecord* alliance = allianceNamed(realm, tag);
+    return alliance ? changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.aid = alliance->aid; }) : Cheat::misused;
+});
+
+const Cheat status("mapStatus", "X Y STATUS", "sets the gAllianceBuildingStatus of the building on a tile",
+                   [](Realm& realm, int x, int y, int status) -> ErrCode {
+                       return changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.status = status; });
+                   });
+
+const Cheat move("mapCity", "me|LORD X Y", "moves a city to the free tile nearest to that one, on the player's map",
+                 [](Realm& realm, std::string who, int x, int y) -> ErrCode {
+                     const Uid lord = lordCalled(realm, who);
+                     if (!lord) return Cheat::misused;
+                     return moveCityNear(realm, lord, ownMap(realm), {x, y}) ? Cheat::done : mapErrors::noRoom;
+                 });
+
+const Cheat dress("mapLook", "me|LORD SKIN [PRISONERS]", "dresses a city in a model of castleSkins.csv; 1 shows the prison mark",
+                  [](Realm& realm, std::string who, int skin, std::optional<int> prisoners) -> ErrCode {
+                      const Uid lord = lordCalled(realm, who);
+                      if (!lord) return Cheat::misused;
+                      CityLook& look = realm.of<CityLook>(lord);
+                      look.castleSkin = skin, look.hasPrisoners = prisoners.value_or(0) != 0;
+                      return Cheat::done;
+                  });
+
+const Cheat hunted("monsterLevel", "LEVEL", "as if a monster of that level had been killed", [](Realm& realm, int level) -> ErrCode {
+    if (!findMonster(level)) return Cheat::misused;
+    noteMonsterKilled(realm, realm.uid(), level);
+    return Cheat::done;
+});
+}  // namespace

@@ -1,0 +1,78 @@
+#include "state/worldmap/mapTables.h"
+
+#include "app/common/core/mapGeometry.h"
+#include "app/common/text/i18n.h"
+
+using namespace gMapObjTypeDef;
+
+namespace {
+const engine::Table<MapObjectKind> kinds("mapObjects");
+const engine::Table<MapMonster> monsters("mapMonsters"), bosses("mapBosses");
+const engine::Table<MapField> fields("mapFields");
+const engine::Table<RuinFind> finds("mapRuins");
+
+void readStacks(const engine::Cells& cells, std::string_view column, std::vector<ItemStack>& stacks) {
+    std::vector<std::pair<int64_t, int64_t>> pairs;
+    cells(column, pairs);
+    for (const auto& [id, count] : pairs) stacks.push_back({id, count});
+}
+}  // namespace
+
+void MapObjectKind::read(const engine::Cells& cells) {
+    cells("key", key), cells("type", type), cells("subType", subType), cells("size", size), cells("radioation", radioation);
+    cells("frame", frame), cells("name", name), cells("resource", resource);
+}
+void MapMonster::read(const engine::Cells& cells) {
+    cells("level", level), cells("species", species), cells("troop", troop), cells("troopCount", troopCount), cells("stamina", stamina);
+    readStacks(cells, "rewards", rewards), readStacks(cells, "attackRewards", attackRewards);
+    cells("attacksPerDay", attacksPerDay), cells("killsPerDay", killsPerDay);
+}
+void MapField::read(const engine::Cells& cells) {
+    cells("subType", subType), cells("level", level), cells("amount", amount), cells("perHour", perHour);
+}
+void RuinFind::read(const engine::Cells& cells) {
+    cells("result", result), cells("weight", weight), cells("seconds", seconds), readStacks(cells, "rewards", rewards);
+}
+
+const std::vector<MapObjectKind>& mapObjectKinds() { return kinds.rows(); }
+const MapObjectKind* findMapObjectKind(std::string_view key) { return kinds.find(key); }
+
+const MapObjectKind* findMapObjectKind(int type, int subType) {
+    const MapObjectKind* first = nullptr;
+    for (const MapObjectKind& kind : kinds.rows()) {
+        if (kind.type != type) continue;
+        if (kind.subType == subType) return &kind;
+        if (!first) first = &kind;
+    }
+    return first;
+}
+
+MapObject newMapObject(int type, int subType, int level) {
+    MapObject object{.type = type, .subType = subType, .level = level};
+    if (const MapMonster* monster = monsterOf(object)) {
+        object.level = monster->level;
+        if (type == mapObjTypeNpc) object.subType = monster->species;
+    }
+    if (const MapField* field = type == mapObjTypeResource ? findField(subType, level) : nullptr) object.amount = field->amount;
+    const MapObjectKind* kind = kindOf(object);
+    object.size = kind ? kind->size : serviceFunctions::getMapObjSizeByMapType(type);
+    return object;
+}
+
+const MapMonster* findMonster(int level) { return monsters.find(level); }
+const MapMonster* findBoss(int bossType) { return bosses.find(bossType); }
+const MapMonster* monsterOf(const MapObject& object) {
+    return object.type == mapObjTypeNpc ? findMonster(object.level) : object.type == mapObjTypeBoss ? findBoss(object.subType) : nullptr;
+}
+
+const MapField* findField(int subType, int level) {
+    const auto found = std::ranges::find_if(fields.rows(), [&](const MapField& row) { return row.subType == subType && row.level == level; });
+    return found == fields.rows().end() ? nullptr : &*found;
+}
+
+const std::vector<RuinFind>& ruinFinds() { return finds.rows(); }
+
+std::string mapObjUtil::getBuildName(int objType, int subMapType, int64_t) {
+    const MapObjectKind* kind = findMapObjectKind(objType, subMapType);
+    return kind ? i18n(kind->name) : std::string();
+}

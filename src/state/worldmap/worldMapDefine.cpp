@@ -1,0 +1,70 @@
+#include "state/worldmap/worldMapDefine.h"
+
+#include "app/common/text/i18n.h"
+#include "app/records/scenes.h"
+#include "app/records/worldmap.h"
+#include "state/kingdom/cities.h"
+#include "state/player/gametop.h"
+#include "state/worldmap/kingdomCtrl.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/terrain.h"
+
+using namespace gPlayerBattleGround;
+
+namespace worldMapDefine {
+namespace {
+const Realm& realm() { return Realm::running(); }
+int ground() { return realm().player<MapMode>().ground; }
+
+bool forbids(bool forbidden, bool quiet) {
+    if (forbidden && !quiet) showWarTips();
+    return forbidden;
+}
+}  // namespace
+
+int64_t ownMapId() { return inInCrossWar() ? cityPlaceOf(realm(), realm().uid()).mapId : gametop::getKingdomID(); }
+bool isInWar() { return inInCrossWar() && !isInKingdomBattle(); }
+bool isInKingdomBattle() { return ground() == CONQUEST_WAR_ENEMY_KINGDOM; }
+bool inInCrossWar() { return ground() != CUR_KINGDOM; }
+bool isInPyramid() { return ground() == PYRAMID; }
+bool isInLegendLord() { return ground() == LEGEND_LORD || ground() == LEGEND_LORD_GROUND || ground() == LEGEND_HEGEMON_GROUND; }
+bool isInRemains() { return ground() == RUINS; }
+bool isInRadiance() { return ground() == RADIANCE; }
+bool isInAtlantis() { return ground() == ATLANTIS; }
+bool isInNebula() { return ground() == NEBULA; }
+bool isInNewTrial() { return ground() == DEVIL_VALLEY; }
+bool isInTeamStatus() { return realm().player<MapMode>().inTeam; }
+bool isWatching() { return isWarKingdomID(currentMapKindomID) && currentMapKindomID != ownMapId(); }
+bool checkCurrentKingdomIsMyKingdom() { return !currentMapKindomID || currentMapKindomID == gametop::getKingdomID(); }
+
+bool isInWarForbid(bool quiet, bool) { return forbids(isInWar(), quiet); }
+bool isInTeamWarForbid(bool quiet) { return forbids(isInTeamStatus(), quiet); }
+/// The two wars that last for days let him train.
+bool isInWarForbidSoldier(bool quiet) { return forbids(isInWar() && !isInLegendLord() && !isInRadiance(), quiet); }
+bool isInWarForbidSpeed(const March& march, bool quiet) { return forbids(isInWar() && !march.canSpeedUp, quiet); }
+void showWarTips() { VeskDSendMessage(MESSAGE_MAINSCEN_MESSAGEINFO{i18n("map_text_notInWar")}); }
+
+int getKingdomMapClassByKingdomId(std::optional<int64_t> kid) {
+    return kingdomClassOf(kid.value_or(currentMapKindomID ? currentMapKindomID : ownMapId()));
+}
+int getMaxCoordinateByKid(int64_t kid) { return MapTerrain(kid).tiles().last.x; }
+
+std::string getMapName(int64_t mapId) {
+    if (isWarKingdomID(mapId)) return i18n("map_name_war" + std::to_string(kingdomClassOf(mapId)));
+    const auto kingdom = VeskDGetCtrl<kingdomCtrl>().isFoundKingdomID(mapId);
+    return kingdom ? kingdom->kname : i18n("map_name_kingdom", {{"id", mapId}});
+}
+std::string getKingdomName(bool full) {
+    const int64_t kid = gametop::getKingdomID();
+    return full ? i18n("map_name_numbered", {{"id", kid}, {"name", getMapName(kid)}}) : getMapName(kid);
+}
+
+std::optional<AllianceBuildInfo> getAllianceBuildInfo(int kind) {
+    const MapObjectKind* found = findMapObjectKind(gMapObjTypeDef::mapObjTypeAllianceBuild, kind);
+    if (!found || found->subType != kind) return {};
+    return AllianceBuildInfo{found->size, found->radioation};
+}
+}  // namespace worldMapDefine
+
+int64_t gametop::getMapID() { return worldMapDefine::isWatching() ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId(); }
