@@ -33,6 +33,7 @@
 #include "state/player/guideCtrl.h"
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using engine::Node;
 
@@ -157,13 +158,16 @@ void MainScene::change(const MESSAGE_MAINSCEN_ONSHOW& message) {
     }
     VeskDShowSwitcherView([this, message] {
         VeskDRemoveAllPanelFromManager();
+        const auto* place = std::get_if<MapTarget>(&message.otherData);
+        worldMapDefine::currentMapKindomID = place && place->kingdomID ? *place->kingdomID : worldMapDefine::ownMapId();
         showView({.viewType = message.viewType});
+        if (place) arrived(*place);  // before anything else of the map is painted
         // The curtain goes when the new view has been drawn once.
         VeskDDelayCallOnce(
             id(), "arrived",
             [this, message] {
                 VeskDCloseSwitcherView();
-                arrived(message.otherData);
+                if (!std::holds_alternative<MapTarget>(message.otherData)) arrived(message.otherData);
             },
             0.05f);
     });

@@ -5,6 +5,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/helpers/shownMap.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -70,7 +71,7 @@ bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
             return false;
         }
         enters |= way == Way::Enter;
-        if (way == Way::Stay) target.kingdomID = shown;
+        if (way == Way::Stay && shown) target.kingdomID = shown;
     }
     if (!target.tilePoint) target.tilePoint = ownCity();
     worldMapDefine::currentMapKindomID = *target.kingdomID;
@@ -82,23 +83,17 @@ bool VeskDGotoWorldMapPoint(MapTarget target, MapJump how) {
     return true;
 }
 
-static std::optional<Tile> tileOf(const std::optional<engine::Value>& answer) {
-    if (!answer || answer->isNothing()) return {};
-    return Tile{answer->value("x", 0), answer->value("y", 0)};
-}
+ShownMap* VeskDShownMap() { return dynamic_cast<ShownMap*>(VeskDCurrentSceneShowView()); }
 
 std::optional<Tile> VeskDGetClosestInstanceInWorldMap(int instanceType, bool moveto, bool havePlayer, const engine::Value& param) {
-    if (!VeskDCurrentSceneShowView("worldMapView")) return {};
-    const auto found = tileOf(engine::ask("worldMapView", "getClosestInstanceFromManager",
-                                          {{"instanceType", instanceType}, {"havePlayer", havePlayer}, {"param", param}}));
-    if (found && moveto) VeskDGotoWorldMapPoint({.tilePoint = found, .isSelected = true});
-    return found;
+    const ShownMap* map = VeskDShownMap();
+    const auto found = map ? map->getClosestInstanceFromManager(instanceType, havePlayer, param) : std::nullopt;
+    if (!found) return {};
+    if (moveto) VeskDGotoWorldMapPoint({.tilePoint = found->getTilePoint(), .isSelected = true});
+    return found->getTilePoint();
 }
 
-Tile VeskDGetDisplayCenterWorldMapPoint() {
-    if (!VeskDCurrentSceneShowView("worldMapView")) return {};
-    return tileOf(engine::ask("worldMapView", "getDisplayCenterTilePoint")).value_or(Tile{});
-}
+Tile VeskDGetDisplayCenterWorldMapPoint() { return VeskDShownMap() ? VeskDShownMap()->getDisplayCenterTilePoint() : Tile{}; }
 
 void VeskDGotoWorldMoveLine(int64_t moveLineID, bool isHideMenu, std::optional<March> queueData) {
     VeskDSendMessage(MESSAGE_WORLD_MAP_SHOW_TROOPTIP{moveLineID, isHideMenu, std::move(queueData)});

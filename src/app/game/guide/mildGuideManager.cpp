@@ -4,6 +4,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/helpers/shownMap.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/textRules.h"
@@ -181,7 +182,7 @@ void mildGuideManager::leadOn(std::string_view panel, std::string_view target) {
 }
 
 void mildGuideManager::starToOccupy() {
-    if (const baseView* map = VeskDCurrentSceneShowView("worldMapView")) drawFingerToTarget(map->node());
+    if (ShownMap* map = VeskDShownMap()) map->pointAtMenu();
 }
 
 // --- On the way

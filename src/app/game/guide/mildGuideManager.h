@@ -16,7 +16,7 @@ bool starMildByEverydayTaskID(int everydayTaskID, const engine::Value& jumpData 
 bool starToUpgrade(int64_t bid, int lv = 0);
 void starToBuild(int64_t bid);                                 // one more of that kind
 void leadOn(std::string_view panel, std::string_view target);  // once that panel is shown
-void starToOccupy();                                           // points at the tile in the middle of the map
+void starToOccupy();                                           // points at the button of the map's menu
 
 /// A panel is shown: points at what is wanted there. "mainCityView": at the ring of the building.
 void updatePanelShow(std::string_view name);

@@ -6,6 +6,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/nodes.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/ground/MapLayer.h"
@@ -68,6 +69,7 @@ worldMapView::~worldMapView() = default;
 worldMapView* worldMapView::shown() { return dynamic_cast<worldMapView*>(VeskDCurrentSceneShowView()); }
 
 void worldMapView::onEnterOther() {
+    VeskDDeviceFitOffset(node());
     showMap(worldMapDefine::currentMapKindomID ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId());
     VeskdCreateTimer(id(), [this](float) { refresh(); });
     VeskdCreateTimer(id(), [this](float) { followNode(); }, true);
@@ -88,7 +90,6 @@ void worldMapView::onMessageListener() {
     VeskDAddMessage<MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL>(this, [this](auto&) { selection_->clear(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_DEBUG>(this, [this](auto&) { getDebugInfo().toggleCoordinates(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_3D>(this, [this](auto&) { viewScrollView->followTilt(); });
-    VeskDAddMessage<MESSAGE_SCREEN_REFITTED>(this, [this](auto&) { viewScrollView->fitToScreen(); });
     VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) {  // a panel came or went, and may hide the map
         VeskDDelayCallOnce(id(), "pointHome", [this] { pointHome(); });
     });

@@ -2,6 +2,7 @@
 #include <map>
 #include <memory>
 
+#include "app/common/helpers/shownMap.h"
 #include "app/game/baseView.h"
 #include "app/records/worldmap.h"
 #include "state/worldmap/mapObject.h"
@@ -21,7 +22,7 @@ class Text;
 struct MESSAGE_WORLD_MAP_SIGHT_CHANGED {};
 
 /// The map of a kingdom or a battlefield. Features add kinds of objects (objects/mapKind.h) and overlays (mapOverlay.h).
-class worldMapView : public baseView {
+class worldMapView : public baseView, public ShownMap {
 public:
     /// From below; their points are those of mapProjection.h. Another map empties them.
     enum class Layer {
@@ -49,17 +50,15 @@ public:
     /// Null for what is out of sight.
     mapObjectView* viewOf(int64_t objectId) const;
 
-    Tile getDisplayCenterTilePoint() const;
+    Tile getDisplayCenterTilePoint() const override;
     void gotoTilePointNew(const GotoTile& to);
     /// Keeps a node of the layers in the middle, until it goes or the player moves or taps the map. Null ends it.
     void follow(engine::Node* node) { followed_ = node; }
-    /// The nearest of a type to the player's city, held by somebody or by nobody. `param` may ask for a "subType" and a "level".
-    std::optional<MapObject> getClosestInstanceFromManager(int type, bool havePlayer, const engine::Value& param) const;
+    std::optional<MapObject> getClosestInstanceFromManager(int type, bool havePlayer, const engine::Value& param) const override;
 
     /// The next tap on a tile goes there and opens no menu: a skill waits for its target. Empty ends the wait.
     void takeNextTap(engine::Fn<Tile> taker) { tapTaker_ = std::move(taker); }
-    /// The guide's hand on the main button of the menu; without one, of what stands in the middle.
-    void pointAtMenu();
+    void pointAtMenu() override;
     void endPlacement();
     worldMapComDebugInfo& getDebugInfo();
 

@@ -15,7 +15,6 @@ using engine::Vec2;
 using engine::Vec3;
 using engine::Vec4;
 using glm::mix;
-using glm::smoothstep;
 
 namespace {
 constexpr int surveyStep = 8;  // points
@@ -38,20 +37,26 @@ engine::Tones tonesOf(int64_t mapId, std::string MapGround::*kind) {
 
 constexpr Vec3 colour(uint32_t hex) { return Vec3(float(hex >> 16), float(hex >> 8 & 255), float(hex & 255)) / 255.f; }
 float saturated(float value) { return std::clamp(value, 0.f, 1.f); }
+/// As glm's, but without a division where the edges are constants.
+[[gnu::always_inline]] inline float smoothstep(float from, float to, float value) {
+    const float t = saturated((value - from) * (1 / (to - from)));
+    return t * t * (3 - 2 * t);
+}
 uint8_t byte(float share) { return uint8_t(saturated(share) * 255 + 0.5f); }
 
+const auto speckTable = [] {
+    std::array<float, 128 * 128> values;
+    for (size_t i = 0; i < values.size(); ++i) values[i] = mapNoise::share(int(i), 0, 3);
+    return values;
+}();
+
 /// Soft specks of that size, from 0 to 1. They are too fine for anybody to see that they repeat.
-float specks(Vec2 point, float width, float height) {
-    static const auto table = [] {
-        std::array<float, 128 * 128> values;
-        for (size_t i = 0; i < values.size(); ++i) values[i] = mapNoise::share(int(i), 0, 3);
-        return values;
-    }();
+[[gnu::always_inline]] inline float specks(Vec2 point, float width, float height) {
     constexpr float positive = 1 << 18;  // so that cutting off a fraction rounds down
-    const float x = (point.x + positive) / width, y = (point.y + positive) / height;
+    const float x = (point.x + positive) * (1 / width), y = (point.y + positive) * (1 / height);
     const int left = int(x), low = int(y);
-    const float u = smoothstep(0.f, 1.f, x - float(left)), v = smoothstep(0.f, 1.f, y - float(low));
-    const auto value = [&](int i, int j) { return table[size_t((j & 127) * 128 + (i & 127))]; };
+    const float across = x - float(left), up = y - float(low), u = across * across * (3 - 2 * across), v = up * up * (3 - 2 * up);
+    const auto value = [&](int i, int j) { return speckTable[size_t((j & 127) * 128 + (i & 127))]; };
     return mix(mix(value(left, low), value(left + 1, low), u), mix(value(left, low + 1), value(left + 1, low + 1), u), v);
 }
 
@@ -122,14 +127,14 @@ LandPainter::Survey LandPainter::survey(Vec2 point) const {
     const Vec2 place = mapProjection::placeOf(point);
     const MapTerrain::Depths depths = terrain_.depthsAt(place);
     const uint32_t seed = terrain_.seed();
-    const float bends = 1.7f * mapNoise::hills(place / 4.4f, seed + 40) + 0.55f * mapNoise::hills(place / 1.5f, seed + 41);
+    const float bends = 1.45f * mapNoise::hills(place / 4.4f, seed + 40) + 0.42f * mapNoise::hills(place / 1.5f, seed + 41);
     const float openSand = smoothstep(0.f, 1.1f, -std::max({depths.grass, depths.rock, depths.blackLand, depths.water}));
     return {.water = depths.water,
             .grass = depths.grass,
             .rock = depths.rock,
             .blackLand = depths.blackLand,
             .dunes = (0.42f * point.x - point.y) / duneSpacing + bends,
-            .duneHeight = openSand * smoothstep(-0.36f, 0.08f, mapNoise::hills(place / 9.f, seed + 42)),
+            .duneHeight = openSand * smoothstep(-0.5f, -0.02f, mapNoise::hills(place / 9.f, seed + 42)),
             .tone = saturated(0.5f + 1.1f * mapNoise::country(place / 5.f, seed + 43))};
 }
 
@@ -148,9 +153,10 @@ Vec3 LandPainter::sand(Vec2 point, const Survey& here) const {
     const float lit = height * std::min(1.f, across * across / (crest * crest)) * (1 - behindCrest);
     const float shadow = behindCrest * (1 - smoothstep(0.1f, 1.f, lee)) * smoothstep(0.f, 0.35f, height);
 
-    const float wave = std::abs(glm::fract(here.dunes * ripplesOnADune + 1.5f * specks(point, 34, 22)) - 0.5f) * 4 - 1;
-    const float ripple = wave * (1 - shadow) * smoothstep(0.25f, 0.8f, specks(point, 120, 70));
-    const Vec3 ground = mix(Vec3(sand_.mid), Vec3(sand_.light), saturated(0.08f + 0.42f * here.tone + 0.6f * lit + 0.085f * ripple));
+    const float gusts = specks(point, 70, 44);
+    const float wave = std::abs(glm::fract(across * ripplesOnADune + 2.5f * gusts) - 0.5f) * 4 - 1;
+    const float ripple = wave * (1 - shadow) * gusts;
+    const Vec3 ground = mix(Vec3(sand_.mid), Vec3(sand_.light), saturated(0.08f + 0.42f * here.tone + 0.6f * lit + 0.12f * ripple));
     return mix(ground, Vec3(sand_.deep), 0.66f * shadow + 0.1f * (1 - here.tone));
 }
 
@@ -161,8 +167,8 @@ Vec3 LandPainter::grass(Vec2 point, const Survey& here) const {
 }
 
 Vec4 LandPainter::colourAt(Vec2 point, const Survey& here) const {
-    const float grain = specks(point, 15, 8), fleck = specks(point, 1.7f, 1.4f);
-    const float ragged = (grain - 0.5f) * 0.3f + (fleck - 0.5f) * 0.12f;
+    const float grain = specks(point, 15, 8), fleck = mapNoise::share(int(point.x), int(point.y), 0);
+    const float ragged = (grain - 0.5f) * 0.3f + (fleck - 0.5f) * 0.06f;
     const auto cover = [&](float depth, float soft) { return smoothstep(-soft, soft, depth + ragged); };
     const float black = cover(here.blackLand, 0.1f);
 
@@ -175,7 +181,7 @@ Vec4 LandPainter::colourAt(Vec2 point, const Survey& here) const {
     const float shore = here.water + ragged * 0.15f;
     land = mix(land, Vec3(sand_.light), 0.9f * cover(here.water + 0.3f, 0.1f));
     land = mix(land, Vec3(sand_.deep), 0.5f * smoothstep(-0.16f, 0.f, shore));  // wet
-    land *= (0.975f + 0.05f * fleck) * (1 - 0.055f * tileEdge(point));
+    land *= (0.985f + 0.03f * fleck) * (1 - 0.055f * tileEdge(point));
     if (shore < -0.015f) return {land, 1};
     return mix(Vec4(land, 1), water(point, shore, here.tone), smoothstep(-0.015f, 0.015f, shore));
 }

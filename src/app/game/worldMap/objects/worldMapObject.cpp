@@ -4,6 +4,7 @@
 #include "app/game/worldMap/mapColours.h"
 #include "app/game/worldMap/mapProjection.h"
 #include "engine/layout/layout.h"
+#include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
 #include "state/worldmap/mapTables.h"
 
