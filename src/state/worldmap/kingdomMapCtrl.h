@@ -55,3 +55,6 @@ public:
     /// MESSAGE_WORLD_MAP_OBJECTS_CHANGED.
     void reqPlaceAllianceResource(int64_t bid, int64_t iid, Tile tile);
 };
+
+/// For the map's own screens, which ask at every turn.
+inline kingdomMapCtrl& mapCtrl() { return VeskDGetCtrl<kingdomMapCtrl>(); }

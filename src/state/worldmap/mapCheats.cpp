@@ -88,7 +88,7 @@ ErrCode changeObjectAt(Realm& realm, Tile tile, Change change) {
     return Cheat::done;
 }
 
-const Cheat mode("mapMode", "home|conquest|pyramid|legendLord|remains|trial|radiance|atlantis|nebula",
+const Cheat changeMode("mapMode", "home|conquest|pyramid|legendLord|remains|trial|radiance|atlantis|nebula",
                  "moves the city to that battlefield, with some buildings on it, or home", [](Realm& realm, std::string name) -> ErrCode {
                      if (name == "home") return leaveWarMap(realm, realm.uid()), Cheat::done;
                      const auto field = std::ranges::find(battlefields, name, &Battlefield::name);
@@ -99,7 +99,7 @@ const Cheat mode("mapMode", "home|conquest|pyramid|legendLord|remains|trial|radi
                                         {last.x / 2 + 4, last.y / 2 + 4});
                  });
 
-const Cheat put("mapPut", "KIND [X Y [LEVEL]]", "puts an object of mapObjects.csv on a tile, or near the city",
+const Cheat putThere("mapPut", "KIND [X Y [LEVEL]]", "puts an object of mapObjects.csv on a tile, or near the city",
                 [](Realm& realm, std::string key, std::optional<int> x, std::optional<int> y, std::optional<int> level) -> ErrCode {
                     const MapObjectKind* kind = findMapObjectKind(key);
                     if (!kind || kind->type == mapObjTypePlayer || x.has_value() != y.has_value()) return Cheat::misused;
@@ -118,17 +118,17 @@ const Cheat takeAway("mapRemove", "X Y", "removes the object on a tile", [](Real
     return Cheat::done;
 });
 
-const Cheat owner("mapOwner", "X Y TAG", "gives the object on a tile to an alliance", [](Realm& realm, int x, int y, std::string tag) -> ErrCode {
+const Cheat giveAway("mapOwner", "X Y TAG", "gives the object on a tile to an alliance", [](Realm& realm, int x, int y, std::string tag) -> ErrCode {
     const AllianceRecord* alliance = allianceNamed(realm, tag);
     return alliance ? changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.aid = alliance->aid; }) : Cheat::misused;
 });
 
-const Cheat status("mapStatus", "X Y STATUS", "sets the gAllianceBuildingStatus of the building on a tile",
+const Cheat setStatus("mapStatus", "X Y STATUS", "sets the gAllianceBuildingStatus of the building on a tile",
                    [](Realm& realm, int x, int y, int status) -> ErrCode {
                        return changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.status = status; });
                    });
 
-const Cheat move("mapCity", "me|LORD X Y", "moves a city to the free tile nearest to that one, on the player's map",
+const Cheat moveThere("mapCity", "me|LORD X Y", "moves a city to the free tile nearest to that one, on the player's map",
                  [](Realm& realm, std::string who, int x, int y) -> ErrCode {
                      const Uid lord = lordCalled(realm, who);
                      if (!lord) return Cheat::misused;

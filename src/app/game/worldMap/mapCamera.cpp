@@ -10,7 +10,7 @@
 using engine::Vec2;
 using namespace mapProjection;
 
-constexpr float overhang = 2;  // times the screen: tilted, it still lies under every finger
+constexpr float screensWide = 2;  // times the screen: tilted, it still lies under every finger
 constexpr float sea = 2400;    // points of content around the tiles, so that any of them can come into the middle
 
 MapCamera::MapCamera() {
@@ -37,7 +37,7 @@ void MapCamera::fitToScreen() {
     const Vec2 before = centre();
     const engine::Size screen = engine::screenSize();
     setPosition({screen.w / 2, screen.h / 2});
-    setSize({screen.w * overhang, screen.h * overhang});
+    setSize({screen.w * screensWide, screen.h * screensWide});
     lookAt(before);
     followTilt();
 }

@@ -10,7 +10,7 @@
 
 void MapSelection::select(Tile tile) {
     clear();
-    const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map_.mapId(), tile);
+    const auto object = mapCtrl().getObjectAt(map_.mapId(), tile);
     area_ = object ? object->area() : TileArea{tile, tile};
     objectId_ = object ? object->id : 0;
 
@@ -32,7 +32,7 @@ void MapSelection::clear() {
 
 void MapSelection::refresh() {
     if (!area_) return;
-    const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map_.mapId(), area_->first);
+    const auto object = mapCtrl().getObjectAt(map_.mapId(), area_->first);
     if ((object ? object->id : 0) == objectId_) showMenu(object);
     else clear();
 }

@@ -23,8 +23,6 @@ using namespace mapProjection;
 namespace {
 constexpr engine::Colour allowed = engine::Colour::hex(0x3fd04c), forbidden = engine::Colour::hex(0xe8303c);
 
-kingdomMapCtrl& mapCtrl() { return VeskDGetCtrl<kingdomMapCtrl>(); }
-
 engine::Ref<mapObjectView> finishedPictureOf(MapObject building) {
     building.status = gAllianceBuildingStatus::NONE;
     const engine::Ref<mapObjectView> view = MapKind::viewFor(building.type);

@@ -38,8 +38,6 @@ constexpr float glideSeconds = 0.45f;
 constexpr double farthestGlide = 24;  // tiles
 constexpr float sideButtonPitch = 104;
 
-const kingdomMapCtrl& mapCtrl() { return VeskDGetCtrl<kingdomMapCtrl>(); }
-
 bool holds(const Rect& outer, const Rect& inner) {
     return outer.contains({inner.x, inner.y}) && outer.contains({inner.x + inner.w, inner.y + inner.h});
 }

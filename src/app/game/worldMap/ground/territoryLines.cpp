@@ -8,7 +8,7 @@ using engine::Vec2;
 
 void TerritoryLines::show(int64_t mapId, const TileArea& area) {
     static constexpr Tile beyondEdge[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};  // in the order of a diamond's corners
-    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    const auto& map = mapCtrl();
     const AllianceLand land = map.getLand(mapId, area);
     clear();
     if (land.isEmpty()) return;

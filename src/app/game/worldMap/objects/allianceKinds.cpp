@@ -13,8 +13,7 @@ using namespace gMapObjTypeDef;
 using namespace worldMapDefine;
 
 namespace {
-const kingdomMapCtrl& map() { return VeskDGetCtrl<kingdomMapCtrl>(); }
-bool isOurs(const MapObject& building) { return building.aid && building.aid == map().getOwnAid(); }
+bool isOurs(const MapObject& building) { return building.aid && building.aid == mapCtrl().getOwnAid(); }
 
 std::string stateNote(const MapObject& building) {
     if (isUnderConstruction(building)) return i18n("map_text_building");
@@ -56,12 +55,12 @@ MapMenu menuOfBareTile(int64_t mapId, Tile tile) {
     const MapTerrain::Ground ground = MapTerrain(mapId).groundOf(tile);
     MapMenu menu{i18n("map_name_ground" + std::to_string(int(ground)))};
     if (ground == MapTerrain::Ground::BlackLand) menu.note = i18n("map_text_slow");
-    if (const int64_t owner = map().getLand(mapId, {tile, tile}).ownerOf(tile))
-        menu.note = i18n("map_text_landOf", {{"tag", map().getAllianceAbbr(owner)}});
+    if (const int64_t owner = mapCtrl().getLand(mapId, {tile, tile}).ownerOf(tile))
+        menu.note = i18n("map_text_landOf", {{"tag", mapCtrl().getAllianceAbbr(owner)}});
 
-    MapObject flag = newAllianceBuilding(map().getOwnAid(), gAllianceBuilding::FLAG);
+    MapObject flag = newAllianceBuilding(mapCtrl().getOwnAid(), gAllianceBuilding::FLAG);
     flag.mapId = mapId, flag.x = tile.x, flag.y = tile.y;
-    if (canMarchTo(flag) && map().canBuild(flag))
+    if (canMarchTo(flag) && mapCtrl().canBuild(flag))
         menu.actions.push_back(mapAction("flag", [tile] { VeskDOpenPanel("allianceBuildFlagBuildView", {{"x", tile.x}, {"y", tile.y}}); }));
     return menu;
 }

@@ -26,7 +26,7 @@ MapAction reinforce(Uid ally) {
 }
 
 MapMenu menuOf(const MapObject& city) {
-    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    const auto& map = mapCtrl();
     const CityData lord = map.getCityData(city.holder);
     const std::string shield = lord.isSafe ? i18n("map_text_shielded") : "";
     MapMenu menu{formatPlayerName(lord.leagueAbbrName, lord.nickName), shield, {mapAction("profile", [uid = city.holder] { lordView::ask(uid); })}};

@@ -35,12 +35,12 @@ MapMenu MapKind::menuFor(const MapObject& object) {
 std::string titleOf(const MapObject& object) {
     const std::string name = mapObjUtil::getBuildName(object.type, object.subType, object.classId);
     if (object.level) return i18n("map_text_level", {{"name", name}, {"level", object.level}});
-    return formatPlayerName(VeskDGetCtrl<kingdomMapCtrl>().getAllianceAbbr(object.aid), name);
+    return formatPlayerName(mapCtrl().getAllianceAbbr(object.aid), name);
 }
 
 std::string holderNote(const MapObject& object) {
     if (!object.holder) return {};
-    const CityData holder = VeskDGetCtrl<kingdomMapCtrl>().getCityData(object.holder);
+    const CityData holder = mapCtrl().getCityData(object.holder);
     return i18n("map_text_heldBy", {{"name", formatPlayerName(holder.leagueAbbrName, holder.nickName)}});
 }
 
@@ -55,7 +55,7 @@ MapAction marchAction(std::string_view what, const MapObject& goal, int dispatch
 }
 
 MapAction rallyAction(const MapObject& goal, std::string refusal) {
-    if (!VeskDGetCtrl<kingdomMapCtrl>().getOwnAid()) refusal = i18n("map_text_needAlliance");
+    if (!mapCtrl().getOwnAid()) refusal = i18n("map_text_needAlliance");
     return marchAction("rally", goal, worldMapDefine::worldMapTipButtonType_jijie, std::move(refusal));
 }
 

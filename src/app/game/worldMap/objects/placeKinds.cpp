@@ -12,7 +12,7 @@ namespace {
 MapMenu menuOfPlace(const MapObject& place) {
     MapMenu menu{titleOf(place), holderNote(place)};
     if (!canMarchTo(place)) return menu;
-    const Side side = VeskDGetCtrl<kingdomMapCtrl>().getSideOf(place);
+    const Side side = mapCtrl().getSideOf(place);
     if (side == Side::Own || side == Side::Allied) menu.actions = {marchAction("reinforce", place, worldMapTipButtonType_xiefang)};
     else menu.actions = {rallyAction(place), marchAction("occupy", place, worldMapTipButtonType_zhanling)};
     return menu;

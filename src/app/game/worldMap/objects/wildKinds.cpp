@@ -12,7 +12,6 @@ using namespace worldMapDefine;
 using Side = kingdomMapCtrl::Side;
 
 namespace {
-const kingdomMapCtrl& map() { return VeskDGetCtrl<kingdomMapCtrl>(); }
 
 MapMenu offering(const MapObject& object, std::string note, MapAction action) {
     MapMenu menu{titleOf(object), std::move(note)};
@@ -27,7 +26,7 @@ std::string staminaNote(const MapObject& object) {
 
 /// Strangers who gather there can be driven off.
 const MapKind fields(mapObjTypeResource, [](const MapObject& field) {
-    const Side side = map().getSideOf(field);
+    const Side side = mapCtrl().getSideOf(field);
     if (side == Side::Own || side == Side::Allied) return MapMenu{titleOf(field), holderNote(field)};
     if (field.holder) return offering(field, holderNote(field), marchAction("attack", field, worldMapTipButtonType_gongji));
     return offering(field, i18n("map_text_left", {{"amount", formatnumberthousands(field.amount)}}),
@@ -35,14 +34,14 @@ const MapKind fields(mapObjTypeResource, [](const MapObject& field) {
 });
 
 const MapKind monsters(mapObjTypeNpc, [](const MapObject& monster) {
-    const int most = map().getMaxCanKillLevel();
+    const int most = mapCtrl().getMaxCanKillLevel();
     const std::string refusal = monster.level > most ? i18n("map_text_tooStrong", {{"level", most}}) : "";
     return offering(monster, refusal.empty() ? staminaNote(monster) : refusal,
                     marchAction("attack", monster, worldMapTipButtonType_gongji, refusal));
 });
 
 const MapKind bosses(mapObjTypeBoss, [](const MapObject& boss) {
-    const bool rewards = map().canGetBossAttackRewards(boss.subType) || map().canGetBossKillRewards(boss.subType);
+    const bool rewards = mapCtrl().canGetBossAttackRewards(boss.subType) || mapCtrl().canGetBossKillRewards(boss.subType);
     return offering(boss, rewards ? staminaNote(boss) : i18n("map_text_noRewards"), rallyAction(boss));
 });
 

@@ -32,11 +32,11 @@ engine::Ref<engine::Sprite> worldMapDefine::createCityImageWithLevel(int level) 
 worldMapBuildingPreview::worldMapBuildingPreview() : mapObjectView("worldMapBuildingPreview") {}
 
 void worldMapBuildingPreview::open(const engine::Value& record) {
-    initCityData(VeskDGetCtrl<kingdomMapCtrl>().getCityData(record.value("uid", gametop::getPlayerID())));
+    initCityData(mapCtrl().getCityData(record.value("uid", gametop::getPlayerID())));
 }
 
 void worldMapBuildingPreview::show(const MapObject& city) {
-    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    const auto& map = mapCtrl();
     CityData data = map.getCityData(city.holder);
     if (!isOn(Config::castleChangeSetting_ShowCastle)) data.look.castleSkin = 0;
     nameColour_ = colourOfSide(map.getSideOf(city));

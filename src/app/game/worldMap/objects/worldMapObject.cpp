@@ -61,13 +61,13 @@ void worldMapObject::show(const MapObject& object) {
 void worldMapObject::showLevel(const MapObject& object) {
     levelStar_.setVisible(object.level > 0);
     if (!object.level) return;
-    const bool isTooStrong = object.type == gMapObjTypeDef::mapObjTypeNpc && object.level > VeskDGetCtrl<kingdomMapCtrl>().getMaxCanKillLevel();
+    const bool isTooStrong = object.type == gMapObjTypeDef::mapObjTypeNpc && object.level > mapCtrl().getMaxCanKillLevel();
     levelStar_.setFrame(isTooStrong || object.type == gMapObjTypeDef::mapObjTypeBoss ? "map_level_danger" : "map_level");
     level_.setText(std::to_string(object.level));
 }
 
 void worldMapObject::showOwner(const MapObject& object) {
-    const Side side = VeskDGetCtrl<kingdomMapCtrl>().getSideOf(object);
+    const Side side = mapCtrl().getSideOf(object);
     const bool isNamed = !object.level && (object.size > 1 || object.aid);
     namePlate_.setVisible(isNamed);
     name_.setVisible(isNamed);

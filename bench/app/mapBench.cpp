@@ -1,0 +1,47 @@
+#include <benchmark/benchmark.h>
+
+#include "app/game/mainScene.h"
+#include "app/game/worldMap/mapCamera.h"
+#include "app/game/worldMap/mapProjection.h"
+#include "app/game/worldMap/worldMapView.h"
+#include "app/constdef/gameDefines.h"
+#include "app/testClient.h"
+
+/// One frame of a fast fling over the crowded middle of the kingdom, zoomed out.
+static void mapFling(benchmark::State& state) {
+    constexpr float pointsEachFrame = 60;
+    constexpr int framesEachWay = 200;
+    TestClient client;
+    client.tap("Button_map");
+    client.wait(2);
+    worldMapView& map = *worldMapView::shown();
+    map.gotoTilePointNew({.toTilePos = {450, 450}, .toScale = MapCamera::leastZoom});
+    int frame = 0;
+    size_t mostNodes = 0;
+    for (auto _ : state) {
+        const float way = frame++ / framesEachWay % 2 ? pointsEachFrame : -pointsEachFrame;
+        map.viewScrollView->setOffset(map.viewScrollView->offset() - engine::Vec2(0.3f * way, way));
+        engine::step();
+        mostNodes = std::max(mostNodes, map.layer(worldMapView::Layer::Objects).children().size());
+    }
+    state.counters["things"] = double(mostNodes);
+}
+BENCHMARK(mapFling)->Unit(benchmark::kMicrosecond);
+
+/// Processor time of all threads until the map is drawn with all its ground, without the curtain.
+static void cityToMap(benchmark::State& state) {
+    TestClient client;
+    for (auto _ : state) {
+        state.PauseTiming();
+        MainScene::running()->showView({.viewType = VIEW_TYPE_CITY});
+        client.frames(2);
+        engine::finishBackground();
+        state.ResumeTiming();
+        MainScene::running()->showView({.viewType = VIEW_TYPE_MAP});
+        engine::drawFrame();
+        engine::finishBackground();
+        engine::step();
+        engine::drawFrame();
+    }
+}
+BENCHMARK(cityToMap)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(5);

@@ -1,0 +1,55 @@
+// What scripts can name on the world map.
+#include <cstdio>
+
+#include "app/game/worldMap/mapCamera.h"
+#include "app/game/worldMap/mapProjection.h"
+#include "app/game/worldMap/objects/mapKind.h"
+#include "app/game/worldMap/worldMapView.h"
+#include "app/play/command.h"
+#include "app/play/steps.h"
+#include "app/play/targets.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapTables.h"
+
+namespace play {
+namespace {
+/// "X,Y", or a kind of mapObjects.csv: the nearest of them to the player's city that he can go for.
+std::optional<Tile> tileCalled(std::string_view what) {
+    if (Tile tile; std::sscanf(std::string(what).c_str(), "%d,%d", &tile.x, &tile.y) == 2) return tile;
+    const MapObjectKind* kind = findMapObjectKind(what);
+    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    const auto nearest = map.getClosestObject([&](const MapObject& object) {
+        if (object.type == gMapObjTypeDef::mapObjTypeNpc && object.level > map.getMaxCanKillLevel()) return false;
+        return kindOf(object) == kind && map.getSideOf(object) != kingdomMapCtrl::Side::Own;
+    });
+    return nearest ? std::optional(nearest->getTilePoint()) : std::nullopt;
+}
+
+std::vector<Target> findTile(const TargetKind::Search& search) {
+    const worldMapView* map = worldMapView::shown();
+    const auto tile = map ? tileCalled(search.what) : std::nullopt;
+    if (!tile) return {};
+    Target target{&map->viewScrollView->content(), map->viewScrollView->onScreen(mapProjection::middleOf(*tile))};
+    if (const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map->mapId(), *tile))
+        if (const mapObjectView* view = map->viewOf(object->id)) target.near = {&view->node()};
+    return {target};
+}
+
+void bringIntoView(std::string_view what) {
+    worldMapView* map = worldMapView::shown();
+    if (const auto tile = map ? tileCalled(what) : std::nullopt) map->gotoTilePointNew({.toTilePos = *tile});
+}
+
+const TargetKind mapTile("tile", findTile, {.bringIntoView = bringIntoView});
+
+const Command lookingAtTile("lookAtTile", "X,Y or KIND [ZOOM]", [](Words& words) {
+    worldMapView* map = worldMapView::shown();
+    const auto tile = tileCalled(words.word());
+    if (!map || !tile) return misused();
+    const auto zoom = words.number();
+    map->gotoTilePointNew({.toTilePos = *tile, .toScale = zoom ? std::optional(float(*zoom)) : std::nullopt});
+    step();
+    return Answer();
+});
+}  // namespace
+}  // namespace play

@@ -1,0 +1,209 @@
+#include "app/game/worldMap/worldMapView.h"
+
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include "app/common/core/settings.h"
+#include "app/common/helpers/navigation.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/worldMap/mapCamera.h"
+#include "app/game/worldMap/mapOverlay.h"
+#include "app/game/worldMap/mapProjection.h"
+#include "app/game/worldMap/objects/worldMapBuildingPreview.h"
+#include "app/game/worldMap/worldMapMiniMapBase.h"
+#include "app/testClient.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/player/gametop.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using engine::Vec2;
+using mapProjection::middleOf;
+
+namespace {
+struct WorldMap : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+
+    WorldMap() {
+        client.tap("Button_map");
+        client.wait(2);
+    }
+    ~WorldMap() override { gEnableWorldMap3D = false; }
+    static worldMapView& map() { return *worldMapView::shown(); }
+    static MapCamera& camera() { return *map().viewScrollView; }
+    void jump(MapTarget target, MapJump how = {}) {
+        ASSERT_TRUE(VeskDGotoWorldMapPoint(target, how));
+        client.wait(2);
+    }
+    void tapAt(Vec2 at) { client.command(fmt::format("tap {} {}", at.x, at.y)); }
+    void dragTile(Tile from, Tile to) {
+        const Vec2 a = camera().onScreen(middleOf(from)), b = camera().onScreen(middleOf(to));
+        client.command(fmt::format("drag {} {} {} {}", a.x, a.y, b.x, b.y));
+    }
+    std::string offered() const {
+        std::string names;
+        for (const char* name : {"profile", "enter", "attack", "rally", "reinforce", "resources", "occupy"})
+            if (client.sees(fmt::format("worldMapTipMenu/Button_{}", name))) names += fmt::format("{} ", name);
+        return names;
+    }
+};
+
+TEST_F(WorldMap, EveryJumpLandsOnItsTileFromNearFromFarAndFromTheCity) {
+    for (const Tile tile : {Tile{503, 498}, {501, 501}, {0, 0}, {1200, 0}, {0, 1200}, {1200, 1200}, {599, 601}}) {
+        jump({.tilePoint = tile});
+        EXPECT_EQ(VeskDGetDisplayCenterWorldMapPoint(), tile);
+    }
+    client.tap("Button_map");
+    client.wait(2);
+    jump({.tilePoint = Tile{595, 595}, .isSelected = true});
+    EXPECT_EQ(client.text("Text_coordinates"), "X:595 Y:595");
+    EXPECT_EQ(client.text("Text_title"), "Battery");
+}
+
+TEST_F(WorldMap, KeepsItsBordersAndItsZoomAndHasNodesOnlyForWhatIsInSight) {
+    jump({.tilePoint = Tile{2, 700}});
+    for (int i = 0; i < 4; ++i) client.command("drag 200 650 500 350 0.1");
+    client.wait(3);
+    EXPECT_EQ(map().getDisplayCenterTilePoint().x, 0);
+
+    map().gotoTilePointNew({.toTilePos = {500, 500}, .toScale = 0.6501f});
+    EXPECT_FLOAT_EQ(camera().zoom(), 0.6501f);
+    client.command("pinch 320 480 3");
+    EXPECT_FLOAT_EQ(camera().zoom(), MapCamera::mostZoom);
+    client.command("pinch 320 480 0.3");
+    EXPECT_FLOAT_EQ(camera().zoom(), MapCamera::leastZoom);
+    for (const auto& node : map().layer(worldMapView::Layer::Objects).children())
+        EXPECT_TRUE(mapProjection::grown(map().sight(), 2 * mapProjection::tileWidth).contains(node->position()));
+}
+
+TEST_F(WorldMap, TapsHitTheirTileAlsoWhenItIsTilted) {
+    jump({.tilePoint = Tile{1100, 1100}});
+    for (const bool tilted : {false, true}) {
+        gEnableWorldMap3D = tilted;
+        VeskDSendMessage(MESSAGE_WORLD_MAP_TOGGLE_3D{});
+        for (const Tile tile : {Tile{1097, 1097}, {1101, 1099}, {1102, 1103}}) {
+            std::optional<Tile> hit;
+            map().takeNextTap([&](Tile tapped) { hit = tapped; });
+            tapAt(camera().world().toWorld(middleOf(tile) + Vec2(0, 30)));
+            EXPECT_EQ(hit, tile) << tilted;
+            EXPECT_FALSE(client.sees("worldMapTipMenu"));
+        }
+    }
+}
+
+TEST_F(WorldMap, ACitysMenuGoesByWhatItsLordIsToThePlayer) {
+    client.command("cheat alliance OAS 2");
+    const auto menuOf = [&](bool ally) {
+        const auto lords = lordsOf(realm);
+        const auto fits = [&](Uid lord) { return lord != realm.uid() && areAllies(realm, lord, realm.uid()) == ally; };
+        jump({.tilePoint = tileOf(realm, *std::ranges::find_if(lords, fits)), .isSelected = true});
+        return offered();
+    };
+    EXPECT_EQ(menuOf(false), "profile attack rally ");
+    EXPECT_EQ(menuOf(true), "profile reinforce resources ");
+    client.tap("Button_reinforce");
+    client.command("expect panel reinforcementsMsgBox");
+}
+
+TEST_F(WorldMap, TheMenuGoesWithItsObjectAndTheGuidePointsAtItsButton) {
+    const Tile field = VeskDGetClosestInstanceInWorldMap(gMapObjTypeDef::mapObjTypeResource, true, false, {{"subType", 3}}).value();
+    client.wait(1);
+    mildGuideManager::starToOccupy();
+    EXPECT_TRUE(client.sees("Button_gather/shouzhi"));
+    EXPECT_TRUE(client.text("Text_title").starts_with("Palm Grove"));
+    client.command(fmt::format("cheat mapRemove {} {}", field.x, field.y));
+    client.frames(3);
+    EXPECT_FALSE(client.sees("worldMapTipMenu"));
+}
+
+TEST_F(WorldMap, CastlesFollowTheSwitchesAtOnce) {
+    client.command("cheat mapLook me 2 1");
+    client.wait(1.1f);
+    engine::Node& city = map().viewOf(VeskDGetCtrl<kingdomMapCtrl>().getOwnCity().id)->node();
+    const auto look = [&] { return std::pair(city.find<engine::Sprite>("Sprite_castle")->frame(), city.find("Image_prison")->visible()); };
+    EXPECT_EQ(look(), std::pair(std::string("map_skin_2"), true));
+    VeskDConfigSet(Config::castleChangeSetting_ShowCastle, false);
+    VeskDConfigSet(Config::castleChangeSetting_PrisonHeroIcon, false);
+    VeskDSendMessage(MESSAGE_WORLD_MAP_CASTLE_SHOW{});
+    client.frames(2);
+    EXPECT_EQ(look(), std::pair(std::string("map_castle_1"), false));
+}
+
+TEST_F(WorldMap, APreviewIsDraggedToAllowedTilesAndPlacedAfterAQuestion) {
+    for (const char* cheat : {"alliance OAS 4", "mapPut fort 45 40"}) client.command(std::string("cheat ") + cheat);
+    const Tile free = freeTileNear(realm, homeKingdom, {45, 40}, 2, 4).value();
+    jump({.tilePoint = Tile{45, 40},
+          .layInstance = worldMapLayInstanceTypeDef::layInstanceAllianceResource,
+          .layInstanceData = {.allianceResourceBid = 3723, .allianceResourceIiD = 9}});
+    client.tap("Button_confirm");
+    EXPECT_FALSE(client.sees("commonPromptBox"));
+
+    dragTile({45, 40}, free);
+    EXPECT_EQ(map().getDisplayCenterTilePoint(), (Tile{45, 40}));
+    client.tap("Button_confirm");
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(1);
+    const MapObject mine = objectAt(realm, homeKingdom, free).value();
+    EXPECT_EQ(std::tuple(mine.getTilePoint(), mine.classId, mine.iid), std::tuple(free, 3723, 9));
+    EXPECT_TRUE(map().viewOf(mine.id));
+    EXPECT_FALSE(client.sees("Button_confirm"));
+
+    jump({.tilePoint = freeTileNear(realm, homeKingdom, {80, 80}, 3),
+          .layInstance = worldMapLayInstanceTypeDef::layInstanceAllianceManor,
+          .layInstanceData = {.buildClassID = gAllianceBuilding::PALACE}});
+    client.tap("Button_confirm");
+    client.command("expect panel allianceBuildMainPopView");
+}
+
+TEST_F(WorldMap, WhoWatchesABattlefieldHasItsOverlaysSendsNoMarchAndGetsHomeByTheMapButton) {
+    const MapOverlay bar(worldMapDefine::isWatching, [](worldMapView&) {
+        const auto view = engine::create<baseView>(engine::Body(engine::create<engine::Node>()));
+        view->node().name = "watchersBar";
+        return view;
+    });
+    for (const char* mode : {"remains", "home"}) client.command(std::string("cheat mapMode ") + mode);
+    const int64_t battlefield = GAME_KINGDOM_ID_ASSIGN::RUINS.START;
+    jump({.kingdomID = battlefield, .tilePoint = Tile{34, 34}, .isSelected = true});
+    EXPECT_EQ(map().tiles().last, (Tile{69, 69}));
+    EXPECT_EQ(gametop::getMapID(), battlefield);
+    EXPECT_TRUE(client.sees("watchersBar"));
+    EXPECT_EQ(client.text("Text_title"), "Old Temple");
+    EXPECT_EQ(offered(), "");
+
+    for (int i = 0; i < 2; ++i) client.tap("Button_map"), client.wait(2);
+    EXPECT_EQ(map().mapId(), homeKingdom);
+    EXPECT_FALSE(client.sees("watchersBar"));
+}
+
+TEST_F(WorldMap, TheMiniMapLeadsToATileOrCallsTheTeamThereOnceInAWhile) {
+    struct WarMiniMap : worldMapMiniMapBase {
+        std::vector<Tile> calls;
+        int refusals = 0;
+        WarMiniMap() { focusPosCdTime = 30; }
+        void reqNotifyFocusPos(Tile tile, int64_t) override { calls.push_back(tile); }
+        void showFocusPosInCdMsgTip() override { ++refusals; }
+        Vec2 onScreen(Tile tile) {
+            engine::Node& mark = nodeWar.add(engine::create<engine::Node>());
+            setNodePos(mark, tile);
+            return mark.toWorld({0, 0});
+        }
+    };
+    client.command("cheat mapMode pyramid");
+    const auto mini = engine::create<WarMiniMap>();
+    mini->show();
+    client.wait(1);
+    mini->setOpType(WarMiniMap::OP_TYPE_TIPS);
+    for (int i = 0; i < 2; ++i) tapAt(mini->onScreen({20, 110}));
+    EXPECT_EQ(mini->calls, (std::vector<Tile>{{20, 110}}));
+    EXPECT_EQ(mini->refusals, 1);
+    mini->setOpType(WarMiniMap::OP_TYPE_JUMP);
+    tapAt(mini->onScreen({120, 30}));
+    client.wait(1);
+    EXPECT_EQ(map().getDisplayCenterTilePoint(), (Tile{120, 30}));
+}
+}  // namespace
