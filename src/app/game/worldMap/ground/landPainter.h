@@ -1,5 +1,9 @@
 #pragma once
+#include <array>
+#include <map>
+#include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "engine/texture/recipe.h"
