@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
+#include "app/constdef/gameDefines.h"
 #include "app/game/mainScene.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/worldMapView.h"
-#include "app/constdef/gameDefines.h"
 #include "app/testClient.h"
 
 /// One frame of a fast fling over the crowded middle of the kingdom, zoomed out.

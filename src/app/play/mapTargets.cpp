@@ -31,7 +31,7 @@ std::vector<Target> findTile(const TargetKind::Search& search) {
     if (!tile) return {};
     Target target{&map->viewScrollView->content(), map->viewScrollView->onScreen(mapProjection::middleOf(*tile))};
     if (const auto object = VeskDGetCtrl<kingdomMapCtrl>().getObjectAt(map->mapId(), *tile))
-        if (const mapObjectView* view = map->viewOf(object->id)) target.near = {&view->node()};
+        if (const mapObjectView* view = map->viewOf(object->id)) target.near = {&view->signs, &view->node()};
     return {target};
 }
 

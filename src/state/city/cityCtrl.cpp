@@ -18,6 +18,7 @@
 #include "state/city/masteries.h"
 #include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/deeds.h"
 #include "state/queues/queues.h"
 
@@ -62,7 +63,10 @@ int64_t cityCtrl::getNormalRes(ItemId resource) const { return getResCount(resou
 int64_t cityCtrl::getDailyResLimit() const { return gConstValue::RES_MAX_EVERYDAY; }
 int64_t cityCtrl::getResMaxTotal() const { return gConstValue::RES_MAX_TOTAL; }
 int cityCtrl::getDemolishCount() const { return player<City>().demolishedToday(); }
-cityCtrl::Place cityCtrl::getCurCityPos() const { return {500, 500}; }
+cityCtrl::Place cityCtrl::getCurCityPos() const {
+    const Tile tile = tileOf(realm(), realm().uid());
+    return {tile.x, tile.y};
+}
 bool cityCtrl::getCastleUpgradePopStatus() const { return player<City>().castleRaised; }
 bool cityCtrl::isAreaOpen(int64_t areaid) const { return std::ranges::count(player<City>().openAreas, areaid); }
 

@@ -5,5 +5,5 @@
 namespace gametop {
 inline Uid getPlayerID() { return Realm::running().uid(); }  // 0 before the login
 inline int64_t getKingdomID() { return 1; }                  // to which he belongs
-int64_t getMapID();  // on which he is, or the battlefield that he watches
+int64_t getMapID();                                          // on which he is, or the battlefield that he watches
 }  // namespace gametop

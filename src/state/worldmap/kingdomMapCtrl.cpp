@@ -68,11 +68,14 @@ int kingdomMapCtrl::getRelationTo(int64_t aid) const {
 
 kingdomMapCtrl::Side kingdomMapCtrl::getSideOf(const MapObject& object) const {
     if (object.holder == realm().uid()) return Side::Own;
-    if (const int own = player<MapMode>().camp, camp = campOf(realm(), object); own && camp) return camp == own ? Side::Allied : Side::Hostile;
+    if (const int own = player<MapMode>().camp, camp = campOf(realm(), object); own && camp)
+        return camp == own ? Side::Allied : Side::Hostile;
     const int64_t aid = object.aid || !object.holder ? object.aid : allianceIdOf(realm(), object.holder);
     if (!aid && !object.holder && !object.camp) return Side::Nobody;
     const int relation = getRelationTo(aid);
-    return relation == gMapAllianceRelationType::SELF ? Side::Allied : relation == gMapAllianceRelationType::ENEMY ? Side::Hostile : Side::Other;
+    return relation == gMapAllianceRelationType::SELF    ? Side::Allied
+           : relation == gMapAllianceRelationType::ENEMY ? Side::Hostile
+                                                         : Side::Other;
 }
 
 std::string kingdomMapCtrl::getAllianceAbbr(int64_t aid) const {
@@ -92,8 +95,8 @@ void kingdomMapCtrl::reqGetCastleMapInfo(Uid lord) {
     request("reqGetCastleMapInfo", {lord}, [=](Realm& realm) {
         if (!isLord(realm, lord)) return Err_UID_NOT_LEGAL;
         const MapObject city = cityObjectOf(realm, lord);
-        realm.post(MESSAGE_MARKET_GETUSERINFO{CastleInfo{
-            .nickName = cardOf(realm, lord).nickName, .x = city.x, .y = city.y, .id = city.id, .level = city.level}});
+        realm.post(MESSAGE_MARKET_GETUSERINFO{
+            CastleInfo{.nickName = cardOf(realm, lord).nickName, .x = city.x, .y = city.y, .id = city.id, .level = city.level}});
         return Err_None;
     });
 }

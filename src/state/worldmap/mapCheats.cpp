@@ -89,27 +89,28 @@ ErrCode changeObjectAt(Realm& realm, Tile tile, Change change) {
 }
 
 const Cheat changeMode("mapMode", "home|conquest|pyramid|legendLord|remains|trial|radiance|atlantis|nebula",
-                 "moves the city to that battlefield, with some buildings on it, or home", [](Realm& realm, std::string name) -> ErrCode {
-                     if (name == "home") return leaveWarMap(realm, realm.uid()), Cheat::done;
-                     const auto field = std::ranges::find(battlefields, name, &Battlefield::name);
-                     if (field == std::end(battlefields)) return Cheat::misused;
-                     furnish(realm, *field);
-                     const Tile last = MapTerrain(field->mapId).tiles().last;
-                     return enterWarMap(realm, realm.uid(), {field->ground, gAllianceWarCampType::blue, field->inTeam}, field->mapId,
-                                        {last.x / 2 + 4, last.y / 2 + 4});
-                 });
+                       "moves the city to that battlefield, with some buildings on it, or home",
+                       [](Realm& realm, std::string name) -> ErrCode {
+                           if (name == "home") return leaveWarMap(realm, realm.uid()), Cheat::done;
+                           const auto field = std::ranges::find(battlefields, name, &Battlefield::name);
+                           if (field == std::end(battlefields)) return Cheat::misused;
+                           furnish(realm, *field);
+                           const Tile last = MapTerrain(field->mapId).tiles().last;
+                           return enterWarMap(realm, realm.uid(), {field->ground, gAllianceWarCampType::blue, field->inTeam}, field->mapId,
+                                              {last.x / 2 + 4, last.y / 2 + 4});
+                       });
 
-const Cheat putThere("mapPut", "KIND [X Y [LEVEL]]", "puts an object of mapObjects.csv on a tile, or near the city",
-                [](Realm& realm, std::string key, std::optional<int> x, std::optional<int> y, std::optional<int> level) -> ErrCode {
-                    const MapObjectKind* kind = findMapObjectKind(key);
-                    if (!kind || kind->type == mapObjTypePlayer || x.has_value() != y.has_value()) return Cheat::misused;
-                    const bool hasLevels = kind->type == mapObjTypeResource || kind->type == mapObjTypeNpc || kind->type == mapObjTypeRelics;
-                    const MapObject object = exampleOf(realm, *kind, level.value_or(hasLevels ? 1 : 0));
-                    if (kind->type == mapObjTypeNpc ? !monsterOf(object) : kind->type == mapObjTypeResource && !object.amount)
-                        return Cheat::misused;
-                    const auto placed = x ? putObject(realm, object, ownMap(realm), {*x, *y}) : putObjectNear(realm, object, realm.uid());
-                    return placed ? Cheat::done : mapErrors::noRoom;
-                });
+const Cheat putThere(
+    "mapPut", "KIND [X Y [LEVEL]]", "puts an object of mapObjects.csv on a tile, or near the city",
+    [](Realm& realm, std::string key, std::optional<int> x, std::optional<int> y, std::optional<int> level) -> ErrCode {
+        const MapObjectKind* kind = findMapObjectKind(key);
+        if (!kind || kind->type == mapObjTypePlayer || x.has_value() != y.has_value()) return Cheat::misused;
+        const bool hasLevels = kind->type == mapObjTypeResource || kind->type == mapObjTypeNpc || kind->type == mapObjTypeRelics;
+        const MapObject object = exampleOf(realm, *kind, level.value_or(hasLevels ? 1 : 0));
+        if (kind->type == mapObjTypeNpc ? !monsterOf(object) : kind->type == mapObjTypeResource && !object.amount) return Cheat::misused;
+        const auto placed = x ? putObject(realm, object, ownMap(realm), {*x, *y}) : putObjectNear(realm, object, realm.uid());
+        return placed ? Cheat::done : mapErrors::noRoom;
+    });
 
 const Cheat takeAway("mapRemove", "X Y", "removes the object on a tile", [](Realm& realm, int x, int y) -> ErrCode {
     const auto object = objectAt(realm, ownMap(realm), {x, y});
@@ -118,22 +119,23 @@ const Cheat takeAway("mapRemove", "X Y", "removes the object on a tile", [](Real
     return Cheat::done;
 });
 
-const Cheat giveAway("mapOwner", "X Y TAG", "gives the object on a tile to an alliance", [](Realm& realm, int x, int y, std::string tag) -> ErrCode {
-    const AllianceRecord* alliance = allianceNamed(realm, tag);
-    return alliance ? changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.aid = alliance->aid; }) : Cheat::misused;
-});
+const Cheat giveAway(
+    "mapOwner", "X Y TAG", "gives the object on a tile to an alliance", [](Realm& realm, int x, int y, std::string tag) -> ErrCode {
+        const AllianceRecord* alliance = allianceNamed(realm, tag);
+        return alliance ? changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.aid = alliance->aid; }) : Cheat::misused;
+    });
 
 const Cheat setStatus("mapStatus", "X Y STATUS", "sets the gAllianceBuildingStatus of the building on a tile",
-                   [](Realm& realm, int x, int y, int status) -> ErrCode {
-                       return changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.status = status; });
-                   });
+                      [](Realm& realm, int x, int y, int status) -> ErrCode {
+                          return changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.status = status; });
+                      });
 
 const Cheat moveThere("mapCity", "me|LORD X Y", "moves a city to the free tile nearest to that one, on the player's map",
-                 [](Realm& realm, std::string who, int x, int y) -> ErrCode {
-                     const Uid lord = lordCalled(realm, who);
-                     if (!lord) return Cheat::misused;
-                     return moveCityNear(realm, lord, ownMap(realm), {x, y}) ? Cheat::done : mapErrors::noRoom;
-                 });
+                      [](Realm& realm, std::string who, int x, int y) -> ErrCode {
+                          const Uid lord = lordCalled(realm, who);
+                          if (!lord) return Cheat::misused;
+                          return moveCityNear(realm, lord, ownMap(realm), {x, y}) ? Cheat::done : mapErrors::noRoom;
+                      });
 
 const Cheat dress("mapLook", "me|LORD SKIN [PRISONERS]", "dresses a city in a model of castleSkins.csv; 1 shows the prison mark",
                   [](Realm& realm, std::string who, int skin, std::optional<int> prisoners) -> ErrCode {

@@ -3,6 +3,7 @@
 
 #include "app/constdef/mapDef.h"
 #include "app/records/ids.h"
+#include "app/records/mapChanges.h"
 #include "engine/store/kept.h"
 #include "state/worldmap/tileArea.h"
 
@@ -21,12 +22,12 @@ struct MapObject {
     int status = 0;      // of an alliance's building: gAllianceBuildingStatus
     int64_t amount = 0;  // what is left in a field
 
-    Uid holder = 0;      // a city's lord; else whose troops are there
-    Uid onlyFor = 0;     // it serves this lord alone
-    int64_t aid = 0;     // the alliance that owns it
-    int camp = 0;        // the side that owns it in a war
-    int64_t since = 0;   // when it was put there
-    int64_t until = 0;   // when it vanishes; 0: never
+    Uid holder = 0;     // a city's lord; else whose troops are there
+    Uid onlyFor = 0;    // it serves this lord alone
+    int64_t aid = 0;    // the alliance that owns it
+    int camp = 0;       // the side that owns it in a war
+    int64_t since = 0;  // when it was put there
+    int64_t until = 0;  // when it vanishes; 0: never
     KEPT(id, mapId, x, y, size, type, subType, classId, iid, level, status, amount, holder, onlyFor, aid, camp, since, until)
 
     Tile getTilePoint() const { return {x, y}; }
@@ -37,13 +38,5 @@ struct MapObject {
 
 /// Why the map refuses.
 namespace mapErrors {
-inline constexpr ErrCode tileNotAllowed = 90001, noRoom = 90002;
+inline constexpr ErrCode tileNotAllowed = 91001, noRoom = 91002;
 }
-
-/// Something came, changed or went on these tiles.
-struct MESSAGE_WORLD_MAP_OBJECTS_CHANGED {
-    int64_t mapId = 0;
-    TileArea area;
-};
-/// The player's city stands on another tile, perhaps of another map.
-struct MESSAGE_WORLD_MAP_CITY_MOVED {};

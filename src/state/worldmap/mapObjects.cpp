@@ -94,7 +94,7 @@ void addWild(std::vector<MapObject>& objects, const Realm& realm, int64_t mapId,
 MapSector& changeSector(Realm& realm, const MapObject& around) {
     auto& sector = realm.of<MapSector>(MapSector::ownerAt(around.mapId, around.getTilePoint()));
     std::erase_if(sector.objects, [&](const auto& saved) { return hasVanished(realm, saved.second); });
-    realm.post(MESSAGE_WORLD_MAP_OBJECTS_CHANGED{around.mapId, around.area()});
+    realm.post(MESSAGE_WORLD_MAP_OBJECTS_CHANGED{around.mapId});
     return sector;
 }
 
@@ -102,7 +102,7 @@ void announceMove(Realm& realm, const MapObject& before) {
     const MapObject after = cityObjectOf(realm, before.holder);
     if (before.holder == realm.uid() && before.mapId != after.mapId)
         realm.afterSaving([mapId = after.mapId] { worldMapDefine::currentMapKindomID = mapId; });
-    for (const MapObject& city : {before, after}) realm.post(MESSAGE_WORLD_MAP_OBJECTS_CHANGED{city.mapId, city.area()});
+    for (const MapObject& city : {before, after}) realm.post(MESSAGE_WORLD_MAP_OBJECTS_CHANGED{city.mapId});
     realm.postTo(before.holder, MESSAGE_WORLD_MAP_CITY_MOVED{});
 }
 }  // namespace
@@ -222,7 +222,7 @@ void removeObject(Realm& realm, int64_t id) {
 void clearMap(Realm& realm, int64_t mapId) {
     for (const int64_t owner : realm.owners<MapSector>(MapSector::ownerOf(mapId, {}), MapSector::ownerOf(mapId + 1, {}) - 1))
         realm.drop<MapSector>(owner);
-    realm.post(MESSAGE_WORLD_MAP_OBJECTS_CHANGED{mapId, MapTerrain(mapId).tiles()});
+    realm.post(MESSAGE_WORLD_MAP_OBJECTS_CHANGED{mapId});
 }
 
 bool moveCityNear(Realm& realm, Uid lord, int64_t mapId, Tile near) {

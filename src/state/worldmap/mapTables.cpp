@@ -66,7 +66,8 @@ const MapMonster* monsterOf(const MapObject& object) {
 }
 
 const MapField* findField(int subType, int level) {
-    const auto found = std::ranges::find_if(fields.rows(), [&](const MapField& row) { return row.subType == subType && row.level == level; });
+    const auto found =
+        std::ranges::find_if(fields.rows(), [&](const MapField& row) { return row.subType == subType && row.level == level; });
     return found == fields.rows().end() ? nullptr : &*found;
 }
 

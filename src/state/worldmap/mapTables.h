@@ -33,9 +33,9 @@ struct MapMonster {
     int species = 0;  // a monster's sub type
     ItemId troop = 0;
     int64_t troopCount = 0;
-    int stamina = 0;                          // that an attack costs
-    std::vector<ItemStack> rewards;           // for killing it
-    std::vector<ItemStack> attackRewards;     // of a boss: for each attack
+    int stamina = 0;                         // that an attack costs
+    std::vector<ItemStack> rewards;          // for killing it
+    std::vector<ItemStack> attackRewards;    // of a boss: for each attack
     int attacksPerDay = 0, killsPerDay = 0;  // of a boss: how often they are given
     void read(const engine::Cells& cells);
 };

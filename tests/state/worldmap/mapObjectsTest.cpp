@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/errDef.h"
 #include "app/testClient.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"

@@ -11,7 +11,7 @@ using engine::Vec2;
 using namespace mapProjection;
 
 constexpr float screensWide = 2;  // times the screen: tilted, it still lies under every finger
-constexpr float sea = 2400;    // points of content around the tiles, so that any of them can come into the middle
+constexpr float sea = 2400;       // points of content around the tiles, so that any of them can come into the middle
 
 MapCamera::MapCamera() {
     name = "viewScrollView";

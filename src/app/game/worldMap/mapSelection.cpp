@@ -22,12 +22,14 @@ void MapSelection::select(Tile tile) {
     mark->run(engine::scaleTo(0.15f, 1).ease(engine::Ease::QuadOut));
     map_.layer(worldMapView::Layer::Marks).add(mark_ = mark);
     showMenu(object);
+    toggled_();
 }
 
 void MapSelection::clear() {
-    area_.reset();
-    if (const auto mark = std::exchange(mark_, nullptr)) mark->remove();
-    if (const auto menu = std::exchange(menu_, nullptr)) menu->node().remove();
+    if (!std::exchange(area_, std::nullopt)) return;
+    std::exchange(mark_, nullptr)->remove();
+    std::exchange(menu_, nullptr)->node().remove();
+    toggled_();
 }
 
 void MapSelection::refresh() {

@@ -8,7 +8,10 @@ class worldMapView;
 /// The chosen tile, or the object on it: marked on the ground, with its menu on the screen.
 class MapSelection {
 public:
-    MapSelection(worldMapView& map, engine::Node& menuLayer) : map_(map), menuLayer_(menuLayer) {}
+    /// `toggled` hears that a menu has come or gone.
+    MapSelection(worldMapView& map, engine::Node& menuLayer, engine::Fn<> toggled)
+        : map_(map), menuLayer_(menuLayer), toggled_(std::move(toggled)) {}
+    bool isOpen() const { return area_.has_value(); }
     void select(Tile tile);
     void clear();
     bool covers(Tile tile) const { return area_ && area_->contains(tile); }
@@ -23,6 +26,7 @@ private:
 
     worldMapView& map_;
     engine::Node& menuLayer_;
+    engine::Fn<> toggled_;
     std::optional<TileArea> area_;
     int64_t objectId_ = 0;
     engine::Ref<engine::Node> mark_;

@@ -28,7 +28,8 @@ const MapOverlay spectatorsPrompt{mayChooseWhatToWatch, named("anchorSelectTip")
 const MapOverlay spectatorsTop{watchesRemains, named("anchorTopView")};
 const MapOverlay spectatorsBottom{watchesRemains, named("anchorBottomView")};
 
-const MapSideButton miniMap{fightsInAtlantis, {"Button_miniMap", "map_op_miniMap", "map_btn_miniMap"}, [] { VeskDOpenPanel("atlantisWarMiniMap"); }};
+const MapSideButton miniMap{
+    fightsInAtlantis, {"Button_miniMap", "map_op_miniMap", "map_btn_miniMap"}, [] { VeskDOpenPanel("atlantisWarMiniMap"); }};
 const MapSideButton scoreBoard{[] { return shows(gKingdomClassType::pyramid); },
                                {"Button_score", "map_op_score", "map_btn_score"},
                                [] { VeskDOpenPanel("pyramidBattleFieldIntegral"); }};

@@ -10,7 +10,7 @@ using engine::Vec2;
 namespace {
 constexpr float buttonPitch = 104, buttonRadius = 50, arcRise = 20;
 constexpr float noteHeight = 26;
-constexpr float sideMargin = 12, interfaceAbove = 126, interfaceBelow = 250;
+constexpr float sideMargin = 12, interfaceAbove = 126, interfaceBelow = 288;
 constexpr float popSeconds = 0.18f;
 
 void popIn(engine::Node& node, float after) {

@@ -56,7 +56,7 @@ struct worldMapView::Contents {
 worldMapView::worldMapView()
     : baseView("worldMapView"),
       viewScrollView(&node().add(engine::create<MapCamera>(), -1)),
-      selection_(std::make_unique<MapSelection>(*this, child("Node_menu"))),
+      selection_(std::make_unique<MapSelection>(*this, child("Node_menu"), [this] { pointHomeSoon(); })),
       coordinates_(child<engine::Text>("Text_coordinates")) {
     for (Node*& layer : layers_) layer = &viewScrollView->world().add(engine::create<Node>());
     viewScrollView->onTapped([this](Vec2 point) { tapped(tileAt(point)); });
@@ -70,7 +70,8 @@ void worldMapView::onEnterOther() {
     VeskDDeviceFitOffset(node());
     showMap(worldMapDefine::currentMapKindomID ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId());
     VeskdCreateTimer(id(), [this](float) { refresh(); });
-    VeskdCreateTimer(id(), [this](float) { followNode(); }, true);
+    VeskdCreateTimer(
+        id(), [this](float) { followNode(); }, true);
 }
 
 void worldMapView::onExitOther() {
@@ -88,9 +89,7 @@ void worldMapView::onMessageListener() {
     VeskDAddMessage<MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL>(this, [this](auto&) { selection_->clear(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_DEBUG>(this, [this](auto&) { getDebugInfo().toggleCoordinates(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_TOGGLE_3D>(this, [this](auto&) { viewScrollView->followTilt(); });
-    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) {  // a panel came or went, and may hide the map
-        VeskDDelayCallOnce(id(), "pointHome", [this] { pointHome(); });
-    });
+    VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) { pointHomeSoon(); });  // a panel may hide the map
     onAnyOf<MESSAGE_WORLD_MAP_OBJECTS_CHANGED, MESSAGE_WORLD_MAP_CASTLE_SHOW, MESSAGE_WORLD_MAP_CASTLE_OFFICEICON,
             MESSAGE_WORLD_MAP_CASTLE_PRISIONICON, MESSAGE_WORLD_MAP_CASTLE_WAR_LV_EFFECT>(
         this, [this] { VeskDIntervalCallOnce(id(), "refresh", [this] { refresh(); }); });
@@ -112,13 +111,13 @@ void worldMapView::showMap(int64_t mapId) {
     if (mapLayer) mapLayer->remove();
     mapLayer = &viewScrollView->world().add(engine::create<MapLayer>(mapId), -1);
     for (Node* layer : layers_) layer->removeChildren();
-    contents_.reset(new Contents{MapObjectLayer(layer(Layer::Objects)), MapScenery(layer(Layer::Objects), mapId),
+    contents_.reset(new Contents{MapObjectLayer(layer(Layer::Objects), layer(Layer::Signs)), MapScenery(layer(Layer::Objects), mapId),
                                  layer(Layer::Marks).add(engine::create<TerritoryLines>())});
     child<engine::Text>("Text_kingdom").setText(worldMapDefine::getMapName(mapId));
 
     const MapObject city = mapCtrl().getOwnCity();
     viewScrollView->setMap(tiles_);
-    viewScrollView->moveMiddleTo(city.mapId == mapId ? middleOf(city.getTilePoint(), city.size) : middleOf({}, tiles_.last.x + 1), 1);
+    viewScrollView->moveMiddleTo(focusOf(city.mapId == mapId ? city.getTilePoint() : Tile{tiles_.last.x / 2, tiles_.last.y / 2}), 1);
     viewScrollView->onViewChanged([this] { viewChanged(); });
     sight_ = {};
     isNew_ = true;
@@ -140,15 +139,20 @@ void worldMapView::goTo(const MESSAGE_WORLD_MAP_GOTO_TILEPOINT& message) {
 }
 
 /// What stands on the tile comes into the middle as a whole, as far as the tile stays there too.
+Vec2 worldMapView::focusOf(Tile tile) const {
+    constexpr float withinTile = 0.45f;
+    const Vec2 place = Vec2(tile.x, tile.y) + 0.5f;
+    const auto object = mapCtrl().getObjectAt(mapId_, tile);
+    if (!object) return pointOf(place);
+    return pointOf(glm::clamp(Vec2(object->x, object->y) + float(object->size) / 2, place - withinTile, place + withinTile));
+}
+
 void worldMapView::gotoTilePointNew(const GotoTile& to) {
     const Tile tile{std::clamp(to.toTilePos.x, 0, tiles_.last.x), std::clamp(to.toTilePos.y, 0, tiles_.last.y)};
-    Vec2 place = Vec2(tile.x, tile.y) + 0.5f;
-    if (const auto object = mapCtrl().getObjectAt(mapId_, tile))
-        place = glm::clamp(Vec2(object->x, object->y) + float(object->size) / 2, place - 0.45f, place + 0.45f);
     follow(nullptr);
     selection_->clear();
     VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
-    viewScrollView->moveMiddleTo(pointOf(place), to.toScale, to.needAction ? glideSeconds : 0);
+    viewScrollView->moveMiddleTo(focusOf(tile), to.toScale, to.needAction ? glideSeconds : 0);
     if (to.isSelected) selection_->select(tile);
 }
 
@@ -217,13 +221,18 @@ void worldMapView::refreshOverlays() {
     for (float y = 0; const auto& button : sideButtons_.children()) button->setPosition({0, std::exchange(y, y + sideButtonPitch)});
 }
 
+void worldMapView::pointHomeSoon() {
+    VeskDIntervalCallOnce(id(), "pointHome", [this] { pointHome(); });
+}
+
+/// The pointer stands above the map, so it makes way for a menu.
 void worldMapView::pointHome() {
     Node* pointer = VeskDGetWorldMapFaceToDistanceNode();
     if (!pointer) return;
     const Tile city = ownCity();
     const Vec2 home = middleOf(city, gCitySize);
     const bool isAway = mapId_ == worldMapDefine::ownMapId() && !grown(viewScrollView->view(), tileHeight).contains(home);
-    pointer->setVisible(isAway && node().visible() && viewScrollView->visible());
+    pointer->setVisible(isAway && viewScrollView->visibleInScene() && !selection_->isOpen() && !placement_);
     if (!pointer->visible()) return;
     const int tiles = int(std::lround(distanceBetween(city, getDisplayCenterTilePoint())));
     pointer->attached<worldMapFaceToDistance>()->playAct(home - viewScrollView->middle(), tiles);
@@ -248,6 +257,7 @@ void worldMapView::pointAtMenu() {
 
 void worldMapView::endPlacement() {
     if (const auto placement = std::exchange(placement_, nullptr)) placement->node().remove();
+    pointHomeSoon();
 }
 
 worldMapComDebugInfo& worldMapView::getDebugInfo() {

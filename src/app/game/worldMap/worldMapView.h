@@ -18,9 +18,6 @@ namespace engine {
 class Text;
 }
 
-/// Other things have come into sight: worldMapView::sight().
-struct MESSAGE_WORLD_MAP_SIGHT_CHANGED {};
-
 /// The map of a kingdom or a battlefield. Features add kinds of objects (objects/mapKind.h) and overlays (mapOverlay.h).
 class worldMapView : public baseView, public ShownMap {
 public:
@@ -73,12 +70,14 @@ private:
     struct Contents;
     void showMap(int64_t mapId);
     void goTo(const MESSAGE_WORLD_MAP_GOTO_TILEPOINT& message);
+    engine::Vec2 focusOf(Tile tile) const;
     void tapped(Tile tile);
     void viewChanged();
     void fillSight();
     void refresh();
     void refreshOverlays();
     void pointHome();
+    void pointHomeSoon();
     void followNode();
 
     int64_t mapId_ = 0;

@@ -13,12 +13,12 @@ constexpr struct Plant {
     std::string_view frame;
     float share;  // of that ground's tiles
 } plants[] = {
-    {Ground::Grass, "map_palms_1", 0.17f},    {Ground::Grass, "map_palms_2", 0.2f},   {Ground::Grass, "map_palms_3", 0.2f},
-    {Ground::Grass, "map_shrub", 0.14f},      {Ground::Grass, "map_tuft", 0.12f},     {Ground::Rock, "map_crag_1", 0.3f},
-    {Ground::Rock, "map_crag_2", 0.3f},       {Ground::Rock, "map_crag_3", 0.4f},     {Ground::Sand, "map_tuft", 0.035f},
-    {Ground::Sand, "map_cactus", 0.022f},     {Ground::Sand, "map_stones_1", 0.008f}, {Ground::Sand, "map_stones_2", 0.008f},
-    {Ground::Sand, "map_deadTree", 0.008f},   {Ground::BlackLand, "map_spikes", 0.07f}, {Ground::BlackLand, "map_deadTree", 0.02f},
-    {Ground::Water, "map_palms_2", 0.25f},    {Ground::Water, "map_palms_3", 0.2f},   {Ground::Water, "map_tuft", 0.3f},
+    {Ground::Grass, "map_palms_1", 0.17f},  {Ground::Grass, "map_palms_2", 0.2f},     {Ground::Grass, "map_palms_3", 0.2f},
+    {Ground::Grass, "map_shrub", 0.14f},    {Ground::Grass, "map_tuft", 0.12f},       {Ground::Rock, "map_crag_1", 0.3f},
+    {Ground::Rock, "map_crag_2", 0.3f},     {Ground::Rock, "map_crag_3", 0.4f},       {Ground::Sand, "map_tuft", 0.035f},
+    {Ground::Sand, "map_cactus", 0.022f},   {Ground::Sand, "map_stones_1", 0.008f},   {Ground::Sand, "map_stones_2", 0.008f},
+    {Ground::Sand, "map_deadTree", 0.008f}, {Ground::BlackLand, "map_spikes", 0.07f}, {Ground::BlackLand, "map_deadTree", 0.02f},
+    {Ground::Water, "map_palms_2", 0.25f},  {Ground::Water, "map_palms_3", 0.2f},     {Ground::Water, "map_tuft", 0.3f},
 };
 constexpr float scatter = 0.5f;   // tiles
 constexpr float dryFeet = -0.2f;  // tiles from the water

@@ -29,8 +29,9 @@ MapAction notice(const MapObject& building) {
 }
 /// The crew of one that is being built, else its garrison.
 MapAction troopsAt(const MapObject& building) {
-    return details(isUnderConstruction(building) ? "allianceBuildBuildingView" : "allianceBuildMainArmyView",
-                   {{"classID", building.classId}, {"id", building.id}, {"x", building.x}, {"y", building.y}, {"kingdomId", building.mapId}});
+    return details(
+        isUnderConstruction(building) ? "allianceBuildBuildingView" : "allianceBuildMainArmyView",
+        {{"classID", building.classId}, {"id", building.id}, {"x", building.x}, {"y", building.y}, {"kingdomId", building.mapId}});
 }
 MapAction build(const MapObject& building) { return marchAction("build", building, worldMapTipButtonType_jianzao); }
 
@@ -39,14 +40,17 @@ const MapKind buildings(mapObjTypeAllianceBuild, [](const MapObject& building) {
     if (!canMarchTo(building)) return menu;
     if (!isOurs(building))
         menu.actions.insert(menu.actions.end(), {rallyAction(building), marchAction("attack", building, worldMapTipButtonType_gongji)});
-    else menu.actions.push_back(isUnderConstruction(building) ? build(building) : marchAction("guard", building, worldMapTipButtonType_xiefang));
+    else
+        menu.actions.push_back(isUnderConstruction(building) ? build(building)
+                                                             : marchAction("guard", building, worldMapTipButtonType_xiefang));
     return menu;
 });
 
 const MapKind mines(mapObjTypeSuperResource, [](const MapObject& mine) {
     if (!isOurs(mine)) return MapMenu{titleOf(mine), stateNote(mine), {notice(mine)}};
     MapMenu menu{titleOf(mine), stateNote(mine), {details("allianceBuildInfoView", {{"bid", mine.classId}, {"iid", mine.iid}})}};
-    if (canMarchTo(mine)) menu.actions.push_back(isUnderConstruction(mine) ? build(mine) : marchAction("gather", mine, worldMapTipButtonType_caiji));
+    if (canMarchTo(mine))
+        menu.actions.push_back(isUnderConstruction(mine) ? build(mine) : marchAction("gather", mine, worldMapTipButtonType_caiji));
     return menu;
 });
 }  // namespace

@@ -17,7 +17,12 @@ MapAction enter() {
     return mapAction("enter", [] { VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, {}}); });
 }
 MapAction sendResources(Uid ally) {
-    return mapAction("resources", [ally] { VeskDOpenPanel("marketView", {{"uid", ally}}); }, isInWar() ? i18n("map_text_notInWar") : "");
+    return mapAction(
+        "resources",
+        [ally] {
+            VeskDOpenPanel("marketView", {{"uid", ally}});
+        },
+        isInWar() ? i18n("map_text_notInWar") : "");
 }
 MapAction reinforce(Uid ally) {
     return mapAction("reinforce", [ally] {
@@ -29,12 +34,15 @@ MapMenu menuOf(const MapObject& city) {
     const auto& map = mapCtrl();
     const CityData lord = map.getCityData(city.holder);
     const std::string shield = lord.isSafe ? i18n("map_text_shielded") : "";
-    MapMenu menu{formatPlayerName(lord.leagueAbbrName, lord.nickName), shield, {mapAction("profile", [uid = city.holder] { lordView::ask(uid); })}};
+    MapMenu menu{
+        formatPlayerName(lord.leagueAbbrName, lord.nickName), shield, {mapAction("profile", [uid = city.holder] { lordView::ask(uid); })}};
     if (!canMarchTo(city)) return menu;
     const Side side = map.getSideOf(city);
     if (side == Side::Own) menu.actions.push_back(enter());
     else if (side == Side::Allied) menu.actions.insert(menu.actions.end(), {sendResources(city.holder), reinforce(city.holder)});
-    else menu.actions.insert(menu.actions.end(), {rallyAction(city, shield), marchAction("attack", city, worldMapTipButtonType_gongji, shield)});
+    else
+        menu.actions.insert(menu.actions.end(),
+                            {rallyAction(city, shield), marchAction("attack", city, worldMapTipButtonType_gongji, shield)});
     return menu;
 }
 

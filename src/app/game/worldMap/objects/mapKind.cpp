@@ -50,8 +50,10 @@ MapAction mapAction(std::string_view what, engine::Fn<> run, std::string refusal
 }
 
 MapAction marchAction(std::string_view what, const MapObject& goal, int dispatchType, std::string refusal) {
-    const DispatchOrder order{.toPoint = goal.getTilePoint(), .dispatchType = dispatchType, .instanceID = goal.id, .instanceType = goal.type};
-    return mapAction(what, [order] { worldMapFunction::gotoDispatch(order); }, std::move(refusal));
+    const DispatchOrder order{
+        .toPoint = goal.getTilePoint(), .dispatchType = dispatchType, .instanceID = goal.id, .instanceType = goal.type};
+    return mapAction(
+        what, [order] { worldMapFunction::gotoDispatch(order); }, std::move(refusal));
 }
 
 MapAction rallyAction(const MapObject& goal, std::string refusal) {

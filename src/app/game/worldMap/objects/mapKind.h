@@ -10,6 +10,9 @@ public:
     using baseView::baseView;
     /// When the object comes into view, when it has changed, and once a second.
     virtual void show(const MapObject& object) = 0;
+
+    /// Name and level. The map lifts them above all pictures, so that what stands in front hides none.
+    engine::Node& signs = child("Node_signs");
 };
 
 /// What a tap on an object, or on a bare tile, shows.

@@ -8,6 +8,7 @@ void MapObjectLayer::show(std::span<const MapObject> objects) {
         if (std::ranges::find(objects, id, &MapObject::id) != objects.end()) return false;
         spare_.emplace(shown.object.type, shown.view);
         shown.view->node().remove();
+        shown.view->signs.remove();
         return true;
     });
     for (const MapObject& object : objects) {
@@ -22,7 +23,9 @@ engine::Ref<mapObjectView> MapObjectLayer::place(const MapObject& object) {
     const engine::Ref<mapObjectView> view = spare == spare_.end() ? MapKind::viewFor(object.type) : spare_.extract(spare).mapped();
     const engine::Vec2 middle = mapProjection::middleOf(object.getTilePoint(), object.size);
     view->node().setPosition(middle);
-    layer_.add(view, mapProjection::depthOf(middle));
+    pictures_.add(view, mapProjection::depthOf(middle));
+    view->signs.setPosition(middle);
+    signs_.add(view->signs.detach(), -1);
     return view;
 }
 

@@ -7,7 +7,7 @@
 /// Gives views to the objects in sight, and keeps those of the others for the next that come.
 class MapObjectLayer {
 public:
-    explicit MapObjectLayer(engine::Node& layer) : layer_(layer) {}
+    MapObjectLayer(engine::Node& pictures, engine::Node& signs) : pictures_(pictures), signs_(signs) {}
     void show(std::span<const MapObject> objects);
     /// Also those that are the same: names, shields and switches are no part of an object.
     void showAgain();
@@ -20,7 +20,8 @@ private:
     };
     engine::Ref<mapObjectView> place(const MapObject& object);
 
-    engine::Node& layer_;
-    std::map<int64_t, Shown> shown_;                         // by id
+    engine::Node& pictures_;
+    engine::Node& signs_;
+    std::map<int64_t, Shown> shown_;                        // by id
     std::multimap<int, engine::Ref<mapObjectView>> spare_;  // by type
 };

@@ -21,7 +21,8 @@ MapMenu menuOfPlace(const MapObject& place) {
 MapMenu menuOfAtlantisPlace(const MapObject& place) {
     const bool isBattery = place.subType == gWorldTypeServerDef::subMapTypeAtlantisWarBattery;
     const auto openState = [=] {
-        VeskDOpenPanel(isBattery ? "atlantisWarBatteryStateView" : "atlantisWarFortStateView", {{"id", place.id}, {"siteClassID", place.classId}});
+        VeskDOpenPanel(isBattery ? "atlantisWarBatteryStateView" : "atlantisWarFortStateView",
+                       {{"id", place.id}, {"siteClassID", place.classId}});
     };
     MapMenu menu = menuOfPlace(place);
     menu.actions.insert(menu.actions.begin(), mapAction("state", openState));
@@ -29,8 +30,9 @@ MapMenu menuOfAtlantisPlace(const MapObject& place) {
 }
 
 const MapKind places[] = {
-    {mapObjTypeCastale, menuOfPlace},         {mapObjTypeBattery, menuOfPlace},    {mapObjTypeFortress, menuOfPlace},
-    {stronghold, menuOfPlace},                {mapTypeATBuilding, menuOfPlace},    {mapObjTypeBattlefieldSite, menuOfPlace},
-    {mapObjTypeRemainsWar, menuOfPlace},      {mapTypeAtlantisWarBuilding, menuOfAtlantisPlace},
+    {mapObjTypeCastale, menuOfPlace},    {mapObjTypeBattery, menuOfPlace},
+    {mapObjTypeFortress, menuOfPlace},   {stronghold, menuOfPlace},
+    {mapTypeATBuilding, menuOfPlace},    {mapObjTypeBattlefieldSite, menuOfPlace},
+    {mapObjTypeRemainsWar, menuOfPlace}, {mapTypeAtlantisWarBuilding, menuOfAtlantisPlace},
 };
 }  // namespace

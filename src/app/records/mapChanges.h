@@ -1,0 +1,9 @@
+#pragma once
+#include <cstdint>
+
+/// Something came, changed or went on that map.
+struct MESSAGE_WORLD_MAP_OBJECTS_CHANGED { int64_t mapId = 0; };
+/// The player's city stands on another tile, perhaps of another map.
+struct MESSAGE_WORLD_MAP_CITY_MOVED {};
+/// Other things have come into sight: worldMapView::sight().
+struct MESSAGE_WORLD_MAP_SIGHT_CHANGED {};
