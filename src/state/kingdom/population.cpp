@@ -131,7 +131,7 @@ SeededLord& Founder::addLord(NameGiver::Name name, int castle) {
     lord.secondsForALevel = dice_.roll(4 * span::day, 20 * span::day);
     lord.lag = roll(0, std::min(3, castle / 4));
     lord.vip = dice_.chance(0.3) ? 0 : roll(1, 3) + castle / 8;
-    lord.armyPercent = roll(60, 150);
+    lord.armyPerMille = roll(600, 1500);
     lord.favouriteCamp = dice_.pick(camps);
 
     lord.visitEvery = dice_.roll(3 * span::hour, 14 * span::hour);

@@ -19,7 +19,7 @@ struct SeededLord {
     int64_t secondsForALevel = 1;
     int lag = 0;  // levels by which his other buildings and his research stay behind the castle
     int vip = 0;
-    int armyPercent = 100;      // of what suits his size
+    int armyPerMille = 1000;    // of what suits his size
     int64_t favouriteCamp = 0;  // he has twice as many of its soldiers
 
     int64_t visitEvery = 1, visitLasts = 0, firstVisit = 0;  // s; the first one counts from the founding

@@ -35,7 +35,7 @@ int64_t SimulatedLord::changeOf(ItemId id) const {
 }
 
 int64_t SimulatedLord::fullCountOf(const Stature::Soldiers& soldiers) const {
-    return soldiers.count * seeded_.armyPercent / 100 * (soldiers.camp == seeded_.favouriteCamp ? 2 : 1);
+    return soldiers.count * seeded_.armyPerMille / 1000 * (soldiers.camp == seeded_.favouriteCamp ? 2 : 1);
 }
 
 TroopCounts SimulatedLord::troops() const {

@@ -7,6 +7,7 @@
 #include "state/army/army.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/player/tasks.h"
 #include "state/research/technologies.h"
@@ -54,6 +55,13 @@ static void reward(Realm& realm, int64_t id, const std::vector<ItemStack>& items
     gainShown(realm, realm.uid(), items);
     realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
 }
+
+static const Cheat chapters("chapters", "", "puts the newcomer's chapters behind him, without their rewards", [](Realm& realm) {
+    auto& rewarded = realm.player<Tasks>().rewarded;
+    for (const Task& task : newPlayerTaskRead::tasks()) rewarded.insert({task.id, task.chapter});
+    realm.post(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::QUEST});
+    return Cheat::done;
+});
 
 // --- Questions
 
