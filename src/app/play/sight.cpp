@@ -62,12 +62,18 @@ std::string readableTexts() {
     return fmt::to_string(fmt::join(lines, " | "));
 }
 
+/// Those of one name are told apart by what they stand in.
 std::string touchableNames() {
-    std::vector<std::string> lines;
+    std::vector<const Node*> nodes;
     forEachVisible(engine::scene(), [&](Node& node) {
-        if (engine::touchMode(node) != engine::Touch::Off && isOnScreen(middleOf(node)) && canBeTouched(node))
-            lines.push_back(fmt::format("{} {}", nameOf(node), placeOf(node)));
+        if (engine::touchMode(node) != engine::Touch::Off && !node.name.empty() && isOnScreen(middleOf(node)) && canBeTouched(node))
+            nodes.push_back(&node);
     });
+    std::vector<std::string> lines;
+    for (const Node* node : nodes) {
+        const bool isAlone = std::ranges::count(nodes, node->name, &Node::name) == 1;
+        lines.push_back(fmt::format("{}{} {}", isAlone ? "" : nameOf(*node->parent()) + "/", node->name, placeOf(*node)));
+    }
     return fmt::to_string(fmt::join(lines, " | "));
 }
 
