@@ -344,7 +344,7 @@ std::vector<Node*> standingIndicators() {
     return found;
 }
 
-const Command waiting("expect waiting", "", [](Words&) {  // the script has held the answer back, so that it lasts is no flaw
+const Command expectingAWait("expect waiting", "", [](Words&) {  // the script has held the answer back, so that it lasts is no flaw
     if (!waitUntil([] { return !standingIndicators().empty(); })) return error("no waiting indicator stands");
     for (const Node* indicator : standingIndicators()) expectedIndicators().insert(indicator->id());
     return Answer();

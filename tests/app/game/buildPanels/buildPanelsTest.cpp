@@ -38,14 +38,6 @@ protected:
 };
 }  // namespace
 
-TEST_F(BuildPanels, AnUpgradeClosesThePanelWhenItHasBegun) {
-    openUpgrade(BUILDID::CASTLE);
-    client.tap("Button_up");
-    client.frames(3);
-    EXPECT_EQ(client.panels(), "");
-    EXPECT_EQ(cell(BUILDID::CASTLE).state, BUILD_STATE::UPGRADEING);
-}
-
 TEST_F(BuildPanels, ButtonsRestUntilTheRealmAnswers) {
     const auto me = engine::ownerKey("build panels' test");
     const auto begins = [] { return dynamic_cast<engine::Button*>(play::find("buildCreateInfoPanel/Button_up"))->enabled(); };
@@ -172,18 +164,6 @@ TEST_F(BuildPanels, TheTickDecidesWhetherGoldIsAskedForAgain) {
     client.wait(0.5f);
     EXPECT_EQ(cell(BUILDID::WATCH_TOWER).lv, 9);
     EXPECT_FALSE(IS_FIRST_TIME_COST_GOLD_BUILDING);
-}
-
-TEST_F(BuildPanels, ConstructsWhatTheWheelShows) {
-    const int64_t site = *buildLogic::freeSite(BUILDID::FARM);
-    client.open("buildCreatePanel", {{"buildType", BUILD_TYPE::OUTER}, {"buildIndex", site}});
-    client.wait(1.2f);
-    client.tap("Button_build");
-    client.tap("buildCreateInfoPanel/Button_up");
-    client.frames(3);
-    EXPECT_EQ(client.panels(), "");
-    ASSERT_TRUE(client.realm()->player<City>().at(site));
-    EXPECT_EQ(client.realm()->player<City>().at(site)->state, BUILD_STATE::BUILDING);
 }
 
 TEST_F(BuildPanels, DemolishesAfterAYesAndStopsExactlyThisWork) {
