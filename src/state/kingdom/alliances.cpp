@@ -20,7 +20,7 @@ struct Membership {
     KEPT(aid)
 };
 
-auto& listeners() {
+auto& membershipListeners() {
     static std::vector<void (*)(Realm&, const MembershipListener::Change&)> listeners;
     return listeners;
 }
@@ -29,7 +29,7 @@ void enter(Realm& realm, int64_t aid, Uid lord, AllianceRecord::Member member) {
     member.joined = realm.now();
     changeAlliance(realm, aid).members[lord] = member;
     realm.of<Membership>(lord).aid = aid;
-    for (const auto hear : listeners()) hear(realm, {lord, aid, true});
+    for (const auto hear : membershipListeners()) hear(realm, {lord, aid, true});
 }
 
 /// Rank and post, since he stays a member from when he joined.
@@ -178,7 +178,7 @@ void removeMember(Realm& realm, Uid lord) {
     alliance.members.erase(lord);
     realm.of<Membership>(lord).aid = 0;
     if (alliance.members.empty()) endRelationsWith(realm, aid);
-    for (const auto hear : listeners()) hear(realm, {lord, aid, false});
+    for (const auto hear : membershipListeners()) hear(realm, {lord, aid, false});
 }
 
 /// The leader goes last, so that nobody follows him.
@@ -206,4 +206,4 @@ void reseat(Realm& realm, Uid lord, int rank, int post) {
 void setRank(Realm& realm, Uid lord, int rank) { reseat(realm, lord, rank, rank == R5 ? LEADER : NONE); }
 void setPost(Realm& realm, Uid lord, int post) { reseat(realm, lord, post == LEADER ? R5 : post == NONE ? R4 : OFFICIAL, post); }
 
-MembershipListener::MembershipListener(void (*hear)(Realm&, const Change&)) { listeners().push_back(hear); }
+MembershipListener::MembershipListener(void (*hear)(Realm&, const Change&)) { membershipListeners().push_back(hear); }

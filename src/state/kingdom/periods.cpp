@@ -7,12 +7,12 @@ namespace {
 constexpr int64_t firstMonday = 4 * span::day;  // of 1970
 constexpr int monthsAYear = 12;
 
-struct Listener {
+struct TurnListener {
     Period period;
     void (*act)(Realm& realm);
 };
-std::vector<Listener>& listeners() {
-    static std::vector<Listener> all;
+std::vector<TurnListener>& turnListeners() {
+    static std::vector<TurnListener> all;
     return all;
 }
 
@@ -24,7 +24,7 @@ void turn(Realm& realm, int64_t) {
     midnight.at(realm, nextTurn(Period::Day, now));
     for (const Period period : {Period::Day, Period::Week, Period::Month}) {
         if (numberOf(period, now) == numberOf(period, now - span::day)) continue;
-        for (const Listener& listener : listeners())
+        for (const TurnListener& listener : turnListeners())
             if (listener.period == period) listener.act(realm);
     }
 }
@@ -64,4 +64,4 @@ int64_t beginningOf(Period period, int64_t number) {
     }
 }
 
-Turn::Turn(Period period, void (*act)(Realm&)) { listeners().push_back({period, act}); }
+Turn::Turn(Period period, void (*act)(Realm&)) { turnListeners().push_back({period, act}); }
