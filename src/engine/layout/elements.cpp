@@ -61,6 +61,8 @@ const std::map<std::string_view, ElementKind>& kinds() {
               {"height", elsewhere},
               {"anchor", elsewhere},
               {"mirror", elsewhere},
+              {"style", elsewhere},
+              {"order", elsewhere},
               {"name", with<Node>([](Node& node, const Attribute& value) { node.name = value.as<std::string>(); })},
               {"tag", with<Node>([](Node& node, const Attribute& value) { node.tag = value.as<int64_t>(); })},
               {"scale", to<Node, Vec2>(&Node::setScale)},
@@ -181,6 +183,8 @@ const std::map<std::string_view, ElementKind>& kinds() {
           "ScrollView",
           {
               {"columns", to(&VirtualList::setColumns)},
+              {"empty", elsewhere},
+              {"emptyPicture", elsewhere},
               {"flow", with<VirtualList>([](VirtualList& list, const Attribute& value) {
                    list.setFlow(VirtualList::Flow(oneOf(value, {"down", "up", "along"})));
                })},

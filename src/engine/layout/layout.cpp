@@ -2,6 +2,7 @@
 
 #include "engine/layout/elements.h"
 #include "engine/layout/place.h"
+#include "engine/layout/styles.h"
 #include "engine/list/scrollView.h"
 #include "engine/text/language.h"
 
@@ -13,6 +14,29 @@ int depth = 0;
 void playByItself(Node& node, pugi::xml_node element) {
     const std::string_view play = element.attribute("play").value();
     if (node.timeline() && !play.empty()) node.timeline()->playByItself(play == "loop");
+}
+
+/// The children as authored, but those with an `order` change places among themselves until they stand in it.
+std::vector<pugi::xml_node> orderedChildren(pugi::xml_node element) {
+    std::vector<pugi::xml_node> all(element.begin(), element.end()), ranked;
+    const auto order = [](pugi::xml_node child) { return child.attribute("order").as_int(); };
+    std::ranges::copy_if(all, std::back_inserter(ranked), order);
+    std::ranges::stable_sort(ranked, {}, order);
+    auto next = ranked.begin();
+    for (pugi::xml_node& child : all)
+        if (order(child)) child = *next++;
+    return all;
+}
+
+/// How wide a text can become at its place before it touches an edge of its parent. Nothing where that says little: in a small part,
+/// which labels overhang on purpose, and so near an edge that code is going to move it.
+std::optional<float> roomAt(const Text& text, float parentWidth) {
+    constexpr float margin = 12, narrowestParent = 240, leastRoom = 100;
+    const float x = text.position().x, anchor = text.anchor().x;
+    float room = parentWidth;
+    if (anchor > 0) room = std::min(room, (x - margin) / anchor);
+    if (anchor < 1) room = std::min(room, (parentWidth - margin - x) / (1 - anchor));
+    return parentWidth >= narrowestParent && room >= leastRoom ? std::optional(room) : std::nullopt;
 }
 
 /// Builds the nodes of one file.
@@ -32,6 +56,7 @@ public:
 
 private:
     static bool keepsSides(pugi::xml_node element) { return std::string_view(element.attribute("mirror").value()) == "no"; }
+    static bool turnsRound(pugi::xml_node element) { return std::string_view(element.attribute("mirror").value()) == "picture"; }
 
     float number(pugi::xml_node element, const char* name, float otherwise) const {
         const pugi::xml_attribute attribute = element.attribute(name);
@@ -40,7 +65,7 @@ private:
 
     std::vector<Node*> addChildren(Node& parent, pugi::xml_node element, bool mirrors) {
         std::vector<Node*> added;  // as authored, whatever their z
-        for (const pugi::xml_node child : element.children())
+        for (const pugi::xml_node child : isArranger(element) ? orderedChildren(element) : std::vector<pugi::xml_node>(element.begin(), element.end()))
             if (child.type() == pugi::node_element && std::string_view(child.name()) != "Timeline")
                 if (Node* made = addNode(parent, child, mirrors)) added.push_back(made);
         return added;
@@ -55,9 +80,12 @@ private:
         mirrors = mirrors && !keepsSides(element);
 
         setAttributes(*made, *kind, element, mirrors);
-        if (auto* text = dynamic_cast<Text*>(made.get())) setFit(*text, element);
-        else setSize(*made, element);
         place(*made, element, mirrors, parent.size().w);
+        if (auto* text = dynamic_cast<Text*>(made.get())) setFit(*text, element, parent.size().w);
+        else setSize(*made, element);
+        if (mirrors && turnsRound(element)) made->setFlip(!made->flippedX(), made->flippedY());
+        if (const auto empty = element.attribute("empty"))
+            setEmptyNotice(*made, localText(empty.value()), element.attribute("emptyPicture").value());
 
         Node* inner = made.get();
         if (auto* view = dynamic_cast<ScrollView*>(made.get())) {
@@ -126,10 +154,11 @@ private:
         return name == "Row" || name == "Column" || name == "Grid";
     }
 
-    void setFit(Text& text, pugi::xml_node element) const {
+    void setFit(Text& text, pugi::xml_node element, float parentWidth) const {
         const auto fit = element.attribute("fit");
-        text.setFit(fit ? Attribute(file_, element, fit).as<Fit>() : Fit::Natural,
+        text.setFit(fit ? Attribute(file_, element, fit).as<Fit>() : Fit::Wrap,
                     {number(element, "width", 0), number(element, "height", 0)});
+        if (const auto room = roomAt(text, parentWidth)) text.setRoom(*room);
     }
 
     const LayoutFile& file_;

@@ -1,11 +1,13 @@
 #include "engine/layout/layoutFile.h"
 
 #include <charconv>
+#include <glm/common.hpp>
 
 #include "engine/dev/log.h"
 #include "engine/layout/animation.h"
 #include "engine/layout/layout.h"
 #include "engine/store/files.h"
+#include "engine/texture/art.h"
 
 namespace engine {
 namespace {
@@ -28,12 +30,26 @@ const Files& allFiles() {
     return *files;
 }
 
+constexpr std::string_view stylesName = "styles";
+
+/// Each element that names a style gets the attributes of that style which it doesn't state itself.
+void applyStyles(const LayoutFile& file, pugi::xml_node element) {
+    if (const pugi::xml_attribute named = element.attribute("style")) {
+        const pugi::xml_node style = LayoutFile::findStyle(named.value());
+        if (!style) Attribute(file, element, named).report("is not in styles.xml");
+        for (const pugi::xml_attribute each : style.attributes())
+            if (std::string_view(each.name()) != "name" && !element.attribute(each.name())) element.insert_copy_before(each, named);
+    }
+    for (const pugi::xml_node child : element.children()) applyStyles(file, child);
+}
+
 std::shared_ptr<const LayoutFile> parse(const std::string& path) {
     auto file = std::make_shared<LayoutFile>();
     file->path = path;
     file->text = readFile(path).value_or("");
     const pugi::xml_parse_result result = file->document.load_buffer(file->text.data(), file->text.size());
     if (!result) return file->report(result.offset, result.description()), nullptr;
+    if (stem(path) != stylesName) applyStyles(*file, file->root());
     file->animation = readAnimation(*file);
     return file;
 }
@@ -48,6 +64,13 @@ std::shared_ptr<const LayoutFile> LayoutFile::find(std::string_view name) {
         return nullptr;
     }
     return parsed[wanted] = parse(path->second);
+}
+
+std::shared_ptr<const LayoutFile> LayoutFile::styles() { return find(stylesName); }
+
+pugi::xml_node LayoutFile::findStyle(std::string_view name) {
+    const auto file = styles();
+    return file ? file->root().find_child_by_attribute("name", std::string(name).c_str()) : pugi::xml_node();
 }
 
 void LayoutFile::report(ptrdiff_t offset, std::string_view fault) const {
@@ -134,9 +157,14 @@ void Attribute::read(Rect& value) const {
 }
 void Attribute::read(Colour& value) const {
     const std::string_view text = attribute_.value();
+    if (const Tones* named = findTones(text)) {
+        const Vec4 mid = glm::round(named->mid * 255.f);
+        value = {uint8_t(mid.x), uint8_t(mid.y), uint8_t(mid.z)};
+        return;
+    }
     uint32_t rgb = 0;
     const auto [end, fault] = std::from_chars(text.begin() + !text.empty(), text.end(), rgb, 16);
-    if (text.size() != 7 || text[0] != '#' || fault != std::errc() || end != text.end()) return report("is no colour like #ffd98a");
+    if (text.size() != 7 || text[0] != '#' || fault != std::errc() || end != text.end()) return report("is no colour like #ffd98a, and none of the palette");
     value = Colour::hex(rgb);
 }
 void Attribute::read(std::optional<Shadow>& value) const {

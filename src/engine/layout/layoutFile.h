@@ -14,6 +14,8 @@ struct LayoutFile {
 
     /// By its name alone, wherever it lies below res/layouts; null when there is none or it can't be parsed.
     static std::shared_ptr<const LayoutFile> find(std::string_view name);
+    static std::shared_ptr<const LayoutFile> styles();       // the one whose elements are the styles
+    static pugi::xml_node findStyle(std::string_view name);  // empty when there is none
     pugi::xml_node root() const { return document.document_element(); }
     void report(ptrdiff_t offset, std::string_view fault) const;  // with the line
 };

@@ -1,5 +1,7 @@
 #include "engine/list/virtualList.h"
 
+#include "engine/list/emptyNotice.h"
+
 #include <ranges>
 
 #include "engine/text/language.h"
@@ -104,7 +106,9 @@ int VirtualList::selected() const { return state_->selected; }
 
 void VirtualList::setSize(Size size) {
     ScrollView::setSize(size);
-    if (state_ && !state_->items.empty()) keepSteady({});
+    if (!state_) return;
+    showEmptyNotice(*this, state_->items.empty());
+    if (!state_->items.empty()) keepSteady({});
 }
 
 Node* VirtualList::cell(int index) const {
@@ -278,6 +282,7 @@ void VirtualList::refresh(Hold hold, bool animated) {
             rowsInView[cell.id] = item.at;
 
     s.items.resize(size_t(s.source.count ? std::max(0, s.source.count()) : 0));
+    showEmptyNotice(*this, s.items.empty());
     for (int i = 0; i < count(); ++i) ask(i);
     matchCells();
     layOut();

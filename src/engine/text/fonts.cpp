@@ -133,6 +133,11 @@ std::shared_ptr<const ShapedWord> shapeWord(FontId font, std::u32string_view wor
         shaped->glyphs.push_back({infos[i].codepoint, infos[i].cluster - unsigned(start), shaped->width + float(places[i].x_offset) * size,
                                   float(places[i].y_offset) * size, advance});
         shaped->width += advance;
+        if (hb_glyph_extents_t ink; font != Emoji && hb_font_get_glyph_extents(file.font, infos[i].codepoint, &ink)) {
+            const float top = float(places[i].y_offset + ink.y_bearing) * size;
+            shaped->rise = std::max(shaped->rise, top);
+            shaped->depth = std::max(shaped->depth, -top - float(ink.height) * size);
+        }
     }
     hb_buffer_destroy(buffer);
     if (words.size() >= mostWords) words.clear();

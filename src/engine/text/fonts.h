@@ -21,6 +21,7 @@ struct ShapedWord {
     };
     std::vector<Glyph> glyphs;
     float width = 0;
+    float rise = 0, depth = 0;  // how far its ink reaches above and below the base line
 };
 /// `before` and `after` are the neighbours that letters join with, 0 = none. Words are shaped once and remembered.
 std::shared_ptr<const ShapedWord> shapeWord(FontId font, std::u32string_view word, bool rightToLeft, char32_t before = 0,

@@ -9,7 +9,7 @@ namespace {
 // In parts of the size. Capitals and digits stand in the middle of a line.
 constexpr float lineHeight = 1.35f, middle = 0.355f, underlineAt = -0.14f, strikeAt = 0.3f;
 constexpr float slack = 0.15f;  // what the outer edges of a text may miss in a box: letters seldom reach them
-constexpr float smallest = 8, sizeStep = 0.5f, unlimited = 1e9f;
+constexpr float smallest = 13, sizeStep = 0.5f, unlimited = 1e9f;
 constexpr float oneLineIsWorth = 0.8f;  // a text that has to shrink rather stands in one line than up to so much larger in two
 constexpr char32_t boxLetter = 0xfffc;
 
@@ -69,6 +69,19 @@ void joinNumbers(std::u32string_view text, std::span<FriBidiCharType> types) {
         const size_t last = text.find_last_not_of(' ', i - 1), next = text.find_first_not_of(' ', i + 1);
         if (i > 0 && digit(last) && digit(next))
             std::fill(types.begin() + ptrdiff_t(last), types.begin() + ptrdiff_t(next), FRIBIDI_TYPE_EN);
+    }
+}
+
+/// "[ABC] Sami" is one Latin name, also among Arabic words: its tag stays in front of it.
+void joinTags(std::u32string_view text, std::span<FriBidiCharType> types) {
+    constexpr size_t longestTag = 8;
+    for (size_t open = text.find('['); open != text.npos; open = text.find('[', open + 1)) {
+        const size_t close = text.find(']', open);
+        if (close == text.npos || close - open > longestTag + 1) continue;
+        const size_t name = text.find_first_not_of(' ', close + 1);
+        if (name == text.npos || types[name] != FRIBIDI_TYPE_LTR) continue;
+        const auto tag = types.subspan(open, name - open);
+        if (std::ranges::none_of(tag, [](FriBidiCharType type) { return FRIBIDI_IS_RTL(type); })) std::ranges::fill(tag, FRIBIDI_TYPE_LTR);
     }
 }
 
@@ -141,6 +154,15 @@ public:
         return lines;
     }
 
+    /// The same for a text that is as high as it needs: Arabic dots and marks reach beyond the usual line, and a clip would cut them off.
+    std::vector<Line> linesWithAllInk(float width) {
+        std::vector<Line> all = *lines(width, 1);
+        Line &first = all.front(), &last = all.back();
+        first.up = std::max(first.up, reach(first, &ShapedWord::rise));
+        last.down = std::max(last.down, reach(last, &ShapedWord::depth));
+        return all;
+    }
+
     float height(const std::vector<Line>& lines) const {
         float height = style_.lineGap * float(lines.size() - 1);
         for (const Line& line : lines) height += line.up + line.down;
@@ -205,6 +227,7 @@ private:
         std::vector<FriBidiLevel> levels(text.size());
         fribidi_get_bidi_types(letters, length, types.data());
         joinNumbers(text, types);
+        joinTags(text, types);
         fribidi_get_bracket_types(letters, length, types.data(), brackets.data());
         FriBidiParType base = readsLeftwards(types, style_.byPlayer) ? FRIBIDI_PAR_RTL : FRIBIDI_PAR_LTR;
         std::ignore = fribidi_get_par_embedding_levels_ex(types.data(), brackets.data(), length, &base, levels.data());
@@ -313,6 +336,14 @@ private:
         }
         line.up *= scale, line.down *= scale;
         return line;
+    }
+
+    /// How far the ink of a line reaches to that side, with its outline and a point for the smoothing of its edge.
+    float reach(const Line& line, float ShapedWord::*side) const {
+        float far = 0;
+        for (size_t i = line.from; i < line.to; ++i)
+            if (const Run& run = runs_[i]; run.word) far = std::max(far, (*run.word).*side * run.size);
+        return far + style_.outline + 1;
     }
 
     /// Against its place on the base line, at full size.
@@ -442,7 +473,8 @@ Ref<PlacedText> shrink(const Markup& text, const TextStyle& style, Size box) {
     const auto fits = [&](Typesetter& text, float scale, bool mayCut = false) -> std::optional<std::vector<Line>> {
         auto lines = text.lines(box.w, scale, mayCut);
         if (!lines) return {};
-        const bool low = box.h > 0 ? text.height(*lines) <= box.h + text.size() * scale * slack : lines->size() == 1;
+        const bool oneLineWillDo = box.h == 0 || text.size() * scale < smallest + sizeStep;  // no box is too low for the smallest
+        const bool low = (oneLineWillDo && lines->size() == 1) || text.height(*lines) <= box.h + text.size() * scale * slack;
         return low ? std::move(lines) : std::nullopt;
     };
     if (auto lines = fits(full, 1)) return full.place(*lines, 1);
@@ -472,15 +504,18 @@ Ref<PlacedText> cutToWidth(const Markup& text, const TextStyle& style, float wid
     if (const auto lines = fits(full)) return full.place(*lines, 1);
     return cutToFit(text, style, 1, fits);
 }
+
+Ref<PlacedText> fitInto(const Markup& text, const TextStyle& style, Size box, Fit fit) {
+    const bool free = box.w <= 0 || fit == Fit::Natural;
+    if (!free && fit == Fit::Ellipsis) return cutToWidth(text, style, box.w);
+    if (!free && (fit == Fit::Shrink || box.h > 0)) return shrink(text, style, box);
+    Typesetter setter(text, style);
+    return setter.place(free ? *setter.lines(unlimited, 1) : setter.linesWithAllInk(box.w), 1);
+}
 }  // namespace
 
 Ref<const TextLayout> layoutText(const Markup& text, const TextStyle& style, Size box, Fit fit) {
-    const auto plainly = [&] {
-        Typesetter setter(text, style);
-        return setter.place(*setter.lines(fit == Fit::Wrap && box.w > 0 ? box.w : unlimited, 1), 1);
-    };
-    const bool fits = box.w > 0 && (fit == Fit::Shrink || fit == Fit::Ellipsis);
-    const Ref<PlacedText> placed = !fits ? plainly() : fit == Fit::Shrink ? shrink(text, style, box) : cutToWidth(text, style, box.w);
+    const Ref<PlacedText> placed = fitInto(text, style, box, fit);
     placed->source = text, placed->given = style, placed->plain_ = text.plain();
     return placed;
 }
@@ -488,6 +523,6 @@ Ref<const TextLayout> layoutText(const Markup& text, const TextStyle& style, Siz
 std::vector<Rect> caretPlaces(std::string_view text, const TextStyle& style, float width) {
     const Markup plain = text;
     Typesetter setter(plain, style);
-    return setter.carets(*setter.lines(width > 0 ? width : unlimited, 1));
+    return setter.carets(width > 0 ? setter.linesWithAllInk(width) : *setter.lines(unlimited, 1));
 }
 }  // namespace engine

@@ -9,6 +9,7 @@
 namespace engine {
 namespace {
 constexpr float labelSize = 22, largestPixels = 8;
+constexpr float crampedGrowth = 1.7f;  // in height, of a text without a box that is too wide: two lines, a little smaller
 
 const PlacedText& placed(const TextLayout& layout) { return static_cast<const PlacedText&>(layout); }
 
@@ -116,6 +117,10 @@ void Text::setFit(Fit fit, Size box) {
     changed();
 }
 
+void Text::setRoom(float width) {
+    if (std::exchange(room_, width) != width) changed();
+}
+
 void Text::show(Ref<const TextLayout> ready) {
     if (layout_ == ready) return;
     layout_ = std::move(ready);
@@ -125,8 +130,14 @@ void Text::show(Ref<const TextLayout> ready) {
     if (!text.boxes.empty() || !inlineBoxes(*this).empty()) layout();
 }
 
+Ref<const TextLayout> Text::fitted() const {
+    const Ref<const TextLayout> own = layoutText(markup_, style_, box_, fit_);
+    if (box_.w > 0 || fit_ == Fit::Natural || own->size().w <= room_) return own;
+    return layoutText(markup_, style_, {room_, box_.h > 0 ? box_.h : own->size().h * crampedGrowth}, fit_);
+}
+
 void Text::measure() {
-    if (!layout_) layout_ = layoutText(markup_, style_, box_, fit_);
+    if (!layout_) layout_ = fitted();
     const Size own = layout_->size();
     Node::setSize({box_.w > 0 ? box_.w : own.w, box_.h > 0 ? box_.h : own.h});
     placeBoxes();
@@ -208,6 +219,6 @@ void Text::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const auto& text = static_cast<const Text&>(other);
     plain_ = text.plain_, markup_ = text.markup_, style_ = text.style_, fit_ = text.fit_, box_ = text.box_, layout_ = text.layout_;
-    keepsPictures_ = text.keepsPictures_;
+    room_ = text.room_, keepsPictures_ = text.keepsPictures_;
 }
 }  // namespace engine

@@ -7,6 +7,7 @@
 
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"
+#include "engine/list/virtualList.h"
 #include "engine/store/files.h"
 #include "engine/text/text.h"
 #include "engine/widget/widgets.h"
@@ -162,5 +163,35 @@ TEST(AllLayouts, LoadWithoutAFaultInBothDirections) {
         forgetLog();
         for (const std::string& file : resourceFiles("layouts", ".xml")) EXPECT_TRUE(loadLayout(file)) << file;
         EXPECT_THAT(recentLog(), testing::Each(testing::Not(HasSubstr("layout")))) << language;
+    }
+}
+
+TEST_F(Layouts, StylesGiveLooksAndPutButtonsInTheirOrder) {
+    write("styled", R"(<Layout width="600" height="400">
+        <Text name="words" style="cardBody" size="30"/>
+        <Row x="300"><Button name="yes" style="do"/><Button name="no" style="no"/></Row>
+        <Button name="back" style="back"/>
+      </Layout>)");
+    for (const bool arabic : {true, false}) {
+        Stage stage(960, arabic ? "ar" : "en");
+        const auto root = loadLayout("styled");
+        EXPECT_EQ(root->find<Text>("words")->style().colour, Colour::hex(0x6f4a2c));
+        EXPECT_EQ(root->find<Text>("words")->style().size, 30) << "its own attribute wins";
+        EXPECT_EQ(left(*root->find("yes")) < left(*root->find("no")), arabic) << "the one that does it stands where reading ends";
+        EXPECT_EQ(root->find("back")->flippedX(), arabic);
+    }
+}
+
+TEST_F(Layouts, AListSaysWhyItHasNoRowsUntilItHasSome) {
+    write("listed", R"(<Layout><VirtualList name="list" width="400" height="300" empty="Nobody here"/></Layout>)");
+    Stage stage;
+    auto& list = *stage.root().add(loadLayout("listed")).find<VirtualList>("list");
+    int rows = 0;
+    list.setSource({.count = [&] { return rows; }, .measure = [](int) { return Size{400, 50}; }, .make = [](int) { return create<Node>(); }});
+    EXPECT_EQ(list.find<Text>("Text_empty")->text(), "Nobody here");
+    for (const int count : {0, 2, 0}) {
+        rows = count;
+        list.refresh();
+        EXPECT_EQ(list.find("emptyNotice")->visible(), count == 0);
     }
 }

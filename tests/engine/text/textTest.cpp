@@ -54,6 +54,7 @@ TEST(Text, IsDrawnAsMeasured) {
             ASSERT_NEAR(ink.x + ink.w, measured->size().w, near) << line;
             ASSERT_GT(ink.y, -near) << line;
             ASSERT_LT(ink.y + ink.h, measured->size().h + near) << line;
+            if (width > 0) ASSERT_GT(ink.y, -1.f) << "a clip at its edge would take the dots: " << line;
             if (width > 0) ASSERT_LE(measured->size().w, width + 0.1f) << line;
             text.remove();
         }
@@ -149,14 +150,14 @@ TEST(Text, FitsItsBox) {
         Size box;
         int lines;
     };
-    for (const auto& [fit, box, lines] : {Case{Fit::Shrink, {300, 30}, 1}, Case{Fit::Shrink, {120, 60}, 0}, Case{Fit::Shrink, {40, 12}, 1},
+    for (const auto& [fit, box, lines] : {Case{Fit::Shrink, {300, 30}, 1}, Case{Fit::Shrink, {120, 60}, 0}, Case{Fit::Shrink, {40, 16}, 1},
                                           Case{Fit::Ellipsis, {100, 30}, 1}}) {
         const auto fitted = layoutText(lengthy, {.size = 24}, box, fit);
         EXPECT_LE(fitted->size().w, box.w + 0.1f);
         EXPECT_LE(fitted->size().h, fit == Fit::Shrink ? box.h + 4 : 33);
         if (lines) EXPECT_EQ(fitted->lines(), lines);
         EXPECT_EQ(fitted->plain(), lengthy);
-        for (const auto& glyph : static_cast<const PlacedText&>(*fitted).glyphs) EXPECT_GE(glyph.size, 8 - 0.01f);
+        for (const auto& glyph : static_cast<const PlacedText&>(*fitted).glyphs) EXPECT_GE(glyph.size, 13 - 0.01f);
     }
     Text& text = stage.root().add(create<Text>());
     text.setFit(Fit::Shrink, {100, 30});
@@ -164,6 +165,33 @@ TEST(Text, FitsItsBox) {
     EXPECT_LT(text.drawnSize().h, 26);
     text.setText("الكل");
     EXPECT_FLOAT_EQ(text.drawnSize().h, 27) << "a new text starts from the full size";
+}
+
+TEST(Text, WrapsThenShrinksThenEndsInDotsWithoutBeingAsked) {
+    Stage stage(960, "en");
+    Text& text = stage.root().add(create<Text>());
+    text.setText("The city is yours again, my lord. Now let us build it up higher than it ever was before.");
+    const auto letterSize = [&] { return static_cast<const PlacedText&>(text.layout()).glyphs.front().size; };
+    EXPECT_LE(text.size().w, 616) << "without a box it keeps to the screen";
+    EXPECT_FALSE(static_cast<const PlacedText&>(text.layout()).isCut);
+    text.setSize({300, 120});
+    EXPECT_EQ(letterSize(), 20);
+    text.setSize({300, 60});
+    EXPECT_LT(letterSize(), 20);
+    EXPECT_FALSE(static_cast<const PlacedText&>(text.layout()).isCut);
+    text.setSize({300, 20});
+    EXPECT_FLOAT_EQ(letterSize(), 13);
+    EXPECT_TRUE(static_cast<const PlacedText&>(text.layout()).isCut);
+}
+
+TEST(Text, KeepsATagInFrontOfItsName) {
+    Stage stage(960, "ar");
+    const auto tagIsLeftOf = [](const char* name) {
+        const auto line = layoutText("هاجمك " + Markup::span("[ABC]", {.link = "tag"}) + " " + Markup::span(name, {.link = "name"}), {});
+        return line->marks().front().name == "tag";
+    };
+    EXPECT_TRUE(tagIsLeftOf("Sami"));
+    EXPECT_FALSE(tagIsLeftOf("سالم"));
 }
 
 TEST(Text, HoldsPicturesInItsLines) {

@@ -24,10 +24,6 @@ static engine::Ref<baseView> openChat(const engine::Value& window) {
     return VeskDOpenPanel("chatView", window);
 }
 
-std::string formatPlayerName(const std::string& allianceAbbr, const std::string& nickName) {
-    return allianceAbbr.empty() ? nickName : i18n("common_text_186", {{"abbr", allianceAbbr}, {"name", nickName}});
-}
-
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr) {
     const engine::Value window = {
         {"chatChannel", gChatChannel::MAIL}, {"key", std::to_string(gMailType::CHAT) + "@" + std::to_string(target)},

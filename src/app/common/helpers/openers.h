@@ -2,6 +2,7 @@
 #include <optional>
 #include <string>
 
+#include "app/common/text/format.h"
 #include "app/game/baseView.h"
 #include "app/records/ids.h"
 
@@ -11,8 +12,6 @@ struct OperatedPlayer;
 
 // Screens that many features open in the same way.
 
-/// A player's name behind his alliance's: [ABC]Sami.
-std::string formatPlayerName(const std::string& allianceAbbr, const std::string& nickName);
 /// The private chat with a player, in place of a chat window that is open.
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr = {});
 /// A room of several players; the same.

@@ -25,8 +25,8 @@ struct BarMotion : engine::Behaviour {
 
 void showPayable(engine::Text& label, bool payable, engine::Colour usual) {
     engine::TextStyle style = label.style();
-    style.colour = payable ? usual : COLOR3::UNPAYABLE;
-    style.outlineColour = payable ? engine::TextStyle{}.outlineColour : engine::Colour::hex(0xfff3d6);
+    style.colour = payable ? usual : colours::cardMissing;
+    style.outlineColour = payable ? colours::ink : colours::cream;
     style.lower.reset();
     label.setStyle(style);
 }

@@ -23,7 +23,7 @@ std::string VeskDConvertSecondToString(double seconds) {
     if (seconds < 0) return "";
     const int64_t whole = seconds, days = whole / 86400;
     const std::string clock = clockText(whole / 3600 % 24, whole);
-    return days ? fmt::format("{}d {}", days, clock) : clock;
+    return days ? i18n("time_short_d", {{"count", days}}) + " " + clock : clock;
 }
 
 std::string VeskDConvertSecondToStringNoDay(double seconds) {
@@ -43,22 +43,37 @@ DaysAndHours VeskDConverSecondToDayAndHours(int64_t seconds) {
 
 int64_t VeskDTodayLeftSeconds() { return serviceFunctions::getTodayRemainTime(); }
 
+namespace {
+struct TimeUnit {
+    int64_t length;
+    const char *shortKey, *key, *parameter;
+    std::string text(int64_t seconds, bool isShort) const {
+        return isShort ? i18n(shortKey, {{"count", seconds / length}}) : i18n(key, {{parameter, seconds / length}});
+    }
+};
+constexpr TimeUnit timeUnits[] = {
+    {86400, "time_short_d", "common_text_227", "day"},
+    {3600, "time_short_h", "common_text_226", "hour"},
+    {60, "time_short_m", "common_text_445", "count"},
+    {1, "time_short_s", "common_text_666", "sec"},
+};
+const TimeUnit& largestUnitIn(int64_t seconds) {
+    return *std::ranges::find_if(timeUnits, [&](const TimeUnit& each) { return seconds >= each.length || each.length == 1; });
+}
+}  // namespace
+
+std::string durationInWords(int64_t seconds) {
+    if (seconds < 0) return "";
+    const TimeUnit& unit = largestUnitIn(seconds);
+    const std::string first = unit.text(seconds, false);
+    const int64_t rest = seconds % unit.length;
+    return rest == 0 ? first : i18n("time_both", {{"first", first}, {"second", largestUnitIn(rest).text(rest, false)}});
+}
+
 // --- How long ago
 
 std::string VeskDConverSecondToDate(int64_t seconds, AgoStyle style) {
-    static constexpr struct {
-        int64_t length;
-        const char *letter, *key, *parameter;
-    } units[] = {
-        {86400, "d", "common_text_227", "day"},
-        {3600, "h", "common_text_226", "hour"},
-        {60, "m", "common_text_445", "count"},
-        {1, "s", "common_text_666", "sec"},
-    };
-    const auto& unit = *std::ranges::find_if(units, [&](auto& each) { return seconds >= each.length || each.length == 1; });
-    const int64_t count = seconds / unit.length;
-    if (style.isEnglishStyle) return std::to_string(count) + unit.letter + (style.appendPostfix ? " ago" : "");
-    const std::string text = i18n(unit.key, {{unit.parameter, count}});
+    const std::string text = largestUnitIn(seconds).text(seconds, style.isEnglishStyle);
     return style.appendPostfix ? i18n("common_text_228", {{"time", text}}) : text;
 }
 
@@ -122,6 +137,12 @@ double VeskDRounding(double number, int places) {
 double VeskDPreciseDecimal(double number, int places) { return std::stod(fmt::format("{:.{}f}", number, std::max(places, 0))); }
 
 std::string VeskDConvertNum(int64_t number) { return number > 99 ? "99+" : std::to_string(number); }
+
+// --- Names
+
+std::string formatPlayerName(const std::string& allianceAbbr, const std::string& nickName) {
+    return allianceAbbr.empty() ? nickName : i18n("common_text_186", {{"abbr", allianceAbbr}, {"name", nickName}});
+}
 
 // --- Versions
 

@@ -11,12 +11,14 @@ std::string numberText(double number);
 
 // --- Durations in seconds. Less than nothing gives an empty text.
 
-/// 01:02:03, from a day on "2d 01:02:03".
+/// 01:02:03, from a day on "2d 01:02:03", with the language's own letter.
 std::string VeskDConvertSecondToString(double seconds);
 /// All hours together: 49:02:03.
 std::string VeskDConvertSecondToStringNoDay(double seconds);
 /// Below an hour 02:03.
 std::string VeskDConvertSecondToStringNoDayNoHour(double seconds);
+/// For sentences, in its two largest units: "3 hours 20 minutes".
+std::string durationInWords(int64_t seconds);
 struct DaysAndHours {
     int64_t days, rest, hours;  // rest: seconds beyond the days, a whole day when exactly one is left; hours: all together
     bool operator==(const DaysAndHours&) const = default;
@@ -28,7 +30,7 @@ int64_t VeskDTodayLeftSeconds();
 // --- How long ago, in whole seconds, minutes, hours or days
 
 struct AgoStyle {
-    bool isEnglishStyle = false;  // 5m, instead of a text in the player's language
+    bool isEnglishStyle = false;  // only the unit's letter, in the player's language: 5m
     bool appendPostfix = false;   // says "ago" too
 };
 std::string VeskDConverSecondToDate(int64_t seconds, AgoStyle style = {});     // a duration in its largest whole unit
@@ -56,6 +58,11 @@ int64_t getIntPart(double number);
 }
 /// Up to 99, then "99+": for badges.
 std::string VeskDConvertNum(int64_t number);
+
+// --- Names
+
+/// A player's or an alliance's name behind the alliance's tag, if there is one: [ABC] Sami. The tag stays in front in every text.
+std::string formatPlayerName(const std::string& allianceAbbr, const std::string& nickName);
 
 // --- Versions
 

@@ -1,5 +1,7 @@
 #include "app/common/text/i18n.h"
 
+#include <ranges>
+
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"
@@ -40,9 +42,31 @@ const std::string* findText(std::string_view key) {
     const auto found = texts.find(std::string(key));
     return found == texts.end() ? nullptr : &found->second;
 }
-}  // namespace
 
-std::string i18n(std::string_view key, const std::vector<TextParameter>& parameters) {
+/// Which of a text's forms goes with a count. What is no whole number ("1.5K") takes the last.
+size_t pluralForm(std::string count, size_t forms) {
+    enum ArabicForm { One, Two, Few, Many, Hundreds };
+    std::erase(count, ',');
+    const size_t last = forms - 1;
+    if (count.empty() || count.find_first_not_of("0123456789") != count.npos) return last;
+    if (count == "1") return One;
+    if (textsLanguage != "ar") return last;
+    const int ending = std::stoi(count.substr(count.size() - std::min<size_t>(count.size(), 2)));
+    const ArabicForm form = count == "2" ? Two : count == "0" || (ending >= 3 && ending <= 10) ? Few : ending > 10 ? Many : Hundreds;
+    return std::min<size_t>(form, last);
+}
+
+/// Of "# day|# days" the form for that count, with `number` in place of the sign.
+std::string chooseForm(std::string_view forms, const std::string& count, const std::string& number) {
+    std::vector<std::string> all;
+    for (const auto form : std::views::split(forms, '|')) all.emplace_back(form.begin(), form.end());
+    std::string chosen = all.empty() ? "" : all[pluralForm(count, all.size())];
+    if (const size_t sign = chosen.find('#'); sign != chosen.npos) chosen.replace(sign, 1, number);
+    return chosen;
+}
+
+/// `keepsBraces`: only the forms are chosen, and the values are left to the caller.
+std::string filled(std::string_view key, const std::vector<TextParameter>& parameters, bool keepsBraces) {
     const std::string* pattern = findText(key);
     if (!pattern) return std::string(key);
     std::string text;
@@ -51,15 +75,23 @@ std::string i18n(std::string_view key, const std::vector<TextParameter>& paramet
         text.append(*pattern, from, open - from);
         const size_t close = pattern->find('}', open);
         if (close == std::string::npos) return text.append(*pattern, open);
-        const std::string_view name = std::string_view(*pattern).substr(open + 1, close - open - 1);
+        const std::string_view inner = std::string_view(*pattern).substr(open + 1, close - open - 1), name = inner.substr(0, inner.find(':'));
         const auto parameter =
             std::find_if(parameters.begin(), parameters.end(), [&](const TextParameter& each) { return each.name == name; });
-        if (parameter != parameters.end()) text += parameter->value;
-        else text.append(*pattern, open, close + 1 - open);
+        if (parameter == parameters.end()) {
+            text.append(*pattern, open, close + 1 - open);
+        } else {
+            const std::string value = keepsBraces ? "{" + std::string(name) + "}" : parameter->value;
+            text += name == inner ? value : chooseForm(inner.substr(name.size() + 1), parameter->value, value);
+        }
         from = close + 1;
     }
     return text;
 }
+}  // namespace
+
+std::string i18n(std::string_view key, const std::vector<TextParameter>& parameters) { return filled(key, parameters, false); }
+std::string i18nPattern(std::string_view key, const std::vector<TextParameter>& parameters) { return filled(key, parameters, true); }
 
 bool hasText(std::string_view key) { return findText(key); }
 void reloadTexts(std::string_view language) {

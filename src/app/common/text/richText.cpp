@@ -12,7 +12,9 @@
 using engine::Markup;
 
 Markup i18n_html(std::string_view key, const std::vector<MarkupParameter>& parameters, const engine::SpanStyle& whole) {
-    const std::string pattern = i18n(key);  // its braces stay, as nothing fills them
+    std::vector<TextParameter> plain;
+    for (const MarkupParameter& each : parameters) plain.emplace_back(each.name, each.value.plain());
+    const std::string pattern = i18nPattern(key, plain);
     Markup text;
     for (size_t from = 0; from < pattern.size();) {
         const size_t open = std::min(pattern.find('{', from), pattern.size()), close = std::min(pattern.find('}', open), pattern.size());

@@ -11,7 +11,6 @@
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
 #include "engine/particle/particles.h"
-#include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(itemSingleView)
 
@@ -31,7 +30,6 @@ void itemSingleView::initData(const Cell& cell) {
     btnItem.name = filled ? "item_" + std::to_string(cell.itemData->id) : "Button_item";
     item.node().setVisible(filled);
     if (filled) item.initData({cell.itemData->id, cell.itemData->count});
-    figure_.setText(filled ? itemDesRead::getNumByID(cell.itemData->id) : "");
     time_.removeTime();
     const auto ends = filled ? endOf(*cell.itemData) : std::nullopt;
     if (ends) {

@@ -6,6 +6,7 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/text/format.h"
 #include "app/game/viewClass.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(commonItemAward)
@@ -34,6 +35,7 @@ void commonItemAward::initData(ItemId id, std::optional<int64_t> count) {
     id_ = id, count_ = count;
     tile_.setFrame(publicRead::getBg(id));
     picture_.setFrame(publicRead::getIcon(id));
+    if (figure_) figure_->setText(itemDesRead::getNumByID(id));
     setTextString(count ? VeskDConvertNumberWithUnit(double(*count)) : "");
 }
 
@@ -50,6 +52,7 @@ void commonItemAward::cleanNode() {
     id_ = 0, count_ = {}, tapped_ = {}, tipPlace_ = {};
     number_.setStyle(numberStyle_);
     setTextString("");
+    if (figure_) figure_->setText("");
     setScale(1);
     setBaseScale(1);
     frame_.setVisible(false);

@@ -40,6 +40,7 @@ private:
     engine::Image& tile_ = child<engine::Image>("Image_bg");
     engine::Image& picture_ = child<engine::Image>("Image_item");
     engine::Image& frame_ = child<engine::Image>("Image_frame");
+    engine::Ref<engine::Text> figure_ = node().find<engine::Text>("Text_figure");  // what one of it holds: 100K, 8h
     engine::Text& number_ = child<engine::Text>("Text_num");
     engine::TextStyle numberStyle_ = number_.style();
 };

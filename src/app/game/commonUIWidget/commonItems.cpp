@@ -2,6 +2,7 @@
 
 #include "app/common/text/format.h"
 #include "app/game/viewClass.h"
+#include "state/texts/itemDesRead.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(commonItems)
@@ -11,6 +12,7 @@ commonItems::commonItems(engine::Body body) : baseView(furnished(std::move(body)
 void commonItems::initData(const CellItem& item) {
     tile_.setFrame(publicRead::getBg(item.itemID));
     picture_.setFrame(publicRead::getIcon(item.itemID));
+    if (figure_) figure_->setText(itemDesRead::getNumByID(item.itemID));
     num->setText(VeskDConvertNumberWithUnit(double(item.itemCount.value_or(0))));
     hiddleNum(!item.itemCount);
 }

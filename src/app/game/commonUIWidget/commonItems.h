@@ -3,7 +3,7 @@
 #include "app/records/ids.h"
 #include "engine/widget/widgets.h"
 
-/// Fills a cell with an item: its tile, picture and count. It takes no touch.
+/// Fills a cell with an item: its tile, picture, the amount that one of it holds, and its count. It takes no touch.
 class commonItems : public baseView {
 public:
     struct CellItem {
@@ -16,6 +16,7 @@ public:
 
 private:
     engine::Ref<engine::Image> plate_ = node().find<engine::Image>("Image_num");
+    engine::Ref<engine::Text> figure_ = node().find<engine::Text>("Text_figure");
     engine::Image& tile_ = child<engine::Image>("Image_bg");
     engine::Image& picture_ = child<engine::Image>("Image_item");
 

@@ -26,4 +26,12 @@ void commonPopBox::setSize(engine::Size size) {
     plate_.setSize(size);
     plate_.setPosition(plate_.anchor() * engine::Vec2(size.w, size.h));
     heading_.setPosition({size.w / 2, size.h});
+    if (card_.visible()) showCard(card_.position().y);
+}
+
+void commonPopBox::showCard(float foot) {
+    card_.setVisible(true);
+    card_.setAnchor({0, 0});
+    card_.setPosition({cardSide, foot});
+    card_.setSize({getSize().w - 2 * cardSide, getSize().h - cardTop - foot});
 }

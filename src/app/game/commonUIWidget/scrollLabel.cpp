@@ -4,7 +4,9 @@
 #include "engine/action/action.h"
 
 scrollLabel::scrollLabel(engine::Body text)
-    : baseView(std::move(text)), text_(dynamic_cast<engine::Text&>(node())), home_(text_.position().x) {}
+    : baseView(std::move(text)), text_(dynamic_cast<engine::Text&>(node())), home_(text_.position().x) {
+    text_.setFit(engine::Fit::Natural, {});
+}
 
 void scrollLabel::setPlace(float width, float speed) {
     width_ = width;

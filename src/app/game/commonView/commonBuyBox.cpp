@@ -22,6 +22,7 @@ REGISTER_VIEW(commonBuyBox)
 
 commonBuyBox::commonBuyBox() : touchBaseView("commonBuyBox") {
     openMsgBoxMode();
+    box_.setTitleName(i18n("common_text_attention"));
     buy_.onClick([this] { confirm(); });
     tool_.setVisible(false);
     tool_.onClick([this] {
@@ -59,6 +60,7 @@ void commonBuyBox::initData(BuyBoxData showData) {
     gold_.setText(formatnumberthousands(data_.gold.value_or(0)));
     caption_.setText(data_.title.empty() ? i18n("common_text_054") : data_.title);
     if (!data_.gold) buy_.setTitle(i18n("common_text_204"));
+    buy_.setFrames(data_.gold ? buttonFrames::pay : buttonFrames::doIt);
     caption_.setVisible(data_.gold.has_value());
     price_.setVisible(data_.gold.has_value());
     updateGold();
@@ -82,7 +84,7 @@ void commonBuyBox::initData(BuyBoxData showData) {
 
 void commonBuyBox::setMessage() {
     if (!data_.htmlParam) return message_.setMarkup(data_.msg);
-    const engine::SpanStyle green{.colour = COLOR3::GREEN};
+    const engine::SpanStyle green{.colour = colours::cardGood};
     const auto& [have, haveName, get, getName] = *data_.htmlParam;
     message_.setMarkup(
         i18n_html("equipment_tips_02", {{"var1", have, green}, {"var2", haveName}, {"var3", get, green}, {"var4", getName}}));
@@ -91,13 +93,13 @@ void commonBuyBox::setMessage() {
 void commonBuyBox::setParameter(const BuyBoxData::Parameter& parameter) {
     if (!parameter.icon.empty()) icon_.setFrame(parameter.icon);
     if (parameter.width > 0) icon_.setScale(parameter.width * 0.85f / icon_.size().w);
-    if (parameter.isEnough) gold_.setColour(COLOR3::YELLOW);
+    if (parameter.isEnough) showPayable(gold_, true, COLOR3::WHITE);
     if (parameter.itemID) paidWithItem_ = buy_.attach<commonItemUse>().initData(parameter.itemID, data_.gold.value_or(0));
 }
 
 void commonBuyBox::updateGold() {
     const bool colours = !data_.parameter || data_.parameter->isNeedJudge.value_or(false);
-    if (colours && data_.gold && !paidWithItem_) showPayable(gold_, VeskDEnoughGold(*data_.gold, true), COLOR3::YELLOW);
+    if (colours && data_.gold && !paidWithItem_) showPayable(gold_, VeskDEnoughGold(*data_.gold, true), COLOR3::WHITE);
 }
 
 bool commonBuyBox::judges() const {
@@ -141,27 +143,24 @@ void commonBuyBox::confirm() {
 
 void commonBuyBox::exitView(int result) { std::exchange(answer_, {})(result, data_.isCheck); }
 
-/// From below: buttons, tick, time, message. The box is as high as they need.
+/// From below: the buttons, then on the card tick, time and message. The box is as high as they need.
 void commonBuyBox::arrange() {
-    constexpr float margin = 34, gap = 18, apart = 120;
+    constexpr float foot = 120, inCard = 16, line = 44, apart = 120;
     const float width = box_.getSize().w, middle = width / 2;
     const float side = tool_.visible() ? VeskDFSign(apart) : 0;
-    float y = margin + buy_.size().h / 2;
-    buy_.setPosition({middle + side, y});
-    tool_.setPosition({middle - side, y});
-    y += buy_.size().h / 2 + gap;
-    if (time_.visible()) {
-        time_.setPosition({middle - side, y + 10});
-        y += 20 + gap;
+    buy_.setPosition({middle - side, foot / 2 + 4});
+    tool_.setPosition({middle + side, foot / 2 + 4});
+    float y = foot + inCard;
+    for (engine::Node* row : {&check_, &time_}) {
+        if (!row->visible()) continue;
+        row->setPosition({middle, y + line / 2});
+        y += line;
     }
-    if (check_.visible()) {
-        check_.setPosition({middle, y + 18});
-        y += 36 + gap;
-    }
-    const float text = std::max(60.f, message_.drawnSize().h);
-    message_.setPosition({middle, y + text / 2 + 4});
-    const engine::Size size{width, y + text + margin + 8};
+    const float text = std::max(84.f, message_.drawnSize().h);
+    message_.setPosition({middle, y + text / 2});
+    const engine::Size size{width, y + text + inCard + commonPopBox::cardTop};
     box_.setSize(size);
+    box_.showCard(foot);
     closeButton_.setPosition({closeButton_.position().x, size.h - 8});
     layoutRoot()->setSize(size);
 }

@@ -30,8 +30,7 @@ void commonFixPopWindow::open(const engine::Value& record) {
 void commonFixPopWindow::initData(std::string_view title, const std::vector<engine::Markup>& listText, std::optional<engine::Colour> colour,
                                   const FixWindowOptions& other) {
     constexpr float usual = 300, line = 30, frame = 70;
-    titled_ = !title.empty();
-    box_.setTitleName(title);
+    if (!title.empty()) box_.setTitleName(title);
     ok_.setVisible(!other.hideBtn);
     std::vector<Paragraph> paragraphs;
     for (const engine::Markup& text : listText) paragraphs.push_back({text});

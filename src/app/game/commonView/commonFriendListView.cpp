@@ -37,7 +37,6 @@ void commonFriendListView::open(const engine::Value&) {
     contacts_ = {{.nickName = "سالم", .iconID = 2, .allianceAbbr = "ABC", .totalFc = 4812330},
                  {.nickName = "Lina", .iconID = 3, .totalFc = 1260400},
                  {.nickName = "نور", .iconID = 4, .allianceAbbr = "OAS", .totalFc = 905120}};
-    notice_.setVisible(false);
     list_.refresh();
 }
 
@@ -47,7 +46,6 @@ void commonFriendListView::updateData() {
     std::erase_if(contacts_,
                   [kingdom](const PlayerCard& contact) { return (contact.sourceKid ? contact.sourceKid : contact.kid) != kingdom; });
     std::ranges::stable_sort(contacts_, std::greater{}, &PlayerCard::totalFc);
-    notice_.setVisible(contacts_.empty());
     list_.refresh(engine::ScrollView::Hold::Start);
 }
 

@@ -26,6 +26,5 @@ private:
     std::set<Uid> sent_;
     std::vector<PlayerCard> contacts_;
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_ScrollView_list");
-    engine::Node& notice_ = child("Text_notice");
     engine::Node& template_ = child("Node_copy");
 };

@@ -20,8 +20,7 @@ void commonHelpMsgBox::open(const engine::Value& record) {
 
 void commonHelpMsgBox::setMsg(const engine::Markup& message, const HelpOptions& other) {
     write({{message}}, {.align = other.align.value_or(engine::Align::Start)});
-    titled_ = !other.title.empty();
-    if (titled_) box_.showTitle(other.title);
+    if (!other.title.empty()) box_.showTitle(other.title);
     if (other.addLine) addLineImage();
     if (other.closeBtn) addCloseBtn();
     activity_ = other.activityID;

@@ -26,7 +26,6 @@ void commonHelpShowView::open(const engine::Value& record) {
 
 void commonHelpShowView::setMsg(std::string_view title, const engine::Markup& message, engine::Align align) {
     constexpr float height = 250;
-    titled_ = true;
     box_.setTitleName(title);
     write({{message}}, {.align = align});
     fit(height, height);

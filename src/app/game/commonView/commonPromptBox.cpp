@@ -14,10 +14,11 @@ REGISTER_VIEW(commonPromptBoxNew)
 REGISTER_VIEW(commonSystemMsgBox)
 
 namespace {
-constexpr float highestMessage = 400, margin = 44, buttonRow = 108;
+constexpr float lowestMessage = 84, highestMessage = 400, inCard = 16;
 }
 
 commonPromptBox::commonPromptBox() : touchBaseView("commonPromptBox") {
+    box_.showCard();
     yes_.onClick([this] { press(MSGBOX_CALLBACK_YES); });
     no_.onClick([this] { press(MSGBOX_CALLBACK_NO); });
     other_.onClick([this] { press(MSGBOX_CALLBACK_OTHER); });
@@ -46,7 +47,7 @@ void commonPromptBox::initData(PromptData data) {
     if (!options.noStyle.normal.empty()) no_.setFrames(options.noStyle.normal);
     no_.setVisible(!data_.no.empty());
     other_.setVisible(options.otherBtn.has_value());
-    if (options.title) box_.setTitleName(*options.title);
+    box_.setTitleName(options.title.value_or(i18n("common_text_attention")));
 
     engine::TextStyle style = message_.style();
     style.align = options.align.value_or(engine::Align::Centre);
@@ -70,11 +71,11 @@ void commonPromptBox::setMessage(const engine::Markup& text) {
 
 /// The box is as high as its message needs, up to a point: then the message scrolls.
 void commonPromptBox::arrange() {
-    const float text = message_.drawnSize().h + 12, shown = std::clamp(text, 60.f, highestMessage);
-    const engine::Size size{box_.getSize().w, shown + buttonRow + 2 * margin};
+    const float text = message_.drawnSize().h + 12, shown = std::clamp(text, lowestMessage, highestMessage);
+    const engine::Size size{box_.getSize().w, commonPopBox::buttonsFoot + shown + 2 * inCard + commonPopBox::cardTop};
     box_.setSize(size);
     scroll_.setSize({scroll_.size().w, shown});
-    scroll_.setPosition({size.w / 2, buttonRow + margin + shown / 2});
+    scroll_.setPosition({size.w / 2, commonPopBox::buttonsFoot + inCard + shown / 2});
     scroll_.setContentSize({scroll_.size().w, std::max(text, shown)}, engine::ScrollView::Hold::Top);
     const float spare = std::max(0.f, shown - text) / 2;
     const engine::VAlign vertical = data_.data.valign.value_or(engine::VAlign::Centre);
@@ -86,11 +87,11 @@ void commonPromptBox::arrange() {
     std::vector<engine::Button*> buttons;
     for (engine::Button* button : {&yes_, &other_, &no_})
         if (button->visible()) buttons.push_back(button);
-    const float width = buttons.size() > 2 ? 150 : 190, gap = 20;
+    const float width = buttons.size() > 2 ? 156 : 210, gap = 14;
     const float side = yes_.position().x < no_.position().x ? 1.f : -1.f;  // yes stands where reading ends
     for (size_t i = 0; i < buttons.size(); ++i) {
         buttons[i]->setSize({width, buttons[i]->size().h});
-        buttons[i]->setPosition({size.w / 2 + side * (float(i) - float(buttons.size() - 1) / 2) * (width + gap), margin + 30});
+        buttons[i]->setPosition({size.w / 2 + side * (float(i) - float(buttons.size() - 1) / 2) * (width + gap), commonPopBox::buttonsY});
     }
 }
 

@@ -1,6 +1,7 @@
 #include "app/game/commonView/textBoxView.h"
 
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 
@@ -8,12 +9,13 @@ textBoxView::textBoxView() : touchBaseView("textBoxView") {
     ok_.setTitle(i18n("common_text_204"));
     ok_.setVisible(false);
     line_.setVisible(false);
+    box_.setTitleName(i18n("common_text_help"));
 }
 
 engine::Ref<engine::Text> textBoxView::makeText(const engine::Markup& text, float width, engine::Align align,
                                                 std::optional<engine::Colour> colour) const {
     auto made = engine::create<engine::Text>();
-    made->setStyle({.size = 20, .colour = colour.value_or(engine::Colour::hex(0xfff3d6)), .align = align});
+    made->setStyle({.size = 20, .colour = colour.value_or(colours::cardHeading), .align = align});
     made->setMarkup(text);
     made->setFit(engine::Fit::Wrap, {width, 0});
     return made;
@@ -57,17 +59,19 @@ void textBoxView::alignText(engine::Align align) {
 }
 
 void textBoxView::fit(float least, float most) {
-    constexpr float margin = 30, heading = 20, button = 84, spacious = 8;
+    constexpr float inCard = 18, spacious = 8;
     const float shown = std::clamp(textHeight_, least, std::max(least, most));
-    const float above = margin + (titled_ ? heading : 0), below = margin + (ok_.visible() ? button : 0);
+    const float foot = ok_.visible() ? commonPopBox::buttonsFoot : commonPopBox::cardSide;
+    const float above = commonPopBox::cardTop + inCard, below = foot + inCard;
     const engine::Size size{box_.getSize().w, shown + above + below};
     box_.setSize(size);
+    box_.showCard(foot);
     scroll_.setBounce(textHeight_ > shown);
     scroll_.setSize({scroll_.size().w, std::min(shown, textHeight_)});
     scroll_.setPosition({size.w / 2, below + shown / 2});
     scroll_.scrollTo(engine::ScrollView::Edge::Top);
-    ok_.setPosition({size.w / 2, margin + ok_.size().h / 2 - spacious});
-    line_.setPosition({size.w / 2, size.h - margin - heading + 2});
+    ok_.setPosition({size.w / 2, commonPopBox::buttonsY});
+    line_.setPosition({size.w / 2, size.h - above + inCard / 2});
     closeButton_.setPosition({closeButton_.position().x, size.h - spacious});
     layoutRoot()->setSize(size);
 }

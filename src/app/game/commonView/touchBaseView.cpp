@@ -1,5 +1,6 @@
 #include "app/game/commonView/touchBaseView.h"
 
+#include "app/common/text/colours.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
@@ -46,7 +47,8 @@ bool touchBaseView::contentHolds(engine::Vec2 point) const { return scaleActTarg
 
 void touchBaseView::setBackGround(float opacity) {
     isTranslucentView = opacity > 0;
-    baseView::setBackGround(opacity);
+    constexpr float darkest = 140;  // the city stays recognisable
+    baseView::setBackGround(std::min(opacity, darkest), colours::ink);
 }
 
 void touchBaseView::fadeBackGround(float from, float to) {

@@ -4,6 +4,7 @@
 
 #include "app/constdef/gameDefines.h"
 #include "app/records/serverTime.h"
+#include "app/common/text/richText.h"
 #include "engine/text/language.h"
 
 TEST(Format, DurationsAreWrittenLikeClocks) {
@@ -16,11 +17,12 @@ TEST(Format, DurationsAreWrittenLikeClocks) {
         {3599, "00:59:59", "00:59:59", "59:59"},
         {3600, "01:00:00", "01:00:00", "01:00:00"},
         {86399, "23:59:59", "23:59:59", "23:59:59"},
-        {86400, "1d 00:00:00", "24:00:00", "24:00:00"},
-        {90061, "1d 01:01:01", "25:01:01", "25:01:01"},
-        {360000, "4d 04:00:00", "100:00:00", "100:00:00"},
+        {86400, "1 ي 00:00:00", "24:00:00", "24:00:00"},
+        {90061, "1 ي 01:01:01", "25:01:01", "25:01:01"},
+        {360000, "4 ي 04:00:00", "100:00:00", "100:00:00"},
         {-1, "", "", ""},
     };
+    engine::setLanguage("ar");
     for (auto& row : rows) {
         EXPECT_EQ(VeskDConvertSecondToString(row.seconds), row.withDays);
         EXPECT_EQ(VeskDConvertSecondToStringNoDay(row.seconds), row.hours);
@@ -30,12 +32,21 @@ TEST(Format, DurationsAreWrittenLikeClocks) {
     EXPECT_EQ(VeskDConverSecondToDayAndHours(86401), (DaysAndHours{1, 1, 24}));
 }
 
+TEST(Format, ArabicCountsInItsOwnForms) {
+    engine::setLanguage("ar");
+    const std::pair<int64_t, const char*> days[] = {{1, "يوم"},       {2, "يومين"},     {3, "3 أيام"},    {10, "10 أيام"},
+                                                    {11, "11 يومًا"}, {100, "100 يوم"}, {102, "102 يوم"}, {103, "103 أيام"}};
+    for (const auto& [count, text] : days) EXPECT_EQ(durationInWords(count * 86400), text);
+    EXPECT_EQ(durationInWords(2 * 3600 + 20 * 60 + 5), "ساعتين و20 دقيقة");
+    EXPECT_EQ(i18n_html("common_text_227", {{"day", 5, {.bold = true}}}).plain(), "5 أيام");
+}
+
 TEST(Format, AgoIsToldInTheLargestWholeUnit) {
     const struct {
         int64_t seconds;
         const char *english, *text;
-    } rows[] = {{0, "0s", "0 s"},       {59, "59s", "59 s"},  {60, "1m", "1 min"},
-                {86399, "23h", "23 h"}, {86400, "1d", "1 d"}, {200000, "2d", "2 d"}};
+    } rows[] = {{0, "0s", "0 seconds"}, {59, "59s", "59 seconds"}, {60, "1m", "1 minute"},
+                {86399, "23h", "23 hours"}, {86400, "1d", "1 day"}, {200000, "2d", "2 days"}};
     const std::string before = engine::language();
     engine::setLanguage("en");
     for (auto& row : rows) {
@@ -43,7 +54,7 @@ TEST(Format, AgoIsToldInTheLargestWholeUnit) {
         EXPECT_EQ(VeskDConverSecondToDate(row.seconds), row.text);
     }
     EXPECT_EQ(VeskDConverSecondToDate(125, {.isEnglishStyle = true, .appendPostfix = true}), "2m ago");
-    EXPECT_EQ(VeskDConverSecondToDate(125, {.appendPostfix = true}), "2 min ago");
+    EXPECT_EQ(VeskDConverSecondToDate(125, {.appendPostfix = true}), "2 minutes ago");
 
     setenv("TZ", "UTC0", 1);
     tzset();

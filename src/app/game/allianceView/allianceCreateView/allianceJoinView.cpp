@@ -38,7 +38,7 @@ void allianceJoinView::refresh() {
 
 void allianceJoinView::fill(engine::Node& row, const Alliance& alliance) {
     part<engine::Image>(row, "Image_flag").setFrame("alliance_flag_0" + std::to_string(alliance.flag) + ".png");
-    part<engine::Text>(row, "Text_name").setText("[" + alliance.abbr + "] " + alliance.name);
+    part<engine::Text>(row, "Text_name").setText(formatPlayerName(alliance.abbr, alliance.name));
     part<engine::Text>(row, "Text_manifesto").setText(alliance.manifesto);
     part<engine::Text>(row, "Text_members")
         .setText(i18n("alliance_text_members", {{"num", alliance.memberCount},

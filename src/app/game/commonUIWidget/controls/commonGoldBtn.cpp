@@ -17,9 +17,8 @@ commonGoldBtn::commonGoldBtn(engine::Body body, const Form& form)
     : baseView(furnished(std::move(body), form.layout)),
       form_(form),
       button_(child<engine::Button>(form.button)),
-      valueColour_(COLOR3::YELLOW),
-      titleColour_(title_.colour()),
-      colour_(gBtnColorDef::GREEN) {
+      valueColour_(COLOR3::WHITE),
+      colour_(gBtnColorDef::YELLOW) {
     if (node().size().w > 0 && node().size() != button_.size()) setBtnSize(node().size());
     button_.setPosition({node().size().w / 2, node().size().h / 2});
 }
@@ -64,10 +63,7 @@ void commonGoldBtn::setTextGoldColor(engine::Colour colour) {
 void commonGoldBtn::checkEnoughGold(int64_t needGold) {
     if (!VeskDEnoughGold(needGold, true)) setEnouhGold(false);
 }
-void commonGoldBtn::setEnouhGold(bool enough) {
-    showPayable(gold_, enough, valueColour_);
-    showPayable(title_, enough, titleColour_);
-}
+void commonGoldBtn::setEnouhGold(bool enough) { showPayable(gold_, enough, valueColour_); }
 
 void commonGoldBtn::setTitleFontSize(float size) {
     engine::TextStyle style = title_.style();

@@ -1,0 +1,34 @@
+#include "engine/layout/styles.h"
+
+#include "engine/dev/log.h"
+#include "engine/layout/elements.h"
+#include "engine/layout/layout.h"
+#include "engine/list/emptyNotice.h"
+#include "engine/list/virtualList.h"
+
+namespace engine {
+TextStyle textStyle(std::string_view name) {
+    const pugi::xml_node element = LayoutFile::findStyle(name);
+    if (!element) logOnce(LogLevel::Error, "layout", "there is no style " + std::string(name));
+    TextStyle style;
+    for (const pugi::xml_attribute each : element.attributes())
+        if (const StyleField* field = styleField(each.name())) (*field)(style, Attribute(*LayoutFile::styles(), element, each));
+    return style;
+}
+
+void setEmptyNotice(Node& list, std::string_view text, std::string_view picture) {
+    constexpr float margins = 48;
+    if (Node* before = emptyNoticeOf(list)) before->remove();
+    const Ref<Node> notice = text.empty() ? nullptr : loadLayout(emptyNoticeName);
+    if (!notice) return;
+    if (auto* words = notice->find<Text>("Text_empty")) {
+        words->setText(text);
+        words->setSize({std::min(words->size().w, list.size().w - margins), 0});
+    }
+    if (auto* image = notice->find<Sprite>("Image_empty"); image && !picture.empty()) image->setFrame(picture);
+    notice->name = emptyNoticeName;
+    list.add(notice, 1);
+    const auto* rows = dynamic_cast<VirtualList*>(&list);
+    showEmptyNotice(list, !rows || rows->count() == 0);
+}
+}  // namespace engine
