@@ -65,7 +65,8 @@ private:
 
     std::vector<Node*> addChildren(Node& parent, pugi::xml_node element, bool mirrors) {
         std::vector<Node*> added;  // as authored, whatever their z
-        for (const pugi::xml_node child : isArranger(element) ? orderedChildren(element) : std::vector<pugi::xml_node>(element.begin(), element.end()))
+        for (const pugi::xml_node child :
+             isArranger(element) ? orderedChildren(element) : std::vector<pugi::xml_node>(element.begin(), element.end()))
             if (child.type() == pugi::node_element && std::string_view(child.name()) != "Timeline")
                 if (Node* made = addNode(parent, child, mirrors)) added.push_back(made);
         return added;

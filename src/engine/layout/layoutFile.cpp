@@ -164,7 +164,8 @@ void Attribute::read(Colour& value) const {
     }
     uint32_t rgb = 0;
     const auto [end, fault] = std::from_chars(text.begin() + !text.empty(), text.end(), rgb, 16);
-    if (text.size() != 7 || text[0] != '#' || fault != std::errc() || end != text.end()) return report("is no colour like #ffd98a, and none of the palette");
+    if (text.size() != 7 || text[0] != '#' || fault != std::errc() || end != text.end())
+        return report("is no colour like #ffd98a, and none of the palette");
     value = Colour::hex(rgb);
 }
 void Attribute::read(std::optional<Shadow>& value) const {

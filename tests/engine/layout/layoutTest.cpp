@@ -187,7 +187,12 @@ TEST_F(Layouts, AListSaysWhyItHasNoRowsUntilItHasSome) {
     Stage stage;
     auto& list = *stage.root().add(loadLayout("listed")).find<VirtualList>("list");
     int rows = 0;
-    list.setSource({.count = [&] { return rows; }, .measure = [](int) { return Size{400, 50}; }, .make = [](int) { return create<Node>(); }});
+    list.setSource({.count = [&] { return rows; },
+                    .measure =
+                        [](int) {
+                            return Size{400, 50};
+                        },
+                    .make = [](int) { return create<Node>(); }});
     EXPECT_EQ(list.find<Text>("Text_empty")->text(), "Nobody here");
     for (const int count : {0, 2, 0}) {
         rows = count;

@@ -51,11 +51,53 @@ void VeskDHideTextUnderLine(engine::Text& text, bool isRemove) {
     else if (line) line->setVisible(false);
 }
 
+namespace {
+/// Of all hands in the scene only one is seen: the tutorial's, else the newest that isn't hidden.
+class Hand : public engine::Behaviour {
+public:
+    Hand(Node& finger, const FingerOptions& options) : Behaviour(finger), options_(options) { show(true); }
+
+    void onEnter() override {
+        all().push_back(this);
+        for (Hand* each : all()) each->show(each == foremost());
+        engine::scheduler().every(id(), 0, [this](float) { show(this == foremost()); });
+    }
+    void onExit() override {
+        std::erase(all(), this);
+        engine::scheduler().cancelAll(id());
+    }
+
+private:
+    static std::vector<Hand*>& all() {
+        static auto& hands = *new std::vector<Hand*>;
+        return hands;
+    }
+    static const Hand* foremost() {
+        const Hand* newest = nullptr;
+        for (const Hand* hand : all()) {
+            if (hand->options_.isTutorial) return hand;
+            if (!hand->isHidden()) newest = hand;
+        }
+        return newest;
+    }
+    bool isHidden() const {
+        for (const Node* above = &node(); above; above = above->parent())
+            if (!above->visible()) return true;
+        return false;
+    }
+    void show(bool shown) {
+        engine::part(node(), "Node_effect").setVisible(shown && !options_.isHideEffect);
+        engine::part(node(), "shouzhi").setVisible(shown && !options_.isHideFinger);
+    }
+
+    FingerOptions options_;
+};
+}  // namespace
+
 Ref<Node> VeskDFingerAction(const FingerOptions& options) {
     constexpr float tapSeconds = 95 / 60.f;
     auto finger = VeskDCreatAnimation("animationFinger", !options.isStopAction);
-    if (options.isHideEffect) engine::part(*finger, "Node_effect").setVisible(false);
-    if (options.isHideFinger) engine::part(*finger, "shouzhi").setVisible(false);
+    engine::create<Hand>(*finger, options);
     if (options.actionTimes > 0)
         finger->run(engine::sequence({engine::delay(float(options.actionTimes) * tapSeconds), engine::call([node = finger.get()] {
                                           node->stopActions();
@@ -67,6 +109,15 @@ Ref<Node> VeskDFingerAction(const FingerOptions& options) {
 void VeskDKeepFingerOnScreen(Node& finger) {
     constexpr float handHeight = 105;  // with its way
     finger.setRotation(finger.toWorld({0, 0}).y < handHeight ? 180 : 0);
+}
+
+void VeskDPointFingerAt(Node& finger, engine::Rect target) {
+    constexpr float highestInRow = 72, reach = 22;
+    finger.setPosition({target.x + target.w / 2, target.y + target.h / 2});
+    if (target.h > highestInRow || target.w < 1.5f * target.h) return VeskDKeepFingerOnScreen(finger);
+    const bool fromLeft = finger.toWorld({0, 0}).x > engine::screenSize().w / 2;
+    finger.setRotation(fromLeft ? 90 : -90);
+    finger.setPosition({fromLeft ? target.x + reach : target.x + target.w - reach, finger.position().y});
 }
 
 Ref<Node> VeskDGetAllianceFlagByFid(int64_t fid, bool isGray) {

@@ -19,12 +19,15 @@ void VeskDHideTextUnderLine(engine::Text& text, bool isRemove = false);  // or t
 
 struct FingerOptions {
     bool isHideEffect = false, isStopAction = false, isHideFinger = false;
-    int actionTimes = 0;  // hides after so many taps; 0: never
+    int actionTimes = 0;      // hides after so many taps; 0: never
+    bool isTutorial = false;  // no other hand shows while it stands in the scene
 };
-/// The finger that taps where the player should.
+/// The finger that taps where the player should. Only one is seen at a time: the newest.
 engine::Ref<engine::Node> VeskDFingerAction(const FingerOptions& options = {});
 /// Once it has its place: at the lower edge of the screen the hand reaches in from above.
 void VeskDKeepFingerOnScreen(engine::Node& finger);
+/// Puts it on a box in its parent. At a flat button it reaches in from the side, so that it hides neither its title nor the one below.
+void VeskDPointFingerAt(engine::Node& finger, engine::Rect target);
 /// An alliance's flag in the wind.
 engine::Ref<engine::Node> VeskDGetAllianceFlagByFid(int64_t fid = 1, bool isGray = false);
 

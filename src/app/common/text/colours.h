@@ -20,5 +20,6 @@ inline constexpr const char *doIt = "btn_green", *pay = "btn_amber", *step = "bt
 /// Plain colour names, in the tones that can be read on blue.
 namespace COLOR3 {
 inline constexpr engine::Colour WHITE{255, 255, 255}, YELLOW = colours::value, RED = colours::missing, GREEN = colours::good,
-    BLUE = colours::link, ORANGE{255, 190, 110}, MAGENTA{224, 168, 255}, GREE{195, 205, 230}, BLACK{0, 0, 0};  // GREE is a grey
+                                                      BLUE = colours::link, ORANGE{255, 190, 110}, MAGENTA{224, 168, 255},
+                                                      GREE{195, 205, 230}, BLACK{0, 0, 0};  // GREE is a grey
 }  // namespace COLOR3

@@ -75,7 +75,8 @@ std::string filled(std::string_view key, const std::vector<TextParameter>& param
         text.append(*pattern, from, open - from);
         const size_t close = pattern->find('}', open);
         if (close == std::string::npos) return text.append(*pattern, open);
-        const std::string_view inner = std::string_view(*pattern).substr(open + 1, close - open - 1), name = inner.substr(0, inner.find(':'));
+        const std::string_view inner = std::string_view(*pattern).substr(open + 1, close - open - 1),
+                               name = inner.substr(0, inner.find(':'));
         const auto parameter =
             std::find_if(parameters.begin(), parameters.end(), [&](const TextParameter& each) { return each.name == name; });
         if (parameter == parameters.end()) {

@@ -30,15 +30,14 @@ static int64_t roundedUp(int64_t whole, int64_t part) { return (whole + part - 1
 
 buildBuyBuilderPanel::buildBuyBuilderPanel() : touchBaseView("buildBuyBuilderPanel") {
     exitType_ = MSGBOX_CALLBACK_CANCEL;
-    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
-    child<engine::Text>("Text_title").setText(i18n("common_text_843"));
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_843"));
     tool_.setTitle(i18n("common_text_3527"));
     tool_.onClick([this] { useTool(); });
     rent_.getBtnInstance().onClick([this] { rent(); });
     tool_.setVisible(VeskDGetCtrl<backpackCtrl>().getItemCount(builderContract) > 0);
     const float middle = layoutRoot()->size().w / 2, aside = tool_.visible() ? VeskDFSign(120.f) : 0;
-    tool_.setPosition({middle - aside, tool_.position().y});
-    rent_.node().setPosition({middle + aside, rent_.node().position().y});
+    tool_.setPosition({middle + aside, tool_.position().y});
+    rent_.node().setPosition({middle - aside, rent_.node().position().y});
 }
 
 void buildBuyBuilderPanel::open(const engine::Value& record) { initData(record.value("buildTime", int64_t{360000})); }

@@ -315,7 +315,7 @@ void buildCreateInfoPanel::initWarView(int level, int war, double progress) {
 void buildCreateInfoPanel::setSpecail() {
     description_.setText(i18n("nebula_war_text_0162"));
     const bool lacking = lacks(rows_, {BUILD_CONDITION_TYPE_BUILD, BUILD_CONDITION_TYPE_NEBULATOWER, BUILD_CONDITION_TYPE_TOOL});
-    freeTip_.setColour(lacking ? COLOR3::RED : engine::Colour::hex(0xffd98a));
+    freeTip_.setColour(lacking ? COLOR3::RED : colours::value);
     if (!lacking) return;
     freeTip_.setVisible(true);
     freeTip_.setText(i18n("nebula_war_text_0176"));

@@ -29,7 +29,6 @@ REGISTER_VIEW(buildCreatePanel)
 buildCreatePanel::buildCreatePanel() : basePanel("buildCreatePanel") {
     fadeInDelay = 0.3f;
     bindBtnClose();
-    child("Center_Panel_right").setFlip(!VeskDFIsRA(), false);  // its shade
     build_.setTitle(i18n("common_text_042"));
     build_.onClick([this] { build(); });
 }

@@ -26,9 +26,7 @@ Unlocked read(int64_t bid, int64_t id) {
 }
 }  // namespace
 
-buildUnlockedSingleInfoView::buildUnlockedSingleInfoView() : touchBaseView("buildUnlockedSingleInfoView") {
-    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
-}
+buildUnlockedSingleInfoView::buildUnlockedSingleInfoView() : touchBaseView("buildUnlockedSingleInfoView") {}
 
 std::string buildUnlockedSingleInfoView::iconOf(int64_t bid, int64_t id) { return read(bid, id).icon; }
 
@@ -38,7 +36,7 @@ void buildUnlockedSingleInfoView::open(const engine::Value& record) {
 
 void buildUnlockedSingleInfoView::initData(int64_t bid, int64_t id) {
     const Unlocked unlocked = read(bid, id);
-    name_.setText(unlocked.name);
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(unlocked.name);
     text_.setText(unlocked.text);
     icon_.setFrame(unlocked.icon);
     badge_.setVisible(unlocked.warLevel > 0);

@@ -13,7 +13,6 @@ public:
     static std::string iconOf(int64_t bid, int64_t id);
 
 private:
-    engine::Text& name_ = child<engine::Text>("Text_name");
     engine::Text& text_ = child<engine::Text>("Text_des");
     engine::Image& icon_ = child<engine::Image>("Sprite_icon");
     engine::Node& badge_ = child("Sprite_warLv");

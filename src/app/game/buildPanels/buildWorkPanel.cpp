@@ -54,7 +54,6 @@ buildWorkPanel::buildWorkPanel(engine::Body body) : basePanel(std::move(body)) {
     bindBtnClose();
     widget<commonResourcesMenu>("CCS_commonResourcesMenu_up").setNeedScale(true);
     child<engine::Text>("Text_need").setText(i18n("common_text_726"));
-    btnUpNow_.setColor(gBtnColorDef::YELLOW);
     btnUpNow_.setBtnSize(btnUpNow_.node().size());
     btnUp_.onClick([this] { btnUpCallBack(); });
     btnUpNow_.getBtnInstance().onClick([this] { btnUpNowCallBack(); });
@@ -177,7 +176,9 @@ void buildWorkPanel::pointAtNext(bool enabled) {
         tableScrollSingles, [](const auto& row) { return !row->getIsMet() && row->need().singleType != BUILD_CONDITION_TYPE_TIME; });
     if (unmet == tableScrollSingles.end()) return;
     (*unmet)->node().setZ(1);  // the finger reaches over the next row
-    showFingerClick((*unmet)->btnJump, {0.7f, 0.3f});
+    engine::Node& go = (*unmet)->btnJump;
+    showFingerClick(go, {0.5f, 0.5f});
+    VeskDPointFingerAt(*hand_, {0, 0, go.size().w, go.size().h});
 }
 
 void buildWorkPanel::showFingerClick(engine::Node& at, engine::Vec2 share) {

@@ -22,7 +22,7 @@ static constexpr ItemId offeredContract = 500501;
 static constexpr double contractSeconds = 28800;
 
 builderActivePopView::builderActivePopView() : touchBaseView("builderActivePopView") {
-    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_builderTitle"));
     time_.setVisible(false);
     tool_.setTitle(i18n("common_text_3527"));
     buy_.setTitle(i18n("Secret_explore_text_14"));
@@ -56,7 +56,7 @@ void builderActivePopView::arrange(int style) {
     tool_.setVisible(style == toolAndCard || style == tool);
     buy_.setVisible(style == toolAndCard || style == cardAndGold);
     gold_.node().setVisible(style == cardAndGold || style == gold);
-    const float middle = layoutRoot()->size().w / 2, aside = VeskDFSign(buy_.visible() ? 122.f : 0);
+    const float middle = layoutRoot()->size().w / 2, aside = VeskDFSign(buy_.visible() ? -122.f : 0);
     tool_.setPosition({middle + aside, tool_.position().y});
     gold_.node().setPosition({middle + aside, gold_.node().position().y});
     buy_.setPosition({middle - aside, buy_.position().y});

@@ -171,7 +171,7 @@ void buildTipButton::showSpeedUpPrice() {
     }
     const bool cooling = building.getHasSpeedUpCooling();
     icon_.setGrey(cooling);
-    if (cooling) setTop(VeskDConverSecondToDate(building.getSpeedUpCoolingTime()), false);
+    if (cooling) setTop(VeskDConverSecondToDate(building.getSpeedUpCoolingTime(), {.isEnglishStyle = true}), false);
     else setTop(formatnumberthousands(queueCtrl::getSpeedUpGold(*queue)), true);
 }
 
@@ -180,7 +180,8 @@ void buildTipButton::updateBoostGold() {
     setActive(left <= 0);
     top_.setVisible(false);
     bottom_.setVisible(false);
-    name_.setText(left > 0 ? i18n("common_text_536", {{"time", VeskDConverSecondToDate(left)}}) : i18n(operation_.opType->Desc));
+    name_.setText(left > 0 ? i18n("common_text_536", {{"time", VeskDConverSecondToDate(left, {.isEnglishStyle = true})}})
+                           : i18n(operation_.opType->Desc));
     if (left > 0) return;
     setTop(formatnumberthousands(operation_.buildEntity->getBoostGold()), true);
     setBottom(VeskDConverSecondToDate(boostSeconds));

@@ -16,7 +16,7 @@ public:
     /// Parchment from under the heading down to `foot` above the lower edge, whatever size the frame gets.
     void showCard(float foot = buttonsFoot);
 
-    static constexpr float cardSide = 22, cardTop = 42;  // between the frame's edges and the card's
+    static constexpr float cardSide = 22, cardTop = 42;       // between the frame's edges and the card's
     static constexpr float buttonsFoot = 112, buttonsY = 60;  // under a card: room for one row of buttons, and their middle
 
 private:

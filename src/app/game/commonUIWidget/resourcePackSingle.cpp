@@ -43,7 +43,6 @@ void resourcePackSingle::initOwned(const ItemStack& pack, int64_t missing) {
 void resourcePackSingle::initSold(const ShopGood& good) {
     show(good.itemId, {});
     buy_.initData({.title = i18n("common_text_buy"), .gold = good.price, .icon = "icon_small_gold.png"});
-    buy_.setColor(gBtnColorDef::YELLOW);
     buy_.checkEnoughGold(good.price);
     buy_.getBtnInstance().onClick([good] {
         VeskDPlaySound();

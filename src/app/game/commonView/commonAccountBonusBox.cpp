@@ -6,12 +6,14 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(commonAccountBonusBox)
 
 commonAccountBonusBox::commonAccountBonusBox() : touchBaseView("commonAccountBonusBox") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("bind_phone_text_title"));
     description_.setText(i18n("bind_phone_text_03"));
     go_.onClick([this] { go(); });
     initView();

@@ -1,25 +1,31 @@
 #include "app/game/commonView/commonBigContextView.h"
 
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "engine/text/text.h"
 
 REGISTER_VIEW(commonBigContextView)
 
-commonBigContextView::commonBigContextView() : touchBaseView("commonBigContextView") {}
+commonBigContextView::commonBigContextView() : touchBaseView("commonBigContextView") {
+    auto& box = widget<commonPopBox>("CCS_commonPopBox_bg");
+    box.setTitleName(i18n("common_text_help"));
+    box.showCard(commonPopBox::cardSide);
+}
 
 /// What each resource is good for, unless the record names other texts.
 void commonBigContextView::open(const engine::Value& record) {
     constexpr float margin = 20;
-    const engine::SpanStyle heading{.colour = engine::Colour::hex(0xffd98a), .bold = true};
+    const engine::SpanStyle heading{.colour = colours::cardHeading, .bold = true};
     engine::Markup all;
     for (const engine::Value& key : record["texts"].items()) all += i18n(key.text() ? *key.text() : "") + "\n\n";
     if (all.pieces().empty())
         for (const std::string id : {"1001", "1002", "1003", "1004", "1005", "1006"})
             all += engine::Markup::span(i18n("res_name_" + id) + "\n", heading) + (i18n("res_des_" + id) + "\n\n");
     auto text = engine::create<engine::Text>();
-    text->setStyle({.size = 22, .colour = engine::Colour::hex(0xfff3d6)});
+    text->setStyle({.size = 22, .colour = colours::cardText});
     text->setMarkup(all);
     text->setFit(engine::Fit::Wrap, {scroll_.size().w - 2 * margin, 0});
     text->setAnchor({0.5f, 1});

@@ -15,7 +15,6 @@ REGISTER_VIEW(commonSourceGuideView)
 
 commonSourceGuideView::commonSourceGuideView() : touchBaseView("commonSourceGuideView") {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("source_text_title"));
-    nothing_.setText(i18n("source_text_none"));
     single_.setVisible(false);
     list_.setSingleCreate([this] {
         auto row = single_.clone();
@@ -41,7 +40,6 @@ void commonSourceGuideView::init(const std::vector<int64_t>& sourceIds) {
 }
 
 void commonSourceGuideView::show(std::vector<jumpDesRead::Source> sources) {
-    nothing_.setVisible(sources.empty());
     list_.updateScrollView({500, 92}, std::move(sources),
                            [this](engine::Node& row, const jumpDesRead::Source& source) { fill(row, source); });
     list_.setEnabledFollowHeight();

@@ -21,6 +21,5 @@ private:
     commonAutoScrollList& list_ = widget<commonAutoScrollList>("VirtualList_sources");
     commonItems& item_ = widget<commonItems>("CCS_commonItems_item");
     engine::Text& name_ = child<engine::Text>("Text_name");
-    engine::Text& nothing_ = child<engine::Text>("Text_notice");
     engine::Node& single_ = child("Node_single");
 };

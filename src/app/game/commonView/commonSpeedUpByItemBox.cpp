@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/viewClass.h"
+#include "engine/layout/styles.h"
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
@@ -42,7 +43,6 @@ commonSpeedUpByItemBox::commonSpeedUpByItemBox()
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_speedUp"));
     best_.setTitle(i18n("common_text_best"));
     use_.setTitle(i18n("common_text_314"));
-    nothing_.setText(i18n("common_text_noSpeedUps"));
     best_.onClick([this] {
         VeskDPlaySound();
         chooseBest();
@@ -100,7 +100,7 @@ void commonSpeedUpByItemBox::refresh() {
     std::vector<engine::Ref<engine::Node>> shown;
     for (const auto& row : rows_) shown.push_back(&row->node());
     if (rows_.empty()) shown = showZeroOneSpeedList(queueType_);
-    nothing_.setVisible(shown.empty());
+    engine::setEmptyNotice(child("Image_well"), shown.empty() ? i18n("common_text_noSpeedUps") : "", "icon_hourglass");
     const float height = shown.empty() ? 0 : shown.front()->size().h + gap;
     list_.setContentSize({list_.size().w, height * float(shown.size())}, engine::ScrollView::Hold::Top);
     float top = list_.contentSize().h;

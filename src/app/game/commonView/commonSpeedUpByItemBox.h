@@ -42,7 +42,6 @@ private:
     timerLabel& time_;
     engine::ProgressBar& bar_ = child<engine::ProgressBar>("LoadingBar_time");
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");
-    engine::Text& nothing_ = child<engine::Text>("Text_notice");
     engine::Text& total_ = child<engine::Text>("Text_total");
     engine::Button& best_ = child<engine::Button>("Button_best");
     engine::Button& use_ = child<engine::Button>("Button_use");

@@ -35,7 +35,6 @@ lordSelectView::lordSelectView() : basePanel("lordSelectView") {
     searchButton.onClick([this] { search(); });
     confirm_.setTitle(i18n("common_text_204"));
     confirm_.onClick([this] { confirm(); });
-    nobody_.setText(i18n("common_text_1464"));
 }
 
 void lordSelectView::open(const engine::Value&) {
@@ -82,7 +81,6 @@ void lordSelectView::applyData() {
     std::ranges::copy_if(found_, std::back_inserter(offered),
                          [&](const PlayerCard& lord) { return !shielded_.contains(lord.uid) && (offersOwn_ || lord.uid != own); });
     if (sortsPower_) std::ranges::stable_sort(offered, std::greater{}, &PlayerCard::totalFc);
-    nobody_.setVisible(offered.empty());
     list_.updateScrollView({620, 108}, std::move(offered), [this](engine::Node& row, const PlayerCard& lord) { fill(row, lord); });
     showCount();
 }

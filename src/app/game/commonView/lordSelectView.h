@@ -58,7 +58,6 @@ private:
     commonAutoScrollList& list_ = widget<commonAutoScrollList>("Size_VirtualList_lords");
     engine::Node& searchBar_ = child("Top_Node_search");
     engine::EditBox& name_ = child<engine::EditBox>("TextField_name");
-    engine::Text& nobody_ = child<engine::Text>("Text_notice");
     engine::Text& count_ = child<engine::Text>("Text_count");
     engine::Button& confirm_ = child<engine::Button>("Button_ok");
     engine::Node& single_ = child("Node_single");

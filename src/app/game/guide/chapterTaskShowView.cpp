@@ -27,14 +27,14 @@ chapterTaskShowView::chapterTaskShowView() : basePanel("chapterTaskShowView") {
     VeskDPlaySound("uicontrol", 53);
 }
 
-/// The picture hangs from the top; what of it a low screen can't show is cut off below.
+/// The picture stands on the lower edge: a low screen cuts off its sky, a high one enlarges it.
 void chapterTaskShowView::placeByHeight() {
-    constexpr float authored = 1136, lowest = 960;
-    const float h = screenSize().h;
-    const bool odd = h > authored || h < lowest;
-    picture_.setPosition({picture_.position().x, odd ? h : std::max(1085.f, h)});
-    shadow_.setPosition({shadow_.position().x, h > authored ? 0 : std::max(-190.f, 705 - h)});
-    title_.setPosition({title_.position().x, 180});
+    constexpr Size authored{640, 1136};
+    constexpr float titleShare = 0.14f;
+    const float h = screenSize().h, larger = std::max(1.f, h / authored.h);
+    picture_.setSize({authored.w * larger, authored.h * larger});
+    picture_.setPosition({picture_.position().x, picture_.size().h});
+    title_.setPosition({title_.position().x, h * titleShare});
 }
 
 void chapterTaskShowView::open(const Value& record) { initData(record.value("id", firstChapter)); }

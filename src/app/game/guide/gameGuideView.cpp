@@ -206,15 +206,16 @@ void gameGuideView::openAround(const Node* target) {
     frame_.setVisible(target != nullptr);
     frame_.setPosition((low + high) / 2.f);
     frame_.setSize({high.x - low.x, high.y - low.y});
-    if (!hand_) node().add(hand_ = VeskDFingerAction(), 1);
-    const bool cityPoints = step_ && (step_->target.starts_with("build:") || step_->target.starts_with("site:"));
-    hand_->setVisible(target && !cityPoints);
-    hand_->setPosition((low + high) / 2.f);
-    VeskDKeepFingerOnScreen(*hand_);
+    if (!hand_) node().add(hand_ = VeskDFingerAction({.isTutorial = true}), 1);
+    hand_->setVisible(target != nullptr);
+    VeskDPointFingerAt(*hand_, {low.x, low.y, high.x - low.x, high.y - low.y});
 
     node().find<engine::Figure>("Figure_guide")->turnTo(target ? std::optional((low + high) / 2.f) : std::nullopt);
 
     // It speaks where the target is not.
     const bool targetIsLow = target && low.y < h * 0.45f;
-    speech_.setPosition({speech_.position().x, targetIsLow ? std::min(h - 290, high.y + 60) : 110});
+    constexpr float ownHeight = 230, overPanels = 620, overBottomBar = 110;
+    const bool inPanel = step_ && !step_->panel.empty();  // what the panel says stays in sight too
+    const float above = std::min(h - ownHeight, inPanel ? overPanels : high.y + 120);
+    speech_.setPosition({speech_.position().x, targetIsLow ? above : inPanel ? 0 : overBottomBar});
 }

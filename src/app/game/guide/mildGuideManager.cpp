@@ -217,9 +217,8 @@ void mildGuideManager::drawFingerToTarget(Node& target, const FingerTo& options)
     deleteRunEffect(target);
     const Ref<Node> hand = VeskDFingerAction({.isHideFinger = options.isHideFinger});
     hand->name = handName;
-    hand->setPosition(engine::Vec2(target.size().w, target.size().h) / 2.f + options.offset);
     target.add(hand, options.z);
-    VeskDKeepFingerOnScreen(*hand);
+    VeskDPointFingerAt(*hand, {options.offset.x, options.offset.y, target.size().w, target.size().h});
     if (!options.isMild) return;
     dropMildHand();
     mildHand() = hand;

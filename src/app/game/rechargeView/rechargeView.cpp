@@ -83,7 +83,7 @@ rechargeView::rechargeView() : basePanel("rechargeView") {
 }
 
 void rechargeView::showPacks() {
-    const float height = std::min(packs_.node().size().h / 3, 290.f);  // a high screen has more room between the rows
+    const float height = std::clamp(packs_.node().size().h / 3, 250.f, 290.f);  // a high screen has more room between the rows
     packs_.updateScrollView({300, height}, packsForSale(), fill, {.widthNum = 2});
 }
 

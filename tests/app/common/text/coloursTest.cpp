@@ -24,9 +24,9 @@ TEST(Colours, AreThoseOfThePaletteAndStandOutFromTheirGround) {
         const char* name;
         engine::Colour colour;
         const char* ground;
-    } rows[] = {{"cream", cream, "panelTop"},          {"quiet", quiet, "panelTop"},
-                {"value", value, "panelTop"},          {"good", good, "panelTop"},
-                {"missing", missing, "panelTop"},      {"link", colours::link, "panelTop"},
+    } rows[] = {{"cream", cream, "panelTop"},           {"quiet", quiet, "panelTop"},
+                {"value", value, "panelTop"},           {"good", good, "panelTop"},
+                {"missing", missing, "panelTop"},       {"link", colours::link, "panelTop"},
                 {"cardText", cardText, "parchmentLow"}, {"cardHeading", cardHeading, "parchmentLow"},
                 {"cardGood", cardGood, "parchmentLow"}, {"cardMissing", cardMissing, "parchment"}};
     for (const auto& [name, colour, ground] : rows) {

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "app/common/text/richText.h"
 #include "app/constdef/gameDefines.h"
 #include "app/records/serverTime.h"
-#include "app/common/text/richText.h"
 #include "engine/text/language.h"
 
 TEST(Format, DurationsAreWrittenLikeClocks) {
@@ -34,7 +34,7 @@ TEST(Format, DurationsAreWrittenLikeClocks) {
 
 TEST(Format, ArabicCountsInItsOwnForms) {
     engine::setLanguage("ar");
-    const std::pair<int64_t, const char*> days[] = {{1, "يوم"},       {2, "يومين"},     {3, "3 أيام"},    {10, "10 أيام"},
+    const std::pair<int64_t, const char*> days[] = {{1, "يوم"},      {2, "يومين"},     {3, "3 أيام"},    {10, "10 أيام"},
                                                     {11, "11 يومًا"}, {100, "100 يوم"}, {102, "102 يوم"}, {103, "103 أيام"}};
     for (const auto& [count, text] : days) EXPECT_EQ(durationInWords(count * 86400), text);
     EXPECT_EQ(durationInWords(2 * 3600 + 20 * 60 + 5), "ساعتين و20 دقيقة");
@@ -45,8 +45,8 @@ TEST(Format, AgoIsToldInTheLargestWholeUnit) {
     const struct {
         int64_t seconds;
         const char *english, *text;
-    } rows[] = {{0, "0s", "0 seconds"}, {59, "59s", "59 seconds"}, {60, "1m", "1 minute"},
-                {86399, "23h", "23 hours"}, {86400, "1d", "1 day"}, {200000, "2d", "2 days"}};
+    } rows[] = {{0, "0s", "0 seconds"},     {59, "59s", "59 seconds"}, {60, "1m", "1 minute"},
+                {86399, "23h", "23 hours"}, {86400, "1d", "1 day"},    {200000, "2d", "2 days"}};
     const std::string before = engine::language();
     engine::setLanguage("en");
     for (auto& row : rows) {
