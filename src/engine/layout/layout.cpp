@@ -28,17 +28,6 @@ std::vector<pugi::xml_node> orderedChildren(pugi::xml_node element) {
     return all;
 }
 
-/// How wide a text can become at its place before it touches an edge of its parent. Nothing where that says little: in a small part,
-/// which labels overhang on purpose, and so near an edge that code is going to move it.
-std::optional<float> roomAt(const Text& text, float parentWidth) {
-    constexpr float margin = 12, narrowestParent = 240, leastRoom = 100;
-    const float x = text.position().x, anchor = text.anchor().x;
-    float room = parentWidth;
-    if (anchor > 0) room = std::min(room, (x - margin) / anchor);
-    if (anchor < 1) room = std::min(room, (parentWidth - margin - x) / (1 - anchor));
-    return parentWidth >= narrowestParent && room >= leastRoom ? std::optional(room) : std::nullopt;
-}
-
 /// Builds the nodes of one file.
 class Builder {
 public:
@@ -82,7 +71,7 @@ private:
 
         setAttributes(*made, *kind, element, mirrors);
         place(*made, element, mirrors, parent.size().w);
-        if (auto* text = dynamic_cast<Text*>(made.get())) setFit(*text, element, parent.size().w);
+        if (auto* text = dynamic_cast<Text*>(made.get())) setFit(*text, element);
         else setSize(*made, element);
         if (mirrors && turnsRound(element)) made->setFlip(!made->flippedX(), made->flippedY());
         if (const auto empty = element.attribute("empty"))
@@ -155,11 +144,10 @@ private:
         return name == "Row" || name == "Column" || name == "Grid";
     }
 
-    void setFit(Text& text, pugi::xml_node element, float parentWidth) const {
+    void setFit(Text& text, pugi::xml_node element) const {
         const auto fit = element.attribute("fit");
         text.setFit(fit ? Attribute(file_, element, fit).as<Fit>() : Fit::Wrap,
                     {number(element, "width", 0), number(element, "height", 0)});
-        if (const auto room = roomAt(text, parentWidth)) text.setRoom(*room);
     }
 
     const LayoutFile& file_;

@@ -13,6 +13,14 @@ constexpr float crampedGrowth = 1.7f;  // in height, of a text without a box tha
 
 const PlacedText& placed(const TextLayout& layout) { return static_cast<const PlacedText&>(layout); }
 
+/// A text whose box has no width is as wide as its words, but no wider than the screen within its margins.
+Ref<const TextLayout> fitted(const Markup& text, const TextStyle& style, Size box, Fit fit) {
+    constexpr float widest = 616;
+    const Ref<const TextLayout> own = layoutText(text, style, box, fit);
+    if (box.w > 0 || fit == Fit::Natural || own->size().w <= widest) return own;
+    return layoutText(text, style, {widest, box.h > 0 ? box.h : own->size().h * crampedGrowth}, fit);
+}
+
 /// Two triangles for every four vertices.
 std::span<const uint16_t> quadIndices(size_t vertices) {
     static std::vector<uint16_t>& all = *new std::vector<uint16_t>;
@@ -73,7 +81,7 @@ std::vector<InlineBox*> inlineBoxes(const Text& text) {
 }
 }  // namespace
 
-Text::Text() {
+Text::Text() : fit_(Fit::Wrap) {
     static const Ref<const TextLayout>& nothing = *new Ref<const TextLayout>(layoutText({}, {}));
     layout_ = nothing;
     setAnchor({0.5f, 0.5f});
@@ -117,10 +125,6 @@ void Text::setFit(Fit fit, Size box) {
     changed();
 }
 
-void Text::setRoom(float width) {
-    if (std::exchange(room_, width) != width) changed();
-}
-
 void Text::show(Ref<const TextLayout> ready) {
     if (layout_ == ready) return;
     layout_ = std::move(ready);
@@ -130,14 +134,8 @@ void Text::show(Ref<const TextLayout> ready) {
     if (!text.boxes.empty() || !inlineBoxes(*this).empty()) layout();
 }
 
-Ref<const TextLayout> Text::fitted() const {
-    const Ref<const TextLayout> own = layoutText(markup_, style_, box_, fit_);
-    if (box_.w > 0 || fit_ == Fit::Natural || own->size().w <= room_) return own;
-    return layoutText(markup_, style_, {room_, box_.h > 0 ? box_.h : own->size().h * crampedGrowth}, fit_);
-}
-
 void Text::measure() {
-    if (!layout_) layout_ = fitted();
+    if (!layout_) layout_ = fitted(markup_, style_, box_, fit_);
     const Size own = layout_->size();
     Node::setSize({box_.w > 0 ? box_.w : own.w, box_.h > 0 ? box_.h : own.h});
     placeBoxes();
@@ -219,6 +217,6 @@ void Text::copyFrom(const Node& other) {
     Node::copyFrom(other);
     const auto& text = static_cast<const Text&>(other);
     plain_ = text.plain_, markup_ = text.markup_, style_ = text.style_, fit_ = text.fit_, box_ = text.box_, layout_ = text.layout_;
-    room_ = text.room_, keepsPictures_ = text.keepsPictures_;
+    keepsPictures_ = text.keepsPictures_;
 }
 }  // namespace engine

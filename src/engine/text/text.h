@@ -4,9 +4,7 @@
 namespace engine {
 enum class Align { Start, End, Left, Centre, Right };  // Start follows the language
 enum class VAlign { Top, Centre, Bottom };
-/// How a text keeps to its box. Wrap: it wraps, then shrinks to 13 points, then ends in dots; without a height it grows instead.
-/// Shrink: the same, but without a height it stays one line. Ellipsis: one line that never shrinks. Natural: whatever its box.
-enum class Fit { Natural, Wrap, Shrink, Ellipsis };
+enum class Fit { Natural, Wrap, Shrink, Ellipsis };  // Wrap: at a width with free height; Shrink: into the box, not below 8 points
 
 struct Shadow {
     Colour colour{0, 0, 0};
@@ -119,8 +117,6 @@ public:
     /// A side of the box that is 0 follows the text.
     void setFit(Fit fit, Size box);
     Fit fit() const { return fit_; }
-    /// How wide it may become while its box has no width; at first the screen within its margins.
-    void setRoom(float width);
     void setSize(Size size) override { setFit(fit_, size); }
     Size drawnSize() const override;
     const TextLayout& layout() const;
@@ -138,16 +134,14 @@ protected:
 
 private:
     void changed();
-    Ref<const TextLayout> fitted() const;
     void placeBoxes();
     Vec2 origin() const;
     float letterPixels();
     std::string plain_;
     Markup markup_;
     TextStyle style_;
-    Fit fit_ = Fit::Wrap;
+    Fit fit_ = Fit::Natural;
     Size box_;
-    float room_ = 616;
     Ref<const TextLayout> layout_;
     bool keepsPictures_ = false;
     float lastPixels_ = 0, drawnPixels_ = 0;  // in a point, as the node stands in the scene; as its letters were drawn

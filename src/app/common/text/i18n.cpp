@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "app/common/text/plurals.h"
 #include "engine/dev/log.h"
 #include "engine/store/files.h"
 #include "engine/store/table.h"

@@ -15,10 +15,7 @@ struct TextParameter {
 };
 
 /// The text in the running language. What is no key comes back unchanged: a finished text may pass through again.
-/// "{count:# day|# days}" is the form that goes with the count; Arabic has forms for 1, 2, 3 to 10, 11 to 99, and hundreds.
 std::string i18n(std::string_view key, const std::vector<TextParameter>& parameters = {});
-/// The same with its forms chosen, but its braces not yet filled.
-std::string i18nPattern(std::string_view key, const std::vector<TextParameter>& parameters);
 bool hasText(std::string_view key);
 /// Reads the texts again: their files changed. With a language they are those of that one, whichever the screens are in.
 void reloadTexts(std::string_view language = {});

@@ -4,7 +4,7 @@
 
 #include <charconv>
 
-#include "app/common/text/i18n.h"
+#include "app/common/text/plurals.h"
 #include "engine/dev/log.h"
 #include "engine/text/unicode.h"
 #include "engine/texture/texture.h"

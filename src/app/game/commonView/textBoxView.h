@@ -14,7 +14,7 @@ public:
     };
     struct Look {
         engine::Align align = engine::Align::Start;
-        std::optional<engine::Colour> colour, numberColour;  // on parchment
+        std::optional<engine::Colour> colour, numberColour;
         float gap = 0;
     };
 
@@ -31,6 +31,7 @@ protected:
     engine::Node& line_ = child("Image_line");
     engine::Button& ok_ = child<engine::Button>("Button_ok");
     engine::Button& closeButton_ = child<engine::Button>("Button_close");
+    bool titled_ = false;
 
 private:
     float textHeight_ = 0;
