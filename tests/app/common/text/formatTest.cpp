@@ -59,8 +59,8 @@ TEST(Format, AgoIsToldInTheLargestWholeUnit) {
     setenv("TZ", "UTC0", 1);
     tzset();
     setServerClock([] { return 1700000000; });  // 2023-11-14
-    EXPECT_EQ(VeskDConvertTimeToDate(1700000500), "0 s") << "a little ahead of the clock";
-    EXPECT_EQ(VeskDConvertTimeToDate(1700000000 - 36 * 3600), "1 d");
+    EXPECT_EQ(VeskDConvertTimeToDate(1700000500), "0 seconds") << "a little ahead of the clock";
+    EXPECT_EQ(VeskDConvertTimeToDate(1700000000 - 36 * 3600), "1 day");
     EXPECT_EQ(VeskDConvertTimeToDate(1678147200), "03-07");
     EXPECT_EQ(VeskDConvertTimeToDate(1577664000), "2019-12-30");
     EXPECT_EQ(VeskDConverTimeStr(1700000000), "2023-11-14 22:13:20");

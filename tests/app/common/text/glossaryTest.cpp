@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <regex>
+#include <sstream>
 
 #include "app/common/text/textRules.h"
 #include "engine/store/files.h"
@@ -11,9 +12,13 @@ namespace {
 std::vector<std::string> refusedTerms() {
     const std::regex row(R"(\|.*\|.*\| (.+) \|)");
     std::vector<std::string> terms;
-    for (const std::string& line : VeskDStringSplit(engine::readFile("texts/GLOSSARY.md").value_or(""), "\n"))
-        if (std::smatch cells; std::regex_match(line, cells, row) && cells[1] != "never")
-            for (const std::string& term : VeskDStringSplit(cells[1].str(), "، ")) terms.push_back(term);
+    std::istringstream glossary(engine::readFile("texts/GLOSSARY.md").value_or(""));
+    for (std::string line; std::getline(glossary, line);) {
+        std::smatch cells;
+        if (!std::regex_match(line, cells, row) || cells[1] == "never") continue;
+        const std::string refused = cells[1];
+        for (const std::string_view term : VeskDStringSplit(refused, "، ")) terms.emplace_back(term);
+    }
     return terms;
 }
 

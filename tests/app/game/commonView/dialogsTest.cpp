@@ -73,11 +73,11 @@ TEST_F(BuyBox, FollowsTheGoldAndOffersAnotherWay) {
     const int64_t held = client.realm().count(gIDDef::GOLD);
     const auto colour = [] { return dynamic_cast<engine::Text*>(play::find("commonBuyBox/Text_gold"))->colour(); };
     ask({.msg = "Dear", .gold = held + 10, .costTime = 90061});
-    EXPECT_EQ(colour(), COLOR3::UNPAYABLE);
+    EXPECT_EQ(colour(), colours::cardMissing);
     EXPECT_EQ(client.text("commonBuyBox/Text_time"), "1d 01:01:01");
     client.realm().give(gIDDef::GOLD, 10);
     client.wait(0.5f);
-    EXPECT_EQ(colour(), COLOR3::YELLOW);
+    EXPECT_EQ(colour(), COLOR3::WHITE);
     client.command("back");
     client.wait(0.5f);
 

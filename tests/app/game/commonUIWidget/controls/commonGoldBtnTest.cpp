@@ -22,9 +22,9 @@ TEST(PriceButton, KnowsItsPriceAndWhetherItCanBePaid) {
 
     client.realm().give(gIDDef::GOLD, 100);
     button->checkEnoughGold(1000000);
-    EXPECT_EQ(colourOf(*button), COLOR3::UNPAYABLE);
+    EXPECT_EQ(colourOf(*button), colours::cardMissing);
     button->setEnouhGold(true);
-    EXPECT_EQ(colourOf(*button), COLOR3::YELLOW);
+    EXPECT_EQ(colourOf(*button), COLOR3::WHITE);
 }
 
 TEST(PriceButton, AsksForItemsFromTheBag) {
@@ -36,7 +36,7 @@ TEST(PriceButton, AsksForItemsFromTheBag) {
         button->initData({.gold = 3, .id = 853103, .have = true, .checkColor = true}, commonGoldNormalBtn::item);
         EXPECT_EQ(client.text("Text_gold"), std::to_string(owned) + "/3");
         EXPECT_EQ(button->getBtnCheck(), owned == 3);
-        EXPECT_EQ(colourOf(*button), owned == 3 ? COLOR3::YELLOW : COLOR3::UNPAYABLE);
+        EXPECT_EQ(colourOf(*button), owned == 3 ? COLOR3::WHITE : colours::cardMissing);
     }
 }
 
