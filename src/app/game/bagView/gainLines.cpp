@@ -34,10 +34,10 @@ std::optional<std::string> gainText(std::string_view key, ItemId itemId, int64_t
 }
 
 static std::string levelText(bool isVip, int level, double fraction) {
-    const bool isSuper = isVip && level > MAX_NORMAL_VIP_LV;
-    const std::string bar = fraction >= 1 ? i18n("bag_text_highest") : std::to_string(int(fraction * 100)) + "%";
-    const char* key = isSuper ? "bag_text_superVipLevel" : isVip ? "mainui_text_vip" : "bag_text_level";
-    return i18n("common_text_2482", {{"title", i18n(key, {{"level", isSuper ? level - MAX_NORMAL_VIP_LV : level}})}, {"des", bar}});
+    const bool isSuper = isVip && level > MAX_NORMAL_VIP_LV, arabic = engine::readsRightToLeft();
+    const std::string prefix = !isVip ? "LV" : isSuper ? (arabic ? "الفاخر" : "SVIP") : (arabic ? "المميز" : "VIP");
+    const std::string bar = fraction >= 1 ? "MAX" : std::to_string(int(fraction * 100)) + "%";
+    return prefix + " " + std::to_string(isSuper ? level - MAX_NORMAL_VIP_LV : level) + " (" + bar + ")";
 }
 
 struct LevelTexts {
