@@ -314,12 +314,14 @@ bool readyToPaint(const Drawing& drawing, Size painted, float density) {
 }
 
 Picture paintDrawing(const Drawing& drawing, Size painted, float density, const std::function<Cell(int, int)>& place) {
-    const Rect whole{0, 0, painted.w, painted.h};
-    const int around = drawing.recipe && !drawing.recipe->cut ? int(std::ceil(bleedOf(*drawing.recipe, whole, whole) * density)) + 1 : 0;
+    const float zoom = drawing.recipe && drawing.recipe->zooms ? painted.w / drawing.recipe->size.w : 1;
+    const Rect whole{0, 0, painted.w / zoom, painted.h / zoom};
+    const int around =
+        drawing.recipe && !drawing.recipe->cut ? int(std::ceil(bleedOf(*drawing.recipe, whole, whole) * density * zoom)) + 1 : 0;
     const float bleed = around / density;
     const int width = int(std::lround(painted.w * density)) + 2 * around, height = int(std::lround(painted.h * density)) + 2 * around;
     const Cell cell = place(width, height);
-    Painter painter(*cell.texture, cell.area, painted, bleed, density);
+    Painter painter(*cell.texture, cell.area, {whole.w, whole.h}, bleed / zoom, density * zoom);
     if (drawing.recipe) paintRecipe(painter, *drawing.recipe, drawing, drawing.tones, whole);
     Picture picture{.texture = cell.texture, .uv = cell.uv(), .size = painted, .bleed = bleed, .hold = std::make_shared<int>()};
     if (const Rect solid = drawing.recipe ? solidPart(*drawing.recipe, whole, drawing.tones) : Rect{}; solid.w > 0) {

@@ -39,6 +39,7 @@ struct Recipe {
     bool stretchX = false, stretchY = false;
     bool cut = false;     // nothing shows beyond the frame
     bool coarse = false;  // one pixel for each point is enough
+    bool zooms = false;   // its points grow and shrink with the frame's width
     Length end;           // how much stays stiff at either end of what stretches
     std::vector<Part> parts;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
@@ -17,6 +18,7 @@
 #include "state/items/badgeExchangeCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/deeds.h"
+#include "state/kingdom/effects.h"
 #include "state/player/lord.h"
 #include "state/purchases/privilegeGiftRead.h"
 #include "state/queues/queues.h"
@@ -139,6 +141,15 @@ void starCancelled(Realm& realm, const Queue& queue, int64_t) {
     postEnd(realm, QUEUE_OPERATE_TYPE::CANCLE, queue);
 }
 const QueueOwner stars({starQueues[0], starQueues[1], gQueueTypeDef::glorious_upgrade}, {starDone, starCancelled});
+
+/// Each star of the brave statue makes all soldiers stronger.
+const EffectSource braveStatue([](const Realm& realm, Uid lord, EffectSum& sum) {
+    constexpr int perMille = 2;
+    static constexpr std::pair<int64_t, int64_t> effects[] = {
+        {gBuffEffect::TROOP_ATTACK_BOOST, perMille}, {gBuffEffect::TROOP_DEFENSE_BOOST, perMille}, {gBuffEffect::TROOP_HP_BOOST, perMille}};
+    if (const BuildCell* statue = realm.read<City>(lord).highest(BUILDID::STAR_BRAVE_STATUE))
+        sum.add(gBuffSource::BUILD_STAR, effects, statue->starLv);
+});
 
 /// What is accepted: the site looks anew, and the panels go on.
 void accept(Realm& realm, const BuildCell& cell) {

@@ -136,7 +136,8 @@ TEST_F(Timetable, AnOfferIsOpenOnlyToTheCastlesThatItSuits) {
         client.command("cheat city " + std::to_string(castle));
         EXPECT_EQ(shown.isActivityOpen(tutor), isShown) << castle;
         EXPECT_EQ(offer.isBuffEffect(), helps) << castle;
-        if (isShown) EXPECT_EQ(offer.getStateInfo()->remaining, shown.getTimeInfoByID(tutor)->remainTime);
+        if (!isShown) continue;
+        EXPECT_EQ(offer.getStateInfo()->remaining, shown.getTimeInfoByID(tutor)->remainTime);
     }
     for (const auto& row : activityTimeRead::rows()) EXPECT_NE(activityTimeRead::getActivityDesByID(row.id), "") << row.id;
 }

@@ -2,7 +2,6 @@
 
 #include <set>
 
-#include "app/common/core/prices.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
@@ -15,7 +14,6 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/construction.h"
-#include "state/city/specializationRead.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/badgeExchangeCtrl.h"
 #include "state/items/shopltCtrl.h"
@@ -79,6 +77,25 @@ TEST_F(WayUp, WhateverAPriceAsksForCanBeHad) {
         if (troop.useElitePoint) asked.emplace(gIDDef::ELITE_POINT, "armies");
     EXPECT_GT(asked.size(), 15u);
     for (const auto& [id, table] : asked) EXPECT_TRUE(had.contains(id)) << table << " asks for " << id;
+}
+
+TEST_F(WayUp, NoLevelAndNoStarWaitsForItself) {
+    std::map<int64_t, int> levels, stars;
+    const auto isOpen = [&](const cityltCtrl::Level* next) {
+        return next && std::ranges::all_of(next->preCond, [&](auto need) { return levels[need.first] >= need.second; }) &&
+               std::ranges::all_of(next->prestart, [&](auto need) { return stars[need.first] >= need.second; });
+    };
+    for (const auto& building : cityltCtrl::buildings()) levels[building.bid] = building.initlv - building.isbuild;
+    for (bool rose = true; std::exchange(rose, false);)
+        for (const auto& building : cityltCtrl::buildings()) {
+            const int64_t bid = building.bid;
+            for (; isOpen(cityltCtrl::level(bid, levels[bid] + 1)); rose = true) ++levels[bid];
+            for (; isOpen(cityltCtrl::starLevel(bid, stars[bid] + 1)); rose = true) ++stars[bid];
+        }
+    for (const auto& building : cityltCtrl::buildings()) {
+        EXPECT_GE(levels[building.bid], building.maxlv) << building.bid;
+        EXPECT_GE(stars[building.bid], building.maxstarlv) << building.bid;
+    }
 }
 
 TEST_F(WayUp, GoldStandsInForBadgesUpToTheDaysLimit) {
