@@ -21,13 +21,13 @@ play_one() {
     } >"$run.failed"
 }
 
-# play_all CLIENT FOLDER PICTURES SCRIPT...: each in both editions, side by side. Prints the failures.
+# play_all CLIENT FOLDER PICTURES SCRIPT...: each in both editions, side by side. Prints the failures, each line of the log once.
 play_all() {
     local client=$1 folder=$2 pictures=$3 script; shift 3
     export -f play_one
     for script in "$@"; do printf '%s\0' "$script" yul "$script" wib; done |
         xargs -0 -r -n 2 -P "$(nproc)" bash -c 'play_one "$@"' - "$client" "$folder" "$pictures"
-    find "$folder" -name '*.failed' | sort | xargs -r -d '\n' cat
+    find "$folder" -name '*.failed' | sort | xargs -r -d '\n' awk '!/^\[SCR:/ || !told[$0]++'
 }
 
 failures_in() { find "$1" -name '*.failed' | wc -l; }
