@@ -29,6 +29,9 @@ constexpr Budget budgets[] = {
     {"scoreInRanking", "points in a ranking of 5,000, with their saving", 1},
     {"layOutThousandChatLines", "laying out 1,000 chat lines", 60},
     {"messageToOneSubscriber", "a message to one subscriber", 0.0001},
+    {"mapFling", "one frame of a fling over the map at zoom 0.75, drawing apart", 2},
+    {"cityToMap", "from the city to the painted map, all threads together", 300},
+    {"mapMemory", "all that the process holds after the city and a look around the map", 200, "MB"},
     {"memory", "all that the process holds with the city and two screens", 200, "MB"},
 };
 

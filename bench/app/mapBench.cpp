@@ -6,6 +6,7 @@
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/worldMapView.h"
 #include "app/testClient.h"
+#include "startedClient.h"
 
 /// One frame of a fast fling over the crowded middle of the kingdom, zoomed out.
 static void mapFling(benchmark::State& state) {
@@ -45,3 +46,16 @@ static void cityToMap(benchmark::State& state) {
     }
 }
 BENCHMARK(cityToMap)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(5);
+
+static void mapMemory(benchmark::State& state) {
+    std::string script = "start member\ndraw\ntap Button_map\nwait 2\n";
+    for (const char* tile : {"500,500", "520,500", "574,600", "600,600", "500,500"})
+        script += "lookAtTile " + std::string(tile) + " 0.75\ndraw\nwait 1\ndraw\n";
+    StartedClient client;
+    for (auto _ : state) {
+        const auto held = client.play(script);
+        if (!held) return state.SkipWithError("build/client could not show the map");
+        state.counters["MB"] = *held;
+    }
+}
+BENCHMARK(mapMemory)->Iterations(1);

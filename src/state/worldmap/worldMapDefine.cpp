@@ -65,6 +65,19 @@ std::optional<AllianceBuildInfo> getAllianceBuildInfo(int kind) {
     if (!found || found->subType != kind) return {};
     return AllianceBuildInfo{found->size, found->radioation};
 }
+
+BossShow getWorldBossShow(int bossType) {
+    const MapObjectKind* kind = findMapObjectKind(gMapObjTypeDef::mapObjTypeBoss, bossType);
+    return kind ? BossShow{kind->name, kind->frame} : BossShow{};
+}
+std::string getWorldBossName(int bossType) { return i18n(getWorldBossShow(bossType).name); }
+std::string getPyramidbuildingName(int subMapType, int64_t objId) {
+    return mapObjUtil::getBuildName(gMapObjTypeDef::mapObjTypeBattlefieldSite, subMapType, objId);
+}
+std::string getPyramidbuildingImage(int subMapType) {
+    const MapObjectKind* kind = findMapObjectKind(gMapObjTypeDef::mapObjTypeBattlefieldSite, subMapType);
+    return kind ? kind->frame : std::string();
+}
 }  // namespace worldMapDefine
 
 int64_t gametop::getMapID() { return worldMapDefine::isWatching() ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId(); }

@@ -59,6 +59,14 @@ struct AllianceBuildInfo {
     int size, radioation;
 };
 std::optional<AllianceBuildInfo> getAllianceBuildInfo(int kind);
+/// A text's key and a frame.
+struct BossShow {
+    std::string name, icon;
+};
+BossShow getWorldBossShow(int bossType);
+std::string getWorldBossName(int bossType);
+std::string getPyramidbuildingName(int subMapType, int64_t objId = 0);
+std::string getPyramidbuildingImage(int subMapType);
 
 /// Why a march goes out.
 inline constexpr int worldMapTipButtonType_gongji = 1,  // attacks a lord, a monster, a building or whoever holds a field

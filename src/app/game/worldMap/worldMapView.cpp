@@ -11,6 +11,7 @@
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/ground/MapLayer.h"
 #include "app/game/worldMap/ground/mapScenery.h"
+#include "app/game/worldMap/ground/standingThings.h"
 #include "app/game/worldMap/ground/territoryLines.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/mapOverlay.h"
@@ -58,7 +59,8 @@ worldMapView::worldMapView()
       viewScrollView(&node().add(engine::create<MapCamera>(), -1)),
       selection_(std::make_unique<MapSelection>(*this, child("Node_menu"), [this] { pointHomeSoon(); })),
       coordinates_(child<engine::Text>("Text_coordinates")) {
-    for (Node*& layer : layers_) layer = &viewScrollView->world().add(engine::create<Node>());
+    Node& world = viewScrollView->world();
+    layers_ = {&world.add(engine::create<Node>()), things_ = &world.add(engine::create<StandingThings>()), &world.add(engine::create<Node>())};
     viewScrollView->onTapped([this](Vec2 point) { tapped(tileAt(point)); });
 }
 
@@ -194,6 +196,7 @@ void worldMapView::fillSight() {
     contents_->objects.show(objects);
     contents_->scenery.show(sight_, objects);
     contents_->territory.show(mapId_, area);
+    things_->changed();
 }
 
 /// Time alone changes things too: shields end, fields grow again.

@@ -10,6 +10,7 @@
 class MapCamera;
 class MapLayer;
 class MapSelection;
+class StandingThings;
 class mapObjectView;
 class worldMapComDebugInfo;
 class worldMapPlacement;
@@ -84,6 +85,7 @@ private:
     TileArea tiles_;
     engine::Rect sight_;
     std::array<engine::Node*, 3> layers_{};
+    StandingThings* things_ = nullptr;  // the middle one of them
     std::unique_ptr<Contents> contents_;
     std::unique_ptr<MapSelection> selection_;
     std::map<const MapOverlay*, engine::Ref<baseView>> overlays_;

@@ -18,7 +18,7 @@ constexpr int paintedSide = side + 1;     // neighbours share a row of pixels, s
 constexpr float ahead = 128, kept = 320;  // points around the view
 constexpr int mostAtOnce = 48;            // being painted: a fling leaves no long queue behind
 constexpr int rippleSide = 128;
-constexpr uint64_t stepsPerRipple = 4;  // water needs no more than 15 pictures a second
+constexpr uint64_t stepsPerRipple = 6;  // water needs no more than ten pictures a second
 constexpr uint16_t quad[] = {0, 1, 2, 2, 1, 3};
 
 /// Two nets of light drift through each other.
