@@ -29,29 +29,34 @@ static void mapFling(benchmark::State& state) {
 }
 BENCHMARK(mapFling)->Unit(benchmark::kMicrosecond);
 
-/// Processor time of all threads until the map is drawn with all its ground, without the curtain.
+static void showPainted(int viewType) {
+    MainScene::running()->showView({.viewType = viewType});
+    engine::drawFrame();
+    engine::finishBackground();
+    engine::step();
+    engine::drawFrame();
+}
+
+/// Processor time of all threads until the map is drawn with all its ground, without the curtain. Its models are painted at the very
+/// first visit and kept, so that one doesn't count.
 static void cityToMap(benchmark::State& state) {
     TestClient client;
+    showPainted(VIEW_TYPE_MAP);
     for (auto _ : state) {
         state.PauseTiming();
-        MainScene::running()->showView({.viewType = VIEW_TYPE_CITY});
-        client.frames(2);
-        engine::finishBackground();
+        showPainted(VIEW_TYPE_CITY);
         state.ResumeTiming();
-        MainScene::running()->showView({.viewType = VIEW_TYPE_MAP});
-        engine::drawFrame();
-        engine::finishBackground();
-        engine::step();
-        engine::drawFrame();
+        showPainted(VIEW_TYPE_MAP);
     }
 }
-BENCHMARK(cityToMap)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(5);
+BENCHMARK(cityToMap)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(3);
 
 static void mapMemory(benchmark::State& state) {
     std::string script = "start member\ndraw\ntap Button_map\nwait 2\n";
     for (const char* tile : {"500,500", "520,500", "574,600", "600,600", "500,500"})
-        script += "lookAtTile " + std::string(tile) + " 0.75\ndraw\nwait 1\ndraw\n";
+        script += "lookAtTile " + std::string(tile) + " 0.75\ndraw\nwait 4\ndraw\n";
     StartedClient client;
+    client.play(script);  // paints what later starts find kept
     for (auto _ : state) {
         const auto held = client.play(script);
         if (!held) return state.SkipWithError("build/client could not show the map");

@@ -1,6 +1,9 @@
 // What scripts can name on the world map.
 #include <cstdio>
 
+#include "app/common/helpers/navigation.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/game/worldMap/mapCamera.h"
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/objects/mapKind.h"
@@ -48,6 +51,25 @@ const Command lookingAtTile("lookAtTile", "X,Y or KIND [ZOOM]", [](Words& words)
     if (!map || !tile) return misused();
     const auto zoom = words.number();
     map->gotoTilePointNew({.toTilePos = *tile, .toScale = zoom ? std::optional(float(*zoom)) : std::nullopt});
+    step();
+    return Answer();
+});
+
+/// As an alliance's list of buildings does.
+const Command layingOnMap("layOnMap", "BUILDING X,Y", [](Words& words) {
+    const MapObjectKind* kind = findMapObjectKind(words.word());
+    const auto tile = tileCalled(words.word());
+    if (!kind || kind->type != gMapObjTypeDef::mapObjTypeAllianceBuild || !tile) return misused();
+    VeskDGotoWorldMapPoint({.tilePoint = tile,
+                            .layInstance = worldMapLayInstanceTypeDef::layInstanceAllianceManor,
+                            .layInstanceData = {.buildClassID = kind->subType}});
+    step();
+    return Answer();
+});
+
+const Command tiltingMap("tiltMap", "", [](Words&) {
+    gEnableWorldMap3D = !gEnableWorldMap3D;
+    VeskDSendMessage(MESSAGE_WORLD_MAP_TOGGLE_3D{});
     step();
     return Answer();
 });

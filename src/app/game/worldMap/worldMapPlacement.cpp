@@ -45,9 +45,12 @@ engine::Ref<worldMapPlacement> worldMapPlacement::of(worldMapView& map, int layI
 worldMapPlacement::worldMapPlacement(worldMapView& map, MapObject building)
     : baseView("worldMapPlacement"), map_(map), building_(std::move(building)), tiles_(node().add(engine::create<engine::Shapes>(), -2)) {
     building_.mapId = map.mapId();
-    node().add(finishedPictureOf(building_), -1).node().setOpacity(205);
+    mapObjectView& picture = node().add(finishedPictureOf(building_), -1);
+    picture.node().setOpacity(190);
+    picture.signs.setVisible(false);
     const engine::Size footprint{float(building_.size) * tileWidth, float(building_.size) * tileHeight};
     child("Node_buttons").setPosition({0, -footprint.h / 2});
+    child("Image_hint").setPosition({0, footprint.h});
 
     engine::Node& handle = child("Node_handle");
     handle.setSize(footprint);

@@ -30,7 +30,8 @@ worldMapTipMenu::worldMapTipMenu(const MapMenu& menu, Tile tile, engine::Fn<> cl
     child<engine::Text>("Text_note").setText(menu.note);
     if (menu.note.empty()) {
         plate_.setSize({plate_.size().w, plate_.size().h - noteHeight});
-        child("Node_lines").setPosition({0, -noteHeight});
+        engine::Node& lines = child("Node_lines");
+        lines.setPosition(lines.position() - Vec2(0, noteHeight));
     }
     popIn(plate_, 0);
     addButtons(close);

@@ -22,6 +22,7 @@
 #include "app/game/worldMap/worldMapFaceToDistance.h"
 #include "app/game/worldMap/worldMapPlacement.h"
 #include "app/records/scenes.h"
+#include "engine/texture/texture.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -37,6 +38,7 @@ constexpr float overhang = 130;  // points by which a picture may reach beyond i
 constexpr float slack = 70;      // the view moves so far before the sight is filled anew
 constexpr float glideSeconds = 0.45f;
 constexpr double farthestGlide = 24;  // tiles
+constexpr float tidySeconds = 5;      // the pictures of the city, and of what is far behind, give their room back
 constexpr float sideButtonPitch = 104;
 
 bool holds(const Rect& outer, const Rect& inner) {
@@ -72,6 +74,7 @@ void worldMapView::onEnterOther() {
     VeskDDeviceFitOffset(node());
     showMap(worldMapDefine::currentMapKindomID ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId());
     VeskdCreateTimer(id(), [this](float) { refresh(); });
+    VeskDCreateTimerEx(id(), [](float) { engine::forgetPictures(); }, tidySeconds);
     VeskdCreateTimer(
         id(), [this](float) { followNode(); }, true);
 }
@@ -136,8 +139,12 @@ void worldMapView::goTo(const MESSAGE_WORLD_MAP_GOTO_TILEPOINT& message) {
     gotoTilePointNew({.toTilePos = tile,
                       .isSelected = message.isSelected && !placement_,
                       .needAction = !isNew_ && distanceBetween(tile, getDisplayCenterTilePoint()) <= farthestGlide});
-    if (placement_) layer(Layer::Signs).add(placement_).moveTo(tile);
-    else if (message.isShowHand) pointAtMenu();
+    if (placement_) {
+        layer(Layer::Signs).add(placement_).moveTo(tile);
+        viewScrollView->moveMiddleTo(placement_->node().position());
+    } else if (message.isShowHand) {
+        pointAtMenu();
+    }
 }
 
 /// What stands on the tile comes into the middle as a whole, as far as the tile stays there too.

@@ -143,8 +143,9 @@ TEST_F(WorldMap, APreviewIsDraggedToAllowedTilesAndPlacedAfterAQuestion) {
     client.tap("Button_confirm");
     EXPECT_FALSE(client.sees("commonPromptBox"));
 
+    const Vec2 middle = camera().middle();
     dragTile({45, 40}, free);
-    EXPECT_EQ(map().getDisplayCenterTilePoint(), (Tile{45, 40}));
+    EXPECT_EQ(camera().middle(), middle);
     client.tap("Button_confirm");
     client.tap("commonPromptBox/Button_yes");
     client.wait(1);

@@ -15,7 +15,7 @@ using mapProjection::grown;
 namespace {
 constexpr int side = 256;                 // of a piece, in points
 constexpr int paintedSide = side + 1;     // neighbours share a row of pixels, so that no seam shows between them
-constexpr float ahead = 128, kept = 320;  // points around the view
+constexpr float ahead = 128, kept = 200;  // points around the view
 constexpr int mostAtOnce = 48;            // being painted: a fling leaves no long queue behind
 constexpr int rippleSide = 128;
 constexpr uint64_t stepsPerRipple = 6;  // water needs no more than ten pictures a second

@@ -7,7 +7,7 @@ using engine::Vec2;
 void drawBorder(engine::Shapes& shapes, Vec2 from, Vec2 to, Vec2 inward, engine::Colour colour) {
     constexpr struct {
         float width, opacity;  // as a share of `inward`
-    } bands[] = {{0.7f, 30}, {0.35f, 50}, {0.12f, 235}};
+    } bands[] = {{0.7f, 30}, {0.35f, 50}, {0.16f, 240}};
     for (const auto& [width, opacity] : bands) shapes.polygon({from, to, to + inward * width, from + inward * width}, colour, opacity);
 }
 
