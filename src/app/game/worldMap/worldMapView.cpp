@@ -62,7 +62,8 @@ worldMapView::worldMapView()
       selection_(std::make_unique<MapSelection>(*this, child("Node_menu"), [this] { pointHomeSoon(); })),
       coordinates_(child<engine::Text>("Text_coordinates")) {
     Node& world = viewScrollView->world();
-    layers_ = {&world.add(engine::create<Node>()), things_ = &world.add(engine::create<StandingThings>()), &world.add(engine::create<Node>())};
+    layers_ = {&world.add(engine::create<Node>()), things_ = &world.add(engine::create<StandingThings>()),
+               &world.add(engine::create<Node>())};
     viewScrollView->onTapped([this](Vec2 point) { tapped(tileAt(point)); });
 }
 
@@ -74,7 +75,8 @@ void worldMapView::onEnterOther() {
     VeskDDeviceFitOffset(node());
     showMap(worldMapDefine::currentMapKindomID ? worldMapDefine::currentMapKindomID : worldMapDefine::ownMapId());
     VeskdCreateTimer(id(), [this](float) { refresh(); });
-    VeskDCreateTimerEx(id(), [](float) { engine::forgetPictures(); }, tidySeconds);
+    VeskDCreateTimerEx(
+        id(), [](float) { engine::forgetPictures(); }, tidySeconds);
     VeskdCreateTimer(
         id(), [this](float) { followNode(); }, true);
 }

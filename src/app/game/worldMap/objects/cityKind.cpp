@@ -1,6 +1,6 @@
 // The lords' cities on the map.
-#include "app/common/helpers/openers.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/lordView/lordView.h"

@@ -1,6 +1,6 @@
 #include "app/game/worldMap/objects/mapKind.h"
 
-#include "app/common/helpers/openers.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
 #include "app/game/worldMap/worldMapFunction.h"

@@ -3,9 +3,9 @@
 #include <fmt/format.h>
 
 #include "app/common/core/settings.h"
-#include "app/common/helpers/openers.h"
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapColours.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
