@@ -23,6 +23,9 @@ constexpr Budget budgets[] = {
     {"foundKingdoms", "founding the lords of twelve kingdoms", 50},
     {"populationMemory", "what they hold", 10, "MB"},
     {"catchUpAMonth", "catching up a month away, with every habit awake", 300},
+    {"startOfAnOldRealm", "the start in a realm a year old, against a new one", 1.1, "times"},
+    {"requestWithItsSaving", "an accepted request with its saving, in a realm a year old", 1},
+    {"writesOfAQuietMinute", "a minute, apart from what is due in it", 0, "writes"},
     {"realmAtRest", "the realm in a frame in which nothing is due", 0.001},
     {"decideGreatBattle", "a battle of 25 armies a side", 1},
     {"readRankingPage", "a page of a ranking of 5,000, with the own place", 0.1},
@@ -43,7 +46,8 @@ public:
             const std::string name = run.run_name.function_name + (run.run_name.args.empty() ? "" : "/" + run.run_name.args);
             if (run.error_occurred) failures_[name] = run.error_message;
             if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
-            const auto counter = run.counters.contains("MB") ? run.counters.find("MB") : run.counters.find("cores");
+            const auto counter = std::ranges::find_if(
+                run.counters, [](const auto& each) { return std::ranges::count(budgets, each.first, &Budget::unit) > 0; });
             const double seconds = (run.run_name.time_type == "manual_time" ? run.real_accumulated_time : run.cpu_accumulated_time) /
                                    double(run.iterations ? run.iterations : 1);
             medians_[name] = counter != run.counters.end() ? counter->second.value : seconds * 1000;

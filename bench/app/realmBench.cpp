@@ -1,9 +1,113 @@
 #include <benchmark/benchmark.h>
+#include <unistd.h>
 
+#include <ctime>
+#include <filesystem>
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/MyApp.h"
+#include "state/city/cityCtrl.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
 
-static void saveRealm(benchmark::State& state) {
-    MyApp::run({.realm = {.clockByHand = true}});
-    for (auto _ : state) Realm::running().perform("count", [](Realm& realm) { return realm.newId("bench"), ErrCode{0}; });
+namespace {
+constexpr int64_t day = 86400, year = 365;
+
+/// What features leave behind: chat lines, reports, scores.
+struct Trace {
+    static constexpr std::string_view name = "benchTrace";
+    Uid lord = 0;
+    std::string text;
+    KEPT(lord, text)
+};
+const LordEvent someday("benchSomeday", [](Realm&, Uid, int64_t) {});
+
+struct Folder {
+    explicit Folder(const std::string& name) : path(std::filesystem::temp_directory_path() / (name + std::to_string(getpid()))) {}
+    ~Folder() { std::filesystem::remove_all(path); }
+    std::string path;
+};
+
+void startIn(const Folder& folder) {
+    MyApp::run({.playerFolder = folder.path, .realm = {.clockByHand = true}});
+    engine::step();
 }
-BENCHMARK(saveRealm)->Unit(benchmark::kMillisecond);
+
+/// The player collects his harvest; 300 lords change, leave a trace and plan something.
+void playADay(Realm& realm) {
+    realm.moveClock(day);
+    VeskDGetCtrl<cityCtrl>().collectResReq(BUILDID::FARM, 1);
+    realm.request("aDayOfTheLords", {}, [](Realm& realm) {
+        std::vector<Uid> everybody;
+        for (int64_t kid = 1; kid <= kingdomCount; ++kid) std::ranges::copy(lordsOf(realm, kid), std::back_inserter(everybody));
+        for (int turn = 0; turn < 300; ++turn) {
+            const Uid lord = realm.dice().pick(everybody);
+            gain(realm, lord, {{gIDDef::WOOD, 100}});
+            realm.of<Trace>(realm.newId("traces")) = {lord, std::string(200, 'x')};
+            someday.at(realm, realm.now() + realm.roll(day, 30 * day), lord);
+        }
+        return ErrCode{0};
+    });
+    engine::step();
+}
+
+const Folder& oldRealm() {
+    static const Folder folder("oldRealm");
+    if (std::filesystem::exists(folder.path)) return folder;
+    startIn(folder);
+    for (int each = 0; each < year; ++each) playADay(Realm::running());
+    return folder;
+}
+
+void requestWithItsSaving(benchmark::State& state) {
+    startIn(oldRealm());
+    Realm& realm = Realm::running();
+    VesDRemoveAllMessage();  // what screens make of the answer is theirs
+    for (auto _ : state) {
+        realm.moveClock(60);
+        VeskDGetCtrl<cityCtrl>().collectResReq(BUILDID::FARM, 1);
+        const int64_t food = countOf(realm, realm.uid(), gIDDef::FOOD);
+        realm.step();
+        if (countOf(realm, realm.uid(), gIDDef::FOOD) == food) return state.SkipWithError("it was refused");
+    }
+}
+BENCHMARK(requestWithItsSaving)->Unit(benchmark::kMillisecond);
+
+double processorTimeOfStart(const Folder& folder) {
+    Realm::running().stop();
+    const std::clock_t before = std::clock();
+    startIn(folder);
+    return double(std::clock() - before) / CLOCKS_PER_SEC;
+}
+
+void startOfAnOldRealm(benchmark::State& state) {
+    const Folder young("youngRealm");
+    oldRealm();
+    startIn(young);
+    double ofOld = 0, ofYoung = 0;
+    for (auto _ : state) {
+        ofOld += processorTimeOfStart(oldRealm());
+        ofYoung += processorTimeOfStart(young);
+    }
+    state.counters["times"] = ofOld / ofYoung;
+    state.counters["old ms"] = 1000 * ofOld / double(state.iterations());
+    Realm::running().stop();
+}
+BENCHMARK(startOfAnOldRealm)->Unit(benchmark::kMillisecond);
+
+void writesOfAQuietMinute(benchmark::State& state) {
+    startIn(oldRealm());
+    int64_t writes = 0;
+    for (auto _ : state) {
+        for (int step = 0; step < 60 * 60; ++step) {
+            const Realm::Statistics before = Realm::running().statistics();
+            engine::step();
+            const Realm::Statistics after = Realm::running().statistics();
+            if (after.events == before.events) writes += after.transactions - before.transactions;
+        }
+    }
+    state.counters["writes"] = double(writes);
+}
+BENCHMARK(writesOfAQuietMinute)->Iterations(1)->Unit(benchmark::kMillisecond);
+}  // namespace

@@ -6,6 +6,7 @@
 
 #include "app/common/core/settings.h"
 #include "app/common/helpers/console.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panelManager.h"
@@ -58,14 +59,24 @@ void tellInFront(bool inFront) {
     multiClientInitialize::judgeUserIsOnline2CallSDK2Push();
     paymentManager::onEnterForeground();
 }
+
+Realm::Opening giveUp(Realm::Opening opening) {
+    constexpr int failure = 2;
+    MainScene::enter();
+    engine::step();  // the scene stands from here on
+    VeskDShowMsgBox(i18n(opening == Realm::Opening::InUse ? "realm_text_inUse" : "realm_text_unreadable"), {}, {},
+                    [](int, commonPromptBox&) { engine::quit(failure); }, {.canNotBtnClose = true});
+    return opening;
+}
 }  // namespace
 
 static std::string currentAccount;
 
-void MyApp::run(const ClientStart& start) {
+Realm::Opening MyApp::run(const ClientStart& start) {
     const auto tags = VeskDStringSplit(installationSetting("LOG_TAGS"), ",");
     engine::filterLog(std::atoi(installationSetting("LOG_LEVEL", "2").data()), {tags.begin(), tags.end()});
     static std::optional<OwnFolder> own;
+    Realm::running().stop();  // before its folder goes
     if (start.playerFolder.empty()) own.emplace();
     engine::setPlayerFolder(start.playerFolder.empty() ? own->path() : start.playerFolder);
     engine::keepPictures(!start.playerFolder.empty());
@@ -74,13 +85,15 @@ void MyApp::run(const ClientStart& start) {
     window.readAhead = [] { hasText(""), engine::hasFrame(""), cityltCtrl::level(BUILDID::CASTLE, 1); };
     engine::start(window);
     engine::log(engine::LogLevel::Debug, "app", "the client starts");
+    const Realm::Opening opening = Realm::running().start(start.realm);
+    if (opening != Realm::Opening::Opened) engine::setPlayerFolder(own.emplace().path());  // the real one is left alone
     VeskDSetDefaultLanguage();
     AudioEngine::init();
     VeskDInitHDResManager();
     engine::setTextLookup([](std::string_view key) { return i18n(key); });
     engine::onPhone("front", [](const std::string&) { tellInFront(true); });
     engine::onPhone("background", [](const std::string&) { tellInFront(false); });
-    Realm::running().start(start.realm);
+    if (opening != Realm::Opening::Opened) return giveUp(opening);
     currentAccount = start.account;
     userSDKManager::resetTimeInfo();
     userSDKManager::startListening();
@@ -89,6 +102,7 @@ void MyApp::run(const ClientStart& start) {
     if (start.showsLogin) MainScene::enter()->createLoginView();
     else login(start.account);
     if (start.engine.window && wantsConsole()) VeskDOpenConsole();
+    return opening;
 }
 
 bool MyApp::wantsConsole() {

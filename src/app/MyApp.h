@@ -14,7 +14,8 @@ struct ClientStart {
 /// The application: brings up engine, realm and main scene. Starting again begins anew in the same process.
 class MyApp {
 public:
-    static void run(const ClientStart& start);
+    /// When the realm doesn't open, all there is on the screen is a box that says why and ends the client.
+    static Realm::Opening run(const ClientStart& start);
     /// At once, without the login view: another player, or the same one again. Nothing of the last one's screens, controllers and
     /// subscriptions stays.
     static void login(std::string_view account);

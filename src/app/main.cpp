@@ -161,7 +161,11 @@ Fault startClient(const Options& options) {
     if (!start.playerFolder.empty() && !canWriteTo(start.playerFolder))
         return "Can't write to the folder " + start.playerFolder + ", where the realm is kept.";
     if (!start.engine.window) engine::skipTones();
-    MyApp::run(start);
+    if (const Realm::Opening opening = MyApp::run(start); opening != Realm::Opening::Opened) {
+        if (start.engine.window) engine::runLoop();  // until he has read why
+        return opening == Realm::Opening::InUse ? "Another client is running on " + start.playerFolder + "."
+                                                : "The realm in " + start.playerFolder + " can't be opened; it was left as it is.";
+    }
     engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
     const play::Answer begun = options.has("start") ? play::leadTo(options["start"]) : play::Answer();
     return begun.ok ? Fault() : begun.text;
@@ -217,7 +221,8 @@ int main(int count, char** arguments) {
     if (const Fault fault = startClient(options)) return fail(*fault);
 
     if (options.has("panel") && !VeskDOpenPanel(options["panel"], *record))
-        return fail("No screen is called " + options["panel"] + ": --list-panels names them.");
+        return fail(findView(options["panel"]) ? "The screen " + options["panel"] + " can't show that."
+                                               : "No screen is called " + options["panel"] + ": --list-panels names them.");
     if (!playScript(script, options)) return 1;
     if (options.has("screenshot"))
         if (const Fault fault = takeScreenshot(options["screenshot"])) return fail(*fault);

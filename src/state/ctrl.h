@@ -10,7 +10,7 @@ public:
 
 protected:
     /// All that a query may use.
-    static const Realm& realm() { return Realm::running(); }
+    static const Realm& realm() { return Realm::seen(); }
     template <class Part>
     static const Part& read(int64_t owner) {
         return realm().read<Part>(owner);

@@ -91,7 +91,7 @@ bool basePanel::judgeShowPanelPower() const {
 basePanel* basePanel::show(Node* parent, float zOrder) {
     const engine::Ref<basePanel> self = this;
     if (!parent) parent = MainScene::panelLayer();
-    if (!judgeShowPanelPower()) return nullptr;
+    if (hasRefusedRecord() || !judgeShowPanelPower()) return nullptr;
     if (parent) {
         parent->add(self, zOrder);
         if (!node().inScene() && parent->inScene()) return nullptr;  // closed itself as it entered

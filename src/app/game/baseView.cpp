@@ -1,8 +1,10 @@
 #include "app/game/baseView.h"
 
 #include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/layout/layout.h"
@@ -88,6 +90,12 @@ void baseView::freeImages() {
 void baseView::keep(Node& node) {
     bound_.push_back(&node);
     if (!node.parent()) this->node().add(bound_.back());  // a stand-in: code may ask for its parent too
+}
+
+void baseView::refuseRecord(std::string_view why) {
+    hasRefusedRecord_ = true;
+    engine::log(engine::LogLevel::Warning, "view", std::string(className()) + " doesn't open: " + std::string(why));
+    VeskDSendMessage(MESSAGE_MAINSCEN_MESSAGEINFO{.content = i18n("common_text_cantShow")});
 }
 
 void baseView::reportMissing(std::string_view name) const {

@@ -24,6 +24,8 @@ public:
     virtual std::string_view className() const;
     /// Fills it from plain data; an empty record shows an example.
     virtual void open(const engine::Value&) {}
+    /// Its record was none that it can show: it doesn't open.
+    bool hasRefusedRecord() const { return hasRefusedRecord_; }
 
     virtual void onMessageListener() {}
     virtual void onEnterOther() {}
@@ -48,6 +50,8 @@ public:
     Advert isADShow;
 
 protected:
+    /// For open(): tells the player that it can't be shown, and the log why.
+    void refuseRecord(std::string_view why);
     /// For a widget that a layout only names: an empty node gets what stands in the widget's own layout.
     static engine::Body furnished(engine::Body body, const char* layout);
     /// The child of that name and class. A missing one is named in the log, and a hidden stand-in takes its place.
@@ -78,6 +82,7 @@ private:
     void* widgetNamed(std::string_view className, std::string_view name);
 
     float backGround_ = 0;
+    bool hasRefusedRecord_ = false;
     std::map<std::string, engine::Ref<engine::SheetLease>, std::less<>> sheets_;
     std::vector<engine::Ref<engine::Node>> bound_;  // as long as their view, also when they were removed
 };

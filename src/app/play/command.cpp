@@ -3,12 +3,15 @@
 #include <fmt/format.h>
 
 #include <charconv>
+#include <filesystem>
 
 #include "app/constdef/edition.h"
+#include "engine/store/files.h"
 
 namespace play {
 namespace {
 constexpr std::string_view blanks = " \t\r";
+bool isFromConsole = false;
 
 std::string_view trimmed(std::string_view text) {
     const size_t first = text.find_first_not_of(blanks);
@@ -92,5 +95,23 @@ Answer command(std::string_view line) {
     Answer answer = lacksWords ? misused() : entry.run(words);
     if (!answer.ok && answer.text.empty()) answer.text = usageOf(name, entry);
     return answer;
+}
+
+Answer consoleCommand(std::string_view line) {
+    struct Scope {
+        ~Scope() { isFromConsole = before; }
+        bool before = std::exchange(isFromConsole, true);
+    } const scope;
+    return command(line);
+}
+
+std::optional<std::string> placeToWrite(const std::string& file) {
+    if (!isFromConsole) return file;
+    const std::filesystem::path folder = std::filesystem::path(engine::playerFolder()) / "screenshots";
+    const std::filesystem::path place = (folder / file).lexically_normal();
+    if (place.parent_path() != folder) return {};
+    std::error_code none;
+    std::filesystem::create_directories(folder, none);
+    return place;
 }
 }  // namespace play

@@ -24,6 +24,9 @@ struct Command {
     Command(std::string_view name, std::string_view takes, Run run);
 };
 
+/// Where a command may write the file of that name; nothing when nowhere.
+std::optional<std::string> placeToWrite(const std::string& file);
+
 inline Answer error(std::string text) { return {false, std::move(text)}; }
 /// command() then says how it is used.
 inline Answer misused() { return {false, ""}; }

@@ -101,8 +101,11 @@ const Command drawing("draw", "", [](Words&) {
 });
 
 const Command screenshot("screenshot", "FILE", [](Words& words) {
-    const std::string file = words.rest();
-    return takePicture(file) ? Answer() : error("not written: " + file);
+    const std::string asked = words.rest();
+    const auto file = placeToWrite(asked);
+    if (!file) return error("the console writes only into screenshots/ of the player's folder, not " + asked);
+    if (!takePicture(*file)) return error("not written: " + *file);
+    return Answer{true, *file == asked ? "" : *file};
 });
 }  // namespace
 

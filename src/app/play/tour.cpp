@@ -5,6 +5,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/game/basePanel.h"
+#include "app/game/viewClass.h"
 #include "app/play/command.h"
 #include "app/play/sight.h"
 #include "app/play/steps.h"
@@ -42,7 +43,7 @@ const Command opening("open", "PANEL [JSON]", [](Words& words) {
     for (const auto& panel : VeskDPanelManager())
         if (!std::ranges::count(before, panel.get(), &engine::Ref<basePanel>::get)) openedByConsole().insert(panel->node().id());
     step();
-    return view ? Answer() : error("no screen is called " + name);
+    return view ? Answer() : error(findView(name) ? name + " can't show that" : "no screen is called " + name);
 });
 
 const Command checking("check", "", [](Words&) {

@@ -7,6 +7,7 @@
 
 #include "app/records/ids.h"
 #include "app/records/troops.h"
+#include "engine/store/kept.h"
 
 /// What training one unit costs.
 struct TrainCost {
@@ -23,12 +24,14 @@ struct Preset {
     std::map<ItemId, int64_t> troops;
     HeroList heroList;
     ArmsInfo armsList;
+    KEPT(troops, heroList, armsList)
 };
 
 /// A line-up for the defence of the walls.
 struct DefencePreset {
     HeroList heroList;
     ArmsInfo armsID;
+    KEPT(heroList, armsID)
 };
 
 /// How monsters are hunted automatically.

@@ -9,6 +9,7 @@
 #include "app/records/itemStack.h"
 #include "app/records/queues.h"
 #include "app/records/serverTime.h"
+#include "engine/store/kept.h"
 
 /// A building site of the player's city and what stands there.
 struct BuildCell {
@@ -20,6 +21,7 @@ struct BuildCell {
     int stateEx = 0;    // BUILD_STAR_STATE
     int starLv = 0;
     double curres = 0;  // produced and not yet collected
+    KEPT(index, bid, iid, lv, state, stateEx, starLv, curres)
 };
 
 /// What building, upgrading, demolishing or unlocking something needs at today's prices, and what of it is missing.
@@ -56,6 +58,7 @@ struct Mastery {
     int lev = 0;
     int star = 0;                          // stars not yet assigned
     std::map<int64_t, int> assignedStars;  // by buff id
+    KEPT(lev, star, assignedStars)
 };
 
 /// A run of construction drawings.
@@ -63,6 +66,7 @@ struct DrawingRun {
     bool canReceive = false, isCostItem = false;
     std::vector<ItemStack> reward;  // item 852501 holds the number of drawings
     int index = 0;                  // 1 to 4
+    KEPT(canReceive, isCostItem, reward, index)
 };
 
 struct Wall {

@@ -3,12 +3,14 @@
 #include <optional>
 
 #include "app/records/ids.h"
+#include "engine/store/kept.h"
 
 /// So many of one item or resource.
 struct ItemStack {
     ItemId id = 0;
     int64_t count = 0;
     bool operator==(const ItemStack&) const = default;
+    KEPT(id, count)
 };
 
 /// What a box, a task or a rank gives; with a weight, one of several that are drawn from.

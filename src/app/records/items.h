@@ -7,6 +7,7 @@
 
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
+#include "engine/store/kept.h"
 
 /// A cell of the bag. Copies that expire have a cell each, which says what tells them apart.
 struct BagItem {
@@ -15,6 +16,7 @@ struct BagItem {
     std::optional<int64_t> isLimitedItem;       // server time at which an unused copy ends
     std::optional<int64_t> isInUseLimitedItem;  // server time at which a copy in use ends
     std::optional<int64_t> pandoraIndex;
+    KEPT(id, count, isLimitedItem, isInUseLimitedItem, pandoraIndex)
 };
 
 /// What using an item needs beyond its count.

@@ -7,6 +7,7 @@
 #include "app/records/ids.h"
 #include "app/records/itemStack.h"
 #include "app/records/playerCard.h"
+#include "engine/store/kept.h"
 
 /// The player himself.
 struct OwnLord {
@@ -27,7 +28,10 @@ struct OwnLord {
 struct Vip { int level = 0; bool isActivated = false; };
 
 /// Which sets one tap puts on together; 0: none of that kind.
-struct Combination { int64_t warGemSetId = 0, lordSkillSetId = 0, equipmentSetId = 0, defendSetId = 0; };
+struct Combination {
+    int64_t warGemSetId = 0, lordSkillSetId = 0, equipmentSetId = 0, defendSetId = 0;
+    KEPT(warGemSetId, lordSkillSetId, equipmentSetId, defendSetId)
+};
 
 /// Gold, name, level or stamina changed.
 struct MESSAGE_LORDINFO_UPDATE_BASE {};

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "app/records/ids.h"
+#include "engine/store/kept.h"
 
 /// What everybody may know of a player: the rows, heads and names of all screens draw it.
 struct PlayerCard {
@@ -20,6 +21,7 @@ struct PlayerCard {
     int cityLevel = 0, starLv = 0;
     int64_t language = 0;
     std::optional<int64_t> official;
+    KEPT(uid, nickName, iconID, avatar, kid, sourceKid, allianceAbbr, aid, totalFc, cityLevel, starLv, language, official)
 };
 
 /// A page of a search for players.

@@ -5,6 +5,7 @@
 
 #include "app/records/ids.h"
 #include "app/records/serverTime.h"
+#include "engine/store/kept.h"
 
 /// What a queue works on. Each type of queue fills its own fields, the others stay 0.
 struct QueueWork {
@@ -19,6 +20,7 @@ struct QueueWork {
     int64_t armorId = 0;                  // warframes, with count
     int64_t count = 0;
     std::map<ItemId, int64_t> army;       // healing
+    KEPT(bid, iid, armyid, armycount, toArmyID, technologyID, currentLevel, eid, ID, armorId, count, army)
 };
 
 /// Work that takes time. At most one runs for each type.
@@ -34,6 +36,7 @@ struct Queue {
 
     /// Seconds left; 0 or less: done.
     int64_t remaining() const { return endTime - serverTime(); }
+    KEPT(qtype, totaltime, ottime, endTime, data, blv, askedHelpAt, helps)
 };
 
 /// A queue was shortened with items; one that is finished so ends as if its time had run out.

@@ -14,8 +14,10 @@ std::optional<Value> fromJson(const Json& json, int level = 0) {
     switch (json.type()) {
         case Json::value_t::boolean:
             return json.get<bool>();
-        case Json::value_t::number_integer:
         case Json::value_t::number_unsigned:
+            if (json.get<uint64_t>() > INT64_MAX) return json.get<double>();
+            [[fallthrough]];
+        case Json::value_t::number_integer:
             return json.get<int64_t>();
         case Json::value_t::number_float:
             return json.get<double>();
@@ -42,6 +44,14 @@ std::optional<Value> fromJson(const Json& json, int level = 0) {
         default:
             return Value();
     }
+}
+
+/// "line:column: " of the letter at that offset.
+std::string placeIn(std::string_view json, size_t offset) {
+    const std::string_view read = json.substr(0, offset);
+    const auto line = 1 + std::count(read.begin(), read.end(), '\n');
+    const size_t column = read.size() - (read.rfind('\n') + 1) + 1;
+    return std::to_string(line) + ":" + std::to_string(column) + ": ";
 }
 
 Json toJson(const Value& value) {
@@ -84,11 +94,12 @@ std::string Value::faultOf(std::string_view json) {
         Json::parse(json);
         return "1:1: nested too deep";
     } catch (const Json::parse_error& fault) {
-        const std::string_view read = json.substr(0, std::min(json.size(), std::max<size_t>(fault.byte, 1) - 1)), text = fault.what();
-        const auto line = 1 + std::count(read.begin(), read.end(), '\n');
-        const size_t column = read.size() - (read.rfind('\n') + 1) + 1, reason = text.find(": ", text.find(" column "));
-        return std::to_string(line) + ":" + std::to_string(column) + ": " +
-               std::string(reason == text.npos ? text : text.substr(reason + 2));
+        const std::string_view text = fault.what();
+        const size_t reason = text.find(": ", text.find(" column "));
+        return placeIn(json, std::max<size_t>(fault.byte, 1) - 1) + std::string(reason == text.npos ? text : text.substr(reason + 2));
+    } catch (const Json::exception& fault) {  // it names a number, in quotes, but not its place
+        const std::string_view text = fault.what(), quoted = text.substr(text.find('\'') + 1);
+        return placeIn(json, json.find(quoted.substr(0, quoted.find('\'')))) + "the number is too great";
     }
 }
 

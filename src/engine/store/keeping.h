@@ -179,7 +179,6 @@ bool read(void* object, const Value& saved, Fault& fault) {
         kept = typename T::value_type{};
         return read<typename T::value_type>(&*kept, saved, fault);
     } else if constexpr (Pair<T>) {
-        // A map's own pairs are only written: their keys are constant.
         return isList(saved, fault, 2) && readItem(Field(&kept.first), saved, 0, fault) && readItem(Field(&kept.second), saved, 1, fault);
     } else {
         return readCollection(kept, saved, fault);

@@ -40,7 +40,7 @@ std::vector<std::string_view> split(std::string_view text, char separator) {
 template <class T>
 bool parse(std::string_view text, T& value) {
     const auto read = std::from_chars(text.data(), text.data() + text.size(), value);
-    return read.ec == std::errc{} && read.ptr == text.data() + text.size();
+    return read.ec == std::errc{} && read.ptr == text.data() + text.size() && std::isfinite(value);
 }
 }  // namespace
 

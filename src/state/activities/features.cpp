@@ -41,7 +41,7 @@ static const bool provided = [] {
                                               "sinbadTreasureCtrl"};
     for (const char* module : modules)
         engine::provide(module, [module](std::string_view operation, const Value&) -> std::optional<Value> {
-            const Value& answer = Realm::running().player<Features>().answers[module][operation];
+            const Value& answer = Realm::seen().player<Features>().answers[module][operation];
             return answer.isNothing() ? std::nullopt : std::optional(answer);
         });
     return true;

@@ -4,9 +4,8 @@
 /// What features whose own state is still to come answer the city and the login pop-ups, by module and operation: res/realm/features.json.
 struct Features {
     static constexpr std::string_view name = "features";
-    void read(const engine::Value& record) { answers = record; }
-    engine::Value write() const { return answers; }
     void set(std::string_view module, std::string_view operation, engine::Value answer);
 
     engine::Value answers;
+    KEPT(answers)
 };

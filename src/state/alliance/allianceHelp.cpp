@@ -23,19 +23,25 @@ bool isHelpable(int64_t type) {
 }
 
 /// A hundredth of the whole, but at least what the embassy's level gives.
-int64_t secondsOfOneHelp(Realm& realm, const Queue& queue) {
+int64_t secondsOfOneHelp(const Realm& realm, const Queue& queue) {
     const auto* embassy = cityltCtrl::level(BUILDID::EMBASSY, realm.player<City>().levelOf(BUILDID::EMBASSY));
     return std::max(queue.totaltime / 100, embassy ? embassy->gain(gBuildGain::HELP_TIME) : 0);
 }
 
-const RealmRule alliesHelp([](Realm& realm, int64_t now) {
-    for (Queue& queue : realm.player<Queues>().running) {
-        if (!queue.askedHelpAt) continue;
-        const int due = int(std::min<int64_t>(mostHelps, (now - queue.askedHelpAt) / secondsToHelp));
-        if (due <= queue.helps) continue;
-        queue.endTime -= secondsOfOneHelp(realm, queue) * (due - std::exchange(queue.helps, due));
-        realm.post(MESSAGE_ITEM_SPEED_UP_BACK{queue.qtype});
-    }
+std::optional<int64_t> nextHelp(const Queue& queue) {
+    if (!queue.askedHelpAt || queue.helps >= mostHelps) return {};
+    return queue.askedHelpAt + (queue.helps + 1) * secondsToHelp;
+}
+
+const LordEvent allyHelps("allyHelps", [](Realm& realm, Uid lord, int64_t type) {
+    Queue* queue = realm.of<Queues>(lord).find(type);
+    if (!queue || !nextHelp(*queue)) return;
+    ++queue->helps;
+    queue->endTime -= secondsOfOneHelp(realm, *queue);
+    realm.postTo(lord, MESSAGE_ITEM_SPEED_UP_BACK{type});
+});
+const AfterChange<Queues> planHelp([](Realm& realm, Uid lord) {
+    for (const Queue& queue : realm.read<Queues>(lord).running) allyHelps.follow(realm, nextHelp(queue), lord, queue.qtype);
 });
 }  // namespace
 

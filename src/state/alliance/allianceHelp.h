@@ -4,10 +4,9 @@
 /// What the player's allies know of his work, and when he last helped with theirs. Some of them always build something.
 struct AllianceHelp {
     static constexpr std::string_view name = "allianceHelp";
-    void read(const engine::Value& record) { asked = record["asked"], helpedAt = record.value("helpedAt", int64_t{0}); }
-    engine::Value write() const { return {{"asked", asked}, {"helpedAt", helpedAt}}; }
     engine::Value asked;  // by type of queue: what it works on
     int64_t helpedAt = 0;
+    KEPT(asked, helpedAt)
 };
 
 /// Help among allies: each one takes some time off the work of another.

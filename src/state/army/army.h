@@ -7,8 +7,6 @@
 /// The soldiers and traps of a player.
 struct Army {
     static constexpr std::string_view name = "army";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     using Counts = std::map<ItemId, int64_t>;
     Counts healthy, wounded;
@@ -18,6 +16,7 @@ struct Army {
     std::map<int, DefencePreset> defences;
     int activeDefence = 0;
     int64_t boostedTrainings = 0;  // each adds to what is trained at once
+    KEPT(healthy, wounded, trained, presets, presetNames, defences, activeDefence, boostedTrainings)
 };
 
 int64_t armyPower(const Realm& realm, Uid lord);

@@ -18,8 +18,8 @@
 #include "state/items/possessions.h"
 
 namespace {
-const City& city() { return Realm::running().player<City>(); }
-const Army& army() { return Realm::running().player<Army>(); }
+const City& city() { return Realm::seen().player<City>(); }
+const Army& army() { return Realm::seen().player<Army>(); }
 
 /// What all buildings of a kind give together.
 int64_t gainOf(int64_t bid, int gain) {

@@ -5,10 +5,9 @@
 /// The voice room in which the player has a place.
 struct VoiceRoom {
     static constexpr std::string_view name = "voiceRoom";
-    void read(const engine::Value& record) { roomID = record.value("roomID", roomID), sdkUID = record.value("sdkUID", ""); }
-    engine::Value write() const { return {{"roomID", roomID}, {"sdkUID", sdkUID}}; }
     int64_t roomID = 0;  // 0: none
     std::string sdkUID;  // as the voice service knows him there
+    KEPT(roomID, sdkUID)
 };
 
 class voiceRoomCtrl : public Ctrl {

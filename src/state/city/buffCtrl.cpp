@@ -29,15 +29,8 @@ const BuffRow& rowOf(int64_t id) {
 
 struct TestValues {
     static constexpr std::string_view name = "testValues";
-    void read(const engine::Value& record) {
-        for (const auto& [key, value] : record.fields()) values[key] = value.number().value_or(0);
-    }
-    engine::Value write() const {
-        engine::Value record;
-        for (const auto& [key, value] : values) record.set(key, value);
-        return record;
-    }
     std::map<std::string, double> values;
+    KEPT(values)
 };
 
 std::optional<Buff> known(const Buffs::Running* buff) { return buff ? std::optional<Buff>(*buff) : std::nullopt; }

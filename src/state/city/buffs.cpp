@@ -5,37 +5,6 @@
 #include "app/constdef/buffDef.h"
 #include "state/city/buffCtrl.h"
 
-using engine::Value;
-
-void Buffs::read(const Value& record) {
-    for (const Value& saved : record.items()) {
-        Running buff;
-        buff.effectType = saved.value("effect", int64_t{0});
-        buff.effect = saved.value("value", 1.0);
-        buff.time = saved.value("time", int64_t{0});
-        buff.endTime = saved.value("ends", int64_t{0});
-        buff.buffid = saved.value("id", int64_t{0});
-        buff.source = saved.value("source", 0);
-        buff.bid = saved.value("bid", int64_t{0});
-        buff.iid = saved.value("iid", int64_t{0});
-        running.push_back(buff);
-    }
-}
-
-Value Buffs::write() const {
-    std::vector<Value> record;
-    for (const Running& buff : running)
-        record.push_back({{"effect", buff.effectType},
-                          {"value", buff.effect},
-                          {"time", buff.time},
-                          {"ends", buff.endTime},
-                          {"id", buff.buffid},
-                          {"source", buff.source},
-                          {"bid", buff.bid},
-                          {"iid", buff.iid}});
-    return Value::list(std::move(record));
-}
-
 const Buffs::Running* Buffs::find(int64_t effect, std::optional<int> source, int64_t bid, int64_t iid) const {
     const auto found = std::ranges::find_if(running, [&](const Running& buff) {
         return buff.effectType == effect && (!source || buff.source == *source) && buff.bid == bid && buff.iid == iid;
@@ -75,12 +44,12 @@ void endThose(Realm& realm, Ends ends) {
 void endBuffs(Realm& realm, int64_t effect) {
     endThose(realm, [=](const Buffs::Running& buff) { return buff.effectType == effect; });
 }
-void expireBuffs(Realm& realm, int64_t time) {
-    endThose(realm, [=](const Buffs::Running& buff) { return buff.endTime <= time; });
-}
 
-int64_t nextBuffEnd(Realm& realm) {
-    int64_t next = std::numeric_limits<int64_t>::max();
-    for (const Buffs::Running& buff : realm.player<Buffs>().running) next = std::min(next, buff.endTime);
-    return next;
-}
+static const LordEvent buffEnds("buffEnds", [](Realm& realm, Uid, int64_t) {
+    endThose(realm, [now = realm.now()](const Buffs::Running& buff) { return buff.endTime <= now; });
+});
+static const AfterChange<Buffs> planBuffEnd([](Realm& realm, Uid lord) {
+    const auto& running = realm.read<Buffs>(lord).running;
+    if (running.empty()) buffEnds.cancel(realm, lord);
+    else buffEnds.follow(realm, std::ranges::min(running, {}, &Buff::endTime).endTime, lord);
+});

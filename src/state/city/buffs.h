@@ -8,23 +8,21 @@
 /// What helps or hinders a city for a while.
 struct Buffs {
     static constexpr std::string_view name = "buffs";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     struct Running : Buff {
         int64_t buffid = 0;        // of the table
         int source = 0;            // gBuffSource
         int64_t bid = 0, iid = 0;  // the one building that it helps, 0: all
+        KEPT(effectType, effect, time, endTime, buffid, source, bid, iid)
     };
     /// Of a source, where one is given.
     const Running* find(int64_t effect, std::optional<int> source = {}, int64_t bid = 0, int64_t iid = 0) const;
 
     std::vector<Running> running;
+    KEPT(running)
 };
 
 /// Starts a buff, or makes the one that runs last longer. MESSAGE_MAINCITYVIEW_CITYBUFF_ADD.
 void startBuff(Realm& realm, Buffs::Running buff);
 /// MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR.
 void endBuffs(Realm& realm, int64_t effect);
-int64_t nextBuffEnd(Realm& realm);  // the greatest number without a buff
-void expireBuffs(Realm& realm, int64_t time);

@@ -20,6 +20,7 @@
 #include "state/city/buildCosts.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/production.h"
 #include "state/city/specializationRead.h"
 #include "state/items/badgeExchangeCtrl.h"
 #include "state/items/possessions.h"
@@ -31,8 +32,8 @@
 namespace {
 constexpr int64_t marchesEffect = 5101;  // our own number: more marches at once, by research and VIP level
 
-const City& city() { return Realm::running().player<City>(); }
-const Queues& queues() { return Realm::running().player<Queues>(); }
+const City& city() { return Realm::seen().player<City>(); }
+const Queues& queues() { return Realm::seen().player<Queues>(); }
 
 // --- Builders
 
@@ -398,9 +399,13 @@ Output buildLogic::getResOutputHourAddPercent(int64_t bid) {
 }
 
 Output buildLogic::getResOutputHour(int64_t bid, int lv, int64_t iid) {
+    return getResOutputHour(bid, lv, iid, getResOutputHourAddPercent(bid));
+}
+
+Output buildLogic::getResOutputHour(int64_t bid, int lv, int64_t iid, const Output& shares) {
     const cityltCtrl::Level* level = cityltCtrl::level(bid, lv);
     const double base = level ? double(level->gain(gBuildGain::OUTPUT)) : 0;
-    Output output = getResOutputHourAddPercent(bid);
+    Output output = shares;
     for (double* part :
          {&output.totaladd, &output.tech_count, &output.vip_count, &output.skill_count, &output.wargem_count, &output.activity_count})
         *part *= base;
@@ -416,7 +421,7 @@ int64_t buildLogic::getLongHarvestTime() {
     for (const BuildCell& cell : city().cells) {
         if (!getOutBuildIsResBuild(cell.bid) || cell.state != BUILD_STATE::NORMAL) continue;
         const double perHour = getResOutputHour(cell.bid, cell.lv, cell.iid).total,
-                     room = double(getResOututMaxCount(cell.bid, cell.lv, cell.iid).total) - cell.curres;
+                     room = double(getResOututMaxCount(cell.bid, cell.lv, cell.iid).total) - withHarvest(Realm::seen(), cell).curres;
         if (perHour > 0) longest = std::max(longest, room / perHour * 3600);
     }
     return int64_t(std::ceil(longest));

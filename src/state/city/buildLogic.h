@@ -79,9 +79,10 @@ struct Total {
 };
 Total getResOututMaxCount(int64_t bid, int lv, int64_t iid);
 Output getResOutputHour(int64_t bid, int lv, int64_t iid);
-Output getResOutputHourAddPercent(int64_t bid);  // the shares, without a base
-int64_t getLongHarvestTime();                    // s until the fields are full, 0 when they are or there is none
-double getUpgradeStarCostReducePercent();        // share
+Output getResOutputHour(int64_t bid, int lv, int64_t iid, const Output& shares);  // with the percentages at hand
+Output getResOutputHourAddPercent(int64_t bid);                                   // the shares, without a base
+int64_t getLongHarvestTime();              // s until the fields are full, 0 when they are or there is none
+double getUpgradeStarCostReducePercent();  // share
 
 struct Marches {
     int total = 0, tech_add = 0, vip_add = 0;

@@ -1,12 +1,10 @@
 #pragma once
 #include "app/records/city.h"
-#include "engine/object/value.h"
+#include "engine/store/kept.h"
 
 /// The buildings of a player's city.
 struct City {
     static constexpr std::string_view name = "city";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     BuildCell* at(int64_t index);
     BuildCell* find(int64_t bid, int64_t iid);
@@ -20,10 +18,10 @@ struct City {
     std::vector<int64_t> openAreas;
     std::vector<int64_t> thanked;  // levels for which townsmen have given something: building * 1000 + level
     int64_t builderUntil = 0;      // the second builder is rented
-    int64_t countedUntil = 0;      // to when the fields have been filled
     static constexpr int demolitionsADay = 10;
     int demolished = 0;
     int64_t demolishedOn = 0;  // day since 1970
     int demolishedToday() const { return demolishedOn == serverTime() / 86400 ? demolished : 0; }
     bool castleRaised = false;  // what its level unlocked was not yet shown
+    KEPT(cells, openAreas, thanked, builderUntil, demolished, demolishedOn, castleRaised)
 };

@@ -16,6 +16,7 @@
 #include "state/city/cityltCtrl.h"
 #include "state/city/construction.h"
 #include "state/city/masteries.h"
+#include "state/city/production.h"
 #include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cities.h"
@@ -30,17 +31,18 @@ static int64_t boostBuff(int64_t effect) {
 
 std::optional<BuildCell> cityCtrl::getBuildCell(int64_t bid, int64_t iid) const {
     const BuildCell* cell = player<City>().find(bid, iid);
-    return cell ? std::optional(*cell) : std::nullopt;
+    return cell ? std::optional(withHarvest(realm(), *cell)) : std::nullopt;
 }
 
 std::optional<BuildCell> cityCtrl::getBuildCellByIndex(int64_t index) const {
     const BuildCell* cell = player<City>().at(index);
-    return cell ? std::optional(*cell) : std::nullopt;
+    return cell ? std::optional(withHarvest(realm(), *cell)) : std::nullopt;
 }
 
 std::vector<BuildCell> cityCtrl::getBuildCellList(int64_t bid) const {
     std::vector<BuildCell> cells = player<City>().cells;
     if (bid) std::erase_if(cells, [=](const BuildCell& cell) { return cell.bid != bid; });
+    for (BuildCell& cell : cells) cell = withHarvest(realm(), cell);
     return cells;
 }
 
@@ -94,8 +96,9 @@ void cityCtrl::collectResReq(int64_t bid, int64_t iid) {
         BuildCell* cell = realm.player<City>().find(bid, iid);
         const cityltCtrl::Building* building = cityltCtrl::building(bid);
         if (!cell || !building->yields) return gErrDef::Err_BUILD_NOT_FOUND;
-        const int64_t count = int64_t(cell->curres);
+        const int64_t count = int64_t(withHarvest(realm, *cell).curres);
         if (!count) return gErrDef::Err_RESOUCH_NOT_REACH;
+        fillFields(realm);
         cell->curres -= double(count);
         gain(realm, realm.uid(), {{building->yields, count}});
         countDeed(realm, realm.uid(), gDeed::COLLECT, building->yields, count);

@@ -17,8 +17,6 @@
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
 
-using engine::Value;
-
 namespace {
 constexpr ItemId drawingItem = 852501;
 constexpr int64_t drawingOutput = 5110;  // our own effect: more drawings, per mille
@@ -76,37 +74,6 @@ void drawingCancelled(Realm& realm, const Queue&, int64_t) {
 }
 const QueueOwner drawing({gQueueTypeDef::construction_drawing}, {drawn, drawingCancelled});
 }  // namespace
-
-void Masteries::read(const Value& record) {
-    for (const auto& [mid, saved] : record["known"].fields()) {
-        Mastery& mastery = known[std::strtoll(mid.c_str(), nullptr, 10)];
-        mastery.lev = saved.value("lev", 0);
-        mastery.star = saved.value("star", 0);
-        for (const auto& [buff, stars] : saved["assigned"].fields())
-            mastery.assignedStars[std::strtoll(buff.c_str(), nullptr, 10)] = int(stars.whole().value_or(0));
-    }
-    if (const Value& run = record["drawing"]; !run.isNothing())
-        drawing = DrawingRun{run.value("canReceive", false),
-                             run.value("isCostItem", false),
-                             {{drawingItem, run.value("count", int64_t{0})}},
-                             run.value("index", 1)};
-}
-
-Value Masteries::write() const {
-    Value written;
-    for (const auto& [mid, mastery] : known) {
-        Value assigned;
-        for (const auto& [buff, stars] : mastery.assignedStars) assigned.set(std::to_string(buff), stars);
-        written.set(std::to_string(mid), {{"lev", mastery.lev}, {"star", mastery.star}, {"assigned", assigned}});
-    }
-    Value record{{"known", written}};
-    if (drawing)
-        record.set("drawing", {{"canReceive", drawing->canReceive},
-                               {"isCostItem", drawing->isCostItem},
-                               {"count", drawing->reward.at(0).count},
-                               {"index", drawing->index}});
-    return record;
-}
 
 static const EffectSource assignedStars([](const Realm& realm, Uid lord, EffectSum& sum) {
     for (const auto& [mid, mastery] : realm.read<Masteries>(lord).known)

@@ -8,11 +8,10 @@
 /// How far a player masters his buildings, and the drawings that he makes for it.
 struct Masteries {
     static constexpr std::string_view name = "masteries";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     std::map<int64_t, Mastery> known;  // by mastery; a locked one is absent
     std::optional<DrawingRun> drawing;
+    KEPT(known, drawing)
 };
 
 // The requests, on the realm's side.

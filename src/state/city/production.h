@@ -1,5 +1,13 @@
 #pragma once
-#include "state/realm/realm.h"
+#include "app/records/city.h"
 
-/// Fills the fields up to that time.
-void fillFields(Realm& realm, int64_t time);
+class Realm;
+
+// Fields grow without being saved: a cell holds what it had when the fields were last filled, the rest follows from the time since.
+
+/// One of the player's buildings, with all that it has produced by now.
+BuildCell withHarvest(const Realm& realm, BuildCell cell);
+/// Writes that into the cells: before something is taken from them.
+void fillFields(Realm& realm);
+/// What has grown so far is kept, and from now on they grow as today's levels and bonuses say. For AfterChange of a source of bonuses.
+void recountFields(Realm& realm, Uid lord);

@@ -9,15 +9,15 @@
 /// Heroes of others whom the player holds.
 struct HeroJail {
     static constexpr std::string_view name = "heroJail";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     struct Prisoner {
         ItemId hero = 0;
         Uid owner = 0;
         int64_t executeFrom = 0;  // server time
+        KEPT(hero, owner, executeFrom)
     };
     std::vector<Prisoner> prisoners;
+    KEPT(prisoners)
 };
 
 class heroJailCtrl : public Ctrl {

@@ -8,9 +8,8 @@
 /// Heroes on the training ground, and when each is done. He stays until the player takes him home.
 struct HeroTraining {
     static constexpr std::string_view name = "heroTraining";
-    void read(const engine::Value& record) { ends = readNumbers(record); }
-    engine::Value write() const { return writeNumbers(ends); }
     NumberMap ends;
+    KEPT(ends)
 };
 
 class heroTrainGroundCtrl : public Ctrl {

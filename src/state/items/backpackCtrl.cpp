@@ -82,9 +82,17 @@ bool backpackCtrl::getNewItemInfo(ItemId id) const { return player<BagHistory>()
 int64_t backpackCtrl::getNewItemTotal() const { return std::ssize(getNewItemInfoByType(gItemClassifyType::ALL)); }
 
 // What the player has looked at is nobody else's business: it holds at once.
-void backpackCtrl::clickNewItem(ItemId id) { Realm::running().player<BagHistory>().unseen.erase(id); }
+static void markAsSeen(const std::function<bool(ItemId)>& isSeen) {
+    Realm::running().perform("markAsSeen", [&](Realm& realm) {
+        std::erase_if(realm.player<BagHistory>().unseen, isSeen);
+        return gErrDef::Err_None;
+    });
+}
+void backpackCtrl::clickNewItem(ItemId id) {
+    markAsSeen([=](ItemId each) { return each == id; });
+}
 void backpackCtrl::resetNewItemInfoByType(int tab) {
-    std::erase_if(Realm::running().player<BagHistory>().unseen, [=](ItemId id) { return belongsTo(id, tab); });
+    markAsSeen([=](ItemId id) { return belongsTo(id, tab); });
 }
 
 /// Why so many can't be used now.

@@ -30,7 +30,7 @@ constexpr std::string_view asksCount = "count", usesOne = "one";
 void speedUp(ItemId id) {
     const int family = backpackltCtrl::getSpeedUpFamily(id);
     const Queue* longest = nullptr;
-    for (const Queue& queue : Realm::running().player<Queues>().running) {
+    for (const Queue& queue : Realm::seen().player<Queues>().running) {
         const int shortens = queueCtrl::getSpeedUpFamily(queue.qtype);
         if (!shortens || (family != gAbbrSpeedUpType::GENERAL && family != shortens)) continue;
         if (!longest || queue.remaining() > longest->remaining()) longest = &queue;

@@ -29,22 +29,22 @@ const engine::Table<Offer> offers("discounts");
 
 struct Sale {
     static constexpr std::string_view name = "discounts";
-    void read(const engine::Value& record) { bought.read(record["bought"]), told = record.value("told", false); }
-    engine::Value write() const { return {{"bought", bought.write()}, {"told", told}}; }
     Purchases bought;
     bool told = false;  // the client knows that it is on
+    KEPT(bought, told)
 };
 
-int64_t daysPlayed(int64_t now) { return now / day - Realm::running().player<Lord>().created / day; }
+int64_t daysPlayed(int64_t now) { return now / day - Realm::seen().player<Lord>().created / day; }
 bool isOn(int64_t now) { return Realm::running().uid() && daysPlayed(now) % every == 0; }
 
-const RealmRule announce([](Realm& realm, int64_t now) {
-    bool& told = realm.player<Sale>().told;
-    if (told != isOn(now)) {
-        told = isOn(now);
-        realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});
-    }
+/// Of an absence only the last midnight counts.
+const LordEvent saleTurns("saleTurns", [](Realm& realm, Uid lord, int64_t) {
+    const int64_t present = realm.present();
+    const bool wasOn = std::exchange(realm.of<Sale>(lord).told, isOn(present));
+    if (wasOn != isOn(present)) realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});
+    saleTurns.at(realm, (present / day + 1) * day, lord);
 });
+const AtLogin announceSale("discounts", [](Realm& realm) { saleTurns.at(realm, realm.now(), realm.uid()); });
 }  // namespace
 
 limitTimeDiscountShopAPI::Activity limitTimeDiscountShopAPI::getActivityInfo() const {

@@ -10,30 +10,6 @@
 #include "state/kingdom/simulated.h"
 #include "state/player/lord.h"
 
-using engine::Value;
-
-void Bag::read(const Value& record) {
-    for (const Value& cell : record.items()) {
-        BagItem item{.id = cell.value("id", ItemId{0}), .count = cell.value("count", int64_t{0})};
-        item.isLimitedItem = cell["ends"].whole();
-        item.isInUseLimitedItem = cell["usedUntil"].whole();
-        item.pandoraIndex = cell["pandora"].whole();
-        if (item.id && item.count > 0) cells_.push_back(item);
-    }
-}
-
-Value Bag::write() const {
-    std::vector<Value> cells;
-    for (const BagItem& item : cells_) {
-        Value cell{{"id", item.id}, {"count", item.count}};
-        if (item.isLimitedItem) cell.set("ends", *item.isLimitedItem);
-        if (item.isInUseLimitedItem) cell.set("usedUntil", *item.isInUseLimitedItem);
-        if (item.pandoraIndex) cell.set("pandora", *item.pandoraIndex);
-        cells.push_back(std::move(cell));
-    }
-    return Value::list(std::move(cells));
-}
-
 static bool endsAt(const BagItem& item, int64_t ends) { return !ends || item.isLimitedItem == ends || item.isInUseLimitedItem == ends; }
 
 int64_t Bag::count(ItemId id, int64_t ends) const {
@@ -71,25 +47,23 @@ void Bag::take(ItemId id, int64_t count, int64_t ends) {
     std::erase_if(cells_, [](const BagItem& item) { return item.count <= 0; });
 }
 
+static std::optional<int64_t> endOf(const BagItem& item) { return item.isInUseLimitedItem ? item.isInUseLimitedItem : item.isLimitedItem; }
+
+std::optional<int64_t> Bag::firstEnd() const {
+    std::optional<int64_t> first;
+    for (const BagItem& item : cells_)
+        if (const auto end = endOf(item); end && (!first || end < first)) first = end;
+    return first;
+}
+
 std::set<ItemId> Bag::removeEnded(int64_t now) {
     std::set<ItemId> ended;
     std::erase_if(cells_, [&](const BagItem& item) {
-        const int64_t end = item.isInUseLimitedItem.value_or(item.isLimitedItem.value_or(std::numeric_limits<int64_t>::max()));
-        if (end <= now) ended.insert(item.id);
-        return end <= now;
+        const bool hasEnded = endOf(item) && endOf(item) <= now;
+        if (hasEnded) ended.insert(item.id);
+        return hasEnded;
     });
     return ended;
-}
-
-void BagHistory::read(const Value& record) {
-    for (const auto& [id, count] : record["gained"].fields()) gained[std::strtoll(id.c_str(), nullptr, 10)] = count.whole().value_or(0);
-    for (const Value& id : record["unseen"].items()) unseen.insert(id.whole().value_or(0));
-}
-
-Value BagHistory::write() const {
-    Value counts;
-    for (const auto& [id, count] : gained) counts.set(std::to_string(id), count);
-    return {{"gained", counts}, {"unseen", Value::list({unseen.begin(), unseen.end()})}};
 }
 
 ItemId stockOf(ItemId id) {
@@ -98,16 +72,6 @@ ItemId stockOf(ItemId id) {
                                                     {gIDDef::CRYSTAL_SAFE, gIDDef::CRYSTAL}, {gIDDef::S_VIP_POINT, gIDDef::VIP_POINT}};
     const auto found = plains.find(id);
     return found == plains.end() ? id : found->second;
-}
-
-void Holdings::read(const Value& record) {
-    for (const auto& [id, count] : record.fields()) add(std::strtoll(id.c_str(), nullptr, 10), count.whole().value_or(0));
-}
-
-Value Holdings::write() const {
-    Value record;
-    for (const auto& [id, count] : amounts_) record.set(std::to_string(id), count);
-    return record;
 }
 
 int64_t Holdings::count(ItemId id) const {
@@ -123,11 +87,11 @@ void Holdings::add(ItemId id, int64_t count) {
 namespace {
 void giveItem(Realm& realm, Uid lord, ItemId id, int64_t count) {
     const int64_t lifetime = backpackltCtrl::getLifetime(id);
-    if (!lifetime) realm.playerOf<Bag>(lord).give(id, count);
+    if (!lifetime) realm.of<Bag>(lord).give(id, count);
     else
-        for (int64_t i = 0; i < count; ++i) realm.playerOf<Bag>(lord).giveCopy(id, realm.now() + lifetime);
-    realm.playerOf<BagHistory>(lord).gained[id] += count;
-    realm.playerOf<BagHistory>(lord).unseen.insert(id);
+        for (int64_t i = 0; i < count; ++i) realm.of<Bag>(lord).giveCopy(id, realm.now() + lifetime);
+    realm.of<BagHistory>(lord).gained[id] += count;
+    realm.of<BagHistory>(lord).unseen.insert(id);
 }
 
 void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_t times) {
@@ -139,13 +103,13 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
     bool resources = false;
     for (const auto& [id, count] : stacks) {
         if (serviceFunctions::getIDType(id) != gIDType::ITEM) {
-            realm.playerOf<Holdings>(lord).add(id, count * times);
+            realm.of<Holdings>(lord).add(id, count * times);
             resources = true;
             continue;
         }
         if (count * times > 0) giveItem(realm, lord, id, count * times);
-        else realm.playerOf<Bag>(lord).take(id, -count * times);
-        changed.itemMap[id] = realm.playerOf<Bag>(lord).count(id);
+        else realm.of<Bag>(lord).take(id, -count * times);
+        changed.itemMap[id] = realm.of<Bag>(lord).count(id);
     }
     if (lord != realm.uid()) return;
     const auto has = [&](ItemId wanted) {
@@ -168,7 +132,7 @@ int64_t countOf(const Realm& realm, Uid lord, ItemId id) {
     if (const auto simulated = SimulatedLord::find(realm, lord)) return simulated->count(stockOf(id));
     return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.read<Bag>(lord).count(id) : realm.read<Holdings>(lord).count(id);
 }
-int64_t ownCount(ItemId id) { return countOf(Realm::running(), Realm::running().uid(), id); }
+int64_t ownCount(ItemId id) { return countOf(Realm::seen(), Realm::running().uid(), id); }
 void gain(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) { change(realm, lord, gained, times); }
 void spend(Realm& realm, Uid lord, const std::vector<ItemStack>& spent, int64_t times) {
     change(realm, lord, spent, -times);
@@ -199,11 +163,14 @@ void spendCopy(Realm& realm, ItemId id, int64_t count, int64_t ends) {
     tellCounts(realm, {id});
 }
 
-static const RealmRule endCopies([](Realm& realm, int64_t now) {
-    const std::set<ItemId> ended = realm.player<Bag>().removeEnded(now);
+static const LordEvent copiesEnd("copiesEnd", [](Realm& realm, Uid lord, int64_t) {
+    const std::set<ItemId> ended = realm.of<Bag>(lord).removeEnded(realm.now());
     if (ended.empty()) return;
     tellCounts(realm, ended);
     realm.post(MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK{});
+});
+static const AfterChange<Bag> planCopiesEnd([](Realm& realm, Uid lord) {
+    copiesEnd.follow(realm, realm.read<Bag>(lord).firstEnd(), lord);
 });
 
 ItemUseRule::ItemUseRule(int effect, Use use) { itemUses()[effect] = use; }

@@ -8,15 +8,15 @@
 class Bag {
 public:
     static constexpr std::string_view name = "bag";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     int64_t count(ItemId id, int64_t ends = 0) const;  // with `ends` only of the copies that end then
     const std::vector<BagItem>& cells() const { return cells_; }
     void give(ItemId id, int64_t count);
     void giveCopy(ItemId id, int64_t ends);                 // one that lasts until then
     void take(ItemId id, int64_t count, int64_t ends = 0);  // copies that end first go first; never more than there are
+    std::optional<int64_t> firstEnd() const;
     std::set<ItemId> removeEnded(int64_t now);
+    KEPT(cells_)
 
 private:
     std::vector<BagItem> cells_;
@@ -25,11 +25,10 @@ private:
 /// What came into the bag.
 struct BagHistory {
     static constexpr std::string_view name = "bagHistory";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     std::map<ItemId, int64_t> gained;  // in all
     std::set<ItemId> unseen;           // came since the player last looked
+    KEPT(gained, unseen)
 };
 
 /// What an amount is kept with: protected resources and super-VIP points join the plain ones.
@@ -39,11 +38,10 @@ ItemId stockOf(ItemId id);
 class Holdings {
 public:
     static constexpr std::string_view name = "holdings";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     int64_t count(ItemId id) const;
     void add(ItemId id, int64_t count);
+    KEPT(amounts_)
 
 private:
     std::map<ItemId, int64_t> amounts_;

@@ -15,15 +15,10 @@ namespace {
 /// What the player bought and saw in the item shop.
 struct ShopVisits {
     static constexpr std::string_view name = "shop";
-    void read(const engine::Value& record) {
-        bought.read(record["bought"]);
-        for (const engine::Value& list : record["seen"].items())
-            if (list.text()) seen.insert(*list.text());
-    }
-    engine::Value write() const { return {{"bought", bought.write()}, {"seen", engine::Value::list({seen.begin(), seen.end()})}}; }
 
     Purchases bought;
     std::set<std::string, std::less<>> seen;
+    KEPT(bought, seen)
 };
 
 int64_t periodOf(const ShopGood& good) { return good.limit == gShopLimitType::Day ? serverTime() / 86400 : 0; }
@@ -55,7 +50,12 @@ bool shopCtrl::getShopNewTag(std::string_view list) const {
                shopltCtrl::isShopItemValid(good.shopItemID);
     });
 }
-void shopCtrl::updateShopNewTagTime(std::string_view list) { Realm::running().player<ShopVisits>().seen.emplace(list); }
+void shopCtrl::updateShopNewTagTime(std::string_view list) {
+    Realm::running().perform("updateShopNewTagTime", [=](Realm& realm) {
+        realm.player<ShopVisits>().seen.emplace(list);
+        return gErrDef::Err_None;
+    });
+}
 
 void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnce) {
     request("reqBuyInItemShop", {shopItemID, count}, [=, this](Realm& realm) -> ErrCode {

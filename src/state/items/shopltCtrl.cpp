@@ -67,5 +67,5 @@ bool shopltCtrl::isNew(int64_t shopItemID) {
 }
 bool shopltCtrl::isShopItemValid(int64_t shopItemID) {
     const Good* found = good(shopItemID);
-    return found && (!found->days || serverTime() < Realm::running().player<Lord>().created + found->days * 86400);
+    return found && (!found->days || serverTime() < Realm::seen().player<Lord>().created + found->days * 86400);
 }

@@ -10,6 +10,10 @@ static constexpr int64_t period = 8 * 3600;
 bool storesCtrl::isStoreOpen() const { return player<City>().levelOf(BUILDID::TRAVEL_MERCHANT) > 0; }
 int64_t storesCtrl::getRefreshRemainTime() const { return period - serverTime() % period; }
 
-static const RealmRule renew([](Realm& realm, int64_t now) {
-    if (now % period == 0 && realm.player<City>().levelOf(BUILDID::TRAVEL_MERCHANT) > 0) realm.post(MESSAGE_STORES_ALLREFRESH{});
+static int64_t nextVisit(const Realm& realm) { return (realm.present() / period + 1) * period; }
+
+static const Event merchantComes("merchantComes", [](Realm& realm, int64_t) {
+    if (VeskDGetCtrl<storesCtrl>().isStoreOpen()) realm.post(MESSAGE_STORES_ALLREFRESH{});
+    merchantComes.at(realm, nextVisit(realm));
 });
+static const AtLogin expectMerchant("merchant", [](Realm& realm) { merchantComes.at(realm, nextVisit(realm)); });

@@ -14,54 +14,29 @@ constexpr ItemId skillReset = 501301;
 constexpr int64_t gemPagePrice = 5000;  // mithril
 constexpr int levelsForASet = 5;        // that the lord rises before the next one opens
 
-constexpr std::pair<const char*, int64_t Combination::*> kinds[] = {{"warGem", &Combination::warGemSetId},
-                                                                    {"lordSkill", &Combination::lordSkillSetId},
-                                                                    {"equipment", &Combination::equipmentSetId},
-                                                                    {"defend", &Combination::defendSetId}};
-
-Combination readSets(const engine::Value& record) {
-    Combination sets;
-    for (const auto& [name, set] : kinds) sets.*set = record.value(name, int64_t{0});
-    return sets;
-}
-engine::Value writeSets(const Combination& sets) {
-    engine::Value record;
-    for (const auto& [name, set] : kinds) record.set(name, sets.*set);
-    return record;
-}
+constexpr int64_t Combination::*kinds[] = {&Combination::warGemSetId, &Combination::lordSkillSetId, &Combination::equipmentSetId,
+                                           &Combination::defendSetId};
 
 struct Combinations {
     static constexpr std::string_view name = "combinations";
-    void read(const engine::Value& record) {
-        for (const engine::Value& each : record["saved"].items()) saved[each.value("index", int64_t{0})] = readSets(each["sets"]);
-        if (!record["inUse"].isNothing()) inUse = readSets(record["inUse"]);
-        for (const engine::Value& each : record["names"].items()) names[each.value("index", int64_t{0})] = each.value("name", "");
-    }
-    engine::Value write() const {
-        std::vector<engine::Value> all;
-        for (const auto& [index, sets] : saved) all.push_back({{"index", index}, {"sets", writeSets(sets)}});
-        std::vector<engine::Value> named;
-        for (const auto& [index, given] : names) named.push_back({{"index", index}, {"name", given}});
-        return {
-            {"saved", engine::Value::list(std::move(all))}, {"inUse", writeSets(inUse)}, {"names", engine::Value::list(std::move(named))}};
-    }
     std::map<int64_t, Combination> saved;
     Combination inUse{1, 1, 1, 1};
     std::map<int64_t, std::string> names;  // that the player gave
+    KEPT(saved, inUse, names)
 };
 
-bool isUnlocked(Realm& realm, int kind, int64_t set) {
+bool isUnlocked(const Realm& realm, int kind, int64_t set) {
     return set >= 0 && set <= combinationCtrl::mostSets(kind) &&
            lordLevelFor(countOf(realm, realm.uid(), gIDDef::EXP)).level > (set - 1) * levelsForASet;
 }
 
-bool areUnlocked(Realm& realm, const Combination& sets) {
+bool areUnlocked(const Realm& realm, const Combination& sets) {
     for (int kind = combinationCtrl::WAR_GEM; kind <= combinationCtrl::DEFEND; ++kind)
         if (!isUnlocked(realm, kind, combinationCtrl::setOf(sets, kind))) return false;
     return true;
 }
 
-std::vector<combinationCtrl::Price> costOf(Realm& realm, const Combination& sets) {
+std::vector<combinationCtrl::Price> costOf(const Realm& realm, const Combination& sets) {
     const Combination& now = realm.player<Combinations>().inUse;
     std::vector<combinationCtrl::Price> cost;
     const auto add = [&](ItemId id, int64_t count) { cost.push_back({id, count, countOf(realm, realm.uid(), id)}); };
@@ -93,14 +68,14 @@ ErrCode use(Realm& realm, int64_t index, int64_t confirmedGold) {
     if (countOf(realm, realm.uid(), gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
     if (gold > 0) paid.push_back({gIDDef::GOLD, gold});
     spend(realm, realm.uid(), paid);
-    for (const auto& [name, set] : kinds)
+    for (const auto set : kinds)
         if (found->second.*set > 0) inUse.*set = found->second.*set;
     realm.post(MESSAGE_REFRESH_COMBINATION{});
     return gErrDef::Err_None;
 }
 }  // namespace
 
-int64_t combinationCtrl::setOf(const Combination& sets, int kind) { return sets.*kinds[kind - 1].second; }
+int64_t combinationCtrl::setOf(const Combination& sets, int kind) { return sets.*kinds[kind - 1]; }
 
 std::optional<Combination> combinationCtrl::getCombinationData(int64_t index) const {
     const auto& saved = player<Combinations>().saved;
@@ -116,10 +91,10 @@ std::string combinationCtrl::getSetName(int kind, int64_t set) const {
     return i18n(names[kind - 1], {{"number", set}});
 }
 
-bool combinationCtrl::checkSetUnLock(int kind, int64_t set) const { return isUnlocked(Realm::running(), kind, set); }
+bool combinationCtrl::checkSetUnLock(int kind, int64_t set) const { return isUnlocked(Realm::seen(), kind, set); }
 Combination combinationCtrl::getSetsInUse() const { return player<Combinations>().inUse; }
 std::vector<combinationCtrl::Price> combinationCtrl::getUseCost(int64_t index) const {
-    return costOf(Realm::running(), getCombinationData(index).value_or(Combination{}));
+    return costOf(Realm::seen(), getCombinationData(index).value_or(Combination{}));
 }
 
 void combinationCtrl::reqCombinationSet(int64_t index, const Combination& sets) {

@@ -12,7 +12,7 @@ struct Friends : LordList {
 
 std::vector<PlayerCard> contactCtrl::getContactList() const {
     std::vector<PlayerCard> cards;
-    for (const Uid uid : player<Friends>().uids) cards.push_back(cardOf(Realm::running(), uid));
+    for (const Uid uid : player<Friends>().uids) cards.push_back(cardOf(Realm::seen(), uid));
     return cards;
 }
 

@@ -4,25 +4,15 @@
 #include "app/records/guide.h"
 #include "engine/store/table.h"
 
-using engine::Value;
-
 namespace {
 const engine::Table<GuideStep> steps("guideSteps");
 
 /// The modules of the tutorial that a player has behind him.
 struct GuideState {
     static constexpr std::string_view name = "guide";
-    void read(const Value& record) {
-        for (const Value& module : record["done"].items()) done.insert(int(module.whole().value_or(0)));
-        fightOver = record.value("fightOver", false);
-    }
-    Value write() const {
-        Value::List modules;
-        for (const int module : done) modules.push_back(module);
-        return {{"done", Value::list(std::move(modules))}, {"fightOver", fightOver}};
-    }
     std::set<int> done;
     bool fightOver = false;
+    KEPT(done, fightOver)
 };
 
 int numberOf(std::string_view text) { return std::atoi(std::string(text).c_str()); }

@@ -14,8 +14,6 @@
 #include "state/levelTable.h"
 #include "state/research/technologies.h"
 
-using engine::Value;
-
 namespace {
 constexpr int64_t staminaTime = 360;  // s for one point
 
@@ -31,59 +29,37 @@ struct LevelRow {
 };
 const engine::Table<LevelRow> levels("lordLevels");
 
-const RealmRule recover([](Realm& realm, int64_t now) {
-    Lord& lord = realm.player<Lord>();
-    if (!lord.created) {
-        lord.created = lord.staminaSince = now;
-        if (lord.nickName.empty()) lord.nickName = "Lord" + std::to_string(realm.uid());
-    }
-    const int64_t held = countOf(realm, realm.uid(), gIDDef::STAMINA),
-                  most = mostStamina(lordLevelFor(countOf(realm, realm.uid(), gIDDef::EXP)).level);
-    const int64_t time =
-        std::max<int64_t>(1, staminaTime * 1000 / (1000 + effectOf(realm, realm.uid(), gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)));
-    if (held >= most) lord.staminaSince = now;
-    const int64_t points = std::min((now - lord.staminaSince) / time, most - held);
+int64_t missingStamina(const Realm& realm, Uid lord) {
+    const Holdings& holdings = realm.read<Holdings>(lord);
+    return mostStamina(lordLevelFor(holdings.count(gIDDef::EXP)).level) - holdings.count(gIDDef::STAMINA);
+}
+
+int64_t secondsForStamina(Realm& realm, Uid lord) {
+    return std::max<int64_t>(1, staminaTime * 1000 / std::max(1, 1000 + effectOf(realm, lord, gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)));
+}
+
+/// The points of an absence come in one sum.
+const LordEvent staminaReturns("staminaReturns", [](Realm& realm, Uid lord, int64_t) {
+    const int64_t seconds = secondsForStamina(realm, lord);
+    const int64_t points = std::min(1 + (realm.present() - realm.now()) / seconds, missingStamina(realm, lord));
     if (points <= 0) return;
-    lord.staminaSince += points * time;
-    gain(realm, realm.uid(), {{gIDDef::STAMINA, points}});
+    gain(realm, lord, {{gIDDef::STAMINA, points}});
+    staminaReturns.at(realm, realm.now() + points * seconds, lord);
+});
+
+void planStamina(Realm& realm, Uid lord) {
+    if (!realm.hasAccount(lord) || missingStamina(realm, lord) <= 0) staminaReturns.cancel(realm, lord);
+    else if (!staminaReturns.when(realm, lord)) staminaReturns.at(realm, realm.now() + secondsForStamina(realm, lord), lord);
+}
+const AfterChange<Holdings> afterSpending(planStamina);
+
+const AtLogin welcome("lord", [](Realm& realm) {
+    Lord& lord = realm.player<Lord>();
+    if (!lord.created) lord.created = realm.now();
+    if (lord.nickName.empty()) lord.nickName = "Lord" + std::to_string(realm.uid());
+    planStamina(realm, realm.uid());
 });
 }  // namespace
-
-void Lord::read(const Value& record) {
-    nickName = record.value("name", "");
-    avatar = record.value("avatar", "");
-    imageId = record.value("imageId", imageId);
-    faction = record.value("faction", faction);
-    vipUntil = record.value("vipUntil", vipUntil);
-    staminaSince = record.value("staminaSince", staminaSince);
-    created = record.value("created", created);
-    highestPower = record.value("highestPower", highestPower);
-    highestArmyPower = record.value("highestArmyPower", highestArmyPower);
-    shownLevel = record.value("shownLevel", shownLevel);
-    strangersShielded = record.value("strangersShielded", strangersShielded);
-    warLevelHidden = record.value("warLevelHidden", warLevelHidden);
-    agreed = record.value("agreed", agreed);
-    accountRewarded = record.value("accountRewarded", accountRewarded);
-    phoneRewarded = record.value("phoneRewarded", phoneRewarded);
-}
-
-Value Lord::write() const {
-    return {{"name", nickName},
-            {"avatar", avatar},
-            {"imageId", imageId},
-            {"faction", faction},
-            {"vipUntil", vipUntil},
-            {"staminaSince", staminaSince},
-            {"created", created},
-            {"highestPower", highestPower},
-            {"highestArmyPower", highestArmyPower},
-            {"shownLevel", shownLevel},
-            {"strangersShielded", strangersShielded},
-            {"warLevelHidden", warLevelHidden},
-            {"agreed", agreed},
-            {"accountRewarded", accountRewarded},
-            {"phoneRewarded", phoneRewarded}};
-}
 
 LordLevel lordLevelFor(int64_t exp) {
     const auto [level, fraction] = reachedLevel(levels.rows(), &LevelRow::exp, exp);
@@ -130,9 +106,6 @@ PowerChange::~PowerChange() {
     realm_.post(MESSAGE_MAINUI_POWER_UPDATE{});
 }
 
-void LordList::read(const Value& record) {
-    for (const Value& uid : record.items()) uids.push_back(uid.whole().value_or(0));
-}
 ErrCode LordList::add(Realm& realm, Uid uid) {
     if (uid == realm.uid() || !isLord(realm, uid)) return gErrDef::Err_UID_NOT_LEGAL;
     if (!has(uid)) uids.push_back(uid);

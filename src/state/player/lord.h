@@ -7,19 +7,18 @@
 /// Who the player is. His gold, stamina, experience and VIP points are among his holdings.
 struct Lord {
     static constexpr std::string_view name = "lord";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     std::string nickName, avatar;
     int64_t imageId = 1;
-    int faction = 1;           // FACTION_TYPE
-    int64_t vipUntil = 0;      // it is active
-    int64_t staminaSince = 0;  // from when the next point comes
+    int faction = 1;       // FACTION_TYPE
+    int64_t vipUntil = 0;  // it is active
     int64_t created = 0;
     int64_t highestPower = 0, highestArmyPower = 0;
     int shownLevel = 1;  // whose rise the player has been told of
     bool strangersShielded = false, warLevelHidden = false, agreed = true;
     bool accountRewarded = false, phoneRewarded = false;
+    KEPT(nickName, avatar, imageId, faction, vipUntil, created, highestPower, highestArmyPower, shownLevel, strangersShielded,
+         warLevelHidden, agreed, accountRewarded, phoneRewarded)
 };
 
 struct LordLevel {
@@ -32,11 +31,10 @@ int64_t mostStamina(int lordLevel);
 
 /// Lords whom a player has chosen, for a part of his own: struct Friends : LordList { name }.
 struct LordList {
-    void read(const engine::Value& record);
-    engine::Value write() const { return engine::Value::list({uids.begin(), uids.end()}); }
     bool has(Uid uid) const { return std::ranges::count(uids, uid) > 0; }
     ErrCode add(Realm& realm, Uid uid);  // refuses himself, and whom nobody knows
     std::vector<Uid> uids;
+    KEPT(uids)
 };
 
 /// Experience for work done; a new level brings gifts.

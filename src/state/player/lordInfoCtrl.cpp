@@ -40,11 +40,13 @@ const ItemUseRule activateVip(gItemEffectDef::ACTIVATE_VIP, [](Realm& realm, Ite
     realm.post(MESSAGE_LORDVALUE_VIP{});
     return gErrDef::Err_None;
 });
-const RealmRule endVip([](Realm& realm, int64_t now) {
-    Lord& lord = realm.player<Lord>();
-    if (!lord.vipUntil || lord.vipUntil > now) return;
-    lord.vipUntil = 0;
-    realm.post(MESSAGE_LORDVALUE_VIP{});
+const LordEvent vipEnds("vipEnds", [](Realm& realm, Uid lord, int64_t) {
+    realm.of<Lord>(lord).vipUntil = 0;
+    realm.postTo(lord, MESSAGE_LORDVALUE_VIP{});
+});
+const AfterChange<Lord> planVipEnd([](Realm& realm, Uid lord) {
+    const int64_t until = realm.read<Lord>(lord).vipUntil;
+    vipEnds.follow(realm, until ? std::optional(until) : std::nullopt, lord);
 });
 }  // namespace
 

@@ -17,7 +17,7 @@ using newPlayerTaskRead::Task;
 
 // Both the screens and the realm ask these.
 
-static int64_t soldiersOf(Realm& realm, int64_t barracks) {
+static int64_t soldiersOf(const Realm& realm, int64_t barracks) {
     const Army& army = realm.player<Army>();
     const auto waiting = army.trained.find(barracks);
     int64_t sum = waiting == army.trained.end() ? 0 : waiting->second.num;
@@ -26,7 +26,7 @@ static int64_t soldiersOf(Realm& realm, int64_t barracks) {
     return sum;
 }
 
-static int64_t currentOf(Realm& realm, const Task& task) {
+static int64_t currentOf(const Realm& realm, const Task& task) {
     const City& city = realm.player<City>();
     if (task.ask == "level") return city.levelOf(task.about);
     if (task.ask == "count")
@@ -38,13 +38,13 @@ static int64_t currentOf(Realm& realm, const Task& task) {
     return levels;
 }
 
-static int64_t chapterOf(Realm& realm) {
+static int64_t chapterOf(const Realm& realm) {
     for (const auto& chapter : newPlayerTaskRead::chapters())
         if (!realm.player<Tasks>().rewarded.contains(chapter.id)) return chapter.id;
     return 0;
 }
 
-static bool allRewarded(Realm& realm, int64_t chapter) {
+static bool allRewarded(const Realm& realm, int64_t chapter) {
     return std::ranges::all_of(newPlayerTaskRead::tasks(), [&](const Task& task) {
         return task.chapter != chapter || realm.player<Tasks>().rewarded.contains(task.id);
     });
@@ -65,18 +65,18 @@ static const Cheat chapters("chapters", "", "puts the newcomer's chapters behind
 
 // --- Questions
 
-int64_t newPlayerTaskCtrl::getCurChapterID() const { return Realm::running().uid() ? chapterOf(Realm::running()) : 0; }
+int64_t newPlayerTaskCtrl::getCurChapterID() const { return Realm::running().uid() ? chapterOf(Realm::seen()) : 0; }
 
 bool newPlayerTaskCtrl::isTaskFinish(int64_t taskId) const {
     const Task* task = newPlayerTaskRead::task(taskId);
-    return !task || player<Tasks>().rewarded.contains(taskId) || currentOf(Realm::running(), *task) >= task->count;
+    return !task || player<Tasks>().rewarded.contains(taskId) || currentOf(Realm::seen(), *task) >= task->count;
 }
 
 std::vector<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getTaskList(int64_t chapter) const {
     std::vector<Progress> list;
     for (const Task& task : newPlayerTaskRead::tasks()) {
         if (task.chapter != chapter) continue;
-        const int64_t current = std::min(currentOf(Realm::running(), task), task.count);
+        const int64_t current = std::min(currentOf(Realm::seen(), task), task.count);
         const bool rewarded = player<Tasks>().rewarded.contains(task.id);
         list.push_back({&task, rewarded ? task.count : current,
                         rewarded                ? gQuestStatus::FINISH
@@ -95,7 +95,7 @@ std::optional<newPlayerTaskCtrl::Progress> newPlayerTaskCtrl::getCurTask() const
 
 bool newPlayerTaskCtrl::isChapterDone() const {
     const int64_t chapter = getCurChapterID();
-    return chapter && allRewarded(Realm::running(), chapter);
+    return chapter && allRewarded(Realm::seen(), chapter);
 }
 
 int64_t newPlayerTaskCtrl::getRewardCount() const {

@@ -6,10 +6,9 @@
 /// Bought once, it pays gold at every fifth castle level.
 struct GrowthFund {
     static constexpr std::string_view name = "growthFund";
-    void read(const engine::Value& record);
-    engine::Value write() const;
     bool isBought = false;
     std::set<int> received;  // castle levels
+    KEPT(isBought, received)
 };
 
 class growupFundCtrl : public Ctrl {

@@ -16,17 +16,6 @@ static std::map<int, OfferGoods::Give>& goods() {
 }
 OfferGoods::OfferGoods(int buyType, Give give) { goods()[buyType] = give; }
 
-void Orders::read(const Value& record) {
-    for (const auto& [id, order] : record["open"].fields()) open[id] = {order.value("uid", Uid{0}), order.value("rid", int64_t{0})};
-    for (const Value& number : record["delivered"].items())
-        if (number.text()) delivered.insert(*number.text());
-}
-Value Orders::write() const {
-    Value waiting = *Value::parse("{}");
-    for (const auto& [id, order] : open) waiting.set(id, {{"uid", order.uid}, {"rid", order.rid}});
-    return {{"open", waiting}, {"delivered", Value::list({delivered.begin(), delivered.end()})}};
-}
-
 std::string storeSignature(std::string_view proof) {
     const std::string key(installationSetting("GAME_STORE_KEY", "simulated store"));
     return engine::md5(key + engine::md5(key + std::string(proof)));

@@ -8,24 +8,23 @@
 /// What players began to buy, and the receipts that were made good.
 struct Orders {
     static constexpr std::string_view name = "orders";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     struct Order {
         Uid uid = 0;
         int64_t rid = 0;
+        KEPT(uid, rid)
     };
     std::map<std::string, Order, std::less<>> open;
     std::set<std::string, std::less<>> delivered;  // by the store's own number
+    KEPT(open, delivered)
 };
 
 /// What a player has paid in all.
 struct Spending {
     static constexpr std::string_view name = "spending";
-    void read(const engine::Value& record) { cents = record.value("cents", int64_t{0}); }
-    engine::Value write() const { return {{"cents", cents}}; }
     int64_t dollars() const { return cents / 100; }
     int64_t cents = 0;
+    KEPT(cents)
 };
 
 /// The store's signature under a proof of purchase. The realm takes no other.

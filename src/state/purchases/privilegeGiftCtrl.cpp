@@ -12,11 +12,6 @@
 #include "state/purchases/orders.h"
 #include "state/purchases/privilegeGiftRead.h"
 
-void LevelGifts::read(const engine::Value& record) {
-    for (const engine::Value& rid : record.items()) bought.push_back(rid.whole().value_or(0));
-}
-engine::Value LevelGifts::write() const { return engine::Value::list({bought.begin(), bought.end()}); }
-
 std::vector<int64_t> privilegeGiftCtrl::forSale(int64_t bid) const {
     const int64_t rid = privilegeGiftRead::latestGift(bid, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv);
     return getLeftNums(rid) > 0 ? std::vector{rid} : std::vector<int64_t>{};

@@ -6,9 +6,8 @@
 /// The gifts of new levels that a player has bought.
 struct LevelGifts {
     static constexpr std::string_view name = "levelGifts";
-    void read(const engine::Value& record);
-    engine::Value write() const;
     std::vector<int64_t> bought;
+    KEPT(bought)
 };
 
 /// Gifts for sale after a castle or wall level: the latest that was reached, most of them once.

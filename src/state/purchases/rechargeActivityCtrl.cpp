@@ -7,8 +7,6 @@
 #include "state/items/possessions.h"
 #include "state/purchases/rechargeExtraltCtrl.h"
 
-using engine::Value;
-
 namespace {
 constexpr int week = 7;
 
@@ -23,9 +21,8 @@ const OfferGoods cards(gBuyType::RECHARGE_ACTIVITY, giveCard);
 
 struct StoreMoney {
     static constexpr std::string_view name = "storeMoney";
-    void read(const Value& record) { currency = record.value("currency", ""); }
-    Value write() const { return {{"currency", currency}}; }
     std::string currency;
+    KEPT(currency)
 };
 }  // namespace
 

@@ -1,14 +1,14 @@
 #pragma once
 #include "app/records/purchases.h"
+#include "engine/store/kept.h"
 #include "state/numberMap.h"
 #include "state/purchases/rechargeCtrl.h"
 
 /// Cards that a player has bought for a week or a month, by offer, and when they end.
 struct MonthCards {
     static constexpr std::string_view name = "monthCards";
-    void read(const engine::Value& record) { ends = readNumbers(record); }
-    engine::Value write() const { return writeNumbers(ends); }
     NumberMap ends;
+    KEPT(ends)
 };
 
 /// Offers for money that come and go. None is advertised.

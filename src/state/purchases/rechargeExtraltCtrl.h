@@ -8,9 +8,8 @@
 /// Offers that the realm adds to the client's own table. Where that table doesn't count, they are all there is.
 struct ExtraOffers {
     static constexpr std::string_view name = "extraOffers";
-    void read(const engine::Value& record);
-    engine::Value write() const;
     std::vector<PaymentBullet> offers;
+    KEPT(offers)
 };
 
 namespace rechargeExtraltCtrl {

@@ -9,11 +9,6 @@ void PaymentBullet::read(const engine::Cells& cells) {
     cells("gold", gold);
     cells("days", days);
 }
-void PaymentBullet::read(const engine::Value& record) {
-    rid = record.value("rid", rid), pid = record.value("pid", pid), pIndex = record.value("pIndex", pIndex),
-    gold = record.value("gold", gold), days = record.value("days", days);
-    isActive = record.value("isActive", isActive), device = record.value("device", device);
-}
 void StoreProduct::read(const engine::Cells& cells) {
     cells("key", key);
     cells("productIdentifier", productIdentifier);

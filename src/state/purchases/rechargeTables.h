@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/store/kept.h"
 #include "engine/store/table.h"
 
 /// How an offer for money is sold.
@@ -10,7 +11,7 @@ struct PaymentBullet {
     int64_t gold = 0;          // that a pack of gold or a card gives at once
     int days = 0;              // that a card holds: a week or a month
     void read(const engine::Cells& cells);
-    void read(const engine::Value& record);
+    KEPT(rid, pid, isActive, device, pIndex, gold, days)
 };
 /// What the stores sell: offers of one price share a product, whose key is that price in cents.
 struct StoreProduct {

@@ -9,14 +9,13 @@
 /// What a player has under way.
 struct Queues {
     static constexpr std::string_view name = "queues";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     Queue* find(int64_t type);
     const Queue* find(int64_t type) const { return const_cast<Queues*>(this)->find(type); }
     void start(int64_t type, int64_t seconds, const QueueWork& work, int64_t from = serverTime());
 
     std::vector<Queue> running;
+    KEPT(running)
 };
 
 /// Says what happens at the end of a queue, for the types that one domain owns. By then the queue is gone.

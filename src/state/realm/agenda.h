@@ -16,6 +16,7 @@ public:
     void cancel(const Appointment& what) { change(what, {}); }
     std::optional<int64_t> when(const Appointment& what) const;
     bool hasDue(int64_t now) const { return !queue_.empty() && queue_.begin()->first.time <= now; }
+    std::optional<int64_t> nextTime() const { return queue_.empty() ? std::nullopt : std::optional(queue_.begin()->first.time); }
     /// Removes the earliest.
     Entry takeNext();
 

@@ -27,19 +27,10 @@ struct PartKind {
 };
 
 template <class Part>
-constexpr engine::keeping::Codec codecOfPart() {
-    if constexpr (engine::keeping::Struct<Part>) return engine::keeping::codecOf<Part>;
-    else
-        return {
-            [](const void* part, std::string& json) { json += static_cast<const Part*>(part)->write().json(); },
-            [](void* part, const engine::Value& saved, engine::keeping::Fault&) { return static_cast<Part*>(part)->read(saved), true; }};
-}
-
-template <class Part>
 inline constexpr PartKind kindOfPart{
     .name = Part::name,
     .type = typeid(Part),
-    .codec = codecOfPart<Part>(),
+    .codec = engine::keeping::codecOf<Part>,
     .make = []() -> void* { return new Part(); },
     .clear = [](void* part) { *static_cast<Part*>(part) = Part(); },
     .destroy = [](void* part) { delete static_cast<Part*>(part); },

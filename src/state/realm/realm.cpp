@@ -40,11 +40,6 @@ struct Request {
     int64_t notBefore = 0;
 };
 
-std::vector<Realm::Rule>& rules() {
-    static std::vector<Realm::Rule> rules;
-    return rules;
-}
-
 void logError(const std::string& text) { engine::log(LogLevel::Error, "realm", text); }
 }  // namespace
 
@@ -55,6 +50,8 @@ struct Realm::Inside {
     void step();
     void saveLooseChanges();
     void runEvents();
+    void runLogins();
+    void runAgenda(int64_t until);
     void runEvent(const Agenda::Entry& entry);
     void answer(Request request);
     bool befalls(Request& request);
@@ -95,7 +92,7 @@ struct Realm::Inside {
     bool forceToDisk = false;
 
     bool isClockMoved = false, isFailing = false, isDamageTold = false;
-    int64_t eventsRestUntil = 0, lastSecond = 0;
+    int64_t eventsRestUntil = 0;
     static inline uint64_t generation = 0;
 };
 
@@ -141,29 +138,37 @@ void Realm::Inside::saveLooseChanges() {
 void Realm::Inside::runEvents() {
     const int64_t present = clock.now();
     if (!player || present < eventsRestUntil) return;
-    const bool isNewSecond = std::exchange(lastSecond, present) != present;
-    if (!isLoginDue && !agenda.hasDue(present) && !isNewSecond) return;
+    if (!isLoginDue && !agenda.hasDue(present)) return;
     saveLooseChanges();
-    if (isLoginDue) {
-        for (const auto& [name, login] : realmRegistry().logins) {
-            useDiceOf(name, player);
-            login.handler(realm);
-            finishWork();
-        }
-    }
-    std::map<Appointment, int> runs;  // within one second
-    for (int64_t second = INT64_MIN; agenda.hasDue(present);) {
-        const Agenda::Entry next = agenda.takeNext();
-        if (next.first.time > second) second = next.first.time, runs.clear();
-        if (++runs[next.second] <= mostRunsInOneSecond) runEvent(next);
-        else logError("the event " + next.second.event + " sets itself again and again, and is dropped");
-    }
-    if (isNewSecond)
-        for (const Rule rule : rules()) rule(realm, present);
-    finishWork();
+    if (isLoginDue) runLogins();
+    runAgenda(present);
     if (commit()) isLoginDue = false;
     else eventsRestUntil = present + retryAfter;
     deliver();
+}
+
+/// What follows their changes must not get ahead of the events of the absence.
+void Realm::Inside::runLogins() {
+    const int64_t left = std::clamp(agenda.nextTime().value_or(clock.now()), int64_t{0}, clock.now());
+    for (const auto& [name, login] : realmRegistry().logins) {
+        useDiceOf(name, player);
+        login.handler(realm);
+        workTime = left;
+        finishWork();
+    }
+}
+
+void Realm::Inside::runAgenda(int64_t until) {
+    std::map<Appointment, int> runs;  // within one second
+    for (int64_t second = INT64_MIN; agenda.hasDue(until);) {
+        const Agenda::Entry next = agenda.takeNext();
+        if (next.first.time > second) {
+            second = next.first.time;
+            runs.clear();
+        }
+        if (++runs[next.second] <= mostRunsInOneSecond) runEvent(next);
+        else logError("the event " + next.second.event + " sets itself again and again, and is dropped");
+    }
 }
 
 void Realm::Inside::runEvent(const Agenda::Entry& entry) {
@@ -218,7 +223,7 @@ void Realm::Inside::tellOfDamage() {
     using Kind = MESSAGE_REALM_TROUBLE::Kind;
     if (!VesDIsMessageAdd<MESSAGE_REALM_TROUBLE>()) return;  // it waits for somebody who can tell the player
     if (!save.setAsideAs().empty() && !std::exchange(isDamageTold, true))
-        VeskDSendMessage(MESSAGE_REALM_TROUBLE{Kind::SaveSetAside, save.setAsideAs()});
+        VeskDSendMessage(MESSAGE_REALM_TROUBLE{Kind::SaveSetAside, std::filesystem::path(save.setAsideAs()).filename()});
     std::set<std::string_view> parts;
     for (const Rows::Name& row : rows.takeDamaged()) parts.insert(row.part);
     if (!parts.empty()) VeskDSendMessage(MESSAGE_REALM_TROUBLE{Kind::RowsSetAside, fmt::format("{}", fmt::join(parts, ", "))});
@@ -313,7 +318,6 @@ void Realm::stop() {
 }
 
 void Realm::step() { inside_->step(); }
-void Realm::addRule(Rule rule) { rules().push_back(rule); }
 
 void Realm::login(std::string_view account) {
     Inside& inside = *inside_;
@@ -323,7 +327,6 @@ void Realm::login(std::string_view account) {
     inside.player = known->second;
     inside.players.insert(inside.player);
     inside.isLoginDue = true;
-    inside.lastSecond = 0;
 
     std::set<Uid> absent = inside.players;
     absent.erase(inside.player);
@@ -381,6 +384,10 @@ Realm::Statistics Realm::statistics() const {
 
 void LordEvent::at(Realm& realm, int64_t time, Uid lord, int64_t subject) const { realm.inside_->agenda.set({name_, lord, subject}, time); }
 void LordEvent::cancel(Realm& realm, Uid lord, int64_t subject) const { realm.inside_->agenda.cancel({name_, lord, subject}); }
+void LordEvent::follow(Realm& realm, std::optional<int64_t> time, Uid lord, int64_t subject) const {
+    if (!time) cancel(realm, lord, subject);
+    else if (time != when(realm, lord, subject)) at(realm, std::max(*time, realm.now()), lord, subject);
+}
 std::optional<int64_t> LordEvent::when(const Realm& realm, Uid lord, int64_t subject) const {
     return realm.inside_->agenda.when({name_, lord, subject});
 }

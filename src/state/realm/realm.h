@@ -24,6 +24,8 @@ public:
     using Work = std::function<ErrCode(Realm&)>;
 
     static Realm& running();
+    /// The same, for whoever only looks.
+    static const Realm& seen() { return running(); }
     /// Opens the save, or founds a new kingdom. Whoever was logged in is so no more. A realm that didn't open is empty and saves nothing.
     Opening start(Options options);
     void stop();  // lets go of the save
@@ -91,16 +93,12 @@ public:
     const Part& kingdom() const {
         return read<Part>(wholeKingdom);
     }
-    template <class Part>
-    Part& playerOf(Uid uid) {
-        return of<Part>(uid);
-    }
 
     // --- Requests and messages ---
 
     /// Every check before the first change: what answers with an error must have changed nothing.
     void request(std::string_view name, std::vector<int64_t> args, Work work);
-    /// The same at once, for tests and tools; never from within a request or an event.
+    /// The same at once, for marks that need no answer, tests and tools; never from within a request or an event.
     ErrCode perform(std::string_view name, const Work& work);
     /// The running request was paid for with money: its answer waits until the disk itself has it.
     void forceToDisk();
@@ -152,9 +150,6 @@ public:
     };
     Statistics statistics() const;
 
-    using Rule = void (*)(Realm& realm, int64_t now);
-    static void addRule(Rule rule);
-
 private:
     friend class LordEvent;
     struct Inside;
@@ -182,6 +177,8 @@ public:
     /// A second time for the same lord and subject moves it.
     void at(Realm& realm, int64_t time, Uid lord, int64_t subject = 0) const;
     void cancel(Realm& realm, Uid lord, int64_t subject = 0) const;
+    /// For an AfterChange: sets it for that time, but not into the past; without a time cancels it.
+    void follow(Realm& realm, std::optional<int64_t> time, Uid lord, int64_t subject = 0) const;
     /// Nothing when it is not set, as within its own handler.
     std::optional<int64_t> when(const Realm& realm, Uid lord, int64_t subject = 0) const;
 
@@ -215,8 +212,4 @@ void followPart(std::string_view part, PartFollower follower);
 template <class Part>
 struct AfterChange {
     explicit AfterChange(PartFollower follower) { followPart(Part::name, follower); }
-};
-
-struct RealmRule {
-    explicit RealmRule(Realm::Rule rule) { Realm::addRule(rule); }
 };

@@ -95,6 +95,12 @@ void Rows::drop(const PartKind& kind, int64_t owner) {
     found(going);
 }
 
+bool Rows::exists(const PartKind& kind, int64_t owner) {
+    Shelf& its = shelf(kind);
+    if (its.owners.contains(owner)) row(its, owner);  // it may turn out damaged
+    return its.owners.contains(owner);
+}
+
 std::vector<int64_t> Rows::owners(const PartKind& kind, int64_t least, int64_t most) {
     const auto& owners = shelf(kind).owners;
     if (most < least) return {};

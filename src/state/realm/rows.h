@@ -17,7 +17,7 @@ public:
     const void* look(const PartKind& kind, int64_t owner) { return row(shelf(kind), owner).part.get(); }
     void* change(const PartKind& kind, int64_t owner);
     void drop(const PartKind& kind, int64_t owner);
-    bool exists(const PartKind& kind, int64_t owner) { return shelf(kind).owners.contains(owner); }
+    bool exists(const PartKind& kind, int64_t owner);
     std::vector<int64_t> owners(const PartKind& kind, int64_t least, int64_t most);
 
     /// Calls `tell` for each row that was taken or dropped since the last time, also by `tell` itself, unless it is the same row.

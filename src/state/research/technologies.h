@@ -7,8 +7,6 @@
 /// What a player has researched.
 struct Technologies {
     static constexpr std::string_view name = "technologies";
-    void read(const engine::Value& record);
-    engine::Value write() const;
 
     int level(int64_t tid) const;  // 0 before the first research
 
@@ -16,8 +14,10 @@ struct Technologies {
     struct Waiting {
         int64_t technologyId = 0;
         bool withGold = false;
+        KEPT(technologyId, withGold)
     };
     std::map<int64_t, Waiting> waiting;  // what follows, by queue type
+    KEPT(levels, waiting)
 };
 
 int64_t technologyPower(const Realm& realm, Uid lord);

@@ -25,8 +25,8 @@
 #include "state/research/technologies.h"
 
 namespace {
-const Technologies& researched() { return Realm::running().player<Technologies>(); }
-const City& city() { return Realm::running().player<City>(); }
+const Technologies& researched() { return Realm::seen().player<Technologies>(); }
+const City& city() { return Realm::seen().player<City>(); }
 
 int starsOf(int64_t bid) {
     int stars = 0;

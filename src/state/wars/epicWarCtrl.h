@@ -6,9 +6,8 @@
 struct Exploration {
     static constexpr std::string_view name = "exploration";
     static constexpr int64_t most = 100;
-    void read(const engine::Value& record) { points = record.value("points", points), since = record.value("since", since); }
-    engine::Value write() const { return {{"points", points}, {"since", since}}; }
-    int64_t points = most, since = 0;  // from when the next one comes
+    int64_t points = most, since = 0;  // he had so many at that time
+    KEPT(points, since)
 };
 
 class epicWarCtrl : public Ctrl {

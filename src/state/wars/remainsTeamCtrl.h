@@ -6,9 +6,8 @@
 /// When the phases of the remains war begin, by RUINS_WAR_STATE. Empty while none is planned.
 struct RemainsWarPlan {
     static constexpr std::string_view name = "remainsWarPlan";
-    void read(const engine::Value& record) { begins = readNumbers(record); }
-    engine::Value write() const { return writeNumbers(begins); }
     NumberMap begins;
+    KEPT(begins)
 };
 
 class remainsTeamCtrl : public Ctrl {

@@ -43,7 +43,7 @@ std::string VeskDDebugDone(std::span<const std::string> words) {
     for (const std::string& word : words) line += (line.empty() ? "" : " ") + word;
     VeskDSafeCall(
         [&] {
-            const play::Answer answer = play::command(line);
+            const play::Answer answer = play::consoleCommand(line);
             answered = answer.ok ? answer.text : "error: " + answer.text;
         },
         [&](const std::string& fault) { answered = "error: " + fault; });

@@ -39,6 +39,7 @@ engine::Ref<baseView> VeskDOpenPanel(std::string_view name, const engine::Value&
     engine::Ref<baseView> view = VeskDCreatePanel(name);
     if (!view) return nullptr;
     view->open(record);
+    if (view->hasRefusedRecord()) return nullptr;
     engine::Node& node = view->node();
     if (auto* panel = dynamic_cast<basePanel*>(view.get())) {
         panel->show();

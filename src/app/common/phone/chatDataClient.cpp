@@ -83,7 +83,7 @@ void chatDataClient::requestUnReadInfo(const Value& request) {
 
 /// A pack that nobody remembers has run out.
 void chatDataClient::getLuckyPackInfo(const Value& requestId, int64_t rid) {
-    for (const auto& [channel, messages] : Realm::running().kingdom<ChatMessages>().lists)
+    for (const auto& [channel, messages] : Realm::seen().kingdom<ChatMessages>().lists)
         for (const Value& message : messages)
             if (const Value& pack = message["content"]["redPacketInfo"]; pack.value("RID", int64_t{0}) == rid)
                 return chatSDKManager::setLuckyPackInfo(requestId, pack);

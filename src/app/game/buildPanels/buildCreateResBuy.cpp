@@ -47,11 +47,13 @@ buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
 }
 
 void buildCreateResBuy::open(const engine::Value& record) {
+    const int kind = record.value("kind", RESBUYVIEW_TYPE::UPGRADE);
+    if (!std::ranges::count(wordings, kind, &Wording::kind)) return refuseRecord("no kind " + std::to_string(kind));
     std::vector<ItemStack> missing;
     for (const engine::Value& each : record["retCostRes"].items())
         missing.push_back({each.value("resid", ItemId{0}), each.value("rescount", int64_t{0})});
     if (missing.empty()) missing = {{gIDDef::FOOD, 125000}, {gIDDef::WOOD, 98000}, {gIDDef::IRON, 4200}};
-    initData({record.value("resToGold", int64_t{420}), std::move(missing)}, record.value("kind", RESBUYVIEW_TYPE::UPGRADE));
+    initData({record.value("resToGold", int64_t{420}), std::move(missing)}, kind);
 }
 
 void buildCreateResBuy::initData(const MissingCosts& missing, int kind) {

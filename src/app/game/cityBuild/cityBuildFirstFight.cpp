@@ -25,7 +25,6 @@ constexpr float fade = 0.6f;
 constexpr float faceToFace = 1.5f, wholeArmy = 1.15f, atTheGate = 1.45f;  // scales of the camera
 
 cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
-    VeskDPlayMusic("", "worldMap", true);
     engine::setTouch(node(), engine::Touch::Pass);
     const engine::Size screen = engine::screenSize();
     effectWarFire = firstFightEffects::createEffectWarFire();
@@ -65,6 +64,7 @@ cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
 
 void cityBuildFirstFight::open(const engine::Value&) {
     if (auto* city = dynamic_cast<mainCityView*>(VeskDCurrentSceneShowView("mainCityView"))) initWithData(*city);
+    else refuseRecord("it is fought in the city, which is not shown");
 }
 
 void cityBuildFirstFight::onMessageListener() {
@@ -73,6 +73,7 @@ void cityBuildFirstFight::onMessageListener() {
 
 void cityBuildFirstFight::initWithData(mainCityView& city) {
     city_ = &city;
+    VeskDPlayMusic("", "worldMap", true);
     loadFromFightData();
     loadLockArea();
     VeskDSendMessage(MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI{{.isHideMainUI = true}, &node()});

@@ -68,7 +68,7 @@ void lordView::ask(Uid uid, std::optional<int64_t> kid) {
 }
 
 void lordView::open(const engine::Value& record) {
-    Realm& realm = Realm::running();
+    const Realm& realm = Realm::seen();
     initData(cardOf(realm, record.value("uid", realm.uid())));
 }
 
@@ -87,7 +87,7 @@ void lordView::initData(const PlayerCard& lord) {
 bool lordView::isOwn() const { return lord_.uid == VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid; }
 
 void lordView::refresh() {
-    if (isOwn()) lord_ = cardOf(Realm::running(), lord_.uid);
+    if (isOwn()) lord_ = cardOf(Realm::seen(), lord_.uid);
     head_.setHeadSprite(lord_.iconID, lord_.avatar);
     head_.setTouchEnabled(isOwn() && engine::platform() != engine::Platform::Desktop);
     head_.setHandle(choosePicture);

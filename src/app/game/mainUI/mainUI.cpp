@@ -1,10 +1,13 @@
 #include "app/game/mainUI/mainUI.h"
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/nodes/nodes.h"
+#include "app/common/text/i18n.h"
 #include "app/game/guide/gameGuideView.h"
 #include "app/game/mainUI/mainUIQueues.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
+#include "app/records/realm.h"
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "state/player/guideCtrl.h"
@@ -28,7 +31,13 @@ void mainUI::hearTouches() {
     engine::setTouch(watch, engine::Touch::Pass);
 }
 
+static void tellOfDamage(const MESSAGE_REALM_TROUBLE& trouble) {
+    const bool isWholeSave = trouble.kind == MESSAGE_REALM_TROUBLE::Kind::SaveSetAside;
+    VeskDShowMsgBox(i18n(isWholeSave ? "realm_text_saveSetAside" : "realm_text_rowsSetAside", {{"what", trouble.what}}));
+}
+
 void mainUI::onMessageListener() {
+    VeskDAddMessage<MESSAGE_REALM_TROUBLE>(this, tellOfDamage);
     VeskDAddMessage<MESSAGE_MAINUI_CLOSE_PANDECT>(this, [this](auto&) { queues_.unfold(false); });
     VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(this, [this](auto&) { queues_.unfold(true); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });

@@ -1,0 +1,221 @@
+#include <fcntl.h>
+#include <gmock/gmock.h>
+#include <sys/file.h>
+#include <sys/fsuid.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <fstream>
+
+#include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/mainScene.h"
+#include "app/play.h"
+#include "app/records/scenes.h"
+#include "state/city/city.h"
+#include "state/items/possessions.h"
+#include "state/realm/database.h"
+#include "state/realm/savedRealm.h"
+
+namespace {
+namespace fs = std::filesystem;
+using testing::HasSubstr;
+
+/// Rights count for root too while this lives.
+struct WithoutPrivilege {
+    WithoutPrivilege() { setfsuid(65534); }
+    ~WithoutPrivilege() { setfsuid(geteuid()); }
+};
+
+/// No file takes another byte while this lives.
+struct FullDisk {
+    FullDisk() {
+        std::signal(SIGXFSZ, SIG_IGN);
+        getrlimit(RLIMIT_FSIZE, &before);
+        const rlimit none{0, before.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &none);
+    }
+    ~FullDisk() { setrlimit(RLIMIT_FSIZE, &before); }
+    rlimit before;
+};
+
+std::string contentOf(const std::string& path) {
+    std::ifstream in(path);
+    return {std::istreambuf_iterator<char>(in), {}};
+}
+
+const Event gift("testGift", [](Realm& realm, int64_t) { gain(realm, realm.uid(), {{gIDDef::GOLD, 10}}); });
+
+/// A player who has earned some gold, and has closed his client.
+struct Play : SavedRealm {
+    Play() {
+        play::wait(0.1f);
+        earn();
+        saved = gold();
+        realm.stop();
+    }
+    ErrCode earn() {
+        return perform([&] { gain(realm, realm.uid(), {{gIDDef::GOLD, 1}}); });
+    }
+    int64_t gold() const { return countOf(realm, realm.uid(), gIDDef::GOLD); }
+    void edit(const char* sql) const {
+        Database database;
+        ASSERT_TRUE(database.open(file, Database::Access::Write) && database.script(sql)) << database.fault();
+    }
+    static std::string told() {
+        play::wait(0.5f);
+        return play::command("text commonPromptBox/Text_msg").text;
+    }
+    void expectNothingLost() {
+        ASSERT_EQ(start(), Realm::Opening::Opened);
+        EXPECT_EQ(gold(), saved);
+    }
+    using SavedRealm::folder, SavedRealm::logged, SavedRealm::perform, SavedRealm::realm, SavedRealm::reopen, SavedRealm::start;
+
+    const std::string realmFolder = folder + "/realm", file = realmFolder + "/kingdom.db";
+    int64_t saved = 0;
+};
+
+void unreadableSave(Play& play) {
+    fs::permissions(play.realmFolder, fs::perms::all);
+    fs::permissions(play.file, fs::perms::none);
+    {
+        const WithoutPrivilege user;
+        EXPECT_EQ(play.start(), Realm::Opening::Unreadable);
+    }
+    EXPECT_TRUE(play.logged("kingdom.db can't be opened"));
+    EXPECT_EQ(play.told(), i18n("realm_text_unreadable"));
+    fs::permissions(play.file, fs::perms::owner_all);
+    play.expectNothingLost();
+}
+
+void fullDisk(Play& play) {
+    play.start();
+    play.perform([&] { gift.at(play.realm, play.realm.now()); });
+    ErrCode refusal = 0;
+    bool isHeardOf = false;
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(engine::ownerKey("faultsTest"), [&](auto& message) { refusal = message.err; });
+    play.realm.request("reqEarn", {}, [&](Realm& realm) {
+        gain(realm, realm.uid(), {{gIDDef::GOLD, 1}});
+        realm.afterSaving([&] { isHeardOf = true; });
+        return gErrDef::Err_None;
+    });
+    FullDisk(), play.realm.step();
+    VeskDRemoveMessageByTarget(engine::ownerKey("faultsTest"));
+    EXPECT_EQ(refusal, gErrDef::Err_REALM_NOT_SAVED);
+    EXPECT_FALSE(isHeardOf);
+    EXPECT_EQ(play.gold(), play.saved);
+    EXPECT_TRUE(play.logged("can't be written"));
+
+    EXPECT_EQ(play.earn(), gErrDef::Err_None);
+    play::wait(5.1f);
+    play.saved += 1 + 10;  // the event has tried again
+    play.expectNothingLost();
+}
+
+void folderThatCannotBeWritten(Play& play) {
+    fs::permissions(play.realmFolder, fs::perms(0555));
+    fs::permissions(play.file, fs::perms(0444));
+    {
+        const WithoutPrivilege user;
+        play.reopen();
+        EXPECT_EQ(play.earn(), gErrDef::Err_REALM_NOT_SAVED);
+        EXPECT_EQ(play.gold(), play.saved);
+        EXPECT_GT(play.realm.player<City>().cells.size(), 0u);
+    }
+    fs::permissions(play.realmFolder, fs::perms::owner_all);
+    fs::permissions(play.file, fs::perms::owner_all);
+    EXPECT_EQ(play.earn(), gErrDef::Err_None);
+    ++play.saved;
+    play.expectNothingLost();
+}
+
+void secondClient(Play& play) {
+    const int first = open(play.realmFolder.c_str(), O_RDONLY);
+    play.reopen();
+    EXPECT_NE(flock(first, LOCK_EX | LOCK_NB), 0) << "a running client holds the folder";
+    play.realm.stop();
+    ASSERT_EQ(flock(first, LOCK_EX | LOCK_NB), 0);
+    EXPECT_EQ(play.start(), Realm::Opening::InUse);
+    EXPECT_EQ(play.told(), i18n("realm_text_inUse"));
+    close(first);
+    play.expectNothingLost();
+}
+
+void fieldOfTheWrongType(Play& play) {
+    play.edit(R"(REPLACE INTO parts VALUES ('city', 100001, '{"cells": "none"}'), ('army', 100001, '{"activeDefence": 1e999}'))");
+    play.expectNothingLost();
+    EXPECT_THAT(play.told(), HasSubstr("city"));
+    EXPECT_TRUE(play.logged("city.cells is no list"));
+    EXPECT_GT(play.realm.player<City>().cells.size(), 0u);
+    play.earn();
+    play.realm.stop();
+    Database database;
+    std::string kept;
+    database.open(play.file, Database::Access::Write);
+    database.run("SELECT fields FROM damaged WHERE part = 'city'", {}, [&](const Database::Row& row) { kept = row.text(0); });
+    EXPECT_EQ(kept, R"({"cells": "none"})");
+}
+
+void twoDamagedSavesInOneSecond(Play& play) {
+    for (const std::string number : {"1", "2"}) {
+        play.realm.stop();
+        const std::string rubbish = "rubbish " + number + std::string(5000, '.');
+        std::ofstream(play.file) << rubbish;
+        EXPECT_EQ(play.start(), Realm::Opening::Opened);
+        EXPECT_THAT(play.told(), HasSubstr("damaged-" + number + ".db"));
+        EXPECT_EQ(contentOf(play.realmFolder + "/damaged-" + number + ".db"), rubbish);
+    }
+}
+
+void timesBeyondAllReason(Play& play) {
+    play.edit("UPDATE realm SET time = 9223372036854775807; UPDATE agenda SET time = -9223372036854775808, turn = 9223372036854775807");
+    play.expectNothingLost();
+    play::wait(0.1f);
+    EXPECT_TRUE(play.logged("is no time"));
+}
+
+void saveOfTheEarlierKind(Play& play) {
+    std::ofstream(play.realmFolder + "/kingdom.json") << "{}";
+    play.expectNothingLost();
+    EXPECT_TRUE(play.logged("kingdom.json"));
+    EXPECT_EQ(contentOf(play.realmFolder + "/kingdom.json"), "{}");
+}
+
+void screenshotThroughTheConsole(Play& play) {
+    play.start();
+    for (const std::string& file : {play.folder + "/other.png", std::string("../other.png"), std::string("../realm/kingdom.db")})
+        EXPECT_FALSE(play::consoleCommand("repeat 1 screenshot " + file).ok) << file;
+    EXPECT_FALSE(fs::exists(play.folder + "/other.png"));
+    EXPECT_TRUE(play::consoleCommand("screenshot city.png").ok);
+    EXPECT_TRUE(fs::exists(play.folder + "/screenshots/city.png"));
+}
+
+void recordsThatCannotBeShown(Play& play) {
+    play.start();
+    EXPECT_FALSE(VeskDOpenPanel("buildCreateResBuy", {{"kind", 0}}));
+    EXPECT_TRUE(play::command("expect see key:common_text_cantShow").ok);
+    MainScene::running()->showView({.viewType = VIEW_TYPE_MAP});
+    play::wait(2);
+    EXPECT_FALSE(VeskDOpenPanel("cityBuildFirstFight", {}));
+    EXPECT_TRUE(play.logged("cityBuildFirstFight doesn't open"));
+}
+
+struct Fault {
+    const char* name;
+    void (*tryOn)(Play& play);
+};
+struct RealmFaults : Play, testing::WithParamInterface<Fault> {};
+TEST_P(RealmFaults, AreToldAndLoseNothing) { GetParam().tryOn(*this); }
+
+#define FAULT(name) \
+    Fault { #name, name }
+INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
+                         testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
+                                         FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(timesBeyondAllReason),
+                                         FAULT(saveOfTheEarlierKind), FAULT(screenshotThroughTheConsole), FAULT(recordsThatCannotBeShown)),
+                         [](const auto& each) { return each.param.name; });
+}  // namespace

@@ -1,0 +1,205 @@
+#include <gmock/gmock.h>
+#include <sys/wait.h>
+
+#include <random>
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/scenes.h"
+#include "state/city/cityCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/possessions.h"
+#include "state/items/shopCtrl.h"
+#include "state/realm/savedRealm.h"
+
+namespace {
+using testing::ElementsAre;
+using RealmKeeps = SavedRealm;
+
+struct Diary {
+    static constexpr std::string_view name = "testDiary";
+    std::vector<std::string> lines;
+    KEPT(lines)
+};
+void note(Realm& realm, const std::string& what) {
+    realm.kingdom<Diary>().lines.push_back(what + "@" + std::to_string(realm.now() - realm.founded()));
+}
+
+const Event attack("testAttack", [](Realm& realm, int64_t) { note(realm, "attack"); });
+const LordEvent home("testHome", [](Realm& realm, Uid, int64_t) { note(realm, "home"); });
+const LordEvent arrival("testArrival", [](Realm& realm, Uid lord, int64_t) { home.at(realm, realm.now() + 100, lord); });
+const Event circle("testCircle", [](Realm& realm, int64_t) { circle.at(realm, realm.now()); });
+
+TEST_F(RealmKeeps, RowsIdsAndOnlyWhatChanged) {
+    perform([&] {
+        for (int i = 0; i < 3; ++i) realm.of<Diary>(realm.newId("diaries")).lines = {"first"};
+    });
+    const int64_t written = realm.statistics().rowsWritten;
+    perform([&] {
+        realm.of<Diary>(1).lines = {"first"};
+        realm.of<Diary>(3).lines = {"second"};
+        realm.drop<Diary>(2);
+        realm.read<Diary>(9);
+    });
+    EXPECT_EQ(realm.statistics().rowsWritten - written, 2);
+    reopen();
+    EXPECT_THAT(realm.owners<Diary>(), ElementsAre(1, 3));
+    EXPECT_THAT(realm.read<Diary>(3).lines, ElementsAre("second"));
+    EXPECT_EQ(realm.newId("diaries"), 4);
+}
+
+TEST_F(RealmKeeps, NothingOfARefusedRequest) {
+    perform([&] { realm.of<Diary>(2).lines = {"kept"}; });
+    const Diary& held = realm.read<Diary>(2);
+    realm.perform("reqSloppy", [](Realm& realm) {
+        realm.of<Diary>(2).lines.clear();
+        realm.drop<Diary>(2);
+        realm.of<Diary>(3);
+        attack.at(realm, 1);
+        return gErrDef::ERR_NO_PERMISSION;
+    });
+    realm.step();
+    EXPECT_EQ(&held, realm.find<Diary>(2));
+    EXPECT_THAT(held.lines, ElementsAre("kept"));
+    EXPECT_THAT(realm.owners<Diary>(), ElementsAre(2));
+    EXPECT_TRUE(logged("reqSloppy was refused, but had changed testDiary of 2"));
+}
+
+TEST_F(RealmKeeps, EventsOfAnAbsenceInTheOrderOfTheirTimes) {
+    const int64_t begin = realm.founded();
+    perform([&] {
+        attack.at(realm, begin + 50);
+        attack.at(realm, begin + 300);
+        attack.at(realm, begin + 20, 2);
+        attack.cancel(realm, 2);
+        arrival.at(realm, begin + 100, realm.uid());
+    });
+    reopen();
+    realm.moveClock(30 * 86400);
+    realm.step();
+    EXPECT_THAT(realm.kingdom<Diary>().lines, ElementsAre("home@200", "attack@300"));
+}
+
+TEST_F(RealmKeeps, AnAccountsEventsForItsLogin) {
+    perform([&] { home.at(realm, realm.founded() + 10, realm.uid()); });
+    realm.login("another");
+    realm.moveClock(60);
+    realm.step();
+    EXPECT_FALSE(realm.has<Diary>(Realm::wholeKingdom));
+    realm.login("player");
+    realm.step();
+    EXPECT_THAT(realm.kingdom<Diary>().lines, ElementsAre("home@10"));
+}
+
+TEST_F(RealmKeeps, GoingWhenAnEventSetsItselfInACircle) {
+    perform([&] { circle.at(realm, realm.now()); });
+    realm.step();
+    EXPECT_TRUE(logged("testCircle sets itself again and again"));
+}
+
+TEST_F(RealmKeeps, DiceThatNeitherOtherRequestsNorARestartDisturb) {
+    const auto roll = [&](std::string_view request) {
+        int64_t thrown = 0;
+        realm.perform(request, [&](Realm&) { return thrown = realm.roll(1, INT64_MAX), ErrCode{0}; });
+        return thrown;
+    };
+    const int64_t first = roll("reqChest"), second = roll("reqChest");
+    EXPECT_NE(first, second);
+    realm.stop();
+    std::filesystem::remove_all(folder + "/realm");
+    reopen();
+    EXPECT_NE(roll("reqWheel"), first);
+    EXPECT_EQ(roll("reqChest"), first);
+    reopen();
+    EXPECT_EQ(roll("reqChest"), second);
+}
+
+TEST_F(RealmKeeps, ALateRequestUntilItsTimeAndALostOneNot) {
+    std::vector<std::string> answers;
+    const auto listener = engine::ownerKey("realmTest");
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(listener, [&](auto& refusal) { answers.push_back(refusal.request + " refused"); });
+    realm.befallNextRequest({.request = "a", .delay = 10});
+    realm.befallNextRequest({.request = "b", .isLost = true});
+    realm.befallNextRequest({.request = "c", .refusal = gErrDef::ERR_NO_PERMISSION});
+    for (const char* name : {"a", "b", "c", "c"})
+        realm.request(name, {}, [&, name](Realm&) { return answers.push_back(name), ErrCode{0}; });
+    realm.step();
+    EXPECT_THAT(answers, ElementsAre("c refused", "c"));
+    realm.moveClock(10);
+    realm.step();
+    EXPECT_THAT(answers, ElementsAre("c refused", "c", "a"));
+    VeskDRemoveMessageByTarget(listener);
+}
+
+TEST_F(RealmKeeps, TheMarksOfWhatIsNew) {
+    constexpr ItemId food = 300101;
+    perform([&] { gain(realm, realm.uid(), {{food, 1}}); });
+    reopen();
+    EXPECT_TRUE(VeskDGetCtrl<backpackCtrl>().getNewItemInfo(food));
+    VeskDGetCtrl<backpackCtrl>().clickNewItem(food);
+    reopen();
+    EXPECT_FALSE(VeskDGetCtrl<backpackCtrl>().getNewItemInfo(food));
+}
+
+TEST_F(RealmKeeps, QuietWhileNothingIsDueThoughTheFieldsGrow) {
+    const auto harvest = [] { return VeskDGetCtrl<cityCtrl>().getBuildCell(201, 1)->curres; };
+    for (int i = 0; i < 120; ++i) engine::step();
+    const double before = harvest();
+    int quietSteps = 0;
+    for (int i = 0; i < 600; ++i) {
+        const Realm::Statistics last = realm.statistics();
+        engine::step();
+        if (realm.statistics().events != last.events) continue;
+        ++quietSteps;
+        ASSERT_EQ(realm.statistics().transactions, last.transactions);
+    }
+    EXPECT_GT(quietSteps, 595);
+    EXPECT_GT(harvest(), before);
+}
+
+/// Each request turns a piece of gold into an item and a line of the diary, and its answer goes down the pipe.
+[[noreturn]] void tradeUntilKilled(Realm& realm, int answers) {
+    realm.start({.clockByHand = true});
+    realm.login("player");
+    for (;; realm.step()) {
+        realm.request("reqTrade", {}, [=](Realm& realm) {
+            spend(realm, realm.uid(), {{gIDDef::GOLD, 1}});
+            gain(realm, realm.uid(), {{300101, 1}});
+            realm.of<Diary>(realm.newId("trades")).lines = {std::string(3000, 'x')};
+            realm.afterSaving([=] { std::ignore = write(answers, "!", 1); });
+            return gErrDef::Err_None;
+        });
+    }
+}
+
+TEST_F(RealmKeeps, AllThatWasAnsweredWhenItIsKilledAndNothingByHalf) {
+    perform([&] { gain(realm, realm.uid(), {{gIDDef::GOLD, 1000000}}); });
+    const int64_t gold = countOf(realm, realm.uid(), gIDDef::GOLD), items = countOf(realm, realm.uid(), 300101);
+    engine::finishBackground();
+    std::mt19937 random(std::random_device{}());
+    int64_t trades = 0;
+    for (int round = 0; round < 25; ++round) {
+        realm.stop();
+        int ends[2];
+        ASSERT_EQ(pipe(ends), 0);
+        const pid_t client = fork();
+        if (!client) VesDRemoveAllMessage(), tradeUntilKilled(realm, ends[1]);
+        close(ends[1]);
+        char answer;
+        int64_t answered = round % 5 ? read(ends[0], &answer, 1) : 0;  // now and then it dies while it starts
+        usleep(random() % 20000);
+        kill(client, SIGKILL);
+        waitpid(client, nullptr, 0);
+        while (read(ends[0], &answer, 1) == 1) ++answered;
+        close(ends[0]);
+
+        reopen();
+        const int64_t saved = std::ssize(realm.owners<Diary>());
+        ASSERT_THAT(saved - trades, testing::AnyOf(answered, answered + 1));
+        ASSERT_EQ(countOf(realm, realm.uid(), gIDDef::GOLD), gold - saved);
+        ASSERT_EQ(countOf(realm, realm.uid(), 300101), items + saved);
+        trades = saved;
+    }
+    EXPECT_GE(trades, 20);
+}
+}  // namespace
