@@ -1,40 +1,18 @@
 #include <benchmark/benchmark.h>
 
-#include "app/constdef/cityBuildConstDef.h"
+#include "app/play/script.h"
 #include "app/testClient.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
-#include "engine/store/files.h"
 #include "engine/time/clock.h"
 #include "startedClient.h"
-#include "state/army/army.h"
-#include "state/city/city.h"
 
 constexpr std::string_view inSight = "the game is in sight";  // in the log
-
-/// A city in which a building stands on every site, and troops on the whole parade ground.
-static void fillCity() {
-    City& city = Realm::running().player<City>();
-    constexpr int64_t inner[] = {113, 105, 111, 112, 116, 117, 118, 119, 120, 121, 122, 115, 114};
-    constexpr int64_t innerSites[] = {1051, 1056, 1057, 1058, 1059, 1060, 1061, 1062, 1063, 1064, 1065, 1066, 1067};
-    for (size_t i = 0; i < std::size(inner); ++i)
-        if (!city.at(innerSites[i])) city.cells.push_back({.index = innerSites[i], .bid = inner[i], .lv = 20});
-    for (int64_t index = 1100; index < 1135; ++index)
-        if (!city.at(index))
-            city.cells.push_back(
-                {.index = index, .bid = 201 + index % 6, .iid = index, .lv = int(index % 30), .curres = 500.0 * double(index % 7)});
-    city.at(cityBuildConstDef::buildIndexDef::index_Castle)->lv = 20;
-    city.openAreas = {1220, 1221, 1222, 1223};
-    Realm::running().player<Army>().healthy = {{401, 9000}, {501, 9000}, {601, 9000}, {701, 9000}, {906, 900}};
-}
 
 /// A step, the batch of its frame, and the search for what that changes: all but the pixels.
 static void cityFrame(benchmark::State& state) {
     TestClient client;
-    fillCity();
-    MyApp::login("full city");
-    fillCity();
-    MyApp::login("full city");
+    play::leadTo("veteran");
     client.wait(2);
     if (!client.sees("build_1120")) state.SkipWithError("the city is not full");
     client.command("draw");
@@ -52,12 +30,7 @@ BENCHMARK(cityFrame)->Unit(benchmark::kMicrosecond);
 
 /// Gives the client a player with a full city, whose pictures were painted at an earlier start.
 static bool settle(StartedClient& client) {
-    {
-        TestClient builder;
-        fillCity();
-        builder.command("give 500501 1");  // an accepted request is saved
-        std::filesystem::copy(engine::playerFolder(), client.player(), std::filesystem::copy_options::recursive);
-    }
+    if (!client.play("start veteran\n")) return false;
     constexpr double quiet = 1.5;  // cores: below that no thread paints any more
     client.openWindow();
     if (!client.waitFor(inSight)) return false;
