@@ -6,6 +6,7 @@
 #include "engine/loop/loop.h"
 #include "engine/render/batch.h"
 #include "engine/render/target.h"
+#include "engine/texture/silhouette.h"
 
 namespace engine {
 namespace {
@@ -79,6 +80,22 @@ Triangles parts(const Node& node, const Picture& picture, Rect area) {
                                    (row + 1) * x.count + column + 1};
             for (const uint16_t corner : quad) all.indices.push_back(uint16_t(corners[corner]));
         }
+    return all;
+}
+
+/// The same without the air around what it shows, where that is known.
+Triangles shownParts(const Node& node, const Picture& picture, Rect area) {
+    Triangles all = parts(node, picture, area);
+    const auto* silhouette = static_cast<const Silhouette*>(picture.hold.get());
+    if (!silhouette || silhouette->bands.empty() || all.vertices.size() != 4 || node.effect || !upright(node.worldMatrix())) return all;
+    const Canvas::Vertex low = all.vertices.front(), high = all.vertices.back();
+    all.vertices.clear(), all.indices.clear();
+    for (const Rect& band : silhouette->bands) {
+        for (const uint16_t corner : quad) all.indices.push_back(uint16_t(all.vertices.size() + corner));
+        for (const float y : {band.y, band.y + band.h})
+            for (const float x : {band.x, band.x + band.w})
+                all.vertices.push_back({glm::mix(low.at, high.at, Vec2(x, y)), glm::mix(low.uv, high.uv, Vec2(x, y))});
+    }
     return all;
 }
 
@@ -202,7 +219,7 @@ void Canvas::place(const Node& node, const Texture* texture, std::span<const Ver
 void Canvas::draw(const Node& node, const Picture& picture, Rect area) {
     if (!picture.texture || !shows(node, area)) return;
     if (node.effect) node.effect->frame = picture.uv, node.effect->texture = picture.texture->pixels();
-    Triangles all = parts(node, picture, area);
+    Triangles all = shownParts(node, picture, area);
     const bool exact = settle(node, picture, area, all.vertices);
     std::optional<Solid> solid;
     if (picture.texture->opaque()) solid = {.area = area, .whole = true};

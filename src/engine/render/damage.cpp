@@ -4,8 +4,8 @@
 
 namespace engine {
 namespace {
-constexpr int side = 32;        // of a square, in pixels
-constexpr int worthAnArea = 2;  // squares: drawing so many in vain costs about as much as the calls for one more area
+constexpr int side = 16;        // of a square, in pixels
+constexpr int worthAnArea = 4;  // squares: drawing so many in vain costs about as much as the calls for one more area
 
 uint64_t mix(uint64_t signature, uint64_t word) {
     signature = (signature ^ word) * 0x9e3779b97f4a7c15u;

@@ -156,6 +156,7 @@ void Painter::stamp(const Brush& brush, int x, int y, int width, int height, con
     const bool inside = x >= 0 && y >= 0 && x + width <= cell_.w && y + height <= cell_.h;
     if (clear_ && inside && brush.shape == Brush::Image && brush.from == Vec4(1)) {  // nothing to mix: copied as it is
         clear_ = false;
+        silhouette_ = silhouetteOf(rgba, {x, y, width, height}, {float(cell_.w), float(cell_.h)});
         glActiveTexture(GL_TEXTURE0);
         glBindTexture(GL_TEXTURE_2D, texture_.handle());
         glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
@@ -179,6 +180,7 @@ void Painter::stamp(const Brush& brush, int x, int y, int width, int height, con
 
 void Painter::draw(const Brush& brush, const Edges& part, Vec2 origin, bool inside) {
     clear_ = false;
+    silhouette_ = {};
     const float angle = brush.turn * 0.0174533f;
     const Vec4 values[12] = {{brush.area.x, brush.area.y, brush.area.w, brush.area.h},
                              brush.radii,

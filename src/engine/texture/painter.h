@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/batch.h"
+#include "engine/texture/silhouette.h"
 
 namespace engine {
 /// One shape of a drawn frame, in the frame's own points, y down from its upper edge. Colours are not premultiplied.
@@ -27,6 +27,8 @@ public:
     /// Coverage or colours, rows from the lowest up, whose lower left pixel lies at (x, y) of the cell.
     void stamp(const Brush& brush, int x, int y, int width, int height, const uint8_t* rgba);
 
+    /// Known only of a picture that is one stamp and nothing else.
+    const Silhouette& silhouette() const { return silhouette_; }
     float density() const { return density_; }
     float bleed() const { return bleed_; }
     Size size() const { return size_; }
@@ -42,6 +44,7 @@ private:
     PixelRect cell_;
     Size size_;
     float bleed_, density_;
+    Silhouette silhouette_;
     bool clear_ = true;  // nothing was painted yet
 };
 }  // namespace engine
