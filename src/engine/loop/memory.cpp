@@ -28,7 +28,7 @@ void hoardMemory() {
 
 void returnFreedMemory() {
     mallopt(M_MMAP_THRESHOLD, 96 << 10);  // a picture has pages of its own; what the renderer takes for each frame, 64 KB, has not
-    mallopt(M_TRIM_THRESHOLD, 16 << 20);  // or what it takes is given back and touched anew in every frame
+    mallopt(M_TRIM_THRESHOLD, 8 << 20);   // or what it takes is given back and touched anew in every frame
     adviseHeap(MADV_NOHUGEPAGE);
     malloc_trim(0);
 }

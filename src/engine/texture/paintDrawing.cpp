@@ -323,7 +323,11 @@ Picture paintDrawing(const Drawing& drawing, Size painted, float density, const 
     const Cell cell = place(width, height);
     Painter painter(*cell.texture, cell.area, {whole.w, whole.h}, bleed / zoom, density * zoom);
     if (drawing.recipe) paintRecipe(painter, *drawing.recipe, drawing, drawing.tones, whole);
-    Picture picture{.texture = cell.texture, .uv = cell.uv(), .size = painted, .bleed = bleed, .hold = std::make_shared<Silhouette>(painter.silhouette())};
+    Picture picture{.texture = cell.texture,
+                    .uv = cell.uv(),
+                    .size = painted,
+                    .bleed = bleed,
+                    .hold = std::make_shared<Silhouette>(painter.silhouette())};
     if (const Rect solid = drawing.recipe ? solidPart(*drawing.recipe, whole, drawing.tones) : Rect{}; solid.w > 0) {
         const Size all{painted.w + 2 * bleed, painted.h + 2 * bleed};
         picture.solid = {(bleed + solid.x) / all.w, 1 - (bleed + solid.y + solid.h) / all.h, solid.w / all.w, solid.h / all.h};

@@ -35,7 +35,8 @@ Silhouette silhouetteOf(const uint8_t* rgba, const PixelRect& place, Size whole)
         const PixelRect shown = boundsOf(rgba, place.w, std::max(0, low - place.y - 1), std::min(place.h, low + bandHeight - place.y + 1));
         const PixelRect around{place.x + shown.x - 1, place.y + shown.y - 1, shown.w + 2, shown.h + 2};
         const PixelRect band = around.cut({0, low, int(whole.w), std::min(bandHeight, int(whole.h) - low)});
-        if (!shown.empty() && !band.empty()) silhouette.bands.push_back({band.x / whole.w, band.y / whole.h, band.w / whole.w, band.h / whole.h});
+        if (!shown.empty() && !band.empty())
+            silhouette.bands.push_back({band.x / whole.w, band.y / whole.h, band.w / whole.w, band.h / whole.h});
     }
     return silhouette;
 }

@@ -180,3 +180,18 @@ TEST(Pace, EveryStepIsDrawnForAHandOrAMovingCameraAndFewerOtherwise) {
     EXPECT_EQ(framesInASecond({.pixels = 600000, .movedShare = 0.1f}, false), 20) << "water everywhere, and a few who walk";
     EXPECT_EQ(framesInASecond({}, false), 5);
 }
+
+TEST(Silhouette, LeavesOutAirAndNothingThatShows) {
+    Stage stage;
+    Sprite& statue = put(stage.root(), "city_statue", {320, 480});
+    statue.setFlip(true, false);
+    statue.setScale(0.9f);
+    const auto look = [] { return drawFrame(), readPixels(frameTarget().framebuffer, frameTarget().area); };
+    const auto trimmed = look();
+    const int trimmedPixels = (statue.setOpacity(254), pixelsDrawn());
+    statue.setOpacity(255);
+    statue.setRotation(0.0001f);  // what is turned is drawn whole
+    const auto whole = look();
+    EXPECT_LT(trimmedPixels, lastFrame().pixels);
+    EXPECT_TRUE(std::ranges::equal(trimmed, whole, [](int a, int b) { return std::abs(a - b) <= 4; }));
+}

@@ -13,6 +13,7 @@
 #include "app/game/mainCity/mainCityView.h"
 #include "engine/action/action.h"
 #include "engine/texture/texture.h"
+#include "engine/time/clock.h"
 #include "state/city/cityCtrl.h"
 
 using engine::Sprite;
@@ -22,6 +23,7 @@ using namespace cityBuildConstDef::opacityType;
 namespace {
 constexpr engine::Colour night{90, 100, 196};  // what deep night leaves of the day's light
 constexpr float turnSeconds = 3;
+constexpr float flickerSeconds = 0.25f;  // lamps light half the city: all flicker at once, and few frames have to draw it anew
 constexpr std::string_view windowsName = "windows";
 constexpr float windowDetail = 0.5f;  // of their buildings': they shine, so nobody sees their edges
 
@@ -43,6 +45,7 @@ public:
     void onEnterOther() override {
         followTheHour();
         VeskdCreateTimer(id(), [this](float) { followTheHour(); });
+        engine::scheduler().every(id(), flickerSeconds, [this](float) { flames_->step(flickerSeconds); });
     }
 
 private:
@@ -142,6 +145,7 @@ private:
     void hang(engine::Ref<engine::Node> lamp, Vec2 foot, Vec2 offset) {
         lamp->setPosition(foot + offset);
         lamp->setInherit(false);
+        lamp->useClock(flames_, true);
         city_.buildings->add(lamp, mainCityDefine::depthAt(foot.y) + 0.5f);
         lamps_.push_back(lamp);
     }
@@ -155,6 +159,7 @@ private:
         auto lights = cityBuildWallDef::getChengqiangLight(wallModel());
         lights->setScale(cityBuildWallDef::groundScale);
         lights->setPosition(cityBuildWallDef::groundOrigin - Vec2(0, 6));  // on the battlements
+        lights->useClock(flames_, true);
         city_.viewNodes["default"]->add(lights);
         lamps_.push_back(lights);
     }
@@ -162,5 +167,6 @@ private:
     mainCityView& city_;
     int period_ = 0, dark_ = -1;
     std::vector<engine::Ref<engine::Node>> lamps_;
+    engine::Ref<engine::Clock> flames_ = engine::create<engine::Clock>();
 };
 REGISTER_CITY_PART(cityNight)
