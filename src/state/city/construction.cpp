@@ -27,9 +27,10 @@ namespace {
 /// A building reaches a level, or its first one.
 void raise(Realm& realm, BuildCell& cell, int levels) {
     const PowerChange power(realm);
-    cell.lv += levels;
+    const cityltCtrl::Level* reached = cityltCtrl::level(cell.bid, cell.lv + levels);
+    if (reached) cell.lv += levels;  // a save may be further than the tables go
     cell.state = BUILD_STATE::NORMAL;
-    gainExperience(realm, realm.uid(), cityltCtrl::level(cell.bid, cell.lv)->exp);
+    if (reached) gainExperience(realm, realm.uid(), reached->exp);
     if (cell.bid == BUILDID::CASTLE) {
         City& city = realm.player<City>();
         city.castleRaised = true;
@@ -60,8 +61,9 @@ void postEnd(Realm& realm, int operation, const Queue& queue) {
     realm.post(MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK{operation, queue.data.bid, queue.data.iid});
 }
 
-void giveBack(Realm& realm, const cityltCtrl::Level& level) {
-    std::vector<ItemStack> back = level.costRes;
+void giveBack(Realm& realm, const cityltCtrl::Level* level) {
+    if (!level) return;
+    std::vector<ItemStack> back = level->costRes;
     for (ItemStack& stack : back) stack.count = int64_t(double(stack.count) * gConstValue::CANCEL_BUILD_UPGRADE_BACKRES_RATE);
     if (!back.empty()) gain(realm, realm.uid(), back);
 }
@@ -98,7 +100,7 @@ void workCancelled(Realm& realm, const Queue& queue, int64_t) {
     const int64_t index = cell->index;
     const int operation = operationOf(cell->state);
     if (operation != BUILD_OPERATE_TYPE::DEMOLISH) {
-        giveBack(realm, *cityltCtrl::level(cell->bid, cell->lv + (operation == BUILD_OPERATE_TYPE::UPGRADE)));
+        giveBack(realm, cityltCtrl::level(cell->bid, cell->lv + (operation == BUILD_OPERATE_TYPE::UPGRADE)));
     }
     if (operation == BUILD_OPERATE_TYPE::BUILD) removeCell(city, cell->index);
     else cell->state = BUILD_STATE::NORMAL;
@@ -136,7 +138,7 @@ void starDone(Realm& realm, const Queue& queue, int64_t) {
 void starCancelled(Realm& realm, const Queue& queue, int64_t) {
     BuildCell* cell = realm.player<City>().find(queue.data.bid, queue.data.iid);
     if (!cell) return;
-    giveBack(realm, *cityltCtrl::starLevel(cell->bid, cell->starLv + 1));
+    giveBack(realm, cityltCtrl::starLevel(cell->bid, cell->starLv + 1));
     cell->stateEx = BUILD_STAR_STATE::NORMAL;
     postEnd(realm, QUEUE_OPERATE_TYPE::CANCLE, queue);
 }

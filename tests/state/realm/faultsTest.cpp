@@ -12,11 +12,13 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/game/mainScene.h"
 #include "app/play.h"
 #include "app/records/scenes.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
+#include "state/queues/queues.h"
 #include "state/realm/database.h"
 #include "state/realm/savedRealm.h"
 
@@ -178,6 +180,14 @@ void timesBeyondAllReason(Play& play) {
     EXPECT_TRUE(play.logged("is no time"));
 }
 
+void levelBeyondTheTables(Play& play) {
+    play.edit(R"(REPLACE INTO parts VALUES ('city', 100001, '{"cells": [{"index": 1050, "bid": 101, "lv": 999, "state": 2}]}'))");
+    play.reopen();
+    play.perform([&] { play.realm.player<Queues>().start(gQueueTypeDef::free_build_queue, 0, {.bid = 101}); });
+    play.realm.step();
+    EXPECT_EQ(play.realm.player<City>().at(1050)->state, 0);
+}
+
 void saveOfTheEarlierKind(Play& play) {
     std::ofstream(play.realmFolder + "/kingdom.json") << "{}";
     play.expectNothingLost();
@@ -197,6 +207,7 @@ void screenshotThroughTheConsole(Play& play) {
 void recordsThatCannotBeShown(Play& play) {
     play.start();
     EXPECT_FALSE(VeskDOpenPanel("buildCreateResBuy", {{"kind", 0}}));
+    EXPECT_FALSE(VeskDOpenPanel("commonScrollIndicatorNumber", {{"count", INT32_MAX}}));
     EXPECT_TRUE(play::command("expect see key:common_text_cantShow").ok);
     MainScene::running()->showView({.viewType = VIEW_TYPE_MAP});
     play::wait(2);
@@ -216,6 +227,7 @@ TEST_P(RealmFaults, AreToldAndLoseNothing) { GetParam().tryOn(*this); }
 INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
                          testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
                                          FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(timesBeyondAllReason),
-                                         FAULT(saveOfTheEarlierKind), FAULT(screenshotThroughTheConsole), FAULT(recordsThatCannotBeShown)),
+                                         FAULT(levelBeyondTheTables), FAULT(saveOfTheEarlierKind), FAULT(screenshotThroughTheConsole),
+                                         FAULT(recordsThatCannotBeShown)),
                          [](const auto& each) { return each.param.name; });
 }  // namespace

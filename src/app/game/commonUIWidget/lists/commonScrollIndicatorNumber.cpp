@@ -14,6 +14,8 @@ commonScrollIndicatorNumber::commonScrollIndicatorNumber(engine::Body body)
 }
 
 void commonScrollIndicatorNumber::open(const engine::Value& record) {
+    constexpr int mostDots = 100;
+    if (record.value("count", 0) > mostDots) return refuseRecord("too many pages");
     initData({record.value("count", 5), float(record.value("intervalWidth", 10.0)), record.value("begin", 1)});
 }
 
