@@ -33,7 +33,7 @@ constexpr Budget budgets[] = {
     {"layOutThousandChatLines", "laying out 1,000 chat lines", 60},
     {"messageToOneSubscriber", "a message to one subscriber", 0.0001},
     {"mapFling", "one frame of a fling over the map at zoom 0.75, drawing apart", 2},
-    {"cityToMap", "from the city to the painted map, all threads together", 300},
+    {"cityToMap", "from the city to the painted map, by the clock", 300},
     {"mapMemory", "all that the process holds after the city and a look around the map", 200, "MB"},
     {"memory", "all that the process holds with the city and two screens", 200, "MB"},
 };
@@ -48,8 +48,10 @@ public:
             if (run.run_type != Run::RT_Aggregate || run.aggregate_name != "median") continue;
             const auto counter = std::ranges::find_if(
                 run.counters, [](const auto& each) { return std::ranges::count(budgets, each.first, &Budget::unit) > 0; });
-            const double seconds = (run.run_name.time_type == "manual_time" ? run.real_accumulated_time : run.cpu_accumulated_time) /
-                                   double(run.iterations ? run.iterations : 1);
+            const double seconds =
+                (run.run_name.time_type == "manual_time" || run.run_name.time_type.ends_with("real_time") ? run.real_accumulated_time
+                                                                                                          : run.cpu_accumulated_time) /
+                double(run.iterations ? run.iterations : 1);
             medians_[name] = counter != run.counters.end() ? counter->second.value : seconds * 1000;
         }
     }

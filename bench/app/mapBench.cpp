@@ -37,7 +37,7 @@ static void showPainted(int viewType) {
     engine::drawFrame();
 }
 
-/// Processor time of all threads until the map is drawn with all its ground, without the curtain. Its models are painted at the very
+/// By the clock, until the map is drawn with all its ground, without the curtain. Its models are painted at the very
 /// first visit and kept, so that one doesn't count.
 static void cityToMap(benchmark::State& state) {
     TestClient client;
@@ -49,14 +49,14 @@ static void cityToMap(benchmark::State& state) {
         showPainted(VIEW_TYPE_MAP);
     }
 }
-BENCHMARK(cityToMap)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->Iterations(3);
+BENCHMARK(cityToMap)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime()->Iterations(3);
 
 static void mapMemory(benchmark::State& state) {
-    std::string script = "start member\ndraw\ntap Button_map\nwait 2\n";
+    std::string script = "draw\ntap Button_map\nwait 2\n";
     for (const char* tile : {"500,500", "520,500", "574,600", "600,600", "500,500"})
         script += "lookAtTile " + std::string(tile) + " 0.75\ndraw\nwait 4\ndraw\n";
     StartedClient client;
-    client.play(script);  // paints what later starts find kept
+    client.play("start member\n" + script);  // paints what later starts find kept
     for (auto _ : state) {
         const auto held = client.play(script);
         if (!held) return state.SkipWithError("build/client could not show the map");
