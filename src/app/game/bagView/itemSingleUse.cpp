@@ -87,8 +87,6 @@ void itemSingleUse::showLines(int64_t count) {
     lines_.show(
         item_.id, count,
         {.gain = own ? own : gainText("common_text_1956", item_.id, count), .total = !lines_.total.visible() || resourceOf(item_.id)});
-    constexpr float aboveLines = 346, alone = 300;
-    noticeText_.setPosition({noticeText_.position().x, lines_.isEmpty() ? alone : aboveLines});
 }
 
 void itemSingleUse::use() {

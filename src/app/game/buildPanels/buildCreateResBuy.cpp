@@ -39,8 +39,7 @@ constexpr Wording wordings[] = {
 }  // namespace
 
 buildCreateResBuy::buildCreateResBuy() : touchBaseView("buildCreateResBuy") {
-    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
-    child<engine::Text>("Text_needRes").setText(i18n("common_text_762"));
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_762"));
     child("Node_girl")
         .add(VeskDCreateGuideNPC({.pos = engine::Vec2(0), .isFlipX = VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));
     button_.getBtnInstance().onClick([this] { pay(); });

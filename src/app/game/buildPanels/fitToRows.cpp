@@ -9,13 +9,20 @@ static void grow(Node& node, float more) {
     node.setPosition(node.position() + engine::Vec2(0, more * node.anchor().y));
 }
 
+/// The statue stands on the panel and takes the room up to the resources at the top of the screen.
+static void fitStatue(Node& statue) {
+    constexpr float underTop = 64, largest = 0.9f;
+    const float room = engine::screenSize().h - underTop - statue.position().y;
+    if (statue.size().h > 0) statue.setScale(std::min(largest, room / statue.size().h));
+}
+
 void fitToRows(engine::ScrollView& list, float height) {
     const float more = height - list.size().h, middle = list.position().y;
-    if (more == 0) return;
     for (const auto& child : std::vector(list.parent()->children())) {
         const bool holdsList =
             child.get() == &list || child->name == "Image_well" || child->name == "Text_info" || child->name == "Image_bbg";
         if (holdsList) grow(*child, more);
         else if (child->name != "Top_Panel" && child->position().y > middle) child->setPosition(child->position() + engine::Vec2(0, more));
     }
+    if (Node* statue = list.parent()->find("sprite_Statue", true)) fitStatue(*statue);
 }

@@ -9,6 +9,7 @@
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/SDKDef.h"
@@ -34,18 +35,18 @@ static void logGuide(int step) { userSDKManager::onGuideEvent(step); }
 static int64_t currentChapter() { return VeskDGetCtrl<newPlayerTaskCtrl>().getCurChapterID(); }
 
 commonAgreementBox::commonAgreementBox() : basePanel("commonAgreementBox"), title_(i18n("common_text_3422")) {
-    constexpr float day = 204, dark = 127.5f;
+    constexpr float day = 140, dark = 127.5f;
     isAddToPopManager = true;
     isHidePrePanel = false;
     isCantCloseByReturn = true;
-    setBackGround(VeskDGetDayPeriod() == gDay::DAY_TIME ? day : dark);
+    setBackGround(VeskDGetDayPeriod() == gDay::DAY_TIME ? day : dark, colours::ink);
     VeskDPlaySound("normalcontrol", 3);
 
     child<Text>("Text_notice").setText(i18n("common_text_3678"));
     child<Text>("Text_des").setText(i18n("common_text_3679"));
     link_.setText(i18n("common_text_3424", {{"rule", title_}}));
     tip_.setText(i18n("common_text_3426", {{"rule", title_}}));
-    VeskDDrawTextUnderLine(link_, {.color = Colour::hex(0x8fd4ff)});
+    VeskDDrawTextUnderLine(link_, {.color = colours::link});
     ok_.setTitle(i18n("common_text_1146"));
     closeBox_.setVisible(false);
     onTap(link_, [this](Touch&) { showTerms(); });

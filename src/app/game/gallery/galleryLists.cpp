@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/commonUIWidget/lists/commonIndexNumber.h"
 #include "app/game/commonUIWidget/lists/commonRankingSingle.h"
+#include "app/game/commonUIWidget/lists/commonRewardRow.h"
 #include "app/game/commonUIWidget/lists/commonScrollIndicatorNumber.h"
 #include "app/game/commonUIWidget/lists/commonScrollView.h"
 #include "app/game/commonUIWidget/lists/ctGridScroll.h"
@@ -167,12 +168,13 @@ static RankingRow ranked(int rank, const std::string& name, RankingRow::Model mo
 }
 
 exhibits::Exhibits exhibits::rankings() {
-    const std::vector<RankingRow> best = {ranked(1, "[ABC]سالم"), ranked(2, "Lina"), ranked(3, "[الواحة]نور")};
+    const std::vector<RankingRow> best = {ranked(1, formatPlayerName("ABC", "سالم")), ranked(2, "Lina"), ranked(3, formatPlayerName("الواحة", "نور"))};
     return {
         widget<commonTopThreeRankNode>([&](commonTopThreeRankNode& steps) { steps.initData(best), steps.setScoreTitle("gallery_lists"); }),
         widget<commonRankingSingle>([&](commonRankingSingle& row) { row.initData(best[0]); }),
-        widget<commonRankingSingle>([](commonRankingSingle& row) { row.initData(ranked(4, "[ABC]Lord100001")); }),
+        widget<commonRankingSingle>([](commonRankingSingle& row) { row.initData(ranked(4, formatPlayerName("ABC", "Lord100001"))); }),
         widget<commonRankingSingle>([](commonRankingSingle& row) { row.initData(ranked(12, "الواحة #12", RankingRow::Kingdom)); }),
+        widget<commonRewardRow>([](commonRewardRow& row) { row.initData({{300103, 2}, {510105, 5}, {710101, 1}}); }),
     };
 }
 

@@ -5,6 +5,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -16,7 +17,7 @@ gameIdleGuideView::gameIdleGuideView() : basePanel("gameIdleGuideView") {
     constexpr float dark = 140;
     isHidePrePanel = false;
     isCantCloseByReturn = true;
-    setBackGround(dark);
+    setBackGround(dark, colours::ink);
     node().setSize(engine::screenSize());
     child("Node_guide")
         .add(VeskDCreateGuideNPC(

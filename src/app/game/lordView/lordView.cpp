@@ -143,12 +143,12 @@ void lordView::showActions() {
     const PlayerCard lord = lord_;
     if (isOwn()) {
         actions = {{"btn_blue", "lord_text_settings", [] { VeskDOpenPanel("gameSettingView"); }},
-                   {"btn_amber", "lord_text_rankings", [] { VeskDOpenPanel("rankingsView"); }},
-                   {"btn_green", "lord_text_friends", [] { VeskDOpenPanel("friendView"); }}};
+                   {"btn_blue", "lord_text_rankings", [] { VeskDOpenPanel("rankingsView"); }},
+                   {"btn_blue", "lord_text_friends", [] { VeskDOpenPanel("friendView"); }}};
     } else {
         const bool isFriend = VeskDGetCtrl<contactCtrl>().isFriend(lord.uid);
         actions = {{"btn_green", "lord_text_mail", [lord] { VeskDCreateChatView(lord.uid, lord.nickName, lord.allianceAbbr); }},
-                   {isFriend ? "btn_grey" : "btn_blue", isFriend ? "lord_text_unfriend" : "lord_text_befriend",
+                   {"btn_blue", isFriend ? "lord_text_unfriend" : "lord_text_befriend",
                     [lord, isFriend] {
                         isFriend ? VeskDGetCtrl<contactCtrl>().removeFriendReq(lord.uid)
                                  : VeskDGetCtrl<contactCtrl>().addFriendReq(lord.uid);
@@ -157,7 +157,7 @@ void lordView::showActions() {
                         VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{lord.uid, lord.nickName});
                     }}};
         if (std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), lord.uid))
-            actions.back() = {"btn_grey", "common_text_077", [lord] {
+            actions.back() = {"btn_blue", "common_text_077", [lord] {
                                   VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{lord.uid, lord.nickName});
                               }};
     }
