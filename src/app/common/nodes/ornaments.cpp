@@ -55,7 +55,7 @@ namespace {
 /// Of all hands in the scene only one is seen: the tutorial's, else the newest that isn't hidden.
 class Hand : public engine::Behaviour {
 public:
-    Hand(Node& finger, const FingerOptions& options) : Behaviour(finger), options_(options) { show(true); }
+    Hand(Node& finger, std::vector<Ref<Node>> pictures, bool isTutorial) : Behaviour(finger), pictures_(std::move(pictures)), isTutorial_(isTutorial) {}
 
     void onEnter() override {
         all().push_back(this);
@@ -75,7 +75,7 @@ private:
     static const Hand* foremost() {
         const Hand* newest = nullptr;
         for (const Hand* hand : all()) {
-            if (hand->options_.isTutorial) return hand;
+            if (hand->isTutorial_) return hand;
             if (!hand->isHidden()) newest = hand;
         }
         return newest;
@@ -86,18 +86,24 @@ private:
         return false;
     }
     void show(bool shown) {
-        engine::part(node(), "Node_effect").setVisible(shown && !options_.isHideEffect);
-        engine::part(node(), "shouzhi").setVisible(shown && !options_.isHideFinger);
+        for (const Ref<Node>& picture : pictures_) picture->setVisible(shown);
     }
 
-    FingerOptions options_;
+    std::vector<Ref<Node>> pictures_;
+    bool isTutorial_;
 };
 }  // namespace
 
 Ref<Node> VeskDFingerAction(const FingerOptions& options) {
     constexpr float tapSeconds = 95 / 60.f;
     auto finger = VeskDCreatAnimation("animationFinger", !options.isStopAction);
-    engine::create<Hand>(*finger, options);
+    std::vector<Ref<Node>> pictures;
+    for (const auto& [name, hidden] : {std::pair("Node_effect", options.isHideEffect), std::pair("shouzhi", options.isHideFinger)}) {
+        Node& picture = engine::part(*finger, name);
+        if (hidden) picture.setVisible(false);
+        else pictures.emplace_back(&picture);
+    }
+    engine::create<Hand>(*finger, std::move(pictures), options.isTutorial);
     if (options.actionTimes > 0)
         finger->run(engine::sequence({engine::delay(float(options.actionTimes) * tapSeconds), engine::call([node = finger.get()] {
                                           node->stopActions();
@@ -105,6 +111,8 @@ Ref<Node> VeskDFingerAction(const FingerOptions& options) {
                                       })}));
     return finger;
 }
+
+void VeskDCountAsFinger(Node& hand) { engine::create<Hand>(hand, hand.children(), false); }
 
 void VeskDKeepFingerOnScreen(Node& finger) {
     constexpr float handHeight = 105;  // with its way

@@ -1,9 +1,12 @@
 #include "app/game/buildTip/cityBuildTopTipHand.h"
 
+#include "app/common/nodes/ornaments.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 
 REGISTER_VIEW(cityBuildTopTipHand)
+
+cityBuildTopTipHand::cityBuildTopTipHand(engine::Body body) : baseView(std::move(body)) { VeskDCountAsFinger(node()); }
 
 void cityBuildTopTipHand::onEnterOther() {
     using namespace engine;

@@ -4,6 +4,6 @@
 /// A hand that points at a button of the ring for five seconds.
 class cityBuildTopTipHand : public baseView {
 public:
-    explicit cityBuildTopTipHand(engine::Body body = "cityBuildTopTipHand") : baseView(std::move(body)) {}
+    explicit cityBuildTopTipHand(engine::Body body = "cityBuildTopTipHand");
     void onEnterOther() override;
 };

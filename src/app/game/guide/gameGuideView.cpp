@@ -7,6 +7,7 @@
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/wholeDefineTask.h"
@@ -46,12 +47,12 @@ void showGuideStep(int step) {
 }
 
 gameGuideView::gameGuideView() : baseView("gameGuideView") {
-    constexpr float darkness = 130;
+    constexpr float darkness = 110;
     node().name = viewName;
     node().setSize(engine::screenSize());
     for (Node*& side : dark_) {
         auto& panel = node().add(engine::create<engine::Panel>(), -2);
-        panel.setBackground({0, 0, 0}, darkness);
+        panel.setBackground(colours::ink, darkness);
         engine::setTouch(panel, engine::Touch::Swallow);
         engine::onTap(panel, [this](engine::Touch&) {
             if (step_ && step_->target.empty() && !step_->passing) ended(step_->step);
