@@ -55,7 +55,8 @@ namespace {
 /// Of all hands in the scene only one is seen: the tutorial's, else the newest that isn't hidden.
 class Hand : public engine::Behaviour {
 public:
-    Hand(Node& finger, std::vector<Ref<Node>> pictures, bool isTutorial) : Behaviour(finger), pictures_(std::move(pictures)), isTutorial_(isTutorial) {}
+    Hand(Node& finger, std::vector<Ref<Node>> pictures, bool isTutorial)
+        : Behaviour(finger), pictures_(std::move(pictures)), isTutorial_(isTutorial) {}
 
     void onEnter() override {
         all().push_back(this);

@@ -168,13 +168,16 @@ static RankingRow ranked(int rank, const std::string& name, RankingRow::Model mo
 }
 
 exhibits::Exhibits exhibits::rankings() {
-    const std::vector<RankingRow> best = {ranked(1, formatPlayerName("ABC", "سالم")), ranked(2, "Lina"), ranked(3, formatPlayerName("الواحة", "نور"))};
+    const std::vector<RankingRow> best = {ranked(1, formatPlayerName("ABC", "سالم")), ranked(2, "Lina"),
+                                          ranked(3, formatPlayerName("الواحة", "نور"))};
     return {
         widget<commonTopThreeRankNode>([&](commonTopThreeRankNode& steps) { steps.initData(best), steps.setScoreTitle("gallery_lists"); }),
         widget<commonRankingSingle>([&](commonRankingSingle& row) { row.initData(best[0]); }),
         widget<commonRankingSingle>([](commonRankingSingle& row) { row.initData(ranked(4, formatPlayerName("ABC", "Lord100001"))); }),
         widget<commonRankingSingle>([](commonRankingSingle& row) { row.initData(ranked(12, "الواحة #12", RankingRow::Kingdom)); }),
-        widget<commonRewardRow>([](commonRewardRow& row) { row.initData({{300103, 2}, {510105, 5}, {710101, 1}}); }),
+        widget<commonRewardRow>([](commonRewardRow& row) {
+            row.initData({{300103, 2}, {510105, 5}, {710101, 1}});
+        }),
     };
 }
 
