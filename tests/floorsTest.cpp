@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <fstream>
-#include <set>
 
 namespace {
 struct Rooms {
@@ -27,6 +26,7 @@ constexpr Rooms house[] = {
     {"app/game/commonUIWidget/", 4},
     {"app/game/commonView/", 4},
     {"app/game/guide/mildGuideManager.", 4},
+    {"app/game/guide/gameIdleGuideView.", 4},  // that manager speaks through it
     {"app/game/chatView/chatMgr/", 4},
     {"app/game/", 5},
     {"app/", 6},
@@ -39,27 +39,34 @@ int floorOf(std::string_view path) {
     return 0;
 }
 
-/// Each as "source -> header".
-std::set<std::string> includesThatLeadUp() {
+struct Include {
+    std::string source, header;
+};
+std::vector<Include> allIncludes() {
     constexpr std::string_view directive = "#include \"";
-    std::set<std::string> found;
+    std::vector<Include> found;
     for (const auto& entry : std::filesystem::recursive_directory_iterator("src")) {
         if (entry.path().extension() != ".cpp" && entry.path().extension() != ".h") continue;
-        const std::string source = entry.path().lexically_relative("src");
         std::ifstream file(entry.path());
-        for (std::string line; std::getline(file, line);) {
-            if (!line.starts_with(directive)) continue;
-            const std::string header = line.substr(directive.size(), line.find('"', directive.size()) - directive.size());
-            if (floorOf(header) > floorOf(source)) found.insert(source + " -> " + header);
-        }
+        for (std::string line; std::getline(file, line);)
+            if (line.starts_with(directive))
+                found.push_back({entry.path().lexically_relative("src"),
+                                 line.substr(directive.size(), line.find('"', directive.size()) - directive.size())});
     }
     return found;
 }
 }  // namespace
 
 TEST(Floors, NoIncludeLeadsUp) {
-    std::set<std::string> found = includesThatLeadUp();
-    std::ifstream exceptions("tests/floor-exceptions");
-    for (std::string line; std::getline(exceptions, line);) EXPECT_TRUE(found.erase(line)) << "mended, so no exception any more: " << line;
-    for (const std::string& include : found) ADD_FAILURE() << "leads up: " << include;
+    for (const auto& [source, header] : allIncludes())
+        EXPECT_LE(floorOf(header), floorOf(source)) << "leads up: " << source << " -> " << header;
+}
+
+TEST(Floors, RulesAndStateShowNothing) {
+    constexpr std::string_view showing[] = {"engine/scene/",  "engine/widget/", "engine/list/",
+                                            "engine/layout/", "engine/render/", "engine/action/"};
+    for (const auto& [source, header] : allIncludes()) {
+        if (floorOf(source) != 2 && floorOf(source) != 3) continue;
+        for (const std::string_view folder : showing) EXPECT_FALSE(header.starts_with(folder)) << source << " -> " << header;
+    }
 }

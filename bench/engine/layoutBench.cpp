@@ -15,7 +15,8 @@ namespace {
 std::string screenOfAHundred() {
     std::string xml =
         R"(<Layout name="hundred" width="640" height="960"><Image name="bg" frame="bg_panel" x="320" y="480" width="640" height="960"/>
-        <Text name="Text_title" x="320" y="920" size="27" font="heading" text="الحقيبة Bag"/><Button name="Button_close" frame="btn_close" x="40" y="920" width="46" height="46"/>
+        <Text name="Text_title" x="320" y="920" size="27" font="heading" text="الحقيبة Bag"/>
+        <Button name="Button_close" frame="btn_close" x="40" y="920" width="46" height="46"/>
         <Column name="rows" x="320" y="450" gap="8">)";
     for (int i = 0; i < 14; ++i)
         xml += R"(<Row gap="8"><Sprite name="icon" frame="icon_food" width="60" height="60"/><Text name="name" text="تسريع )" +

@@ -5,11 +5,9 @@
 #include <filesystem>
 
 #include "app/common/core/settings.h"
-#include "app/common/helpers/console.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/login.h"
-#include "app/common/helpers/panelManager.h"
 #include "app/common/phone/audioEngine.h"
 #include "app/common/phone/notices.h"
 #include "app/common/phone/paymentManager.h"
@@ -19,10 +17,12 @@
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
 #include "app/common/text/util_plus.h"
+#include "app/console.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/installation.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/mainScene.h"
+#include "app/loginFlow.h"
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
 #include "engine/phone/phone.h"
@@ -99,7 +99,7 @@ Realm::Opening MyApp::run(const ClientStart& start) {
     userSDKManager::startListening();
     paymentManager::init();
     cityBuildFunction::isNeedFirstFight = start.showsLogin;
-    if (start.showsLogin) MainScene::enter()->createLoginView();
+    if (start.showsLogin) loginFlow::showLoginView();
     else login(start.account);
     if (start.engine.window && wantsConsole()) VeskDOpenConsole();
     return opening;
@@ -122,15 +122,8 @@ static void connect(const std::string& account) {
 }
 
 void MyApp::login(std::string_view account) {
-    VeskDRemoveAllPanelFromManager();
-    VeskDReleaseManagerData();
-    connect(std::string(account));
-    userSDKManager::setAccount({currentAccount, "desktop", accountService::authorise(currentAccount)});
-    MainScene::enter();
-    cityBuildFunction::removeAll();
-    engine::step();  // the scene stands from here on
-    MainScene::running()->showView({.isFromLogin = true});
-    paymentManager::start2PostGameServer4FinishTransaction();
+    const std::string user(account);
+    loginFlow::logInAtOnce({user, "desktop", accountService::authorise(user)});
 }
 
 void MyApp::startGame(const std::string& account, const std::string& authId) {

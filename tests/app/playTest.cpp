@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "app/common/helpers/console.h"
+#include "app/console.h"
 #include "app/constdef/edition.h"
 #include "app/editedFiles.h"
 #include "app/play/script.h"

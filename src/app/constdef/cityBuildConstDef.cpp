@@ -1,7 +1,8 @@
 #include "app/constdef/cityBuildConstDef.h"
 
 glm::vec2 cityBuildConstDef::attackOffset(int type) {
-    static constexpr glm::vec2 offsets[] = {{590, -731}, {800, -636}, {880, -640}, {-730, 570}, {-680, 510}, {-780, 580}, {-880, 640}, {-858, 680}};
+    static constexpr glm::vec2 offsets[] = {{590, -731}, {800, -636}, {880, -640}, {-730, 570},
+                                            {-680, 510}, {-780, 580}, {-880, 640}, {-858, 680}};
     return attackOffset_Type1 <= type && type <= attackOffset_Type8 ? offsets[type - attackOffset_Type1] : glm::vec2{};
 }
 

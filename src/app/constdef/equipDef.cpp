@@ -10,6 +10,6 @@ bool gEquipmentBaseProperty(int property) {
 bool gEquipmentExtraProperty(int property) { return isBetween(11, property, 51); }
 
 bool isSuitProperty(int property) {
-    return property == 3 || property == 11 || property == 32 || isBetween(35, property, 42) || property == 44 || isBetween(60, property, 70) ||
-           isBetween(73, property, 77);
+    return property == 3 || property == 11 || property == 32 || isBetween(35, property, 42) || property == 44 ||
+           isBetween(60, property, 70) || isBetween(73, property, 77);
 }

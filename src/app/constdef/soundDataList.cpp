@@ -11,7 +11,8 @@
 
 namespace {
 
-/// A cue by its index: a name, a number, or all numbers from one to another ("401-413"). One cue is for both editions; null: not in this one.
+/// A cue by its index: a name, a number, or all numbers from one to another ("401-413").
+/// One cue is for both editions; null: not in this one.
 struct Cue {
     std::string_view index;
     TextValue yul, wib;

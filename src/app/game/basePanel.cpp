@@ -4,7 +4,9 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/common/text/textRules.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/mainScene.h"
@@ -21,51 +23,54 @@ basePanel::basePanel(engine::Body body) : ccsView(std::move(body)) {
     deviceFitOffset();
 }
 
-/// What stands between two "_" of a node's name.
-static std::vector<std::string_view> partsOf(std::string_view name) {
-    std::vector<std::string_view> parts;
-    for (size_t from = 0; from <= name.size();) {
-        const size_t to = std::min(name.find('_', from), name.size());
-        parts.push_back(name.substr(from, to - from));
-        from = to + 1;
-    }
-    return parts;
+/// Names say what moves and grows when the height that a layout has becomes another: "Top_...", "Center_...", "..._Size_...".
+static void fitByName(Node& child, float before, float now) {
+    const auto parts = VeskDStringSplit(child.name, "_");
+    const auto says = [&](std::string_view word) { return std::ranges::count(parts, word) > 0; };
+    engine::Size size = child.size();
+    if (says("Size")) size.h += now - before;
+    if (says("ySize")) size.w += now - before;
+    if (child.name == "Image_bg") size = engine::screenSize();
+    if (size != child.size()) child.setSize(size);
+    if (auto* image = dynamic_cast<engine::Image*>(&child); image && says("Tile")) image->setTiled(true);
+
+    const engine::Vec2 at = child.position();
+    if (child.name.starts_with("Center_")) child.setPosition({at.x, at.y * now / before});
+    if (child.name.starts_with("Top_")) child.setPosition({at.x, at.y + now - before});
 }
 
-/// Layouts are authored for screens 960 or 1136 high. Names say what moves with the screen: "Top_...", "Center_...", "..._Size_...".
+/// Layouts of whole screens are authored 960 or 1136 high; others only stay in the middle.
 void basePanel::deviceFitOffset() {
-    constexpr std::string_view titleBar = "commonFramTitle";
-    Node* root = node().find("ccsView", true);
-    const float authored = node().size().h, usable = getPanelOffsetHeight();
-    if (!root || (authored != 960 && authored != 1136)) return;
-    const engine::Size screen = engine::screenSize();
-    root->setSize(screen);
-    node().setSize(screen);
-    for (const engine::Ref<Node>& each : std::vector(root->children())) {
-        const auto parts = partsOf(each->name);
-        engine::Size size = each->size();
-        size.h += (usable - authored) * float(std::ranges::count(parts, "Size"));
-        size.w += (usable - authored) * float(std::ranges::count(parts, "ySize"));
-        if (each->name == "Image_bg") size = screen;
-        if (size != each->size()) each->setSize(size);
-        if (auto* image = dynamic_cast<engine::Image*>(each.get()); image && std::ranges::count(parts, "Tile")) image->setTiled(true);
+    if (layoutRoot() == &node()) return;
+    followScreen(node(), [this] { node().setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2}); });
+    const float authored = node().size().h;
+    if (authored != 960 && authored != 1136) return;
+    followScreen(node(), [this, before = authored]() mutable {
+        node().setSize(engine::screenSize());
+        layoutRoot()->setSize(engine::screenSize());
+        for (const engine::Ref<Node>& child : std::vector(layoutRoot()->children())) fitByName(*child, before, getPanelOffsetHeight());
+        before = getPanelOffsetHeight();
+    });
+    if (isADShow.ADType == 1) makeRoomForAdvert();
+}
 
-        const engine::Vec2 at = each->position();
-        if (parts[0] == "Center") each->setPosition({at.x, at.y * usable / authored});
-        if (parts[0] != "Top") continue;
-        // An advert stands between the title bar, which stays at the edge of the screen, and all the rest.
-        const bool isTitleBar = isADShow.ADType == 1 && parts.size() > 2 && parts[2] == titleBar;
-        each->setPosition({at.x, (isTitleBar ? screen.h : usable) - (authored - at.y)});
-        if (isTitleBar) addRechargeADNode(*each);
-        if (isADShow.ADType != 1) continue;
-        for (const engine::Ref<Node>& inner : each->children()) {
-            const auto innerParts = partsOf(inner->name);
-            if (innerParts.size() < 2 || innerParts[1] != titleBar) continue;
-            inner->setPosition(inner->position() + engine::Vec2(0, screen.h - usable));
-            addRechargeADNode(*inner);
-            break;
-        }
+/// The title bar stands in a group at the top, or is one itself.
+static Node* titleBarOf(const Node& layout) {
+    for (const engine::Ref<Node>& group : layout.children()) {
+        if (group->name.starts_with("Top_CCS_commonFramTitle")) return group.get();
+        if (!group->name.starts_with("Top_")) continue;
+        for (const engine::Ref<Node>& inner : group->children())
+            if (inner->name.starts_with("CCS_commonFramTitle")) return inner.get();
     }
+    return nullptr;
+}
+
+/// An advert stands between the title bar, which stays at the edge of the screen, and all the rest.
+void basePanel::makeRoomForAdvert() {
+    Node* titleBar = titleBarOf(*layoutRoot());
+    if (!titleBar) return;
+    titleBar->setPosition(titleBar->position() + engine::Vec2(0, RECHARGE_AD_HEIGHT));
+    addRechargeADNode(*titleBar);
 }
 
 Node* basePanel::addRechargeADNode(Node& titleBar) {

@@ -48,6 +48,7 @@ protected:
 
 private:
     void deviceFitOffset();
+    void makeRoomForAdvert();
     engine::Node* addRechargeADNode(engine::Node& titleBar);
     void autoCheckTexMemary() const;
 };

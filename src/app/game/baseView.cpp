@@ -1,6 +1,7 @@
 #include "app/game/baseView.h"
 
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/viewClass.h"
@@ -71,7 +72,17 @@ void baseView::loadImages(const std::vector<std::string>& sheets, engine::Fn<> l
     for (const std::string& sheet : sheets) sheets_.insert_or_assign(sheet, lease);
 }
 
+void baseView::finishCreation() {
+    Behaviour::finishCreation();
+    refit();
+}
+
+void baseView::refit() {
+    if (std::exchange(fittedTo_, engine::screenSize().h) != engine::screenSize().h) fitToScreen();
+}
+
 void baseView::onEnter() {
+    if (fittedTo_ != engine::screenSize().h) refitToScreen(node());  // it has missed a resize
     onMessageListener();
     onEnterOther();
 }

@@ -30,6 +30,12 @@ public:
     virtual void onMessageListener() {}
     virtual void onEnterOther() {}
     virtual void onExitOther() {}
+    /// The back key. True: the view has closed something of its own, such as a menu, or bars the way back; nobody behind it is asked.
+    virtual bool takesBack() { return false; }
+
+    void finishCreation() override;
+    /// Has fitToScreen() run, unless it ran for this height.
+    void refit();
 
     void setBackGround(float opacity, engine::Colour colour = {0, 0, 0});
     void openTestType() { setBackGround(204, {100, 100, 100}); }  // for developers: its bounds
@@ -50,6 +56,10 @@ public:
     Advert isADShow;
 
 protected:
+    /// What a view measures by the screen's height it measures here and nowhere else: this runs once the view is made, and again after
+    /// each resize. By then the children of a panel have moved as their names say.
+    virtual void fitToScreen() {}
+
     /// For open(): tells the player that it can't be shown, and the log why.
     void refuseRecord(std::string_view why);
     /// For a widget that a layout only names: an empty node gets what stands in the widget's own layout.
@@ -82,6 +92,7 @@ private:
     void* widgetNamed(std::string_view className, std::string_view name);
 
     float backGround_ = 0;
+    float fittedTo_ = 0;  // the height of the screen
     bool hasRefusedRecord_ = false;
     std::map<std::string, engine::Ref<engine::SheetLease>, std::less<>> sheets_;
     std::vector<engine::Ref<engine::Node>> bound_;  // as long as their view, also when they were removed

@@ -11,20 +11,18 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/refit.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/basePanel.h"
-#include "app/game/chatView/chatMsgMgr.h"
-#include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/commonView/switcherView.h"
-#include "app/game/loginView/loginView.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/records/platform.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
+#include "engine/action/action.h"
+#include "engine/dev/log.h"
 #include "engine/input/touch.h"
 #include "engine/loop/window.h"
 #include "engine/phone/phone.h"
@@ -42,10 +40,7 @@ static std::string_view classOf(int viewType) { return viewType == VIEW_TYPE_MAP
 engine::Ref<MainScene> MainScene::enter() {
     auto scene = engine::create<MainScene>();
     engine::showScene(scene);
-    engine::onResize([](float before) {
-        refitToScreen(engine::scene(), before);
-        VeskDSendMessage(MESSAGE_SCREEN_REFITTED{before});
-    });
+    engine::onResize([](float) { refitToScreen(engine::scene()); });
     engine::onBack([] { return running() && running()->goBack(); });
     engine::provide("mainScene", [](std::string_view operation, const engine::Value&) -> std::optional<engine::Value> {
         const baseView* shown = VeskDCurrentSceneShowView();
@@ -66,15 +61,15 @@ MainScene::MainScene() : panelView(&add(engine::create<Node>(), 1)) {
     name = "MainScene";
     panelView->name = "panelView";
     setSize(engine::screenSize());
-    panelView->setSize(engine::screenSize());
+    fillScreen(*panelView);
 }
 
 void MainScene::onEnter() { listen(); }
 void MainScene::onExit() { VeskDRemoveMessageByTarget(id()); }
 
 void MainScene::listen() {
-    listenToConnection();
-    chatMsgMgr::listen(*this);
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) { loggingIn_ = true; });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) { loggedIn(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_ONSHOW>(this, [this](auto& message) { change(message); });
     VeskDAddMessage<MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI>(this, [this](auto& message) { wish(message); });
     VeskDAddMessage<MESSAGE_MAIN_IPHONEX_UPDATE>(this, [this](auto&) {  // a panel came or went
@@ -88,7 +83,6 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [](auto& refusal) { VeskDShowMsgTip(i18n(msgNotice::getTipCode(refusal.err))); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [](auto& notice) { VeskDShowMsgTip(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(this, [](auto&) { engine::ask("cityBuildFunction", "checkPopUpWindow"); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
     VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
@@ -99,32 +93,6 @@ void MainScene::listen() {
         VeskDConfigSet(Config::IOSNoticePush_saveTime, serverTime());
         engine::ask("notices", "askConsent");
     });
-}
-
-void MainScene::listenToConnection() {
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINSUCCESS>(this, [](auto&) {
-        for (const auto& panel : VeskDPanelManager())
-            if (panel->node().name == connectionBox) panel->node().remove();
-        VeskDStartGetLoginData();
-    });
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) {
-        loggingIn_ = false;
-        VeskDCloseLoading();
-        if (loginView) showView({.isFromLogin = true});
-        removeLoginView();
-        if (!engine::ask("cityBuildFunction", "checkPopUpWindow")) VeskDNewChapterOpen(true);
-        if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
-    });
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(
-        this, [](auto& failure) { VeskDShowLoginFailBox(i18n(failure.err ? msgNotice::getTipCode(failure.err) : "common_text_1030")); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN>(this, [](auto&) { VeskDShowLoginView(); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(this, [this](auto&) {
-        loggingIn_ = true;
-        VeskDReloginReleaseManagerData();
-        VeskDStartLoginServer();
-    });
-    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(
-        this, [](auto& end) { VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE))); });
 }
 
 // --- City and map
@@ -140,6 +108,7 @@ void MainScene::showView(ShowView what) {
     if (!interface_ && findView("mainUI")) add(interface_ = VeskDCreatePanel("mainUI"), 0.9f);
     hideWhatPanelsWish();
     VeskDResetBackGroundMusic();
+    if (wanted == classOf(VIEW_TYPE_CITY)) VeskDSendMessage(MESSAGE_CITY_STANDS{std::exchange(cityIsUnseen_, false)});
 }
 
 mainUI* MainScene::currentMainUI() const { return interface_ ? static_cast<mainUI*>(findView("mainUI")->cast(interface_.get())) : nullptr; }
@@ -225,23 +194,34 @@ void MainScene::createLoginView(int showViewType, const std::string& kingdomClas
     removeLoginView();
     for (auto* view : {&shown_, &interface_, &resourceMap_})
         if (const auto old = std::exchange(*view, nullptr)) old->node().remove();
-    cityBuildFunction::removeAll();  // another player looks at another place
     wishes_.clear();
     lastWish_.reset();
     afterLogin_.reset();
     wanted_ = showViewType;
     loggingIn_ = true;
     listen();  // the last login's subscriptions are gone
-    const auto view = engine::create<::loginView>(kingdomClass);
+    const auto view = VeskDCreatePanel("loginView");
+    view->open({{"kingdomClass", kingdomClass}});
     loginView = view.get();
     add(view, 0.95f);
 }
 
+void MainScene::loggedIn() {
+    loggingIn_ = false;
+    cityIsUnseen_ = true;
+    VeskDCloseLoading();
+    if (!shown_) showView({.isFromLogin = true});
+    removeLoginView();
+    if (const auto waiting = std::exchange(afterLogin_, std::nullopt)) change(*waiting);
+}
+
 void MainScene::removeLoginView() {
-    const engine::Ref<::loginView> view = std::exchange(loginView, nullptr);
+    const engine::Ref<baseView> view = std::exchange(loginView, nullptr);
     if (!view) return;
-    view->node().setZ(panelView->z() + 1);  // panels that open already are seen when it has faded
-    view->leave();
+    view->node().setZ(panelView->z() + 1);               // panels that open already are seen when it has faded
+    engine::setTouch(view->node(), engine::Touch::Off);  // what is behind can be played already
+    const auto gone = [] { engine::log(engine::LogLevel::Debug, "login", "the game is in sight"); };  // bench/run waits for it
+    view->node().run(engine::sequence({engine::fadeTo(0.2f, 0), engine::call(gone), engine::removeSelf()}));
 }
 
 // --- The rest
@@ -269,9 +249,18 @@ void MainScene::showIconTip(const MESSAGE_MAINSCEN_COMMON_ICON_TIP& message) {
 
 std::optional<int> MainScene::getGameGuideStep() const { return VeskDGetCtrl<guideCtrl>().getCurForceGuideStep(); }
 
+static bool takesBack(const Node& node) {
+    auto* view = node.attached<baseView>();
+    return view && node.visible() && view->takesBack();
+}
+
 bool MainScene::goBack() {
-    const engine::Ref<basePanel> top = VeskDCurrentTopPanelFromManager();
-    if (!top) VeskDAskToLeave();
-    else if (!top->isCantCloseByReturn) top->close(&top->node());
+    const std::vector<engine::Ref<Node>> layers = children();
+    for (auto layer = layers.rbegin(); layer != layers.rend(); ++layer) {
+        const engine::Ref<basePanel> top = layer->get() == panelView ? VeskDCurrentTopPanelFromManager() : nullptr;
+        if (top && !top->takesBack() && !top->isCantCloseByReturn) top->close(&top->node());
+        if (top || takesBack(**layer)) return true;
+    }
+    VeskDAskToLeave();
     return true;
 }

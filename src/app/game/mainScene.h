@@ -4,7 +4,6 @@
 #include "engine/scene/node.h"
 
 class baseView;
-class loginView;
 class mainUI;
 
 /// What is shown, from the constants VIEW_TYPE_...; 0: what was asked for when the login began.
@@ -37,7 +36,7 @@ public:
     /// Ends the play that runs, and goes on to that view after the login.
     void createLoginView(int showViewType = 1, const std::string& kingdomClass = {});
     void removeLoginView();
-    ::loginView* loginView = nullptr;
+    baseView* loginView = nullptr;  // while it is shown
 
     /// The resources of the kingdom by region.
     engine::Node* createWorldResourceMap();
@@ -45,7 +44,7 @@ public:
 
     /// Of the tutorial, while a step of it runs.
     std::optional<int> getGameGuideStep() const;
-    /// The back key: closes the panel on top, else asks whether to leave.
+    /// The back key, from front to back: the guide, the panel on top, the main interface, city or map. If none takes it: leave the game?
     bool goBack();
 
 protected:
@@ -55,7 +54,7 @@ protected:
 private:
     using AfterShow = std::variant<std::monostate, MapTarget, PostWhenShown>;
     void listen();
-    void listenToConnection();
+    void loggedIn();
     void change(const MESSAGE_MAINSCEN_ONSHOW& message);
     void arrived(const AfterShow& then);
     void wish(const MESSAGE_MAINSCEN_HIDE_SCENEVIEW_MAINUI& message);
@@ -66,6 +65,7 @@ private:
     engine::Ref<engine::Node> iconTip_;
     int wanted_ = 1;  // VIEW_TYPE_... after the login
     bool loggingIn_ = false;
+    bool cityIsUnseen_ = false;  // since the last login
     std::optional<MESSAGE_MAINSCEN_ONSHOW> afterLogin_;
     TestLink test_;
     std::unordered_map<engine::OwnerId, HideData> wishes_;  // of panels

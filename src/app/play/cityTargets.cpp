@@ -14,7 +14,7 @@ using engine::Vec2;
 
 namespace play {
 namespace {
-constexpr float handPatience = 10;  // the guide speaks first, and the camera travels
+constexpr float handPatience = 15;  // the hand at the task comes after ten idle seconds
 
 mainCityView* shownCity() {
     const MainScene* scene = MainScene::running();

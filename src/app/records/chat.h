@@ -78,11 +78,21 @@ struct MESSAGE_CHAT_SERVER_NEW_MESSAGE : ChatPlace {
     bool isNeedScroll = false;
 };
 /// The same for a conversation that stands in the list of conversations.
-struct MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE { int chatChannel = 0; std::string key; std::vector<engine::Value> data; bool isNeedScroll = false; };
+struct MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE {
+    int chatChannel = 0;
+    std::string key;
+    std::vector<engine::Value> data;
+    bool isNeedScroll = false;
+};
 /// The player's message arrived.
 struct MESSAGE_CHAT_SERVER_SEND_ONE_MESSAGE_BACK {};
 /// From which message on a channel is unread, and how many are.
-struct MESSAGE_CHAT_SERVER_UN_READ_BACK { int channel = 0; int64_t chatId = 0, num = 0; bool hasRedPacket = false; int redEnvelopesType = 0; };
+struct MESSAGE_CHAT_SERVER_UN_READ_BACK {
+    int channel = 0;
+    int64_t chatId = 0, num = 0;
+    bool hasRedPacket = false;
+    int redEnvelopesType = 0;
+};
 struct MESSAGE_CHAT_SERVER_TRANSLATE_BACK { std::vector<ChatTranslation> translation; TranslateOptions target; };
 /// The message board of an alliance: a new message, a page of old ones (`nextindex` asks for the next), one was deleted.
 struct MESSAGE_ALLIANCE_NEW_ALLIANCE_MSG { engine::Value allianceMsg; };

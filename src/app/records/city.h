@@ -26,7 +26,8 @@ struct BuildCell {
 
 /// What building, upgrading, demolishing or unlocking something needs at today's prices, and what of it is missing.
 struct Requirement {
-    struct Resource { ItemId resid = 0; int64_t rescount = 0, curcount = 0; bool isreach = false; int64_t original = 0; };  // before the offers
+    /// `original`: before the offers.
+    struct Resource { ItemId resid = 0; int64_t rescount = 0, curcount = 0; bool isreach = false; int64_t original = 0; };
     struct Tool { ItemId toolid = 0; int64_t toolcount = 0, curcount = 0; bool isreach = false; int64_t original = 0; };
     struct Building { int64_t bid = 0; int blv = 0; bool isreach = false; };
     struct Star { int64_t bid = 0; int starLv = 0; bool isreach = false; };

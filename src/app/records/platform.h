@@ -68,5 +68,3 @@ struct MESSAGE_FACEBOOK_FLAGBACK_TREASUREERROR { ErrCode err = 0; };
 struct MESSAGE_IOS_ATT_GRANTED_FIN {};
 /// The phone's keyboard came or went.
 struct MESSAGE_IME_EVENT {};
-/// The screen's height changed and everything on it was moved: for what measures itself by the screen.
-struct MESSAGE_SCREEN_REFITTED { float before = 0; };

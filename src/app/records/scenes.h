@@ -30,6 +30,8 @@ struct PostWhenShown {
 };
 /// Shows the city (viewType 1) or the map (2) and goes on there.
 struct MESSAGE_MAINSCEN_ONSHOW { int viewType = 0; std::variant<std::monostate, MapTarget, PostWhenShown> otherData; };
+/// The city and the main interface are on the screen and listen, each time they come.
+struct MESSAGE_CITY_STANDS { bool isFirstAfterLogin = false; };
 /// A view went behind the curtain.
 struct MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED {};
 /// Which of the two shall be hidden or shown; an absent one stays as it is.
@@ -54,12 +56,18 @@ struct MESSAGE_GAME_FLOW_MEM_WARNING {};
 
 // --- MainScene: login and connection ---
 
+/// Begins a login: by asking the phone who plays; at the realm, once that is known.
+struct MESSAGE_LOGIN_ASK_FOR_ACCOUNT {};
+struct MESSAGE_LOGIN_ACCOUNT_KNOWN {};
+/// For the login view: so many per cent of a stage, from gLoginRangeTbl, are done; nobody is logged in, and a touch tries again.
+struct MESSAGE_LOGIN_PROGRESS { int stage = 0, amount = 0; };
+struct MESSAGE_LOGIN_WAIT_FOR_TOUCH {};
 /// The connection stands: loading goes on. All data has come.
 struct MESSAGE_MAINSCEN_LOGINSUCCESS {};
 struct MESSAGE_MAINSCEN_LOGINFINSH {};
 struct MESSAGE_MAINSCEN_LOGINFAIL { ErrCode err = 0; };
-/// Back to the login view; or through a new login without it.
-struct MESSAGE_MAINSCEN_LOGINAGAIN {};
+/// Back to the login view, which leads to that view of that kind of kingdom; or through a new login without it.
+struct MESSAGE_MAINSCEN_LOGINAGAIN { int viewType = 1; std::string kingdomClass; };
 struct MESSAGE_MAINSCEN_LOGINAGAIN_QUICK {};
 /// The server ended the session.
 struct MESSAGE_MAINSCEN_SOCKET_KICKOUT { ErrCode err = 0; };

@@ -33,6 +33,7 @@ struct Finger {
 };
 std::map<int, std::shared_ptr<Finger>> fingers;
 bool freeTaps = false;
+std::optional<input::Lift> lifted;
 
 std::shared_ptr<Finger> fingerOf(int id) {
     const auto found = fingers.find(id);
@@ -256,11 +257,15 @@ void lift(Vec2 at, int id) {
     const auto finger = fingerOf(id);
     if (!finger) return;
     follow(*finger, at);
+    lifted = {at, stepCount()};
     tellAll(*finger, Phase::Ended);
     if (fingerOf(id) == finger) fingers.erase(id);
 }
 
+std::optional<Lift> lastLift() { return lifted; }
+
 void letGo() {
+    lifted.reset();
     for (const auto& [id, finger] : std::exchange(fingers, {}))
         for (const Ref<Node>& node : std::vector(finger->hearers)) cancel(*finger, *node, Touch::Captured);
 }

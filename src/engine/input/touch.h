@@ -57,6 +57,12 @@ namespace input {
 void press(Vec2 at, int finger = 0);
 void move(Vec2 to, int finger = 0);
 void lift(Vec2 at, int finger = 0);
+/// Where the last finger left the screen.
+struct Lift {
+    Vec2 at{0};
+    uint64_t step = 0;
+};
+std::optional<Lift> lastLift();
 void letGo();  // cancels all touches
 void wheel(Vec2 at, Vec2 by);
 void back();

@@ -53,7 +53,10 @@ void provide(std::string service, Service fn) { phone().services[std::move(servi
 
 std::optional<Value> ask(std::string_view service, std::string_view method, const Value& arguments) {
     const auto found = phone().services.find(service);
-    if (found == phone().services.end() || !found->second) return {};
+    if (found == phone().services.end() || !found->second) {
+        logOnce(LogLevel::Warning, "questions", "nobody answers " + std::string(service) + "." + std::string(method));
+        return {};
+    }
     const Service running = found->second;  // it may be replaced meanwhile
     return running(method, arguments);
 }

@@ -13,7 +13,7 @@ void setBuild(Build build);
 void setClipboard(std::string_view text);
 void openLink(std::string_view url);  // http and https only
 
-/// Services of the device, registered in C++; an unregistered one answers nothing, and the caller's default holds.
+/// Services of the device, registered in C++. An unregistered one answers nothing, which is logged once; the caller's default holds.
 /// The engine brings these, and a later `provide` takes their place:
 ///   device   model, system, language, carrier, network ("wifi", "none"), freeMemory (MB), safeArea {top, bottom} in points
 ///   browser  open {url}

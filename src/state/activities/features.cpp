@@ -1,5 +1,6 @@
 #include "state/activities/features.h"
 
+#include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "state/ctrl.h"
 
@@ -42,7 +43,9 @@ static const bool provided = [] {
     for (const char* module : modules)
         engine::provide(module, [module](std::string_view operation, const Value&) -> std::optional<Value> {
             const Value& answer = Realm::seen().player<Features>().answers[module][operation];
-            return answer.isNothing() ? std::nullopt : std::optional(answer);
+            if (!answer.isNothing()) return answer;
+            engine::logOnce(engine::LogLevel::Warning, "questions", "nobody answers " + std::string(module) + "." + std::string(operation));
+            return {};
         });
     return true;
 }();

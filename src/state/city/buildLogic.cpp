@@ -4,8 +4,6 @@
 #include <cmath>
 
 #include "app/common/core/prices.h"
-#include "app/common/helpers/costs.h"
-#include "app/common/helpers/playerFacts.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -18,6 +16,7 @@
 #include "state/city/buffCtrl.h"
 #include "state/city/buffs.h"
 #include "state/city/buildCosts.h"
+#include "state/city/buildFacts.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/city/production.h"

@@ -1,11 +1,15 @@
 #include "state/texts/armyDesRead.h"
 
-#include "app/common/nodes/labels.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
+#include "engine/text/language.h"
 #include "state/army/armyltCtrl.h"
 
 static constexpr int highest = 10;  // beyond it troops have war levels
+
+std::string VeskDGetLvImg(int level) {
+    return (engine::readsRightToLeft() ? "icon_army_level_" : "icon_army_level_Roman_") + std::to_string(level) + ".png";
+}
 
 std::string armyDesRead::getName(ItemId id) {
     const std::string key = "army_name_" + std::to_string(id % 1000);

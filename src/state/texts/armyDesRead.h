@@ -3,6 +3,9 @@
 
 #include "app/records/ids.h"
 
+/// The picture with a troop's level; in Latin scripts a Roman number.
+std::string VeskDGetLvImg(int level);
+
 /// How soldiers and traps are called and look.
 namespace armyDesRead {
 std::string getName(ItemId id);

@@ -43,10 +43,13 @@ float right(const Node& node) { return node.toWorld({node.size().w, 0}).x; }
 
 TEST_F(Layouts, ADialogIsMirroredExactlyForLeftToRightLanguages) {
     write("dialog", R"(<Layout width="600" height="400">
-        <Node name="edge" x="20" y="10" width="100" height="50"><Text name="inner" x="30" y="25" width="40" height="20" align="left" size="18"/></Node>
+        <Node name="edge" x="20" y="10" width="100" height="50">
+          <Text name="inner" x="30" y="25" width="40" height="20" align="left" size="18"/></Node>
         <Column x="250" y="200" gap="10">
           <Row gap="8"><Sprite name="icon" frame="icon_food" width="60" height="60"/><Text name="count" width="90" height="28"/></Row>
-          <Grid columns="2" gap="6 4"><Node name="a" width="50" height="20"/><Node name="b" width="70" height="20"/><Node name="c" width="30" height="20"/></Grid>
+          <Grid columns="2" gap="6 4">
+            <Node name="a" width="50" height="20"/><Node name="b" width="70" height="20"/>
+            <Node name="c" width="30" height="20"/></Grid>
           <Button name="use" frame="btn_green" width="200" height="72"/>
         </Column>
         <Node name="map" x="100" width="200" height="50" mirror="no"><Node name="place" x="10" width="20" height="20"/></Node>
@@ -144,9 +147,9 @@ TEST_F(Layouts, ARangeLoopsOnACloneWithItsEventsInOrder) {
 }
 
 TEST_F(Layouts, AnIncludedLayoutPlaysByItselfInClonesToo) {
-    write(
-        "glow",
-        R"(<Layout><Node name="light"/><Timeline><Track node="light" property="opacity"><Key frame="0" value="0"/><Key frame="20" value="200"/></Track></Timeline></Layout>)");
+    write("glow",
+          R"(<Layout><Node name="light"/><Timeline>
+        <Track node="light" property="opacity"><Key frame="0" value="0"/><Key frame="20" value="200"/></Track></Timeline></Layout>)");
     write("row", R"(<Layout><Include name="glow" layout="glow" x="5" play="loop"/></Layout>)");
     Stage stage;
     const auto row = loadLayout("row");

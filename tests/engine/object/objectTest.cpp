@@ -2,45 +2,10 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/object/callList.h"
+#include "engine/object/fn.h"
 #include "engine/object/value.h"
 
 using namespace engine;
-
-TEST(CallList, ARenewedEntryNeitherLoopsNorSilencesTheOthers) {
-    CallList<> list;
-    std::string heard;
-    list.add(1, [&] {
-        heard += 'a';
-        list.add(1, [&] { heard += 'A'; });
-    });
-    list.add(2, [&] {
-        heard += 'b';
-        list.remove(3);
-        list.add(4, [&] { heard += 'd'; });
-    });
-    list.add(3, [&] { heard += 'c'; });
-    list();
-    EXPECT_EQ(heard, "abd");
-    list();
-    EXPECT_EQ(heard, "abdbAd");
-}
-
-TEST(CallList, NestedCallsFinishFirstAndTheListMayGo) {
-    auto list = std::make_unique<CallList<int>>();
-    std::string heard;
-    list->add(1, [&](int depth) {
-        heard += "a" + std::to_string(depth);
-        if (depth < 2) (*list)(depth + 1);
-    });
-    list->add(2, [&](int depth) {
-        heard += "b" + std::to_string(depth);
-        if (depth == 0) list.reset();
-    });
-    list->add(3, [&](int depth) { heard += "c" + std::to_string(depth); });
-    (*list)(0);
-    EXPECT_EQ(heard, "a0a1a2b2c2b1c1b0");
-}
 
 namespace {
 struct Counted : Object {

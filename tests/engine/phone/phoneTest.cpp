@@ -5,6 +5,7 @@
 
 #include <filesystem>
 
+#include "engine/dev/log.h"
 #include "engine/dev/stage.h"
 #include "engine/loop/loop.h"
 #include "engine/store/files.h"
@@ -149,3 +150,11 @@ TEST(Voice, AClipIsRecordedSentFetchedAndPlayed) {
 }
 }  // namespace
 }  // namespace engine
+
+TEST(Questions, ThatNobodyAnswersAreLoggedOnce) {
+    engine::forgetLog();
+    engine::filterLog(2);
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(engine::ask("oracle", "foretell"));
+    ASSERT_EQ(engine::recentLog().size(), 1u);
+    EXPECT_TRUE(engine::recentLog()[0].ends_with("nobody answers oracle.foretell"));
+}

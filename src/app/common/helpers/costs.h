@@ -9,6 +9,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/itemStack.h"
+#include "state/city/buildFacts.h"
 
 // Whether the player can pay. A check that refuses tells him so and offers a way out, except with `notShow`: callers only stop.
 
@@ -26,17 +27,12 @@ bool VeskDEnoughWarBadge(int64_t need, ItemId badgeId = gBadgeItemID::COMMON_BAD
 /// Whether another march may leave.
 bool VeskDEnoughTroops();
 
-// --- What an id or a place in the city means
+// --- What an id means
 
 /// True once the castle is high enough for the resource.
 bool VeskDResIsLock(ItemId rid);
 /// False for resources and currencies.
 inline bool VeskDJudgeResOrItem(ItemId id) { return !gIDDef::contains(id); }
-/// 1 for the buildings and places outside the walls, else 0.
-constexpr int VeskDGetBuildTypeByBid(int64_t bid) { return 200 <= bid && bid <= 299; }
-constexpr int VeskDGetBuildTypeByIndex(int64_t index) { return 1100 <= index && index <= 1199; }  // the same by the place that it stands on
-/// Leisure centre, ship, pets, revival and workshop stand where they are.
-constexpr bool VeskDIsFixedBuild(int64_t index) { return (30001 <= index && index <= 30004) || index == 1151; }
 
 // --- Lists of rewards and costs as the tables and the server write them. A last entry that is cut short is dropped.
 

@@ -15,7 +15,6 @@
 #include "app/common/text/i18n.h"
 #include "app/common/text/util_plus.h"
 #include "app/game/mainScene.h"
-#include "app/play.h"
 #include "engine/action/action.h"
 #include "engine/dev/log.h"
 #include "engine/layout/layout.h"
@@ -36,18 +35,6 @@ bool VeskDSafeCall(const std::function<void()>& func, const std::function<void(c
         else serviceFunctions::exception(fault.what());
         return false;
     }
-}
-
-std::string VeskDDebugDone(std::span<const std::string> words) {
-    std::string line, answered;
-    for (const std::string& word : words) line += (line.empty() ? "" : " ") + word;
-    VeskDSafeCall(
-        [&] {
-            const play::Answer answer = play::consoleCommand(line);
-            answered = answer.ok ? answer.text : "error: " + answer.text;
-        },
-        [&](const std::string& fault) { answered = "error: " + fault; });
-    return answered;
 }
 
 // --- Records

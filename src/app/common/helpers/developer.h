@@ -12,8 +12,6 @@
 
 /// Runs what may throw, and says whether it went well. A fault is reported to `trackback`, else in the log.
 bool VeskDSafeCall(const std::function<void()>& func, const std::function<void(const std::string&)>& trackback = {});
-/// A command of the play scripts, from outside. What goes wrong is its answer.
-std::string VeskDDebugDone(std::span<const std::string> words);
 
 /// A record in the log, between lines of stars.
 void VeskDPrint(const engine::Value& param, std::string_view text = {});

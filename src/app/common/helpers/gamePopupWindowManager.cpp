@@ -16,11 +16,13 @@ struct Queue {
     int lastFreshKey = uiDequeTypeTab::PET;
 };
 Queue queue;
+std::function<bool()> isHeld;
 
 void openNext() {
     if (queue.isOpen || queue.entries.empty() || VeskDIsGameGuide() || VeskDCurrentTopPanelFromManager() ||
         !VeskDCurrentSceneShowView("mainCityView"))
         return;
+    if (isHeld && isHeld()) return;
     const auto [key, opener] = *queue.entries.begin();
     queue.isOpen = true;
     queue.openKey = key;
@@ -48,6 +50,8 @@ void VeskDAddPopupWindow(PopupOpener opener, std::optional<int> key) {
     queue.entries.emplace(*key, std::move(opener));
     startTicking();
 }
+
+void VeskDHoldPopupWindowsWhile(std::function<bool()> atWork) { isHeld = std::move(atWork); }
 
 bool VeskDCheckIsCanAdd(int key) { return key / 100 == uiDequeType::POP_0 || !VeskDCheckTypeWindow(key / 100); }
 std::optional<int> VeskDCheckOwnTypeWindow(int key) {

@@ -38,3 +38,5 @@ std::optional<int> VeskDGetCurOpenBoxKey();
 void VeskDDeletePopupWindow(int key);
 void VeskDDeleteTopWindow();          // ends the entry of the one opened last
 void VeskDCleanPopupWindowManager();  // forgets all that wait
+/// The city says when the player is in the middle of something there: nothing opens by itself meanwhile.
+void VeskDHoldPopupWindowsWhile(std::function<bool()> atWork);

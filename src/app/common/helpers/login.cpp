@@ -1,92 +1,31 @@
 #include "app/common/helpers/login.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/loginLog.h"
-#include "app/common/core/settings.h"
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/gamePopupWindowManager.h"
-#include "app/common/helpers/itemTips.h"
 #include "app/common/helpers/links.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
-#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/nodes/heads.h"
 #include "app/common/phone/userSDKManager.h"
-#include "app/common/phone/voiceRoom.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/installation.h"
 #include "app/constdef/SDKDef.h"
-#include "app/constdef/svrlist.h"
 #include "app/constdef/wholeDefine.h"
-#include "app/game/cityBuild/cityBuildData.h"
-#include "app/game/cityBuild/cityBuildFunction.h"
-#include "app/game/commonView/switcherView.h"
-#include "app/game/guide/mildGuideManager.h"
-#include "app/game/loginView/loginView.h"
 #include "app/game/mainScene.h"
-#include "app/MyApp.h"
-#include "app/records/guide.h"
-#include "engine/dev/log.h"
-#include "engine/layout/layout.h"
 #include "engine/loop/loop.h"
-#include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "state/player/gametop.h"
-#include "state/worldmap/worldMapDefine.h"
 
 using userSDKManager::logEvent, userSDKManager::openFeedback;
 
-// --- In
+// --- In and out
 
-namespace {
-engine::Ref<engine::TcpClient> warServer;
-
-/// While an account plays a pyramid war it has to be let in by that war's server, if the installation names one.
-void askWarServer(engine::Fn<> letIn) {
-    const bool isAsked =
-        VeskDConfigGet(Config::pyramidWar_pyramidWarStatus).value_or(false) && !installationSetting("GAME_HOST_MATCH").empty();
-    if (!isAsked) return letIn();
-    const gSvrlist::Endpoint server = gSvrlist::pwIpConfig();
-    const auto refused = [] {
-        warServer = nullptr;
-        VeskDShowLoginFailBox(i18n("common_text_1030"), "networkTimeout");
-    };
-    warServer = engine::create<engine::TcpClient>();
-    warServer->connect(server.ip, server.port,
-                       {.connected =
-                            [letIn] {
-                                const auto answered = std::exchange(warServer, nullptr);
-                                letIn();
-                            },
-                        .closed = {},
-                        .failed = refused,
-                        .data = {}});
-}
-}  // namespace
-
-void VeskDAskForAccount() { userSDKManager::login(engine::platform() == engine::Platform::Desktop ? MyApp::desktopLogin() : ""); }
-
-void VeskDStartLoginServer() {
-    if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
-    const userSDKManager::Account account = userSDKManager::account();
-    serviceFunctions::print("login", account.user.empty() ? " without an account" : "");
-    if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount"), "loginFail", true, VeskDAskForAccount));
-    logEvent(gSDKDef::TDonEvent::connect_login);
-    if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->AutoLoadingBar();
-    engine::setScopeId(engine::Scope::Account, account.user);  // another account's war is not his
-    askWarServer([account] { MyApp::startGame(account.user, account.authId); });
-}
+void VeskDAskForAccount() { VeskDSendMessage(MESSAGE_LOGIN_ASK_FOR_ACCOUNT{}); }
+void VeskDStartLoginServer() { VeskDSendMessage(MESSAGE_LOGIN_ACCOUNT_KNOWN{}); }
 
 void VeskDStartLoginServerAndCheckVersion() {
     if (engine::platform() != engine::Platform::Desktop) engine::ask("updateModule", "loginFailCheckVersion");
     VeskDStartLoginServer();
-}
-
-void VeskDStartGetLoginData() {
-    if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
-    MyApp::enterGame();
 }
 
 bool VeskDQuickLogin(MapTarget to) {
@@ -98,55 +37,13 @@ bool VeskDQuickLogin(MapTarget to) {
 }
 
 void VeskDShowLoginView(int viewType, const std::string& kingdomClass) {
-    engine::forgetLayouts();
-    VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
-    VeskDReleaseManagerData();
-    VoiceChatSDKManager::getInstance().leaveChannel();
-    MyApp::logout();
-    if (MainScene* scene = MainScene::running()) scene->createLoginView(viewType, kingdomClass);
+    VeskDSendMessage(MESSAGE_MAINSCEN_LOGINAGAIN{viewType, kingdomClass});
 }
 void VeskDCloseLoginView() {
     if (MainScene* scene = MainScene::running()) scene->removeLoginView();
 }
-void VeskDLoginWhenTouched() {
-    if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->waitForTouch();
-}
-void VeskDAddLoginViewProgress(int stage, int amount) {
-    if (const MainScene* scene = MainScene::running(); scene && scene->loginView) scene->loginView->loadWhenTheRightRange(stage, amount);
-}
-
-// --- Out
-
-static void releaseDevice() {
-    warServer = nullptr;
-    VeskDManagerRemoveAllTimer();
-    // Without their timers these would cover the screen for ever.
-    while (engine::Node* sign = engine::scene().find("commonLoading")) sign->remove();
-    if (switcherView* curtain = VeskDGetCurSwitcherView()) curtain->node().remove();
-    VeskDRelseSDKData();
-    VeskDCleanHeadManager();
-}
-
-void VeskDReleaseManagerData() {
-    releaseDevice();
-    VesDRemoveAllMessage();
-    ShackModule::unload();
-    VeskDCleanPopupWindowManager();
-    VeskDCloseCommonTips();  // who held the finger there is gone
-    worldMapDefine::currentMapKindomID = 0;
-    worldMapDefine::kingdomStatus = gKingStatus::none;
-    worldMapDefine::kingdomStatusManager = false;
-    GLOBAL_BUILD_PRE_BID.reset();
-    VeskDSwitchMsgTipOn();
-    mildGuideManager::clean();
-    cityBuildData.removeAll();
-    cityBuildFunction::removeAll();
-}
-
-void VeskDReloginReleaseManagerData() {
-    releaseDevice();
-    engine::ask("gChatMgrs", "reset");
-}
+void VeskDLoginWhenTouched() { VeskDSendMessage(MESSAGE_LOGIN_WAIT_FOR_TOUCH{}); }
+void VeskDAddLoginViewProgress(int stage, int amount) { VeskDSendMessage(MESSAGE_LOGIN_PROGRESS{stage, amount}); }
 
 // --- Boxes that interrupt the play
 

@@ -7,7 +7,7 @@
 #include "app/game/commonView/commonPromptBox.h"
 #include "app/records/tile.h"
 
-// The way in and out of the game.
+// Asking for a login or a logout, and the boxes that end the play. The steps themselves are taken by app/loginFlow.h.
 
 /// The node's name of every box about a lost connection: they go when it stands again.
 inline constexpr std::string_view connectionBox = "SocketFailedMsgBox";
@@ -17,8 +17,6 @@ void VeskDAskForAccount();
 /// Logs in to the realm, once the account is known.
 void VeskDStartLoginServer();
 void VeskDStartLoginServerAndCheckVersion();  // a failed login may mean that the client is too old
-/// Asks for the player's data.
-void VeskDStartGetLoginData();
 /// Logs in again, without the login view, and goes to the map: by default to the player's city.
 bool VeskDQuickLogin(MapTarget to = {});
 
@@ -32,10 +30,6 @@ void VeskDAddLoginViewProgress(int stage, int amount);
 
 /// The account service lets go of what it holds of the player.
 inline void VeskDRelseSDKData() { userSDKManager::releaseRes(); }
-/// Before the login view: ends timers, subscriptions, waiting pop-ups and what else belongs to the player.
-void VeskDReleaseManagerData();
-/// Before a login within the game: subscriptions and pop-ups stay.
-void VeskDReloginReleaseManagerData();
 
 /// The login failed: try again, by default the login itself. From the third failure on the player may also write to us.
 engine::Ref<commonPromptBox> VeskDShowLoginFailBox(const engine::Markup& message, std::string_view failType = "loginFail",

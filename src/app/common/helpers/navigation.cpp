@@ -2,6 +2,7 @@
 
 #include "app/common/core/byName.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
@@ -15,7 +16,6 @@
 #include "app/game/mainScene.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackCtrl.h"
-#include "state/items/itemLogic.h"
 #include "state/items/shopCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"

@@ -6,10 +6,15 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/game/basePanel.h"
 #include "app/game/guide/mildGuideManager.h"
+#include "app/game/mainScene.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
+#include "engine/action/action.h"
 #include "engine/dev/log.h"
+#include "engine/input/touch.h"
+#include "engine/loop/loop.h"
 #include "engine/phone/phone.h"
+#include "engine/time/clock.h"
 
 using Panel = engine::Ref<basePanel>;
 
@@ -26,6 +31,20 @@ void hideScene(const basePanel& panel, bool hide) {
         VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = hide, .isHideMainUI = hide}, &panel.node());
 }
 
+/// A tap has brought or closed a panel: the second half of a double tap must not hit what is now under the finger.
+void shieldFromSecondTap() {
+    constexpr float doubleTapSeconds = 0.35f, side = 72, aboveAll = 1e6f;
+    const auto lift = engine::input::lastLift();
+    const float left = lift ? doubleTapSeconds - float(engine::stepCount() - lift->step) * engine::stepSeconds : 0;
+    if (left <= 0 || !MainScene::running()) return;
+    auto& shield = engine::scene().add(engine::create<engine::Node>(), aboveAll);
+    shield.name = "secondTapShield";
+    shield.setSize({side, side});
+    shield.setPosition(lift->at - side / 2);
+    engine::setTouch(shield, engine::Touch::Swallow);
+    shield.run(engine::sequence({engine::delay(left), engine::removeSelf()}));
+}
+
 /// Off the stack first, then out of the scene: the panel's own exit then finds nothing to remove.
 void takeOut(const Panel& panel) {
     const size_t place = placeOf(panel.get());
@@ -33,6 +52,7 @@ void takeOut(const Panel& panel) {
     stack().erase(stack().begin() + long(place));
     hideScene(*panel, false);
     panel->node().remove();
+    shieldFromSecondTap();
 }
 }  // namespace
 
@@ -44,6 +64,7 @@ void VeskDAddPanelToManager(basePanel* panel) {
         top->onLeavePanel();
     }
     stack().push_back(panel);
+    shieldFromSecondTap();
     VeskDShowCurrentViewName(panel->className(), true, panel->node().name);
     mildGuideManager::updatePanelShow(panel->viewName.empty() ? panel->className() : panel->viewName);
     MESSAGE_MAIN_IPHONEX_UPDATE update;
@@ -55,6 +76,7 @@ void VeskDRemovePanelFromManager(basePanel* panel) {
     if (!panel) return;
     if (const size_t place = placeOf(panel); place < stack().size()) {
         hideScene(*panel, false);
+        shieldFromSecondTap();
         VeskDShowCurrentViewName(panel->className(), false, panel->node().name);
         if (place > 0) {
             const Panel below = stack()[place - 1];

@@ -16,21 +16,11 @@
 #include "state/worldmap/kingdomCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
-static int warLevel(int level) { return level < CASTLE_LV40_LIMITED ? 0 : (level - CASTLE_MAXLV_NOWAR) / 10; }
-
 int VeskDGetBuildLv(int64_t bid) { return VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv; }
 int VeskDGetBuildStarLv(int64_t bid) { return VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(bid).lv; }
 cityltCtrl::Quality VeskDGetBuildQuality(int64_t bid) { return cityltCtrl::getQualityByStarLv(VeskDGetBuildStarLv(bid)); }
 int VeskDGetCastleLv() { return VeskDGetCtrl<cityCtrl>().getCastleLv(); }
-int VeskDGetCastleWarLv() { return warLevel(VeskDGetCastleLv()); }
-
-ShownLevel VeskDGetBuildWarLv(int buildLv) {
-    if (buildLv < CASTLE_MAXLV_NOWAR) return {false, buildLv, std::to_string(buildLv)};
-    const int war = warLevel(buildLv), shown = war ? war : CASTLE_MAXLV_NOWAR, progress = buildLv % 10 * 10;
-    std::string des = std::to_string(shown);
-    if (progress) des = i18n("common_text_2482", {{"title", shown}, {"des", i18n("common_text_1470", {{"num", progress}, {"char", "%"}})}});
-    return {war > 0, shown, des};
-}
+int VeskDGetCastleWarLv() { return warLevelOf(VeskDGetCastleLv()); }
 
 CastleModel VeskDGetCastleModel() {
     constexpr int64_t kingsCastle = 9002582;  // the throne's, no skin of the player's own

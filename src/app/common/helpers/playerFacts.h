@@ -6,6 +6,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/records/player.h"
+#include "state/city/buildFacts.h"
 #include "state/city/cityltCtrl.h"
 
 // What screens ask about the player again and again.
@@ -17,14 +18,6 @@ cityltCtrl::Quality VeskDGetBuildQuality(int64_t bid = BUILDID::STAR_BRAVE_STATU
 int VeskDGetCastleLv();                                                              // of the castle itself
 /// One for every ten levels from 40 on.
 int VeskDGetCastleWarLv();
-
-struct ShownLevel {
-    bool isShowWarLv;
-    int textLv;       // the number alone
-    std::string des;  // the number, with the way to the next in per cent
-};
-/// A building's level as players see it: above 30 it is a war level and the way to the next one.
-ShownLevel VeskDGetBuildWarLv(int buildLv);
 
 struct CastleModel {
     int model;

@@ -4,6 +4,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/game/basePanel.h"
@@ -105,9 +106,7 @@ engine::Image* VeskDGetRedWarnning(std::string_view image) {
     auto frame = engine::create<engine::Image>();
     frame->name = image;
     frame->setFrame(image);
-    frame->setSize(engine::screenSize());
-    frame->setAnchor({0.5f, 0.5f});
-    frame->setPosition(middle());
+    fillScreen(*frame);
     frame->setVisible(false);
     return &scene->add(frame, 7);
 }

@@ -163,10 +163,6 @@ engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image
     return badge;
 }
 
-std::string VeskDGetLvImg(int level) {
-    return (engine::readsRightToLeft() ? "icon_army_level_" : "icon_army_level_Roman_") + std::to_string(level) + ".png";
-}
-
 engine::Ref<Node> VeskDCreateGuideNPC(const GuideOptions& options) {
     auto guide = engine::create<Node>();
     const engine::Size screen = engine::screenSize();

@@ -67,8 +67,6 @@ commonScoreBar& VeskDCreateScoreBar(engine::ProgressBar& bar);  // makes a bar r
 
 /// The plate with a VIP level, or the level on one that exists.
 engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image> badge = {});
-/// The picture with a troop's level; in Latin scripts a Roman number.
-std::string VeskDGetLvImg(int level);
 struct GuideOptions {
     float scale = 1;
     std::optional<engine::Vec2> pos;  // default: the middle of the screen

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/rechargeDef.h"
@@ -56,20 +57,26 @@ Node& VeskDGetCSBFather(Node& node) {
     return layout ? *layout : node;
 }
 
+static void fitByName(Node& child, float before, float now) {
+    for (std::string_view part : VeskDStringSplit(child.name, "_")) {
+        const Vec2 at = child.position();
+        const Size size = child.size();
+        if (part == "Top") child.setPosition({at.x, at.y + now - before});
+        if (part == "Center") child.setPosition({at.x, at.y * now / before});
+        if (part == "Size") child.setSize({size.w, size.h + now - before});
+        if (part == "ySize") child.setSize({size.w + now - before, size.h});
+        if (auto* image = dynamic_cast<Image*>(&child); image && part == "Tile") image->setTiled(true);
+    }
+}
+
 void VeskDDeviceFitOffset(Node& target, float height, std::string_view futureName) {
     const auto advert = futureName.empty() ? std::nullopt : ask("rechargeADRead", "isADOpen", {{"name", futureName}});
-    const float usable = screenSize().h - (advert && advert->value("ADType", 0) ? RECHARGE_AD_HEIGHT : 0), more = usable - height;
-    for (const Ref<Node>& child : VeskDGetCSBFather(target).children()) {
-        for (std::string_view part : VeskDStringSplit(child->name, "_")) {
-            const Vec2 at = child->position();
-            const Size size = child->size();
-            if (part == "Top") child->setPosition({at.x, at.y + more});
-            if (part == "Center") child->setPosition({at.x, at.y * usable / height});
-            if (part == "Size") child->setSize({size.w, size.h + more});
-            if (part == "ySize") child->setSize({size.w + more, size.h});
-            if (auto* image = dynamic_cast<Image*>(child.get()); image && part == "Tile") image->setTiled(true);
-        }
-    }
+    const float strip = advert && advert->value("ADType", 0) ? RECHARGE_AD_HEIGHT : 0;
+    followScreen(target, [&target, strip, before = height]() mutable {
+        const float usable = screenSize().h - strip;
+        for (const Ref<Node>& child : VeskDGetCSBFather(target).children()) fitByName(*child, before, usable);
+        before = usable;
+    });
 }
 
 float VeskDGetAutoHeightLabel(Text& label, std::optional<float> width) {

@@ -35,7 +35,7 @@ engine::Node& VeskDGetCSBFather(engine::Node& node);
 
 /// Fits the children of a group to the screen's height, as their names say: "Top_" keeps the distance to the top, "Center_" the share of
 /// the height, "..._Size_..." and "..._ySize_..." grow by what there is more, "..._Tile_..." repeats its picture.
-/// Under an advert that the screen `futureName` has, less is left.
+/// Under an advert that the screen `futureName` has, less is left. They follow a resize by themselves.
 void VeskDDeviceFitOffset(engine::Node& target, float height = 960, std::string_view futureName = {});
 
 /// Breaks a text at this width, by default its own, and gives the height that it takes.

@@ -1,6 +1,13 @@
 #pragma once
+#include "engine/object/fn.h"
 #include "engine/scene/node.h"
 
-/// After the screen's height has changed from `before`: what fills the screen goes on doing so, and what stands in it moves and grows
-/// as when it was opened.
-void refitToScreen(engine::Node& node, float before);
+// Whatever depends on the screen's height is fitted by one function, which runs when it is made and again after each resize.
+// A view overrides baseView::fitToScreen(); these do the same for a bare node.
+
+/// Runs `fit` now, and whenever the screen's height has changed, as long as the node lives.
+void followScreen(engine::Node& node, engine::Fn<> fit);
+/// The node covers the screen, now and later. Its parent's origin is the screen's.
+void fillScreen(engine::Node& node);
+/// Fits anew what stands there and was fitted to another height, parents before their children.
+void refitToScreen(engine::Node& root);

@@ -205,6 +205,7 @@ bool isInRecharging() { return now.asked != 0; }
 void ready2Pay(int64_t rid, const AdditionData& more) {
     const PaymentBullet* offer = getPaymentBullets(rid);
     if (!offer && engine::ask("rechargeRead", "getPageViewData", {{"rid", rid}})) return buyLuckyGift(rid, more);
+    if (engine::platform() == engine::Platform::Desktop) return tip("purchase_text_noStore");
     if (!enableToPay) return tip("common_text_699");
     if (!now.recentFinishFlag) {
         loopForFinishTransaction();

@@ -24,11 +24,6 @@ static void tellLiveRoom() { VeskDSendMessage(MESSAGE_CHAT_DJ_ROOM_BACK{}); }
 static const bool listening = [] {
     engine::onPhone("VoiceChatSDKManager_Common_Callback",
                     [](const std::string& json) { VoiceChatSDKManager::getInstance().called(json); });
-    engine::provide("VoiceChatSDKManager", [](std::string_view question, const Value&) -> std::optional<Value> {
-        auto& manager = VoiceChatSDKManager::getInstance();
-        if (question == "leaveChannel") manager.leaveChannel();
-        return manager.isInVoiceRoom;
-    });
     return true;
 }();
 

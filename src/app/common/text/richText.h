@@ -34,8 +34,6 @@ engine::Markup VeskDWrapReplaceTag(engine::BoxSpec box);
 inline engine::Markup VeskDCheckHtmlUtf8Str(std::string nickName) { return VeskCheckUtf8String(std::move(nickName)); }
 /// A text of our own between two tags; nothing without both.
 engine::Markup VeskDFormatHtml(std::string_view html, std::string_view openTag, std::string_view closeTag);
-/// In the text's own colour, where nothing in it says otherwise.
-inline void VeskDFormatLabelHtmlDisplay(engine::Text& label, const engine::Markup& text) { label.setMarkup(text); }
 /// The first character stands out.
 engine::Markup VeskDExStrFirstCharToColorStr(std::string_view text, engine::Colour first, engine::Colour others);
 

@@ -4,12 +4,12 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/scenes.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/mainUI/mainUI.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "engine/action/action.h"
@@ -23,6 +23,7 @@ using namespace engine;
 
 animationCollectItems::animationCollectItems() : baseView(screenSize()) {
     constexpr float apart = 0.15f;
+    fillScreen(node());
     setTouch(node(), Touch::Off);
     setOverlaps(node());
     tick_ = scheduler().every(id(), apart, [this](float) { startNext(); });
@@ -88,8 +89,8 @@ void animationCollectItems::fly(const ItemStack& item, bool toBag) {
 
 /// Where the main interface has its bag; without one where all else goes.
 Vec2 animationCollectItems::bagPosition() const {
-    const mainUI* interface = VeskDCurrentMainUI();
-    const Node* bag = interface ? interface->getBtnTarget("items") : nullptr;
+    const Node* interface = scene().find("mainUI", true);
+    const Node* bag = interface ? interface->find("Button_items") : nullptr;
     if (!bag) return {screenSize().w / 2, screenSize().h / 2 - 260};
     return node().toLocal(bag->toWorld({bag->size().w / 2, bag->size().h / 2}));
 }

@@ -3,6 +3,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/effects.h"
+#include "app/common/nodes/refit.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "engine/action/action.h"
@@ -19,11 +20,14 @@ using namespace engine;
 static std::vector<animationGainItem*> standing;  // oldest first
 
 animationGainItem::animationGainItem() : ccsView("animationGainItem") {
-    node().setSize(screenSize());
+    fillScreen(node());
     setTouch(node(), Touch::Pass);
-    for (Node* part : {&moving_, &effect_}) part->setPosition({320, screenSize().h / 2 + 160});
     moving_.setScale(0.1f);
     moving_.setOpacity(0);
+}
+
+void animationGainItem::fitToScreen() {
+    for (Node* part : {&moving_, &effect_}) part->setPosition({320, screenSize().h / 2 + 160});
 }
 
 void animationGainItem::open(const Value& record) {

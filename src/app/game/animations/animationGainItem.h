@@ -21,6 +21,7 @@ public:
     void onExitOther() override;
 
 private:
+    void fitToScreen() override;
     void fill(const Picture& data);
     void palyAnimation(std::optional<engine::Vec2> pos = {});
     void stopAction();

@@ -1,8 +1,6 @@
 #include "app/game/animations/animationNPC.h"
 
-#include "app/common/nodes/refit.h"
 #include "app/game/viewClass.h"
-#include "app/records/platform.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
 
@@ -12,14 +10,14 @@ using namespace engine;
 
 animationNPC::animationNPC() : basePanel("animationNPC") {
     isHidePrePanel = false;
-    node().setSize({0, 0});
-    node().setPosition({0, 0});
     if (Timeline* motion = layoutRoot()->timeline()) motion->play(true);
     playBlinkAction();
 }
 
-void animationNPC::onMessageListener() {  // its own node has no size that would follow the screen
-    VeskDAddMessage<MESSAGE_SCREEN_REFITTED>(this, [this](auto& message) { refitToScreen(node(), message.before); });
+/// Its own node is a point, so that it takes no touches and can be mirrored.
+void animationNPC::fitToScreen() {
+    node().setSize({0, 0});
+    node().setPosition({0, 0});
 }
 
 void animationNPC::setNPCPosition(std::optional<Vec2> pos) {

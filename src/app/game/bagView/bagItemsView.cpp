@@ -44,8 +44,6 @@ bagItemsView::bagItemsView(engine::Body body)
     border.setAnchor({0.5f, 0.5f});
     border.setPosition({69, 69});  // the middle of a cell's button
     info_.node().detach();
-    list_.setSize({list_.size().w, getPanelOffsetHeight() - aboveList});
-    list_.setPosition({list_.position().x, -40 - list_.size().h});
     list_.setColumns(columns);
     list_.setPadding(topMargin, 0);
     list_.setSource({
@@ -65,6 +63,11 @@ bagItemsView::bagItemsView(engine::Body body)
     });
     visited_.insert(gItemClassifyType::ALL);
     updateData();
+}
+
+void bagItemsView::fitToScreen() {
+    list_.setSize({list_.size().w, getPanelOffsetHeight() - aboveList});
+    list_.setPosition({list_.position().x, -40 - list_.size().h});
 }
 
 void bagItemsView::onMessageListener() {
@@ -175,9 +178,10 @@ bool bagItemsView::jumpToItem(ItemId id, bool isClick) {
 
 engine::Node* bagItemsView::gameGuide_getTarget(std::string_view itemName, const engine::Value& parameters) {
     if (!node().visible()) return nullptr;
-    if (itemName == "Button_use") return info_.node().find(itemName);
+    if (itemName == "Button_use") return info_.node().inScene() ? info_.node().find(itemName) : nullptr;
     if (itemName != "noviceGift") return nullptr;
-    chooseTab(4, false);
+    constexpr int otherTab = 4;
+    if (tabs_.chosen() != otherTab) chooseTab(otherTab, false);  // the guide asks in every frame
     const int index = find(parameters.value("itemID", noviceGift));
     if (index < 0) {
         VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_END{parameters.value("endStep", 0)});

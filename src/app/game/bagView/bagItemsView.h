@@ -25,6 +25,7 @@ public:
     engine::Node* gameGuide_getTarget(std::string_view itemName, const engine::Value& parameters);
 
 private:
+    void fitToScreen() override;
     void chooseTab(int index, bool slides);
     void fill(engine::Node& cell, int index);
     void tap(int index);

@@ -34,7 +34,6 @@ bagShopView::bagShopView(engine::Body body)
             [this](int index) { chooseTab(index); }),
       shelves_(child<engine::VirtualList>("ScrollView_shop"), 168, below),
       saleTime_(VeskDCreateTimerLabel(child<engine::Text>("Text_discountTime"))) {
-    shelves_.hang(-190, getPanelOffsetHeight() - aboveShelves);
     child<engine::Text>("Text_discount").setText(i18n("common_text_3172"));
     sale_.onClick([this] {
         VeskDPlaySound();
@@ -49,6 +48,8 @@ bagShopView::bagShopView(engine::Body body)
     sale_.add(shine, 2);
     reload();
 }
+
+void bagShopView::fitToScreen() { shelves_.hang(-190, getPanelOffsetHeight() - aboveShelves); }
 
 void bagShopView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MALL_ERR>(this, [this](auto&) { reload(); });

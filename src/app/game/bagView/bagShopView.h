@@ -17,6 +17,7 @@ public:
     void jumpToNewTab();  // if any has something new
 
 private:
+    void fitToScreen() override;
     void reload();
     void chooseTab(int index, ItemId shown = 0);
     void showList(ItemId shown = 0);

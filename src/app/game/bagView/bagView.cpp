@@ -80,7 +80,8 @@ void bagView::initShowBtn(bool showBag) {
 void bagView::checkGuide() {
     constexpr ItemId firstToUse = 700101;
     if (!node().inScene() || !items_->node().visible() || VeskDGetCtrl<backpackCtrl>().getItemCount(firstToUse) <= 0) return;
-    VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::USE_ITEM_GUIDE);
+    auto& guide = VeskDGetCtrl<guideCtrl>();
+    if (guide.isFirstFightOver()) guide.updateGuideModule(gGuideModule::USE_ITEM_GUIDE);  // the adviser has introduced herself
 }
 
 void bagView::showFire() {

@@ -1,6 +1,7 @@
 #include "app/game/bagView/itemSingleInfo.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
@@ -18,7 +19,6 @@
 #include "state/army/armyLogic.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackltCtrl.h"
-#include "state/items/itemLogic.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/texts/itemDesRead.h"
 

@@ -1,5 +1,6 @@
 #include "app/game/bagView/itemSingleUse.h"
 
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -11,7 +12,6 @@
 #include "engine/object/value.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
-#include "state/items/itemLogic.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(itemSingleUse)

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
@@ -20,7 +21,6 @@
 #include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
-#include "state/items/itemLogic.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/shopltCtrl.h"

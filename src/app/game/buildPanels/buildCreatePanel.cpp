@@ -97,7 +97,8 @@ void buildCreatePanel::makeWheel() {
     }
     const int64_t led = first ? mildGuideManager::getVariate("buildCreatePanel").value("bid", int64_t{0}) : 0;
     if (led && buildIndex) mildGuideManager::updateIndex(buildIndex);
-    const int64_t wanted = led ? led : first && tentIsDue() ? int64_t{BUILDID::MILITARY_TENT} : 0;
+    const int64_t missing = first ? std::exchange(GLOBAL_BUILD_PRE_BID, {}).value_or(0) : 0;
+    const int64_t wanted = missing ? missing : led ? led : first && tentIsDue() ? int64_t{BUILDID::MILITARY_TENT} : 0;
     if (const auto found = std::ranges::find(tableBuildList, wanted, &buildLogic::Buildable::bid); found != tableBuildList.end())
         tableCurIndex = int(found - tableBuildList.begin());
     tableCurIndex = std::min(tableCurIndex, std::max(0, int(items_.size()) - 1));
@@ -117,8 +118,7 @@ void buildCreatePanel::makeWheel() {
         [this] {
             if (const auto step = VeskDIsGameGuide(); step == 2003 || step == 2013)
                 VeskDSendMessage(MESSAGE_SERVER_GUIDE_STEP_ON{*step + 1});
-            if (const auto wanted = std::exchange(GLOBAL_BUILD_PRE_BID, {})) selectWheelByBid(*wanted);
-            else if (tentIsDue() && tableBuildList[tableCurIndex].bid == BUILDID::MILITARY_TENT && build_.enabled() && !VeskDIsGameGuide())
+            if (tentIsDue() && tableBuildList[tableCurIndex].bid == BUILDID::MILITARY_TENT && build_.enabled() && !VeskDIsGameGuide())
                 mildGuideManager::drawFingerToTarget(build_);
         },
         0.6f);

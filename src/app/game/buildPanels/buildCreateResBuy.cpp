@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
@@ -12,7 +11,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/viewClass.h"
-#include "engine/newui/newui.h"
+#include "engine/object/value.h"
 
 REGISTER_VIEW(buildCreateResBuy)
 
@@ -80,13 +79,6 @@ void buildCreateResBuy::pay() {
 }
 
 void offerTopUp(const MissingCosts& missing, int kind, engine::Fn<> paid) {
-    std::vector<engine::Value> list;
-    for (const ItemStack& cost : missing.retCostRes) list.push_back({{"resid", cost.id}, {"rescount", cost.count}});
-    const engine::Value needs{{"list", engine::Value::list(std::move(list))}};
-    if (engine::question("CommonQuicklyadd", "checkNeedRes", needs)) {
-        uiManager::show("CommonQuicklyadd", needs);
-        return;
-    }
     auto dialog = engine::create<buildCreateResBuy>();
     dialog->initData(missing, kind);
     dialog->setBuyResCallBack(std::move(paid));

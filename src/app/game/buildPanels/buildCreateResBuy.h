@@ -29,5 +29,5 @@ private:
     commonGoldNormalBtn& button_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_now");
 };
 
-/// The same, unless items from the bag can cover it: then the screen that uses them opens.
+/// Opens that dialog; `paid` runs when the player agrees.
 void offerTopUp(const MissingCosts& missing, int kind, engine::Fn<> paid);

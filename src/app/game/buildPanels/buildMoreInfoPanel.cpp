@@ -10,7 +10,6 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonTabBtn.h"
 #include "app/game/viewClass.h"
-#include "app/records/platform.h"
 #include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -25,17 +24,13 @@ using buildMoreInfoRead::Cell;
 using engine::Text;
 
 buildMoreInfoPanel::buildMoreInfoPanel() : touchBaseView("buildMoreInfoPanel") {
-    grow(engine::screenSize().h - 960);
     tabs_.node().setVisible(false);
     scrollNew.setVisible(false);
 }
 
-void buildMoreInfoPanel::onMessageListener() {
-    VeskDAddMessage<MESSAGE_SCREEN_REFITTED>(this, [this](auto& message) { grow(engine::screenSize().h - message.before); });
-}
-
 /// It is as high as the screen allows.
-void buildMoreInfoPanel::grow(float more) {
+void buildMoreInfoPanel::fitToScreen() {
+    const float more = engine::screenSize().h - std::exchange(laidOutFor_, engine::screenSize().h);
     box_.setSize({box_.getSize().w, box_.getSize().h + more});
     layoutRoot()->setSize(box_.getSize());
     for (engine::ScrollView* list : {&scrollInfo, &scrollNew}) list->setSize({list->size().w, list->size().h + more});

@@ -17,7 +17,6 @@ public:
 
     buildMoreInfoPanel();
     void open(const engine::Value& record) override;
-    void onMessageListener() override;
     void initData(const Building& building);
 
 private:
@@ -30,12 +29,13 @@ private:
     std::vector<Section> levelSections() const;
     std::vector<Section> starSections() const;
     bool checkStarLampUnlock() const;
-    void grow(float more);
+    void fitToScreen() override;
     void initOldInfo();
     void initNewInfo();
     void checkScrollNew();
     void addScrollView(engine::ScrollView& list, const std::vector<Section>& sections);
 
+    float laidOutFor_ = 960;  // a screen of that height
     Building building_;
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     commonTabBtnEX& tabs_ = widget<commonTabBtnEX>("CCS_commonTabBtnEX_tabs");

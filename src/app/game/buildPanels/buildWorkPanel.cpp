@@ -33,7 +33,6 @@
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/records/activities.h"
 #include "app/records/items.h"
-#include "app/records/platform.h"
 #include "app/records/research.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
@@ -66,7 +65,6 @@ void buildWorkPanel::onMessageListener() {
               MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK, MESSAGE_MAINCITYVIEW_BUILDSTAR_QUEQUE_CALLBACK,
               MESSAGE_MAINCITYVIEW_STATUEBRAVE_QUEQUE_CALLBACK, MESSAGE_SERVER_LUCKY_DAY_UPDATE, MESSAGE_SERVER_LUCKYBLESS_UPDATE,
               MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>();
-    VeskDAddMessage<MESSAGE_SCREEN_REFITTED>(this, [this](auto&) { setFlagSizeDes(); });
     VeskDAddMessage<MESSAGE_BUILDER_OPEN>(this, [this](auto&) {
         resUpdate();
         if (const auto mode = std::exchange(resumes_, {})) work(*mode);

@@ -9,6 +9,7 @@
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
+#include "state/texts/armyDesRead.h"
 
 REGISTER_VIEW(warLevelDial)
 

@@ -4,6 +4,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/mainCity/mainCityView.h"
@@ -25,7 +26,6 @@ constexpr float fade = 0.6f;
 constexpr float faceToFace = 1.5f, wholeArmy = 1.15f, atTheGate = 1.45f;  // scales of the camera
 
 cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
-    engine::setTouch(node(), engine::Touch::Pass);
     const engine::Size screen = engine::screenSize();
     effectWarFire = firstFightEffects::createEffectWarFire();
     effectWarFire->setPosition({screen.w / 2, 0});
@@ -44,7 +44,7 @@ cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
 
     auto curtain = engine::create<engine::Panel>();
     panelMask = curtain.get();
-    curtain->setSize(screen);
+    fillScreen(*curtain);
     curtain->setBackground({0, 0, 0}, 255);
     curtain->setOpacity(0);
     curtain->setVisible(false);
@@ -52,12 +52,12 @@ cityBuildFirstFight::cityBuildFirstFight() : basePanel("cityFirstFightView") {
     node().add(curtain, 6);
     auto tip = engine::create<engine::Text>();
     text_tip = tip.get();
-    tip->name = "Center_Text_tip";
+    tip->name = "Text_tip";
     tip->setStyle({.size = 28, .colour = engine::Colour::hex(0xffd98a), .align = engine::Align::Centre, .font = "heading"});
     tip->setSize({screen.w - 80, 0});
     tip->setText(i18n("common_text_1033"));
     tip->setAnchor({0.5f, 0.5f});
-    tip->setPosition({screen.w / 2, screen.h / 2});
+    followScreen(*tip, [this] { text_tip->setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2}); });
     tip->setVisible(false);
     panelMask->add(tip, 10);
 }

@@ -337,15 +337,6 @@ void queue(const PopupCandidate& candidate) {
         },
         key);
 }
-
-const bool provided = [] {
-    engine::provide("cityBuildFunction", [](std::string_view operation, const Value&) -> std::optional<Value> {
-        if (operation != "checkPopUpWindow") return {};
-        cityBuildFunction::checkPopUpWindow();
-        return true;
-    });
-    return true;
-}();
 }  // namespace
 
 static void check(const PopupCandidate& candidate) {

@@ -1,5 +1,6 @@
 #include "app/common/helpers/features.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/guideDef.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
 #include "app/game/cityBuild/cityBuildData.h"
@@ -43,8 +44,11 @@ class cityBuildHallOfWar : public cityBuildBaseEntity {
         });
     }
     void sMsgUpdateBuildCanUpgrade() override { udpateIsCanUpGrade(); }
+    void updateTopTip() override {  // the war may have begun while the city was not shown
+        if (cityBuildData.getIsFighting()) showBubble();
+    }
     void updateView() {
-        cityBuildData.getIsFighting() ? showBubble() : hideBubble();
+        cityBuildData.getIsFighting() ? showBubble() : hideBubble(cityBuildConstDef::topType::TOP_TYPE_ALLIANCE_WAR);
         checkBuildGuide();
     }
     void checkBuildGuide() {

@@ -1,6 +1,7 @@
 #include "app/game/commonUIWidget/resourcePackSingle.h"
 
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
@@ -10,7 +11,6 @@
 #include "app/game/viewClass.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
-#include "state/items/itemLogic.h"
 #include "state/items/shopCtrl.h"
 #include "state/texts/publicRead.h"
 

@@ -1,6 +1,7 @@
 #include "app/game/commonView/switcherView.h"
 
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/refit.h"
 #include "engine/action/action.h"
 
 namespace {
@@ -8,10 +9,11 @@ constexpr float fading = 0.25f, patience = 10;
 }
 
 switcherView::switcherView(engine::Fn<> covered, const char* layout) : ccsView(layout), covered_(std::move(covered)) {
-    node().setSize(engine::screenSize());
-    layoutRoot()->setPosition({0, (engine::screenSize().h - layoutRoot()->size().h) / 2});
+    fillScreen(node());
     child("Node_sign").run(engine::forever(engine::rotateBy(3, -360)));
 }
+
+void switcherView::fitToScreen() { layoutRoot()->setPosition({0, (engine::screenSize().h - layoutRoot()->size().h) / 2}); }
 
 void switcherView::showSwitcher(engine::Node& scene) {
     node().setOpacity(0);

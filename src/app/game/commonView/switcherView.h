@@ -9,6 +9,7 @@ public:
     void closeSwitcher();
 
 private:
+    void fitToScreen() override;
     engine::Fn<> covered_;
     bool closing_ = false;
 };

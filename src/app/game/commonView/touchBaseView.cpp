@@ -1,5 +1,6 @@
 #include "app/game/commonView/touchBaseView.h"
 
+#include "app/common/nodes/refit.h"
 #include "app/common/text/colours.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "engine/action/action.h"
@@ -16,8 +17,10 @@ touchBaseView::touchBaseView(engine::Body body) : basePanel(std::move(body)) {
         // A small layout: the pop-up itself covers the screen, and the layout stands in its middle.
         scaleActTarget = layoutRoot();
         scaleActTarget->setAnchor({0.5f, 0.5f});
-        scaleActTarget->setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2});
-        node().setSize(engine::screenSize());
+        followScreen(node(), [this] {
+            node().setSize(engine::screenSize());
+            layoutRoot()->setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2});
+        });
     }
     setBackGround();
     bindBtnClose();

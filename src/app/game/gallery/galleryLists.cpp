@@ -1,6 +1,6 @@
+#include "app/common/nodes/htmlRichText.h"
 #include "app/common/nodes/scrollers.h"
 #include "app/common/text/format.h"
-#include "app/common/text/htmlRichText.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/actionLayer.h"
 #include "app/game/commonUIWidget/commonEllipseBar.h"

@@ -22,13 +22,12 @@ static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
 
 chapterTaskShowView::chapterTaskShowView() : basePanel("chapterTaskShowView") {
     isAddToPopManager = true;
-    placeByHeight();
     if (const auto light = VeskDCreatAnimationEx("animationCTaskShow", {.loop = false, .speed = 0.95f})) child("Node_effect").add(light);
     VeskDPlaySound("uicontrol", 53);
 }
 
 /// The picture stands on the lower edge: a low screen cuts off its sky, a high one enlarges it.
-void chapterTaskShowView::placeByHeight() {
+void chapterTaskShowView::fitToScreen() {
     constexpr Size authored{640, 1136};
     constexpr float titleShare = 0.14f;
     const float h = screenSize().h, larger = std::max(1.f, h / authored.h);

@@ -11,7 +11,7 @@ public:
 
 private:
     void ended();
-    void placeByHeight();
+    void fitToScreen() override;
 
     int64_t id_ = 0;
     engine::Image& picture_ = child<engine::Image>("Top_bg_chapter");

@@ -7,6 +7,7 @@
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/textRules.h"
@@ -49,7 +50,7 @@ void showGuideStep(int step) {
 gameGuideView::gameGuideView() : baseView("gameGuideView") {
     constexpr float darkness = 110;
     node().name = viewName;
-    node().setSize(engine::screenSize());
+    fillScreen(node());
     for (Node*& side : dark_) {
         auto& panel = node().add(engine::create<engine::Panel>(), -2);
         panel.setBackground(colours::ink, darkness);
@@ -99,6 +100,9 @@ void gameGuideView::onExitOther() {
     engine::setFreeTaps(false);
     VeskDGetCtrl<guideCtrl>().stepShown({});
 }
+
+/// What it waits for stays; where it only speaks, the key does what it always does.
+bool gameGuideView::takesBack() { return !step_ || !step_->passing; }
 
 // --- One step
 

@@ -18,6 +18,7 @@ public:
     void onMessageListener() override;
     void onEnterOther() override;
     void onExitOther() override;
+    bool takesBack() override;
 
 private:
     void begin(const GuideStep& step);

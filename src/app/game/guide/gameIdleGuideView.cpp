@@ -18,7 +18,6 @@ gameIdleGuideView::gameIdleGuideView() : basePanel("gameIdleGuideView") {
     isHidePrePanel = false;
     isCantCloseByReturn = true;
     setBackGround(dark, colours::ink);
-    node().setSize(engine::screenSize());
     child("Node_guide")
         .add(VeskDCreateGuideNPC(
             {.scale = 0.85f, .pos = engine::Vec2(0), .isFlipX = !VeskDFIsRA(), .contentSize = {400, 460}, .npcPos = {200, -25}}));

@@ -7,6 +7,7 @@
 #include "app/common/helpers/shownMap.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/textRules.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
@@ -98,7 +99,7 @@ void endHandAtNextTouch() {
     if (engine::scene().find(name, true)) return;
     const auto watch = engine::create<Node>();
     watch->name = name;
-    watch->setSize(engine::screenSize());
+    fillScreen(*watch);
     engine::onTouch(*watch, [node = watch.get()](engine::Touch&, engine::Phase) {
         dropMildHand();
         node->remove();

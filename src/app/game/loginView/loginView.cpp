@@ -1,13 +1,16 @@
 #include "app/game/loginView/loginView.h"
 
 #include "app/common/helpers/login.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
 #include "engine/action/action.h"
-#include "engine/dev/log.h"
 #include "engine/input/touch.h"
-#include "engine/phone/phone.h"
+
+REGISTER_VIEW(loginView)
 
 namespace {
 struct Stage {
@@ -20,10 +23,19 @@ constexpr Stage stages[] = {
 };
 }  // namespace
 
-loginView::loginView(std::string kingdomClass) : ccsView("loginView"), kingdomClass_(std::move(kingdomClass)) {
-    node().setSize(engine::screenSize());
-    layoutRoot()->setPosition({0, (engine::screenSize().h - layoutRoot()->size().h) / 2});
+loginView::loginView() : ccsView("loginView") {
+    fillScreen(node());
     bar_.setPercent(0);
+}
+
+void loginView::fitToScreen() { layoutRoot()->setPosition({0, (engine::screenSize().h - layoutRoot()->size().h) / 2}); }
+
+void loginView::open(const engine::Value& record) { kingdomClass_ = record.value("kingdomClass", ""); }
+
+void loginView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_LOGIN_PROGRESS>(this, [this](auto& done) { loadWhenTheRightRange(done.stage, done.amount); });
+    VeskDAddMessage<MESSAGE_LOGIN_WAIT_FOR_TOUCH>(this, [this](auto&) { waitForTouch(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFINSH>(this, [this](auto&) { advance(100, 0.1f); });
 }
 
 void loginView::onEnterOther() {
@@ -58,11 +70,4 @@ void loginView::advance(float percent, float seconds) {
         bar_.setPercent(shown);
         share_.setText(std::to_string(int(shown)) + "%");
     }));
-}
-
-void loginView::leave() {
-    advance(100, 0.1f);
-    engine::setTouch(node(), engine::Touch::Off);  // what is behind can be played already
-    const auto gone = [] { engine::log(engine::LogLevel::Debug, "login", "the game is in sight"); };  // bench/run waits for it
-    node().run(engine::sequence({engine::fadeTo(0.2f, 0), engine::call(gone), engine::removeSelf()}));
 }

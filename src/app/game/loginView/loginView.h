@@ -6,19 +6,20 @@
 /// From the start of the program, or a logout, to the first sight of the city: loads, logs in, and shows how far it is.
 class loginView : public ccsView {
 public:
-    explicit loginView(std::string kingdomClass = {});
+    loginView();
+    void open(const engine::Value& record) override;  // {kingdomClass}
     /// So many per cent of a stage (gLoginRangeTbl) are done, and all stages before it. The bar never runs back.
     void loadWhenTheRightRange(int stage, int amount);
     /// The player's data is on its way: nearly to the end within half a second.
     void AutoLoadingBar();
     /// Nobody is logged in: a touch tries again.
     void waitForTouch();
-    /// The view behind it stands.
-    void leave();
 
+    void onMessageListener() override;
     void onEnterOther() override;
 
 private:
+    void fitToScreen() override;
     void advance(float percent, float seconds);
     std::string kingdomClass_;
     float percent_ = 0;

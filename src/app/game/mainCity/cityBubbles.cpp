@@ -5,6 +5,7 @@
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/scenes.h"
@@ -68,6 +69,7 @@ int bubbleFor(cityBuildBaseEntity& build) {
     if (build.getIsCanSpeedUpFree() || build.getIsCanSpeedUpStrongFree() || build.getIsCanResearchFree()) return TOP_TYPE_FREE;
     if (build.getIsNeedReqHelp()) return TOP_TYPE_REQ_HELP;
     if (build.getHasAnyAllianceHelpList()) return TOP_TYPE_HELP_ALL;
+    if (build.getBuildBid() == HALL_OF_WAR && cityBuildData.getIsFighting()) return TOP_TYPE_ALLIANCE_WAR;
     return build.getState() == "harvesting" ? goodsBubble(build.getBuildBid()) : 0;
 }
 }  // namespace

@@ -1,7 +1,9 @@
 #include <glm/common.hpp>
 
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/ornaments.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/buildTip/cityBuildTopTip.h"
@@ -10,6 +12,7 @@
 #include "app/game/mainCity/mainCityView.h"
 #include "engine/input/touch.h"
 #include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 
@@ -32,6 +35,7 @@ private:
     engine::Node* showHand(Vec2 at);
     void nameSite(engine::Node& hand, int64_t bid, int64_t site);
     void hideHand();
+    std::optional<Vec2> boardOf(int64_t areaid) const;
     Vec2 middleOfScreen() const { return {city_.node().size().w / 2, city_.node().size().h / 2}; }
 
     mainCityView& city_;
@@ -49,6 +53,20 @@ static std::optional<Vec2> middleOfArea(int64_t areaid) {
         for (const int64_t index : area->sites)
             if (const CitySite* site = citySites::find(index)) sum += site->at, ++count;
     return count ? std::optional(sum / float(count)) : std::nullopt;
+}
+
+/// No site is free for that building: says so, and gives the next land that could be opened for it.
+static std::optional<int64_t> findRoomFor(int64_t bid) {
+    const auto* building = cityltCtrl::building(bid);
+    if (!building || !building->isbuild) return {};
+    if (building->btype == BUILD_TYPE::OUTER)
+        for (const auto& area : cityltCtrl::areas())
+            if (!VeskDGetCtrl<cityCtrl>().isAreaOpen(area.areaid)) {
+                VeskDShowMsgTip(i18n("city_text_openLand"));
+                return area.areaid;
+            }
+    VeskDShowMsgTip(i18n("city_text_noPlot"));
+    return {};
 }
 
 void cityCamera::onMessageListener() {
@@ -99,19 +117,28 @@ void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
     frame(*target, place, wish.scale.value_or(nearScale), wish.noOffsetDuration || wish.noScaleDuration ? 0 : moveSeconds);
 }
 
-/// To a building, else to a free site for one, with a hand that goes at the next touch. Panels close right after asking for it: where the
-/// camera was before them no longer counts.
+/// To a building, else to a free site or to closed land for one, with a hand that goes at the next touch. Panels close right after asking
+/// for it: where the camera was before them no longer counts.
 void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea) {
     before_.reset();
     std::optional<Vec2> target;
     std::optional<int64_t> site;
-    if (isLockArea) target = middleOfArea(iid.value_or(0));
+    if (isLockArea) target = boardOf(iid.value_or(0));
     else if (const auto index = city_.getBuildIndexByBid(bid, iid)) target = city_.footOf(*index) + Vec2(0, 20);
     else if ((site = buildLogic::freeSite(bid))) target = city_.footOf(*site);
+    else if (const auto area = findRoomFor(bid)) target = boardOf(*area);
     if (!target) return;
     frame(*target, middleOfScreen(), nearScale, moveSeconds);
     engine::Node* hand = showHand(*target);
     if (hand && site) nameSite(*hand, bid, *site);
+}
+
+/// Closed land is tapped at its board.
+std::optional<Vec2> cityCamera::boardOf(int64_t areaid) const {
+    const engine::Node* area = city_.buildings->find("lockArea_" + std::to_string(areaid), true);
+    const engine::Node* board = area ? area->find("Btn_Area_Lock") : nullptr;
+    if (!board) return middleOfArea(areaid);
+    return city_.containerView->toLocal(board->toWorld({board->size().w / 2, board->size().h / 2}));
 }
 
 /// What is to be built there. It goes with the hand.

@@ -6,6 +6,7 @@
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityDefine.h"
 #include "app/game/mainCity/mainCityView.h"
+#include "app/records/scenes.h"
 #include "state/player/guideCtrl.h"
 
 using engine::Node;
@@ -26,9 +27,9 @@ public:
             for (const auto& layer : field_->children()) layer->removeChildren();
         });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_FIRST_FIGHT_END>(this, [this](auto&) { takeOver(); });
-    }
-    void onEnterOther() override {
-        if (isDue()) VeskDDelayCallOnce(id(), "battle", [this] { begin(); });
+        VeskDAddMessage<MESSAGE_CITY_STANDS>(this, [this](auto&) {
+            if (isDue()) begin();
+        });
     }
 
 private:

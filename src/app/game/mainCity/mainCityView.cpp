@@ -3,10 +3,12 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "app/common/helpers/gamePopupWindowManager.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/refit.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/basePanel.h"
@@ -36,23 +38,12 @@ using namespace cityBuildConstDef::buildIndexDef;
 
 constexpr double answerSeconds = 10;  // after them a request counts as lost
 
-namespace {
-/// Children enter after their parent, the last one last.
-class whenAllListen : public engine::Node {
-public:
-    explicit whenAllListen(engine::Fn<> then) : then_(std::move(then)) {}
-
-private:
-    void onEnter() override { then_(); }
-    engine::Fn<> then_;
-};
-}  // namespace
+namespace {}  // namespace
 
 mainCityView::mainCityView() : baseView(engine::Ref<Node>(engine::create<Node>())) {
-    const engine::Size screen = engine::screenSize();
-    node().setSize(screen);
+    fillScreen(node());
     viewScrollView = &node().add(engine::create<engine::ScrollView>());
-    viewScrollView->setSize(screen);
+    fillScreen(*viewScrollView);
     viewScrollView->setAxis(engine::ScrollView::Axis::Both);
     viewScrollView->setBounce(false);
     viewScrollView->setContentSize({groundWidth, groundHeight});
@@ -85,7 +76,6 @@ void mainCityView::finishCreation() {
     addScenery();
     for (const CitySite& site : citySites::all()) makeSite(site);
     cityParts::makeAll(*this);
-    node().add(engine::create<whenAllListen>([this] { bindAll(); }), 1);
 }
 
 /// Once everything that answers the buildings' messages has entered.
@@ -95,7 +85,21 @@ void mainCityView::bindAll() {
     viewScrollView->lookAt(camera.pos, camera.scale);
 }
 
-void mainCityView::onEnterOther() { cityBuildMgr.initWithData(this); }
+void mainCityView::onEnterOther() {
+    cityBuildMgr.initWithData(this);
+    VeskDHoldPopupWindowsWhile([city = engine::WeakRef(this)] { return city.get() && city.get()->isPlayerAtWork(); });
+}
+
+/// He chooses from a ring, is being led to a building, or has his finger on the city.
+bool mainCityView::isPlayerAtWork() const {
+    return ringAt_ || pressed_ || getBufferNodeByName(buildTopTipHandNodeName) || viewScrollView->isDragged();
+}
+
+bool mainCityView::takesBack() {
+    const bool isRingOpen = ringAt_ != 0;
+    hideTip();
+    return isRingOpen;
+}
 
 void mainCityView::onExitOther() {
     cityBuildFunction::setCurrentMainCityPos(viewScrollView->centre(), viewScrollView->zoom());
@@ -103,6 +107,7 @@ void mainCityView::onExitOther() {
 }
 
 void mainCityView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_CITY_STANDS>(this, [this](auto&) { bindAll(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_BTN_EVENT>(this, [this](auto& event) { touched(event); });
     VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, [this](auto& change) { bind(change.index); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CREATE_BUILD>(this, [this](auto& order) {

@@ -19,6 +19,7 @@ public:
     void onMessageListener() override;
     void onEnterOther() override;
     void onExitOther() override;
+    bool takesBack() override;  // closes the ring
 
     cityBuildBaseEntity* getBuildByIndex(int64_t index) const;
     /// The site of that building; without `iid` of the highest of its kind.
@@ -53,6 +54,7 @@ public:
 
 private:
     void showWholeRing();
+    bool isPlayerAtWork() const;
     struct Standing {
         engine::Ref<cityBuildBaseEntity> build;
         engine::Node* tile = nullptr;    // touched when the building has no area of its own, or none stands

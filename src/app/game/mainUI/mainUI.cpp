@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/nodes/nodes.h"
+#include "app/common/nodes/refit.h"
 #include "app/common/text/i18n.h"
 #include "app/game/guide/gameGuideView.h"
 #include "app/game/mainUI/mainUIQueues.h"
@@ -16,14 +17,14 @@ REGISTER_VIEW(mainUI)
 
 mainUI::mainUI() : baseView("mainUI") {
     VeskDDeviceFitOffset(node());
-    node().setSize(engine::screenSize());
+    fillScreen(node());
     hearTouches();
 }
 
 /// Every touch on the city or map says that somebody plays.
 void mainUI::hearTouches() {
     auto& watch = node().add(engine::create<engine::Node>(), -1);
-    watch.setSize(engine::screenSize());
+    fillScreen(watch);
     engine::onTouch(watch, [](engine::Touch&, engine::Phase phase) {
         if (phase == engine::Phase::Began) VeskDSendMessage(MESSAGE_NEW_PLAYER_QUEST_NOTICE_HAND_CLEAN{});
         return true;

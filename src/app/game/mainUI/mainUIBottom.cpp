@@ -12,6 +12,7 @@
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
+#include "engine/input/touch.h"
 #include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
 #include "state/player/lordInfoCtrl.h"
@@ -47,6 +48,7 @@ const Way ways[] = {
 }  // namespace
 
 MainUIBottom::MainUIBottom(engine::Body body) : baseView(furnished(std::move(body), "MainUIBottom")) {
+    engine::setTouch(child("Image_footer"), engine::Touch::Swallow);
     for (const Way& way : ways)
         child<engine::Button>(way.button).onClick([go = way.go] {
             VeskDPlaySound();

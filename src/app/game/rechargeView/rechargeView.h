@@ -7,10 +7,10 @@ class commonAutoScrollList;
 class rechargeView : public basePanel {
 public:
     rechargeView();
-    void open(const engine::Value&) override { showPacks(); }
     void onMessageListener() override;
 
 private:
+    void fitToScreen() override { showPacks(); }
     void showPacks();
     commonAutoScrollList& packs_ = widget<commonAutoScrollList>("Size_VirtualList_packs");
 };

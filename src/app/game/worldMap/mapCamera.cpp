@@ -3,6 +3,7 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
+#include "app/common/nodes/refit.h"
 #include "app/common/nodes/util_3d.h"
 #include "app/game/worldMap/mapProjection.h"
 #include "engine/input/touch.h"
@@ -19,7 +20,7 @@ MapCamera::MapCamera() {
     setBounce(false);
     setClip(false);
     setAnchor({0.5f, 0.5f});
-    fitToScreen();
+    followScreen(*this, [this] { fitToScreen(); });
     onMoved([this] { moved(); });
     onEnded([this] { endZoomByCode(); });
 }

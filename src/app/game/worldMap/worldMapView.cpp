@@ -267,6 +267,13 @@ void worldMapView::pointAtMenu() {
     if (Node* button = selection_->mainButton()) mildGuideManager::drawFingerToTarget(*button);
 }
 
+bool worldMapView::takesBack() {
+    if (placement_) endPlacement();
+    else if (selection_->isOpen()) selection_->clear();
+    else return false;
+    return true;
+}
+
 void worldMapView::endPlacement() {
     if (const auto placement = std::exchange(placement_, nullptr)) placement->node().remove();
     pointHomeSoon();

@@ -66,6 +66,7 @@ public:
     void onMessageListener() override;
     void onEnterOther() override;
     void onExitOther() override;
+    bool takesBack() override;  // ends a placement, or closes the menu
 
 private:
     struct Contents;

@@ -5,6 +5,7 @@
 #include <filesystem>
 
 #include "app/common/core/settings.h"
+#include "app/console.h"
 #include "app/testClient.h"
 #include "engine/dev/log.h"
 #include "engine/dev/stage.h"

@@ -10,10 +10,14 @@ using namespace engine;
 TEST(CCSUICreator, BuildsTheTreeOfADescription) {
     Stage stage(960, "en");
     const auto description = Value::parse(
-        R"({"classname": "Panel", "options": {"name": "box", "x": 20, "width": 300, "height": 200, "visible": false, "anchorPointX": 0.5}, "children": [
-        {"classname": "Button", "options": {"name": "go", "x": 50, "y": 60, "ZOrder": 3, "buttonText": "Go", "fontSize": 31, "textColorR": 10, "textColorG": 20, "textColorB": 30}},
+        R"({"classname": "Panel", "options": {"name": "box", "x": 20, "width": 300, "height": 200,
+        "visible": false, "anchorPointX": 0.5}, "children": [
+        {"classname": "Button", "options": {"name": "go", "x": 50, "y": 60, "ZOrder": 3, "buttonText": "Go", "fontSize": 31,
+            "textColorR": 10, "textColorG": 20, "textColorB": 30}},
         {"classname": "Text", "options": {"name": "words", "x": 100, "text": "Hello", "textAlign": "HT_Right"}},
-        {"options": {"name": "nothing"}}, {"classname": "Label", "options": {"name": "label", "x": 7, "text": "Hi", "colorR": 0, "ZOrder": 9}}, {"classname": "Sprite", "options": {"fileData": {"path": "icon_food"}}}]})");
+        {"options": {"name": "nothing"}},
+        {"classname": "Label", "options": {"name": "label", "x": 7, "text": "Hi", "colorR": 0, "ZOrder": 9}},
+        {"classname": "Sprite", "options": {"fileData": {"path": "icon_food"}}}]})");
     const Ref<Node> made = CCSUICreator().generateUINode(*description);
     ASSERT_TRUE(made);
     EXPECT_EQ(made->name, "box");

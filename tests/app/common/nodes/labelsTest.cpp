@@ -2,6 +2,7 @@
 
 #include "app/common/nodes/labels.h"
 #include "engine/dev/stage.h"
+#include "state/texts/armyDesRead.h"
 
 using testing::ElementsAre;
 

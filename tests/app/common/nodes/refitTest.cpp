@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "app/common/helpers/panels.h"
 #include "app/testClient.h"
 #include "engine/loop/window.h"
 
@@ -29,28 +30,35 @@ Places placesOf(const std::string& screen) {
 }  // namespace
 
 TEST(Refit, AnOpenScreenThenStandsAsIfItHadBeenOpenedSo) {
-    for (const std::string name : {"mainUI", "bagView", "itemSingleUse", "commonPromptBox", "buildCreatePanel", "gallery",
-                                   "buildMoreInfoPanel", "cityBuildFirstFight", "animationNPC"}) {
-        const auto show = [&](TestClient& client) {
-            if (name != "mainUI") client.open(name);
-            client.wait(1);
-        };
-        Places wanted, fitted;
-        {
-            TestClient client("en", 1136);
-            show(client);
-            client.wait(1);  // what moves by itself is then as far
-            wanted = placesOf(name);
-        }
-        {
-            TestClient client("en", 960);
-            show(client);
-            const engine::Size pixels = engine::windowPixels();
-            engine::resizeWindow({pixels.w, pixels.w * 1136 / 640});
-            client.wait(1);
-            fitted = placesOf(name);
-        }
-        EXPECT_FALSE(wanted.empty()) << name;
-        for (const auto& [path, place] : wanted) EXPECT_EQ(fitted[path], place) << name << path;
+    const auto placesAfter = [](const std::string& screen, float openedAt) {
+        TestClient client("en", openedAt);
+        if (screen != "mainUI") client.open(screen);
+        client.wait(1);
+        const engine::Size pixels = engine::windowPixels();
+        engine::resizeWindow({pixels.w, pixels.w * 1136 / 640});
+        client.wait(1);
+        return placesOf(screen);
+    };
+    for (const std::string screen : {"mainUI", "bagView", "itemSingleUse", "commonPromptBox", "buildCreatePanel", "buildCreateInfoPanel",
+                                     "gallery", "buildMoreInfoPanel", "cityBuildFirstFight", "animationNPC", "soldiersCampView",
+                                     "gameIdleGuideView", "rechargeView", "lordView"}) {
+        const Places wanted = placesAfter(screen, 1136);
+        Places fitted = placesAfter(screen, 960);
+        EXPECT_FALSE(wanted.empty()) << screen;
+        for (const auto& [path, place] : wanted) EXPECT_EQ(fitted[path], place) << screen << path;
     }
+}
+
+TEST(Refit, WhatMissedAResizeFitsItselfWhenItEnters) {
+    TestClient client("en", 960);
+    const auto cover = engine::create<Node>();
+    fillScreen(*cover);
+    const auto bag = VeskDCreatePanel("bagView");
+    const engine::Size pixels = engine::windowPixels();
+    engine::resizeWindow({pixels.w, pixels.w * 1136 / 640});
+    engine::scene().add(cover);
+    engine::scene().add(bag);
+    EXPECT_EQ(cover->size().h, 1136);
+    EXPECT_EQ(bag->node().box().y, 0);
+    EXPECT_EQ(bag->node().box().h, 1136);
 }

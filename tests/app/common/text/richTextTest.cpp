@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "app/common/text/htmlRichText.h"
+#include "app/common/nodes/htmlRichText.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
 #include "engine/dev/stage.h"

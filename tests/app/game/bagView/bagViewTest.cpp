@@ -6,6 +6,7 @@
 #include "engine/list/virtualList.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
 #include "state/items/shopCtrl.h"
+#include "state/player/guideCtrl.h"
 
 namespace items {
 constexpr ItemId food1K = 300101, gift = 700101, crystal = 810102, silverChest = 720103, silverKey = 720203,
@@ -204,4 +205,26 @@ TEST(Sale, ClosesWithAllThatStandsAboveItWhenItsTimeIsUp) {
     client.realm()->moveClock(VeskDGetCtrl<limitTimeDiscountShopAPI>().getActivityInfo().remaining);
     client.wait(1.5f);
     EXPECT_EQ(client.panels(), "");
+}
+
+TEST(Bag, TeachesANewPlayerToUseHisGiftOnce) {
+    TestClient client;
+    VeskDGetCtrl<guideCtrl>().setSkipFirstFight(true);
+    client.tap("mainUI/Button_items");
+    client.wait(0.5f);
+    EXPECT_EQ(client.text("gameGuideView/Text_msg"), "A gift is waiting in your bag. Tap it.");
+    client.command("back");
+    EXPECT_EQ(client.panels(), "bagView") << "what the guide points at stays";
+    client.tap("item_700101");
+    client.wait(0.5f);
+    client.tap("Button_use");
+    client.wait(1);
+    EXPECT_EQ(client.realm().count(items::gift), 0);
+    EXPECT_FALSE(client.sees("gameGuideView"));
+
+    client.command("back");
+    client.realm().give(items::gift, 1);
+    client.open("bagView");
+    client.wait(0.5f);
+    EXPECT_FALSE(client.sees("gameGuideView"));
 }

@@ -1,24 +1,31 @@
 #include <gmock/gmock.h>
 
+#include "app/common/helpers/autoPopups.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/mainCity/mainCityView.h"
 #include "app/records/mainCity.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
 #include "engine/list/scrollView.h"
 #include "engine/widget/widgets.h"
+#include "state/city/buildCosts.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/queues.h"
+#include "state/texts/buildDescribeRead.h"
 
 using testing::HasSubstr;
 
@@ -276,6 +283,59 @@ TEST_F(BuildPanels, AGiftForANewLevelIsOfferedOnce) {
         client.tap("Button_buy");
         client.wait(0.5f);
     }
+}
+
+TEST_F(BuildPanels, AGiftThatIsFreeShowsNoPrice) {
+    client.open("castleLevelUpView", {{"lv", 5}, {"rid", 7101005}});
+    client.wait(0.5f);
+    EXPECT_FALSE(client.sees("Text_nowPrice") || client.sees("Text_oriPrice") || client.sees("text_discount"));
+    EXPECT_EQ(client.text("Button_buy"), "Take the gift");
+}
+
+TEST_F(BuildPanels, PraiseWaitsUntilThePlayerIsIdleAndNamesTheLevelOfThen) {
+    auto& city = *static_cast<mainCityView*>(VeskDCurrentSceneShowView());
+    city.openRing(cityBuildConstDef::buildIndexDef::index_Castle);
+    VeskDAnnounceLevelGift({BUILDID::CASTLE, 10, 7101010});
+    client.wait(3);
+    EXPECT_EQ(client.panels(), "");
+    cell(BUILDID::CASTLE).lv = 11;
+    city.hideTip();
+    client.wait(2);
+    EXPECT_EQ(client.text("Text_lvup"), "Your castle is now level 11!");
+}
+
+TEST_F(BuildPanels, TutorAndArtisansHelpUpToLevel29) {
+    cell(BUILDID::CASTLE).lv = 29;
+    client.realm()->moveClock(2);
+    client.wait(2);
+    EXPECT_EQ(offersFor(BuildWork::Upgrade, false).resources, 250);
+    cell(BUILDID::CASTLE).lv = 30;
+    const BuildOffers above = offersFor(BuildWork::Upgrade, false);
+    EXPECT_EQ(above.resources, 0);
+    EXPECT_GT(above.blessing, 0) << "it knows no level";
+}
+
+TEST_F(BuildPanels, TheWheelOpensOnTheMissingBuilding) {
+    GLOBAL_BUILD_PRE_BID = BUILDID::MILITARY_TENT;
+    client.open("buildCreatePanel");
+    for (int frames = 0; frames < 90; frames += 5, client.frames(5))
+        ASSERT_EQ(play::find("buildCreatePanel")->find("Node_nameBg")->find<engine::Text>("Text_name")->text(),
+                  buildDescribeRead::getName(BUILDID::MILITARY_TENT))
+            << frames;
+    EXPECT_FALSE(GLOBAL_BUILD_PRE_BID);
+}
+
+TEST_F(BuildPanels, WithoutAFreePlotTheWayLeadsToClosedLand) {
+    cell(BUILDID::CASTLE).lv = 2;
+    for (int64_t iid = 10; const auto site = buildLogic::freeSite(BUILDID::FARM); ++iid)
+        client.realm()->player<City>().cells.push_back({.index = *site, .bid = BUILDID::FARM, .iid = iid, .lv = 1});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = BUILDID::MILITARY_TENT});
+    client.wait(1);
+    EXPECT_EQ(client.text("commonPromptTip"), "No plot is free. Open this land to build on it.");
+    const engine::Vec2 hand = play::find("build_topTipHand")->toWorld({0, 0});
+    client.command("tap " + std::to_string(hand.x) + " " + std::to_string(hand.y));
+    client.wait(1);
+    EXPECT_EQ(client.panels(), "buildCreateInfoPanel");
 }
 
 /// As a new player does it: the castle's panel leads to what is missing, and back.

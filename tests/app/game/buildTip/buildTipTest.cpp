@@ -155,7 +155,7 @@ TEST_F(BuildRingOf, ABoostIsShownOnceItRuns) {
 TEST(SpeechBoxes, StartAfreshWhenTheyAreUsedAgain) {
     TestClient client;
     auto box = engine::create<cityBuildTipBox>();
-    engine::scene().add(box);
+    engine::scene().add(box).node().setPosition({320, 480});
     int taps = 0;
     box->initWithData({.boxType = cityBuildConstDef::TipBoxType::TEXT_TYPE_1,
                        .content = "a",

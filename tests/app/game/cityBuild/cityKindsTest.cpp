@@ -6,6 +6,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/cityBuild/cityBuildData.h"
@@ -13,6 +14,7 @@
 #include "app/game/cityBuild/cityBuildTop.h"
 #include "app/game/cityBuild/cityBuildWallDef.h"
 #include "app/game/mainCity/mainCityView.h"
+#include "app/game/mainScene.h"
 #include "app/play.h"
 #include "app/records/worldmap.h"
 #include "app/testClient.h"
@@ -151,6 +153,21 @@ TEST(AllianceWars, AreAnnouncedWhenTheFirstBeginsAndTheLastEnds) {
     end(6);
     EXPECT_EQ(heard, 2);
     EXPECT_FALSE(cityBuildData.getIsFighting());
+}
+
+TEST(AllianceWars, ShowABubbleOverTheHallOfWar) {
+    TestClient client;
+    constexpr int64_t hall = 1062;
+    city().cells.push_back({.index = hall, .bid = HALL_OF_WAR, .lv = 1});
+    raise(hall, 1);
+    EXPECT_FALSE(client.sees("build_topTip_1062"));
+    VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_ADD_NEW{.queueID = 5});
+    ASSERT_TRUE(client.sees("build_topTip_1062/imgIcon"));
+    MainScene::running()->showView({.viewType = VIEW_TYPE_CITY});
+    client.wait(1);
+    EXPECT_TRUE(client.sees("build_topTip_1062")) << "also when the player comes back";
+    VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_DELETE_NEW{.queueID = 5});
+    EXPECT_FALSE(client.sees("build_topTip_1062"));
 }
 
 TEST(CityBuildings, LoseTheMarkOfAGiftWhenItWasGiven) {

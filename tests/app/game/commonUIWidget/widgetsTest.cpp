@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "app/common/core/settings.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/phone/audioEngine.h"
+#include "app/common/phone/voiceRoom.h"
 #include "app/common/text/format.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
@@ -272,9 +276,19 @@ TEST(VolumeSlider, IsHeardAtOnceButNotInAVoiceRoom) {
         slider.readLocalSettings();  // nothing was saved
         EXPECT_EQ(icon(), "icon_set_" + std::string(name) + "_open");
     }
-    engine::provide("VoiceChatSDKManager", [](std::string_view, const engine::Value&) { return true; });
+    VoiceChatSDKManager::getInstance().isInVoiceRoom = true;
     slider.resetSpriteIcon(Music);
     drag(1);
     EXPECT_EQ(engine::volume(Music), 0);
-    engine::provide("VoiceChatSDKManager", nullptr);
+    VoiceChatSDKManager::getInstance().isInVoiceRoom = false;
+}
+
+TEST(VolumeSlider, BringsBackEffectsThatWereOffAtTheStart) {
+    TestClient client;
+    VeskDConfigSet(Config::GameOptionsView_soundVolume, 0.f);
+    AudioEngine::init();
+    stand<commonIconSliderView>().resetSpriteIcon(engine::SoundGroup::Effects);
+    client.drag("Slider_common", 0.5f);
+    VeskDPlaySound();
+    EXPECT_GT(engine::countSounds(engine::SoundGroup::Effects), 0);
 }

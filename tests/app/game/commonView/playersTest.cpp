@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
-#include "app/game/commonView/combinationView.h"
 #include "app/game/commonView/commonFriendListView.h"
 #include "app/game/commonView/commonSourceGuideView.h"
 #include "app/game/commonView/lordSelectView.h"
+#include "app/game/lordView/combinationView.h"
 #include "app/game/lordView/lordView.h"
 #include "app/testClient.h"
 #include "engine/input/touch.h"
@@ -85,7 +85,7 @@ TEST_F(Players, NeighboursAreFoundByName) {
     client.command("back");
     client.tap("lordSelectView/Button_search");
     client.wait(0.3f);
-    EXPECT_EQ(client.text("lordSelectView/Text_name"), "[PLM]Little Sultan");
+    EXPECT_EQ(client.text("lordSelectView/Text_name"), "[PLM] Little Sultan");
 }
 
 TEST(Sources, TheShopIsAWayToWhatItSells) {

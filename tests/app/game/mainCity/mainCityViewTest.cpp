@@ -187,6 +187,7 @@ TEST_F(TheCity, LetsBuildingsOfTheFieldsMove) {
     ASSERT_TRUE(city.getBuildByIndex(freeField));
     EXPECT_EQ(city.getBuildByIndex(freeField)->getBuildBid(), BUILDID::FARM);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});
+    client.wait(0.5f);
     tap(1050);
     EXPECT_EQ(city.currentSelectBuild, city.getBuildByIndex(1050)) << "taps do again what they usually do";
 }

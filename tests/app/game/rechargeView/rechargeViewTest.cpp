@@ -24,3 +24,11 @@ TEST(GoldShop, SellsThePackThatIsTapped) {
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), before + 80) << "the first is the smallest";
     phone.stop();
 }
+
+TEST(GoldShop, SaysThatNothingIsSoldOnTheDesktop) {
+    TestClient client;
+    client.open("rechargeView");
+    client.tap("rechargeView/Button_buy");
+    client.wait(0.5f);
+    EXPECT_EQ(client.text("commonPromptTip"), "Nothing is sold for money on this device.");
+}

@@ -41,6 +41,9 @@ levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Sett
     auto& buy = child<engine::Button>("Button_buy");
     buy.onClick([this] { readyBuy(); });
     VeskDRechargeBtnEffect(buy);
+    if (!isFree()) return;
+    buy.setTitle(i18n("purchase_text_take"));
+    for (const char* ofPrice : {"Text_nowPrice", "Text_oriPrice", "Node_discount_icon"}) child(ofPrice).setVisible(false);
 }
 
 /// Before any gift was earned, the first one is shown.
@@ -68,7 +71,7 @@ void levelUpGiftView::initView(int level, int64_t rid) {
     const int64_t left = VeskDGetCtrl<privilegeGiftCtrl>().getLeftNums(rid);
     if (!gift || left <= 0) return closePanel();
     curGiftID = rid;
-    child<engine::Text>("Text_lvup").setMarkup(praise(level));
+    child<engine::Text>("Text_lvup").setMarkup(praise(std::max(level, VeskDGetBuildLv(bid_))));  // it may have risen further meanwhile
     child<engine::Text>("text_gold").setText(formatnumberthousands(gift->gold));
     VeskDToCenter(child("Node_atonce"), 6, VeskDFIsRA());
     if (gift->extraData && bid_ == BUILDID::CASTLE) child<engine::Text>("Text_once").setText(i18n("common_text_2516", {{"num", left}}));

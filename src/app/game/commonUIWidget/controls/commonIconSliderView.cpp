@@ -1,7 +1,8 @@
 #include "app/game/commonUIWidget/controls/commonIconSliderView.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/settings.h"
+#include "app/common/phone/audioEngine.h"
+#include "app/common/phone/voiceRoom.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(commonIconSliderView)
@@ -31,8 +32,8 @@ void commonIconSliderView::saveLocalSettings() const { VeskDConfigSet(settingOf(
 
 void commonIconSliderView::sliderCommonValueChange() {
     // Voice rooms are without music: leaving one brings it back at the volume that was saved.
-    const bool muted = kind_ == SoundGroup::Music && VeskDAsk("VoiceChatSDKManager", "isInVoiceRoom", false);
-    if (!muted) engine::setVolume(kind_, slider_.value());
+    if (kind_ != SoundGroup::Music) AudioEngine::setEffectsVolume(slider_.value());
+    else if (!VoiceChatSDKManager::getInstance().isInVoiceRoom) AudioEngine::setMusicVolume(slider_.value());
     switchIcon();
 }
 

@@ -3,8 +3,8 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/lordView/lordView.h"
 #include "app/game/viewClass.h"
+#include "app/records/chat.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
 
@@ -20,7 +20,7 @@ static void showBearer(const RankingRow& row, commonHead& head, engine::Image& f
     flag.setVisible(!isPlayer);
     if (!isPlayer) return flag.setFrame("alliance_flag_" + std::string(row.flag < 10 ? "0" : "") + std::to_string(row.flag));
     head.setHeadSprite(row.player.iconID, row.player.avatar);
-    head.setHandle([uid = row.player.uid, kid = row.player.kid] { lordView::ask(uid, kid); });
+    head.setHandle([uid = row.player.uid, kid = row.player.kid] { VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{uid, kid}); });
 }
 
 commonRankingSingle::commonRankingSingle(engine::Body body) : baseView(furnished(std::move(body), "commonRankingSingle")) {}

@@ -1,7 +1,20 @@
-#include "app/common/helpers/console.h"
+#include "app/console.h"
 
 #include "app/common/helpers/developer.h"
+#include "app/play.h"
 #include "engine/dev/commands.h"
+
+std::string VeskDDebugDone(std::span<const std::string> words) {
+    std::string line, answered;
+    for (const std::string& word : words) line += (line.empty() ? "" : " ") + word;
+    VeskDSafeCall(
+        [&] {
+            const play::Answer answer = play::consoleCommand(line);
+            answered = answer.ok ? answer.text : "error: " + answer.text;
+        },
+        [&](const std::string& fault) { answered = "error: " + fault; });
+    return answered;
+}
 
 void VeskDOpenConsole() {
     using Words = std::span<const std::string>;

@@ -12,6 +12,8 @@ struct RichTextOptions {
 };
 /// A text that may hold colours, links and pictures.
 engine::Ref<engine::Text> VeskDCreateHtmlRichText(const RichTextOptions& options = {}, const engine::Markup& text = {});
+/// In the text's own colour, where nothing in it says otherwise.
+inline void VeskDFormatLabelHtmlDisplay(engine::Text& label, const engine::Markup& text) { label.setMarkup(text); }
 
 class HtmlRichText : public engine::Behaviour {
 public:

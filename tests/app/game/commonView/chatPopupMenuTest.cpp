@@ -1,4 +1,4 @@
-#include "app/game/chatView/chatPopupMenu.h"
+#include "app/game/commonView/chatPopupMenu.h"
 
 #include <gmock/gmock.h>
 

@@ -1,4 +1,4 @@
-#include "app/game/commonView/combinationView.h"
+#include "app/game/lordView/combinationView.h"
 
 #include "app/common/core/prices.h"
 #include "app/common/helpers/dialogs.h"

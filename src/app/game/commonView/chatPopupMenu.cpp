@@ -1,4 +1,4 @@
-#include "app/game/chatView/chatPopupMenu.h"
+#include "app/game/commonView/chatPopupMenu.h"
 
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"

@@ -1,4 +1,4 @@
-#include "app/game/commonView/lordEquipRename.h"
+#include "app/game/lordView/lordEquipRename.h"
 
 #include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"

@@ -1,0 +1,103 @@
+#include "app/common/helpers/itemUse.h"
+
+#include "app/common/core/dailyRemindManager.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "state/heroes/godArmsCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/queues/queues.h"
+#include "state/texts/itemDesRead.h"
+
+namespace {
+constexpr std::string_view asksCount = "count", usesOne = "one";
+
+/// Of the work that it can shorten, what takes longest.
+void speedUp(ItemId id) {
+    const int family = backpackltCtrl::getSpeedUpFamily(id);
+    const Queue* longest = nullptr;
+    for (const Queue& queue : Realm::seen().player<Queues>().running) {
+        const int shortens = queueCtrl::getSpeedUpFamily(queue.qtype);
+        if (!shortens || (family != gAbbrSpeedUpType::GENERAL && family != shortens)) continue;
+        if (!longest || queue.remaining() > longest->remaining()) longest = &queue;
+    }
+    if (longest) VeskDOpenPanel("commonSpeedUpByItemBox", {{"qtype", longest->qtype}});
+    else VeskDShowMsgTip(i18n("bag_text_nothingRuns"), itemDesRead::getIcon(id));
+}
+
+using Flow = void (*)(ItemId id);
+const std::map<std::string_view, Flow> flows = {{"speedUp", speedUp}};
+
+void use(ItemId id, int64_t count, const BagItem& copy) {
+    const int64_t ends = copy.isInUseLimitedItem.value_or(copy.isLimitedItem.value_or(0));
+    itemLogic::confirmLowCastle(
+        id, count, [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count, {.time = ends, .idx = copy.pandoraIndex.value_or(0)}); });
+}
+}  // namespace
+
+void itemLogic::useItemsLine(ItemId id, int64_t count, const BagItem& copy) {
+    if (checkLevelCondition(id)) {
+        VeskDShowMsgTip(i18n("bag_text_castleTooLow", {{"level", backpackltCtrl::getNeededCastleLv(id)}}), itemDesRead::getIcon(id));
+        return;
+    }
+    if (checkItemSpecial(id, count, {.copy = copy})) return;
+    if (backpackltCtrl::getFlow(id) == asksCount && getItemUseCount(id, count) > 1) {
+        VeskDOpenPanel("itemSingleUse", {{"id", id}, {"count", count}});
+    } else if (const auto question = checkItemSpecialTip(id)) {
+        VeskDShowMsgBox(*question, i18n("common_text_204"), i18n("common_text_185"), [=](int answer, commonPromptBox&) {
+            if (answer == MSGBOX_CALLBACK_YES) use(id, 1, copy);
+        });
+    } else {
+        use(id, 1, copy);
+    }
+}
+
+bool itemLogic::checkItemSpecial(ItemId id, int64_t count, const Special& how) {
+    const std::string_view flow = backpackltCtrl::getFlow(id);
+    if (how.needBuy || flow.empty() || flow == asksCount || flow == usesOne) return false;
+    if (const auto own = flows.find(flow); own != flows.end()) {
+        own->second(id);
+        return true;
+    }
+    engine::Value record{{"id", id}, {"count", count}};
+    if (how.copy.isLimitedItem) record.set("isLimitedItem", *how.copy.isLimitedItem);
+    if (how.copy.isInUseLimitedItem) record.set("isInUseLimitedItem", *how.copy.isInUseLimitedItem);
+    if (how.copy.pandoraIndex) record.set("pandoraIndex", *how.copy.pandoraIndex);
+    return VeskDOpenPanel(flow, record) != nullptr;
+}
+
+void itemLogic::confirmLowCastle(ItemId id, int64_t count, std::function<void()> goOn) {
+    if (checkResUseLowCastle(id, count)) return goOn();
+    const std::string limit = VeskDConvertNumberWithUnit(RES_MAX_IN_LOWCASTLE);
+    VeskDShowMsgBox(i18n("common_text_3500", {{"food", limit}, {"wood", limit}}), i18n("common_text_204"), i18n("common_text_185"),
+                    [goOn = std::move(goOn)](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES) goOn();
+                    });
+}
+
+void itemLogic::confirmResourceBuy(ItemId id, std::function<void()> goOn) {
+    static const std::set<int64_t> packs = {gItemType::FOOD, gItemType::WOOD, gItemType::IRON, gItemType::MITHRIL, gItemType::CRYSTAL};
+    if (!packs.contains(backpackltCtrl::getItemType(id)) || !dailyRemindManager::checkNeedRemind(REMIND_TYPE::resourceBuyView))
+        return goOn();
+    VeskDShowMsgBox(i18n("circus_text_26"), i18n("common_text_204"), {}, [goOn = std::move(goOn)](int answer, commonPromptBox&) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        dailyRemindManager::addRemindToManager(REMIND_TYPE::resourceBuyView);
+        goOn();
+    });
+}
+
+void itemLogic::confirmArtifact(ItemId id, std::function<void()> goOn) {
+    const auto artifact = godArmsCtrl::unlockedBy(id);
+    if (!artifact || !VeskDGetCtrl<godArmsCtrl>().isWeaponUnlock(*artifact)) return goOn();
+    VeskDShowMsgBox(i18n("artifact_text_42"), i18n("common_text_204"), i18n("common_text_185"),
+                    [goOn = std::move(goOn)](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES) goOn();
+                    });
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include <functional>
+
+#include "state/items/itemLogic.h"
+
+/// What using an item opens and asks. What a kind of item begins stands in res/tables/itemKinds.csv: "count" asks how many, "one" uses
+/// one at once, any other name is a flow of this module or the screen that opens, filled with the item.
+namespace itemLogic {
+/// The common way to use something, as from the bag's use button. `copy` tells one copy that lasts for a while from another.
+void useItemsLine(ItemId id, int64_t count, const BagItem& copy = {});
+
+struct Special {
+    bool needBuy = false;  // he does not have it yet
+    BagItem copy;
+};
+/// True: the item's own flow has taken over.
+bool checkItemSpecial(ItemId id, int64_t count, const Special& how = {});
+
+/// Asks where checkResUseLowCastle() says so, and goes on when the player agrees.
+void confirmLowCastle(ItemId id, int64_t count, std::function<void()> goOn);
+/// Asks once a day before gold goes on a pack of resources.
+void confirmResourceBuy(ItemId id, std::function<void()> goOn);
+/// Asks before the player buys what unlocks an artifact that he already has.
+void confirmArtifact(ItemId id, std::function<void()> goOn);
+}  // namespace itemLogic

@@ -1,0 +1,175 @@
+#include "app/loginFlow.h"
+
+#include "app/common/core/loginLog.h"
+#include "app/common/core/settings.h"
+#include "app/common/helpers/device.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/gamePopupWindowManager.h"
+#include "app/common/helpers/itemTips.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/login.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/heads.h"
+#include "app/common/phone/voiceRoom.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/installation.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/svrlist.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/chatView/chatMsgMgr.h"
+#include "app/game/cityBuild/cityBuildData.h"
+#include "app/game/cityBuild/cityBuildFunction.h"
+#include "app/game/cityBuild/loginPopups.h"
+#include "app/game/commonView/switcherView.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/loginView/loginView.h"
+#include "app/game/mainScene.h"
+#include "app/MyApp.h"
+#include "app/records/guide.h"
+#include "engine/layout/layout.h"
+#include "engine/net/net.h"
+#include "engine/phone/phone.h"
+#include "state/texts/msgNotice.h"
+#include "state/worldmap/worldMapDefine.h"
+
+// --- In
+
+namespace {
+engine::Ref<engine::TcpClient> warServer;
+
+/// While an account plays a pyramid war it has to be let in by that war's server, if the installation names one.
+void askWarServer(engine::Fn<> letIn) {
+    const bool isAsked =
+        VeskDConfigGet(Config::pyramidWar_pyramidWarStatus).value_or(false) && !installationSetting("GAME_HOST_MATCH").empty();
+    if (!isAsked) return letIn();
+    const gSvrlist::Endpoint server = gSvrlist::pwIpConfig();
+    const auto refused = [] {
+        warServer = nullptr;
+        VeskDShowLoginFailBox(i18n("common_text_1030"), "networkTimeout");
+    };
+    warServer = engine::create<engine::TcpClient>();
+    warServer->connect(server.ip, server.port,
+                       {.connected =
+                            [letIn] {
+                                const auto answered = std::exchange(warServer, nullptr);
+                                letIn();
+                            },
+                        .closed = {},
+                        .failed = refused,
+                        .data = {}});
+}
+
+void askForAccount() { userSDKManager::login(engine::platform() == engine::Platform::Desktop ? MyApp::desktopLogin() : ""); }
+
+void logInToRealm() {
+    if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
+    const userSDKManager::Account account = userSDKManager::account();
+    serviceFunctions::print("login", account.user.empty() ? " without an account" : "");
+    if (account.user.empty()) return void(VeskDShowLoginFailBox(i18n("scene_text_noAccount"), "loginFail", true, VeskDAskForAccount));
+    userSDKManager::logEvent(gSDKDef::TDonEvent::connect_login);
+    if (const MainScene* scene = MainScene::running(); scene && scene->loginView)
+        static_cast<loginView*>(scene->loginView)->AutoLoadingBar();
+    engine::setScopeId(engine::Scope::Account, account.user);  // another account's war is not his
+    askWarServer([account] { MyApp::startGame(account.user, account.authId); });
+}
+
+void connected() {
+    for (const auto& panel : VeskDPanelManager())
+        if (panel->node().name == connectionBox) panel->node().remove();
+    VeskDStartGetLoginData();
+}
+}  // namespace
+
+void VeskDStartGetLoginData() {
+    if (Global_isLoginNeedLoading) VeskDShowLoading(nullptr, {.isShadow = true});
+    MyApp::enterGame();
+}
+
+// --- Out
+
+static void releaseDevice() {
+    warServer = nullptr;
+    VeskDManagerRemoveAllTimer();
+    // Without their timers these would cover the screen for ever.
+    while (engine::Node* sign = engine::scene().find("commonLoading")) sign->remove();
+    if (switcherView* curtain = VeskDGetCurSwitcherView()) curtain->node().remove();
+    VeskDRelseSDKData();
+    VeskDCleanHeadManager();
+}
+
+void VeskDReleaseManagerData() {
+    releaseDevice();
+    VesDRemoveAllMessage();
+    ShackModule::unload();
+    VeskDCleanPopupWindowManager();
+    VeskDCloseCommonTips();  // who held the finger there is gone
+    worldMapDefine::currentMapKindomID = 0;
+    worldMapDefine::kingdomStatus = gKingStatus::none;
+    worldMapDefine::kingdomStatusManager = false;
+    GLOBAL_BUILD_PRE_BID.reset();
+    VeskDSwitchMsgTipOn();
+    mildGuideManager::clean();
+    cityBuildData.removeAll();
+    cityBuildFunction::removeAll();
+}
+
+void VeskDReloginReleaseManagerData() {
+    releaseDevice();
+    engine::ask("gChatMgrs", "reset");
+}
+
+static void backToLoginView(const MESSAGE_MAINSCEN_LOGINAGAIN& wish) {
+    engine::forgetLayouts();
+    VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
+    VeskDReleaseManagerData();
+    VoiceChatSDKManager::getInstance().leaveChannel();
+    MyApp::logout();
+    loginFlow::showLoginView(wish.viewType, wish.kingdomClass);
+}
+
+// --- Who hears what
+
+/// For as long as the scene stands, or until a logout ends all subscriptions.
+static void listen(const MainScene& scene, bool greets) {
+    const engine::OwnerId me = engine::ownerKey("loginFlow");
+    VeskDAddMessage<MESSAGE_LOGIN_ASK_FOR_ACCOUNT>(me, [](auto&) { askForAccount(); });
+    VeskDAddMessage<MESSAGE_LOGIN_ACCOUNT_KNOWN>(me, [](auto&) { logInToRealm(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINSUCCESS>(me, [](auto&) { connected(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINFAIL>(
+        me, [](auto& failure) { VeskDShowLoginFailBox(i18n(failure.err ? msgNotice::getTipCode(failure.err) : "common_text_1030")); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN>(me, backToLoginView);
+    VeskDAddMessage<MESSAGE_MAINSCEN_LOGINAGAIN_QUICK>(me, [](auto&) {
+        VeskDReloginReleaseManagerData();
+        logInToRealm();
+    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_SOCKET_KICKOUT>(
+        me, [](auto& end) { VesdDShowExitGameBox(i18n(msgNotice::getTipCode(end.err ? end.err : gErrDef::ERR_PLAYER_ONLINE))); });
+    VeskDAddMessage<MESSAGE_CITY_STANDS>(me, [greets](auto& city) {
+        if (greets && city.isFirstAfterLogin) cityBuildFunction::checkPopUpWindow();
+    });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(me, [](auto&) { cityBuildFunction::checkPopUpWindow(); });
+    chatMsgMgr::listen(scene);
+}
+
+void loginFlow::showLoginView(int viewType, const std::string& kingdomClass) {
+    const engine::Ref<MainScene> scene = MainScene::running() ? MainScene::running() : MainScene::enter();
+    scene->createLoginView(viewType, kingdomClass);
+    cityBuildFunction::removeAll();  // the city that has just left remembered where the last player looked
+    listen(*scene, true);
+}
+
+void loginFlow::logInAtOnce(const userSDKManager::Account& account) {
+    constexpr int patience = 600;  // steps
+    VeskDRemoveAllPanelFromManager();
+    VeskDReleaseManagerData();
+    const engine::Ref<MainScene> scene = MainScene::enter();
+    cityBuildFunction::removeAll();
+    listen(*scene, false);
+    userSDKManager::setAccount(account);
+    VeskDStartLoginServer();
+    for (int steps = 0; steps < patience && !scene->currentSceneShowView(); ++steps) engine::step();
+}

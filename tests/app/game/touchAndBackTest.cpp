@@ -1,0 +1,70 @@
+#include <gtest/gtest.h>
+
+#include "app/common/helpers/scenes.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "app/testClient.h"
+#include "engine/input/touch.h"
+
+namespace {
+bool reachesTheCity(engine::Vec2 point) {
+    const engine::Node* city = &VeskDCurrentSceneShowView()->node();
+    for (const engine::Node* node : engine::input::nodesAt(point))
+        for (; node; node = node->parent())
+            if (node == city) return true;
+    return false;
+}
+engine::Vec2 middleOf(std::string_view name) {
+    const engine::Node& node = *play::find(name);
+    return node.toWorld({node.size().w / 2, node.size().h / 2});
+}
+void tapAt(TestClient& client, engine::Vec2 point) {
+    engine::input::press(point);
+    client.frames(2);
+    engine::input::lift(point);
+}
+}  // namespace
+
+TEST(Taps, OnTheMainInterfaceDoNotReachTheCity) {
+    TestClient client;
+    client.wait(1);
+    EXPECT_TRUE(reachesTheCity({320, 480}));
+    for (const char* part : {"mainUI/CCS_commonHead_head", "mainUI/Text_power", "mainUI/CCS_commonGoldTop_gold", "mainUI/Button_task",
+                             "mainUI/CCS_chatMainUIView_chat", "mainUI/Image_footer"})
+        EXPECT_FALSE(reachesTheCity(middleOf(part))) << part;
+    EXPECT_FALSE(reachesTheCity({2, 2})) << "beside the buttons";
+}
+
+TEST(Taps, DoNotPassThroughTheOpeningBattle) {
+    TestClient client;
+    client.open("cityBuildFirstFight");
+    client.wait(2);
+    EXPECT_FALSE(reachesTheCity({320, 480}));
+}
+
+TEST(Taps, TheSecondOfADoubleTapHitsNothingThatTheFirstUncovered) {
+    TestClient client;
+    client.open("buildCreateInfoPanel", {{"bid", 101}});
+    client.wait(1);
+    const engine::Vec2 button = middleOf("buildCreateInfoPanel/Button_up");  // the line of the chat lies under it
+    tapAt(client, button);
+    client.wait(0.15f);
+    tapAt(client, button);
+    client.wait(1);
+    EXPECT_EQ(client.panels(), "");
+    tapAt(client, button);
+    client.wait(1);
+    EXPECT_NE(client.panels(), "") << "a tap of its own";
+}
+
+TEST(Back, ClosesTheRingBeforeItAsksToLeave) {
+    TestClient client;
+    static_cast<mainCityView*>(VeskDCurrentSceneShowView())->openRing(1050);
+    client.wait(1);
+    ASSERT_TRUE(client.sees("buildTipPanel"));
+    client.command("back");
+    client.wait(1);
+    EXPECT_FALSE(client.sees("buildTipPanel"));
+    EXPECT_EQ(client.panels(), "");
+    client.command("back");
+    EXPECT_EQ(client.panels(), "commonPromptBox");
+}
