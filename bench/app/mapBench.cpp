@@ -6,6 +6,7 @@
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/worldMapView.h"
 #include "app/testClient.h"
+#include "state/worldmap/marches/marches.h"
 #include "startedClient.h"
 
 /// One frame of a fast fling over the crowded middle of the kingdom, zoomed out.
@@ -64,3 +65,28 @@ static void mapMemory(benchmark::State& state) {
     }
 }
 BENCHMARK(mapMemory)->Iterations(1);
+
+/// A frame of a fling, zoomed out, to and fro over a tile across which 100 of the kingdom's 1,000 marches go.
+static void mapFlingAmongMarches(benchmark::State& state) {
+    constexpr float pointsEachFrame = 60;
+    constexpr int framesEachWay = 6;
+    TestClient client;
+    client.command("cheat marchCrowd 900");
+    client.command("cheat marchCrowd 100 450 450");
+    client.tap("Button_map");
+    client.wait(2);
+    worldMapView& map = *worldMapView::shown();
+    map.gotoTilePointNew({.toTilePos = {450, 450}, .toScale = MapCamera::leastZoom});
+    int frame = framesEachWay / 2;
+    size_t mostGroups = 0;
+    for (auto _ : state) {
+        const float way = frame++ / framesEachWay % 2 ? pointsEachFrame : -pointsEachFrame;
+        map.viewScrollView->setOffset(map.viewScrollView->offset() - engine::Vec2(0.3f * way, way));
+        engine::step();
+        const auto isGroup = [](const auto& node) { return node->name == "Node_march"; };
+        mostGroups = std::max<size_t>(mostGroups, std::ranges::count_if(map.layer(worldMapView::Layer::Objects).children(), isGroup));
+    }
+    state.counters["marches"] = double(marchesThat(Realm::seen(), [](auto&) { return true; }).size());
+    state.counters["groupsInSight"] = double(mostGroups);
+}
+BENCHMARK(mapFlingAmongMarches)->Unit(benchmark::kMicrosecond)->Iterations(300);

@@ -29,7 +29,6 @@
 #include "state/wars/nebulaActivityCtrl.h"
 
 namespace {
-constexpr int64_t marchesEffect = 5101;  // our own number: more marches at once, by research and VIP level
 
 const City& city() { return Realm::seen().player<City>(); }
 const Queues& queues() { return Realm::seen().player<Queues>(); }
@@ -436,8 +435,8 @@ static int64_t gainOf(int64_t bid, int gain) {
 buildLogic::Marches buildLogic::getExpQueueCount() {
     const auto& buffs = VeskDGetCtrl<buffCtrl>();
     Marches marches;
-    marches.tech_add = int(buffs.getBuffEffect(marchesEffect, gBuffSource::TECHNOLOGY).value_or(0));
-    marches.vip_add = int(buffs.getBuffEffect(marchesEffect, gBuffSource::VIP).value_or(0));
+    marches.tech_add = int(buffs.getBuffEffect(cityltCtrl::marchesEffect, gBuffSource::TECHNOLOGY).value_or(0));
+    marches.vip_add = int(buffs.getBuffEffect(cityltCtrl::marchesEffect, gBuffSource::VIP).value_or(0));
     marches.total = std::min(MAX_MARCH_TROOP, int(gainOf(BUILDID::CASTLE, gBuildGain::MARCHES)) + marches.tech_add + marches.vip_add);
     return marches;
 }

@@ -42,3 +42,8 @@ heroCtrl::Ids heroCtrl::getHeroInCastleNotDefend() const {
         if (hero.state == gHeroState::HERO_STATE_NORMAL) ids.push_back(hero.id);
     return ids;
 }
+
+heroCtrl::Ids heroCtrl::getLieutenants() const { return lieutenantsOf(realm(), realm().uid()); }
+heroCtrl::Ids heroCtrl::getArtifacts() const { return artifactsOf(realm(), realm().uid()); }
+int heroCtrl::getSlotCount() const { return heroSlotsOf(realm(), realm().uid()); }
+bool heroCtrl::isAtHome(int64_t id) const { return ::isAtHome(realm(), realm().uid(), id); }

@@ -17,6 +17,11 @@ public:
     double getHeroHuntingRate(int64_t id) const;  // multiplies the scores of a hunt
     Ids getNoHaveHerosListByRule() const;         // who are still to come, the next first
 
+    Ids getLieutenants() const;
+    Ids getArtifacts() const;  // the best last
+    int getSlotCount() const;  // heroes who lead one march
+    bool isAtHome(int64_t id) const;
+
     /// By position; 0 where a hero has no lieutenant.
     struct Split {
         Ids heroes, lieutenants;

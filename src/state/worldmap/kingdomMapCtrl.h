@@ -7,6 +7,7 @@
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/marches.h"
 
 /// What the client asks about the maps. Tiles count from 0, unless a comment says otherwise.
 class kingdomMapCtrl : public Ctrl {
@@ -43,7 +44,60 @@ public:
     bool canGetBossAttackRewards(int bossType) const;
     bool canGetBossKillRewards(int bossType) const;
 
-    // --- Requests
+    // --- Marches (marches/marchCtrl.cpp). A record is for reading at once: keep its id.
+
+    const MarchRecord* getMarch(int64_t id) const;
+    Marches getOwnMarches() const;
+    const MarchRecord* getOwnMarchAt(int64_t objectId) const;  // at work there
+    Marches getRallyMembers(int64_t leaderId) const;
+    /// Those whose line crosses the area.
+    Marches getMovingMarches(int64_t mapId, TileArea area) const;
+    /// Hostile is also a stranger's attack on the player or his allies.
+    Side getSideOf(const MarchRecord& march) const;
+    std::optional<March> getQueue(int64_t id) const;
+    std::vector<March> getSlaveQueueMap(int64_t leaderId) const;
+
+    int isHasQueue() const;  // how many of his are out
+    bool isHasMassQueue() const;
+    bool isHasMassQueue4Uid(Uid lord) const;  // he leads a rally
+    bool isHasQueue4UidToHold(Uid lord) const;
+    bool hasKWQueue(Uid lord) const;
+    bool hasQueue2AllianceBuild(int64_t iid) const;
+    bool hasAtkAllianceBuildQueue() const;
+    bool hasMyOccupyQueueToAncientTreasure() const;
+    bool hasWoundedQueueArmy() const;
+    bool hasArmyHelpQueue2Player(Uid lord) const;
+    bool hasArmyHelpQueue2Object(int64_t instanceID) const;
+
+    /// Still without troops.
+    MarchOrder getOrderFor(const DispatchOrder& order) const;
+    MarchPlan getMarchPlan(const MarchOrder& order) const;
+    struct MarchFigures {
+        int64_t capacity = 0, load = 0, seconds = 0;
+    };
+    MarchFigures getMarchFigures(const MarchOrder& order, const MapObject& goal) const;
+    double getArmyWeightPlus() const;
+    /// Seconds; without troops a caravan's.
+    int64_t getArmyMoveTime(int objType, int dispatchType, const MarchTroops& army, Tile point) const;
+    ErrCode checkRecall(const MarchRecord& march) const;
+    ErrCode checkMarchItem(const MarchRecord& march, ItemId item) const;
+
+    /// MESSAGE_WORLD_MAP_MARCH_SENT.
+    void reqDispatch(const MarchOrder& order);
+    /// MESSAGE_SERVER_WORLD_MAP_MOVELINE_REMOVE for each.
+    void reqBackQueueById(int64_t id);
+    void reqBackAllQueue(const std::vector<int64_t>& ids);
+    /// MESSAGE_WORLD_MAP_MARCH_ITEM_USED.
+    void reqUseMarchItem(int64_t id, ItemId item, bool buys);
+    void reqSetQueueForbidSpeed(int64_t id, bool forbid);
+    /// MESSAGE_WORLD_MAP_ARMYHELP_REQDATA: the room in that object, or else in the lord's city.
+    void reqArmyHelpNum(Uid lord, int64_t instanceID);
+    /// MESSAGE_REINFORCEMENTS_ADD.
+    void reqArmyHelpList();
+    /// MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO.
+    void reqMapObjInfo(int x, int y, int64_t id, int64_t kingdomId);
+
+    // --- Other requests
 
     /// MESSAGE_MARKET_GETUSERINFO.
     void reqGetCastleMapInfo(Uid lord);

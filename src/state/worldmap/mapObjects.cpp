@@ -9,6 +9,7 @@
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/wilderness.h"
 #include "state/worldmap/worldMapDefine.h"
+#include "state/worldmap/marches/marches.h"
 
 namespace {
 constexpr int largestSize = 4;
@@ -100,6 +101,10 @@ MapSector& changeSector(Realm& realm, const MapObject& around) {
 
 void announceMove(Realm& realm, const MapObject& before) {
     const MapObject after = cityObjectOf(realm, before.holder);
+    if (after.id != before.id) {
+        fetchHome(realm, marchesOf(realm, before.holder));
+        sendHomeFrom(realm, before.id);
+    }
     if (before.holder == realm.uid() && before.mapId != after.mapId)
         realm.afterSaving([mapId = after.mapId] { worldMapDefine::currentMapKindomID = mapId; });
     for (const MapObject& city : {before, after}) realm.post(MESSAGE_WORLD_MAP_OBJECTS_CHANGED{city.mapId});
@@ -214,12 +219,15 @@ void removeObject(Realm& realm, int64_t id) {
     if (!object || object->isCity()) return;
     MapSector& sector = changeSector(realm, *object);
     sector.objects.erase(id);
-    if (!isWild(*object)) return;
-    MapSector::Regrowth& plot = sector.plots[MapSector::keyOf(wilderness::plotOf(object->getTilePoint()))];
-    plot = {plot.generation + 1, realm.now() + wilderness::regrowSeconds};
+    if (isWild(*object)) {
+        MapSector::Regrowth& plot = sector.plots[MapSector::keyOf(wilderness::plotOf(object->getTilePoint()))];
+        plot = {plot.generation + 1, realm.now() + wilderness::regrowSeconds};
+    }
+    sendHomeFrom(realm, id);
 }
 
 void clearMap(Realm& realm, int64_t mapId) {
+    fetchHome(realm, marchesThat(realm, [=](const MarchRecord& march) { return march.goal.mapId == mapId; }));
     for (const int64_t owner : realm.owners<MapSector>(MapSector::ownerOf(mapId, {}), MapSector::ownerOf(mapId + 1, {}) - 1))
         realm.drop<MapSector>(owner);
     realm.post(MESSAGE_WORLD_MAP_OBJECTS_CHANGED{mapId});

@@ -1,6 +1,5 @@
 #include "app/common/helpers/costs.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/gameMessageManager.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
@@ -24,6 +23,7 @@
 #include "state/player/guideCtrl.h"
 #include "state/texts/collegeDesRead.h"
 #include "state/texts/resDesRead.h"
+#include "state/worldmap/kingdomMapCtrl.h"
 
 int64_t VeskDGetGold() { return VeskDGetCtrl<cityCtrl>().getResCount(gIDDef::GOLD); }
 
@@ -98,7 +98,7 @@ void offerMoreMarches(const MarchQueues& queues) {
 }  // namespace
 
 bool VeskDEnoughTroops() {
-    const int used = VeskDAsk("kingdomMapCtrl", "isHasQueue", 0);
+    const int used = mapCtrl().isHasQueue();
     const MarchQueues queues{buildLogic::getExpQueueCount()};
     if (used == 0 || used < queues.total) return true;
     if (queues.total < MAX_MARCH_TROOP) offerMoreMarches(queues);

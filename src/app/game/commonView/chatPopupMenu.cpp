@@ -15,6 +15,7 @@
 #include "app/game/viewClass.h"
 #include "engine/phone/phone.h"
 #include "state/player/gametop.h"
+#include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(chatPopupMenu)
 
@@ -175,8 +176,7 @@ void chatPopupMenu::act(int id, size_t coordinateIndex) {
 
 /// Not while he leads a rally.
 void chatPopupMenu::expel() {
-    if (const auto leads = engine::ask("kingdomMapCtrl", "isHasMassQueue4Uid", {{"uid", other_.playerId}});
-        leads && leads->truth().value_or(false)) {
+    if (mapCtrl().isHasMassQueue4Uid(other_.playerId)) {
         VeskDShowMsgBox(i18n("common_text_670"), i18n("common_text_204"));
         return;
     }

@@ -14,6 +14,7 @@
 #include "engine/scene/part.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "app/game/mainUI/mainUIMarches.h"
 
 REGISTER_VIEW(MainUIQueues)
 
@@ -99,6 +100,7 @@ void MainUIQueues::refresh() {
     }
     fold_.setVisible(more);
     fold_.setPosition({fold_.position().x, y - pitch + 4});
+    marches_.node().setPosition({marches_.node().position().x, y - (more ? 1.4f : 0.6f) * pitch});
 }
 
 void MainUIQueues::show(const Row& row) {

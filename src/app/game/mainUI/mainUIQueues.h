@@ -3,7 +3,9 @@
 #include "app/records/queues.h"
 #include "engine/widget/widgets.h"
 
-/// The overview of the player's timed work. Folded it shows the builders only.
+class MainUIMarches;
+
+/// The overview of the player's timed work, and under it his marches. Folded it shows only the builders of that work.
 class MainUIQueues : public baseView {
 public:
     explicit MainUIQueues(engine::Body body = "MainUIQueues");
@@ -24,4 +26,5 @@ private:
     std::vector<Row> rows_;
     bool unfolded_ = false;
     engine::Button& fold_ = child<engine::Button>("Button_fold");
+    MainUIMarches& marches_ = widget<MainUIMarches>("CCS_MainUIMarches_marches");
 };

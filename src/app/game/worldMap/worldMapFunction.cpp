@@ -1,13 +1,33 @@
 #include "app/game/worldMap/worldMapFunction.h"
 
 #include "app/common/helpers/costs.h"
-#include "app/common/helpers/panels.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/text/i18n.h"
+#include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
+#include "app/game/worldMap/dispatch/worldRallyTermsView.h"
+#include "app/game/worldMap/marches/marchActions.h"
+#include "app/game/worldMap/worldMapView.h"
+#include "state/texts/msgNotice.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
-void worldMapFunction::gotoDispatch(const DispatchOrder& order) {
+void worldMapFunction::gotoDispatch(const DispatchOrder& order, bool) {
+    const MarchOrder march = mapCtrl().getOrderFor(order);
+    if (const ErrCode refusal = mapCtrl().getMarchPlan(march).refusal) return VeskDShowMsgTip(i18n(msgNotice::getTipCode(refusal)));
     if (!VeskDEnoughTroops()) return;
-    VeskDOpenPanel("worldDispatchArmyView", {{"x", order.toPoint.x},
-                                             {"y", order.toPoint.y},
-                                             {"dispatchType", order.dispatchType},
-                                             {"instanceID", order.instanceID},
-                                             {"instanceType", order.instanceType}});
+    if (order.dispatchType == worldMapDefine::worldMapTipButtonType_ziyuanYuanzhu) return mapCtrl().reqDispatch(march);
+    if (order.dispatchType == worldMapDefine::worldMapTipButtonType_jijie) return worldRallyTermsView::ask(order);
+    worldDispatchArmyView::ask(order);
+}
+
+void worldMapFunction::GotoTrialMass(Tile point, int64_t instanceID) {
+    VeskDRemoveAllPanelFromManager();
+    onOwnMap([=] {
+        worldMapView::shown()->gotoTilePointNew({.toTilePos = point});
+        gotoDispatch({.toPoint = point,
+                      .dispatchType = worldMapDefine::worldMapTipButtonType_jijie,
+                      .instanceID = instanceID,
+                      .instanceType = gMapObjTypeDef::mapObjTypeAllianceBuild});
+    });
 }

@@ -1,15 +1,9 @@
 #pragma once
-#include "app/records/tile.h"
-
-/// Where a march is to go, and why.
-struct DispatchOrder {
-    Tile toPoint;
-    int dispatchType = 0;    // worldMapDefine::worldMapTipButtonType_...
-    int64_t instanceID = 0;  // MapObject::id
-    int instanceType = 0;    // gMapObjTypeDef
-};
+#include "app/records/marches.h"
 
 namespace worldMapFunction {
-/// Lets the player choose troops for it.
-void gotoDispatch(const DispatchOrder& order);
+/// Lets the player choose troops for it, for a rally after its terms; resources leave at once. What can't be done is told instead.
+void gotoDispatch(const DispatchOrder& order, bool = false);
+/// To the alliance's altar on the map, and there to the terms of a rally against its beast.
+void GotoTrialMass(Tile point, int64_t instanceID);
 }  // namespace worldMapFunction

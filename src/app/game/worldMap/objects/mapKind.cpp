@@ -7,6 +7,8 @@
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/worldMapDefine.h"
+#include "app/game/worldMap/marches/marchActions.h"
+#include "app/common/helpers/navigation.h"
 
 namespace {
 struct Registered {
@@ -16,6 +18,14 @@ struct Registered {
 std::map<int, Registered>& kinds() {
     static std::map<int, Registered> byType;
     return byType;
+}
+
+/// Where the player's troops are at work, he looks at them or recalls them instead of sending more.
+void offerTroopsThere(MapMenu& menu, const MarchRecord& march) {
+    constexpr std::string_view sending[] = {"Button_gather", "Button_explore", "Button_dig", "Button_guard", "Button_build", "Button_reinforce"};
+    std::erase_if(menu.actions, [&](const MapAction& action) { return std::ranges::count(sending, action.name) > 0; });
+    menu.actions.push_back(mapAction("troops", [id = march.id] { VeskDGotoWorldMoveLine(id); }));
+    std::ranges::copy(actionsFor(march), std::back_inserter(menu.actions));
 }
 }  // namespace
 
@@ -29,7 +39,9 @@ engine::Ref<mapObjectView> MapKind::viewFor(int type) {
 
 MapMenu MapKind::menuFor(const MapObject& object) {
     const auto kind = kinds().find(object.type);
-    return kind == kinds().end() ? MapMenu{titleOf(object)} : kind->second.menu(object);
+    MapMenu menu = kind == kinds().end() ? MapMenu{titleOf(object)} : kind->second.menu(object);
+    if (const MarchRecord* own = mapCtrl().getOwnMarchAt(object.id)) offerTroopsThere(menu, *own);
+    return menu;
 }
 
 std::string titleOf(const MapObject& object) {

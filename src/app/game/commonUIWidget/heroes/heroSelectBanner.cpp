@@ -1,0 +1,135 @@
+#include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/heroDef.h"
+#include "app/game/commonUIWidget/heroes/heroTile.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/heroes/heroCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(heroSelectBanner)
+
+using engine::Button;
+using engine::part;
+
+namespace {
+constexpr float slotPitch = 98;
+
+const heroCtrl& ownHeroes() { return VeskDGetCtrl<heroCtrl>(); }
+heroTile& tileOn(engine::Node& button) { return part(button, "CCS_heroTile_tile").attach<heroTile>(); }
+}  // namespace
+
+heroSelectBanner::heroSelectBanner(engine::Body body) : baseView(furnished(std::move(body), "heroSelectBanner")) {
+    engine::Node& pattern = child("Node_slot");
+    for (size_t slot = 0; slot < size_t(ownHeroes().getSlotCount()); ++slot) {
+        engine::Node& copy = node().add(pattern.clone());
+        copy.setPosition(pattern.position() - engine::Vec2(VeskDFSign(slotPitch * float(slot)), 0));
+        part<Button>(copy, "Button_hero").onClick([this, slot] { choose(Kind::Heroes, slot); });
+        part<Button>(copy, "Button_lieutenant").onClick([this, slot] { choose(Kind::Lieutenants, slot); });
+        slots_.push_back(&copy);
+    }
+    pattern.remove();
+    child<Button>("Button_artifact").onClick([this] { choose(Kind::Artifacts, 0); });
+    child("Node_artifact").setVisible(!ownHeroes().getArtifacts().empty());
+    redraw();
+}
+
+void heroSelectBanner::setMode(int style) {
+    mode_ = style;
+    redraw();
+}
+
+bool heroSelectBanner::canGo(int64_t id) const {
+    if (mode_ != gHeroSelectBannerStyle::dispatch && mode_ != gHeroSelectBannerStyle::epicDispatch) return true;
+    const auto carries = [=](const MarchRecord* march) { return std::ranges::count(march->arms, id) > 0; };
+    return ownHeroes().isAtHome(id) && std::ranges::none_of(mapCtrl().getOwnMarches(), carries);
+}
+
+void heroSelectBanner::initHeros(const Ids& heroes, ArmsInfo arms, const Ids& lieutenants) {
+    heroes_.clear();
+    for (size_t i = 0; i < heroes.size() && heroes_.size() < slots_.size(); ++i)
+        if (const auto hero = ownHeroes().getHeroInfoByID(heroes[i]))
+            heroes_.push_back({hero->id, i < lieutenants.size() ? lieutenants[i] : 0, hero->level, hero->quality});
+    arms_ = std::move(arms);
+    redraw();
+}
+
+void heroSelectBanner::filterHerosByMode(const Ids& heroes, ArmsInfo arms, const Ids& lieutenants) {
+    std::erase_if(arms, [this](int64_t id) { return !canGo(id); });
+    initHeros(heroes, std::move(arms), lieutenants);
+    std::erase_if(heroes_, [this](const TroopHero& hero) { return !canGo(hero.heroID); });
+    for (TroopHero& hero : heroes_)
+        if (!canGo(hero.lieutenantID)) hero.lieutenantID = 0;
+    redraw();
+    selected_();
+}
+
+void heroSelectBanner::autoFillHeros() {
+    Ids heroes, lieutenants, artifacts = ownHeroes().getArtifacts();
+    for (const Hero& hero : ownHeroes().getHeroList())
+        if (canGo(hero.id)) heroes.push_back(hero.id);
+    std::ranges::copy_if(ownHeroes().getLieutenants(), std::back_inserter(lieutenants), [this](int64_t id) { return canGo(id); });
+    std::erase_if(artifacts, [this](int64_t id) { return !canGo(id); });
+    filterHerosByMode(heroes, artifacts.empty() ? ArmsInfo() : ArmsInfo{artifacts.back()}, lieutenants);
+}
+
+void heroSelectBanner::clearHeros() { initHeros({}, arms_); }
+void heroSelectBanner::clearHerosAndArms() { initHeros({}); }
+heroSelectBanner::Ids heroSelectBanner::exportHeros() const { return ownHeroes().getHeroAndLieutenant(heroes_).heroes; }
+heroSelectBanner::Ids heroSelectBanner::exportLieutenant() const { return ownHeroes().getHeroAndLieutenant(heroes_).lieutenants; }
+
+void heroSelectBanner::redraw() {
+    const bool hasLieutenants = !ownHeroes().getLieutenants().empty();
+    for (size_t slot = 0; slot < slots_.size(); ++slot) {
+        heroTile& hero = tileOn(part(*slots_[slot], "Button_hero"));
+        engine::Node& lieutenant = part(*slots_[slot], "Button_lieutenant");
+        const bool isTaken = slot < heroes_.size();
+        if (isTaken) hero.showHero({.heroID = heroes_[slot].heroID, .level = heroes_[slot].level, .quality = heroes_[slot].quality});
+        else hero.showEmpty();
+        lieutenant.setVisible(isTaken && hasLieutenants);
+        if (const int64_t id = idIn(Kind::Lieutenants, slot)) tileOn(lieutenant).showLieutenant(id);
+        else tileOn(lieutenant).showEmpty();
+    }
+    heroTile& artifact = tileOn(part(node(), "Button_artifact"));
+    if (arms_.empty()) artifact.showEmpty();
+    else artifact.showArtifact(arms_.front());
+}
+
+int64_t heroSelectBanner::idIn(Kind kind, size_t slot) const {
+    if (kind == Kind::Artifacts) return arms_.empty() ? 0 : arms_.front();
+    return slot >= heroes_.size() ? 0 : kind == Kind::Heroes ? heroes_[slot].heroID : heroes_[slot].lieutenantID;
+}
+
+void heroSelectBanner::choose(Kind kind, size_t slot) {
+    VeskDPlaySound();
+    Ids busy = kind == Kind::Artifacts ? ownHeroes().getArtifacts() : ownHeroes().getLieutenants();
+    for (const Hero& hero : ownHeroes().getHeroList()) busy.push_back(hero.id);
+    std::erase_if(busy, [this](int64_t id) { return canGo(id); });
+    for (size_t other = 0; other < heroes_.size() && kind != Kind::Artifacts; ++other)
+        if (other != slot) busy.push_back(idIn(kind, other));
+
+    const auto list = engine::create<heroSelectOneView>();
+    const int64_t present = idIn(kind, slot);
+    list->setKind(kind, present ? std::optional(present) : std::nullopt);
+    if (kind != Kind::Heroes) list->setBannerTitle(i18n(kind == Kind::Artifacts ? "dispatch_text_artifact" : "dispatch_text_lieutenant"));
+    list->setBottomTip(i18n("dispatch_text_untick"));
+    list->initData(
+        [self = engine::WeakRef<heroSelectBanner>(this), kind, slot](std::optional<int64_t> id, std::optional<int>) {
+            if (heroSelectBanner* banner = self.get()) banner->put(kind, slot, id.value_or(0));
+        },
+        busy);
+    list->show();
+}
+
+void heroSelectBanner::put(Kind kind, size_t slot, int64_t id) {
+    if (id == idIn(kind, slot)) return;
+    auto [heroes, lieutenants] = ownHeroes().getHeroAndLieutenant(heroes_);
+    heroes.resize(slots_.size()), lieutenants.resize(slots_.size());
+    if (kind == Kind::Artifacts) arms_ = id ? ArmsInfo{id} : ArmsInfo();
+    else (kind == Kind::Heroes ? heroes : lieutenants)[slot] = id;
+    initHeros(heroes, arms_, lieutenants);
+    (kind == Kind::Artifacts ? armsChanged_ : id ? selected_ : removed_)();
+}

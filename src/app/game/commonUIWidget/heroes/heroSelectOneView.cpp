@@ -1,0 +1,83 @@
+#include "app/game/commonUIWidget/heroes/heroSelectOneView.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/heroes/heroTile.h"
+#include "app/game/viewClass.h"
+#include "engine/layout/layout.h"
+#include "engine/list/virtualList.h"
+#include "engine/scene/part.h"
+#include "state/heroes/heroCtrl.h"
+#include "state/heroes/heroltCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(heroSelectOneView)
+
+heroSelectOneView::heroSelectOneView() : touchBaseView("heroSelectOneView"), list_(child<engine::VirtualList>("List_heroes")) {
+    setBannerTitle(i18n("hero_title_07"));
+    list_.setSource({.count = [this] { return int(listed_.size()); },
+                     .measure =
+                         [](int) {
+                             return engine::Size{520, 104};
+                         },
+                     .make = [](int) { return engine::loadLayout("heroSelectOneSingle"); },
+                     .fill = [this](engine::Node& row, int index) { fill(row, listed_[size_t(index)]); }});
+    child<engine::Button>("Button_ok").onClick([this] {
+        VeskDPlaySound();
+        chosen_(ticked_, std::nullopt);
+        closePanel();
+    });
+}
+
+void heroSelectOneView::open(const engine::Value&) { initData({}); }
+void heroSelectOneView::setBannerTitle(std::string_view text) { widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(text); }
+void heroSelectOneView::setBottomTip(std::string_view text) { child<engine::Text>("Text_tip").setText(text); }
+
+void heroSelectOneView::initData(Chosen chosen, Ids filterList, std::optional<int>) {
+    const auto& heroes = VeskDGetCtrl<heroCtrl>();
+    chosen_ = std::move(chosen);
+    filtered_ = std::move(filterList);
+    listed_ = kind_ == Kind::Lieutenants ? heroes.getLieutenants() : kind_ == Kind::Artifacts ? heroes.getArtifacts() : Ids();
+    if (kind_ == Kind::Heroes)
+        for (const Hero& hero : heroes.getHeroList()) listed_.push_back(hero.id);
+    std::ranges::stable_partition(listed_, [this](int64_t id) { return mayChoose(id); });
+    std::ranges::stable_partition(listed_, [this](int64_t id) { return id == ticked_; });
+    list_.refresh(engine::ScrollView::Hold::Start);
+}
+
+bool heroSelectOneView::mayChoose(int64_t id) const {
+    if (std::ranges::count(filtered_, id)) return false;
+    const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
+    return !hero || !states_ || (states_->contains(hero->state) && states_->at(hero->state));
+}
+
+heroSelectOneView::Ids heroSelectOneView::getCanReallySelectHeros() const {
+    Ids ids = listed_;
+    std::erase_if(ids, [this](int64_t id) { return !mayChoose(id); });
+    return ids;
+}
+
+void heroSelectOneView::fill(engine::Node& row, int64_t id) {
+    auto& tile = engine::part(row, "CCS_heroTile_tile").attach<heroTile>();
+    const auto hero = VeskDGetCtrl<heroCtrl>().getHeroInfoByID(id);
+    if (hero) tile.showHero({.heroID = id, .level = hero->level, .quality = hero->quality});
+    else if (kind_ == Kind::Artifacts) tile.showArtifact(id);
+    else tile.showLieutenant(id);
+
+    const std::string power = hero ? i18n("common_text_128", {{"power", formatnumberthousands(hero->power)}}) : "";
+    engine::part<engine::Text>(row, "Text_name").setText(kind_ == Kind::Artifacts ? publicRead::getName(id) : i18n(heroltCtrl::getHeroName(id)));
+    engine::part<engine::Text>(row, "Text_note").setText(mayChoose(id) ? power : i18n("dispatch_text_busy"));
+    engine::part<engine::Image>(row, "Image_tick").setFrame(id == ticked_ ? "check_on" : "check_off");
+    auto& button = engine::part<engine::Button>(row, "Button_hero");
+    button.setEnabled(mayChoose(id));
+    button.setGrey(!mayChoose(id), true);
+    button.onClick([this, id] { tick(id); });
+}
+
+void heroSelectOneView::tick(int64_t id) {
+    VeskDPlaySound();
+    ticked_ = id == ticked_ ? std::nullopt : std::optional(id);
+    list_.refresh();
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+
+namespace engine {
+class VirtualList;
+}
+
+/// A list from which the player takes one of his heroes, or nobody.
+class heroSelectOneView : public touchBaseView {
+public:
+    using Ids = std::vector<int64_t>;
+    /// The hero, if one is ticked; a count of times only if the screen changed it, which it never does.
+    using Chosen = engine::Fn<std::optional<int64_t>, std::optional<int>>;
+    enum class Kind { Heroes, Lieutenants, Artifacts };
+
+    heroSelectOneView();
+    void open(const engine::Value& record) override;
+    /// By gHeroState; a state that isn't named may not be chosen. Without it every state may.
+    void setFilteHeroState(std::map<int, bool> states) { states_ = std::move(states); }
+    void setBannerTitle(std::string_view text);
+    void setBottomTip(std::string_view text);
+    /// Those of `filterList` are shown, but can't be chosen.
+    void initData(Chosen chosen, Ids filterList = {}, std::optional<int> times = {});
+    /// Before initData: it lists these instead, with that one ticked.
+    void setKind(Kind kind, std::optional<int64_t> ticked) { kind_ = kind, ticked_ = ticked; }
+    Ids getCanReallySelectHeros() const;
+
+private:
+    bool mayChoose(int64_t id) const;
+    void fill(engine::Node& row, int64_t id);
+    void tick(int64_t id);
+
+    Kind kind_ = Kind::Heroes;
+    Ids listed_, filtered_;
+    std::optional<std::map<int, bool>> states_;
+    std::optional<int64_t> ticked_;
+    Chosen chosen_;
+    engine::VirtualList& list_;
+};

@@ -1,0 +1,22 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/troops.h"
+
+/// The heroes of a march, to look at. Further rows hang below its box.
+class heroShowBanner : public baseView {
+public:
+    explicit heroShowBanner(engine::Body body = "heroShowBanner");
+    void initData(const HeroList& heroes);
+    /// What it needs beyond one row of 140.
+    float getExtendHeight() const { return extendHeight_; }
+
+private:
+    float extendHeight_ = 0;
+};
+
+/// Its artifacts.
+class artifactShowBanner : public baseView {
+public:
+    explicit artifactShowBanner(engine::Body body = "artifactShowBanner");
+    void initData(const ArmsInfo& arms);
+};

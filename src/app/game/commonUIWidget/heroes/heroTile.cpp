@@ -1,0 +1,32 @@
+#include "app/game/commonUIWidget/heroes/heroTile.h"
+
+#include "app/constdef/heroDef.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/heroes/heroltCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(heroTile)
+
+heroTile::heroTile(engine::Body body) : baseView(furnished(std::move(body), "heroTile")) { showEmpty(); }
+
+void heroTile::show(std::string_view tile, std::string_view picture) {
+    tile_.setFrame(tile);
+    if (!picture.empty()) picture_.setFrame(picture);
+    picture_.setVisible(!picture.empty());
+    plus_.setVisible(picture.empty());
+    level_.setVisible(false);
+    corner_.setVisible(false);
+}
+
+void heroTile::showHero(const TroopHero& hero) {
+    show(heroltCtrl::getBg(hero.quality), heroltCtrl::getHeroIcon(hero.heroID));
+    level_.setVisible(true);
+    level_.setText(std::to_string(hero.level));
+    corner_.setVisible(hero.lieutenantID != 0);
+    if (hero.lieutenantID) engine::part<engine::Image>(corner_, "Image_lieutenant").setFrame(heroltCtrl::getHeroIcon(hero.lieutenantID));
+}
+
+void heroTile::showLieutenant(int64_t id) { show(heroltCtrl::getBg(gHeroQuality::GREEN), heroltCtrl::getHeroIcon(id)); }
+void heroTile::showArtifact(int64_t id) { show(publicRead::getBg(id), publicRead::getIcon(id)); }
+void heroTile::showEmpty() { show("panel_dark", {}); }

@@ -1,0 +1,24 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/troops.h"
+#include "engine/widget/widgets.h"
+
+/// A hero, a lieutenant or an artifact on the tile of its quality; without one, a place for it.
+class heroTile : public baseView {
+public:
+    explicit heroTile(engine::Body body = "heroTile");
+    /// With his level, and his lieutenant in the corner.
+    void showHero(const TroopHero& hero);
+    void showLieutenant(int64_t id);
+    void showArtifact(int64_t id);
+    void showEmpty();
+
+private:
+    void show(std::string_view tile, std::string_view picture);
+
+    engine::Image& tile_ = child<engine::Image>("Image_tile");
+    engine::Image& picture_ = child<engine::Image>("Image_picture");
+    engine::Node& plus_ = child("Image_plus");
+    engine::Text& level_ = child<engine::Text>("Text_level");
+    engine::Node& corner_ = child("Image_corner");
+};

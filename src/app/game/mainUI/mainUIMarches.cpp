@@ -1,0 +1,58 @@
+#include "app/game/mainUI/mainUIMarches.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/viewClass.h"
+#include "app/game/worldMap/marches/marchActions.h"
+#include "app/game/worldMap/marches/marchWords.h"
+#include "engine/scene/part.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(MainUIMarches)
+
+MainUIMarches::MainUIMarches(engine::Body body) : baseView(furnished(std::move(body), "MainUIMarches")) {
+    auto& pattern = child<engine::Button>("Button_march");
+    for (int i = 0; i < MAX_MARCH_TROOP; ++i) {
+        auto& row = static_cast<engine::Button&>(node().add(pattern.clone()));
+        row.name += std::to_string(i + 1);
+        row.setPosition(pattern.position() - engine::Vec2(0, float(i) * pattern.size().h));
+        row.onClick([&row] {
+            VeskDPlaySound();
+            onOwnMap([id = row.tag] { VeskDGotoWorldMoveLine(id); });
+        });
+        rows_.push_back(&row);
+    }
+    pattern.remove();
+}
+
+void MainUIMarches::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(this, [this](auto& report) {  // of many at once, as after an absence, the last
+        VeskDDelayCallOnce(id(), "report", [text = marchWords::reportOf(report)] { VeskDShowMsgTip(text); });
+    });
+}
+
+void MainUIMarches::onEnterOther() {
+    VeskdCreateTimer(id(), [this](float) { refresh(); });
+    refresh();
+}
+
+void MainUIMarches::refresh() {
+    const Marches own = mapCtrl().getOwnMarches();
+    for (size_t i = 0; i < rows_.size(); ++i) {
+        rows_[i]->setVisible(i < own.size());
+        if (i < own.size()) show(*rows_[i], *own[i]);
+    }
+}
+
+void MainUIMarches::show(engine::Button& row, const MarchRecord& march) {
+    row.tag = march.id;
+    auto& bar = engine::part<engine::ProgressBar>(row, "ProgressBar_time");
+    bar.setPercent(marchWords::percentOf(march));
+    bar.setFrame(march.isMoving() ? "bar_amber" : "bar_blue");
+    engine::part<engine::Text>(row, "Text_doing").setText(marchWords::doingOf(march));
+    engine::part<engine::Text>(row, "Text_left").setText(marchWords::timeOf(march));
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "engine/widget/widgets.h"
+
+struct MarchRecord;
+
+/// The player's marches with their countdowns, over city and map. It also tells him how each has fared.
+class MainUIMarches : public baseView {
+public:
+    explicit MainUIMarches(engine::Body body = "MainUIMarches");
+    void onMessageListener() override;
+    void onEnterOther() override;
+
+private:
+    void refresh();
+    void show(engine::Button& row, const MarchRecord& march);
+
+    std::vector<engine::Button*> rows_;
+};

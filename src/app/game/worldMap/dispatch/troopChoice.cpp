@@ -1,0 +1,58 @@
+#include "app/game/worldMap/dispatch/troopChoice.h"
+
+#include <algorithm>
+
+#include "app/constdef/armyDef.h"
+#include "state/army/armyltCtrl.h"
+#include "state/army/troopIds.h"
+#include "state/texts/armyDesRead.h"
+
+void TroopChoice::setTroops(const Counts& atHand) {
+    const Counts before = chosen();
+    kinds_.clear();
+    for (const auto& [id, count] : atHand)
+        if (count > 0) kinds_.push_back({id, count});
+    std::ranges::stable_sort(kinds_, std::greater{}, [](const Kind& kind) { return serviceFunctions::getArmyViewLev(kind.armyid); });
+    chooseOnly(before);
+}
+
+void TroopChoice::setCapacity(int64_t capacity) {
+    capacity_ = std::max<int64_t>(0, capacity);
+    chooseOnly(chosen());
+}
+
+void TroopChoice::choose(ItemId id, int64_t count) {
+    const auto kind = std::ranges::find(kinds_, id, &Kind::armyid);
+    if (kind == kinds_.end()) return;
+    kind->curCount = std::clamp<int64_t>(count, 0, std::min(kind->armycount, capacity_ - total() + kind->curCount));
+}
+
+void TroopChoice::chooseOnly(const Counts& counts) {
+    for (Kind& kind : kinds_) kind.curCount = 0;
+    for (const Kind& kind : kinds_)
+        if (counts.contains(kind.armyid)) choose(kind.armyid, counts.at(kind.armyid));
+}
+
+void TroopChoice::fill(int selectType) {
+    using namespace gSoldierSelectType;
+    std::vector<Kind> order = kinds_;
+    std::ranges::stable_sort(order, std::greater{}, [=](const Kind& kind) -> int64_t {
+        if (selectType == SOLDIER_SELECT_TYPE_WEIGHT) return armyDesRead::getFreeWeightAndSp(kind.armyid);
+        return selectType != SOLDIER_SELECT_TYPE_LEVEL && armyltCtrl::getSoldierType(kind.armyid) == selectType;
+    });
+    chooseOnly({});
+    for (const Kind& kind : order) choose(kind.armyid, kind.armycount);
+}
+
+TroopChoice::Counts TroopChoice::chosen() const {
+    Counts counts;
+    for (const Kind& kind : kinds_)
+        if (kind.curCount > 0) counts[kind.armyid] = kind.curCount;
+    return counts;
+}
+
+int64_t TroopChoice::total() const {
+    int64_t soldiers = 0;
+    for (const Kind& kind : kinds_) soldiers += kind.curCount;
+    return soldiers;
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "app/records/ids.h"
+
+/// How many of each kind of troops are chosen: never more than there are, and together never more than fit.
+class TroopChoice {
+public:
+    using Counts = std::map<ItemId, int64_t>;
+    struct Kind {
+        ItemId armyid = 0;
+        int64_t armycount = 0, curCount = 0;  // at hand, chosen
+    };
+
+    /// What is chosen stays, as far as it can.
+    void setTroops(const Counts& atHand);
+    void setCapacity(int64_t capacity);
+    /// As near to that count as is possible beside the others.
+    void choose(ItemId id, int64_t count);
+    /// These alone, the highest levels first.
+    void chooseOnly(const Counts& counts);
+    /// All that fit, in the order of a gSoldierSelectType.
+    void fill(int selectType);
+
+    const std::vector<Kind>& kinds() const { return kinds_; }  // the highest levels first
+    Counts chosen() const;
+    int64_t total() const;
+    int64_t capacity() const { return capacity_; }
+
+private:
+    std::vector<Kind> kinds_;
+    int64_t capacity_ = 0;
+};

@@ -1,0 +1,24 @@
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/armyDef.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "app/game/viewClass.h"
+#include "app/records/army.h"
+
+/// Asks which troops fill a march first, and posts MESSAGE_ARMY_SELECT_TYPE.
+class worldDispatchArmySelectView : public touchBaseView {
+public:
+    worldDispatchArmySelectView() : touchBaseView("worldDispatchArmySelectView") {
+        using namespace gSoldierSelectType;
+        widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("dispatch_text_first"));
+        for (int type = SOLDIER_SELECT_TYPE_BUBING; type <= SOLDIER_SELECT_TYPE_LEVEL; ++type)
+            child<engine::Button>("Button_type" + std::to_string(type)).onClick([this, type] {
+                VeskDPlaySound();
+                VeskDSendMessage(MESSAGE_ARMY_SELECT_TYPE{type});
+                closePanel();
+            });
+    }
+};
+
+REGISTER_VIEW(worldDispatchArmySelectView)

@@ -1,0 +1,35 @@
+#include "app/game/worldMap/dispatch/worldDispatchArmySingle.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/game/commonUIWidget/commonArmySingle.h"
+#include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(worldDispatchArmySingle)
+
+worldDispatchArmySingle::worldDispatchArmySingle(engine::Body body) : baseView(furnished(std::move(body), "worldDispatchArmySingle")) {
+    slider_.setSliderCallBack([this](int64_t count) {
+        if (!isFilling_) changed_(Wanted{kind_.armyid, kind_.curCount = count});
+    });
+    child<engine::Button>("Button_soldier").onClick([this] {
+        VeskDPlaySound();
+        VeskDOpenPanel("soldiersInfoTipView", {{"armyId", kind_.armyid}});
+    });
+}
+
+void worldDispatchArmySingle::initData(const TroopChoice::Kind& kind) {
+    const bool isSameTroop = kind.armyid == kind_.armyid && kind.armycount == kind_.armycount;
+    kind_ = kind;
+    if (isSameTroop) slider_.updateSlier(kind.curCount, {.notBack = true});
+    else updateView();
+}
+
+void worldDispatchArmySingle::updateView() {
+    troop_.initData({.id = kind_.armyid, .num = kind_.armycount});
+    isFilling_ = true;
+    slider_.initData({.maxValue = double(kind_.armycount), .minValue = 0, .curValue = double(kind_.curCount), .openEditBox = true});
+    isFilling_ = false;
+}
+
+void worldDispatchArmySingle::setCurVal(int64_t count) { slider_.updateSlier(count); }

@@ -1,0 +1,228 @@
+#include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/armyDef.h"
+#include "app/constdef/heroDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
+#include "app/game/viewClass.h"
+#include "app/game/worldMap/dispatch/worldDispatchArmySingle.h"
+#include "app/game/worldMap/marches/marchWords.h"
+#include "app/records/scenes.h"
+#include "app/records/serverTime.h"
+#include "engine/list/virtualList.h"
+#include "engine/scene/part.h"
+#include "state/army/armyCtrl.h"
+#include "state/heroes/heroCtrl.h"
+#include "state/items/possessions.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(worldDispatchArmyView)
+
+using engine::Button;
+using engine::part;
+
+namespace {
+constexpr float presetPitch = 58;
+
+void showFigure(engine::Node& screen, std::string_view name, const std::string& value, bool isMissing = false) {
+    auto& text = part<engine::Text>(screen, name);
+    text.setText(value);
+    text.setColour(isMissing ? colours::missing : colours::value);
+}
+
+DispatchOrder nearestHunt() {
+    const auto prey = mapCtrl().getClosestObject([](const MapObject& object) { return object.type == gMapObjTypeDef::mapObjTypeNpc; });
+    return {.dispatchType = worldMapDefine::worldMapTipButtonType_gongji, .instanceID = prey ? prey->id : 0};
+}
+}  // namespace
+
+void worldDispatchArmyView::ask(const DispatchOrder& order) {
+    const auto view = engine::create<worldDispatchArmyView>();
+    view->initData(order);
+    view->show();
+}
+
+worldDispatchArmyView::worldDispatchArmyView()
+    : basePanel("worldDispatchArmyView"), list_(child<engine::VirtualList>("Top_Size_List_troops")) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("dispatch_text_title"));
+    list_.setSource({.count = [this] { return int(choice_.kinds().size()); },
+                     .measure = [](int) { return worldDispatchArmySingle::size; },
+                     .make =
+                         [this](int) {
+                             const auto row = engine::create<worldDispatchArmySingle>();
+                             row->setSliderChangeBack([this](worldDispatchArmySingle::Wanted wanted) {
+                                 choice_.choose(wanted.armyid, wanted.armycount);
+                                 refresh();
+                             });
+                             return engine::Ref<engine::Node>(&row->node());
+                         },
+                     .fill = [this](engine::Node& row,
+                                    int index) { row.attach<worldDispatchArmySingle>().initData(choice_.kinds()[size_t(index)]); }});
+    heroes_.setMode(gHeroSelectBannerStyle::dispatch);
+    heroes_.setInnerSelectCallBack([this] { heroesChanged(); });
+    heroes_.setRemoveCallBack([this] { heroesChanged(); });
+    heroes_.setArtifactUpdateCallBack([this] { heroesChanged(); });
+    addPresetButtons();
+    child<Button>("Button_select").onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("worldDispatchArmySelectView");
+    });
+    child<Button>("Button_quick").onClick([this] { fillOrClear(); });
+    child<Button>("Button_go").onClick([this] { send(); });
+}
+
+void worldDispatchArmyView::addPresetButtons() {
+    auto& pattern = child<Button>("Button_preset");
+    for (int index = 1; index <= VeskDGetCtrl<armyCtrl>().getArmyCompileCount(); ++index) {
+        auto& button = static_cast<Button&>(pattern.parent()->add(pattern.clone()));
+        button.name += std::to_string(index);
+        button.setTitle(std::to_string(index));
+        button.setPosition(pattern.position() - engine::Vec2(VeskDFSign(presetPitch * float(index - 1)), 0));
+        button.onClick([this, index] {
+            VeskDPlaySound();
+            awaitsPreset_ = true;
+            VeskDGetCtrl<armyCtrl>().getArmyCompile(index);
+        });
+    }
+    pattern.remove();
+}
+
+void worldDispatchArmyView::open(const engine::Value& record) {
+    if (record.fields().empty()) return initData(nearestHunt());
+    const int64_t most = record.value("maxCount", int64_t{-1});
+    initData({.toPoint = {record.value("x", 0), record.value("y", 0)},
+              .dispatchType = record.value("dispatchType", 0),
+              .instanceID = record.value("instanceID", int64_t{0}),
+              .instanceType = record.value("instanceType", 0),
+              .maxCount = most < 0 ? std::nullopt : std::optional(most),
+              .otherData = {.massId = record.value("massId", int64_t{0})}});
+}
+
+void worldDispatchArmyView::initData(const DispatchOrder& order) {
+    given_ = order;
+    order_ = mapCtrl().getOrderFor(order);
+    readRealm();
+    heroes_.autoFillHeros();
+    choice_.fill(gSoldierSelectType::SOLDIER_SELECT_TYPE_LEVEL);
+    refresh();
+}
+
+void worldDispatchArmyView::updateMaxCount(int64_t troops) {
+    given_.maxCount = troops;
+    readRealm();
+}
+
+void worldDispatchArmyView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { readRealm(); });
+    VeskDAddMessage<MESSAGE_ARMY_TEAMORGANIZE_BACKDATA>(this, [this](auto& preset) { takePreset(preset); });
+    VeskDAddMessage<MESSAGE_ARMY_SELECT_TYPE>(this, [this](auto& wish) {
+        choice_.fill(wish.selectType);
+        refresh();
+    });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_SENT>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        closePanel();
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request != "reqDispatch") return;
+        VeskDCloseLoading(&node());
+        readRealm();
+        heroes_.filterHerosByMode(heroes_.exportHeros(), heroes_.exportArms(), heroes_.exportLieutenant());
+    });
+}
+
+void worldDispatchArmyView::onEnterOther() {
+    basePanel::onEnterOther();
+    VeskdCreateTimer(id(), [this](float) { showFigures(); });  // stamina comes back, a rally's time runs out
+}
+
+// --- What is chosen
+
+void worldDispatchArmyView::readRealm() {
+    const MarchPlan plan = mapCtrl().getMarchPlan(order_);
+    if (plan.goal.id) plan_ = plan;  // of a goal that has gone the refusal tells
+    const RallyTerms named{.barredClasses = given_.otherData.massSlaveForbidArmyClass, .lowestLevel = given_.otherData.massSlaveArmyMinLv};
+    auto atHand = VeskDGetCtrl<armyCtrl>().getArmyList();
+    std::erase_if(atHand, [&](const auto& kind) { return !mayJoinUnder(plan_.terms, kind.first) || !mayJoinUnder(named, kind.first); });
+    choice_.setTroops(atHand);
+    list_.refresh();
+    part<engine::Text>(node(), "Text_goal").setText(plan_.goal.id ? marchWords::goalOf(plan_.goal) : "");
+    heroesChanged();
+}
+
+void worldDispatchArmyView::heroesChanged() {
+    order_.heroes = heroes_.exportNewHeros();
+    order_.arms = heroes_.exportArms();
+    const int64_t capacity = mapCtrl().getMarchFigures(order_, plan_.goal).capacity;
+    choice_.setCapacity(std::min({capacity, given_.maxCount.value_or(capacity), plan_.room.value_or(capacity)}));
+    refresh();
+}
+
+void worldDispatchArmyView::takePreset(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset) {
+    if (!std::exchange(awaitsPreset_, false)) return;
+    if (!preset.redata) return VeskDShowMsgTip(i18n("dispatch_text_noPreset"));
+    const auto [heroes, lieutenants] = VeskDGetCtrl<heroCtrl>().getHeroAndLieutenant(preset.heroList);
+    heroes_.filterHerosByMode(heroes, preset.armsList, lieutenants);
+    choice_.chooseOnly(*preset.redata);
+    refresh();
+}
+
+void worldDispatchArmyView::fillOrClear() {
+    VeskDPlaySound();
+    if (choice_.total() > 0) choice_.chooseOnly({});
+    else choice_.fill(gSoldierSelectType::SOLDIER_SELECT_TYPE_LEVEL);
+    refresh();
+}
+
+void worldDispatchArmyView::refresh() {
+    order_.troops = choice_.chosen();
+    for (engine::Node* row : list_.cells()) row->attach<worldDispatchArmySingle>().initData(choice_.kinds()[size_t(row->tag)]);
+    part<Button>(node(), "Button_quick").setTitle(i18n(order_.troops.empty() ? "dispatch_btn_best" : "dispatch_btn_clear"));
+    part<Button>(node(), "Button_go").setBright(!order_.troops.empty());
+    showFigures();
+}
+
+void worldDispatchArmyView::showFigures() {
+    const auto figures = mapCtrl().getMarchFigures(order_, plan_.goal);
+    const int64_t seconds = order_.troops.empty() ? 0 : figures.seconds, stamina = ownCount(gIDDef::STAMINA);
+    const auto outOf = [](int64_t some, int64_t all) { return formatnumberthousands(some) + "/" + formatnumberthousands(all); };
+    showFigure(node(), "Text_troops", outOf(choice_.total(), choice_.capacity()));
+    showFigure(node(), "Text_load", formatnumberthousands(figures.load));
+    showFigure(node(), "Text_time", VeskDConvertSecondToString(double(seconds)), plan_.leaves && serverTime() + seconds > plan_.leaves);
+    showFigure(node(), "Text_stamina", outOf(plan_.stamina, stamina), plan_.stamina > stamina);
+}
+
+// --- Sending
+
+/// He is asked before it costs his shield, or when he would reach the rally too late.
+void worldDispatchArmyView::send() {
+    VeskDPlaySound();
+    if (order_.troops.empty()) return VeskDShowMsgTip(i18n("dispatch_text_chooseTroops"));
+    if (!VeskDEnoughTroops()) return;
+    const bool wasAsked = given_.isJoinMass && given_.otherData.mainInstanceType == gMapObjTypeDef::mapObjTypeAllianceBuild;
+    const bool losesShield = plan_.isHostile && mapCtrl().reqIsSafe() && !wasAsked;
+    const bool isLate = plan_.leaves && serverTime() + mapCtrl().getMarchFigures(order_, plan_.goal).seconds > plan_.leaves;
+    if (!losesShield && !isLate) return sendNow();
+    VeskDShowMsgBox(i18n(losesShield ? "dispatch_text_shield" : "dispatch_text_late"), i18n("common_text_204"), i18n("common_text_185"),
+                    [self = engine::WeakRef<worldDispatchArmyView>(this)](int answer, commonPromptBox&) {
+                        if (auto* view = self.get(); view && answer == MSGBOX_CALLBACK_YES) view->sendNow();
+                    });
+}
+
+void worldDispatchArmyView::sendNow() {
+    VeskDShowLoading(&node());
+    mapCtrl().reqDispatch(order_);
+}

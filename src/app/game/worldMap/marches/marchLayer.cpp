@@ -1,0 +1,161 @@
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/game/worldMap/mapCamera.h"
+#include "app/game/worldMap/mapOverlay.h"
+#include "app/game/worldMap/mapProjection.h"
+#include "app/game/worldMap/marches/troopsMatrixPreview.h"
+#include "app/game/worldMap/marches/worldMapMarchTip.h"
+#include "app/game/worldMap/marches/worldMapMoveLine.h"
+#include "app/game/worldMap/worldMapView.h"
+#include "app/records/serverTime.h"
+#include "engine/input/touch.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+namespace {
+constexpr float depthStep = 8;  // a walking group is sorted anew after so many points
+
+engine::Vec2 pointAt(MapPlace place) { return mapProjection::pointOf(engine::Vec2(place.x, place.y)); }
+
+int lineColourOf(kingdomMapCtrl::Side side) {
+    using enum kingdomMapCtrl::Side;
+    using namespace gMapMoveLineColor;
+    return side == Own ? moveLineColorGreen : side == Allied ? moveLineColorBlue : side == Hostile ? moveLineColorRed : moveLineColorWhite;
+}
+
+/// The marches on the map: a line for each that crosses the sight, a group for each that walks in it, and the tip of the followed one.
+class MarchLayer : public baseView {
+public:
+    explicit MarchLayer(worldMapView& map) : baseView(engine::Body(engine::create<engine::Node>())), map_(map) {}
+
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_WORLD_MAP_SIGHT_CHANGED>(this, [this](auto&) { isStale_ = true; });
+        VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_CHANGED>(this, [this](auto& changed) { marchChanged(changed.id); });
+        VeskDAddMessage<MESSAGE_WORLD_MAP_SHOW_TROOPTIP>(this, [this](auto& wish) { follow(wish.moveLineID, wish.isHideMenu); });
+        VeskDAddMessage<MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE>(this, [this](auto&) { endFollowing(); });
+    }
+    void onEnterOther() override {
+        VeskdCreateTimer(
+            id(), [this](float dt) { step(dt); }, true, -1);  // before the map follows
+    }
+    void onExitOther() override {
+        drawn_.clear();
+        endFollowing();
+    }
+
+private:
+    /// Its nodes leave the map with it.
+    struct Drawn {
+        engine::Ref<worldMapMoveLine> line;
+        engine::Ref<troopsMatrixPreview> group;
+        ~Drawn() {
+            if (line) line->remove();
+            if (group) group->remove();
+        }
+    };
+
+    void marchChanged(int64_t id) {
+        drawn_.erase(id);
+        isStale_ = true;
+        const MarchRecord* march = mapCtrl().getMarch(id);
+        if (followed_ && (id == followed_ || (march && march->rally == followed_))) showTip();
+    }
+
+    /// The server's time has whole seconds; between them this clock runs by itself.
+    void step(float dt) {
+        const double second = double(serverTime());
+        const bool isNewSecond = std::floor(now_) != second;
+        now_ = std::clamp(now_ + dt, second, second + 0.999);
+        if (std::exchange(isStale_, false)) matchLines();
+        const kingdomMapCtrl& marches = mapCtrl();
+        for (auto& [id, drawn] : drawn_)
+            if (const MarchRecord* march = marches.getMarch(id)) walk(*march, drawn);
+        if (followed_) moveFocus(isNewSecond);
+    }
+
+    void matchLines() {
+        const Marches crossing = mapCtrl().getMovingMarches(map_.mapId(), mapProjection::tilesUnder(map_.sight()));
+        std::erase_if(drawn_, [&](const auto& each) { return !std::ranges::binary_search(crossing, each.first, {}, &MarchRecord::id); });
+        for (const MarchRecord* march : crossing) {
+            auto& line = drawn_[march->id].line;
+            if (line) continue;
+            line = engine::create<worldMapMoveLine>(pointAt(march->way.from), pointAt(march->way.to));
+            line->setMoveLineColor(lineColourOf(mapCtrl().getSideOf(*march)));
+            line->showMoveline(0);
+            map_.layer(worldMapView::Layer::Marks).add(line, 1);
+        }
+    }
+
+    void walk(const MarchRecord& march, Drawn& drawn) {
+        const engine::Vec2 point = pointAt(march.placeAt(now_));
+        if (!map_.sight().contains(point)) {
+            if (const auto group = std::exchange(drawn.group, nullptr)) group->remove();
+            return;
+        }
+        if (!drawn.group) map_.layer(worldMapView::Layer::Objects).add(drawn.group = groupOf(march));
+        drawn.group->setPosition(point);
+        if (const float depth = mapProjection::depthOf(point); std::abs(depth - drawn.group->z()) > depthStep) drawn.group->setZ(depth);
+        drawn.group->showStride(now_ + 0.37 * double(march.id));  // not all in step
+    }
+
+    engine::Ref<troopsMatrixPreview> groupOf(const MarchRecord& march) {
+        std::vector<TroopCount> army;
+        Marches together = leadsRally(march) ? mapCtrl().getRallyMembers(march.id) : Marches();
+        together.push_back(&march);
+        for (const MarchRecord* each : together)
+            for (const auto& [id, count] : each->troops.empty() ? each->wounded : each->troops) army.push_back({id, count});
+        auto group = engine::create<troopsMatrixPreview>();
+        group->name = "Node_march";
+        group->initData(pointAt(march.way.from), pointAt(march.way.to), army);
+        engine::onTap(*group, [this, id = march.id](engine::Touch&) {
+            VeskDPlaySound();
+            follow(id, false);
+        });
+        return group;
+    }
+
+    // --- The followed one
+
+    void follow(int64_t id, bool hidesButtons) {
+        VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
+        VeskDSendMessage(MESSAGE_WORLD_MAP_REMOVE_SELECTSHOWPANEL{});
+        followed_ = id, hidesButtons_ = hidesButtons;
+        map_.layer(worldMapView::Layer::Signs).add(focus_ = engine::create<engine::Node>());
+        map_.follow(focus_.get());
+        showTip();
+    }
+
+    void showTip() {
+        const MarchRecord* march = mapCtrl().getMarch(followed_);
+        if (!march || march->goal.mapId != map_.mapId()) return endFollowing();
+        if (tip_) tip_->node().remove();
+        node().add(tip_ = engine::create<worldMapMarchTip>(*march, hidesButtons_));
+        moveFocus(false);
+    }
+
+    void moveFocus(bool isNewSecond) {
+        const MarchRecord* march = mapCtrl().getMarch(followed_);
+        if (!march || map_.viewScrollView->isDragged()) return endFollowing();
+        const MarchRecord* carrier = march->stage == MarchRecord::Stage::Carried ? mapCtrl().getMarch(march->rally) : march;
+        focus_->setPosition(pointAt(carrier->placeAt(std::max(now_, double(serverTime())))));
+        tip_->node().setPosition(node().toLocal(map_.viewScrollView->onScreen(map_.viewScrollView->middle())));
+        if (isNewSecond) tip_->showTime(*march);
+    }
+
+    void endFollowing() {
+        followed_ = 0;
+        if (const auto tip = std::exchange(tip_, nullptr)) tip->node().remove();
+        if (const auto focus = std::exchange(focus_, nullptr)) focus->remove();
+    }
+
+    worldMapView& map_;
+    std::map<int64_t, Drawn> drawn_;
+    double now_ = 0;
+    bool isStale_ = true;
+    int64_t followed_ = 0;
+    bool hidesButtons_ = false;
+    engine::Ref<engine::Node> focus_;
+    engine::Ref<worldMapMarchTip> tip_;
+};
+
+const MapOverlay marchesOnTheMap{[] { return true; }, [](worldMapView& map) { return engine::create<MarchLayer>(map); }};
+}  // namespace

@@ -1,0 +1,69 @@
+#include "app/game/worldMap/marches/marchWords.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/worldMap/worldMapTipMenu.h"
+#include "app/records/serverTime.h"
+#include "state/texts/publicRead.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace worldMapDefine;
+
+namespace {
+std::string taggedNameOf(Uid lord) {
+    const CityData city = mapCtrl().getCityData(lord);
+    return formatPlayerName(city.leagueAbbrName, city.nickName);
+}
+
+const char* workKeyOf(int purpose) {
+    switch (purpose) {
+        case worldMapTipButtonType_caiji:
+            return "march_doing_gathering";
+        case worldMapTipButtonType_tansuo:
+            return "march_doing_exploring";
+        case worldMapTipButtonType_wajue:
+            return "march_doing_digging";
+        case worldMapTipButtonType_jianzao:
+            return "march_doing_building";
+        default:
+            return "march_doing_guarding";
+    }
+}
+
+const char* doingKeyOf(const MarchRecord& march) {
+    using enum MarchRecord::Stage;
+    if (march.stage == Mustering || march.stage == Waiting) return "march_doing_rallying";
+    if (march.stage == AtWork) return workKeyOf(march.purpose);
+    if (march.stage == Back) return "march_doing_returning";
+    const bool attacks = march.stage == Carried || leadsRally(march) || march.purpose == worldMapTipButtonType_gongji;
+    return attacks ? "march_doing_attacking" : "march_doing_marching";
+}
+}  // namespace
+
+std::string marchWords::goalOf(const MapObject& goal) {
+    return i18n("march_text_goal", {{"name", goal.isCity() ? taggedNameOf(goal.holder) : titleOf(goal)}, {"tile", coordinatesText(goal.getTilePoint())}});
+}
+
+std::string marchWords::lordOf(const MarchRecord& march) { return taggedNameOf(march.lord); }
+std::string marchWords::doingOf(const MarchRecord& march) { return i18n(doingKeyOf(march)); }
+
+std::string marchWords::timeOf(const MarchRecord& march) {
+    return VeskDConvertSecondToString(double(std::max<int64_t>(0, march.ends ? march.ends - serverTime() : serverTime() - march.began)));
+}
+
+float marchWords::percentOf(const MarchRecord& march) { return march.ends ? 100 * float(march.progressAt(double(serverTime()))) : 100; }
+
+std::string marchWords::reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report) {
+    constexpr size_t mostNamed = 3;
+    const std::string fallen = formatnumberthousands(report.fallen);
+    if (!report.isHome) return i18n("march_end_" + std::to_string(int(report.ending)), {{"fallen", fallen}});
+    std::string goods;
+    for (size_t i = 0; i < std::min(mostNamed, report.goods.size()); ++i) {
+        const auto [id, count] = report.goods[i];
+        const std::string one = i18n("march_text_good", {{"name", publicRead::getName(id)}, {"count", formatnumberthousands(count)}});
+        goods = i ? i18n("march_text_and", {{"first", goods}, {"next", one}}) : one;
+    }
+    if (!goods.empty()) return i18n("march_text_brought", {{"goods", goods}});
+    return i18n(report.fallen ? "march_text_homeWounded" : "march_text_home", {{"wounded", fallen}});
+}

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "state/worldmap/marches/marchRecord.h"
+
+/// How screens speak of marches.
+namespace marchWords {
+/// "Wheat Field, Lv. 3 (X:12 Y:34)".
+std::string goalOf(const MapObject& goal);
+std::string lordOf(const MarchRecord& march);
+/// "Gathering".
+std::string doingOf(const MarchRecord& march);
+/// Its countdown; of one that stays, how long it has been there.
+std::string timeOf(const MarchRecord& march);
+/// Of its stage, from 0 to 100.
+float percentOf(const MarchRecord& march);
+std::string reportOf(const MESSAGE_WORLD_MAP_MARCH_REPORT& report);
+}  // namespace marchWords

@@ -1,0 +1,91 @@
+#include "app/game/worldMap/marches/speedUpReCallBuyView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
+#include "app/game/viewClass.h"
+#include "app/game/worldMap/marches/marchWords.h"
+#include "app/records/scenes.h"
+#include "engine/scene/part.h"
+#include "state/items/possessions.h"
+#include "state/items/shopCtrl.h"
+#include "state/texts/publicRead.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(speedUpReCallBuyView)
+
+using engine::part;
+
+speedUpReCallBuyView::speedUpReCallBuyView() : touchBaseView("speedUpReCallBuyView") {}
+
+void speedUpReCallBuyView::open(const engine::Value& record) {
+    initData(record.value("itemType", int(gItemType::MARCH_SPEED_UP)), {record.value("troopsID", int64_t{0})});
+}
+
+void speedUpReCallBuyView::initData(int itemType, Target target) {
+    constexpr float rowsTop = 134, rowPitch = 108;
+    const MarchRecord* march = mapCtrl().getMarch(marchId_ = target.troopsID);
+    if (march) stage_ = march->stage;
+    items_ = marchItemsFor(march ? *march : MarchRecord(), itemType);
+    items_.resize(std::min(items_.size(), rows_.size()));
+    for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->setVisible(i < items_.size());
+    if (items_.size() < rows_.size()) stretchAt(rowsTop - 4, -rowPitch);
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(itemType == gItemType::MARCH_BACK ? "map_btn_recall" : "map_btn_speedUp"));
+    refresh();
+}
+
+void speedUpReCallBuyView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_CHANGED>(this, [this](auto& changed) {
+        if (changed.id == marchId_) refresh();
+    });
+    VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_ITEM_USED>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqUseMarchItem") VeskDCloseLoading(&node());
+    });
+}
+
+void speedUpReCallBuyView::onEnterOther() {
+    touchBaseView::onEnterOther();
+    VeskdCreateTimer(id(), [this](float) { refresh(); });
+}
+
+void speedUpReCallBuyView::refresh() {
+    const MarchRecord* march = mapCtrl().getMarch(marchId_);
+    if (stage_ && (!march || march->stage != stage_)) return closePanel();
+    part<engine::ProgressBar>(node(), "ProgressBar_way").setPercent(march ? marchWords::percentOf(*march) : 0);
+    part<engine::Text>(node(), "Text_time")
+        .setText(march ? i18n("march_text_arrives", {{"time", marchWords::timeOf(*march)}}) : i18n("march_text_none"));
+    for (size_t i = 0; i < items_.size(); ++i) fill(*rows_[i], items_[i]);
+}
+
+void speedUpReCallBuyView::fill(engine::Node& row, ItemId item) {
+    const int64_t owned = ownCount(item);
+    const auto good = owned ? std::nullopt : VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item);
+    part(row, "CCS_commonItems_item").attach<commonItems>().initData({item, owned});
+    part<engine::Text>(row, "Text_name").setText(publicRead::getName(item));
+    part<engine::Text>(row, "Text_des").setText(publicRead::getDes(item));
+
+    auto& useButton = part<engine::Button>(row, "Button_use");
+    useButton.setTitle(i18n("common_text_314"));
+    useButton.setVisible(!good);
+    useButton.onClick([this, item] { use(item, {}); });
+    auto& buy = part(row, "CCS_commonGoldSmallBtn_buy").attach<commonGoldSmallBtn>();
+    buy.node().setVisible(good.has_value());
+    if (!good) return;
+    buy.initData({.title = i18n("march_text_buy"), .gold = good->price, .icon = "icon_small_gold.png"});
+    buy.checkEnoughGold(good->price);
+    buy.getBtnInstance().onClick([this, item, price = good->price] { use(item, price); });
+}
+
+void speedUpReCallBuyView::use(ItemId item, std::optional<int64_t> price) {
+    VeskDPlaySound();
+    if (price && !VeskDEnoughGold(*price)) return;
+    VeskDShowLoading(&node());
+    mapCtrl().reqUseMarchItem(marchId_, item, price.has_value());
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "state/worldmap/marches/marchRecord.h"
+
+/// Speeds up or recalls a march under way, by an item from the bag or one that is bought for it. It closes when that walk is over.
+class speedUpReCallBuyView : public touchBaseView {
+public:
+    struct Target {
+        int64_t troopsID = 0;
+    };
+    speedUpReCallBuyView();
+    /// gItemType::MARCH_SPEED_UP or MARCH_BACK.
+    void initData(int itemType, Target target);
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+    void onEnterOther() override;
+
+private:
+    void refresh();
+    void fill(engine::Node& row, ItemId item);
+    void use(ItemId item, std::optional<int64_t> price);
+
+    int64_t marchId_ = 0;
+    std::optional<MarchRecord::Stage> stage_;
+    std::vector<ItemId> items_;
+    std::vector<engine::Node*> rows_ = node().findSeries("Node_item", 1, 2);
+};

@@ -1,0 +1,25 @@
+#pragma once
+#include "app/game/worldMap/worldMapButton.h"
+#include "app/records/troops.h"
+
+struct MarchRecord;
+namespace engine {
+class VirtualList;
+}
+
+/// Stands around a march: above it whose it is and what it does, below it what the player can do. Troops and heroes are shown
+/// of his own side only.
+class worldMapMarchTip : public baseView {
+public:
+    worldMapMarchTip(const MarchRecord& march, bool hidesButtons);
+    void showTime(const MarchRecord& march);
+
+private:
+    void showForces(const MarchRecord& march);
+    void fill(engine::Node& cell, TroopCount troop);
+    void addButtons(const std::vector<MapAction>& actions);
+
+    std::vector<TroopCount> troops_;
+    engine::Node& plate_ = child("Image_plate");
+    engine::VirtualList& list_;
+};

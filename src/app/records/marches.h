@@ -1,0 +1,50 @@
+#pragma once
+#include <cstdint>
+#include <set>
+#include <vector>
+
+#include "app/records/itemStack.h"
+#include "app/records/tile.h"
+#include "engine/store/kept.h"
+
+/// What the leader of a rally has laid down.
+struct RallyTerms {
+    static constexpr int minuteChoices[] = {5, 10, 30, 60};
+    int minutes = minuteChoices[0];  // that it gathers
+    std::set<int> barredClasses;     // gArmyClass
+    double lowestLevel = 0;          // x.5: the glory tier of level x
+    bool forbidsSpeedUps = false;
+    KEPT(minutes, barredClasses, lowestLevel, forbidsSpeedUps)
+};
+
+/// Where a march is to go and why, as the dispatch screen takes it.
+struct DispatchOrder {
+    struct Extra {
+        int64_t massId = 0, endTime = 0;  // the rally that it joins, and when that leaves
+        std::set<int> massSlaveForbidArmyClass;
+        double massSlaveArmyMinLv = 0;
+        int mainInstanceType = 0;  // of that rally's goal
+        ItemId resourceType = 0;   // of an alliance's resource building
+        std::vector<ItemStack> resourceList;
+    };
+    Tile toPoint;
+    int dispatchType = 0;    // worldMapDefine::worldMapTipButtonType_...
+    int64_t instanceID = 0;  // MapObject::id; what is none stands for whatever is on the tile
+    int instanceType = 0;    // gMapObjTypeDef
+    bool isJoinMass = false;
+    std::optional<int64_t> maxCount;  // room at the goal
+    Extra otherData;
+    RallyTerms terms;  // of the rally that it opens
+};
+
+/// How a march's errand went. The last two tell of another's march against the player.
+enum class MarchEnding { None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell };
+
+/// Any march set out, changed its stage or its pace, or is home.
+struct MESSAGE_WORLD_MAP_MARCH_CHANGED { int64_t id = 0; };
+/// The march that the player ordered is on its way.
+struct MESSAGE_WORLD_MAP_MARCH_SENT { int64_t id = 0; };
+/// An item was used on a march.
+struct MESSAGE_WORLD_MAP_MARCH_ITEM_USED { int64_t id = 0; };
+/// What happened to the player's troops. At home: what they have brought.
+struct MESSAGE_WORLD_MAP_MARCH_REPORT { MarchEnding ending = MarchEnding::None; int64_t fallen = 0; bool isHome = false; std::vector<ItemStack> goods; };

@@ -1,0 +1,82 @@
+#include "state/worldmap/marches/errand.h"
+
+#include "state/kingdom/alliances.h"
+#include "state/worldmap/mapMode.h"
+
+namespace {
+std::multimap<std::pair<int, int>, Errand::Rules>& errands() {
+    static std::multimap<std::pair<int, int>, Errand::Rules> byPurposeAndType;
+    return byPurposeAndType;
+}
+
+battle::Force forceOf(const Realm& realm, const MarchRecord& march) {
+    battle::Force force = musterForce(realm, march.lord, march.troops, march.heroes, march.arms);
+    for (const MarchRecord* own : marchesOf(realm, march.lord)) force.hospitalRoom -= battle::countOf(own->wounded);
+    force.hospitalRoom = std::max<int64_t>(0, force.hospitalRoom);
+    return force;
+}
+
+void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcome, MarchEnding ending) {
+    march.troops = outcome.survivors;
+    std::erase_if(march.troops, [](const auto& kind) { return kind.second <= 0; });
+    for (const auto& [id, count] : outcome.wounded) march.wounded[id] += count;
+    addGoods(march.load, outcome.plunder);
+    for (const auto& [id, count] : outcome.plunder) earn(march, gDeed::PLUNDER, id, count);
+    march.stamina = 0;
+    march.ending = ending;
+    realm.postTo(march.lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = ending, .fallen = battle::countOf(outcome.fallen)});
+}
+}  // namespace
+
+Errand::Errand(int purpose, std::initializer_list<int> goalTypes, Rules rules) {
+    for (const int type : goalTypes) errands().insert({{purpose, type}, rules});
+}
+
+const Errand::Rules* Errand::of(int purpose, const MapObject& goal) {
+    const auto standing = [](const Rules& rules) { return std::pair(rules.subType.has_value(), !rules.isStandIn); };
+    const Rules* best = nullptr;
+    for (auto [each, end] = errands().equal_range({purpose, goal.type}); each != end; ++each) {
+        const Rules& rules = each->second;
+        if (rules.subType.value_or(goal.subType) == goal.subType && (!best || standing(rules) > standing(*best))) best = &rules;
+    }
+    return best;
+}
+
+bool isOnSideOf(const Realm& realm, Uid lord, const MapObject& object) {
+    if (object.holder == lord) return true;
+    const int ownCamp = realm.read<MapMode>(lord).camp;
+    const int camp = object.camp || !object.holder ? object.camp : realm.read<MapMode>(object.holder).camp;
+    if (ownCamp && camp) return ownCamp == camp;
+    const int64_t aid = object.aid || !object.holder ? object.aid : allianceIdOf(realm, object.holder);
+    return aid && aid == allianceIdOf(realm, lord);
+}
+
+ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal) {
+    return std::ranges::count(helpersOf(realm, goal.id), lord, &MarchRecord::lord) ? marchErrors::alreadyThere : 0;
+}
+
+battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, Occasion occasion, battle::Battle battle) {
+    const Marches guards = marchesAt(realm, goal.id);
+    const size_t firstGuard = battle.defenders.size();
+    for (const MarchRecord* march : party) battle.attackers.push_back(forceOf(realm, *march));
+    for (const MarchRecord* guard : guards) battle.defenders.push_back(forceOf(realm, *guard));
+    const battle::Result result = fight(realm, occasion, std::move(battle));
+
+    for (size_t i = 0; i < party.size(); ++i)
+        takeOutcome(realm, *party[i], result.attackers[i], result.attackersWon ? MarchEnding::Victory : MarchEnding::Defeat);
+    for (size_t i = 0; i < guards.size(); ++i) {
+        MarchRecord& guard = changeMarch(realm, guards[i]->id);
+        takeOutcome(realm, guard, result.defenders[firstGuard + i], result.attackersWon ? MarchEnding::Fell : MarchEnding::Held);
+        if (result.attackersWon || guard.troops.empty()) sendHome(realm, guard);
+    }
+    return result;
+}
+
+void addGoods(std::vector<ItemStack>& goods, const std::vector<ItemStack>& more, int64_t times) {
+    for (const auto& [id, count] : more) {
+        if (count * times <= 0) continue;
+        const auto same = std::ranges::find(goods, id, &ItemStack::id);
+        if (same == goods.end()) goods.push_back({id, count * times});
+        else same->count += count * times;
+    }
+}

@@ -1,0 +1,65 @@
+#pragma once
+#include "state/battle/fights.h"
+#include "state/worldmap/marches/marches.h"
+
+/// Those who arrive together: one march, or a rally with its leader first.
+using Party = std::vector<MarchRecord*>;
+
+/// What a march of one purpose does at one type of object, registered from a feature's own folder:
+///
+///     const Errand warming(worldMapTipButtonType_caiji, {mapType20Campfire}, {
+///         .queueType = moveLineTypeAnnCampfire,
+///         .arrive = [](Realm& realm, const Party& party, MapObject) { stay(realm, *party.front(), 10 * span::minute); },
+///         .leave = [](Realm&, MarchRecord& march, double done) { if (done == 1) march.load.push_back({gIDDef::EXP, 500}); }});
+struct Errand {
+    struct Rules {
+        int queueType = 0;           // gMapMoveLineServerType
+        std::optional<int> subType;  // only for these, and then before an errand for all
+        bool isStandIn = false;      // gives way to a feature's own
+        bool isHostile = false;      // against lords or what is theirs
+        /// Asked when it sets out, and again when it arrives: it turns back then.
+        ErrCode (*check)(const Realm& realm, Uid lord, const MapObject& goal) = nullptr;
+        int64_t (*stamina)(const MapObject& goal) = nullptr;
+        /// For all helpers together; without it there is no limit.
+        int64_t (*room)(const Realm& realm, const MapObject& goal) = nullptr;
+        /// Whom it doesn't make stay goes home.
+        void (*arrive)(Realm& realm, const Party& party, MapObject goal) = nullptr;
+        /// Its work is over, for whatever reason, with that share done. The goal may have gone.
+        void (*leave)(Realm& realm, MarchRecord& march, double done) = nullptr;
+    };
+    Errand(int purpose, std::initializer_list<int> goalTypes, Rules rules);
+    /// Null: one can't go there for that.
+    static const Rules* of(int purpose, const MapObject& goal);
+};
+
+// --- What errands are made of
+
+/// With what each is about, and what it counts. All count when the march is home.
+namespace gDeed {
+inline constexpr Deed GATHER{"gather"};        // a resource: how much, from the map
+inline constexpr Deed HUNT{"hunt"};            // a monster's level: how many were killed
+inline constexpr Deed SLAY_BOSS{"slayBoss"};   // a gBossType
+inline constexpr Deed EXPLORE{"explore"};      // the ruins' level
+inline constexpr Deed DIG{"dig"};              // the site's iid
+inline constexpr Deed PLUNDER{"plunder"};      // a resource: how much
+inline constexpr Deed TRANSPORT{"transport"};  // a resource: how much reached the ally
+}  // namespace gDeed
+inline void earn(MarchRecord& march, Deed deed, int64_t about, int64_t count = 1) {
+    march.merits.push_back({std::string(deed.name), about, count});
+}
+
+MarchRecord& changeMarch(Realm& realm, int64_t id);
+/// It works at its goal: so long, or until it is recalled.
+void stay(Realm& realm, MarchRecord& march, std::optional<int64_t> seconds = {});
+/// From wherever it is, with the members of its rally. Its lord is told the ending, unless that is None.
+void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending = MarchEnding::None);
+
+/// It is his own, his alliance's, or in a war his side's.
+bool isOnSideOf(const Realm& realm, Uid lord, const MapObject& object);
+/// A check: he has sent nobody there to stay.
+ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal);
+
+/// The party fights those who work at the goal, beside the defenders and the monster that `battle` has already. All marches take their
+/// losses and their plunder, their lords are told, and beaten defenders go home.
+battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, Occasion occasion, battle::Battle battle = {});
+void addGoods(std::vector<ItemStack>& goods, const std::vector<ItemStack>& more, int64_t times = 1);

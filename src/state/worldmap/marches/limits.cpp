@@ -1,0 +1,81 @@
+#include "state/worldmap/marches/limits.h"
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "state/army/armyltCtrl.h"
+#include "state/army/troopIds.h"
+#include "state/battle/battle.h"
+#include "state/city/cityltCtrl.h"
+#include "state/heroes/heroes.h"
+#include "state/heroes/heroltCtrl.h"
+#include "state/kingdom/lords.h"
+
+using namespace gBuffEffect;
+
+namespace {
+constexpr double secondsPerTile = 42;  // at speed 1; infantry has 7
+constexpr int64_t shortestWalk = 3;    // s
+
+int64_t buildingGain(const Realm& realm, Uid lord, int64_t bid, int gain) {
+    const cityltCtrl::Level* level = cityltCtrl::level(bid, buildingLevelOf(realm, lord, bid));
+    return level ? level->gain(gain) : 0;
+}
+int64_t raisedBy(int64_t base, int64_t perMille) { return base + base * perMille / 1000; }
+double shownLevelOf(ItemId troop) { return serviceFunctions::getArmyViewLev(troop).value_or(0) / 10.; }
+}  // namespace
+
+int marchQueuesOf(const Realm& realm, Uid lord) {
+    const int64_t own = buildingGain(realm, lord, BUILDID::CASTLE, gBuildGain::MARCHES);
+    return std::min(MAX_MARCH_TROOP, int(own) + effectOf(realm, lord, cityltCtrl::marchesEffect));
+}
+
+int64_t marchCapacityOf(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms) {
+    const int64_t base = buildingGain(realm, lord, BUILDID::CASTLE, gBuildGain::MARCH_TROOPS) +
+                         buildingGain(realm, lord, BUILDID::DRILL_GROUDS, gBuildGain::MARCH_TROOPS);
+    return raisedBy(base, effectOf(realm, lord, MARCH_LIMIT_BOOST)) + heroltCtrl::capacityOf(withLevels(realm, lord, heroes), arms);
+}
+
+int64_t rallyRoomOf(const Realm& realm, Uid leader) {
+    return raisedBy(buildingGain(realm, leader, BUILDID::HALL_OF_WAR, gBuildGain::RALLY_TROOPS),
+                    effectOf(realm, leader, HALLOFWAR_ARMY_UP_PERCENT));
+}
+int64_t embassyRoomOf(const Realm& realm, Uid lord) { return buildingGain(realm, lord, BUILDID::EMBASSY, gBuildGain::REINFORCEMENTS); }
+int64_t marketLoadOf(const Realm& realm, Uid lord) { return buildingGain(realm, lord, BUILDID::MARKET, gBuildGain::MARKET_LOAD); }
+int64_t marketTaxOf(const Realm& realm, Uid lord) { return buildingGain(realm, lord, BUILDID::MARKET, gBuildGain::MARKET_TAX); }
+int64_t protectedStockOf(const Realm& realm, Uid lord) {
+    return raisedBy(buildingGain(realm, lord, BUILDID::DEPOT, gBuildGain::PROTECTED), effectOf(realm, lord, RESOURCE_PROTECT_BOOST));
+}
+
+MarchBonus::MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms) : effects(effectsOf(realm, lord)) {
+    for (const auto& [effect, value] : heroltCtrl::skillsOf(withLevels(realm, lord, heroes), arms)) effects[effect] += value;
+}
+
+int64_t MarchBonus::secondsFor(const MarchWay& way, const MarchTroops& troops, int goalType) const {
+    int64_t speed = gResourceHelpMoveSpeed;
+    for (const auto& [id, count] : troops)
+        if (const auto* troop = armyltCtrl::troop(id); troop && count > 0) speed = std::clamp<int64_t>(troop->speed, 1, speed);
+    const bool hunts = goalType == gMapObjTypeDef::mapObjTypeNpc || goalType == gMapObjTypeDef::mapObjTypeBoss;
+    const MarchBonus& bonus = *this;
+    const int64_t faster = 1000 + bonus[MARCH_SPEED_BOOST] + (hunts ? bonus[MARCH_MONSTER_SPEED_BOOST] : 0);
+    const double seconds = way.effort() * secondsPerTile / double(speed) * double(1000 + bonus[MARCH_SPEED_REDUCE]) / double(faster);
+    return std::max<int64_t>(shortestWalk, std::llround(seconds));
+}
+
+int64_t MarchBonus::loadOf(const MarchTroops& troops) const { return battle::loadOf(troops, effects); }
+
+bool mayJoinUnder(const RallyTerms& terms, ItemId troop) {
+    return !terms.barredClasses.contains(serviceFunctions::getArmyTypeByArmyId(troop).value_or(0)) &&
+           shownLevelOf(troop) >= terms.lowestLevel;
+}
+
+MarchTroops bestTroopsOf(const Realm& realm, Uid lord, int64_t most, const RallyTerms& terms) {
+    std::vector<TroopCount> kinds;
+    for (const auto& [id, count] : troopsOf(realm, lord))
+        if (!serviceFunctions::isTrapID(id) && mayJoinUnder(terms, id)) kinds.push_back({id, count});
+    std::ranges::stable_sort(kinds, std::greater{}, [](const TroopCount& kind) { return shownLevelOf(kind.id); });
+    MarchTroops best;
+    for (const auto& [id, count] : kinds)
+        if (const int64_t taken = std::min(count, most); taken > 0) best[id] = taken, most -= taken;
+    return best;
+}

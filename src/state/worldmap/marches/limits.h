@@ -1,0 +1,30 @@
+#pragma once
+#include "state/realm/realm.h"
+#include "state/worldmap/marches/marchRecord.h"
+
+// How many marches any lord may send, how large, how fast. The realm checks by these, and the dispatch screen shows them.
+
+int marchQueuesOf(const Realm& realm, Uid lord);
+int64_t marchCapacityOf(const Realm& realm, Uid lord, const HeroList& heroes = {}, const ArmsInfo& arms = {});
+/// For the members' soldiers; 0 without a hall of war.
+int64_t rallyRoomOf(const Realm& realm, Uid leader);
+int64_t embassyRoomOf(const Realm& realm, Uid lord);
+int64_t marketLoadOf(const Realm& realm, Uid lord);
+int64_t marketTaxOf(const Realm& realm, Uid lord);  // per mille
+/// Of each resource, what no attacker takes.
+int64_t protectedStockOf(const Realm& realm, Uid lord);
+
+/// The bonuses of a lord and of those who lead his march.
+struct MarchBonus {
+    MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes = {}, const ArmsInfo& arms = {});
+    int64_t operator[](int64_t effect) const { return effects.contains(effect) ? effects.at(effect) : 0; }
+    /// The slowest troop sets the pace; without troops it is a caravan's.
+    int64_t secondsFor(const MarchWay& way, const MarchTroops& troops, int goalType) const;
+    int64_t loadOf(const MarchTroops& troops) const;
+
+    std::map<int64_t, int64_t> effects;
+};
+
+bool mayJoinUnder(const RallyTerms& terms, ItemId troop);
+/// Without traps, the highest levels first, up to so many.
+MarchTroops bestTroopsOf(const Realm& realm, Uid lord, int64_t most, const RallyTerms& terms = {});

@@ -1,0 +1,106 @@
+// The marches that simulated lords send by habit.
+#include "state/worldmap/marches/lordsMarches.h"
+
+#include "state/heroes/heroes.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gMapObjTypeDef;
+using namespace worldMapDefine;
+
+namespace {
+constexpr int habitRange = 14;  // tiles around his city
+
+/// One of the objects of that type around his city to which he may go. The player's own affairs are left alone.
+std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int purpose, int type) {
+    const auto [mapId, tile] = cityPlaceOf(realm, lord);
+    std::vector<MapObject> goals = objectsIn(realm, mapId, TileArea{tile, tile}.grown(habitRange));
+    std::erase_if(goals, [&](const MapObject& goal) { return goal.type != type || (goal.holder && !isSimulated(goal.holder)); });
+    realm.dice().shuffle(goals);
+    for (const MapObject& goal : goals) {
+        const auto isBoundThere = [&](const MarchRecord& march) { return march.goal.id == goal.id && march.stage != MarchRecord::Stage::Back; };
+        if (marchesThat(realm, isBoundThere).empty() && !planMarch(realm, lord, {.purpose = purpose, .goal = goal.id}).refusal) return goal;
+    }
+    return {};
+}
+
+/// Gives the march's id, or 0.
+int64_t goFor(Realm& realm, Uid lord, int purpose, int type, double share = 1) {
+    int64_t id = 0;
+    if (std::ssize(marchesOf(realm, lord)) >= marchQueuesOf(realm, lord)) return id;
+    if (const auto goal = pickGoal(realm, lord, purpose, type)) sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal->id}, share, &id);
+    return id;
+}
+
+/// He keeps a queue free for what moves.
+void gatherByHabit(Realm& realm, Uid lord) {
+    constexpr double smallParty = 0.03;
+    if (std::ssize(marchesOf(realm, lord)) + 1 < marchQueuesOf(realm, lord))
+        goFor(realm, lord, worldMapTipButtonType_caiji, mapObjTypeResource, smallParty);
+}
+
+void attackByHabit(Realm& realm, Uid lord) {
+    if (!isShielded(realm, lord)) goFor(realm, lord, worldMapTipButtonType_gongji, mapObjTypePlayer);
+}
+
+void rallyByHabit(Realm& realm, Uid lord) {
+    int64_t id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypeBoss);
+    if (!id && !isShielded(realm, lord)) id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypePlayer);
+    if (id) callAlliesTo(realm, *findMarch(realm, id), 2);
+}
+
+void joinByHabit(Realm& realm, Uid lord) {
+    const auto isOpen = [&](const MarchRecord& march) {
+        return march.stage == MarchRecord::Stage::Mustering && areAllies(realm, march.lord, lord);
+    };
+    for (const MarchRecord* rally : marchesThat(realm, isOpen)) callAlliesTo(realm, *rally, 1);
+}
+
+/// An ally who is attacked comes first.
+void reinforceByHabit(Realm& realm, Uid lord) {
+    constexpr double aThird = 0.3;
+    const Marches attacks = marchesThat(realm, [&](const MarchRecord& march) {
+        const bool isAttack = leadsRally(march) || (march.purpose == worldMapTipButtonType_gongji && march.stage == MarchRecord::Stage::Out);
+        return isAttack && march.goal.isCity() && areAllies(realm, march.goal.holder, lord);
+    });
+    if (attacks.empty()) goFor(realm, lord, worldMapTipButtonType_shibingYuabzhu, mapObjTypePlayer, aThird);
+    else sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_shibingYuabzhu, .goal = attacks.front()->goal.id});
+}
+
+const Habit lordsHunt("hunt", {.who = Circle::Neighbours, .every = 25s},
+                      [](Realm& realm, Uid lord) { goFor(realm, lord, worldMapTipButtonType_gongji, mapObjTypeNpc, 0.5); });
+const Habit lordsGather("gather", {.who = Circle::Neighbours, .every = 2min}, gatherByHabit);
+const Habit lordsAttack("attack", {.who = Circle::Neighbours, .every = 6min}, attackByHabit);
+const Habit lordsRally("rally", {.who = Circle::Allies, .every = 12min}, rallyByHabit);
+const Habit lordsJoin("joinRally", {.who = Circle::Allies, .every = 40s}, joinByHabit);
+const Habit lordsReinforce("reinforce", {.who = Circle::Allies, .every = 8min}, reinforceByHabit);
+}  // namespace
+
+ErrCode sendBestTroops(Realm& realm, Uid lord, MarchOrder order, double share, int64_t* started) {
+    const MarchPlan plan = planMarch(realm, lord, order);
+    if (plan.refusal) return plan.refusal;
+    if (share >= 1) order.heroes = bestHeroesOf(realm, lord);
+    const int64_t most = std::max<int64_t>(1, std::llround(share * double(marchCapacityOf(realm, lord, order.heroes))));
+    order.troops = bestTroopsOf(realm, lord, std::min(most, plan.room.value_or(most)), plan.terms);
+    return startMarch(realm, lord, order, started);
+}
+
+int callAlliesTo(Realm& realm, const MarchRecord& rally, int count) {
+    constexpr double leavingRoomForOthers = 0.25;
+    std::vector<Uid> allies = membersOf(realm, allianceIdOf(realm, rally.lord));
+    const Tile meeting = tileOf(realm, rally.lord);
+    std::ranges::stable_sort(allies, {}, [&](Uid ally) { return distanceBetween(meeting, tileOf(realm, ally)); });
+    const MarchOrder order{.purpose = worldMapTipButtonType_xuanZhan, .rally = rally.id};
+    const bool isHostile = Errand::of(rally.purpose, rally.goal)->isHostile;
+    int joined = 0;
+    for (const Uid ally : allies)
+        if (joined < count && isSimulated(ally) && !(isHostile && isShielded(realm, ally)))
+            joined += !sendBestTroops(realm, ally, order, leavingRoomForOthers);
+    return joined;
+}

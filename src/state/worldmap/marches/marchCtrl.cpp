@@ -1,0 +1,186 @@
+// What kingdomMapCtrl answers and asks about marches.
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gErrDef;
+using namespace gMapObjTypeDef;
+using Stage = MarchRecord::Stage;
+
+namespace {
+/// He has one that fits and hasn't turned back.
+template <class Test>
+bool hasMarchOut(const Realm& realm, Uid lord, Test fits) {
+    return std::ranges::any_of(marchesOf(realm, lord), [&](const MarchRecord* march) { return march->stage != Stage::Back && fits(*march); });
+}
+bool attacks(const MarchRecord& march) {
+    const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
+    return march.stage == Stage::Carried || (errand && errand->isHostile);
+}
+}  // namespace
+
+const MarchRecord* kingdomMapCtrl::getMarch(int64_t id) const { return findMarch(realm(), id); }
+Marches kingdomMapCtrl::getOwnMarches() const { return marchesOf(realm(), realm().uid()); }
+Marches kingdomMapCtrl::getRallyMembers(int64_t leaderId) const { return membersOfRally(realm(), leaderId); }
+
+Marches kingdomMapCtrl::getMovingMarches(int64_t mapId, TileArea area) const {
+    return marchesThat(realm(), [&](const MarchRecord& march) { return march.isMoving() && march.goal.mapId == mapId && march.way.crosses(area); });
+}
+
+const MarchRecord* kingdomMapCtrl::getOwnMarchAt(int64_t objectId) const {
+    const Marches there = marchesAt(realm(), objectId);
+    const auto own = std::ranges::find(there, realm().uid(), &MarchRecord::lord);
+    return own == there.end() ? nullptr : *own;
+}
+
+kingdomMapCtrl::Side kingdomMapCtrl::getSideOf(const MarchRecord& march) const {
+    const Side side = getSideOf(MapObject{.holder = march.lord});
+    if (side != Side::Other || march.stage == Stage::Back || !attacks(march)) return side;
+    return isOnSideOf(realm(), realm().uid(), march.goal) ? Side::Hostile : side;
+}
+
+std::optional<March> kingdomMapCtrl::getQueue(int64_t id) const {
+    const MarchRecord* march = getMarch(id);
+    return march ? std::optional(marchViewOf(realm(), *march)) : std::nullopt;
+}
+std::vector<March> kingdomMapCtrl::getSlaveQueueMap(int64_t leaderId) const { return marchViewsOf(realm(), getRallyMembers(leaderId)); }
+
+int kingdomMapCtrl::isHasQueue() const { return int(getOwnMarches().size()); }
+bool kingdomMapCtrl::isHasMassQueue() const { return isHasMassQueue4Uid(realm().uid()); }
+bool kingdomMapCtrl::isHasMassQueue4Uid(Uid lord) const { return hasMarchOut(realm(), lord, leadsRally); }
+bool kingdomMapCtrl::isHasQueue4UidToHold(Uid lord) const {
+    return hasMarchOut(realm(), lord, [](const MarchRecord& march) { return march.goal.type == stronghold; });
+}
+bool kingdomMapCtrl::hasKWQueue(Uid lord) const {
+    return hasMarchOut(realm(), lord,
+                       [](const MarchRecord& march) { return march.goal.type == mapObjTypeCastale || march.goal.type == mapObjTypeBattery; });
+}
+bool kingdomMapCtrl::hasQueue2AllianceBuild(int64_t iid) const {
+    return hasMarchOut(realm(), realm().uid(),
+                       [=](const MarchRecord& march) { return march.goal.type == mapObjTypeSuperResource && march.goal.iid == iid; });
+}
+bool kingdomMapCtrl::hasAtkAllianceBuildQueue() const {
+    return hasMarchOut(realm(), realm().uid(),
+                       [](const MarchRecord& march) { return march.goal.type == mapObjTypeAllianceBuild && attacks(march); });
+}
+bool kingdomMapCtrl::hasMyOccupyQueueToAncientTreasure() const {
+    return hasMarchOut(realm(), realm().uid(), [](const MarchRecord& march) { return march.goal.type == mapTypeATBuilding; });
+}
+bool kingdomMapCtrl::hasWoundedQueueArmy() const {
+    return std::ranges::any_of(getOwnMarches(), [](const MarchRecord* march) { return battle::countOf(march->wounded) > 0; });
+}
+bool kingdomMapCtrl::hasArmyHelpQueue2Player(Uid lord) const { return hasArmyHelpQueue2Object(cityObjectOf(realm(), lord).id); }
+bool kingdomMapCtrl::hasArmyHelpQueue2Object(int64_t instanceID) const {
+    return checkNotThere(realm(), realm().uid(), {.id = instanceID}) != Err_None;
+}
+
+// --- Before he sends one
+
+MarchOrder kingdomMapCtrl::getOrderFor(const DispatchOrder& order) const {
+    const auto named = order.instanceID > 0 ? getObject(order.instanceID) : std::nullopt;
+    const auto goal = named ? named : getObjectAt(worldMapDefine::ownMapId(), order.toPoint);
+    const bool isMeant = goal && (!order.instanceType || goal->type == order.instanceType);
+    return {.purpose = order.dispatchType,
+            .goal = isMeant ? goal->id : 0,
+            .rally = order.otherData.massId,
+            .resources = order.otherData.resourceList,
+            .terms = order.terms};
+}
+
+MarchPlan kingdomMapCtrl::getMarchPlan(const MarchOrder& order) const { return planMarch(realm(), realm().uid(), order); }
+
+kingdomMapCtrl::MarchFigures kingdomMapCtrl::getMarchFigures(const MarchOrder& order, const MapObject& goal) const {
+    const Uid lord = realm().uid();
+    const MarchBonus bonus(realm(), lord, order.heroes, order.arms);
+    const MapObject city = getOwnCity();
+    const MarchWay way = MarchWay::between(city.mapId, MapPlace::middleOf(city.area()), MapPlace::middleOf(goal.area()));
+    return {marchCapacityOf(realm(), lord, order.heroes, order.arms), bonus.loadOf(order.troops), bonus.secondsFor(way, order.troops, goal.type)};
+}
+
+double kingdomMapCtrl::getArmyWeightPlus() const { return ownEffect(gBuffEffect::SOLDIER_LOAD_BOOST) / 1000.; }
+
+int64_t kingdomMapCtrl::getArmyMoveTime(int objType, int dispatchType, const MarchTroops& army, Tile point) const {
+    const MapObject goal = getObjectAt(worldMapDefine::ownMapId(), point).value_or(MapObject{.x = point.x, .y = point.y, .type = objType});
+    return getMarchFigures({.purpose = dispatchType, .troops = army}, goal).seconds;
+}
+
+ErrCode kingdomMapCtrl::checkRecall(const MarchRecord& march) const { return ::checkRecall(realm(), realm().uid(), march); }
+ErrCode kingdomMapCtrl::checkMarchItem(const MarchRecord& march, ItemId item) const {
+    return ::checkMarchItem(realm(), realm().uid(), march, item);
+}
+
+// --- Requests
+
+void kingdomMapCtrl::reqDispatch(const MarchOrder& order) {
+    request("reqDispatch", {order.purpose, order.goal}, [=](Realm& realm) {
+        int64_t id = 0;
+        const ErrCode err = startMarch(realm, realm.uid(), order, &id);
+        if (!err) realm.post(MESSAGE_WORLD_MAP_MARCH_SENT{id});
+        return err;
+    });
+}
+
+void kingdomMapCtrl::reqBackQueueById(int64_t id) {
+    request("reqBackQueueById", {id}, [=](Realm& realm) { return recallMarch(realm, realm.uid(), id); });
+}
+
+/// Those that have left meanwhile are passed over.
+void kingdomMapCtrl::reqBackAllQueue(const std::vector<int64_t>& ids) {
+    request("reqBackAllQueue", ids, [=](Realm& realm) -> ErrCode {
+        for (const int64_t id : ids) {
+            const MarchRecord* march = findMarch(realm, id);
+            if (const ErrCode err = march ? ::checkRecall(realm, realm.uid(), *march) : 0; err && err != marchErrors::marchGone) return err;
+        }
+        for (const int64_t id : ids) recallMarch(realm, realm.uid(), id);
+        return Err_None;
+    });
+}
+
+void kingdomMapCtrl::reqUseMarchItem(int64_t id, ItemId item, bool buys) {
+    request("reqUseMarchItem", {id, item}, [=](Realm& realm) { return useMarchItem(realm, realm.uid(), id, item, buys); });
+}
+
+void kingdomMapCtrl::reqSetQueueForbidSpeed(int64_t id, bool forbid) {
+    request("reqSetQueueForbidSpeed", {id, forbid}, [=](Realm& realm) { return forbidSpeedUps(realm, realm.uid(), id, forbid); });
+}
+
+void kingdomMapCtrl::reqArmyHelpNum(Uid lord, int64_t instanceID) {
+    request("reqArmyHelpNum", {lord, instanceID}, [=](Realm& realm) {
+        auto goal = instanceID > 0 ? findObject(realm, instanceID) : std::nullopt;
+        if (!goal && isLord(realm, lord)) goal = cityObjectOf(realm, lord);
+        if (!goal || !isOnSideOf(realm, realm.uid(), *goal)) {
+            realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{goal ? marchErrors::notAllied : marchErrors::goalGone, {}});
+            return Err_None;
+        }
+        using namespace worldMapDefine;
+        const auto* errand = Errand::of(goal->isCity() ? worldMapTipButtonType_shibingYuabzhu : worldMapTipButtonType_xiefang, *goal);
+        const int64_t room = errand && errand->room ? errand->room(realm, *goal) : std::numeric_limits<int32_t>::max();
+        realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{Err_None, HelpRoom{soldiersIn(helpersOf(realm, goal->id)), room, goal->x, goal->y, goal->id}});
+        return Err_None;
+    });
+}
+
+void kingdomMapCtrl::reqArmyHelpList() {
+    request("reqArmyHelpList", {}, [](Realm& realm) {
+        realm.post(MESSAGE_REINFORCEMENTS_ADD{marchViewsOf(realm, marchesAt(realm, cityObjectOf(realm, realm.uid()).id))});
+        return Err_None;
+    });
+}
+
+void kingdomMapCtrl::reqMapObjInfo(int x, int y, int64_t id, int64_t kingdomId) {
+    request("reqMapObjInfo", {x, y, id, kingdomId}, [=](Realm& realm) {
+        const auto building = objectAt(realm, kingdomId, {x, y});
+        if (!building || building->id != id) return realm.post(MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO{}), Err_None;
+        if (!isOnSideOf(realm, realm.uid(), *building)) return marchErrors::notAllied;
+        const Marches guards = helpersOf(realm, id);
+        realm.post(MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO{
+            MapBuilding{.id = id, .guardArmyTotalNum = soldiersIn(guards), .guards = marchViewsOf(realm, guards)}});
+        return Err_None;
+    });
+}

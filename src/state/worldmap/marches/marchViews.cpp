@@ -1,0 +1,125 @@
+#include "state/worldmap/marches/marchViews.h"
+
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/limits.h"
+
+using Stage = MarchRecord::Stage;
+
+namespace {
+int statusOf(Stage stage) {
+    using namespace gMapMoveLineStatusType;
+    if (stage == Stage::Mustering) return moveLineStatusTypeRally;
+    return stage == Stage::Waiting || stage == Stage::AtWork ? moveLineStatusTypeWorking : moveLineStatusTypeMoving;
+}
+
+int queueTypeOf(const MarchRecord& march) {
+    if (march.stage == Stage::Back) return gMapMoveLineServerType::moveLineTypeReturn;
+    if (march.rally) return gMapMoveLineServerType::moveLineTypeMassSlave;
+    const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
+    return errand ? errand->queueType : 0;
+}
+
+int moveLineTypeOf(int queueType) {
+    namespace server = gMapMoveLineServerType;
+    namespace client = gMapMoveLineType;
+    switch (queueType) {
+        case server::moveLineTypeReturn:
+            return client::moveLineTypeReturn;
+        case server::moveLineTypeCollResource:
+        case server::moveLineTypeOccupy:
+            return client::moveLineTypecapture;
+        case server::moveLineTypeRelicsExplore:
+        case server::moveLineTypeDigTreasure:
+            return client::moveLineTypeRelicsExplore;
+        case server::moveLineTypeResourceHelp:
+            return client::moveLineTypeResourceHelp;
+        case server::moveLineTypeArmyHelp:
+        case server::moveLineTypeGuardAllianceBuild:
+        case server::moveLineTypeMassSlave:
+            return client::moveLineTypeArmyHelp;
+        case server::moveLineTypeSuperResource:
+            return client::moveLineTypeSuperRes;
+        default:
+            return client::moveLineTypeAttackLord;
+    }
+}
+
+/// Tells the screens that list marches.
+const MarchListener tellLists([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
+    realm.postTo(march.lord, MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW{});
+    const std::vector<MoveLine> line{{march.id, {.id = march.goal.id, .x = march.goal.x, .y = march.goal.y}}};
+    const bool hasTurned = change == MarchListener::Change::Changed && march.stage == Stage::Back && march.pacedFrom == 0;
+    if (change == MarchListener::Change::Started) realm.post(MESSAGE_SERVER_WORLD_MAP_MOVELINE_ADD{line});
+    else if (hasTurned) realm.post(MESSAGE_SERVER_WORLD_MAP_MOVELINE_REMOVE{line});
+});
+}  // namespace
+
+MapEnd mapEndOf(const Realm& realm, const MapObject& object) {
+    const PlayerCard holder = cardOf(realm, object.holder);
+    const AllianceRecord* alliance = findAlliance(realm, object.aid ? object.aid : holder.aid.value_or(0));
+    const bool isBoss = object.type == gMapObjTypeDef::mapObjTypeBoss;
+    return {.uid = object.holder,
+            .id = object.id,
+            .name = object.holder ? holder.nickName : mapObjUtil::getBuildName(object.type, object.subType, object.classId),
+            .headid = holder.iconID,
+            .avatar = holder.avatar,
+            .totalFc = holder.totalFc,
+            .allianceAbb = alliance ? alliance->abbr : "",
+            .allianceFlag = alliance ? alliance->flag : 0,
+            .allianceRank = holder.aid ? std::optional(membershipOf(realm, object.holder).rank) : std::nullopt,
+            .aid = alliance ? alliance->aid : 0,
+            .objType = object.type,
+            .objId = isBoss ? object.subType : object.classId,
+            .mapObjId = object.id,
+            .subMapType = object.subType,
+            .bossType = isBoss ? object.subType : 0,
+            .lv = object.level,
+            .castleLv = holder.cityLevel,
+            .x = object.x,
+            .y = object.y,
+            .helpCount = int(marchesAt(realm, object.id).size())};
+}
+
+March marchViewOf(const Realm& realm, const MarchRecord& march) {
+    const MapObject goal = findObject(realm, march.goal.id).value_or(march.goal);
+    const RallyTerms& terms = march.rally ? realm.read<MarchRecord>(march.rally).terms : march.terms;
+    const bool isCaravan = march.troops.empty() && march.wounded.empty();
+    March view{.id = march.id,
+               .uid = march.lord,
+               .from = mapEndOf(realm, cityObjectOf(realm, march.lord)),
+               .to = mapEndOf(realm, goal),
+               .heroInfo = march.heroes,
+               .armsInfo = march.arms,
+               .status = statusOf(march.stage),
+               .statusStartTime = march.began,
+               .statusEndTime = march.ends,
+               .initMoveTime = march.began,
+               .totalNum = battle::countOf(march.troops),
+               .queueType = queueTypeOf(march),
+               .moveLineType = leadsRally(march) ? gMapMoveLineType::moveLineTypeMass : moveLineTypeOf(queueTypeOf(march)),
+               .matrixType = isCaravan ? gMapMoveLineMatrixType::moveLineMatrixTypeTrade : gMapMoveLineMatrixType::moveLineMatrixTypeTroop,
+               .isMainQueue = !march.rally,
+               .isForbidSpeed = terms.forbidsSpeedUps,
+               .maxMassNum = leadsRally(march) ? rallyRoomOf(realm, march.lord) : 0,
+               .maxHelpNum = goal.isCity() ? embassyRoomOf(realm, goal.holder) : 0,
+               .moveTimeSpan = {{1, std::max<int64_t>(0, march.ends - march.began)}},
+               .forbidArmyClass = terms.barredClasses,
+               .armyMinLv = terms.lowestLevel,
+               .mapId = goal.mapId,
+               .canSpeedUp = march.isMoving() || march.stage == Stage::Carried};
+    view.aid = view.from.aid, view.toAid = view.to.aid;
+    view.targetCaptured = !goal.isCity() && goal.holder && isOnSideOf(realm, march.lord, goal);
+    if (march.stage == Stage::AtWork) view.guardBeginTime = march.began;
+    for (const auto& [id, count] : march.troops) view.army.push_back({id, count});
+    return view;
+}
+
+std::vector<March> marchViewsOf(const Realm& realm, const Marches& marches) {
+    std::vector<March> views;
+    for (const MarchRecord* march : marches) views.push_back(marchViewOf(realm, *march));
+    return views;
+}

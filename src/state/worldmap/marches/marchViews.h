@@ -1,0 +1,8 @@
+#pragma once
+#include "app/records/worldmap.h"
+#include "state/worldmap/marches/marches.h"
+
+/// A march as lists and detail screens read it. Its tiles count from 0.
+March marchViewOf(const Realm& realm, const MarchRecord& march);
+std::vector<March> marchViewsOf(const Realm& realm, const Marches& marches);
+MapEnd mapEndOf(const Realm& realm, const MapObject& object);

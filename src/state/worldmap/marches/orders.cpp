@@ -1,0 +1,217 @@
+// What a lord may order: to send a march, to recall it, to use an item on it.
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/heroDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "engine/store/table.h"
+#include "state/army/troopIds.h"
+#include "state/heroes/heroes.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/items/shopCtrl.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/stages.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gErrDef;
+using namespace worldMapDefine;
+using Stage = MarchRecord::Stage;
+
+namespace {
+struct MarchItem {
+    ItemId id = 0;
+    int shortens = 0;  // per cent of what is left of the way
+    void read(const engine::Cells& cells) { cells("id", id), cells("shortens", shortens); }
+};
+const engine::Table<MarchItem> marchItems("marchItems");
+
+int shorteningOf(ItemId item) {
+    const auto& rows = marchItems.rows();
+    const auto row = std::ranges::find(rows, item, &MarchItem::id);
+    return row == rows.end() ? 0 : row->shortens;
+}
+
+ErrCode checkRallyTerms(const Realm& realm, Uid lord, const RallyTerms& terms) {
+    if (!allianceIdOf(realm, lord)) return marchErrors::notAllied;
+    if (!rallyRoomOf(realm, lord)) return marchErrors::noHallOfWar;
+    return std::ranges::count(RallyTerms::minuteChoices, terms.minutes) ? Err_None : Err_ILLEGAL_PARAMS;
+}
+
+MarchPlan planJoining(const Realm& realm, Uid lord, int64_t rally) {
+    const MarchRecord* leader = findMarch(realm, rally);
+    if (!leader || leader->stage != Stage::Mustering) return {marchErrors::rallyGone};
+    const Errand::Rules* errand = Errand::of(leader->purpose, leader->goal);
+    const Marches members = membersOfRally(realm, rally);
+    MarchPlan plan{.goal = cityObjectOf(realm, leader->lord),
+                   .room = rallyRoomOf(realm, leader->lord) - soldiersIn(members),
+                   .stamina = leader->stamina,
+                   .isHostile = errand && errand->isHostile,
+                   .terms = leader->terms,
+                   .leaves = leader->ends};
+    if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
+    else if (leader->lord == lord || std::ranges::count(members, lord, &MarchRecord::lord)) plan.refusal = marchErrors::alreadyThere;
+    return plan;
+}
+
+MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
+    const auto goal = findObject(realm, order.goal);
+    if (!goal) return {marchErrors::goalGone};
+    const Errand::Rules* errand = Errand::of(order.purpose, *goal);
+    if (!errand) return {Err_ILLEGAL_PARAMS, *goal};
+    MarchPlan plan{.goal = *goal, .stamina = errand->stamina ? errand->stamina(*goal) : 0, .isHostile = errand->isHostile};
+    if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
+    if (errand->check) plan.refusal = errand->check(realm, lord, *goal);
+    const bool joinsOthers = !errand->isHostile && order.purpose != worldMapTipButtonType_ziyuanYuanzhu;
+    if (!plan.refusal && joinsOthers) plan.refusal = checkNotThere(realm, lord, *goal);
+    if (!plan.refusal && order.purpose == worldMapTipButtonType_jijie) plan.refusal = checkRallyTerms(realm, lord, order.terms);
+    return plan;
+}
+
+ErrCode checkTroops(const Realm& realm, Uid lord, const MarchOrder& order, const MarchPlan& plan) {
+    if (!order.resources.empty()) return Err_ILLEGAL_PARAMS;
+    if (order.troops.empty()) return marchErrors::noTroops;
+    TroopCounts atHome = troopsOf(realm, lord);
+    for (const auto& [id, count] : order.troops) {
+        if (count <= 0 || serviceFunctions::isTrapID(id)) return Err_ILLEGAL_PARAMS;
+        if (count > atHome[id]) return marchErrors::noTroops;
+        if (!mayJoinUnder(plan.terms, id)) return marchErrors::barred;
+    }
+    if (checkMarchLineUp(realm, lord, order.heroes, order.arms)) return marchErrors::heroAway;
+    for (const MarchRecord* other : marchesOf(realm, lord))
+        if (!order.arms.empty() && other->arms == order.arms) return marchErrors::heroAway;
+    const int64_t soldiers = battle::countOf(order.troops);
+    if (soldiers > marchCapacityOf(realm, lord, order.heroes, order.arms)) return marchErrors::tooMany;
+    return soldiers > plan.room.value_or(soldiers) ? marchErrors::noRoom : Err_None;
+}
+
+ErrCode checkCargo(const Realm& realm, Uid lord, const MarchOrder& order) {
+    if (order.resources.empty() || !order.troops.empty() || !order.heroes.empty() || !order.arms.empty()) return Err_ILLEGAL_PARAMS;
+    int64_t weight = 0;
+    for (const auto& [id, count] : order.resources) {
+        const bool isTraded = gIDDef::FOOD <= id && id <= gIDDef::MITHRIL;
+        if (!isTraded || count <= 0 || std::ranges::count(order.resources, id, &ItemStack::id) > 1) return Err_ILLEGAL_PARAMS;
+        if (count > countOf(realm, lord, id)) return Err_RESOUCH_NOT_REACH;
+        weight += count * battle::weightOf(id);
+    }
+    return weight > marketLoadOf(realm, lord) ? marchErrors::tooHeavy : Err_None;
+}
+
+/// It helps his city, joins his rally, or stands in what he holds or his alliance owns while he is an officer.
+bool isHostOf(const Realm& realm, Uid lord, const MarchRecord& march) {
+    if (march.rally) return march.stage != Stage::Carried && realm.read<MarchRecord>(march.rally).lord == lord;
+    const auto goal = findObject(realm, march.goal.id);
+    if (!goal || !std::ranges::count(helpersOf(realm, goal->id), &march) || !isOnSideOf(realm, march.lord, *goal)) return false;
+    const bool isOfficer = goal->aid && goal->aid == allianceIdOf(realm, lord) && membershipOf(realm, lord).rank >= gAllianceRank::R4;
+    return goal->holder == lord || (isOfficer && !goal->isCity());
+}
+
+/// Who travels with a rally speeds up all of it.
+const MarchRecord& paceSetterOf(const Realm& realm, const MarchRecord& march) {
+    return march.stage == Stage::Carried ? realm.read<MarchRecord>(march.rally) : march;
+}
+
+ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
+    if (!march.isMoving()) return marchErrors::noSpeedUp;
+    if (march.lord == lord) return Err_None;
+    if (!leadsRally(march) && !march.rally) return ERR_NO_PERMISSION;
+    const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;
+    if (leader.lord == lord) return Err_None;
+    if (!std::ranges::count(membersOfRally(realm, leader.id), lord, &MarchRecord::lord)) return ERR_NO_PERMISSION;
+    return leader.terms.forbidsSpeedUps ? marchErrors::noSpeedUp : Err_None;
+}
+}  // namespace
+
+MarchPlan planMarch(const Realm& realm, Uid lord, const MarchOrder& order) {
+    MarchPlan plan = order.purpose == worldMapTipButtonType_xuanZhan ? planJoining(realm, lord, order.rally) : planErrand(realm, lord, order);
+    if (plan.refusal) return plan;
+    if (plan.goal.mapId != cityPlaceOf(realm, lord).mapId) plan.refusal = Err_NOT_IN_THIS_KINGDOM;
+    else if (plan.room.value_or(1) <= 0) plan.refusal = marchErrors::noRoom;
+    return plan;
+}
+
+ErrCode startMarch(Realm& realm, Uid lord, const MarchOrder& order, int64_t* started) {
+    const MarchPlan plan = planMarch(realm, lord, order);
+    if (plan.refusal) return plan.refusal;
+    if (std::ssize(marchesOf(realm, lord)) >= marchQueuesOf(realm, lord)) return marchErrors::noQueue;
+    const bool isCaravan = order.purpose == worldMapTipButtonType_ziyuanYuanzhu;
+    if (const ErrCode err = isCaravan ? checkCargo(realm, lord, order) : checkTroops(realm, lord, order, plan)) return err;
+    if (plan.stamina > countOf(realm, lord, gIDDef::STAMINA)) return marchErrors::noStamina;
+
+    TroopCounts leaving;
+    for (const auto& [id, count] : order.troops) leaving[id] = -count;
+    if (isCaravan) gain(realm, lord, order.resources, -1);  // not spent: it may come back
+    else changeTroops(realm, lord, leaving);
+    if (plan.stamina) spend(realm, lord, {{gIDDef::STAMINA, plan.stamina}});
+    if (plan.isHostile && isShielded(realm, lord)) setShield(realm, lord, 0);
+    setHeroState(realm, lord, order.heroes, gHeroState::HERO_STATE_BATTLE);
+    const int64_t id = launchMarch(realm, {.lord = lord,
+                                           .purpose = order.purpose,
+                                           .goal = plan.goal,
+                                           .rally = order.purpose == worldMapTipButtonType_xuanZhan ? order.rally : 0,
+                                           .terms = order.terms,
+                                           .troops = order.troops,
+                                           .heroes = withLevels(realm, lord, order.heroes),
+                                           .arms = order.arms,
+                                           .stamina = plan.stamina,
+                                           .load = order.resources});
+    if (started) *started = id;
+    return Err_None;
+}
+
+ErrCode checkRecall(const Realm& realm, Uid lord, const MarchRecord& march) {
+    if (march.stage == Stage::Back) return marchErrors::marchGone;
+    if (march.lord != lord) return isHostOf(realm, lord, march) ? Err_None : ERR_NO_PERMISSION;
+    return march.stage == Stage::Out ? marchErrors::needsItem : march.stage == Stage::Carried ? ERR_NO_PERMISSION : Err_None;
+}
+
+ErrCode recallMarch(Realm& realm, Uid lord, int64_t id) {
+    const MarchRecord* march = findMarch(realm, id);
+    if (const ErrCode err = march ? checkRecall(realm, lord, *march) : marchErrors::marchGone) return err;
+    sendHome(realm, changeMarch(realm, id), march->lord == lord ? MarchEnding::None : MarchEnding::SentHome);
+    return Err_None;
+}
+
+ErrCode forbidSpeedUps(Realm& realm, Uid leader, int64_t id, bool forbid) {
+    const MarchRecord* march = findMarch(realm, id);
+    if (!march || !leadsRally(*march)) return marchErrors::rallyGone;
+    if (march->lord != leader) return ERR_NO_PERMISSION;
+    changeMarch(realm, id).terms.forbidsSpeedUps = forbid;
+    announceMarch(realm, *march);
+    return Err_None;
+}
+
+std::vector<ItemId> marchItemsFor(const MarchRecord& march, int itemType) {
+    const int wanted = itemType == gItemType::MARCH_BACK && leadsRally(march) ? gItemType::HIGH_MARCH_BACK : itemType;
+    std::vector<ItemId> items;
+    for (const MarchItem& item : marchItems.rows())
+        if (backpackltCtrl::getItemType(item.id) == wanted) items.push_back(item.id);
+    return items;
+}
+
+ErrCode checkMarchItem(const Realm& realm, Uid lord, const MarchRecord& march, ItemId item) {
+    if (shorteningOf(item)) return checkSpeedUp(realm, lord, paceSetterOf(realm, march));
+    if (!std::ranges::count(marchItemsFor(march, gItemType::MARCH_BACK), item)) return ERR_ITEM_INVALID;
+    if (march.lord != lord) return ERR_NO_PERMISSION;
+    return march.stage == Stage::Out ? Err_None : marchErrors::marchGone;
+}
+
+ErrCode useMarchItem(Realm& realm, Uid lord, int64_t id, ItemId item, bool buys) {
+    const MarchRecord* march = findMarch(realm, id);
+    if (const ErrCode err = march ? checkMarchItem(realm, lord, *march, item) : marchErrors::marchGone) return err;
+    const auto good = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item);
+    if (buys && !good) return Err_BUY_GOOD_FAILED;
+    const ItemStack price = buys ? ItemStack{gIDDef::GOLD, good->price} : ItemStack{item, 1};
+    if (countOf(realm, lord, price.id) < price.count) return buys ? Err_GOLD_NOT_REACH : Err_ITEM_IS_NOT_ENOUGH;
+
+    spend(realm, lord, {price});
+    countDeed(realm, lord, gDeed::USE_ITEM, item);
+    MarchRecord& moved = changeMarch(realm, paceSetterOf(realm, *march).id);
+    if (const int shortens = shorteningOf(item)) hastenMarch(realm, moved, (moved.ends - realm.now()) * (100 - shortens) / 100);
+    else sendHome(realm, moved);
+    realm.postTo(lord, MESSAGE_WORLD_MAP_MARCH_ITEM_USED{id});
+    return Err_None;
+}

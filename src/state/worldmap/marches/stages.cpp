@@ -1,0 +1,244 @@
+// The life of a march once it is ordered.
+#include "state/worldmap/marches/stages.h"
+
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/heroDef.h"
+#include "state/heroes/heroes.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using Stage = MarchRecord::Stage;
+using Change = MarchListener::Change;
+
+namespace {
+/// All marches by id, beside the parts: a thousand are looked through in microseconds.
+std::map<int64_t, const MarchRecord*>& marchIndex(const Realm& realm) {
+    static std::map<int64_t, const MarchRecord*> index;
+    static std::optional<uint64_t> generation;
+    if (std::exchange(generation, realm.generation()) != realm.generation()) {
+        index.clear();
+        for (const int64_t id : realm.owners<MarchRecord>())
+            if (const MarchRecord& march = realm.read<MarchRecord>(id); march.id == id) index[id] = &march;
+    }
+    return index;
+}
+
+std::vector<MarchListener::Hear>& marchListeners() {
+    static std::vector<MarchListener::Hear> all;
+    return all;
+}
+
+const Event stageEnds("marchStageEnds", finishStage);
+
+void enterStage(Realm& realm, MarchRecord& march, Stage stage, int64_t ends, Change change = Change::Changed) {
+    march.stage = stage;
+    march.began = march.pacedSince = realm.now();
+    march.ends = ends;
+    march.pacedFrom = 0;
+    const bool followsLeader = stage == Stage::Waiting || stage == Stage::Carried;
+    if (ends && !followsLeader) stageEnds.at(realm, ends, march.id);
+    else stageEnds.cancel(realm, march.id);
+    announceMarch(realm, march, change);
+}
+
+MapPlace homeOf(const Realm& realm, const MarchRecord& march) { return MapPlace::middleOf(cityObjectOf(realm, march.lord).area()); }
+
+int64_t arrivalOf(const Realm& realm, const MarchRecord& march, const MarchTroops& troops) {
+    return realm.now() + MarchBonus(realm, march.lord, march.heroes, march.arms).secondsFor(march.way, troops, march.goal.type);
+}
+
+MapPlace whereIs(const Realm& realm, const MarchRecord& march) {
+    const MarchRecord* leader = march.stage == Stage::Carried ? findMarch(realm, march.rally) : nullptr;
+    return (leader ? *leader : march).placeAt(double(realm.now()));
+}
+
+/// The members who are there go with the leader, at the pace of the slowest of all. The others are too late.
+void leaveAsOne(Realm& realm, MarchRecord& leader) {
+    MarchTroops all = leader.troops;
+    for (const MarchRecord* member : membersOfRally(realm, leader.id)) {
+        if (member->stage == Stage::Waiting) all.insert(member->troops.begin(), member->troops.end());
+        else sendHome(realm, changeMarch(realm, member->id), MarchEnding::Late);
+    }
+    enterStage(realm, leader, Stage::Out, arrivalOf(realm, leader, all));
+    for (const MarchRecord* each : membersOfRally(realm, leader.id)) {
+        MarchRecord& member = changeMarch(realm, each->id);
+        member.goal = leader.goal, member.way = leader.way;
+        enterStage(realm, member, Stage::Carried, leader.ends);
+    }
+}
+
+MarchEnding endingFor(ErrCode refusal) {
+    return refusal == marchErrors::goalGone   ? MarchEnding::GoalGone
+           : refusal == marchErrors::shielded ? MarchEnding::Shielded
+                                              : MarchEnding::GoalTaken;
+}
+
+void arrive(Realm& realm, MarchRecord& march) {
+    if (march.rally) return enterStage(realm, march, Stage::Waiting, realm.read<MarchRecord>(march.rally).ends);
+    const auto goal = findObject(realm, march.goal.id);
+    const Errand::Rules* errand = goal ? Errand::of(march.purpose, *goal) : nullptr;
+    const ErrCode refusal = !errand ? marchErrors::goalGone : errand->check ? errand->check(realm, march.lord, *goal) : 0;
+    if (refusal) return sendHome(realm, march, endingFor(refusal));
+
+    Party party{&march};
+    for (const MarchRecord* member : membersOfRally(realm, march.id)) party.push_back(&changeMarch(realm, member->id));
+    for (MarchRecord* each : party) each->rally = 0, each->pacedFrom = 1;  // from here each is on his own
+    errand->arrive(realm, party, *goal);
+    for (MarchRecord* each : party)
+        if (each->stage == Stage::Out || each->stage == Stage::Carried) sendHome(realm, *each);
+}
+
+void comeHome(Realm& realm, MarchRecord& march) {
+    const Uid lord = march.lord;
+    bringHome(realm, {.owner = lord, .survivors = march.troops, .wounded = march.wounded});
+    setHeroState(realm, lord, march.heroes, gHeroState::HERO_STATE_NORMAL);
+    if (march.stamina) gain(realm, lord, {{gIDDef::STAMINA, march.stamina}});
+    if (!march.load.empty()) gainShown(realm, lord, march.load);
+    for (const auto& [deed, about, count] : march.merits) countDeed(realm, lord, {deed}, about, count);
+    realm.postTo(lord, MESSAGE_WORLD_MAP_MARCH_REPORT{march.ending, battle::countOf(march.wounded), true, march.load});
+    stageEnds.cancel(realm, march.id);
+    marchIndex(realm).erase(march.id);
+    announceMarch(realm, march, Change::Home);
+    realm.drop<MarchRecord>(march.id);
+}
+
+/// Nobody helps, joins or leads those who are no longer his allies.
+const MembershipListener partWays([](Realm& realm, const MembershipListener::Change& change) {
+    if (change.joined) return;
+    const auto isBound = [&](const MarchRecord& march) {
+        const bool staysWithAllies = march.goal.aid == change.aid || (march.stage == Stage::AtWork && !march.ends);
+        const bool goesForAllies = march.rally || leadsRally(march) || staysWithAllies;
+        const bool helpsHim = march.goal.isCity() && march.goal.holder == change.lord && march.stage == Stage::AtWork;
+        return march.stage != Stage::Back && (march.lord == change.lord ? goesForAllies : helpsHim);
+    };
+    for (const MarchRecord* march : marchesThat(realm, isBound)) sendHome(realm, changeMarch(realm, march->id), MarchEnding::SentHome);
+});
+}  // namespace
+
+// --- Looking
+
+const MarchRecord* findMarch(const Realm& realm, int64_t id) {
+    const auto& index = marchIndex(realm);
+    const auto found = index.find(id);
+    return found == index.end() ? nullptr : found->second;
+}
+
+Marches marchesThat(const Realm& realm, const std::function<bool(const MarchRecord&)>& fit) {
+    Marches found;
+    for (const auto& [id, march] : marchIndex(realm))
+        if (fit(*march)) found.push_back(march);
+    return found;
+}
+
+Marches marchesOf(const Realm& realm, Uid lord) {
+    return marchesThat(realm, [=](const MarchRecord& march) { return march.lord == lord; });
+}
+
+Marches marchesAt(const Realm& realm, int64_t objectId) {
+    return marchesThat(realm, [=](const MarchRecord& march) { return march.goal.id == objectId && march.stage == Stage::AtWork; });
+}
+
+Marches helpersOf(const Realm& realm, int64_t objectId) {
+    using namespace worldMapDefine;
+    constexpr int toStay[] = {worldMapTipButtonType_shibingYuabzhu, worldMapTipButtonType_xiefang, worldMapTipButtonType_jianzao,
+                              worldMapTipButtonType_caiji};
+    return marchesThat(realm, [&](const MarchRecord& march) {
+        return march.goal.id == objectId &&
+               (march.stage == Stage::AtWork || (march.stage == Stage::Out && std::ranges::count(toStay, march.purpose)));
+    });
+}
+
+Marches membersOfRally(const Realm& realm, int64_t leadersMarch) {
+    return marchesThat(realm, [=](const MarchRecord& march) { return march.rally == leadersMarch; });
+}
+
+int64_t soldiersIn(const Marches& marches) {
+    int64_t soldiers = 0;
+    for (const MarchRecord* march : marches) soldiers += battle::countOf(march->troops);
+    return soldiers;
+}
+
+bool leadsRally(const MarchRecord& march) {
+    return march.purpose == worldMapDefine::worldMapTipButtonType_jijie && (march.stage == Stage::Mustering || march.stage == Stage::Out);
+}
+
+// --- From stage to stage
+
+MarchListener::MarchListener(Hear hear) { marchListeners().push_back(hear); }
+
+void announceMarch(Realm& realm, const MarchRecord& march, Change change) {
+    realm.post(MESSAGE_WORLD_MAP_MARCH_CHANGED{march.id});
+    for (const auto hear : marchListeners()) hear(realm, march, change);
+}
+
+MarchRecord& changeMarch(Realm& realm, int64_t id) { return realm.of<MarchRecord>(id); }
+
+int64_t launchMarch(Realm& realm, MarchRecord made) {
+    auto& index = marchIndex(realm);
+    made.id = realm.newId("march");
+    MarchRecord& march = changeMarch(realm, made.id) = made;
+    index[march.id] = &march;
+    march.way = MarchWay::between(march.goal.mapId, homeOf(realm, march), MapPlace::middleOf(march.goal.area()));
+    if (leadsRally(march)) enterStage(realm, march, Stage::Mustering, realm.now() + march.terms.minutes * span::minute, Change::Started);
+    else enterStage(realm, march, Stage::Out, arrivalOf(realm, march, march.troops), Change::Started);
+    return march.id;
+}
+
+void finishStage(Realm& realm, int64_t id) {
+    if (!findMarch(realm, id)) return;
+    MarchRecord& march = changeMarch(realm, id);
+    march.ends = realm.now();
+    if (march.stage == Stage::Mustering) leaveAsOne(realm, march);
+    else if (march.stage == Stage::Out) march.pacedFrom = 1, arrive(realm, march);
+    else if (march.stage == Stage::Back) comeHome(realm, march);
+    else sendHome(realm, march);
+}
+
+void stay(Realm& realm, MarchRecord& march, std::optional<int64_t> seconds) {
+    enterStage(realm, march, Stage::AtWork, seconds ? realm.now() + std::max<int64_t>(1, *seconds) : march.goal.until);
+}
+
+void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending) {
+    if (march.stage == Stage::Back) return;
+    for (const MarchRecord* member : membersOfRally(realm, march.id))
+        sendHome(realm, changeMarch(realm, member->id), ending == MarchEnding::None ? MarchEnding::SentHome : ending);
+    if (ending != MarchEnding::None) realm.postTo(march.lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = march.ending = ending});
+
+    const bool hasNotLeft = march.stage == Stage::Mustering;
+    march.way = MarchWay::between(march.goal.mapId, whereIs(realm, march), homeOf(realm, march));
+    march.rally = 0;
+    const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
+    if (std::exchange(march.stage, Stage::Back) == Stage::AtWork && errand && errand->leave)
+        errand->leave(realm, march, realm.now() >= march.ends ? 1 : double(realm.now() - march.began) / double(march.ends - march.began));
+    march.yield.clear();
+    const MarchTroops& walking = march.troops.empty() ? march.wounded : march.troops;
+    enterStage(realm, march, Stage::Back, hasNotLeft ? realm.now() : arrivalOf(realm, march, walking));
+}
+
+void hastenMarch(Realm& realm, MarchRecord& march, int64_t seconds) {
+    march.pacedFrom = march.progressAt(double(realm.now()));
+    march.pacedSince = realm.now();
+    march.ends = realm.now() + seconds;
+    stageEnds.at(realm, march.ends, march.id);
+    announceMarch(realm, march);
+    for (const MarchRecord* member : membersOfRally(realm, march.id)) {
+        changeMarch(realm, member->id).ends = march.ends;
+        announceMarch(realm, *member);
+    }
+}
+
+void sendHomeFrom(Realm& realm, int64_t objectId) {
+    for (const MarchRecord* march : marchesAt(realm, objectId)) sendHome(realm, changeMarch(realm, march->id), MarchEnding::GoalGone);
+}
+
+void fetchHome(Realm& realm, const Marches& marches) {
+    for (const MarchRecord* each : marches) {
+        MarchRecord& march = changeMarch(realm, each->id);
+        sendHome(realm, march);
+        comeHome(realm, march);
+    }
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "state/worldmap/marches/errand.h"
+
+// Between the sources of this folder: how a march begins, and goes from stage to stage.
+
+/// Saves it, all paid, and lets it muster or set out. Gives its id.
+int64_t launchMarch(Realm& realm, MarchRecord march);
+/// What is left of its way takes so long.
+void hastenMarch(Realm& realm, MarchRecord& march, int64_t seconds);
+void announceMarch(Realm& realm, const MarchRecord& march, MarchListener::Change change = MarchListener::Change::Changed);

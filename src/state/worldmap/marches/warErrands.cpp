@@ -1,0 +1,163 @@
+// Errands among lords: attacking and helping cities, alliances' buildings and places.
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/worldmap.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/allianceLand.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gErrDef;
+using namespace gMapMoveLineServerType;
+using namespace gMapObjTypeDef;
+using namespace worldMapDefine;
+
+namespace {
+constexpr int64_t simulatedWatch = span::hour;  // a simulated lord then wants his troops back
+
+ErrCode checkFoe(const Realm& realm, Uid lord, const MapObject& goal) {
+    if (isOnSideOf(realm, lord, goal)) return marchErrors::isFriend;
+    return goal.isCity() && isShielded(realm, goal.holder) ? marchErrors::shielded : Err_None;
+}
+
+ErrCode checkFriend(const Realm& realm, Uid lord, const MapObject& goal) {
+    if (goal.isCity() && goal.holder == lord) return Err_ILLEGAL_PARAMS;
+    return isOnSideOf(realm, lord, goal) ? Err_None : marchErrors::notAllied;
+}
+
+void standGuard(Realm& realm, const Party& party, MapObject) {
+    for (MarchRecord* march : party)
+        if (!march->troops.empty()) stay(realm, *march, isSimulated(march->lord) ? std::optional(simulatedWatch) : std::nullopt);
+}
+
+// --- Cities
+
+std::vector<ItemStack> unprotectedStockOf(const Realm& realm, Uid lord) {
+    std::vector<ItemStack> stock;
+    const int64_t safe = protectedStockOf(realm, lord);
+    for (const ItemId id : {gIDDef::FOOD, gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL})
+        addGoods(stock, {{id, countOf(realm, lord, id) - safe}});
+    return stock;
+}
+
+void stormCity(Realm& realm, const Party& party, MapObject city) {
+    const Uid lord = city.holder;
+    const battle::Result result =
+        fightAt(realm, party, city, {"city", lord}, {.defenders = {musterDefence(realm, lord)}, .stock = unprotectedStockOf(realm, lord)});
+    sufferAtHome(realm, result.defenders.front());
+    if (!result.plunder.empty()) gain(realm, lord, result.plunder, -1);
+    realm.postTo(lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = result.attackersWon ? MarchEnding::Fell : MarchEnding::Held,
+                                                      .fallen = battle::countOf(result.defenders.front().fallen)});
+}
+
+const Errand attackingCity(worldMapTipButtonType_gongji, {mapObjTypePlayer},
+                           {.queueType = moveLineTypeAttackLord, .isHostile = true, .check = checkFoe, .arrive = stormCity});
+const Errand cityRally(worldMapTipButtonType_jijie, {mapObjTypePlayer},
+                       {.queueType = moveLineTypeMass, .isHostile = true, .check = checkFoe, .arrive = stormCity});
+
+const Errand reinforcing(worldMapTipButtonType_shibingYuabzhu, {mapObjTypePlayer},
+                         {.queueType = moveLineTypeArmyHelp,
+                          .check = checkFriend,
+                          .room = [](const Realm& realm, const MapObject& city) { return embassyRoomOf(realm, city.holder); },
+                          .arrive =
+                              [](Realm& realm, const Party& party, MapObject city) {
+                                  standGuard(realm, party, city);
+                                  realm.postTo(city.holder, MESSAGE_REINFORCEMENTS_ADD{{marchViewOf(realm, *party.front())}});
+                              },
+                          .leave = [](Realm& realm, MarchRecord& march,
+                                      double) { realm.postTo(march.goal.holder, MESSAGE_REINFORCEMENTS_SUB{{march.id}}); }});
+
+void deliver(Realm& realm, const Party& party, MapObject city) {
+    MarchRecord& caravan = *party.front();
+    std::vector<ItemStack> goods = std::exchange(caravan.load, {});
+    for (ItemStack& each : goods) {
+        each.count = each.count * (1000 - marketTaxOf(realm, caravan.lord)) / 1000;
+        earn(caravan, gDeed::TRANSPORT, each.id, each.count);
+    }
+    gainShown(realm, city.holder, goods);
+    sendHome(realm, caravan, MarchEnding::Delivered);
+}
+
+const Errand transporting(worldMapTipButtonType_ziyuanYuanzhu, {mapObjTypePlayer},
+                          {.queueType = moveLineTypeResourceHelp, .check = checkFriend, .arrive = deliver});
+
+// --- The alliances' buildings
+
+void stormBuilding(Realm& realm, const Party& party, MapObject building) {
+    if (!fightAt(realm, party, building, {"allianceBuilding", building.id}).attackersWon || isUnderConstruction(building)) return;
+    building.status = gAllianceBuildingStatus::BURNING;
+    updateObject(realm, building);
+}
+
+ErrCode checkBuildingSite(const Realm& realm, Uid lord, const MapObject& building) {
+    return isUnderConstruction(building) ? checkFriend(realm, lord, building) : marchErrors::goalGone;
+}
+
+const Errand attackingBuilding(
+    worldMapTipButtonType_gongji, {mapObjTypeAllianceBuild},
+    {.queueType = moveLineTypeAttackAllianceBuild, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
+const Errand buildingRally(
+    worldMapTipButtonType_jijie, {mapObjTypeAllianceBuild},
+    {.queueType = moveLineTypeMassAllianceBuild, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
+const Errand guardingBuilding(worldMapTipButtonType_xiefang, {mapObjTypeAllianceBuild},
+                              {.queueType = moveLineTypeGuardAllianceBuild, .isStandIn = true, .check = checkFriend, .arrive = standGuard});
+const Errand constructing(worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuild, mapObjTypeSuperResource},
+                          {.queueType = moveLineTypeGuardAllianceBuild, .isStandIn = true, .check = checkBuildingSite, .arrive = standGuard});
+
+// --- Places
+
+constexpr std::initializer_list<int> placeTypes = {mapObjTypeCastale,    mapObjTypeBattery,         mapObjTypeFortress,
+                                                   stronghold,           mapTypeATBuilding,         mapObjTypeBattlefieldSite,
+                                                   mapObjTypeRemainsWar, mapTypeAtlantisWarBuilding};
+
+/// It belongs to its last victor, also after his troops have left.
+void takePlace(Realm& realm, const Party& party, MapObject place) {
+    const bool isGuarded = !marchesAt(realm, place.id).empty();
+    if (isGuarded && !fightAt(realm, party, place, {"place", place.id}).attackersWon) return;
+    place.holder = party.front()->lord;
+    place.aid = allianceIdOf(realm, place.holder);
+    place.camp = realm.read<MapMode>(place.holder).camp;
+    updateObject(realm, place);
+    realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED{});
+    for (MarchRecord* march : party) march->purpose = worldMapTipButtonType_xiefang;
+    standGuard(realm, party, place);
+}
+
+/// As many as its holder could lead there.
+int64_t roomInPlace(const Realm& realm, const MapObject& place) {
+    return place.holder ? marchCapacityOf(realm, place.holder) + rallyRoomOf(realm, place.holder) : std::numeric_limits<int32_t>::max();
+}
+
+/// The guard who came first holds it.
+void passOnPlace(Realm& realm, const MarchRecord& march) {
+    auto place = findObject(realm, march.goal.id);
+    const Marches guards = marchesAt(realm, march.goal.id);
+    if (!place || guards.empty() || std::ranges::count(guards, place->holder, &MarchRecord::lord)) return;
+    place->holder = guards.front()->lord;
+    updateObject(realm, *place);
+}
+
+const Errand occupying(worldMapTipButtonType_zhanling, placeTypes,
+                       {.queueType = moveLineTypeOccupy, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = takePlace});
+const Errand placeRally(worldMapTipButtonType_jijie, placeTypes,
+                        {.queueType = moveLineTypeOccupyMass, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = takePlace});
+const Errand guardingPlace(worldMapTipButtonType_xiefang, placeTypes,
+                           {.queueType = moveLineTypeOccupy,
+                            .isStandIn = true,
+                            .check = checkFriend,
+                            .room = roomInPlace,
+                            .arrive =
+                                [](Realm& realm, const Party& party, MapObject place) {
+                                    standGuard(realm, party, place);
+                                    passOnPlace(realm, *party.front());
+                                },
+                            .leave = [](Realm& realm, MarchRecord& march, double) { passOnPlace(realm, march); }});
+}  // namespace

@@ -1,0 +1,172 @@
+// Errands in the wild: gathering, exploring, digging, hunting.
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/allianceLand.h"
+#include "state/worldmap/hunting.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gErrDef;
+using namespace gMapMoveLineServerType;
+using namespace gMapObjTypeDef;
+using namespace worldMapDefine;
+
+namespace {
+constexpr int64_t allianceLoadPerHour = 60'000;  // that one march takes from an alliance's resource building
+
+ErrCode checkVacant(const Realm&, Uid lord, const MapObject& goal) {
+    if (goal.onlyFor && goal.onlyFor != lord) return ERR_NO_PERMISSION;
+    return goal.holder ? marchErrors::goalTaken : Err_None;
+}
+
+void hold(Realm& realm, MapObject object, Uid holder) {
+    object.holder = holder;
+    updateObject(realm, object);
+}
+
+// --- Gathering
+
+int64_t gatheredPerHour(const MapObject& field, ItemId resource, const MarchBonus& bonus) {
+    const MapField* kind = field.type == mapObjTypeResource ? findField(field.subType, field.level) : nullptr;
+    const int64_t base = kind ? kind->perHour : allianceLoadPerHour / battle::weightOf(resource);
+    const bool hasOwnEffect = gIDDef::FOOD <= resource && resource <= gIDDef::MITHRIL;
+    const int64_t own = hasOwnEffect ? bonus[gBuffEffect::FOOD_GATHER_SPEED_BOOST + resource - gIDDef::FOOD] : 0;
+    return std::max<int64_t>(1, base * (1000 + bonus[gBuffEffect::GATHER_SPEED_BOOST] + own) / 1000);
+}
+
+void beginGathering(Realm& realm, const Party& party, MapObject field) {
+    MarchRecord& march = *party.front();
+    const ItemId resource = kindOf(field)->resource;
+    const MarchBonus bonus(realm, march.lord, march.heroes, march.arms);
+    const int64_t amount = std::min(field.amount, bonus.loadOf(march.troops) / battle::weightOf(resource));
+    march.purpose = worldMapTipButtonType_caiji;
+    march.yield = {{resource, amount}};
+    if (field.type == mapObjTypeResource) hold(realm, field, march.lord);
+    stay(realm, march, amount * span::hour / gatheredPerHour(field, resource, bonus));
+}
+
+/// It takes what it has worked for, as far as that is still there and its survivors can carry it.
+void endGathering(Realm& realm, MarchRecord& march, double done) {
+    auto field = findObject(realm, march.goal.id);
+    const auto [resource, full] = march.yield.front();
+    const int64_t carried = MarchBonus(realm, march.lord, march.heroes, march.arms).loadOf(march.troops) / battle::weightOf(resource);
+    const int64_t amount = std::min({int64_t(double(full) * done), carried, field ? field->amount : full});
+    addGoods(march.load, {{resource, amount}});
+    earn(march, gDeed::GATHER, resource, amount);
+    if (march.ending != MarchEnding::Fell) march.ending = MarchEnding::Gathered;
+    if (!field) return;
+    field->amount -= amount;
+    if (field->amount > 0) hold(realm, *field, 0);
+    else removeObject(realm, field->id);
+}
+
+const Errand gathering(worldMapTipButtonType_caiji, {mapObjTypeResource},
+                       {.queueType = moveLineTypeCollResource, .check = checkVacant, .arrive = beginGathering, .leave = endGathering});
+
+ErrCode checkAllianceMine(const Realm& realm, Uid lord, const MapObject& mine) {
+    if (!isOnSideOf(realm, lord, mine)) return marchErrors::notAllied;
+    return isUnderConstruction(mine) || mine.amount <= 0 ? marchErrors::goalGone : Err_None;
+}
+
+const Errand mining(
+    worldMapTipButtonType_caiji, {mapObjTypeSuperResource},
+    {.queueType = moveLineTypeSuperResource, .isStandIn = true, .check = checkAllianceMine, .arrive = beginGathering, .leave = endGathering});
+
+ErrCode checkStrangersField(const Realm& realm, Uid lord, const MapObject& field) {
+    return isOnSideOf(realm, lord, field) ? marchErrors::isFriend : Err_None;
+}
+
+/// The victor gathers what is left.
+void driveOff(Realm& realm, const Party& party, MapObject field) {
+    if (field.holder && !fightAt(realm, party, field, {"field", field.holder}).attackersWon) return;
+    if (const auto left = findObject(realm, field.id)) beginGathering(realm, party, *left);
+}
+
+const Errand raiding(worldMapTipButtonType_gongji, {mapObjTypeResource},
+                     {.queueType = moveLineTypeAttackResource, .isHostile = true, .check = checkStrangersField, .arrive = driveOff});
+
+// --- Exploring and digging
+
+const RuinFind& drawFind(Dice& dice) {
+    int64_t weights = 0;
+    for (const RuinFind& find : ruinFinds()) weights += find.weight;
+    int64_t drawn = dice.roll(1, weights);
+    return *std::ranges::find_if(ruinFinds(), [&](const RuinFind& find) { return (drawn -= find.weight) <= 0; });
+}
+
+void beginSearch(Realm& realm, const Party& party, MapObject site) {
+    MarchRecord& march = *party.front();
+    const RuinFind& find = drawFind(realm.dice());
+    addGoods(march.yield, find.rewards, std::max(1, site.level));
+    hold(realm, site, march.lord);
+    stay(realm, march, find.seconds);
+}
+
+/// Who leaves early finds nothing, and the site stays for the next.
+void endSearch(Realm& realm, MarchRecord& march, double done) {
+    const auto site = findObject(realm, march.goal.id);
+    if (!site) return;
+    if (done < 1) return hold(realm, *site, 0);
+    addGoods(march.load, march.yield);
+    march.ending = MarchEnding::Explored;
+    if (site->type == mapObjTypeRelics) earn(march, gDeed::EXPLORE, site->level);
+    else earn(march, gDeed::DIG, site->iid);
+    removeObject(realm, site->id);
+}
+
+const Errand exploring(worldMapTipButtonType_tansuo, {mapObjTypeRelics},
+                       {.queueType = moveLineTypeRelicsExplore, .check = checkVacant, .arrive = beginSearch, .leave = endSearch});
+const Errand digging(
+    worldMapTipButtonType_wajue, {mapObjTypeTreasure},
+    {.queueType = moveLineTypeDigTreasure, .isStandIn = true, .check = checkVacant, .arrive = beginSearch, .leave = endSearch});
+
+// --- Hunting
+
+ErrCode checkPrey(const Realm& realm, Uid lord, const MapObject& prey) {
+    if (!monsterOf(prey)) return marchErrors::goalGone;
+    if (prey.onlyFor && prey.onlyFor != lord) return ERR_NO_PERMISSION;
+    return prey.type == mapObjTypeNpc && prey.level > maxMonsterLevelOf(realm, lord) ? marchErrors::tooStrong : Err_None;
+}
+
+int64_t staminaFor(const MapObject& prey) { return monsterOf(prey) ? monsterOf(prey)->stamina : 0; }
+
+/// One that survives keeps its wounds: its `amount` is the life that it has lost.
+bool slay(Realm& realm, const Party& party, MapObject prey, Occasion occasion) {
+    battle::Monster monster = battle::monsterLike(monsterOf(prey)->troop, monsterOf(prey)->troopCount);
+    const int64_t fullLife = monster.life;
+    monster.life = std::max<int64_t>(1, fullLife - prey.amount);
+    const battle::Result result = fightAt(realm, party, prey, occasion, {.monster = monster});
+    prey.amount = fullLife - result.monsterLife;
+    if (result.attackersWon) removeObject(realm, prey.id);
+    else updateObject(realm, prey);
+    return result.attackersWon;
+}
+
+void huntMonster(Realm& realm, const Party& party, MapObject monster) {
+    if (!slay(realm, party, monster, {"monster", monster.level})) return;
+    MarchRecord& march = *party.front();
+    noteMonsterKilled(realm, march.lord, monster.level);
+    addGoods(march.load, monsterOf(monster)->rewards);
+    earn(march, gDeed::HUNT, monster.level);
+}
+
+void huntBoss(Realm& realm, const Party& party, MapObject boss) {
+    const bool isSlain = slay(realm, party, boss, {"boss", boss.subType});
+    for (MarchRecord* march : party) {
+        if (takeBossReward(realm, march->lord, boss.subType, BossReward::Attack)) addGoods(march->load, monsterOf(boss)->attackRewards);
+        if (!isSlain) continue;
+        if (takeBossReward(realm, march->lord, boss.subType, BossReward::Kill)) addGoods(march->load, monsterOf(boss)->rewards);
+        earn(*march, gDeed::SLAY_BOSS, boss.subType);
+    }
+}
+
+const Errand hunting(worldMapTipButtonType_gongji, {mapObjTypeNpc},
+                     {.queueType = moveLineTypeKillNpc, .check = checkPrey, .stamina = staminaFor, .arrive = huntMonster});
+const Errand bossRally(worldMapTipButtonType_jijie, {mapObjTypeBoss},
+                       {.queueType = moveLineTypeMassBoss, .check = checkPrey, .stamina = staminaFor, .arrive = huntBoss});
+}  // namespace

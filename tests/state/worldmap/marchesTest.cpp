@@ -1,0 +1,256 @@
+#include "state/worldmap/marches/marches.h"
+
+#include <gtest/gtest.h>
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "state/army/army.h"
+#include "state/heroes/heroes.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/worldMapDefine.h"
+
+namespace {
+struct Marching : testing::Test {
+    using Stage = MarchRecord::Stage;
+    static constexpr int attack = worldMapDefine::worldMapTipButtonType_gongji, gather = worldMapDefine::worldMapTipButtonType_caiji,
+                         rally = worldMapDefine::worldMapTipButtonType_jijie, join = worldMapDefine::worldMapTipButtonType_xuanZhan,
+                         reinforce = worldMapDefine::worldMapTipButtonType_shibingYuabzhu,
+                         occupy = worldMapDefine::worldMapTipButtonType_zhanling;
+
+    TestClient client;
+    Realm& realm = Realm::running();
+    const bool started = play::leadTo("member").ok;
+    const Uid me = realm.uid(), ally = nearest(true), stranger = nearest(false);
+    const TroopCounts army = troopsOf(realm, me);
+
+    Uid nearest(bool allied, size_t skipping = 0) const {
+        for (const Uid lord : lordsNear(realm, me, 900))
+            if (areAllies(realm, lord, me) == allied && castleLevelOf(realm, lord) >= 12 && !isShielded(realm, lord) && !skipping--) return lord;
+        return 0;
+    }
+    template <class Change>
+    void change(Change change) {
+        ASSERT_EQ(realm.perform("test", [&](Realm&) { return change(), 0; }), 0);
+    }
+    MapObject put(std::string_view kind, int level = 1) {
+        MapObject object = newMapObject(findMapObjectKind(kind)->type, findMapObjectKind(kind)->subType, level);
+        change([&] { object = putObjectNear(realm, object, me).value(); });
+        return object;
+    }
+    ErrCode order(Uid lord, const MarchOrder& order) {
+        return realm.perform("test", [&](Realm&) { return startMarch(realm, lord, order); });
+    }
+    int64_t send(Uid lord, const MarchOrder& order, double share = 1) {
+        int64_t id = 0;
+        EXPECT_EQ(realm.perform("test", [&](Realm&) { return sendBestTroops(realm, lord, order, share, &id); }), 0);
+        return id;
+    }
+    ErrCode recall(Uid lord, int64_t id) {
+        return realm.perform("test", [&](Realm&) { return recallMarch(realm, lord, id); });
+    }
+    const MarchRecord& march(int64_t id) const { return realm.read<MarchRecord>(id); }
+    void pass(int64_t seconds) {
+        realm.moveClock(seconds);
+        client.frames(2);
+    }
+    void finish(int64_t id) { pass(march(id).ends - realm.now()); }
+};
+
+TEST(MarchingWay, IsTenTimesSlowerInTheBlackLand) {
+    const MarchWay way = MarchWay::between(homeKingdom, {564, 600}, {584, 600});  // ten tiles outside, ten inside
+    EXPECT_DOUBLE_EQ(way.effort(), 110);
+    EXPECT_NEAR(way.placeAfter(10. / 110).x, 574, 1e-9);
+    EXPECT_NEAR(way.placeAfter(60. / 110).x, 579, 1e-9);
+    EXPECT_NEAR(way.placeAfter(1).x, 584, 1e-9);
+    EXPECT_DOUBLE_EQ(MarchWay::between(homeKingdom, {100, 100}, {106, 108}).effort(), 10);
+}
+
+TEST_F(Marching, RefusesWhatIsNotAllowed) {
+    const MapObject field = put("food"), strong = put("monster", 9), weak = put("monster"), boss = put("roc");
+    const auto [troop, count] = *bestTroopsOf(realm, me, 1'000'000).begin();
+    const MarchTroops one{{troop, 1}};
+    const Uid shielded = nearest(false, 1);
+    change([&] { setShield(realm, shielded, 600), gain(realm, me, {{gIDDef::STAMINA, -1000}}); });
+    const std::pair<MarchOrder, ErrCode> cases[] = {
+        {{.purpose = gather, .goal = field.id}, marchErrors::noTroops},
+        {{.purpose = gather, .goal = field.id, .troops = {{troop, count + 1}}}, marchErrors::noTroops},
+        {{.purpose = gather, .goal = field.id, .troops = {{troop, -5}}}, gErrDef::Err_ILLEGAL_PARAMS},
+        {{.purpose = gather, .goal = field.id, .troops = one, .resources = {{gIDDef::GOLD, 5}}}, gErrDef::Err_ILLEGAL_PARAMS},
+        {{.purpose = gather, .goal = field.id, .troops = one, .heroes = {{.heroID = 99}}}, marchErrors::heroAway},
+        {{.purpose = gather, .goal = field.id + 1, .troops = one}, marchErrors::goalGone},
+        {{.purpose = gather, .goal = -7, .troops = one}, marchErrors::goalGone},
+        {{.purpose = attack, .goal = strong.id, .troops = one}, marchErrors::tooStrong},
+        {{.purpose = attack, .goal = weak.id, .troops = one}, marchErrors::noStamina},
+        {{.purpose = attack, .goal = boss.id, .troops = one}, gErrDef::Err_ILLEGAL_PARAMS},
+        {{.purpose = rally, .goal = boss.id, .troops = one, .terms = {.minutes = 7}}, gErrDef::Err_ILLEGAL_PARAMS},
+        {{.purpose = attack, .goal = cityObjectOf(realm, ally).id, .troops = one}, marchErrors::isFriend},
+        {{.purpose = attack, .goal = cityObjectOf(realm, shielded).id, .troops = one}, marchErrors::shielded},
+        {{.purpose = reinforce, .goal = cityObjectOf(realm, stranger).id, .troops = one}, marchErrors::notAllied},
+        {{.purpose = join, .rally = 77, .troops = one}, marchErrors::rallyGone},
+    };
+    for (const auto& [wish, refusal] : cases) EXPECT_EQ(order(me, wish), refusal) << "case " << &wish - &cases[0].first;
+    EXPECT_EQ(troopsOf(realm, me), army);
+
+    const MarchOrder raid{.purpose = attack, .goal = cityObjectOf(realm, stranger).id, .troops = one};
+    for (int queue = 0; queue < marchQueuesOf(realm, me); ++queue) EXPECT_EQ(order(me, raid), 0);
+    EXPECT_EQ(order(me, raid), marchErrors::noQueue);
+}
+
+TEST_F(Marching, AGathererWhoIsRecalledBringsWhatTheFieldHasLost) {
+    const MapObject field = put("wood", 8);
+    const int64_t id = send(me, {.purpose = gather, .goal = field.id}), wood = ownCount(gIDDef::WOOD);
+    const HeroList heroes = march(id).heroes;
+    EXPECT_EQ(recall(me, id), marchErrors::needsItem);
+    finish(id);
+    EXPECT_EQ(recall(stranger, id), gErrDef::ERR_NO_PERMISSION);
+    const int64_t full = march(id).yield.front().count;
+    pass((march(id).ends - realm.now()) / 2);
+    ASSERT_EQ(recall(me, id), 0);
+    const int64_t taken = field.amount - findObject(realm, field.id)->amount;
+    EXPECT_NEAR(double(taken), double(full) / 2, double(full) / 100);
+    EXPECT_EQ(findObject(realm, field.id)->holder, 0);
+    EXPECT_EQ(ownCount(gIDDef::WOOD), wood);
+    EXPECT_EQ(deedCount(realm, me, gDeed::GATHER), 0);
+    EXPECT_FALSE(isAtHome(realm, me, heroes.at(0).heroID));
+    finish(id);
+    EXPECT_EQ(ownCount(gIDDef::WOOD), wood + taken);
+    EXPECT_EQ(deedCount(realm, me, gDeed::GATHER), taken);
+    EXPECT_EQ(troopsOf(realm, me), army);
+    EXPECT_TRUE(isAtHome(realm, me, heroes.at(0).heroID));
+}
+
+TEST_F(Marching, NothingIsLostToAVanishedGoalAMovedCityOrARestart) {
+    const MapObject prey = put("monster"), field = put("food", 8);
+    const int64_t stamina = ownCount(gIDDef::STAMINA), hunt = send(me, {.purpose = attack, .goal = prey.id}, 0.1);
+    change([&] { removeObject(realm, prey.id); });
+    finish(hunt);
+    EXPECT_EQ(march(hunt).ending, MarchEnding::GoalGone);
+    finish(hunt);
+    EXPECT_GE(ownCount(gIDDef::STAMINA), stamina);
+
+    finish(send(me, {.purpose = gather, .goal = field.id}));
+    change([&] { moveCityNear(realm, me, homeKingdom, {480, 480}); });
+    EXPECT_EQ(troopsOf(realm, me), army);
+    EXPECT_EQ(findObject(realm, field.id)->holder, 0);
+
+    const int64_t id = send(me, {.purpose = gather, .goal = field.id}), arrives = march(id).ends;
+    ASSERT_EQ(realm.start({.clockByHand = true}), Realm::Opening::Opened);
+    realm.login(MyApp::account());
+    ASSERT_TRUE(findMarch(realm, id));
+    EXPECT_EQ(march(id).ends, arrives);
+    pass(3 * 24 * 3600);
+    EXPECT_FALSE(findMarch(realm, id));
+    EXPECT_EQ(troopsOf(realm, me), army);
+    EXPECT_GT(deedCount(realm, me, gDeed::GATHER), 0);
+}
+
+TEST_F(Marching, ASpeedUpShortensTheRestWithoutAJump) {
+    constexpr ItemId half = 500202;
+    const int64_t id = send(me, {.purpose = reinforce, .goal = cityObjectOf(realm, nearest(true, 3)).id});
+    pass(5);
+    const double now = double(realm.now());
+    const MapPlace before = march(id).placeAt(now);
+    const int64_t left = march(id).ends - realm.now();
+    const auto use = [&](Uid lord) { return realm.perform("test", [&](Realm&) { return useMarchItem(realm, lord, id, half); }); };
+    EXPECT_EQ(use(me), gErrDef::Err_ITEM_IS_NOT_ENOUGH);
+    EXPECT_EQ(use(stranger), gErrDef::ERR_NO_PERMISSION);
+    change([&] { gain(realm, me, {{half, 1}}); });
+    ASSERT_EQ(use(me), 0);
+    EXPECT_EQ(march(id).ends - realm.now(), left / 2);
+    EXPECT_NEAR(march(id).placeAt(now).x, before.x, 1e-9);
+    finish(id);
+    EXPECT_EQ(march(id).stage, Stage::AtWork);
+}
+
+TEST_F(Marching, ARallyLeavesWithThoseWhoCameAndAllGoHome) {
+    const Uid late = nearest(true, 1);
+    change([&] { moveCityNear(realm, ally, homeKingdom, tileOf(realm, me)), moveCityNear(realm, late, homeKingdom, {100, 100}); });
+    const TroopCounts alliesArmy = troopsOf(realm, ally), latesArmy = troopsOf(realm, late);
+    const MapObject boss = put("scorpionKing");
+    const int64_t leader = send(me, {.purpose = rally, .goal = boss.id, .terms = {.barredClasses = {2}}});
+    const auto rider = std::ranges::find_if(alliesArmy, [](const auto& kind) { return kind.first % 1000 / 100 == 5; });
+    EXPECT_EQ(order(ally, {.purpose = join, .rally = leader, .troops = {{rider->first, 1}}}), marchErrors::barred);
+    EXPECT_EQ(order(stranger, {.purpose = join, .rally = leader}), marchErrors::notAllied);
+    const int64_t member = send(ally, {.purpose = join, .rally = leader}, 0.2), straggler = send(late, {.purpose = join, .rally = leader}, 0.1);
+    EXPECT_EQ(order(ally, {.purpose = join, .rally = leader}), marchErrors::alreadyThere);
+    EXPECT_EQ(recall(ally, leader), gErrDef::ERR_NO_PERMISSION);
+
+    finish(leader);
+    EXPECT_EQ(march(member).stage, Stage::Carried);
+    EXPECT_EQ(march(straggler).ending, MarchEnding::Late);
+    finish(leader);
+    EXPECT_FALSE(findObject(realm, boss.id));
+    EXPECT_EQ(march(member).stage, Stage::Back);
+    EXPECT_EQ(march(member).way.from, MapPlace::middleOf(boss.area()));
+    EXPECT_FALSE(march(member).load.empty());
+    const int64_t wounded = battle::countOf(march(leader).wounded);
+    EXPECT_EQ(battle::countOf(realm.read<Army>(me).wounded), 0);
+    pass(1200);
+    EXPECT_EQ(battle::countOf(realm.read<Army>(me).wounded), wounded);
+    EXPECT_EQ(battle::countOf(troopsOf(realm, me)) + wounded, battle::countOf(army));
+    EXPECT_EQ(troopsOf(realm, late), latesArmy);
+}
+
+TEST_F(Marching, ReinforcementsFitTheEmbassyFightAndLeaveWithTheAlliance) {
+    const int64_t city = cityObjectOf(realm, me).id, help = send(ally, {.purpose = reinforce, .goal = city});
+    const int64_t helpers = soldiersIn(helpersOf(realm, city));
+    EXPECT_EQ(planMarch(realm, nearest(true, 1), {.purpose = reinforce, .goal = city}).room, embassyRoomOf(realm, me) - helpers);
+    finish(help);
+    finish(send(stranger, {.purpose = attack, .goal = city}, 0.3));
+    EXPECT_EQ(march(help).ending, MarchEnding::Held);
+    EXPECT_LT(soldiersIn(marchesAt(realm, city)), helpers);
+    change([&] { removeMember(realm, me); });
+    EXPECT_EQ(march(help).stage, Stage::Back);
+}
+
+TEST_F(Marching, APlaceBelongsToItsLastVictor) {
+    const MapObject place = put("stronghold");
+    const int64_t first = send(stranger, {.purpose = occupy, .goal = place.id}, 0.01);
+    finish(first);
+    EXPECT_EQ(findObject(realm, place.id)->holder, stranger);
+    change([&] { setShield(realm, me, 600); });
+    const int64_t second = send(me, {.purpose = occupy, .goal = place.id});
+    EXPECT_FALSE(isShielded(realm, me));
+    finish(second);
+    EXPECT_EQ(march(first).stage, Stage::Back);
+    EXPECT_EQ(recall(me, second), 0);
+    EXPECT_EQ(findObject(realm, place.id)->aid, allianceIdOf(realm, me));
+}
+
+TEST_F(Marching, ResourcesArriveLessTheTax) {
+    const int64_t iron = ownCount(gIDDef::IRON), alliesIron = countOf(realm, ally, gIDDef::IRON);
+    MarchOrder caravan{.purpose = worldMapDefine::worldMapTipButtonType_ziyuanYuanzhu, .goal = cityObjectOf(realm, ally).id};
+    caravan.resources = {{gIDDef::IRON, marketLoadOf(realm, me) / 6 + 1}};
+    EXPECT_EQ(order(me, caravan), marchErrors::tooHeavy);
+    caravan.resources = {{gIDDef::IRON, 1000}};
+    ASSERT_EQ(order(me, caravan), 0);
+    const int64_t id = marchesOf(realm, me).front()->id;
+    finish(id), finish(id);
+    EXPECT_EQ(ownCount(gIDDef::IRON), iron - 1000);
+    EXPECT_GT(marketTaxOf(realm, me), 0);
+    EXPECT_EQ(countOf(realm, ally, gIDDef::IRON), alliesIron + 1000 - marketTaxOf(realm, me));
+}
+
+TEST_F(Marching, NearThePlayerSomethingNearlyAlwaysMoves) {
+    client.command("habits hunt gather attack rally joinRally reinforce");
+    constexpr int looks = 240;
+    const Tile home = tileOf(realm, me);
+    int moving = 0;
+    std::set<int> purposes;
+    for (int look = 0; look < looks; ++look) {
+        pass(30);
+        moving += !mapCtrl().getMovingMarches(homeKingdom, TileArea{home, home}.grown(20)).empty();
+        for (const MarchRecord* each : marchesThat(realm, [](auto&) { return true; })) purposes.insert(each->purpose);
+    }
+    EXPECT_GT(moving, looks * 9 / 10);
+    EXPECT_EQ(purposes, (std::set{attack, rally, join, reinforce, gather}));
+}
+}  // namespace
