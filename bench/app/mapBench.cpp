@@ -6,8 +6,8 @@
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/worldMapView.h"
 #include "app/testClient.h"
-#include "state/worldmap/marches/marches.h"
 #include "startedClient.h"
+#include "state/worldmap/marches/marches.h"
 
 /// One frame of a fast fling over the crowded middle of the kingdom, zoomed out.
 static void mapFling(benchmark::State& state) {

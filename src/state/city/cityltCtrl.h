@@ -35,7 +35,7 @@ inline constexpr int OUTPUT = 1,  // of a resource, in an hour
 /// What the tables say of the buildings.
 namespace cityltCtrl {
 using Levels = std::vector<std::pair<int64_t, int64_t>>;  // building, level
-inline constexpr int64_t marchesEffect = 5101;  // our own number: more marches at once, by research and VIP level
+inline constexpr int64_t marchesEffect = 5101;            // our own number: more marches at once, by research and VIP level
 
 struct Building {
     int64_t bid = 0;

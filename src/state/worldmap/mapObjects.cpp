@@ -7,9 +7,9 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/marches.h"
 #include "state/worldmap/wilderness.h"
 #include "state/worldmap/worldMapDefine.h"
-#include "state/worldmap/marches/marches.h"
 
 namespace {
 constexpr int largestSize = 4;

@@ -33,7 +33,8 @@ struct Marching : testing::Test {
 
     Uid nearest(bool allied, size_t skipping = 0) const {
         for (const Uid lord : lordsNear(realm, me, 900))
-            if (areAllies(realm, lord, me) == allied && castleLevelOf(realm, lord) >= 12 && !isShielded(realm, lord) && !skipping--) return lord;
+            if (areAllies(realm, lord, me) == allied && castleLevelOf(realm, lord) >= 12 && !isShielded(realm, lord) && !skipping--)
+                return lord;
         return 0;
     }
     template <class Change>
@@ -179,7 +180,8 @@ TEST_F(Marching, ARallyLeavesWithThoseWhoCameAndAllGoHome) {
     const auto rider = std::ranges::find_if(alliesArmy, [](const auto& kind) { return kind.first % 1000 / 100 == 5; });
     EXPECT_EQ(order(ally, {.purpose = join, .rally = leader, .troops = {{rider->first, 1}}}), marchErrors::barred);
     EXPECT_EQ(order(stranger, {.purpose = join, .rally = leader}), marchErrors::notAllied);
-    const int64_t member = send(ally, {.purpose = join, .rally = leader}, 0.2), straggler = send(late, {.purpose = join, .rally = leader}, 0.1);
+    const int64_t member = send(ally, {.purpose = join, .rally = leader}, 0.2),
+                  straggler = send(late, {.purpose = join, .rally = leader}, 0.1);
     EXPECT_EQ(order(ally, {.purpose = join, .rally = leader}), marchErrors::alreadyThere);
     EXPECT_EQ(recall(ally, leader), gErrDef::ERR_NO_PERMISSION);
 

@@ -9,12 +9,12 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/game/mainUI/mainUIMarches.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "engine/scene/part.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
-#include "app/game/mainUI/mainUIMarches.h"
 
 REGISTER_VIEW(MainUIQueues)
 

@@ -24,7 +24,9 @@ std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int purpose, int type)
     std::erase_if(goals, [&](const MapObject& goal) { return goal.type != type || (goal.holder && !isSimulated(goal.holder)); });
     realm.dice().shuffle(goals);
     for (const MapObject& goal : goals) {
-        const auto isBoundThere = [&](const MarchRecord& march) { return march.goal.id == goal.id && march.stage != MarchRecord::Stage::Back; };
+        const auto isBoundThere = [&](const MarchRecord& march) {
+            return march.goal.id == goal.id && march.stage != MarchRecord::Stage::Back;
+        };
         if (marchesThat(realm, isBoundThere).empty() && !planMarch(realm, lord, {.purpose = purpose, .goal = goal.id}).refusal) return goal;
     }
     return {};
@@ -34,7 +36,8 @@ std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int purpose, int type)
 int64_t goFor(Realm& realm, Uid lord, int purpose, int type, double share = 1) {
     int64_t id = 0;
     if (std::ssize(marchesOf(realm, lord)) >= marchQueuesOf(realm, lord)) return id;
-    if (const auto goal = pickGoal(realm, lord, purpose, type)) sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal->id}, share, &id);
+    if (const auto goal = pickGoal(realm, lord, purpose, type))
+        sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal->id}, share, &id);
     return id;
 }
 
@@ -66,7 +69,8 @@ void joinByHabit(Realm& realm, Uid lord) {
 void reinforceByHabit(Realm& realm, Uid lord) {
     constexpr double aThird = 0.3;
     const Marches attacks = marchesThat(realm, [&](const MarchRecord& march) {
-        const bool isAttack = leadsRally(march) || (march.purpose == worldMapTipButtonType_gongji && march.stage == MarchRecord::Stage::Out);
+        const bool isAttack =
+            leadsRally(march) || (march.purpose == worldMapTipButtonType_gongji && march.stage == MarchRecord::Stage::Out);
         return isAttack && march.goal.isCity() && areAllies(realm, march.goal.holder, lord);
     });
     if (attacks.empty()) goFor(realm, lord, worldMapTipButtonType_shibingYuabzhu, mapObjTypePlayer, aThird);

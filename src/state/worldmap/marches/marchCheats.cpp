@@ -52,10 +52,12 @@ const Cheat startOne("march", "me|ally|stranger|LORD attack|rally|reinforce|guar
                          return err;
                      });
 
-const Cheat joinNewest("joinRally", "COUNT", "so many allies set out to join the newest rally that gathers", [](Realm& realm, int count) -> ErrCode {
-    const Marches rallies = marchesThat(realm, [](const MarchRecord& march) { return march.stage == MarchRecord::Stage::Mustering; });
-    return !rallies.empty() && callAlliesTo(realm, *rallies.back(), count) ? Cheat::done : marchErrors::rallyGone;
-});
+const Cheat joinNewest("joinRally", "COUNT", "so many allies set out to join the newest rally that gathers",
+                       [](Realm& realm, int count) -> ErrCode {
+                           const Marches rallies =
+                               marchesThat(realm, [](const MarchRecord& march) { return march.stage == MarchRecord::Stage::Mustering; });
+                           return !rallies.empty() && callAlliesTo(realm, *rallies.back(), count) ? Cheat::done : marchErrors::rallyGone;
+                       });
 
 const Cheat finishAll("finishMarches", "[mine|others]", "ends the stage of every march that has an end: it arrives, has gathered, is home",
                       [](Realm& realm, std::optional<std::string> whose) -> ErrCode {
@@ -63,7 +65,8 @@ const Cheat finishAll("finishMarches", "[mine|others]", "ends the stage of every
                           if (whose && whose != "mine" && whose != "others") return Cheat::misused;
                           std::vector<std::pair<int64_t, MarchRecord::Stage>> due;
                           for (const MarchRecord* march : marchesThat(realm, [](const MarchRecord& march) { return march.ends != 0; }))
-                              if (march->stage != Waiting && march->stage != Carried && (!whose || (whose == "mine") == (march->lord == realm.uid())))
+                              if (march->stage != Waiting && march->stage != Carried &&
+                                  (!whose || (whose == "mine") == (march->lord == realm.uid())))
                                   due.emplace_back(march->id, march->stage);
                           std::ranges::stable_partition(due, [](const auto& each) { return each.second != Mustering; });  // members first
                           for (const auto& [id, stage] : due)

@@ -17,7 +17,8 @@ namespace {
 /// He has one that fits and hasn't turned back.
 template <class Test>
 bool hasMarchOut(const Realm& realm, Uid lord, Test fits) {
-    return std::ranges::any_of(marchesOf(realm, lord), [&](const MarchRecord* march) { return march->stage != Stage::Back && fits(*march); });
+    return std::ranges::any_of(marchesOf(realm, lord),
+                               [&](const MarchRecord* march) { return march->stage != Stage::Back && fits(*march); });
 }
 bool attacks(const MarchRecord& march) {
     const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
@@ -30,7 +31,8 @@ Marches kingdomMapCtrl::getOwnMarches() const { return marchesOf(realm(), realm(
 Marches kingdomMapCtrl::getRallyMembers(int64_t leaderId) const { return membersOfRally(realm(), leaderId); }
 
 Marches kingdomMapCtrl::getMovingMarches(int64_t mapId, TileArea area) const {
-    return marchesThat(realm(), [&](const MarchRecord& march) { return march.isMoving() && march.goal.mapId == mapId && march.way.crosses(area); });
+    return marchesThat(realm(),
+                       [&](const MarchRecord& march) { return march.isMoving() && march.goal.mapId == mapId && march.way.crosses(area); });
 }
 
 const MarchRecord* kingdomMapCtrl::getOwnMarchAt(int64_t objectId) const {
@@ -58,8 +60,9 @@ bool kingdomMapCtrl::isHasQueue4UidToHold(Uid lord) const {
     return hasMarchOut(realm(), lord, [](const MarchRecord& march) { return march.goal.type == stronghold; });
 }
 bool kingdomMapCtrl::hasKWQueue(Uid lord) const {
-    return hasMarchOut(realm(), lord,
-                       [](const MarchRecord& march) { return march.goal.type == mapObjTypeCastale || march.goal.type == mapObjTypeBattery; });
+    return hasMarchOut(realm(), lord, [](const MarchRecord& march) {
+        return march.goal.type == mapObjTypeCastale || march.goal.type == mapObjTypeBattery;
+    });
 }
 bool kingdomMapCtrl::hasQueue2AllianceBuild(int64_t iid) const {
     return hasMarchOut(realm(), realm().uid(),
@@ -100,7 +103,8 @@ kingdomMapCtrl::MarchFigures kingdomMapCtrl::getMarchFigures(const MarchOrder& o
     const MarchBonus bonus(realm(), lord, order.heroes, order.arms);
     const MapObject city = getOwnCity();
     const MarchWay way = MarchWay::between(city.mapId, MapPlace::middleOf(city.area()), MapPlace::middleOf(goal.area()));
-    return {marchCapacityOf(realm(), lord, order.heroes, order.arms), bonus.loadOf(order.troops), bonus.secondsFor(way, order.troops, goal.type)};
+    return {marchCapacityOf(realm(), lord, order.heroes, order.arms), bonus.loadOf(order.troops),
+            bonus.secondsFor(way, order.troops, goal.type)};
 }
 
 double kingdomMapCtrl::getArmyWeightPlus() const { return ownEffect(gBuffEffect::SOLDIER_LOAD_BOOST) / 1000.; }
@@ -161,7 +165,8 @@ void kingdomMapCtrl::reqArmyHelpNum(Uid lord, int64_t instanceID) {
         using namespace worldMapDefine;
         const auto* errand = Errand::of(goal->isCity() ? worldMapTipButtonType_shibingYuabzhu : worldMapTipButtonType_xiefang, *goal);
         const int64_t room = errand && errand->room ? errand->room(realm, *goal) : std::numeric_limits<int32_t>::max();
-        realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{Err_None, HelpRoom{soldiersIn(helpersOf(realm, goal->id)), room, goal->x, goal->y, goal->id}});
+        realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{Err_None,
+                                                      HelpRoom{soldiersIn(helpersOf(realm, goal->id)), room, goal->x, goal->y, goal->id}});
         return Err_None;
     });
 }

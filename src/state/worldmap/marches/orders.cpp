@@ -126,7 +126,8 @@ ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
 }  // namespace
 
 MarchPlan planMarch(const Realm& realm, Uid lord, const MarchOrder& order) {
-    MarchPlan plan = order.purpose == worldMapTipButtonType_xuanZhan ? planJoining(realm, lord, order.rally) : planErrand(realm, lord, order);
+    MarchPlan plan =
+        order.purpose == worldMapTipButtonType_xuanZhan ? planJoining(realm, lord, order.rally) : planErrand(realm, lord, order);
     if (plan.refusal) return plan;
     if (plan.goal.mapId != cityPlaceOf(realm, lord).mapId) plan.refusal = Err_NOT_IN_THIS_KINGDOM;
     else if (plan.room.value_or(1) <= 0) plan.refusal = marchErrors::noRoom;

@@ -109,8 +109,9 @@ const Errand buildingRally(
     {.queueType = moveLineTypeMassAllianceBuild, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
 const Errand guardingBuilding(worldMapTipButtonType_xiefang, {mapObjTypeAllianceBuild},
                               {.queueType = moveLineTypeGuardAllianceBuild, .isStandIn = true, .check = checkFriend, .arrive = standGuard});
-const Errand constructing(worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuild, mapObjTypeSuperResource},
-                          {.queueType = moveLineTypeGuardAllianceBuild, .isStandIn = true, .check = checkBuildingSite, .arrive = standGuard});
+const Errand constructing(
+    worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuild, mapObjTypeSuperResource},
+    {.queueType = moveLineTypeGuardAllianceBuild, .isStandIn = true, .check = checkBuildingSite, .arrive = standGuard});
 
 // --- Places
 
@@ -147,8 +148,9 @@ void passOnPlace(Realm& realm, const MarchRecord& march) {
 
 const Errand occupying(worldMapTipButtonType_zhanling, placeTypes,
                        {.queueType = moveLineTypeOccupy, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = takePlace});
-const Errand placeRally(worldMapTipButtonType_jijie, placeTypes,
-                        {.queueType = moveLineTypeOccupyMass, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = takePlace});
+const Errand placeRally(
+    worldMapTipButtonType_jijie, placeTypes,
+    {.queueType = moveLineTypeOccupyMass, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = takePlace});
 const Errand guardingPlace(worldMapTipButtonType_xiefang, placeTypes,
                            {.queueType = moveLineTypeOccupy,
                             .isStandIn = true,

@@ -73,9 +73,12 @@ ErrCode checkAllianceMine(const Realm& realm, Uid lord, const MapObject& mine) {
     return isUnderConstruction(mine) || mine.amount <= 0 ? marchErrors::goalGone : Err_None;
 }
 
-const Errand mining(
-    worldMapTipButtonType_caiji, {mapObjTypeSuperResource},
-    {.queueType = moveLineTypeSuperResource, .isStandIn = true, .check = checkAllianceMine, .arrive = beginGathering, .leave = endGathering});
+const Errand mining(worldMapTipButtonType_caiji, {mapObjTypeSuperResource},
+                    {.queueType = moveLineTypeSuperResource,
+                     .isStandIn = true,
+                     .check = checkAllianceMine,
+                     .arrive = beginGathering,
+                     .leave = endGathering});
 
 ErrCode checkStrangersField(const Realm& realm, Uid lord, const MapObject& field) {
     return isOnSideOf(realm, lord, field) ? marchErrors::isFriend : Err_None;

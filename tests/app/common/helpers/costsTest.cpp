@@ -10,6 +10,7 @@
 #include "state/player/lord.h"
 #include "state/research/technologies.h"
 #include "state/texts/collegeDesRead.h"
+#include "state/worldmap/marches/stages.h"
 
 namespace {
 struct Costs : testing::Test {
@@ -18,13 +19,13 @@ struct Costs : testing::Test {
     Costs() {
         VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(engine::ownerKey("test"), [this](const MESSAGE_MAIN_TROOPS_NUM&) { ++refusals; });
     }
-    ~Costs() override {
-        VeskDRemoveMessageByTarget(engine::ownerKey("test"));
-        engine::provide("kingdomMapCtrl", nullptr);
-    }
+    ~Costs() override { VeskDRemoveMessageByTarget(engine::ownerKey("test")); }
     /// So many are under way, and the castle, research and VIP points allow as many as they do.
     void marches(int used, int castle, int technologies, int64_t vipPoints) {
-        engine::provide("kingdomMapCtrl", [=](std::string_view, const engine::Value&) { return used; });
+        client.realm()->perform("test", [=](Realm& realm) {
+            while (std::ssize(marchesOf(realm, realm.uid())) < used) launchMarch(realm, {.lord = realm.uid()});
+            return 0;
+        });
         for (BuildCell& cell : client.realm()->player<City>().cells)
             if (cell.bid == BUILDID::CASTLE) cell.lv = castle;
         client.realm()->player<Lord>().vipUntil = serverTime() + 1000;

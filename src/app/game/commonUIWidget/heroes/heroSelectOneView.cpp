@@ -67,7 +67,8 @@ void heroSelectOneView::fill(engine::Node& row, int64_t id) {
     else tile.showLieutenant(id);
 
     const std::string power = hero ? i18n("common_text_128", {{"power", formatnumberthousands(hero->power)}}) : "";
-    engine::part<engine::Text>(row, "Text_name").setText(kind_ == Kind::Artifacts ? publicRead::getName(id) : i18n(heroltCtrl::getHeroName(id)));
+    engine::part<engine::Text>(row, "Text_name")
+        .setText(kind_ == Kind::Artifacts ? publicRead::getName(id) : i18n(heroltCtrl::getHeroName(id)));
     engine::part<engine::Text>(row, "Text_note").setText(mayChoose(id) ? power : i18n("dispatch_text_busy"));
     engine::part<engine::Image>(row, "Image_tick").setFrame(id == ticked_ ? "check_on" : "check_off");
     auto& button = engine::part<engine::Button>(row, "Button_hero");

@@ -58,19 +58,19 @@ worldDispatchArmyView::worldDispatchArmyView()
     : basePanel("worldDispatchArmyView"), list_(child<engine::VirtualList>("Top_Size_List_troops")) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("dispatch_text_title"));
-    list_.setSource({.count = [this] { return int(choice_.kinds().size()); },
-                     .measure = [](int) { return worldDispatchArmySingle::size; },
-                     .make =
-                         [this](int) {
-                             const auto row = engine::create<worldDispatchArmySingle>();
-                             row->setSliderChangeBack([this](worldDispatchArmySingle::Wanted wanted) {
-                                 choice_.choose(wanted.armyid, wanted.armycount);
-                                 refresh();
-                             });
-                             return engine::Ref<engine::Node>(&row->node());
-                         },
-                     .fill = [this](engine::Node& row,
-                                    int index) { row.attach<worldDispatchArmySingle>().initData(choice_.kinds()[size_t(index)]); }});
+    list_.setSource(
+        {.count = [this] { return int(choice_.kinds().size()); },
+         .measure = [](int) { return worldDispatchArmySingle::size; },
+         .make =
+             [this](int) {
+                 const auto row = engine::create<worldDispatchArmySingle>();
+                 row->setSliderChangeBack([this](worldDispatchArmySingle::Wanted wanted) {
+                     choice_.choose(wanted.armyid, wanted.armycount);
+                     refresh();
+                 });
+                 return engine::Ref<engine::Node>(&row->node());
+             },
+         .fill = [this](engine::Node& row, int index) { row.attach<worldDispatchArmySingle>().initData(choice_.kinds()[size_t(index)]); }});
     heroes_.setMode(gHeroSelectBannerStyle::dispatch);
     heroes_.setInnerSelectCallBack([this] { heroesChanged(); });
     heroes_.setRemoveCallBack([this] { heroesChanged(); });

@@ -67,5 +67,6 @@ void worldRallyTermsView::allowClass(int armyClass, CheckBox& box) {
 
 void worldRallyTermsView::chooseLevel(int64_t level) {
     order_.terms.lowestLevel = level > 1 ? double(level) : 0;
-    engine::part<engine::Text>(node(), "Text_level").setText(i18n(level > 1 ? "dispatch_text_lowest" : "dispatch_text_anyTier", {{"level", level}}));
+    engine::part<engine::Text>(node(), "Text_level")
+        .setText(i18n(level > 1 ? "dispatch_text_lowest" : "dispatch_text_anyTier", {{"level", level}}));
 }

@@ -49,7 +49,8 @@ std::vector<MapAction> actionsFor(const MarchRecord& march) {
         actions.push_back(mapAction("settings", [id] { VeskDOpenPanel("allianceWarRallySettingView", {{"id", id}}); }));
     if (takesItem(march, gItemType::MARCH_BACK)) actions.push_back(byItem("recall", gItemType::MARCH_BACK, id));
     else if (isOwn && leadsRally(march)) actions.push_back(dissolve(id));
-    else if (!mapCtrl().checkRecall(march)) actions.push_back(mapAction(isOwn ? "recall" : "sendHome", [id] { mapCtrl().reqBackQueueById(id); }));
+    else if (!mapCtrl().checkRecall(march))
+        actions.push_back(mapAction(isOwn ? "recall" : "sendHome", [id] { mapCtrl().reqBackQueueById(id); }));
     if (takesItem(march, gItemType::MARCH_SPEED_UP)) actions.push_back(byItem("speedUp", gItemType::MARCH_SPEED_UP, id));
     return actions;
 }
@@ -61,6 +62,7 @@ void onOwnMap(engine::Fn<> then) {
         VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, PostWhenShown{.post = std::move(then)}});
         return;
     }
-    if (map->mapId() != worldMapDefine::ownMapId()) VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{.kingdomID = worldMapDefine::ownMapId()});
+    if (map->mapId() != worldMapDefine::ownMapId())
+        VeskDSendMessage(MESSAGE_WORLD_MAP_GOTO_TILEPOINT{.kingdomID = worldMapDefine::ownMapId()});
     then();
 }

@@ -42,7 +42,8 @@ const char* doingKeyOf(const MarchRecord& march) {
 }  // namespace
 
 std::string marchWords::goalOf(const MapObject& goal) {
-    return i18n("march_text_goal", {{"name", goal.isCity() ? taggedNameOf(goal.holder) : titleOf(goal)}, {"tile", coordinatesText(goal.getTilePoint())}});
+    return i18n("march_text_goal",
+                {{"name", goal.isCity() ? taggedNameOf(goal.holder) : titleOf(goal)}, {"tile", coordinatesText(goal.getTilePoint())}});
 }
 
 std::string marchWords::lordOf(const MarchRecord& march) { return taggedNameOf(march.lord); }

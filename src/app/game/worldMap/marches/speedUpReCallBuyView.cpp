@@ -36,7 +36,8 @@ void speedUpReCallBuyView::initData(int itemType, Target target) {
     items_.resize(std::min(items_.size(), rows_.size()));
     for (size_t i = 0; i < rows_.size(); ++i) rows_[i]->setVisible(i < items_.size());
     if (items_.size() < rows_.size()) stretchAt(rowsTop - 4, -rowPitch);
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(itemType == gItemType::MARCH_BACK ? "map_btn_recall" : "map_btn_speedUp"));
+    widget<commonPopBox>("CCS_commonPopBox_bg")
+        .setTitleName(i18n(itemType == gItemType::MARCH_BACK ? "map_btn_recall" : "map_btn_speedUp"));
     refresh();
 }
 

@@ -51,7 +51,8 @@ void troopsMatrixPreview::initData(Vec2 start, Vec2 end, const std::vector<Troop
     const Vec2 ahead = start == end ? Vec2(1, 0) : glm::normalize((end - start) / flat), aside{-ahead.y, ahead.x};
     std::vector<MarchRank> ranks;
     for (const MarchRank& rank : marchRanks)
-        if (std::ranges::any_of(army, [&](const TroopCount& kind) { return serviceFunctions::getArmyTypeByArmyId(kind.id) == rank.armyClass; }))
+        if (std::ranges::any_of(army,
+                                [&](const TroopCount& kind) { return serviceFunctions::getArmyTypeByArmyId(kind.id) == rank.armyClass; }))
             ranks.push_back(rank);
     if (ranks.size() == 1) ranks.push_back(ranks.front());
     const bool isCaravan = ranks.empty();

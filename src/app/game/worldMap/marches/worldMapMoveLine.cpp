@@ -30,7 +30,8 @@ void worldMapMoveLine::showMoveline(float from) {
 
 void worldMapMoveLine::draw(engine::Canvas& canvas) {
     const auto [width, height] = engine::screenSize();
-    const auto [nearest, farthest] = std::minmax({toLocal({0, 0}).x, toLocal({width, 0}).x, toLocal({0, height}).x, toLocal({width, height}).x});
+    const auto [nearest, farthest] =
+        std::minmax({toLocal({0, 0}).x, toLocal({width, 0}).x, toLocal({0, height}).x, toLocal({width, height}).x});
     const float last = std::min(length_, farthest + arrowPitch);
     for (float x = std::ceil(std::max(from_, nearest - arrowPitch) / arrowPitch) * arrowPitch; x < last; x += arrowPitch)
         canvas.draw(*this, "march_arrow", {x - arrowSize / 2, -arrowSize / 2, arrowSize, arrowSize});

@@ -1,14 +1,14 @@
 #include "app/game/worldMap/objects/mapKind.h"
 
+#include "app/common/helpers/navigation.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/game/worldMap/marches/marchActions.h"
 #include "app/game/worldMap/objects/worldMapObject.h"
 #include "app/game/worldMap/worldMapFunction.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/worldMapDefine.h"
-#include "app/game/worldMap/marches/marchActions.h"
-#include "app/common/helpers/navigation.h"
 
 namespace {
 struct Registered {
@@ -22,7 +22,8 @@ std::map<int, Registered>& kinds() {
 
 /// Where the player's troops are at work, he looks at them or recalls them instead of sending more.
 void offerTroopsThere(MapMenu& menu, const MarchRecord& march) {
-    constexpr std::string_view sending[] = {"Button_gather", "Button_explore", "Button_dig", "Button_guard", "Button_build", "Button_reinforce"};
+    constexpr std::string_view sending[] = {"Button_gather", "Button_explore", "Button_dig",
+                                            "Button_guard",  "Button_build",   "Button_reinforce"};
     std::erase_if(menu.actions, [&](const MapAction& action) { return std::ranges::count(sending, action.name) > 0; });
     menu.actions.push_back(mapAction("troops", [id = march.id] { VeskDGotoWorldMoveLine(id); }));
     std::ranges::copy(actionsFor(march), std::back_inserter(menu.actions));
