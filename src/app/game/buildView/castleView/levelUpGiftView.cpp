@@ -43,6 +43,7 @@ levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Sett
     VeskDRechargeBtnEffect(buy);
     if (!isFree()) return;
     buy.setTitle(i18n("purchase_text_take"));
+    buy.title().setZ(child("Text_nowPrice").z());  // above the glow
     for (const char* ofPrice : {"Text_nowPrice", "Text_oriPrice", "Node_discount_icon"}) child(ofPrice).setVisible(false);
 }
 
