@@ -214,7 +214,7 @@ bool hasMessageAction(int dataType) {
 void chatSDKManager_MessageActionCallBack(const Value&, const Value& parameter) {
     const int dataType = parameter.value("dataType", -1);
     const auto action = std::ranges::find_if(actions, [&](const Action& each) { return each.dataType == dataType; });
-    if (action == std::end(actions) || (!action->inTrial && VeskDAsk("worldMapDefine", "isInNewTrial", false))) return;
+    if (action == std::end(actions) || (!action->inTrial && worldMapDefine::isInNewTrial())) return;
     const Value& data = parameter["customData"];
     action->follow({data, data["values"], parameter["playerId"]});
 }

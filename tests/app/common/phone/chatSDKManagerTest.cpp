@@ -186,7 +186,7 @@ TEST_F(PhoneChat, ALinkClosesTheChatUntilItsScreenCloses) {
     EXPECT_EQ(sent("Dismiss"), 1);
     EXPECT_EQ(client.text("commonPromptTip"), "This rally is over.");
 
-    listen("worldMapDefine", true);  // he is in the trial
+    client.command("cheat mapMode trial");
     tap(gChatDataType::dataType_lengendWar, {});
     EXPECT_EQ(sent("Dismiss"), 1);
 }
