@@ -32,6 +32,15 @@
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/worldMapDefine.h"
+#include "app/records/alliance.h"
+
+namespace {
+void leaveAllianceScreens(std::string_view why) {
+    VeskDCloseLoading();
+    VeskDRemoveAllPanelFromManager();
+    VeskDShowMsgTip(i18n(why));
+}
+}  // namespace
 
 using engine::Node;
 
@@ -81,6 +90,10 @@ void MainScene::listen() {
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_COMMON_ICON_TIP>(this, [this](auto& message) { showIconTip(message); });
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [](auto& refusal) { VeskDShowMsgTip(i18n(msgNotice::getTipCode(refusal.err))); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_QUIT_SUCCESS>(this, [](auto&) { leaveAllianceScreens("alliance_society_left"); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_DISMISS_SUCCESS>(this, [](auto&) { leaveAllianceScreens("alliance_society_disbanded"); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { leaveAllianceScreens("alliance_society_expelled"); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_APPLY_REJECT>(this, [](auto&) { VeskDShowMsgTip(i18n("alliance_society_rejected")); });
     VeskDAddMessage<MESSAGE_MAINSCEN_MESSAGEINFO>(this, [](auto& notice) { VeskDShowMsgTip(notice.content); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CHANGE_IMG_QUALITY>(this, [](auto&) { engine::setFinePictures(gIsGameHeighQuality); });
     VeskDAddMessage<MESSAGE_MAINSCEN_POWER_UPDATE>(this, [](auto& gain) { VeskDShowPowerChange(gain.change); });

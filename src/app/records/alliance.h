@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -27,7 +28,20 @@ struct Alliance {
     int64_t joinPower = 0;
     bool isMigration = false;                 // it moves to another kingdom
     std::optional<int> territoryColorId;      // absent before the first choice
-    std::map<int, std::string> rankNames;     // own titles, by rank 1 to 6
+    std::map<int, std::string> rankNames;     // own titles, by rank 1 to 6; a rank without one is absent
+    std::vector<Uid> invited;
+
+    struct Title { int64_t endTime = 0; };
+    std::optional<Title> bestAlliance, mobiBestAlliance;  // absent while it isn't held
+    int playoffPlace = 0;                     // 1 to 3 in the league's last playoffs, else 0
+
+    int getMemberCount() const { return memberCount; }
+    bool isTerritoryColorSet() const { return territoryColorId.has_value(); }
+    bool hasInvitation(Uid uid) const { return std::ranges::count(invited, uid) != 0; }
+    bool isInBestAllianceTime() const { return bestAlliance.has_value(); }
+    bool isMobiBestAlliance() const { return mobiBestAlliance.has_value(); }
+    Title getBestAllianceInfo() const { return bestAlliance.value_or(Title()); }
+    Title getMobiBestAllianceInfo() const { return mobiBestAlliance.value_or(Title()); }
 };
 
 /// A member, with his donations of today, this week and ever. Applicants have rank 0.
@@ -48,6 +62,20 @@ struct AllianceMember {
     std::map<ItemId, Purchase> aStoreBuyInfo;
     Donation day, week, total;
 };
+/// By gAllianceRank; a rank that nobody holds is absent.
+using MemberLists = std::map<int, std::vector<AllianceMember>>;
+
+/// What the player may do with a member: gAPermission ids by slot, 1 to 4.
+struct MemberMenu { std::map<int, int> left, right; };
+
+/// Who holds a permission. The columns are the ranks 1 to 6.
+struct PermissionRow {
+    struct Cell { bool status = false, set = false; };  // granted; the leader may change it
+    int key = 0;                              // gAPermission
+    std::map<int, Cell> data;
+};
+/// By gAPermission, then by rank: granted or not.
+using PermissionChanges = std::map<int, std::map<int, bool>>;
 
 /// Another alliance in the lists of friends and enemies.
 struct AllianceRelation {
@@ -56,8 +84,25 @@ struct AllianceRelation {
 };
 struct AllianceInvitation { int64_t t = 0; Alliance aInfo; };
 
+/// An alliance's relations and its open invitations to become allies, all by the other's aid.
+struct AllianceRelations {
+    struct Invitations { std::map<int64_t, AllianceInvitation> send, recv; };
+    std::map<int64_t, AllianceRelation> relationMap;
+    Invitations inviteMap;
+    int alterCount = 0;
+
+    int getSendInviteNum() const { return int(inviteMap.send.size()); }
+    int getRecvInviteNum() const { return int(inviteMap.recv.size()); }
+    bool getSendInvite(int64_t aid) const { return inviteMap.send.contains(aid); }
+    int getRelationNum(int kind) const {
+        return int(std::ranges::count(relationMap, kind, [](const auto& each) { return each.second.type; }));
+    }
+    int getAlterCount() const { return alterCount; }  // friends and enemies named today
+};
+
 /// An alliance on the black or the white list.
 struct ListedAlliance { int64_t aid = 0; std::string abbr, name; int64_t flag = 0; };
+struct BlackWhiteLists { std::vector<ListedAlliance> blackList, whiteList; };
 
 /// Something that happened in the alliance. Each kind fills its own fields.
 struct AllianceLog {
@@ -68,6 +113,7 @@ struct AllianceLog {
     std::optional<Tile> pos;
     std::string abbr, atk, aname, content;
     int64_t tech = 0, bid = 0, objId = 0, score = 0;
+    std::optional<int64_t> point;             // what a building adds to the territory; a resource building has none
     int bwtype = 1;
     std::string defAbbr, atkAbbr, atkUser;
     bool isAtkWin = true;
@@ -161,10 +207,10 @@ struct MESSAGE_ALLIACNE_SETTINGS_SUCCESS { AllianceSetting setting = AllianceSet
 struct MESSAGE_ALLIACNE_CHANGE_FLAG_SUCCESS {};
 /// Also a new entry of the log.
 struct MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS {};
-/// Friends and enemies are known; invitations to become one; `curType` is the new relation, if there is any.
+/// Friends and enemies are known; invitations to become one; `curType` is the new relation with `aid`, if there is any.
 struct MESSAGE_ALLIANCE_RELATION_GET_SUCCESS {};
 struct MESSAGE_ALLIANCE_RELATION_INVITES_GET_SUCCESS {};
-struct MESSAGE_ALLIANCE_RELATION_DATA_CHANGE { ErrCode err = 0; std::optional<int> curType; };
+struct MESSAGE_ALLIANCE_RELATION_DATA_CHANGE { ErrCode err = 0; std::optional<int> curType; int64_t aid = 0; };
 /// Black list and white list (`bwtype`): both are known; an alliance was added, removed.
 struct MESSAGE_ALLIACNE_GET_BWLIST_SUCCESS {};
 struct MESSAGE_ALLIACNE_ADD_BWLIST_SUCCESS { int64_t aid = 0; int bwtype = 0; };

@@ -8,6 +8,8 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/queues/queues.h"
+#include "state/alliance/rules/donations.h"
+#include "state/kingdom/alliances.h"
 
 namespace {
 constexpr int mostHelps = 10;
@@ -36,6 +38,7 @@ std::optional<int64_t> nextHelp(const Queue& queue) {
 const LordEvent allyHelps("allyHelps", [](Realm& realm, Uid lord, int64_t type) {
     Queue* queue = realm.of<Queues>(lord).find(type);
     if (!queue || !nextHelp(*queue)) return;
+    if (!allianceIdOf(realm, lord)) return void(queue->askedHelpAt = 0);
     ++queue->helps;
     queue->endTime -= secondsOfOneHelp(realm, *queue);
     realm.postTo(lord, MESSAGE_ITEM_SPEED_UP_BACK{type});
@@ -53,6 +56,7 @@ void allianceHelp::reqHelpAll() {
     request("reqHelpAll", {}, [](Realm& realm) -> ErrCode {
         if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return gErrDef::ERR_NO_PERMISSION;
         realm.player<AllianceHelp>().helpedAt = realm.now();
+        countDeed(realm, realm.uid(), gDeed::ALLIANCE_HELP, 0);
         realm.post(MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS{});
         return gErrDef::Err_None;
     });

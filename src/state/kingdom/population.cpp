@@ -21,7 +21,7 @@ constexpr int greatCastle = 110;  // from here on a lord may fight the seasonal 
 
 /// How an alliance begins: a row of alliances.csv at home, made up elsewhere.
 struct AlliancePlan {
-    std::string abbr, name, language, manifesto;
+    std::string abbr, name, language, manifesto, notice;
     int64_t flag = 1, joinPower = 0;
     int members = 0, limit = gConstValue::ALLIANCE_INIT_MEMBER_LIMIT, joinLevel = 0;
     bool isPrivate = false;
@@ -36,6 +36,7 @@ struct AlliancePlan {
         cells("joinLevel", joinLevel), cells("joinPower", joinPower);
         cells("leastCastle", leastCastle), cells("mostCastle", mostCastle), cells("great", great);
         cells("days", days), cells("x", middle.x), cells("y", middle.y), cells("leaderAway", leaderAway), cells("manifesto", manifesto);
+        cells("notice", notice);
     }
 };
 const engine::Table<AlliancePlan> homePlans("alliances");
@@ -180,6 +181,7 @@ void Founder::addAlliance(const AlliancePlan& plan, std::vector<Uid> members) {
                             .abbr = plan.abbr,
                             .fullName = plan.name,
                             .manifesto = plan.manifesto,
+.notice = plan.notice,
                             .flag = plan.flag,
                             .language = languageOfCode(plan.language),
                             .isPrivate = plan.isPrivate,

@@ -7,6 +7,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/chatCtrl.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/alliance/memberMgr.h"
 
 using engine::Value;
 
@@ -58,7 +59,7 @@ Value chatSDKManager::playerRecord() {
         {"isLegendKing", holds("getIsSelfLegendKing")},
         {"isLegendForSepKing", holds("getIsSelfKingStar")},
         {"isHegemon", holds("getIsSelfHegemon")},
-        {"alv", VeskDAsk("memberMgr", "getOwnRank", 0)},
+        {"alv", VeskDGetCtrl<memberMgr>().getOwnRank()},
         {"bubbleId", worn(gDressType::CHAT_TEXT_FRAME, "getBubbleIDByCid", BUBBLE_ID_NORMAL, isKing ? BUBBLE_ID_KING : BUBBLE_ID_NORMAL)},
         {"avatarFrameId", worn(gDressType::CHAT_AVATAR_FRAME, "getHeadIDByCid", AVATAR_FRAME_ID_NORMAL, AVATAR_FRAME_ID_NORMAL)},
         {"headWearId", worn(gDressType::CHAT_AVATAR_CROWN, "getHeadWearIDByCid", HEAD_ID_NORMAL, isKing ? HEAD_ID_KING : HEAD_ID_NORMAL)},

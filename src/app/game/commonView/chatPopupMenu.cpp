@@ -16,6 +16,8 @@
 #include "engine/phone/phone.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceQuery.h"
 
 REGISTER_VIEW(chatPopupMenu)
 
@@ -110,7 +112,7 @@ void chatPopupMenu::act(int id, size_t coordinateIndex) {
             .opType = operation, .opList = target, .nickName = who.nickName, .abbr = who.allianceAbbr});
     };
     const auto showAlliance = [&](const char* from) {
-        if (who.allianceId) engine::ask("allianceQuery", "reqAllianceByID", {{"aid", who.allianceId}, {"from", from}});
+        if (who.allianceId) VeskDGetCtrl<allianceQuery>().reqAllianceByID(who.allianceId, {.from = from});
     };
     switch (id) {
         case OpViewInfo:
@@ -184,7 +186,7 @@ void chatPopupMenu::expel() {
         i18n("common_text_671", {{"name", other_.nickName}}), i18n("common_text_054"), {},
         [menu = engine::WeakRef<chatPopupMenu>(this), handle = handle_, player = other_.playerId](int answer, commonPromptBox&) {
             if (answer != MSGBOX_CALLBACK_YES) return;
-            engine::ask("allianceMgr", "reqExpelMember", {{"uid", player}});
+            VeskDGetCtrl<allianceMgr>().reqExpelMember(player);
             handle(OnKickOutAlliance);
             if (menu.get()) menu.get()->node().remove();
         });

@@ -10,6 +10,7 @@
 #include "engine/widget/widgets.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/city/cityCtrl.h"
+#include "state/kingdom/alliances.h"
 
 REGISTER_VIEW(allianceJoinView)
 
@@ -32,7 +33,11 @@ void allianceJoinView::onMessageListener() {
 
 void allianceJoinView::refresh() {
     int number = 0;
-    for (const Alliance& alliance : VeskDGetCtrl<allianceMgr>().getOpenAlliances())
+    std::vector<Alliance> open;
+    for (const int64_t aid : alliancesOf(Realm::running(), 1))
+        if (const auto each = *VeskDGetCtrl<allianceMgr>().getAlliance(aid); each.recruitType == "public" && each.memberCount < each.limitCount)
+            open.push_back(each);
+    for (const Alliance& alliance : open)
         if (engine::Node* row = node().find("Node_alliance" + std::to_string(++number))) fill(*row, alliance);
 }
 

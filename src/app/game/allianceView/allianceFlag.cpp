@@ -1,0 +1,36 @@
+#include "app/game/allianceView/allianceFlag.h"
+
+#include "app/common/nodes/ornaments.h"
+#include "app/game/baseView.h"
+#include "engine/layout/layout.h"
+#include "engine/widget/widgets.h"
+#include "state/alliance/allianceMgr.h"
+
+namespace {
+constexpr float drawnFlagSize = 80, usualFlagSize = 120;
+
+float flagSizeIn(const engine::Node& holder) { return holder.size().h > 0 ? std::min(holder.size().w, holder.size().h) : usualFlagSize; }
+}  // namespace
+
+engine::Node& allianceDesRead::getFlagWithParticle(int64_t flag, engine::Node& node) {
+    node.removeChildren();
+    const engine::Ref<engine::Node> drawing = VeskDGetAllianceFlagByFid(flag);
+    drawing->add(engine::loadLayout("allianceFlagSparks"));
+    drawing->setScale(flagSizeIn(node) / drawnFlagSize);
+    drawing->setPosition({node.size().w / 2, node.size().h / 2});
+    node.add(drawing);
+    return *drawing;
+}
+
+void allianceDesRead::showPyramidPlayoffsTop3(int64_t aid, baseView& view) {
+    engine::Node* holder = view.node().find("Node_flag");
+    const int place = VeskDGetCtrl<allianceMgr>().getAlliance(aid).value_or(Alliance()).playoffPlace;
+    if (!holder || place == 0) return;
+    const auto medal = engine::create<engine::Image>();
+    const float size = flagSizeIn(*holder);
+    medal->name = "Image_playoffs";
+    medal->setFrame("icon_ranking_" + std::to_string(place));
+    medal->setSize({size * 0.4f, size * 0.4f});
+    medal->setPosition({holder->size().w / 2 + size * 0.25f, holder->size().h / 2 - size * 0.35f});
+    holder->add(medal);
+}

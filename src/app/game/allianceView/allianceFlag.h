@@ -1,0 +1,15 @@
+#pragma once
+#include <cstdint>
+
+namespace engine {
+class Node;
+}
+class baseView;
+
+namespace allianceDesRead {
+/// Draws the waving flag with its sparks into the middle of a node, in place of what is there: as large as the node, or 120 points
+/// in one without a size. Gives the drawing.
+engine::Node& getFlagWithParticle(int64_t flag, engine::Node& node);
+/// Pins a medal to the view's "Node_flag" if that alliance was among the first three of the league's playoffs.
+void showPyramidPlayoffsTop3(int64_t aid, baseView& view);
+}  // namespace allianceDesRead

@@ -1,0 +1,109 @@
+#include "state/alliance/allianceDesRead.h"
+
+#include <fmt/format.h>
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/constValue.h"
+#include "app/records/scenes.h"
+#include "engine/store/table.h"
+#include "state/alliance/ranks.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/posts.h"
+#include "state/alliance/rules/settings.h"
+#include "state/alliance/rules/standing.h"
+#include "state/texts/msgNotice.h"
+#include "state/wars/KWKingdomCtrl.h"
+#include "state/wars/conquestWarCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+#include "state/worldmap/allianceLand.h"
+#include "state/worldmap/mapTables.h"
+
+namespace allianceDesRead {
+namespace {
+struct LandColour {
+    int red = 0, green = 0, blue = 0;
+    void read(const engine::Cells& cells) { cells("red", red), cells("green", green), cells("blue", blue); }
+};
+const engine::Table<LandColour> landColours("allianceColours");
+
+const Realm& realm() { return Realm::running(); }
+int64_t ownAid() { return allianceIdOf(realm(), realm().uid()); }
+
+bool stops(bool condition, ErrCode why, bool quiet) {
+    if (condition && !quiet) VeskDSendMessage(MESSAGE_MAINSCEN_MESSAGEINFO{i18n(msgNotice::getTipCode(why))});
+    return condition;
+}
+
+std::string numberedText(std::string_view stem, int64_t number, const std::vector<TextParameter>& parameters = {}) {
+    const std::string key = fmt::format("{}_{}", stem, number);
+    return hasText(key) ? i18n(key, parameters) : std::string();
+}
+
+std::string perMilleText(int64_t value) { return numberText(double(value) / 10) + "%"; }
+}  // namespace
+
+int getOwnRank() { return membershipOf(realm(), realm().uid()).rank; }
+
+bool checkRank(int rank, bool showTip, const std::string& tip) {
+    if (reachesRank(getOwnRank(), rank)) return true;
+    if (showTip) VeskDSendMessage(MESSAGE_MAINSCEN_MESSAGEINFO{tip.empty() ? i18n("alliance_society_needsRank", {{"rank", rank}}) : tip});
+    return false;
+}
+
+bool getPlayerConquestWarMigration(bool quiet) {
+    return stops(VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration(), allianceErrors::atWar, quiet);
+}
+bool getPlayerBattleGroundMigration(bool quiet) { return stops(worldMapDefine::isInWar(), allianceErrors::atWar, quiet); }
+bool getAllianceConquestWarMigration(bool quiet) {
+    return stops(realm().read<AllianceStanding>(ownAid()).isMigrating && VeskDGetCtrl<conquestWarCtrl>().getConquestWarState() != 0,
+                 allianceErrors::migrating, quiet);
+}
+bool checkAlliancePackStatus(bool quiet) { return !stops(isProxyKing(realm(), realm().uid()), allianceErrors::proxyKing, quiet); }
+
+std::string getIcon(int rank) { return fmt::format("alliance_rank_{}", rank); }
+std::string getCrown(int rank) { return fmt::format("alliance_crown_{}", rank); }
+std::string getFlg(int rank) { return fmt::format("alliance_pennant_{}", rank); }
+std::string getOfficialName(int official) { return numberedText("alliance_post_name", official); }
+std::string getOfficialBg(int official) { return findAlliancePost(official) ? findAlliancePost(official)->badge : std::string(); }
+std::string getOfficialDes(int official) { return numberedText("alliance_post_des", official, {{"attribute", getOfficialAttribute(official)}}); }
+std::string getOfficialAttribute(int official) {
+    const AlliancePost* post = findAlliancePost(official);
+    return post ? numberedText("alliance_post_attribute", official, {{"value", perMilleText(post->value)}}) : std::string();
+}
+
+std::string getPermissionName(int id) { return numberedText("alliance_permission_name", id); }
+std::string getPermissionIcon(int id) { return fmt::format("alliance_permission_{}", id); }
+std::string getPermissionDes(int id) { return numberedText("alliance_permission_des", id); }
+std::string getManageName(int id) { return numberedText("alliance_manage_name", id); }
+std::string getManageIcon(int id) { return fmt::format("alliance_manage_{}", id); }
+std::string getSettingsName(int kind) { return numberedText("alliance_setting_name", kind); }
+std::string getLanguageName(int64_t lid) { return numberedText("alliance_language", lid); }
+
+std::string getScienceName(int64_t tech) { return numberedText("alliance_science_name", tech); }
+std::string getBuildName(int64_t bid) {
+    const MapObjectKind* kind = kindOf(bid >= firstAllianceResourceBid ? newAllianceResource(0, bid, 0) : newAllianceBuilding(0, int(bid)));
+    return kind ? i18n(kind->name) : std::string();
+}
+std::optional<std::string> getTitleBase(int type) {
+    std::string title = numberedText("alliance_science_type", type);
+    return title.empty() ? std::nullopt : std::optional(std::move(title));
+}
+std::string getTitleWithValue(int, int64_t value) { return "+" + perMilleText(value); }
+
+std::vector<int64_t> getFlagList() { return flagsOfferedTo(realm(), ownAid()); }
+/// A title's flag is part of its reward.
+int64_t getAllianceFlagPrice(int64_t flag) { return flag < bestAllianceFlag ? gConstValue::ALLIANCE_MODIFY_FLAG_COST_GOLD : 0; }
+std::string getFlagIcon(int64_t flag) { return fmt::format("alliance_flag_{:02}", flag); }
+
+std::vector<engine::Colour> landcolor() {
+    std::vector<engine::Colour> colours;
+    for (const LandColour& row : landColours.rows()) colours.push_back({uint8_t(row.red), uint8_t(row.green), uint8_t(row.blue)});
+    return colours;
+}
+
+engine::Colour getTerritoryColor(int index) {
+    const std::vector<engine::Colour> colours = landcolor();
+    return index >= 1 && index <= std::ssize(colours) ? colours[index - 1] : engine::Colour();
+}
+}  // namespace allianceDesRead

@@ -1,0 +1,63 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/constdef/allianceDef.h"
+#include "engine/object/types.h"
+
+/// Names, pictures and prices of all that belongs to alliances, and the tests that their screens share. Pictures are names of frames.
+/// What draws stands in game/allianceView/allianceFlag.h.
+namespace allianceDesRead {
+// --- Tests. Unless they are quiet, they tell the player what stops him.
+
+int getOwnRank();
+/// His rank is at least that one; who holds a post stands between R4 and R5.
+bool checkRank(int rank = gAllianceRank::R4, bool showTip = false, const std::string& tip = {});
+bool getPlayerConquestWarMigration(bool quiet = false);
+bool getPlayerBattleGroundMigration(bool quiet = false);
+inline bool isPlayerMigrated(bool quiet = false) { return getPlayerConquestWarMigration(quiet) || getPlayerBattleGroundMigration(quiet); }
+bool getAllianceConquestWarMigration(bool quiet = false);
+/// The alliance may be handed over or dismissed: not while its leader stands in for the king.
+bool checkAlliancePackStatus(bool quiet = false);
+
+// --- Ranks and posts
+
+std::string getIcon(int rank);  // R0 to OFFICIAL
+std::string getCrown(int rank);
+std::string getFlg(int rank);
+std::string getOfficialName(int official);  // these four are empty for what is no post
+std::string getOfficialBg(int official);
+std::string getOfficialDes(int official);
+std::string getOfficialAttribute(int official);
+
+// --- Menus
+
+std::string getPermissionName(int id);
+std::string getPermissionIcon(int id);
+std::string getPermissionDes(int id);
+std::string getManageName(int id);
+std::string getManageIcon(int id);
+std::string getSettingsName(int kind);
+std::string getLanguageName(int64_t lid);  // in that language itself
+
+// --- Science and buildings
+
+std::string getScienceName(int64_t tech);
+std::string getBuildName(int64_t bid);  // a gAllianceBuilding, or a resource building
+/// What sciences of that type raise; none for a type that isn't shown.
+std::optional<std::string> getTitleBase(int type);
+std::string getTitleWithValue(int type, int64_t value);
+
+// --- Flags and colours
+
+inline constexpr int64_t bestAllianceFlag = 16, mobiBestAllianceFlag = 17;
+/// Those that the player's alliance may choose now.
+std::vector<int64_t> getFlagList();
+int64_t getAllianceFlagPrice(int64_t flag);
+std::string getFlagIcon(int64_t flag);
+/// A colour's id is its place here, from 1.
+std::vector<engine::Colour> landcolor();
+engine::Colour getTerritoryColor(int index);
+}  // namespace allianceDesRead

@@ -1,0 +1,53 @@
+#include "state/alliance/allianceLog.h"
+
+#include "app/common/text/format.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/chronicle.h"
+#include "state/kingdom/alliances.h"
+
+namespace {
+std::vector<AllianceLogDay> groupedByDay(std::vector<AllianceLog> log) {
+    std::vector<AllianceLogDay> days;
+    std::optional<int64_t> labelled;  // the last time whose day was looked up
+    for (AllianceLog& entry : log) {
+        if (std::exchange(labelled, entry.time) != entry.time)
+            if (std::string key = VeskDConvertTimeToYear(entry.time); days.empty() || days.back().key != key) days.emplace_back(std::move(key));
+        days.back().data.push_back(std::move(entry));
+    }
+    return days;
+}
+}  // namespace
+
+void allianceLog::reqAllianceLogData() {
+    request("reqAllianceLogData", {}, [](Realm& realm) -> ErrCode {
+        const int64_t aid = allianceIdOf(realm, realm.uid());
+        if (!aid) return allianceErrors::notMember;
+        realm.afterSaving([aid, days = groupedByDay(allianceLogOf(realm, aid))]() mutable {
+            allianceLog& log = VeskDGetCtrl<allianceLog>();
+            log.aid_ = aid;
+            log.days_ = std::move(days);
+        });
+        realm.post(MESSAGE_ALLIACNE_GET_LOG_SUCCESS{});
+        return gErrDef::Err_None;
+    });
+}
+
+const std::vector<AllianceLogDay>& allianceLog::getLogList() const {
+    static const std::vector<AllianceLogDay> none;
+    return aid_ == allianceIdOf(realm(), realm().uid()) ? days_ : none;
+}
+
+void allianceLog::receive(int64_t aid, const AllianceLog& entry) {
+    const bool isNotice = entry.tp == gALogType::NOTICE;
+    if (aid == aid_) {
+        if (isNotice) {
+            for (AllianceLogDay& day : days_) std::erase_if(day.data, [](const AllianceLog& old) { return old.tp == gALogType::NOTICE; });
+            std::erase_if(days_, [](const AllianceLogDay& day) { return day.data.empty(); });
+        }
+        if (std::string key = VeskDConvertTimeToYear(entry.time); days_.empty() || days_.front().key != key)
+            days_.insert(days_.begin(), {.key = std::move(key)});
+        days_.front().data.insert(days_.front().data.begin(), entry);
+    }
+    if (isNotice) VeskDSendMessage(MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS{});
+    else VeskDSendMessage(MESSAGE_ALLIACNE_LOG_ADD_SUCCESS{});
+}

@@ -1,0 +1,19 @@
+#pragma once
+#include "app/records/alliance.h"
+#include "state/ctrl.h"
+
+/// The log of the player's alliance, as far as he has heard of it. rules/chronicle.h writes it.
+class allianceLog : public Ctrl {
+public:
+    void reqAllianceLogData();  // MESSAGE_ALLIACNE_GET_LOG_SUCCESS
+    /// The newest day first. Empty until it was asked for.
+    const std::vector<AllianceLogDay>& getLogList() const;
+
+    /// The realm's push: puts an entry at the head and announces it, as MESSAGE_ALLIACNE_LOG_ADD_SUCCESS or, in place of the old
+    /// notice, as MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS.
+    void receive(int64_t aid, const AllianceLog& entry);
+
+private:
+    int64_t aid_ = 0;  // whose log it is
+    std::vector<AllianceLogDay> days_;
+};

@@ -1,0 +1,9 @@
+#pragma once
+#include "state/ctrl.h"
+
+/// The land of the player's alliance.
+class allianceTerritoryCtrl : public Ctrl {
+public:
+    /// A place in allianceDesRead::landcolor(), from 1. The first choice is free. MESSAGE_ALLIACNE_SETTINGS_SUCCESS.
+    void modifyTerritoryColor(int index);
+};

@@ -1,0 +1,21 @@
+#pragma once
+#include <optional>
+
+#include "app/records/alliance.h"
+#include "state/ctrl.h"
+
+/// The members of the player's alliance, and he himself.
+class memberMgr : public Ctrl {
+public:
+    /// Also without an alliance, then with rank R0. None before the login.
+    std::optional<AllianceMember> getOwnMember() const;
+    int getOwnRank() const;  // gAllianceRank; compare it by ranks.h
+    /// A member or an applicant.
+    std::optional<AllianceMember> getMember(Uid uid) const;
+    std::vector<AllianceMember> getMemberList() const;
+
+    /// Who may take that post without having applied for it, the highest rank first.
+    std::vector<AllianceMember> getOtherAppointMemberList(int official) const;
+    bool isApplyedOfficial(int official) const;
+    bool isOwnOfficial() const;  // he holds a post other than the leader's
+};

@@ -1,0 +1,12 @@
+#pragma once
+#include "app/constdef/errDef.h"
+
+/// Why an alliance's request is refused, beside those of gErrDef. Each has its text, err_text_NUMBER.
+namespace allianceErrors {
+inline constexpr ErrCode notMember = 51101, hasAlliance = 51102, full = 51103, mustApply = 51104, noApplication = 51105,
+                         noSuchMember = 51106, leaderStays = 51107, leaderIsHere = 51108, postTaken = 51109, holdsPost = 51110,
+                         migrating = 51111, atWar = 51112, otherMap = 51113, alreadyInvited = 51114, noInvitation = 51115,
+                         tooFewPoints = 51116, alreadyListed = 51117, tooManyAllies = 51118, tooManyInvitations = 51119,
+                         tooManyChanges = 51120, sameRelation = 51121, textLength = 51122, textIllegal = 51123, proxyKing = 51124,
+                         theyHaveAlliance = 51125;
+}

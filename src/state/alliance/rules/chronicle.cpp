@@ -1,0 +1,96 @@
+#include "state/alliance/rules/chronicle.h"
+
+#include "app/constdef/constValue.h"
+#include "state/alliance/allianceLog.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/founders.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+
+namespace {
+/// Which lines of an alliance's log are kept: from `first` to before `next`. The notice's words are in the alliance's record.
+struct Chronicle {
+    static constexpr std::string_view name = "allianceChronicle";
+    int64_t first = 0, next = 0;
+    int64_t noticeTime = 0, linesBeforeNotice = 0;  // 0: the notice was never changed
+    KEPT(first, next, noticeTime, linesBeforeNotice)
+};
+
+struct ChronicleLine {
+    static constexpr std::string_view name = "allianceLogLine";
+    static int64_t idOf(int64_t aid, int64_t number) { return aid << 32 | number; }
+    AllianceLog is;
+    Tile tile;
+    KEPT(is.time, is.tp, is.user, is.cuser, is.uuser, is.cid, is.uid, tile.x, tile.y, is.abbr, is.atk, is.aname, is.tech, is.bid, is.objId,
+         is.score, is.point, is.bwtype, is.defAbbr, is.atkAbbr, is.atkUser, is.isAtkWin, is.aAbbr, is.aName, is.bAbbr, is.bName, is.type,
+         is.beastType, is.beastLv)
+};
+constexpr Tile nowhere{-1, -1};
+
+void appendLine(Realm& realm, int64_t aid, const AllianceLog& entry) {
+    const int64_t number = realm.of<Chronicle>(aid).next++;
+    realm.of<ChronicleLine>(ChronicleLine::idOf(aid, number)) = {entry, entry.pos.value_or(nowhere)};
+}
+
+void keepNewestLines(Realm& realm, int64_t aid, int64_t count) {
+    for (Chronicle& chronicle = realm.of<Chronicle>(aid); chronicle.next - chronicle.first > count; ++chronicle.first)
+        realm.drop<ChronicleLine>(ChronicleLine::idOf(aid, chronicle.first));
+}
+
+void replaceNotice(Realm& realm, int64_t aid, const AllianceLog& notice) {
+    changeAlliance(realm, aid).notice = notice.content;
+    Chronicle& chronicle = realm.of<Chronicle>(aid);
+    chronicle.noticeTime = notice.time;
+    chronicle.linesBeforeNotice = chronicle.next;
+}
+
+const MembershipListener burnLogOfDismissed([](Realm& realm, const MembershipListener::Change& change) {
+    if (!findAlliance(realm, change.aid)) keepNewestLines(realm, change.aid, 0);
+});
+
+const Cheat fillLog("allianceLog", "COUNT", "adds so many entries to his alliance's log, beyond its limit until the next real one",
+                    [](Realm& realm, int count) -> ErrCode {
+                        constexpr int most = 10000;
+                        const int64_t aid = allianceIdOf(realm, realm.uid());
+                        if (count < 1 || count > most) return Cheat::misused;
+                        if (!aid) return allianceErrors::notMember;
+                        const std::vector<AllianceLog> examples = logAtFounding(realm, alliancesOf(realm, homeKingdom).front());
+                        for (int i = 0; i < count && !examples.empty(); ++i) {
+                            AllianceLog entry = examples[i % examples.size()];
+                            entry.time = realm.now();
+                            appendLine(realm, aid, entry);
+                        }
+                        return Cheat::done;
+                    });
+}  // namespace
+
+void writeAllianceLog(Realm& realm, int64_t aid, AllianceLog entry) {
+    if (!findAlliance(realm, aid)) return;
+    entry.time = realm.now();
+    if (entry.tp == gALogType::NOTICE) replaceNotice(realm, aid, entry);
+    else appendLine(realm, aid, entry);
+    keepNewestLines(realm, aid, gConstValue::ALLIANCE_LOG_MAX_COUNT);
+    if (aid == allianceIdOf(realm, realm.uid())) realm.afterSaving([aid, entry] { VeskDGetCtrl<allianceLog>().receive(aid, entry); });
+}
+
+std::vector<AllianceLog> allianceLogOf(const Realm& realm, int64_t aid) {
+    const AllianceRecord* alliance = findAlliance(realm, aid);
+    if (!alliance) return {};
+    const Chronicle& chronicle = realm.read<Chronicle>(aid);
+    std::vector<AllianceLog> log;
+    log.reserve(chronicle.next - chronicle.first + gConstValue::ALLIANCE_LOG_MAX_COUNT);
+    for (int64_t number = chronicle.next - 1; number >= chronicle.first; --number) {
+        const ChronicleLine& line = realm.read<ChronicleLine>(ChronicleLine::idOf(aid, number));
+        log.emplace_back(line.is).pos = line.tile == nowhere ? std::nullopt : std::optional(line.tile);
+    }
+
+    const int64_t noticeTime = chronicle.noticeTime ? chronicle.noticeTime : std::max(alliance->founded, realm.founded());
+    const auto linesAfterNotice = std::min(std::ssize(log), chronicle.next - chronicle.linesBeforeNotice);
+    log.insert(log.begin() + linesAfterNotice, {.time = noticeTime, .tp = gALogType::NOTICE, .content = alliance->notice});
+
+    if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT)
+        for (AllianceLog& entry : logAtFounding(realm, aid))
+            if (std::ssize(log) < gConstValue::ALLIANCE_LOG_MAX_COUNT) log.push_back(std::move(entry));
+    return log;
+}

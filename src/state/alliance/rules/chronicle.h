@@ -1,0 +1,12 @@
+#pragma once
+#include "app/records/alliance.h"
+#include "state/realm/realm.h"
+
+// An alliance's log. It always holds exactly one notice, however old.
+
+/// The one way into the log. It sets the time; the player hears of it if the alliance is his.
+///
+///     writeAllianceLog(realm, aid, {.tp = gALogType::TECHNOLOGY_REACH, .user = cardOf(realm, lord).nickName, .tech = tech});
+void writeAllianceLog(Realm& realm, int64_t aid, AllianceLog entry);
+/// The newest first.
+std::vector<AllianceLog> allianceLogOf(const Realm& realm, int64_t aid);

@@ -1,0 +1,130 @@
+#include "state/alliance/rules/membership.h"
+
+#include "app/constdef/constValue.h"
+#include "app/constdef/mapDef.h"
+#include "app/records/player.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/chronicle.h"
+#include "state/alliance/rules/permissions.h"
+#include "state/alliance/rules/price.h"
+#include "state/alliance/rules/standing.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/wars/KWKingdomCtrl.h"
+#include "state/worldmap/mapObjects.h"
+
+namespace {
+auto& leavingBars() {
+    static std::vector<ErrCode (*)(const Realm&, Uid)> bars;
+    return bars;
+}
+
+ErrCode checkLeaving(const Realm& realm, Uid lord) {
+    for (const auto check : leavingBars())
+        if (const ErrCode err = check(realm, lord)) return err;
+    return gErrDef::Err_None;
+}
+
+ErrCode checkDoingTo(const Realm& realm, Uid officer, int permission, Uid member) {
+    if (const ErrCode err = checkPermission(realm, officer, permission)) return err;
+    if (member == officer || !areAllies(realm, officer, member)) return allianceErrors::noSuchMember;
+    return mayDoToRank(realm, officer, permission, membershipOf(realm, member).rank) ? gErrDef::Err_None : gErrDef::ERR_NO_PERMISSION;
+}
+
+ErrCode giveRank(Realm& realm, Uid member, int rank) {
+    setRank(realm, member, rank);
+    postToAlliance(realm, allianceIdOf(realm, member), MESSAGE_ALLIACNE_MEMBER_UPDATE{});
+    return gErrDef::Err_None;
+}
+
+ErrCode seeOff(Realm& realm, Uid lord) {
+    const int64_t aid = allianceIdOf(realm, lord);
+    removeMember(realm, lord);
+    writeAllianceLog(realm, aid, {.tp = gALogType::QUIT_ALLIANCE, .user = cardOf(realm, lord).nickName});
+    return gErrDef::Err_None;
+}
+
+/// Where a simulated member was asked to come.
+struct MoveInvitation {
+    static constexpr std::string_view name = "allianceMoveInvitation";
+    int64_t aid = 0, mapId = 0;
+    Tile tile;
+    KEPT(aid, mapId, tile.x, tile.y)
+};
+
+const Event invitedMemberMoves("allianceMemberMoves", [](Realm& realm, Uid member) {
+    const MoveInvitation invitation = realm.read<MoveInvitation>(member);
+    realm.drop<MoveInvitation>(member);
+    if (allianceIdOf(realm, member) == invitation.aid && cityPlaceOf(realm, member).mapId == invitation.mapId && !checkLeaving(realm, member))
+        moveCityNear(realm, member, invitation.mapId, invitation.tile);
+});
+}  // namespace
+
+LeavingBar::LeavingBar(ErrCode (*check)(const Realm&, Uid)) { leavingBars().push_back(check); }
+
+ErrCode promoteMember(Realm& realm, Uid officer, Uid member) {
+    if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::PROMOTE_MEMBER, member)) return err;
+    return giveRank(realm, member, membershipOf(realm, member).rank + 1);
+}
+
+ErrCode demoteMember(Realm& realm, Uid officer, Uid member) {
+    if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::DEMOTE_MEMBER, member)) return err;
+    return giveRank(realm, member, membershipOf(realm, member).rank - 1);
+}
+
+ErrCode handOverAlliance(Realm& realm, Uid leader, Uid member) {
+    if (const ErrCode err = checkDoingTo(realm, leader, gAPermission::DEMISE, member)) return err;
+    if (isProxyKing(realm, leader)) return allianceErrors::proxyKing;
+    return giveRank(realm, member, gAllianceRank::R5);
+}
+
+ErrCode replaceLeader(Realm& realm, Uid member, Uid leader) {
+    if (const ErrCode err = checkDoingTo(realm, member, gAPermission::REPLACE_LEADER, leader)) return err;
+    if (membershipOf(realm, leader).rank != gAllianceRank::R5) return allianceErrors::noSuchMember;
+    if (awayFor(realm, leader) <= gConstValue::ALLIANCE_LEADER_LOGOUT_DAY_TO_SECOND) return allianceErrors::leaderIsHere;
+    if (const ErrCode err = takeAllianceFee(realm, member, gConstValue::ALLIANCE_REPLACE_LEADER_GOLD)) return err;
+    return giveRank(realm, member, gAllianceRank::R5);
+}
+
+ErrCode inviteToMove(Realm& realm, Uid officer, Uid member, std::optional<Tile> tile) {
+    if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::INVITE_MOVE_CITY, member)) return err;
+    const CityPlace own = cityPlaceOf(realm, officer);
+    if (own.mapId != cityPlaceOf(realm, member).mapId) return allianceErrors::otherMap;
+    const Tile goal = tile.value_or(own.tile);
+    if (!freeTileNear(realm, own.mapId, goal, gCitySize)) return mapErrors::noRoom;
+
+    const int64_t aid = allianceIdOf(realm, officer);
+    if (isSimulated(member)) {
+        realm.of<MoveInvitation>(member) = {aid, own.mapId, goal};
+        invitedMemberMoves.at(realm, realm.now() + realm.roll(span::minute, 3 * span::minute), member);
+    }
+    postToAlliance(realm, aid, MESSAGE_ALLIACNE_MEMBER_UPDATE{});
+    return gErrDef::Err_None;
+}
+
+ErrCode quitAlliance(Realm& realm, Uid lord) {
+    if (membershipOf(realm, lord).rank == gAllianceRank::R5) return allianceErrors::leaderStays;
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::QUIT)) return err;
+    if (const ErrCode err = checkLeaving(realm, lord)) return err;
+    realm.postTo(lord, MESSAGE_ALLIANCE_QUIT_SUCCESS{});
+    return seeOff(realm, lord);
+}
+
+ErrCode expelMember(Realm& realm, Uid officer, Uid member) {
+    if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::EXPEL_MEMBER, member)) return err;
+    if (const ErrCode err = checkLeaving(realm, member)) return err;
+    realm.postTo(member, MESSAGE_ALLIACNE_BE_KICKED{});
+    return seeOff(realm, member);
+}
+
+ErrCode disbandAlliance(Realm& realm, Uid leader) {
+    if (const ErrCode err = checkPermission(realm, leader, gAPermission::DISMISS)) return err;
+    const int64_t aid = allianceIdOf(realm, leader);
+    if (realm.read<AllianceStanding>(aid).isMigrating) return allianceErrors::migrating;
+    if (isProxyKing(realm, leader)) return allianceErrors::proxyKing;
+    if (const ErrCode err = checkLeaving(realm, leader)) return err;
+    postToAlliance(realm, aid, MESSAGE_ALLIANCE_DISMISS_SUCCESS{});
+    dismissAlliance(realm, aid);
+    return gErrDef::Err_None;
+}

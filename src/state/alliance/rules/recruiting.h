@@ -1,0 +1,45 @@
+#pragma once
+#include "state/kingdom/alliances.h"
+
+// Every way into an alliance, for the player and for the lords whom the realm plays.
+
+/// Who wants to join an alliance, and whom it wants. By its aid.
+struct Recruiting {
+    static constexpr std::string_view name = "allianceRecruiting";
+    std::vector<Uid> applicants;  // the oldest first
+    std::map<Uid, Uid> invited;   // and by whom
+    KEPT(applicants, invited)
+};
+
+/// A lord's side of it.
+struct AllianceSeeker {
+    static constexpr std::string_view name = "allianceSeeker";
+    int64_t appliedTo = 0;
+    bool hasBeenMember = false;
+    KEPT(appliedTo, hasBeenMember)
+};
+
+std::vector<Uid> invitedBy(const Realm& realm, int64_t aid);
+bool holdsInvitationFor(const Realm& realm, int64_t aid, Uid lord);
+bool meetsConditionsOf(const Realm& realm, Uid lord, const AllianceRecord& alliance);  // castle and power
+/// Why it wouldn't take him now, were he to join or apply.
+ErrCode checkAdmission(const Realm& realm, Uid lord, int64_t aid);
+
+struct AllianceCharter {
+    std::string name, abbr, slogan;
+    std::optional<int> language;
+};
+int64_t foundingPriceFor(const Realm& realm, Uid lord);  // in gold
+ErrCode createAlliance(Realm& realm, Uid lord, const AllianceCharter& charter);
+
+ErrCode joinAlliance(Realm& realm, Uid lord, int64_t aid);
+ErrCode applyToAlliance(Realm& realm, Uid lord, int64_t aid);
+ErrCode cancelApplication(Realm& realm, Uid lord, int64_t aid);
+/// He joins or applies, as it asks.
+ErrCode seekAdmission(Realm& realm, Uid lord, int64_t aid);
+
+ErrCode acceptApplicant(Realm& realm, Uid officer, Uid applicant);
+ErrCode rejectApplicant(Realm& realm, Uid officer, Uid applicant);
+ErrCode inviteToAlliance(Realm& realm, Uid officer, Uid lord);
+/// For gold; some lords without an alliance come for it.
+ErrCode publishInvitation(Realm& realm, Uid officer);

@@ -1,0 +1,194 @@
+#include "state/alliance/rules/settings.h"
+
+#include "app/common/text/textRules.h"
+#include "app/common/text/util_utf8.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/records/player.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceSetting.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/chronicle.h"
+#include "state/alliance/rules/permissions.h"
+#include "state/alliance/rules/price.h"
+#include "state/alliance/rules/standing.h"
+#include "state/city/cityltCtrl.h"
+#include "state/player/constantRead.h"
+#include "state/texts/shieldedWordsltCtrl.h"
+
+namespace {
+bool hasLength(std::string_view text, LengthLimit limit) {
+    const auto letters = int(SubStringGetTotalIndex(text));
+    return letters >= limit.min && letters <= limit.max;
+}
+
+bool isPlainLetterOrDigit(char32_t letter) { return serviceFunctions::isEnAlphabet(letter) || (letter >= '0' && letter <= '9'); }
+
+/// Of any script; no punctuation, picture or invisible mark.
+bool isLetterOrDigit(char32_t letter) {
+    constexpr std::pair<char32_t, char32_t> scripts[] = {{0xc0, 0xd6},     {0xd8, 0xf6},     {0xf8, 0x24f},    {0x391, 0x52f},
+                                                         {0x620, 0x669},   {0x66e, 0x6d3},   {0xe01, 0xe59},   {0x1e00, 0x1eff},
+                                                         {0x3041, 0x30ff}, {0x4e00, 0x9fff}, {0xac00, 0xd7a3}};
+    return isPlainLetterOrDigit(letter) ||
+           std::ranges::any_of(scripts, [&](const auto& script) { return letter >= script.first && letter <= script.second; });
+}
+
+struct NameRule {
+    LengthLimit length;
+    bool (*allows)(char32_t letter);
+    ErrCode shielded, taken;
+};
+
+ErrCode checkByRule(const Realm& realm, std::string_view text, const NameRule& rule) {
+    if (!VeskDIsUtf8String(text)) return gErrDef::Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER;
+    if (!hasLength(text, rule.length)) return gErrDef::Err_ALLIANCE_CREATE_INPUT_LENS;
+    if (!serviceFunctions::isMatchPerfectly(text, rule.allows) || text.starts_with(' ') || text.ends_with(' '))
+        return gErrDef::Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER;
+    if (shieldedWordsltCtrl::hasShieldedWord(text)) return rule.shielded;
+    return allianceNamed(realm, text) ? rule.taken : gErrDef::Err_None;
+}
+
+AllianceRecord& changeAllianceOf(Realm& realm, Uid lord) { return changeAlliance(realm, allianceIdOf(realm, lord)); }
+
+ErrCode announceSetting(Realm& realm, Uid lord, AllianceSetting setting) {
+    postToAlliance(realm, allianceIdOf(realm, lord), MESSAGE_ALLIACNE_SETTINGS_SUCCESS{setting});
+    return gErrDef::Err_None;
+}
+}  // namespace
+
+ErrCode checkAllianceName(const Realm& realm, std::string_view name) {
+    return checkByRule(realm, name,
+                       {gConstValue::ALLIANCE_NAME_LENGTH, [](char32_t letter) { return letter == ' ' || isLetterOrDigit(letter); },
+                        gErrDef::Err_ALLIANCE_NAME_ILLEGAL, gErrDef::Err_ALLIANCE_NAME_HAVE});
+}
+
+ErrCode checkAllianceAbbr(const Realm& realm, std::string_view abbr) {
+    return checkByRule(realm, abbr,
+                       {gConstValue::ALLIANCE_ABBR_LENGTH, isLetterOrDigit, gErrDef::Err_ALLIANCE_ABBR_ILLEGAL, gErrDef::Err_ALLIANE_ABBR_HAVE});
+}
+
+ErrCode refusalOfName(const Realm& realm, std::string_view name) {
+    const ErrCode err = checkAllianceName(realm, name);
+    if (err == gErrDef::Err_ALLIANCE_CREATE_INPUT_LENS) return gErrDef::Err_ALLIANCE_NAME_LENGTH;
+    return err == gErrDef::Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER ? gErrDef::Err_ALLIANCE_NAME_ILLEGAL : err;
+}
+
+ErrCode refusalOfAbbr(const Realm& realm, std::string_view abbr) {
+    const ErrCode err = checkAllianceAbbr(realm, abbr);
+    return !err || err == gErrDef::Err_ALLIANE_ABBR_HAVE ? err : gErrDef::Err_ALLIANCE_ABBR_ILLEGAL;
+}
+
+ErrCode checkAllianceText(std::string_view text) {
+    if (text.empty()) return gErrDef::Err_None;
+    if (!VeskDIsUtf8String(text) || shieldedWordsltCtrl::hasShieldedWord(text)) return allianceErrors::textIllegal;
+    return hasLength(text, gConstValue::ALLIANCE_MANIFESTO_LENGTH) ? gErrDef::Err_None : allianceErrors::textLength;
+}
+
+bool isRankTitle(std::string_view title) {
+    const auto allows = [](char32_t letter) { return letter == ' ' || isPlainLetterOrDigit(letter) || (letter >= 0x80 && letter <= 0x6ff); };
+    return VeskDIsUtf8String(title) && hasLength(title, gConstValue::ALLIANCE_RANK_NAME_LENGTH) &&
+           serviceFunctions::isMatchPerfectly(title, allows) && !shieldedWordsltCtrl::hasShieldedWord(title);
+}
+
+std::vector<int> allianceLanguages() {
+    using namespace gLanguage;
+    if (IsArClient()) return {ARAB, EN, FA, TR, FR, DE};
+    return {EN, ARAB, int(KO), DE, FR, TR, ES, RU, IT, PT, ZH_CN, int(JA)};
+}
+
+std::vector<int64_t> flagsOfferedTo(const Realm& realm, int64_t aid) {
+    std::vector<int64_t> flags;
+    for (int64_t flag = 1; flag < allianceDesRead::bestAllianceFlag; ++flag) flags.push_back(flag);
+    const AllianceStanding& standing = realm.read<AllianceStanding>(aid);
+    if (realm.now() < standing.bestUntil) flags.push_back(allianceDesRead::bestAllianceFlag);
+    if (realm.now() < standing.mobiBestUntil) flags.push_back(allianceDesRead::mobiBestAllianceFlag);
+    return flags;
+}
+
+ErrCode changeFlag(Realm& realm, Uid lord, int64_t flag) {
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_FLAG)) return err;
+    const int64_t aid = allianceIdOf(realm, lord);
+    if (!std::ranges::count(flagsOfferedTo(realm, aid), flag) || flag == findAlliance(realm, aid)->flag) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (const ErrCode err = takeAllianceFee(realm, lord, allianceDesRead::getAllianceFlagPrice(flag))) return err;
+    changeAlliance(realm, aid).flag = flag;
+    postToAlliance(realm, aid, MESSAGE_ALLIACNE_CHANGE_FLAG_SUCCESS{});
+    return gErrDef::Err_None;
+}
+
+ErrCode changeNotice(Realm& realm, Uid lord, const std::string& text) {
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::EDIT_NOTICE)) return err;
+    if (const ErrCode err = checkAllianceText(text)) return err;
+    writeAllianceLog(realm, allianceIdOf(realm, lord), {.tp = gALogType::NOTICE, .content = text});
+    return gErrDef::Err_None;
+}
+
+ErrCode changeName(Realm& realm, Uid lord, const std::string& name) {
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_NAME)) return err;
+    if (const ErrCode err = refusalOfName(realm, name)) return err;
+    if (const ErrCode err = takeAllianceFee(realm, lord, gConstValue::ALLIANCE_MODIFY_ALLIANCE_NAME_GOLD)) return err;
+    changeAllianceOf(realm, lord).fullName = name;
+    return announceSetting(realm, lord, AllianceSetting::Name);
+}
+
+ErrCode changeAbbr(Realm& realm, Uid lord, const std::string& abbr) {
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_ABBR)) return err;
+    if (const ErrCode err = refusalOfAbbr(realm, abbr)) return err;
+    if (const ErrCode err = takeAllianceFee(realm, lord, gConstValue::ALLIANCE_MODIFY_ALLIANCE_ABBT_GOLD)) return err;
+    changeAllianceOf(realm, lord).abbr = abbr;
+    postToAlliance(realm, allianceIdOf(realm, lord), MESSAGE_LORDINFO_UPDATE_BASE{});
+    return announceSetting(realm, lord, AllianceSetting::Name);
+}
+
+ErrCode changeRankTitles(Realm& realm, Uid lord, const std::map<int, std::string>& titles) {
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_RANK_NAME)) return err;
+    for (const auto& [rank, title] : titles) {
+        if (rank < gAllianceRank::R1 || rank > gAllianceRank::OFFICIAL) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (!isRankTitle(title)) return allianceErrors::textIllegal;
+    }
+    for (const auto& [rank, title] : titles) realm.of<AllianceStanding>(allianceIdOf(realm, lord)).rankNames[rank] = title;
+    return announceSetting(realm, lord, AllianceSetting::RankNames);
+}
+
+ErrCode changeLanguage(Realm& realm, Uid lord, int language) {
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_LANGUAGE)) return err;
+    if (!std::ranges::count(allianceLanguages(), language)) return gErrDef::Err_ILLEGAL_PARAMS;
+    changeAllianceOf(realm, lord).language = language;
+    return announceSetting(realm, lord, AllianceSetting::Language);
+}
+
+ErrCode changeRecruitType(Realm& realm, Uid lord, std::string_view recruitType) {
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_RECRUIT)) return err;
+    const bool isPrivate = recruitType == std::string_view(gARecruit::private_);
+    if (!isPrivate && recruitType != std::string_view(gARecruit::public_)) return gErrDef::Err_ILLEGAL_PARAMS;
+    changeAllianceOf(realm, lord).isPrivate = isPrivate;
+    return announceSetting(realm, lord, AllianceSetting::Recruitment);
+}
+
+ErrCode changeJoinConditions(Realm& realm, Uid lord, int level, int64_t power) {
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_RECRUIT)) return err;
+    const bool isLevel = level == 0 || cityltCtrl::level(BUILDID::CASTLE, level);
+    if (!isLevel || power < 0 || power > allianceSetting::mostJoinPower) return gErrDef::Err_ILLEGAL_PARAMS;
+    AllianceRecord& alliance = changeAllianceOf(realm, lord);
+    alliance.joinLevel = level;
+    alliance.joinPower = power;
+    return announceSetting(realm, lord, AllianceSetting::Recruitment);
+}
+
+ErrCode changeManifesto(Realm& realm, Uid lord, const std::string& text) {
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::MODIFY_MANIFESTO)) return err;
+    if (const ErrCode err = checkAllianceText(text)) return err;
+    changeAllianceOf(realm, lord).manifesto = text;
+    return announceSetting(realm, lord, AllianceSetting::Manifesto);
+}
+
+ErrCode changeTerritoryColor(Realm& realm, Uid lord, int index) {
+    if (const ErrCode err = checkPermission(realm, lord, gAPermission::ALLIANCE_TERRITORY_COLOR)) return err;
+    const int64_t aid = allianceIdOf(realm, lord);
+    const std::optional<int> old = realm.read<AllianceStanding>(aid).territoryColor;
+    if (index < 1 || index > std::ssize(allianceDesRead::landcolor()) || index == old) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (const ErrCode err = takeAllianceFee(realm, lord, old ? constantRead::getConstValue("ALLIANCE_TERRITORY_COLOR_COST", 1000) : 0))
+        return err;
+    realm.of<AllianceStanding>(aid).territoryColor = index;
+    return announceSetting(realm, lord, AllianceSetting::TerritoryColor);
+}
