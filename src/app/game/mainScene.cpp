@@ -17,6 +17,7 @@
 #include "app/game/basePanel.h"
 #include "app/game/commonView/switcherView.h"
 #include "app/game/viewClass.h"
+#include "app/records/alliance.h"
 #include "app/records/city.h"
 #include "app/records/platform.h"
 #include "app/records/serverTime.h"
@@ -32,7 +33,6 @@
 #include "state/texts/msgNotice.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/worldMapDefine.h"
-#include "app/records/alliance.h"
 
 namespace {
 void leaveAllianceScreens(std::string_view why) {

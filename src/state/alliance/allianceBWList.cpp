@@ -5,9 +5,10 @@
 
 BlackWhiteLists allianceBWList::bwDetailList() const {
     BlackWhiteLists lists;
-    for (const auto [aid, listType] : read<AllianceLists>(allianceIdOf(realm(), realm().uid())).listed)
+    for (const auto& [aid, listType] : read<AllianceLists>(allianceIdOf(realm(), realm().uid())).listed)
         if (const AllianceRecord* other = findAlliance(realm(), aid))
-            (listType == gAllianceBWListType::BLACK ? lists.blackList : lists.whiteList).push_back({aid, other->abbr, other->fullName, other->flag});
+            (listType == gAllianceBWListType::BLACK ? lists.blackList : lists.whiteList)
+                .push_back({aid, other->abbr, other->fullName, other->flag});
     return lists;
 }
 
@@ -18,7 +19,9 @@ std::optional<int> allianceBWList::isInBWList(int64_t aid) const {
 
 int64_t allianceBWList::getScoreCost(int listType) const { return listingPrice(listType); }
 
-void allianceBWList::getAllianceBWDetailList() { request("getAllianceBWDetailList", {}, answerMember<MESSAGE_ALLIACNE_GET_BWLIST_SUCCESS>); }
+void allianceBWList::getAllianceBWDetailList() {
+    request("getAllianceBWDetailList", {}, answerMember<MESSAGE_ALLIACNE_GET_BWLIST_SUCCESS>);
+}
 void allianceBWList::addAllianceBWList(int64_t aid, int listType) {
     request("addAllianceBWList", {aid, listType}, [=](Realm& realm) { return listAlliance(realm, realm.uid(), aid, listType); });
 }

@@ -13,11 +13,11 @@
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/rules/standing.h"
 #include "state/texts/msgNotice.h"
-#include "state/wars/KWKingdomCtrl.h"
 #include "state/wars/conquestWarCtrl.h"
-#include "state/worldmap/worldMapDefine.h"
+#include "state/wars/KWKingdomCtrl.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapTables.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace allianceDesRead {
 namespace {
@@ -66,7 +66,9 @@ std::string getCrown(int rank) { return fmt::format("alliance_crown_{}", rank); 
 std::string getFlg(int rank) { return fmt::format("alliance_pennant_{}", rank); }
 std::string getOfficialName(int official) { return numberedText("alliance_post_name", official); }
 std::string getOfficialBg(int official) { return findAlliancePost(official) ? findAlliancePost(official)->badge : std::string(); }
-std::string getOfficialDes(int official) { return numberedText("alliance_post_des", official, {{"attribute", getOfficialAttribute(official)}}); }
+std::string getOfficialDes(int official) {
+    return numberedText("alliance_post_des", official, {{"attribute", getOfficialAttribute(official)}});
+}
 std::string getOfficialAttribute(int official) {
     const AlliancePost* post = findAlliancePost(official);
     return post ? numberedText("alliance_post_attribute", official, {{"value", perMilleText(post->value)}}) : std::string();

@@ -5,11 +5,11 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/records/alliance.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/rules/donations.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
-#include "state/queues/queues.h"
-#include "state/alliance/rules/donations.h"
 #include "state/kingdom/alliances.h"
+#include "state/queues/queues.h"
 
 namespace {
 constexpr int mostHelps = 10;

@@ -11,7 +11,8 @@ std::vector<AllianceLogDay> groupedByDay(std::vector<AllianceLog> log) {
     std::optional<int64_t> labelled;  // the last time whose day was looked up
     for (AllianceLog& entry : log) {
         if (std::exchange(labelled, entry.time) != entry.time)
-            if (std::string key = VeskDConvertTimeToYear(entry.time); days.empty() || days.back().key != key) days.emplace_back(std::move(key));
+            if (std::string key = VeskDConvertTimeToYear(entry.time); days.empty() || days.back().key != key)
+                days.emplace_back(std::move(key));
         days.back().data.push_back(std::move(entry));
     }
     return days;

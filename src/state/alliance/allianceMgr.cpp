@@ -86,7 +86,8 @@ void allianceMgr::reqReplaceLeader(Uid uid) {
     request("reqReplaceLeader", {uid}, [=](Realm& realm) { return replaceLeader(realm, realm.uid(), uid); });
 }
 void allianceMgr::reqInviteMoveCity(Uid uid, std::optional<Tile> pos, int kind) {
-    request("reqInviteMoveCity", {uid, kind}, [=](Realm& realm) { return inviteToMove(realm, realm.uid(), uid, kind == gInviteMoveCityType::EXACT ? pos : std::nullopt); });
+    request("reqInviteMoveCity", {uid, kind},
+            [=](Realm& realm) { return inviteToMove(realm, realm.uid(), uid, kind == gInviteMoveCityType::EXACT ? pos : std::nullopt); });
 }
 void allianceMgr::reqAppointAllianceOfficial(Uid uid, int official) {
     request("reqAppointAllianceOfficial", {uid, official}, [=](Realm& realm) { return appointToPost(realm, realm.uid(), uid, official); });

@@ -124,7 +124,8 @@ void allianceQuery::queryAllianceInviteList(int64_t aid, int64_t index, const st
     request("queryAllianceInviteList", {aid, index}, [=](Realm& realm) {
         if (!aid || aid != allianceIdOf(realm, realm.uid())) return allianceErrors::notMember;
         const std::vector<PlayerCard> cards = inviteCandidates(realm, name, playerId);
-        const int64_t first = std::clamp<int64_t>(index - 1, 0, std::ssize(cards)), end = std::min(first + candidatesOnAPage, std::ssize(cards));
+        const int64_t first = std::clamp<int64_t>(index - 1, 0, std::ssize(cards)),
+                      end = std::min(first + candidatesOnAPage, std::ssize(cards));
         PlayerPage page{.uinfolist = {cards.begin() + first, cards.begin() + end}};
         // Only now, so that an invitation between two pages shifts no index.
         std::erase_if(page.uinfolist, [&](const PlayerCard& card) { return holdsInvitationFor(realm, aid, card.uid); });

@@ -19,7 +19,9 @@ void allianceRank::reqDonateRank() {
 
 std::optional<std::vector<AllianceMember>> allianceRank::getDonateRank(int kind) const {
     if (!answeredAt_) return {};
-    const auto counted = kind == gARankType::DAY ? &AllianceMember::day : kind == gARankType::WEEK ? &AllianceMember::week : &AllianceMember::total;
+    const auto counted = kind == gARankType::DAY    ? &AllianceMember::day
+                         : kind == gARankType::WEEK ? &AllianceMember::week
+                                                    : &AllianceMember::total;
     std::vector<AllianceMember> members = VeskDGetCtrl<memberMgr>().getMemberList();
     std::ranges::stable_sort(members, std::greater(), [&](const AllianceMember& member) { return (member.*counted).sciPoint; });
     return members;

@@ -15,7 +15,7 @@ AllianceRelations allianceRelationCtrl::getAR() const {
     const AllianceRecord* own = findAlliance(realm(), allianceIdOf(realm(), realm().uid()));
     if (!own) return {};
     AllianceRelations relations{.alterCount = relationChangesToday(realm(), own->aid)};
-    for (const auto [aid, type] : own->relations)
+    for (const auto& [aid, type] : own->relations)
         if (const auto other = describeAlliance(realm(), aid)) relations.relationMap[aid] = {type, *other};
     for (const auto& [from, to, time] : allyInvitations(realm())) {
         if (from != own->aid && to != own->aid) continue;
@@ -38,23 +38,31 @@ void allianceRelationCtrl::reqGetRelationInvites() {
 }
 
 void allianceRelationCtrl::reqInviteAllyAlliance(int64_t aid) {
-    request("reqInviteAllyAlliance", {aid}, [=](Realm& realm) { return withRelationRefusal(realm, aid, inviteAlly(realm, realm.uid(), aid)); });
+    request("reqInviteAllyAlliance", {aid},
+            [=](Realm& realm) { return withRelationRefusal(realm, aid, inviteAlly(realm, realm.uid(), aid)); });
 }
 void allianceRelationCtrl::reqAddFriendlyAlliance(int64_t aid) {
-    request("reqAddFriendlyAlliance", {aid}, [=](Realm& realm) { return withRelationRefusal(realm, aid, declareRelation(realm, realm.uid(), aid, gAllianceRelationType::FRIENDLY)); });
+    request("reqAddFriendlyAlliance", {aid}, [=](Realm& realm) {
+        return withRelationRefusal(realm, aid, declareRelation(realm, realm.uid(), aid, gAllianceRelationType::FRIENDLY));
+    });
 }
 void allianceRelationCtrl::reqAddEnemyAlliance(int64_t aid) {
-    request("reqAddEnemyAlliance", {aid}, [=](Realm& realm) { return withRelationRefusal(realm, aid, declareRelation(realm, realm.uid(), aid, gAllianceRelationType::ENEMY)); });
+    request("reqAddEnemyAlliance", {aid}, [=](Realm& realm) {
+        return withRelationRefusal(realm, aid, declareRelation(realm, realm.uid(), aid, gAllianceRelationType::ENEMY));
+    });
 }
 void allianceRelationCtrl::reqDelRelation(int64_t aid) {
     request("reqDelRelation", {aid}, [=](Realm& realm) { return withRelationRefusal(realm, aid, endRelation(realm, realm.uid(), aid)); });
 }
 void allianceRelationCtrl::reqCancelInviteAllyAlliance(int64_t aid) {
-    request("reqCancelInviteAllyAlliance", {aid}, [=](Realm& realm) { return withRelationRefusal(realm, aid, withdrawAllyInvitation(realm, realm.uid(), aid)); });
+    request("reqCancelInviteAllyAlliance", {aid},
+            [=](Realm& realm) { return withRelationRefusal(realm, aid, withdrawAllyInvitation(realm, realm.uid(), aid)); });
 }
 void allianceRelationCtrl::reqAcceptAllyAllianceInvite(int64_t aid) {
-    request("reqAcceptAllyAllianceInvite", {aid}, [=](Realm& realm) { return withRelationRefusal(realm, aid, acceptAlly(realm, realm.uid(), aid)); });
+    request("reqAcceptAllyAllianceInvite", {aid},
+            [=](Realm& realm) { return withRelationRefusal(realm, aid, acceptAlly(realm, realm.uid(), aid)); });
 }
 void allianceRelationCtrl::reqRejectAllyAllianceInvite() {
-    request("reqRejectAllyAllianceInvite", {}, [](Realm& realm) { return withRelationRefusal(realm, 0, rejectAllyInvitations(realm, realm.uid())); });
+    request("reqRejectAllyAllianceInvite", {},
+            [](Realm& realm) { return withRelationRefusal(realm, 0, rejectAllyInvitations(realm, realm.uid())); });
 }

@@ -30,10 +30,12 @@ void allianceSetting::reqModifyLanguage(int lid) {
     request("reqModifyLanguage", {lid}, [=](Realm& realm) { return changeLanguage(realm, realm.uid(), lid); });
 }
 void allianceSetting::reqModifyRecruitType(std::string_view recruitType) {
-    request("reqModifyRecruitType", {}, [type = std::string(recruitType)](Realm& realm) { return changeRecruitType(realm, realm.uid(), type); });
+    request("reqModifyRecruitType", {},
+            [type = std::string(recruitType)](Realm& realm) { return changeRecruitType(realm, realm.uid(), type); });
 }
 void allianceSetting::reqModifyRecruitCondition(int level, int64_t power) {
-    request("reqModifyRecruitCondition", {level, power}, [=](Realm& realm) { return changeJoinConditions(realm, realm.uid(), level, power); });
+    request("reqModifyRecruitCondition", {level, power},
+            [=](Realm& realm) { return changeJoinConditions(realm, realm.uid(), level, power); });
 }
 void allianceSetting::reqModifyManifesto(const std::string& text) {
     request("reqModifyManifesto", {}, [=](Realm& realm) { return changeManifesto(realm, realm.uid(), text); });

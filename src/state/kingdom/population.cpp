@@ -181,7 +181,7 @@ void Founder::addAlliance(const AlliancePlan& plan, std::vector<Uid> members) {
                             .abbr = plan.abbr,
                             .fullName = plan.name,
                             .manifesto = plan.manifesto,
-.notice = plan.notice,
+                            .notice = plan.notice,
                             .flag = plan.flag,
                             .language = languageOfCode(plan.language),
                             .isPrivate = plan.isPrivate,

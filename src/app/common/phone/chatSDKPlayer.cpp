@@ -5,9 +5,9 @@
 #include "app/constdef/dressDef.h"
 #include "app/constdef/lordDef.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/memberMgr.h"
 #include "state/chat/chatCtrl.h"
 #include "state/player/lordInfoCtrl.h"
-#include "state/alliance/memberMgr.h"
 
 using engine::Value;
 

@@ -14,10 +14,10 @@
 #include "app/constdef/worldMapDef.h"
 #include "app/game/viewClass.h"
 #include "engine/phone/phone.h"
-#include "state/player/gametop.h"
-#include "state/worldmap/kingdomMapCtrl.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
+#include "state/player/gametop.h"
+#include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(chatPopupMenu)
 

@@ -79,7 +79,8 @@ void noteMerit(Realm& realm, Uid lord, bool Merit::*service) {
         meritReviewed.at(realm, std::max(realm.now() + untilHeNotices, std::max(seat.joined, merit.promotedAt) + inOneRank), lord);
 }
 
-const DeedListener meritOfHelp(gDeed::ALLIANCE_HELP, [](Realm& realm, const DoneDeed& done) { noteMerit(realm, done.lord, &Merit::hasHelped); });
+const DeedListener meritOfHelp(gDeed::ALLIANCE_HELP,
+                               [](Realm& realm, const DoneDeed& done) { noteMerit(realm, done.lord, &Merit::hasHelped); });
 const DeedListener meritOfGifts(gDeed::ALLIANCE_DONATE,
                                 [](Realm& realm, const DoneDeed& done) { noteMerit(realm, done.lord, &Merit::hasDonated); });
 

@@ -91,7 +91,8 @@ const Event envoysAnswered("allyInvitationsAnswered", [](Realm& realm, int64_t a
 const MembershipListener recallEnvoys([](Realm& realm, const MembershipListener::Change& change) {
     if (change.lord == realm.uid() && !change.joined) realm.post(MESSAGE_GREEN_POINT_UPDATE{GREEN_POINT_NOTICE_TYPE::ALLIANCE, 0});
     if (findAlliance(realm, change.aid)) return;
-    std::erase_if(realm.kingdom<Envoys>().open, [&](const AllyInvitation& each) { return each.from == change.aid || each.to == change.aid; });
+    std::erase_if(realm.kingdom<Envoys>().open,
+                  [&](const AllyInvitation& each) { return each.from == change.aid || each.to == change.aid; });
 });
 
 void logListing(Realm& realm, Uid officer, int64_t other, int logType, int listType) {

@@ -34,12 +34,22 @@ public:
     /// Every kind once, and the everyday ones for the rest.
     std::vector<int> kinds(size_t count) {
         using namespace gALogType;
-        constexpr int everyday[] = {JOIN_ALLIANCE,    QUIT_ALLIANCE, CITY_PLUNDER,       RES_POINT_PLUNDER,        TECHNOLOGY_REACH,
-                                    SET_BUILDING,     SET_BUILDING,  DEMOLISH_BUILDING,  AGREE_APPLY_JOIN_ALLIANCE, RECYCLING_BUILDING,
-                                    TECHNOLOGY_REACH, CITY_PLUNDER,  ALLIANCE_BUILD_BE_ATTACKED};
-        std::vector<int> kinds{ROME_ACTIVITY,       ADD_ALLIANCE_BWLIST,      ADD_ALLIANCE_BWLIST,  DEL_ALLIANE_BWLIST,
-                               MODIFY_PERMISSION,   ALLIANCE_BUILD_BE_MASSED, ALLIANCE_PLAYER_GIFT, ALLIANCE_BEAST_CALL,
-                               ALLIANCE_TRIAL_BEAST, ALLIANCE_KILL_BEAST,     AGREE_INVITE_JOIN_ALLIANCE};
+        constexpr int everyday[] = {JOIN_ALLIANCE,
+                                    QUIT_ALLIANCE,
+                                    CITY_PLUNDER,
+                                    RES_POINT_PLUNDER,
+                                    TECHNOLOGY_REACH,
+                                    SET_BUILDING,
+                                    SET_BUILDING,
+                                    DEMOLISH_BUILDING,
+                                    AGREE_APPLY_JOIN_ALLIANCE,
+                                    RECYCLING_BUILDING,
+                                    TECHNOLOGY_REACH,
+                                    CITY_PLUNDER,
+                                    ALLIANCE_BUILD_BE_ATTACKED};
+        std::vector<int> kinds{ROME_ACTIVITY,        ADD_ALLIANCE_BWLIST,      ADD_ALLIANCE_BWLIST,       DEL_ALLIANE_BWLIST,
+                               MODIFY_PERMISSION,    ALLIANCE_BUILD_BE_MASSED, ALLIANCE_PLAYER_GIFT,      ALLIANCE_BEAST_CALL,
+                               ALLIANCE_TRIAL_BEAST, ALLIANCE_KILL_BEAST,      AGREE_INVITE_JOIN_ALLIANCE};
         while (kinds.size() < count) kinds.push_back(everyday[kinds.size() % std::size(everyday)]);
         dice_.shuffle(kinds);
         return kinds;

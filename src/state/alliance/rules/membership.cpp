@@ -56,7 +56,8 @@ struct MoveInvitation {
 const Event invitedMemberMoves("allianceMemberMoves", [](Realm& realm, Uid member) {
     const MoveInvitation invitation = realm.read<MoveInvitation>(member);
     realm.drop<MoveInvitation>(member);
-    if (allianceIdOf(realm, member) == invitation.aid && cityPlaceOf(realm, member).mapId == invitation.mapId && !checkLeaving(realm, member))
+    if (allianceIdOf(realm, member) == invitation.aid && cityPlaceOf(realm, member).mapId == invitation.mapId &&
+        !checkLeaving(realm, member))
         moveCityNear(realm, member, invitation.mapId, invitation.tile);
 });
 }  // namespace

@@ -27,8 +27,8 @@ bool isPlainLetterOrDigit(char32_t letter) { return serviceFunctions::isEnAlphab
 
 /// Of any script; no punctuation, picture or invisible mark.
 bool isLetterOrDigit(char32_t letter) {
-    constexpr std::pair<char32_t, char32_t> scripts[] = {{0xc0, 0xd6},     {0xd8, 0xf6},     {0xf8, 0x24f},    {0x391, 0x52f},
-                                                         {0x620, 0x669},   {0x66e, 0x6d3},   {0xe01, 0xe59},   {0x1e00, 0x1eff},
+    constexpr std::pair<char32_t, char32_t> scripts[] = {{0xc0, 0xd6},     {0xd8, 0xf6},     {0xf8, 0x24f},   {0x391, 0x52f},
+                                                         {0x620, 0x669},   {0x66e, 0x6d3},   {0xe01, 0xe59},  {0x1e00, 0x1eff},
                                                          {0x3041, 0x30ff}, {0x4e00, 0x9fff}, {0xac00, 0xd7a3}};
     return isPlainLetterOrDigit(letter) ||
            std::ranges::any_of(scripts, [&](const auto& script) { return letter >= script.first && letter <= script.second; });
@@ -64,8 +64,9 @@ ErrCode checkAllianceName(const Realm& realm, std::string_view name) {
 }
 
 ErrCode checkAllianceAbbr(const Realm& realm, std::string_view abbr) {
-    return checkByRule(realm, abbr,
-                       {gConstValue::ALLIANCE_ABBR_LENGTH, isLetterOrDigit, gErrDef::Err_ALLIANCE_ABBR_ILLEGAL, gErrDef::Err_ALLIANE_ABBR_HAVE});
+    return checkByRule(
+        realm, abbr,
+        {gConstValue::ALLIANCE_ABBR_LENGTH, isLetterOrDigit, gErrDef::Err_ALLIANCE_ABBR_ILLEGAL, gErrDef::Err_ALLIANE_ABBR_HAVE});
 }
 
 ErrCode refusalOfName(const Realm& realm, std::string_view name) {
@@ -86,7 +87,9 @@ ErrCode checkAllianceText(std::string_view text) {
 }
 
 bool isRankTitle(std::string_view title) {
-    const auto allows = [](char32_t letter) { return letter == ' ' || isPlainLetterOrDigit(letter) || (letter >= 0x80 && letter <= 0x6ff); };
+    const auto allows = [](char32_t letter) {
+        return letter == ' ' || isPlainLetterOrDigit(letter) || (letter >= 0x80 && letter <= 0x6ff);
+    };
     return VeskDIsUtf8String(title) && hasLength(title, gConstValue::ALLIANCE_RANK_NAME_LENGTH) &&
            serviceFunctions::isMatchPerfectly(title, allows) && !shieldedWordsltCtrl::hasShieldedWord(title);
 }

@@ -104,10 +104,11 @@ const Cheat bringPostApplicants("postApplicants", "COUNT", "lets so many members
                                     return Cheat::done;
                                 });
 
-const Cheat beInvitedAsAlly("allyInvite", "ABBR", "that alliance invites his to be its ally", [](Realm& realm, std::string abbr) -> ErrCode {
-    const AllianceRecord* other = allianceNamed(realm, abbr);
-    return other ? inviteAlly(realm, other->leader(), cheatersAlliance(realm)) : Cheat::misused;
-});
+const Cheat beInvitedAsAlly("allyInvite", "ABBR", "that alliance invites his to be its ally",
+                            [](Realm& realm, std::string abbr) -> ErrCode {
+                                const AllianceRecord* other = allianceNamed(realm, abbr);
+                                return other ? inviteAlly(realm, other->leader(), cheatersAlliance(realm)) : Cheat::misused;
+                            });
 
 const Cheat haveDonated("donated", "POINTS HONOUR", "enters a donation of his in the rankings",
                         [](Realm& realm, int64_t points, int64_t honor) -> ErrCode {

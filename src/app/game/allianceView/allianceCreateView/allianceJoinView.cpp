@@ -35,7 +35,8 @@ void allianceJoinView::refresh() {
     int number = 0;
     std::vector<Alliance> open;
     for (const int64_t aid : alliancesOf(Realm::running(), 1))
-        if (const auto each = *VeskDGetCtrl<allianceMgr>().getAlliance(aid); each.recruitType == "public" && each.memberCount < each.limitCount)
+        if (const auto each = *VeskDGetCtrl<allianceMgr>().getAlliance(aid);
+            each.recruitType == "public" && each.memberCount < each.limitCount)
             open.push_back(each);
     for (const Alliance& alliance : open)
         if (engine::Node* row = node().find("Node_alliance" + std::to_string(++number))) fill(*row, alliance);
