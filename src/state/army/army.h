@@ -19,4 +19,6 @@ struct Army {
     KEPT(healthy, wounded, trained, presets, presetNames, defences, activeDefence, boostedTrainings)
 };
 
+/// In the city and on the march.
+Army::Counts healthyTroopsOf(const Realm& realm, Uid lord);
 int64_t armyPower(const Realm& realm, Uid lord);

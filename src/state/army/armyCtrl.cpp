@@ -22,6 +22,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
+#include "state/worldmap/marches/marches.h"
 
 namespace {
 constexpr int presets = 4, defenceSlots = 4;
@@ -171,8 +172,8 @@ const QueueOwner healing({gQueueTypeDef::hostpital_queue}, {healed, healingCance
 
 int64_t armyCtrl::getArmyCount(ItemId id, int which) const {
     const Army& army = player<Army>();
-    return (which != ARMY_OPTYPE::WOUNDED_ARMY ? countIn(army.healthy, id) : 0) +
-           (which != ARMY_OPTYPE::NORMAL_ARMY ? countIn(army.wounded, id) : 0);
+    if (which == ARMY_OPTYPE::NORMAL_ARMY) return countIn(army.healthy, id);
+    return countIn(army.wounded, id) + (which == ARMY_OPTYPE::WOUNDED_ARMY ? 0 : countIn(healthyTroopsOf(realm(), realm().uid()), id));
 }
 
 int64_t armyCtrl::getArmyCountByLv(int type, int lv) const {
@@ -191,14 +192,14 @@ std::vector<ItemId> armyCtrl::getArmyIDList() const {
 
 armyCtrl::Counts armyCtrl::getArmyList() const { return only(player<Army>().healthy, false); }
 armyCtrl::Counts armyCtrl::getTrapList() const { return only(player<Army>().healthy, true); }
-int64_t armyCtrl::getTotalArmyCount() const { return getInnerCityNormalArmy() + getTotalWoundedArmyCount(); }
+int64_t armyCtrl::getTotalArmyCount() const { return getInnerCityNormalArmy() + sum(troopsAwayOf(realm(), realm().uid())) + getTotalWoundedArmyCount(); }
 int64_t armyCtrl::getInnerCityNormalArmy() const { return sum(getArmyList()); }
 int64_t armyCtrl::getTrapTotalCount() const { return sum(getTrapList()); }
 int64_t armyCtrl::getTotalWoundedArmyCount() const { return sum(player<Army>().wounded); }
 
 double armyCtrl::getTotalArmyCostFood() const {
     double food = 0;
-    for (const auto& [id, count] : player<Army>().healthy)
+    for (const auto& [id, count] : healthyTroopsOf(realm(), realm().uid()))
         if (const auto* troop = armyltCtrl::troop(id)) food += troop->costFood * double(count);
     return food;
 }

@@ -13,7 +13,7 @@ public:
     std::vector<ItemId> getArmyIDList() const;
     Counts getArmyList() const;
     Counts getTrapList() const;
-    int64_t getTotalArmyCount() const;  // with the wounded
+    int64_t getTotalArmyCount() const;  // with the wounded and those on the march
     int64_t getInnerCityNormalArmy() const;
     int64_t getTrapTotalCount() const;
     int64_t getTotalWoundedArmyCount() const;

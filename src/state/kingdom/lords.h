@@ -33,7 +33,7 @@ PlayerCard cardOf(const Realm& realm, Uid lord);
 int64_t kingdomOf(const Realm& realm, Uid lord);  // to which he belongs, wherever his city stands
 int lordLevelOf(const Realm& realm, Uid lord);
 Vip vipOf(const Realm& realm, Uid lord);
-int64_t powerOf(const Realm& realm, Uid lord);  // buildings, research, soldiers at home
+int64_t powerOf(const Realm& realm, Uid lord);  // buildings, research, healthy soldiers
 /// Seconds since he was last online; 0: he is here.
 int64_t awayFor(const Realm& realm, Uid lord);
 inline bool isOnline(const Realm& realm, Uid lord) { return isLord(realm, lord) && awayFor(realm, lord) == 0; }

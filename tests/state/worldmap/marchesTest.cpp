@@ -107,8 +107,10 @@ TEST_F(Marching, RefusesWhatIsNotAllowed) {
 
 TEST_F(Marching, AGathererWhoIsRecalledBringsWhatTheFieldHasLost) {
     const MapObject field = put("wood", 8);
+    const int64_t power = powerOf(realm, me);
     const int64_t id = send(me, {.purpose = gather, .goal = field.id}), wood = ownCount(gIDDef::WOOD);
     const HeroList heroes = march(id).heroes;
+    EXPECT_EQ(powerOf(realm, me), power);
     EXPECT_EQ(recall(me, id), marchErrors::needsItem);
     finish(id);
     EXPECT_EQ(recall(stranger, id), gErrDef::ERR_NO_PERMISSION);
@@ -225,6 +227,39 @@ TEST_F(Marching, APlaceBelongsToItsLastVictor) {
     EXPECT_EQ(march(first).stage, Stage::Back);
     EXPECT_EQ(recall(me, second), 0);
     EXPECT_EQ(findObject(realm, place.id)->aid, allianceIdOf(realm, me));
+}
+
+TEST_F(Marching, WhoDrivesOffAGathererTakesOverHisField) {
+    const MapObject field = put("wood", 8);
+    const int64_t theirs = send(stranger, {.purpose = gather, .goal = field.id}, 0.05);
+    finish(theirs);
+    const int64_t mine = send(me, {.purpose = attack, .goal = field.id});
+    finish(mine);
+    EXPECT_EQ(march(theirs).ending, MarchEnding::Fell);
+    EXPECT_EQ(march(mine).stage, Stage::AtWork);
+    EXPECT_EQ(findObject(realm, field.id)->holder, me);
+    const int64_t carriedOff = march(theirs).load.empty() ? 0 : march(theirs).load.front().count;
+    EXPECT_EQ(findObject(realm, field.id)->amount + carriedOff, field.amount);
+}
+
+TEST_F(Marching, AVictorCarriesOffWhatTheCityLosesAndAShieldTurnsHimBack) {
+    const int64_t city = cityObjectOf(realm, me).id, wood = ownCount(gIDDef::WOOD);
+    const int64_t raid = send(stranger, {.purpose = attack, .goal = city});
+    change([&] {
+        TroopCounts all = troopsOf(realm, me);
+        for (auto& [id, count] : all) count = -count;
+        changeTroops(realm, me, all);
+    });
+    finish(raid);
+    const auto plunder = std::ranges::find(march(raid).load, gIDDef::WOOD, &ItemStack::id);
+    ASSERT_NE(plunder, march(raid).load.end());
+    EXPECT_EQ(ownCount(gIDDef::WOOD) + plunder->count, wood);
+    finish(raid);
+
+    const int64_t second = send(stranger, {.purpose = attack, .goal = city});
+    change([&] { setShield(realm, me, 3600); });
+    finish(second);
+    EXPECT_EQ(march(second).ending, MarchEnding::Shielded);
 }
 
 TEST_F(Marching, ResourcesArriveLessTheTax) {

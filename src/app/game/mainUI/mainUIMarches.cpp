@@ -36,7 +36,7 @@ void MainUIMarches::onMessageListener() {
 }
 
 void MainUIMarches::onEnterOther() {
-    VeskdCreateTimer(id(), [this](float) { refresh(); });
+    VeskDCreateTimerEx(id(), [this](float) { if (rows_.front()->visible()) refresh(); }, marchWords::tickSeconds);
     refresh();
 }
 

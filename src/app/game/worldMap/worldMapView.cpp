@@ -270,7 +270,7 @@ void worldMapView::pointAtMenu() {
 bool worldMapView::takesBack() {
     if (placement_) endPlacement();
     else if (selection_->isOpen()) selection_->clear();
-    else return false;
+    else return std::ranges::any_of(overlays_, [](const auto& overlay) { return overlay.second && overlay.second->takesBack(); });
     return true;
 }
 

@@ -2,6 +2,7 @@
 
 #include "state/kingdom/alliances.h"
 #include "state/worldmap/mapMode.h"
+#include "app/records/army.h"
 
 namespace {
 std::multimap<std::pair<int, int>, Errand::Rules>& errands() {
@@ -23,6 +24,7 @@ void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcom
     addGoods(march.load, outcome.plunder);
     for (const auto& [id, count] : outcome.plunder) earn(march, gDeed::PLUNDER, id, count);
     march.stamina = 0;
+    realm.postTo(march.lord, MESSAGE_ARMY_INFO_UPDATE{});
     march.ending = ending;
     realm.postTo(march.lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = ending, .fallen = battle::countOf(outcome.fallen)});
 }

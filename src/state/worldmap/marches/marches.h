@@ -20,6 +20,8 @@ Marches helpersOf(const Realm& realm, int64_t objectId);
 /// Also those who are still walking to the leader.
 Marches membersOfRally(const Realm& realm, int64_t leadersMarch);
 int64_t soldiersIn(const Marches& marches);
+/// His healthy soldiers who are out of the city.
+MarchTroops troopsAwayOf(const Realm& realm, Uid lord);
 bool leadsRally(const MarchRecord& march);  // until it has arrived or turned back
 
 /// What an order would mean, whoever goes.

@@ -162,6 +162,13 @@ int64_t soldiersIn(const Marches& marches) {
     return soldiers;
 }
 
+MarchTroops troopsAwayOf(const Realm& realm, Uid lord) {
+    MarchTroops away;
+    for (const MarchRecord* march : marchesOf(realm, lord))
+        for (const auto& [id, count] : march->troops) away[id] += count;
+    return away;
+}
+
 bool leadsRally(const MarchRecord& march) {
     return march.purpose == worldMapDefine::worldMapTipButtonType_jijie && (march.stage == Stage::Mustering || march.stage == Stage::Out);
 }

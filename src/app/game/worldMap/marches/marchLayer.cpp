@@ -41,6 +41,11 @@ public:
         drawn_.clear();
         endFollowing();
     }
+    bool takesBack() override {
+        if (!followed_) return false;
+        VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
+        return true;
+    }
 
 private:
     /// Its nodes leave the map with it.

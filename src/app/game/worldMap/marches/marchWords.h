@@ -5,6 +5,9 @@
 
 /// How screens speak of marches.
 namespace marchWords {
+/// Countdowns are shown anew so often, so that all on the screen turn together.
+inline constexpr float tickSeconds = 0.1f;
+
 /// "Wheat Field, Lv. 3 (X:12 Y:34)".
 std::string goalOf(const MapObject& goal);
 std::string lordOf(const MarchRecord& march);

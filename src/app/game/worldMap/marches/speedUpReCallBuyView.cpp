@@ -17,6 +17,7 @@
 #include "state/items/shopCtrl.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "app/records/player.h"
 
 REGISTER_VIEW(speedUpReCallBuyView)
 
@@ -46,6 +47,7 @@ void speedUpReCallBuyView::onMessageListener() {
         if (changed.id == marchId_) refresh();
     });
     VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_ITEM_USED>(this, [this](auto&) { VeskDCloseLoading(&node()); });
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { refresh(); });  // his gold
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         if (refusal.request == "reqUseMarchItem") VeskDCloseLoading(&node());
     });
@@ -53,16 +55,21 @@ void speedUpReCallBuyView::onMessageListener() {
 
 void speedUpReCallBuyView::onEnterOther() {
     touchBaseView::onEnterOther();
-    VeskdCreateTimer(id(), [this](float) { refresh(); });
+    VeskDCreateTimerEx(id(), [this](float) { showTime(); }, marchWords::tickSeconds);
 }
 
 void speedUpReCallBuyView::refresh() {
     const MarchRecord* march = mapCtrl().getMarch(marchId_);
     if (stage_ && (!march || march->stage != stage_)) return closePanel();
+    for (size_t i = 0; i < items_.size(); ++i) fill(*rows_[i], items_[i]);
+    showTime();
+}
+
+void speedUpReCallBuyView::showTime() {
+    const MarchRecord* march = mapCtrl().getMarch(marchId_);
     part<engine::ProgressBar>(node(), "ProgressBar_way").setPercent(march ? marchWords::percentOf(*march) : 0);
     part<engine::Text>(node(), "Text_time")
         .setText(march ? i18n("march_text_arrives", {{"time", marchWords::timeOf(*march)}}) : i18n("march_text_none"));
-    for (size_t i = 0; i < items_.size(); ++i) fill(*rows_[i], items_[i]);
 }
 
 void speedUpReCallBuyView::fill(engine::Node& row, ItemId item) {

@@ -17,6 +17,7 @@ public:
 
 private:
     void refresh();
+    void showTime();
     void fill(engine::Node& row, ItemId item);
     void use(ItemId item, std::optional<int64_t> price);
 

@@ -11,8 +11,8 @@ using engine::Vec2;
 using namespace worldMapDefine;
 
 namespace {
-constexpr engine::Size matrixBox{84, 84};  // what a finger can hit
-constexpr float rankPitch = 30, filePitch = 22, figureScale = 0.72f;
+constexpr engine::Size matrixBox{104, 88};  // what a finger can hit
+constexpr float rankPitch = 44, filePitch = 28, figureScale = 0.8f;
 constexpr int stridePictures = 8, stridesEachSecond = 10;
 constexpr std::string_view numberEnding = "1.png";
 
