@@ -68,9 +68,9 @@ TEST_F(Dispatching, JoiningObeysTheRallysTermsAndItsShrinkingRoom) {
     EXPECT_EQ(client.text("Text_troops"), "6,000/6,000");
     view->updateMaxCount(5000);
     client.wait(0.5f);
-    client.drag("Slider_slider#3", 1);
+    client.drag("Top_Size_List_troops/row:3/Slider_slider", 1);
     EXPECT_EQ(client.text("Text_troops"), "5,000/5,000");
-    EXPECT_EQ(client.text("TextField_value#3"), "0");
+    EXPECT_EQ(client.text("Top_Size_List_troops/row:3/TextField_value"), "0");
     client.tap("Button_go");
     EXPECT_EQ(sent().rally, rally);
     EXPECT_EQ(sent().troops, (MarchTroops{{506, 4150}, {606, 850}}));
