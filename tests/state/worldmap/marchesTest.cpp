@@ -16,6 +16,7 @@
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/worldMapDefine.h"
+#include "state/alliance/rules/membership.h"
 
 namespace {
 struct Marching : testing::Test {
@@ -186,6 +187,7 @@ TEST_F(Marching, ARallyLeavesWithThoseWhoCameAndAllGoHome) {
                   straggler = send(late, {.purpose = join, .rally = leader}, 0.1);
     EXPECT_EQ(order(ally, {.purpose = join, .rally = leader}), marchErrors::alreadyThere);
     EXPECT_EQ(recall(ally, leader), gErrDef::ERR_NO_PERMISSION);
+    EXPECT_EQ(realm.perform("test", [&](Realm&) { return quitAlliance(realm, me); }), marchErrors::leadsRally);
 
     finish(leader);
     EXPECT_EQ(march(member).stage, Stage::Carried);

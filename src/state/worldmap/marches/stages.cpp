@@ -10,6 +10,7 @@
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/worldMapDefine.h"
+#include "state/alliance/rules/membership.h"
 
 using Stage = MarchRecord::Stage;
 using Change = MarchListener::Change;
@@ -105,6 +106,10 @@ void comeHome(Realm& realm, MarchRecord& march) {
     announceMarch(realm, march, Change::Home);
     realm.drop<MarchRecord>(march.id);
 }
+
+const LeavingBar whileLeadingARally([](const Realm& realm, Uid lord) -> ErrCode {
+    return std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); }) ? marchErrors::leadsRally : 0;
+});
 
 /// Nobody helps, joins or leads those who are no longer his allies.
 const MembershipListener partWays([](Realm& realm, const MembershipListener::Change& change) {
