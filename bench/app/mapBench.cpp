@@ -57,7 +57,8 @@ static void mapMemory(benchmark::State& state) {
     for (const char* tile : {"500,500", "520,500", "574,600", "600,600", "500,500"})
         script += "lookAtTile " + std::string(tile) + " 0.75\ndraw\nwait 4\ndraw\n";
     StartedClient client;
-    client.play("start member\n" + script);  // paints what later starts find kept
+    const std::string marches = "cheat marchCrowd 900\ncheat marchCrowd 100 520 500\n";
+    client.play("start member\n" + marches + script);  // paints what later starts find kept
     for (auto _ : state) {
         const auto held = client.play(script);
         if (!held) return state.SkipWithError("build/client could not show the map");

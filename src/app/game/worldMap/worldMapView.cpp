@@ -237,14 +237,14 @@ void worldMapView::pointHomeSoon() {
     VeskDIntervalCallOnce(id(), "pointHome", [this] { pointHome(); });
 }
 
-/// The pointer stands above the map, so it makes way for a menu.
+/// The pointer stands above the map, so it makes way for a menu or the tip of a march.
 void worldMapView::pointHome() {
     Node* pointer = VeskDGetWorldMapFaceToDistanceNode();
     if (!pointer) return;
     const Tile city = ownCity();
     const Vec2 home = middleOf(city, gCitySize);
     const bool isAway = mapId_ == worldMapDefine::ownMapId() && !grown(viewScrollView->view(), tileHeight).contains(home);
-    pointer->setVisible(isAway && viewScrollView->visibleInScene() && !selection_->isOpen() && !placement_);
+    pointer->setVisible(isAway && viewScrollView->visibleInScene() && !selection_->isOpen() && !placement_ && !followed_.get());
     if (!pointer->visible()) return;
     const int tiles = int(std::lround(distanceBetween(city, getDisplayCenterTilePoint())));
     pointer->attached<worldMapFaceToDistance>()->playAct(home - viewScrollView->middle(), tiles);

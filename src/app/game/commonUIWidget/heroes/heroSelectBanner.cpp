@@ -33,6 +33,7 @@ heroSelectBanner::heroSelectBanner(engine::Body body) : baseView(furnished(std::
     }
     pattern.remove();
     child<Button>("Button_artifact").onClick([this] { choose(Kind::Artifacts, 0); });
+    child("Text_none").setVisible(ownHeroes().getHeroList().empty());
     child("Node_artifact").setVisible(!ownHeroes().getArtifacts().empty());
     redraw();
 }
