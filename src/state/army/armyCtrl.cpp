@@ -192,7 +192,9 @@ std::vector<ItemId> armyCtrl::getArmyIDList() const {
 
 armyCtrl::Counts armyCtrl::getArmyList() const { return only(player<Army>().healthy, false); }
 armyCtrl::Counts armyCtrl::getTrapList() const { return only(player<Army>().healthy, true); }
-int64_t armyCtrl::getTotalArmyCount() const { return getInnerCityNormalArmy() + sum(troopsAwayOf(realm(), realm().uid())) + getTotalWoundedArmyCount(); }
+int64_t armyCtrl::getTotalArmyCount() const {
+    return getInnerCityNormalArmy() + sum(troopsAwayOf(realm(), realm().uid())) + getTotalWoundedArmyCount();
+}
 int64_t armyCtrl::getInnerCityNormalArmy() const { return sum(getArmyList()); }
 int64_t armyCtrl::getTrapTotalCount() const { return sum(getTrapList()); }
 int64_t armyCtrl::getTotalWoundedArmyCount() const { return sum(player<Army>().wounded); }

@@ -5,6 +5,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
+#include "state/alliance/rules/membership.h"
 #include "state/army/army.h"
 #include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
@@ -16,7 +17,6 @@
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/worldMapDefine.h"
-#include "state/alliance/rules/membership.h"
 
 namespace {
 struct Marching : testing::Test {

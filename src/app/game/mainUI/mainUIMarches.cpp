@@ -36,7 +36,12 @@ void MainUIMarches::onMessageListener() {
 }
 
 void MainUIMarches::onEnterOther() {
-    VeskDCreateTimerEx(id(), [this](float) { if (rows_.front()->visible()) refresh(); }, marchWords::tickSeconds);
+    VeskDCreateTimerEx(
+        id(),
+        [this](float) {
+            if (rows_.front()->visible()) refresh();
+        },
+        marchWords::tickSeconds);
     refresh();
 }
 

@@ -1,8 +1,8 @@
 #include "state/worldmap/marches/errand.h"
 
+#include "app/records/army.h"
 #include "state/kingdom/alliances.h"
 #include "state/worldmap/mapMode.h"
-#include "app/records/army.h"
 
 namespace {
 std::multimap<std::pair<int, int>, Errand::Rules>& errands() {

@@ -3,6 +3,7 @@
 
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/heroDef.h"
+#include "state/alliance/rules/membership.h"
 #include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -10,7 +11,6 @@
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/worldMapDefine.h"
-#include "state/alliance/rules/membership.h"
 
 using Stage = MarchRecord::Stage;
 using Change = MarchListener::Change;
@@ -108,7 +108,9 @@ void comeHome(Realm& realm, MarchRecord& march) {
 }
 
 const LeavingBar whileLeadingARally([](const Realm& realm, Uid lord) -> ErrCode {
-    return std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); }) ? marchErrors::leadsRally : 0;
+    return std::ranges::any_of(marchesOf(realm, lord), [](const MarchRecord* march) { return leadsRally(*march); })
+               ? marchErrors::leadsRally
+               : 0;
 });
 
 /// Nobody helps, joins or leads those who are no longer his allies.

@@ -202,7 +202,9 @@ void worldDispatchArmyView::showFigures() {
     showFigure(node(), "Text_troops", outOf(choice_.total(), choice_.capacity()));
     showFigure(node(), "Text_load", formatnumberthousands(figures.load));
     showFigure(node(), "Text_time", VeskDConvertSecondToString(double(seconds)), plan_.leaves && serverTime() + seconds > plan_.leaves);
-    showFigure(node(), "Text_stamina", i18n(plan_.stamina ? "dispatch_text_costs" : "dispatch_text_free", {{"cost", plan_.stamina}, {"held", stamina}}), plan_.stamina > stamina);
+    showFigure(node(), "Text_stamina",
+               i18n(plan_.stamina ? "dispatch_text_costs" : "dispatch_text_free", {{"cost", plan_.stamina}, {"held", stamina}}),
+               plan_.stamina > stamina);
 }
 
 // --- Sending

@@ -11,13 +11,13 @@
 #include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/marches/marchWords.h"
+#include "app/records/player.h"
 #include "app/records/scenes.h"
 #include "engine/scene/part.h"
 #include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/texts/publicRead.h"
 #include "state/worldmap/kingdomMapCtrl.h"
-#include "app/records/player.h"
 
 REGISTER_VIEW(speedUpReCallBuyView)
 
@@ -55,7 +55,8 @@ void speedUpReCallBuyView::onMessageListener() {
 
 void speedUpReCallBuyView::onEnterOther() {
     touchBaseView::onEnterOther();
-    VeskDCreateTimerEx(id(), [this](float) { showTime(); }, marchWords::tickSeconds);
+    VeskDCreateTimerEx(
+        id(), [this](float) { showTime(); }, marchWords::tickSeconds);
 }
 
 void speedUpReCallBuyView::refresh() {

@@ -13,7 +13,7 @@ using namespace worldMapDefine;
 namespace {
 constexpr engine::Size matrixBox{104, 88};  // what a finger can hit
 constexpr float rankPitch = 44, filePitch = 28, figureScale = 0.8f;
-constexpr int stridePictures = 8, stridesEachSecond = 10;
+constexpr int stridePictures = 4, stridesEachSecond = 6;  // every second picture of the walk: at this size half of them do
 constexpr std::string_view numberEnding = "1.png";
 
 struct MarchRank {
@@ -83,7 +83,7 @@ void troopsMatrixPreview::showStride(double seconds) {
     const int stride = int(std::fmod(std::max(0., seconds) * stridesEachSecond, stridePictures));
     if (std::exchange(stride_, stride) == stride) return;
     for (auto& [sprite, frame] : walkers_) {
-        frame[frame.size() - numberEnding.size()] = char('1' + stride);
+        frame[frame.size() - numberEnding.size()] = char('1' + 2 * stride);
         sprite->setFrame(frame);
     }
 }
