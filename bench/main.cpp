@@ -88,7 +88,7 @@ int main(int count, char** arguments) {
     }
     std::string wanted = "--benchmark_filter=^(";
     for (const Budget& budget : budgets) wanted += std::string(&budget == budgets ? "" : "|") + budget.measure;
-    wanted += ")(/iterations:1)?(/manual_time)?$";
+    wanted += ")(/iterations:[0-9]+|/[a-z]+_time)*$";
     std::string repeated = "--benchmark_repetitions=5";
     char* settings[] = {arguments[0], wanted.data(), repeated.data()};
     int settingCount = 3;

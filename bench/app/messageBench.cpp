@@ -4,6 +4,7 @@
 #include "app/records/city.h"
 
 static void messageToOneSubscriber(benchmark::State& state) {
+    VesDRemoveAllMessage();  // of the clients that were measured before
     int64_t heard = 0;
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(engine::ownerKey("bench"), [&](auto&) { ++heard; });
     for (auto _ : state) VeskDSendMessage(MESSAGE_RESOURCE_UPDATE{});
