@@ -21,6 +21,8 @@
 #include "engine/time/clock.h"
 
 namespace {
+constexpr float tidySeconds = 5;  // a change of scene leaves holes in the heap
+
 constexpr const char* usage = R"(./run [OPTION...]      opens the client on the embedded realm
   --start NAME         in a realm of its own, from this state: fresh, newcomer, or one of res/realm/starts/
   --panel NAME         with this screen open, filled with
@@ -167,6 +169,7 @@ Fault startClient(const Options& options) {
                                                 : "The realm in " + start.playerFolder + " can't be opened; it was left as it is.";
     }
     engine::scheduler().once(engine::ownerKey("memory"), 1, engine::returnFreedMemory);
+    engine::scheduler().every(engine::ownerKey("memory"), tidySeconds, [](float) { engine::returnFreedMemory(); });
     const play::Answer begun = options.has("start") ? play::leadTo(options["start"]) : play::Answer();
     return begun.ok ? Fault() : begun.text;
 }

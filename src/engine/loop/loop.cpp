@@ -261,7 +261,7 @@ void step() {
 
 void drawFrame() {
     pace.drawn(stepsDone, drawScene(scene()));
-    if (SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) return;
+    if (SDL_GetWindowFlags(window) & SDL_WINDOW_HIDDEN) return glFinish();  // as showing it would: or the driver piles frames up
     if (copyFrameToWindow(windowArea(), std::exchange(windowLostPicture, false))) SDL_GL_SwapWindow(window);
 }
 

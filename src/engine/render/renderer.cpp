@@ -87,6 +87,13 @@ const Buffers& buffers() {
     return only;
 }
 
+/// A software renderer holds 64 KB for each call that it has yet to draw: 30 MB for a crowded map.
+constexpr int mostWaitingCalls = 96;
+bool drawsInSoftware() {
+    static const bool does = std::string_view(reinterpret_cast<const char*>(glGetString(GL_RENDERER))).starts_with("llvmpipe");
+    return does;
+}
+
 void bindTexture(int unit, const Texture& texture) {
     glActiveTexture(GL_TEXTURE0 + uint32_t(unit));
     glBindTexture(GL_TEXTURE_2D, texture.handle());
@@ -141,7 +148,7 @@ public:
             if (std::exchange(inForce, run) != run) enter(*run);
             glScissor(scissor.x, scissor.y, scissor.w, scissor.h);
             glDrawElements(GL_TRIANGLES, int(indices.count), GL_UNSIGNED_INT, reinterpret_cast<void*>(indices.first * sizeof(uint32_t)));
-            ++calls;
+            if (++calls % mostWaitingCalls == 0 && drawsInSoftware()) glFinish();
         }
         glBindSampler(PictureUnit, 0);
         return calls;
