@@ -1,5 +1,8 @@
 #include "state/purchases/orders.h"
 
+#include <map>
+#include <set>
+
 #include "app/constdef/errDef.h"
 #include "app/constdef/installation.h"
 #include "engine/dev/log.h"
@@ -9,6 +12,46 @@
 #include "state/realm/accountService.h"
 
 using engine::Value;
+
+namespace {
+/// Orders and receipts are known by texts. Each has a row of its own, which it shares only with one whose text gives the same number.
+int64_t ledgerRowOf(std::string_view text) { return int64_t(Dice(0, text).next()); }
+
+/// What players began to buy.
+struct OpenOrders {
+    static constexpr std::string_view name = "openOrders";
+    struct Order {
+        Uid uid = 0;
+        int64_t rid = 0;
+        KEPT(uid, rid)
+    };
+    std::map<std::string, Order> byId;
+    KEPT(byId)
+};
+
+/// Receipts that were made good, by the store's own number.
+struct DeliveredReceipts {
+    static constexpr std::string_view name = "deliveredReceipts";
+    std::set<std::string> numbers;
+    KEPT(numbers)
+};
+
+const OpenOrders::Order* findOpenOrder(const Realm& realm, const std::string& id) {
+    const OpenOrders* orders = realm.find<OpenOrders>(ledgerRowOf(id));
+    return orders && orders->byId.contains(id) ? &orders->byId.at(id) : nullptr;
+}
+
+void closeOrder(Realm& realm, const std::string& id) {
+    auto& orders = realm.of<OpenOrders>(ledgerRowOf(id)).byId;
+    orders.erase(id);
+    if (orders.empty()) realm.drop<OpenOrders>(ledgerRowOf(id));
+}
+
+bool wasDelivered(const Realm& realm, const std::string& number) {
+    const DeliveredReceipts* receipts = realm.find<DeliveredReceipts>(ledgerRowOf(number));
+    return receipts && receipts->numbers.contains(number);
+}
+}  // namespace
 
 static std::map<int, OfferGoods::Give>& goods() {
     static std::map<int, OfferGoods::Give> byBuyType;
@@ -33,7 +76,7 @@ ErrCode placeOrder(Realm& realm, int64_t rid) {
     const PaymentBullet* offer = offerOf(rid);
     if (!offer || !goods().contains(offer->isActive)) return gErrDef::ERR_ITEM_INVALID;
     const std::string id = accountService::secret();
-    realm.kingdom<Orders>().open[id] = {realm.uid(), rid};
+    realm.of<OpenOrders>(ledgerRowOf(id)).byId[id] = {realm.uid(), rid};
     return answerSaved(realm, MESSAGE_PURCHASE_ORDER{rid, id});
 }
 
@@ -45,18 +88,17 @@ ErrCode verifyReceipt(Realm& realm, const StoreReceipt& receipt) {
     const std::string number = purchase.value("orderId", ""), orderId = purchase.value("developerPayload", "");
     if (number.empty() || storeSignature(receipt.proof) != receipt.signature) return answer(false);
 
-    Orders& orders = realm.kingdom<Orders>();
-    if (orders.delivered.contains(number)) return answer(true);  // the answer was lost, or the receipt came twice
-    const auto order = orders.open.find(orderId);
-    if (order == orders.open.end()) return answer(false);
-    if (order->second.uid != realm.uid()) return answer(false, true);
+    if (wasDelivered(realm, number)) return answer(true);  // the answer was lost, or the receipt came twice
+    const OpenOrders::Order* order = findOpenOrder(realm, orderId);
+    if (!order) return answer(false);
+    if (order->uid != realm.uid()) return answer(false, true);
 
-    const PaymentBullet* offer = offerOf(order->second.rid);
+    const PaymentBullet* offer = offerOf(order->rid);
     const StoreProduct* product = offer ? recharge_products().find(offer->pid) : nullptr;
     const auto give = goods().find(offer ? offer->isActive : 0);
     if (!product || product->productIdentifier != purchase.value("productId", "") || give == goods().end()) return answer(false);
-    orders.delivered.insert(number);
-    orders.open.erase(order);
+    realm.of<DeliveredReceipts>(ledgerRowOf(number)).numbers.insert(number);
+    closeOrder(realm, orderId);
     realm.player<Spending>().cents += product->key;
     give->second(realm, offer->rid);
     return answer(true);

@@ -1,23 +1,6 @@
 #pragma once
-#include <map>
-#include <set>
-
 #include "app/records/storePurchases.h"
 #include "state/ctrl.h"
-
-/// What players began to buy, and the receipts that were made good.
-struct Orders {
-    static constexpr std::string_view name = "orders";
-
-    struct Order {
-        Uid uid = 0;
-        int64_t rid = 0;
-        KEPT(uid, rid)
-    };
-    std::map<std::string, Order, std::less<>> open;
-    std::set<std::string, std::less<>> delivered;  // by the store's own number
-    KEPT(open, delivered)
-};
 
 /// What a player has paid in all.
 struct Spending {
