@@ -91,7 +91,8 @@ struct Realm::Inside {
     std::optional<Dice> dice;  // once it has rolled
     bool forceToDisk = false;
 
-    bool isClockMoved = false, isFailing = false, isDamageTold = false;
+    bool isClockMoved = false, isFailing = false;
+    std::optional<MESSAGE_REALM_TROUBLE::Kind> toldOfSave;
     int64_t eventsRestUntil = 0;
     static inline uint64_t generation = 0;
 };
@@ -222,11 +223,12 @@ void Realm::Inside::tellOfDamage() {
     if (!player) return;
     using Kind = MESSAGE_REALM_TROUBLE::Kind;
     if (!VesDIsMessageAdd<MESSAGE_REALM_TROUBLE>()) return;  // it waits for somebody who can tell the player
-    if (!save.setAsideAs().empty() && !std::exchange(isDamageTold, true))
-        VeskDSendMessage(MESSAGE_REALM_TROUBLE{Kind::SaveSetAside, std::filesystem::path(save.setAsideAs()).filename()});
-    std::set<std::string_view> parts;
-    for (const Rows::Name& row : rows.takeDamaged()) parts.insert(row.part);
-    if (!parts.empty()) VeskDSendMessage(MESSAGE_REALM_TROUBLE{Kind::RowsSetAside, fmt::format("{}", fmt::join(parts, ", "))});
+    const Kind trouble = save.isUnreadable() ? Kind::SaveBroke : Kind::SaveSetAside;
+    if ((save.isUnreadable() || !save.setAsideAs().empty()) && std::exchange(toldOfSave, trouble) != trouble)
+        VeskDSendMessage(MESSAGE_REALM_TROUBLE{.kind = trouble, .file = std::filesystem::path(save.setAsideAs()).filename()});
+    std::set<std::string> parts;
+    for (const Rows::Name& row : rows.takeDamaged()) parts.emplace(row.part);
+    if (!parts.empty()) VeskDSendMessage(MESSAGE_REALM_TROUBLE{.kind = Kind::RowsSetAside, .parts = {parts.begin(), parts.end()}});
 }
 
 void Realm::Inside::useDiceOf(std::string_view name, int64_t subject) {

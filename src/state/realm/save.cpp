@@ -75,6 +75,7 @@ bool Save::lockFolder() {
 bool Save::connectToWrite() {
     if (!lockFolder()) return false;
     // A new file has nothing to lose, and is founded without waiting for the disk.
+    isFoundedLoosely_ |= isNew_;
     canWrite_ = database_.open(path(), Database::Access::Write) && (!isNew_ || database_.script("PRAGMA synchronous = OFF")) &&
                 database_.script(writeAhead) && database_.script(tables);
     if (canWrite_) return true;
@@ -113,7 +114,7 @@ bool Save::setAside() {
             return false;
         }
         std::rename((path() + "-wal").c_str(), (aside + "-wal").c_str());
-        engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_ + "; a new kingdom begins, the old file is " + aside);
+        engine::log(engine::LogLevel::Error, "realm", path() + ": " + fault_ + "; it is set aside as " + aside);
         setAsideAs_ = aside;
         isNew_ = true;
         return true;
@@ -140,12 +141,20 @@ bool Save::write(const Changes& changes) {
         if (!isNew_) connectToRead();
         return false;
     }
-    if (changes.forceToDisk) database_.script("PRAGMA synchronous = FULL");
-    const bool isWritten = (database_.run("BEGIN") && writeRows(changes) && database_.run("COMMIT")) || failed();
+    const bool isWritten =
+        ((!changes.forceToDisk || waitForDisk()) && database_.run("BEGIN") && writeRows(changes) && database_.run("COMMIT")) || failed();
+    if (!isWritten && database_.isDamaged()) failedToRead();
     if (!isWritten) database_.run("ROLLBACK");
     if (changes.forceToDisk) database_.script("PRAGMA synchronous = NORMAL");
     isNew_ &= !isWritten;
     return isWritten;
+}
+
+/// From now on each commit does. The log is worth nothing without its file, which a checkpoint brings to the disk.
+bool Save::waitForDisk() {
+    if (!database_.script("PRAGMA synchronous = FULL") || (isFoundedLoosely_ && !database_.script("PRAGMA wal_checkpoint"))) return false;
+    isFoundedLoosely_ = false;
+    return true;
 }
 
 bool Save::writeRows(const Changes& changes) {
@@ -180,4 +189,6 @@ void Save::failedToRead() {
     failed();
     isUnreadable_ = true;
     engine::log(engine::LogLevel::Error, "realm", path() + " can't be read any further: " + fault_);
+    if (database_.isDamaged()) setAside();  // or every start would end here
+    else setAsideAs_.clear();
 }

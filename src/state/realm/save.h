@@ -54,14 +54,14 @@ public:
     /// A file that can be read but not written opens too: each write tries again. A damaged one is set aside.
     State open(const std::string& folder, Head& head);
     void close();
-    /// Where open() put a damaged file; else empty.
+    /// Where a damaged file was put; else empty.
     const std::string& setAsideAs() const { return setAsideAs_; }
 
     std::vector<int64_t> owners(std::string_view part);
     std::optional<std::string> fields(std::string_view part, int64_t owner);
     /// All or nothing.
     bool write(const Changes& changes);
-    /// The disk failed to give what it has. Nothing is written any more: it would be built on a gap.
+    /// The disk failed to give what it has. Nothing is written any more: it would be built on a gap. A damaged file has been set aside.
     bool isUnreadable() const { return isUnreadable_; }
 
     std::string path() const { return folder_ + "/kingdom.db"; }
@@ -74,6 +74,7 @@ private:
     bool readHead(Head& head);
     bool setAside();
     bool writeRows(const Changes& changes);
+    bool waitForDisk();
     bool failed();
     void failedToRead();
 
@@ -81,4 +82,5 @@ private:
     Database database_;
     int lock_ = -1;
     bool isOpen_ = false, isNew_ = false, canWrite_ = false, isUnreadable_ = false;
+    bool isFoundedLoosely_ = false;  // the file itself may not be on the disk yet
 };

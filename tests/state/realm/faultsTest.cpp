@@ -9,6 +9,7 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/text/i18n.h"
+#include "app/console.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/gameIDDef.h"
@@ -16,6 +17,7 @@
 #include "app/game/mainScene.h"
 #include "app/play.h"
 #include "app/records/scenes.h"
+#include "engine/dev/commands.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
 #include "state/queues/queues.h"
@@ -150,7 +152,7 @@ void secondClient(Play& play) {
 void fieldOfTheWrongType(Play& play) {
     play.edit(R"(REPLACE INTO parts VALUES ('city', 100001, '{"cells": "none"}'), ('army', 100001, '{"activeDefence": 1e999}'))");
     play.expectNothingLost();
-    EXPECT_THAT(play.told(), HasSubstr("city"));
+    EXPECT_THAT(play.told(), HasSubstr("(City, Troops)"));
     EXPECT_TRUE(play.logged("city.cells is no list"));
     EXPECT_GT(play.realm.player<City>().cells.size(), 0u);
     play.earn();
@@ -171,6 +173,25 @@ void twoDamagedSavesInOneSecond(Play& play) {
         EXPECT_THAT(play.told(), HasSubstr("damaged-" + number + ".db"));
         EXPECT_EQ(contentOf(play.realmFolder + "/damaged-" + number + ".db"), rubbish);
     }
+}
+
+/// The start doesn't notice it, since parts are read when they are asked for.
+void damagedPageOfParts(Play& play) {
+    int64_t offset = 0;
+    {
+        Database database;
+        database.open(play.file, Database::Access::Write);
+        database.run("SELECT (rootpage - 1) * page_size FROM sqlite_master, pragma_page_size WHERE name = 'parts'", {},
+                     [&](const Database::Row& row) { offset = row.number(0); });
+    }
+    std::fstream(play.file).seekp(offset) << "rubbish";
+    const std::string damaged = contentOf(play.file);
+    play.start();
+    EXPECT_EQ(play.told(), i18n("realm_text_saveBroke", {{"what", "damaged-1.db"}}));
+    EXPECT_EQ(play.earn(), gErrDef::Err_REALM_NOT_SAVED);
+    EXPECT_EQ(contentOf(play.realmFolder + "/damaged-1.db"), damaged);
+    EXPECT_EQ(play.start(), Realm::Opening::Opened);
+    EXPECT_EQ(play.earn(), gErrDef::Err_None);
 }
 
 void timesBeyondAllReason(Play& play) {
@@ -197,10 +218,12 @@ void saveOfTheEarlierKind(Play& play) {
 
 void screenshotThroughTheConsole(Play& play) {
     play.start();
+    VeskDOpenConsole();
+    engine::closeConsole();  // its commands stay
     for (const std::string& file : {play.folder + "/other.png", std::string("../other.png"), std::string("../realm/kingdom.db")})
-        EXPECT_FALSE(play::consoleCommand("repeat 1 screenshot " + file).ok) << file;
+        EXPECT_THAT(engine::runCommand("done repeat 1 screenshot " + file), HasSubstr("the console writes only into")) << file;
     EXPECT_FALSE(fs::exists(play.folder + "/other.png"));
-    EXPECT_TRUE(play::consoleCommand("screenshot city.png").ok);
+    engine::runCommand("done screenshot city.png");
     EXPECT_TRUE(fs::exists(play.folder + "/screenshots/city.png"));
 }
 
@@ -226,7 +249,7 @@ TEST_P(RealmFaults, AreToldAndLoseNothing) { GetParam().tryOn(*this); }
     Fault { #name, name }
 INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
                          testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
-                                         FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(timesBeyondAllReason),
+                                         FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(damagedPageOfParts), FAULT(timesBeyondAllReason),
                                          FAULT(levelBeyondTheTables), FAULT(saveOfTheEarlierKind), FAULT(screenshotThroughTheConsole),
                                          FAULT(recordsThatCannotBeShown)),
                          [](const auto& each) { return each.param.name; });

@@ -1,5 +1,6 @@
 #include "app/game/mainUI/mainUI.h"
 
+#include "app/game/mainUI/damageNotice.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/nodes/refit.h"
@@ -8,7 +9,6 @@
 #include "app/game/mainUI/mainUIQueues.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
-#include "app/records/realm.h"
 #include "app/records/scenes.h"
 #include "engine/input/touch.h"
 #include "state/player/guideCtrl.h"
@@ -30,11 +30,6 @@ void mainUI::hearTouches() {
         return true;
     });
     engine::setTouch(watch, engine::Touch::Pass);
-}
-
-static void tellOfDamage(const MESSAGE_REALM_TROUBLE& trouble) {
-    const bool isWholeSave = trouble.kind == MESSAGE_REALM_TROUBLE::Kind::SaveSetAside;
-    VeskDShowMsgBox(i18n(isWholeSave ? "realm_text_saveSetAside" : "realm_text_rowsSetAside", {{"what", trouble.what}}));
 }
 
 void mainUI::onMessageListener() {
