@@ -18,6 +18,7 @@
 #include "state/army/troopIds.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/heroes/heroes.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/deeds.h"
 #include "state/player/lord.h"
@@ -292,6 +293,7 @@ void armyCtrl::setArmyCompileName(int index, const std::string& name) {
 void armyCtrl::setDefendCompileInfo(int slot, const ArmsInfo& arms, const HeroList& heroes) {
     request("setDefendCompileInfo", {slot}, [=](Realm& realm) -> ErrCode {
         if (slot < 1 || slot > defenceSlots) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (const ErrCode err = checkLineUp(realm, realm.uid(), heroes, arms)) return err;
         realm.player<Army>().defences[slot] = {heroes, arms};
         realm.post(MESSAGE_WALLS_DEFEND_COMPILE_UPDATE{});
         return gErrDef::Err_None;

@@ -3,6 +3,7 @@
 
 #include "app/records/serverTime.h"
 #include "state/ctrl.h"
+#include "state/heroes/heroes.h"
 #include "state/numberMap.h"
 
 /// Heroes on the training ground, and when each is done. He stays until the player takes him home.
@@ -15,11 +16,14 @@ struct HeroTraining {
 class heroTrainGroundCtrl : public Ctrl {
 public:
     bool isHaveTrainning() const { return !getTrainFinishTime().empty(); }
-    /// One is done and waits to be taken home; one could train and doesn't (nobody can so far).
+    /// One is done and waits to be taken home; he has heroes, and none is there.
     struct Waiting {
         bool reward = false, idle = false;
     };
-    Waiting isExclamationOrisZZZ() const { return {.reward = player<HeroTraining>().ends.size() > getTrainFinishTime().size()}; }
+    Waiting isExclamationOrisZZZ() const {
+        const NumberMap& ends = player<HeroTraining>().ends;
+        return {.reward = ends.size() > getTrainFinishTime().size(), .idle = ends.empty() && !heroesOf(realm(), realm().uid()).empty()};
+    }
     /// Seconds until each hero who still trains is done.
     std::vector<int64_t> getTrainFinishTime() const {
         std::vector<int64_t> left;

@@ -7,6 +7,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/testClient.h"
+#include "state/army/armyCtrl.h"
 #include "state/heroes/equipmentCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
@@ -61,6 +62,17 @@ TEST_F(Heroes, ALineUpIsCheckedAndNobodyMarchesTwice) {
     EXPECT_NE(checkMarchLineUp(realm, me, {{hasan, layla}}), gErrDef::Err_None);
     EXPECT_EQ(checkLineUp(realm, me, good), gErrDef::Err_None);
     EXPECT_EQ(checkMarchLineUp(realm, me, bestHeroesOf(realm, me)), gErrDef::Err_None);
+}
+
+TEST_F(Heroes, OnlyHisOwnStandOnTheWall) {
+    client.command("cheat city 16");
+    auto& army = VeskDGetCtrl<armyCtrl>();
+    army.setDefendCompileInfo(1, {}, {{antar}});
+    army.setDefendCompileInfo(1, {}, {{aliBaba}, {aliBaba}});
+    army.activeDefendCompile(1);
+    client.frames(2);
+    ASSERT_EQ(defendersOf(realm, me).heroList.size(), 1u);
+    EXPECT_EQ(defendersOf(realm, me).heroList.front().heroID, antar);
 }
 
 TEST_F(Heroes, AForgedPieceCountsOnceItIsTaken) {

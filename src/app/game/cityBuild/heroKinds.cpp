@@ -11,8 +11,10 @@
 #include "app/records/items.h"
 #include "app/records/mainCity.h"
 #include "state/city/resurrectionCtrl.h"
+#include "state/heroes/heroCenotaphCtrl.h"
 #include "state/heroes/heroJailCtrl.h"
 #include "state/heroes/heroTrainGroundCtrl.h"
+#include "state/heroes/petCtrl.h"
 
 // Homes of pets, prisoners, heroes in training and the fallen. They read the state of their feature at each message about it.
 
@@ -35,9 +37,10 @@ private:
     }
     void onAfterReconnected() override { updateView(); }
 
-    static bool canUnlock() { return VeskDAsk("petCtrl", "getHasCanUnlockPet", false); }
+    static bool canUnlock() { return VeskDGetCtrl<petCtrl>().getHasCanUnlockPet(); }
     static bool canAdvance() {
-        return VeskDAsk("petCtrl", "getCanReceiveSpecialSkillToolNum", int64_t{0}) > 0 || VeskDAsk("petCtrl", "getHasCanAdvancePet", false);
+        const auto& pets = VeskDGetCtrl<petCtrl>();
+        return pets.getCanReceiveSpecialSkillToolNum() > 0 || pets.getHasCanAdvancePet();
     }
     void bubble(int64_t topType, bool due) {
         if (due) showBubble(topType);
@@ -74,7 +77,7 @@ private:
         const bool locked = getIsLocked();
         if (!locked && !hasQueueBubble())
             hasPrisoner() ? showBubble(topType::TOP_TYPE_HAS_PRISONER) : hideBubble(topType::TOP_TYPE_HAS_PRISONER);
-        if (locked ? VeskDAsk("heroCenotaphCtrl", "isOpenBlessing", false) : hasPrisoner()) showEffect(), hideZAnimation();
+        if (locked ? VeskDGetCtrl<heroCenotaphCtrl>().isOpenBlessing() : hasPrisoner()) showEffect(), hideZAnimation();
         else hideEffect(), showZAnimation();
     }
     bool isCustomIdle() override { return !getIsLocked() && !hasPrisoner(); }

@@ -27,6 +27,7 @@
 #include "engine/dev/log.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/heroes/petCtrl.h"
 #include "state/items/salesRoomAgCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/guideCtrl.h"
@@ -162,7 +163,7 @@ bool checkPopUnlockHero() {
             return heroltCtrl::getUpgradeActiveTime(hero).value_or(0) <= serviceFunctions::systemTime();
     return false;
 }
-bool checkPopUnlockPet() { return ask("petCtrl", "getHasCanUnlockPet"); }
+bool checkPopUnlockPet() { return VeskDGetCtrl<petCtrl>().getHasCanUnlockPet(); }
 
 bool checkPopUpRamadanceremony() { return ask("ramadanCeremonyCtrl", "getIsPopRamadanCeremonView"); }
 bool checkPopUpSinbadTreasure() {

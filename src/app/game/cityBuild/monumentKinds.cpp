@@ -15,6 +15,7 @@
 #include "engine/action/action.h"
 #include "state/activities/loginRewardCtrl.h"
 #include "state/city/legendMCtrl.h"
+#include "state/heroes/heroCenotaphCtrl.h"
 
 // Miracle, monuments and nebula hall: glory, and the rewards that wait for it.
 
@@ -93,7 +94,7 @@ private:
     void onAfterInitWithBuildCell() override { updateView(); }
     void updateView() {
         updateIsLock();
-        if (VeskDAsk("heroCenotaphCtrl", "isOpenBlessing", false)) showEffect(), hideZAnimation();
+        if (VeskDGetCtrl<heroCenotaphCtrl>().isOpenBlessing()) showEffect(), hideZAnimation();
         else hideEffect(), showZAnimation();
     }
     void showEffect() {
