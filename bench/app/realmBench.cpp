@@ -7,6 +7,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/MyApp.h"
+#include "app/play.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
@@ -34,7 +35,14 @@ void startIn(const Folder& folder) {
     engine::step();
 }
 
-/// The player collects his harvest; 300 lords change, leave a trace and plan something.
+/// A veteran, among lords whose habits are all awake.
+void foundIn(const Folder& folder) {
+    startIn(folder);
+    play::leadTo("veteran");
+    play::command("habits all");
+}
+
+/// The player collects his harvest; the habits play two hours; 300 more lords change, leave a trace and plan something.
 void playADay(Realm& realm) {
     realm.moveClock(day);
     VeskDGetCtrl<cityCtrl>().collectResReq(BUILDID::FARM, 1);
@@ -55,7 +63,7 @@ void playADay(Realm& realm) {
 const Folder& oldRealm() {
     static const Folder folder("oldRealm");
     if (std::filesystem::exists(folder.path)) return folder;
-    startIn(folder);
+    foundIn(folder);
     for (int each = 0; each < year; ++each) playADay(Realm::running());
     return folder;
 }
@@ -65,14 +73,17 @@ void requestWithItsSaving(benchmark::State& state) {
     Realm& realm = Realm::running();
     VesDRemoveAllMessage();  // what screens make of the answer is theirs
     for (auto _ : state) {
+        state.PauseTiming();
         realm.moveClock(60);
+        realm.step();  // what the lords do meanwhile is no part of it
+        state.ResumeTiming();
         VeskDGetCtrl<cityCtrl>().collectResReq(BUILDID::FARM, 1);
         const int64_t food = countOf(realm, realm.uid(), gIDDef::FOOD);
         realm.step();
         if (countOf(realm, realm.uid(), gIDDef::FOOD) == food) return state.SkipWithError("it was refused");
     }
 }
-BENCHMARK(requestWithItsSaving)->Unit(benchmark::kMillisecond);
+BENCHMARK(requestWithItsSaving)->Iterations(500)->Unit(benchmark::kMillisecond);
 
 double processorTimeOfStart(const Folder& folder) {
     Realm::running().stop();
@@ -84,7 +95,7 @@ double processorTimeOfStart(const Folder& folder) {
 void startOfAnOldRealm(benchmark::State& state) {
     const Folder young("youngRealm");
     oldRealm();
-    startIn(young);
+    foundIn(young);
     double ofOld = 0, ofYoung = 0;
     for (auto _ : state) {
         ofOld += processorTimeOfStart(oldRealm());

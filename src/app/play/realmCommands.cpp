@@ -8,22 +8,38 @@
 #include "engine/phone/phone.h"
 #include "state/army/troopIds.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/cheatCtrl.h"
+#include "state/kingdom/cheats.h"
 
 namespace play {
 namespace {
-bool isKnown(double id) { return bool(serviceFunctions::getIDType(int64_t(id))); }
-Answer noSuchItem(double id) { return error(fmt::format("no item or resource has the number {}", int64_t(id))); }
+bool isWithinReason(double number) { return std::abs(number) <= double(Cheat::greatest); }
+Answer forDevelopersOnly() { return error("only a developer build takes cheats"); }
+bool isKnown(double id) { return isWithinReason(id) && bool(serviceFunctions::getIDType(int64_t(id))); }
+Answer noSuchItem(double id) { return error(fmt::format("no item or resource has the number {:.15g}", id)); }
 int64_t owned(double id) { return ownCount(int64_t(id)); }
 
 const Command giving("give", "ITEM COUNT", [](Words& words) {
     const auto id = words.number(), count = words.number();
-    if (!id || !count) return misused();
+    if (!id || !count || !isWithinReason(*count)) return misused();
+    if (!cheatCtrl::mayCheat()) return forDevelopersOnly();
     if (!isKnown(*id)) return noSuchItem(*id);
     Realm::running().request("give", {}, [=](Realm& realm) -> ErrCode {
         gain(realm, realm.uid(), {{int64_t(*id), int64_t(*count)}});
         return 0;
     });
     step();
+    return Answer();
+});
+
+const Command movingTheClock("clock", "SECONDS", [](Words& words) {
+    const auto seconds = words.number();
+    if (!seconds || !isWithinReason(*seconds)) return misused();
+    if (!Realm::seen().isClockByHand() && !cheatCtrl::mayCheat()) return forDevelopersOnly();
+    onlooker().beforeAction();
+    Realm::running().moveClock(int64_t(*seconds));
+    step();
+    onlooker().afterAction();
     return Answer();
 });
 

@@ -2,7 +2,6 @@
 
 #include "app/play/command.h"
 #include "engine/loop/loop.h"
-#include "state/realm/realm.h"
 
 namespace play {
 static int stepsIn(float seconds) { return int(std::lround(seconds / engine::stepSeconds)); }
@@ -30,21 +29,14 @@ bool waitUntil(const std::function<bool()>& holds, float seconds) {
 }
 
 namespace {
+constexpr double longestWait = 86400;  // s; every frame of it is played
+
 const Command waiting("wait", "SECONDS", [](Words& words) {
     const auto seconds = words.number();
-    if (!seconds) return misused();
+    if (!seconds || *seconds > longestWait) return misused();
     wait(float(*seconds));
     return Answer();
 });
 
-const Command movingTheClock("clock", "SECONDS", [](Words& words) {
-    const auto seconds = words.number();
-    if (!seconds) return misused();
-    onlooker().beforeAction();
-    Realm::running().moveClock(int64_t(*seconds));
-    step();
-    onlooker().afterAction();
-    return Answer();
-});
 }  // namespace
 }  // namespace play

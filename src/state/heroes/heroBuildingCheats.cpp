@@ -3,8 +3,8 @@
 #include "state/heroes/godArmsCtrl.h"
 #include "state/heroes/heroCenotaphCtrl.h"
 #include "state/heroes/heroJailCtrl.h"
-#include "state/heroes/heroTrainGroundCtrl.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/heroes/heroTrainGroundCtrl.h"
 #include "state/heroes/petCtrl.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
@@ -73,5 +73,6 @@ const Cheat artifactCheat("artifact", "unlock|refine|none [NUMBER]",
 const Cheat petsCheat("pets", "unlock|advance|tool|none", "lets that wait in the pet centre", letPetsWait);
 const Cheat heroBlessingCheat("heroBlessing", "0|1", "opens or closes the blessing of the fallen heroes", openHeroBlessing);
 const Cheat prisonersCheat("prisoners", "COUNT", "puts so many heroes of others into his prison", holdPrisoners);
-const Cheat heroTrainingCheat("heroTraining", "SECONDS", "his best hero, if he has one, trains for so long; 0 takes him home", trainBestHero);
+const Cheat heroTrainingCheat("heroTraining", "SECONDS", "his best hero, if he has one, trains for so long; 0 takes him home",
+                              trainBestHero);
 }  // namespace

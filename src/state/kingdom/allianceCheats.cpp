@@ -15,11 +15,17 @@ ErrCode tellOfMembers(Realm& realm) {
 
 void makeRoomForAll(AllianceRecord& alliance) { alliance.memberLimit = std::max(alliance.memberLimit, int(alliance.members.size())); }
 
+ErrCode dropOutOfAlliance(Realm& realm) {
+    if (allianceIdOf(realm, realm.uid())) realm.post(MESSAGE_ALLIANCE_QUIT_SUCCESS{});
+    removeMember(realm, realm.uid());
+    return tellOfMembers(realm);
+}
+
 /// He has been a member for a while, so that nothing is closed to him as a newcomer.
 ErrCode setAlliance(Realm& realm, std::string name, std::optional<int> rank) {
     constexpr int64_t memberFor = 15 * span::day;
     const Uid player = realm.uid();
-    if (name == "none" && !rank) return removeMember(realm, player), tellOfMembers(realm);
+    if (name == "none" && !rank) return dropOutOfAlliance(realm);
     const AllianceRecord* wanted = allianceNamed(realm, name);
     if (!wanted || wanted->kid != homeKingdom || rank.value_or(R1) < R1 || rank > R5) return Cheat::misused;
 

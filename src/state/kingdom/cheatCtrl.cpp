@@ -20,8 +20,6 @@ struct Verdict {
     std::string text;
 };
 
-bool mayCheat() { return engine::build() == engine::Build::Developer; }
-
 std::string helpLines() {
     std::string lines;
     for (const Cheat* cheat : Cheat::all()) lines += (lines.empty() ? "" : "\n") + cheat->helpLine();
@@ -29,7 +27,7 @@ std::string helpLines() {
 }
 
 Verdict obey(Realm& realm, const cheatCtrl::Command& typed) {
-    if (!mayCheat()) return {gErrDef::ERR_NO_PERMISSION, "only a developer build takes cheats"};
+    if (!cheatCtrl::mayCheat()) return {gErrDef::ERR_NO_PERMISSION, "only a developer build takes cheats"};
     if (typed.command == "help") return {.text = helpLines()};
     const Cheat* cheat = Cheat::named(typed.command);
     if (!cheat) return {gErrDef::Err_CMD_NOT_FOUND, "no cheat is called " + typed.command + "; see cheat help"};
@@ -62,6 +60,8 @@ bool canBeGranted(const ItemStack& stack) {
     return backpackltCtrl::getItemType(stack.id) && (!backpackltCtrl::getLifetime(stack.id) || stack.count <= mostCopies);
 }
 }  // namespace
+
+bool cheatCtrl::mayCheat() { return engine::build() == engine::Build::Developer; }
 
 void cheatCtrl::reqCheat(Command command, std::function<void(Outcome)> note) {
     if (!note)

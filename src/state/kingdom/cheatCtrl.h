@@ -16,6 +16,7 @@ public:
         bool isDone = false;
         std::string text;  // why not; of "help" its lines
     };
+    static bool mayCheat();  // in this build
     /// `note` is called from within the realm's step: it keeps the outcome and does nothing else.
     void reqCheat(Command command, std::function<void(Outcome)> note = {});
     /// By a name of gCheatTypeDef, with its arguments by name.

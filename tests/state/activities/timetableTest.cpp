@@ -5,6 +5,7 @@
 #include "app/testClient.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/activities/activityTimeRead.h"
+#include "state/realm/savedRealm.h"
 #include "state/research/offerCtrls.h"
 
 using namespace gActivityState;
@@ -95,6 +96,30 @@ TEST_F(Timetable, AClockThatJumpsByYearsOrIsSetBackLosesAndDoublesNothing) {
     for (int i = 0; i < 3 * seasons; ++i)
         EXPECT_EQ(battles[i], std::tuple(3 + i / 3, 1 + i % 3, realm.founded() + (i / 3 * 4 + i % 3 + 1) * span::week));
     EXPECT_EQ(heard, 1);
+}
+
+using SavedTimetable = SavedRealm;
+TEST_F(SavedTimetable, GoesOnAfterARestartWhereItStood) {
+    battles.clear();
+    realm.moveClock(span::week + 1);
+    realm.step();
+    perform([&] { timetable::bringTo(realm, unlisted, OPEN, span::day); });
+    const int64_t siegeFrom = timetable::standingOf(realm, season).phase(3).ends;
+
+    reopen();
+    realm.step();
+    EXPECT_EQ(battles.size(), 1u) << "the running battle doesn't begin again";
+    EXPECT_EQ(timetable::standingOf(realm, season).phase(3).ends, siegeFrom);
+    EXPECT_TRUE(timetable::standingOf(realm, unlisted).isOpen());
+
+    realm.logout();
+    realm.moveClock(4 * span::week);
+    realm.step();
+    reopen();
+    realm.step();
+    EXPECT_EQ(battles.size(), 4u);
+    EXPECT_EQ(battles.back(), std::tuple(4, 1, realm.founded() + 5 * span::week));
+    EXPECT_FALSE(timetable::standingOf(realm, unlisted).isOpen());
 }
 
 TEST_F(Timetable, CheatsStepARowThroughItsOwnPhases) {

@@ -13,6 +13,9 @@
 namespace {
 int heard = 0;
 const FightListener listener([](Realm&, const Fought& fought) { heard += fought.occasion.kind == "testRaid"; });
+const FightBonus ambush([](const Realm&, Occasion occasion, battle::Battle& battle) {
+    if (occasion.kind == "testAmbush") battle.attackers.front().effects[gBuffEffect::TROOP_ATTACK_BOOST] += 500;
+});
 
 struct Fights : testing::Test {
     TestClient client;
@@ -46,6 +49,15 @@ TEST_F(Fights, ARaidOnALordLeavesItsTracesOnBoth) {
     EXPECT_EQ(hospitalRoomOf(realm, me), room - battle::countOf(mine.wounded));
     EXPECT_EQ(client.realm().count(gIDDef::FOOD), food + 500);
     EXPECT_EQ(deedCount(realm, me, gDeed::KILL), mine.killed);
+}
+
+TEST_F(Fights, ABonusCountsOnItsOccasionOnly) {
+    const battle::Battle even{.attackers = {{.troops = {{401, 100}}}}, .defenders = {{.troops = {{401, 100}}}}};
+    realm.perform("fights", [&](Realm&) {
+        EXPECT_TRUE(fight(realm, {"testAmbush"}, even).attackersWon);
+        EXPECT_FALSE(fight(realm, {"testRaid"}, even).attackersWon);
+        return ErrCode{0};
+    });
 }
 
 TEST_F(Fights, WoundedWhoComeHomeToAFullHospitalDie) {

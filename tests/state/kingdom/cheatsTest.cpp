@@ -58,12 +58,45 @@ TEST_F(Cheats, WithWrongArgumentsAreRefusedWithTheirHelp) {
     EXPECT_THAT(client.command("cheat help"), HasSubstr("city LEVEL [STARS]: "));
 }
 
+/// Whatever cheats there are: each argument in turn, while the others are harmless.
+TEST_F(Cheats, TakeNumbersOfAnySize) {
+    play::leadTo("member");
+    for (const Cheat* cheat : Cheat::all()) {
+        const std::string help = cheat->helpLine(), name = help.substr(0, help.find_first_of(" :"));
+        if (name == "refuse" || name == "late" || name == "lose") continue;
+        std::vector<std::string> harmless;
+        CheatWords arguments(cheat->arguments());
+        for (std::string word; arguments.take(word);) {
+            std::erase(word, '[');
+            const bool isChoice = std::islower(word.front());
+            harmless.push_back(isChoice ? word.substr(0, word.find_first_of("|]")) : "1");
+        }
+        for (size_t place = 0; place < harmless.size(); ++place)
+            for (const char* number : {"-1", "2147483647", "-2147483648", "1000000000000", "-1000000000000", "1e999"}) {
+                std::string line = "cheat " + name;
+                for (size_t each = 0; each < harmless.size(); ++each) line += " " + (each == place ? number : harmless[each]);
+                const play::Answer answer = play::command(line);
+                EXPECT_TRUE(answer.ok || answer.text.ends_with(help)) << line << ": " << answer.text;
+            }
+    }
+    for (const char* line : {"give 1001 1e300", "give 1e300 1", "clock 1e300", "wait 1e300"}) EXPECT_FALSE(play::command(line).ok) << line;
+}
+
+TEST_F(Cheats, TakeHimOutOfHisAllianceAsIfHeHadQuit) {
+    play::leadTo("member");
+    client.open("bagView");
+    client.command("cheat alliance none");
+    EXPECT_EQ(allianceIdOf(realm, player), 0);
+    client.command("expect see key:alliance_society_left");
+}
+
 TEST_F(Cheats, AreForDevelopersOnly) {
     for (const auto build : {engine::Build::Beta, engine::Build::Release}) {
         engine::setBuild(build);
         const int64_t gold = ownCount(gIDDef::GOLD);
         ctrl().reqAddGameItem({{gIDDef::GOLD, 5}});
         EXPECT_FALSE(play::command("cheat city 9").ok);
+        EXPECT_FALSE(play::command("give 1001 5").ok);
         EXPECT_EQ(ownCount(gIDDef::GOLD), gold);
         EXPECT_EQ(castleLevelOf(realm, player), 1);
     }

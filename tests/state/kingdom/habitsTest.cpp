@@ -4,6 +4,7 @@
 
 #include "app/testClient.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 
@@ -40,6 +41,37 @@ TEST(Habits, RestUntilWokenAndActOnlyInThePlayersCircle) {
     client.command("habits none");
     EXPECT_THAT(wavesIn(client, span::hour), IsEmpty());
     EXPECT_THAT(play::command("habits nothingKnown").text, HasSubstr("waveInTests"));
+}
+
+TEST(Habits, HaveCirclesThatFollowTheKingdom) {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const std::vector<Uid> kingdom = Circle::Kingdom(realm), near = Circle::Neighbours(realm), unallied = Circle::Unallied(realm);
+    EXPECT_THAT(kingdom, AllOf(SizeIs(1000), Not(Contains(realm.uid()))));
+    EXPECT_THAT(unallied, AllOf(SizeIs(40), IsSubsetOf(kingdom)));
+    EXPECT_THAT(near, AllOf(SizeIs(Ge(5)), IsSubsetOf(kingdom)));
+
+    realm.perform("join", [&](Realm&) { return addMember(realm, allianceNamed(realm, "OAS")->aid, unallied.front()), ErrCode{0}; });
+    EXPECT_THAT(Circle::Unallied(realm), Not(Contains(unallied.front())));
+    client.command("cheat mapCity me 100 100");
+    EXPECT_THAT(Circle::Neighbours(realm), Each(Not(AnyOfArray(near))));
+}
+
+std::vector<std::tuple<Uid, int64_t, bool>> comingsAndGoings;
+const MembershipListener doorman([](Realm&, const MembershipListener::Change& change) {
+    const auto& [lord, aid, hasJoined] = change;
+    comingsAndGoings.emplace_back(lord, aid, hasJoined);
+});
+
+TEST(MembershipListeners, HearOfLeavingBeforeJoining) {
+    TestClient client;
+    const Realm& realm = Realm::seen();
+    client.command("cheat alliance OAS");
+    comingsAndGoings.clear();
+    client.command("cheat alliance LEO");
+    client.command("cheat alliance LEO 3");
+    EXPECT_THAT(comingsAndGoings, ElementsAre(FieldsAre(realm.uid(), allianceNamed(realm, "OAS")->aid, false),
+                                              FieldsAre(realm.uid(), allianceNamed(realm, "LEO")->aid, true)));
 }
 
 TEST(Habits, PlayTheLastTwoHoursOfYears) {

@@ -249,8 +249,8 @@ TEST_P(RealmFaults, AreToldAndLoseNothing) { GetParam().tryOn(*this); }
     Fault { #name, name }
 INSTANTIATE_TEST_SUITE_P(Each, RealmFaults,
                          testing::Values(FAULT(unreadableSave), FAULT(fullDisk), FAULT(folderThatCannotBeWritten), FAULT(secondClient),
-                                         FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(damagedPageOfParts), FAULT(timesBeyondAllReason),
-                                         FAULT(levelBeyondTheTables), FAULT(saveOfTheEarlierKind), FAULT(screenshotThroughTheConsole),
-                                         FAULT(recordsThatCannotBeShown)),
+                                         FAULT(fieldOfTheWrongType), FAULT(twoDamagedSavesInOneSecond), FAULT(damagedPageOfParts),
+                                         FAULT(timesBeyondAllReason), FAULT(levelBeyondTheTables), FAULT(saveOfTheEarlierKind),
+                                         FAULT(screenshotThroughTheConsole), FAULT(recordsThatCannotBeShown)),
                          [](const auto& each) { return each.param.name; });
 }  // namespace

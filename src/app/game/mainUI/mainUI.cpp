@@ -1,11 +1,11 @@
 #include "app/game/mainUI/mainUI.h"
 
-#include "app/game/mainUI/damageNotice.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/nodes/refit.h"
 #include "app/common/text/i18n.h"
 #include "app/game/guide/gameGuideView.h"
+#include "app/game/mainUI/damageNotice.h"
 #include "app/game/mainUI/mainUIQueues.h"
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
