@@ -47,8 +47,6 @@ namespace gAllianceEscortState { inline constexpr int NONE = 0, PREPARE = 1, ESC
 
 /// Lists of alliances and players that may join, or may not.
 namespace gAllianceBWListType { inline constexpr int BLACK = 1, WHITE = 2; }
-/// Players and alliances whose words on the board are hidden.
-namespace gAShieldListOperate { inline constexpr int add = 1, del = 2; }
 /// What another alliance is to the player's.
 namespace gAllianceRelationType { inline constexpr int ALLY = 1, FRIENDLY = 2, ENEMY = 3; }
 inline constexpr int

@@ -20,6 +20,11 @@ namespace worldMapLayInstanceTypeDef {
 inline constexpr int layInstanceNone = 0, layInstanceAllianceManor = 1, layInstanceAllianceResource = 2;
 }
 
+/// What sciences raise.
+namespace gAScienceType {
+inline constexpr int MARCH_SPEED = 1, GATHER_SPEED = 2, BUILD_SPEED = 3, RESEARCH_SPEED = 4;
+inline constexpr int all[] = {MARCH_SPEED, GATHER_SPEED, BUILD_SPEED, RESEARCH_SPEED};
+}
 /// Sizes of a donation.
 namespace gAScienceDonateType { inline constexpr int Junior = 1, Middle = 2, Senior = 3; }
 /// Logs of the store, one for each of its tabs.

@@ -3,6 +3,7 @@
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "state/ctrl.h"
+#include "state/kingdom/cheats.h"
 
 using engine::Value;
 
@@ -11,6 +12,14 @@ void Features::set(std::string_view module, std::string_view operation, Value an
     own.set(operation, std::move(answer));
     answers.set(module, std::move(own));
 }
+
+static const Cheat featureAnswer("feature", "MODULE OPERATION JSON", "sets what a feature without a state of its own answers",
+                                 [](Realm& realm, std::string module, std::string operation, CheatWords::Rest json) -> ErrCode {
+                                     const auto answer = Value::parse(json.text);
+                                     if (!answer) return Cheat::misused;
+                                     realm.player<Features>().set(module, operation, *answer);
+                                     return Cheat::done;
+                                 });
 
 static const bool provided = [] {
     static constexpr const char* modules[] = {"HomePopup",

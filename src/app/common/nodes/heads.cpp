@@ -10,6 +10,7 @@
 #include "engine/store/files.h"
 #include "engine/texture/texture.h"
 #include "engine/time/clock.h"
+#include "state/texts/lordLocalData.h"
 
 using engine::Value;
 
@@ -122,10 +123,7 @@ void show(engine::Sprite& picture, const Key& key, std::string_view until) {
 Key headKey(std::string_view avatar, bool isBig) { return {std::string(avatar), isBig ? Big : Small}; }
 }  // namespace
 
-std::string builtInHead(int64_t imageId) {
-    constexpr int64_t heads = 12;
-    return "head_" + std::to_string((std::max<int64_t>(imageId, 1) - 1) % heads + 1);
-}
+std::string builtInHead(int64_t imageId) { return lordLocalData::getHead(imageId); }
 void VeskDGetHeadFromManager(engine::Sprite& picture, int64_t imageId, std::string_view avatar, bool isBig) {
     show(picture, headKey(avatar, isBig), builtInHead(imageId));
 }

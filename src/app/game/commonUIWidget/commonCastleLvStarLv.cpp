@@ -16,7 +16,7 @@ void commonCastleLvStarLv::initData(int castleLv, std::optional<int> starLv) {
 void commonCastleLvStarLv::setCastleLv(int level) {
     const ShownLevel shown = VeskDGetBuildWarLv(level);
     icon_.setFrame(shown.isShowWarLv ? "icon_warlevel.png" : "icon_castle.png");
-    level_.setText(std::to_string(shown.textLv));
+    level_.setText(level > 0 ? std::to_string(shown.textLv) : "");
 }
 
 void commonCastleLvStarLv::setBuildStarLv(std::optional<int> starLv) {

@@ -1,0 +1,18 @@
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "app/game/viewClass.h"
+
+/// What the black and the white list are for.
+class allianceBlackWhiteHelpView : public touchBaseView {
+public:
+    allianceBlackWhiteHelpView() : touchBaseView("allianceBlackWhiteHelpView") {
+        auto& box = widget<commonPopBox>("CCS_commonPopBox_bg");
+        box.setTitleName(i18n("common_text_1678"));
+        box.showCard();
+        allianceManners::onPress(child<engine::Button>("Button_ok"), [this] { close(); });
+    }
+};
+
+REGISTER_VIEW(allianceBlackWhiteHelpView)

@@ -1,0 +1,63 @@
+#include "app/game/allianceView/allianceManageView/allianceDonateRankingsView/allianceDonateRankingsSingle.h"
+
+#include "app/common/helpers/openers.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/text/format.h"
+#include "app/constdef/chatConst.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonView/chatPopupMenu.h"
+#include "app/game/viewClass.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/ranks.h"
+#include "state/chat/chatCtrl.h"
+#include "state/player/gametop.h"
+
+REGISTER_VIEW(allianceDonateRankingsSingle)
+
+allianceDonateRankingsSingle::allianceDonateRankingsSingle(engine::Body body)
+    : baseView(furnished(std::move(body), "allianceDonateRankingsSingle")) {
+    head_.setTouchEnabled(false);
+    allianceManners::onRowTap(child("Panel_touch"), [this] { btnClickCallBack(); });
+}
+
+void allianceDonateRankingsSingle::initData(const AllianceMember& member, int position, int kind) {
+    curMember_ = member;
+    showPosition(position);
+    head_.setHeadSprite(member.card.iconID, member.card.avatar);
+    rank_.setFrame(allianceDesRead::getIcon(member.rank));
+    name_.setText(member.card.nickName);
+    const AllianceMember::Donation& given = kind == gARankType::DAY ? member.day : kind == gARankType::WEEK ? member.week : member.total;
+    donated_.setText(formatnumberthousands(given.sciPoint));
+    honour_.setText(formatnumberthousands(given.honor));
+}
+
+void allianceDonateRankingsSingle::showPosition(int position) {
+    constexpr int plainPlate = 4, ownPlate = 5;
+    const bool hasMedal = position <= RANK_TOP_SPECIAL, isOwn = curMember_.card.uid == gametop::getPlayerID();
+    medal_.setVisible(hasMedal);
+    position_.setVisible(!hasMedal);
+    if (hasMedal) medal_.setFrame("icon_ranking_" + std::to_string(position) + ".png");
+    else position_.setText(std::to_string(position));
+    plate_.setFrame("frame_alliance_pank_0" + std::to_string(hasMedal ? position : isOwn ? ownPlate : plainPlate) + ".png");
+}
+
+void allianceDonateRankingsSingle::btnClickCallBack() const {
+    const PlayerCard& player = curMember_.card;
+    if (player.uid == gametop::getPlayerID()) VeskDOpenPanel("lordView");
+    else
+        VeskDShowPlayerOperatePanel(player.nickName, actions(),
+                                    {.playerId = player.uid, .nickName = player.nickName, .allianceAbbr = player.allianceAbbr});
+}
+
+std::vector<int> allianceDonateRankingsSingle::actions() const {
+    using namespace chatConst::OpId;
+    const bool isShielded = std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), curMember_.card.uid) != 0;
+    std::vector<int> actions{OpSendEmail, OpViewInfo, isShielded ? OpUnShield : OpShield};
+    if (VeskDGetCastleLv() >= CASTLE_LV10_LIMITED) actions.push_back(OpSendFlower);
+    const int ownRank = allianceDesRead::getOwnRank();
+    if (reachesRank(ownRank, gAllianceRank::R4) && outranks(ownRank, curMember_.rank)) actions.push_back(OnKickOutAlliance);
+    return actions;
+}

@@ -1,0 +1,112 @@
+#include "app/game/allianceView/allianceManageView/allianceDonateRankingsView/allianceDonateRankingsView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceManageView/allianceDonateRankingsView/allianceDonateRankingsSingle.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
+#include "state/alliance/allianceRank.h"
+#include "state/player/gametop.h"
+
+REGISTER_VIEW(allianceDonateRankingsView)
+
+allianceDonateRankingsView::allianceDonateRankingsView() : basePanel("allianceDonateRankingsView") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_239"));
+    allianceManners::onPress(info_, [] { VeskDShowMsgBox(i18n("common_text_1676"), i18n("common_text_054")); });
+    listenToJump();
+    list_.setSource({.count = [this] { return int(ranking_.size()); },
+                     .measure = [](int) { return allianceDonateRankingsSingle::size; },
+                     .make = allianceManners::makeCell<allianceDonateRankingsSingle>,
+                     .fill =
+                         [this](engine::Node& cell, int index) {
+                             cell.attach<allianceDonateRankingsSingle>().initData(ranking_[size_t(index)], index + 1, curType_);
+                         }});
+}
+
+void allianceDonateRankingsView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_DONATE_RANK_SUCCESS>(this, [this](auto&) {
+        updateData();
+        list_.showItem(0);
+    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { updateData(); });
+}
+
+void allianceDonateRankingsView::onEnterPanel() {
+    VeskDGetCtrl<allianceRank>().reqDonateRank();
+    const auto chosen = [this](int kind, const std::string&) { choose(kind); };
+    widget<commonTabBtn>("Top_CCS_commonTabBtn_kinds")
+        .initView({.tabsetArray = {{i18n("common_text_260"), gARankType::DAY, chosen},
+                                   {i18n("common_text_261"), gARankType::WEEK, chosen},
+                                   {i18n("common_text_262"), gARankType::HISTORY, chosen}}});
+}
+
+void allianceDonateRankingsView::choose(int kind) {
+    curType_ = kind;
+    info_.setVisible(kind == gARankType::WEEK);
+    stopCountdown();
+    updateData();
+    list_.showItem(0);
+}
+
+void allianceDonateRankingsView::updateData() {
+    const auto ranking = VeskDGetCtrl<allianceRank>().getDonateRank(curType_);
+    ranking_ = ranking.value_or(std::vector<AllianceMember>());
+    const auto own = std::ranges::find(ranking_, gametop::getPlayerID(), [](const AllianceMember& each) { return each.card.uid; });
+    ownRank_ = own == ranking_.end() ? 0 : int(own - ranking_.begin()) + 1;
+    list_.refresh();
+    updateRank();
+    countdown_.setVisible(curType_ != gARankType::HISTORY && ranking);
+    if (countdown_.visible()) showQueue();
+}
+
+void allianceDonateRankingsView::updateRank() {
+    constexpr float alone = 320, besideCountdown = 490;
+    ownPlace_.setText(ownRank_ ? i18n("common_text_825", {{"rank", ownRank_}}) : i18n("common_text_827"));
+    jump_.setPosition({VeskDFPosX(curType_ == gARankType::HISTORY ? alone : besideCountdown), jump_.position().y});
+}
+
+void allianceDonateRankingsView::showQueue() {
+    if (timer_) return;
+    timer_ = VeskdCreateTimer(id(), [this](float) { openTimeUp(); });
+    openTimeUp();
+}
+
+void allianceDonateRankingsView::openTimeUp() {
+    auto& rankings = VeskDGetCtrl<allianceRank>();
+    const int64_t left = curType_ == gARankType::WEEK ? rankings.getWeekRankLeftTime() : rankings.getDayRankLeftTime();
+    time_.setText(VeskDConvertSecondToString(double(left)));
+    if (left > 0) return;
+    stopCountdown();
+    rankings.reqDonateRank();
+}
+
+void allianceDonateRankingsView::stopCountdown() {
+    if (timer_) VeskDManagerRemoveTimer(id(), *std::exchange(timer_, {}));
+}
+
+void allianceDonateRankingsView::listenToJump() {
+    engine::observeTouch(jump_, [this](engine::Touch&, engine::Phase phase) {
+        if (phase != engine::Phase::Moved) ownPlace_.setScale(phase == engine::Phase::Began ? 1.1f : 1);
+    });
+    allianceManners::onPress(jump_, [this] { jumpToOwnRow(); });
+}
+
+/// From afar the list goes a little too far, and settles back.
+void allianceDonateRankingsView::jumpToOwnRow() {
+    constexpr float overshoot = 0.5f;  // per cent
+    const float view = list_.size().h, range = list_.contentSize().h - view;
+    if (range <= 0) return;
+    const float fromTop = std::clamp(allianceDonateRankingsSingle::size.h * float(ownRank_) - view / 2, 0.f, range);
+    const float percent = 100 * fromTop / range;
+    node().stopActions();
+    if (std::abs(fromTop - range - list_.offset().y) < view / 2) return list_.scrollToPercent(percent, 0.2f);
+    list_.scrollToPercent(percent + overshoot, 0.2f, false);
+    node().run(engine::sequence({engine::delay(0.3f), engine::call([this, percent] { list_.scrollToPercent(percent, 0.1f); })}));
+}

@@ -1,0 +1,36 @@
+#include "app/game/allianceView/allianceManageView/allianceManageSecondView/allianceChangeNoticeView.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceSetting.h"
+
+REGISTER_VIEW(allianceChangeNoticeView)
+
+allianceChangeNoticeView::allianceChangeNoticeView() : touchBaseView("allianceChangeNoticeView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_213"));
+    if (const auto own = VeskDGetCtrl<allianceMgr>().getAlliance()) field_.setText(own->notice);
+    field_.onEvent([](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Began) VeskDPlaySound();
+    });
+    allianceManners::onPress(save_, [this] { btnClickCallBack(); });
+}
+
+void allianceChangeNoticeView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS>(this, [this](auto&) { closePanel(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { allianceManners::setUsable(save_, true); });
+}
+
+void allianceChangeNoticeView::btnClickCallBack() {
+    if (!allianceDesRead::checkRank(gAllianceRank::R4)) {
+        node().remove();
+        return allianceManners::refuse(i18n("common_text_203"));
+    }
+    VeskDGetCtrl<allianceSetting>().reqModifyNotice(field_.text());
+    allianceManners::setUsable(save_, false);
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/widget/widgets.h"
+
+/// An officer writes the notice that all members read in the log.
+class allianceChangeNoticeView : public touchBaseView {
+public:
+    allianceChangeNoticeView();
+    void onMessageListener() override;
+
+private:
+    void btnClickCallBack();
+
+    engine::EditBox& field_ = child<engine::EditBox>("TextField_notice");
+    engine::Button& save_ = child<engine::Button>("Button_save");
+};

@@ -1,0 +1,92 @@
+#include "app/game/allianceView/allianceManageView/allianceManageView.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceMenuDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceManageView/leaving.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceRelationCtrl.h"
+#include "state/alliance/permissionCtrl.h"
+#include "state/wars/pyramidWarltCtrl.h"
+
+REGISTER_VIEW(allianceManageView)
+REGISTER_VIEW(allianceManageSingle)
+
+allianceManageView::allianceManageView() : basePanel("allianceManageView") {
+    static constexpr engine::Size entrySize{200, 155};
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_187"));
+    list_.setSource({.count = [this] { return int(entries_.size()); },
+                     .measure = [](int) { return entrySize; },
+                     .make = allianceManners::makeCell<allianceManageSingle>,
+                     .fill = [this](engine::Node& cell, int i) { cell.attach<allianceManageSingle>().initData(entries_[size_t(i)]); }});
+    initData();
+    updateFlag();
+}
+
+void allianceManageView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) { initData(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_CHANGE_FLAG_SUCCESS>(this, [this](auto&) { updateFlag(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_SETTINGS_SUCCESS>(this, [this](auto&) { initData(); });
+}
+
+void allianceManageView::endShow() {
+    if (allianceDesRead::isPlayerMigrated()) closePanel();
+}
+
+void allianceManageView::initData() {
+    entries_ = VeskDGetCtrl<permissionCtrl>().getManageMenu();
+    list_.refresh();
+    if (const auto own = VeskDGetCtrl<allianceMgr>().getAlliance()) name_.setText(formatPlayerName(own->abbr, own->name));
+}
+
+void allianceManageView::updateFlag() {
+    if (const auto own = VeskDGetCtrl<allianceMgr>().getAlliance()) allianceDesRead::getFlagWithParticle(own->flag, flag_);
+}
+
+allianceManageSingle::allianceManageSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceManageSingle")) {
+    allianceManners::onPress(button_, [this] { showManageSecondView(); });
+}
+
+void allianceManageSingle::initData(int mid) {
+    mid_ = mid;
+    icon_.setFrame(allianceDesRead::getManageIcon(mid));
+    name_.setText(allianceDesRead::getManageName(mid));
+    updateGreen();
+}
+
+void allianceManageSingle::onMessageListener() {
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto&) { updateGreen(); });
+}
+
+void allianceManageSingle::updateGreen() {
+    const bool counts = mid_ == gAManage::ALLIANCE_RELATION && allianceDesRead::checkRank();
+    badge_.updateRedPoint(counts ? VeskDGetCtrl<allianceRelationCtrl>().getAllyInviteNum() : 0);
+}
+
+void allianceManageSingle::showManageSecondView() {
+    static const std::map<int, std::string_view> screens{{gAManage::BWLIST, "allianceBlackWhiteView"},
+                                                         {gAManage::SETTINGS, "allianceSettingsView"},
+                                                         {gAManage::RANK_INFO, "allianceMemberRankInfoView"},
+                                                         {gAManage::VIEW_BANNER, "allianceChangeFlagView"},
+                                                         {gAManage::ALLIANCE_WAREHOUSE, "allianceWarehouseView"},
+                                                         {gAManage::ALLIANCE_RELATION, "allianceRelationView"},
+                                                         {gAManage::DONATE_RANKINGS, "allianceDonateRankingsView"},
+                                                         {gAManage::UNLOCK_MESSAGES, "allianceUnlockMessagesView"}};
+    const bool leagueMayForbid = mid_ == gAManage::SETTINGS || mid_ == gAManage::QUIT || mid_ == gAManage::DISMISS;
+    if (leagueMayForbid && !pyramidWarltCtrl::checkPwXianXiaSai()) return;
+
+    if (screens.contains(mid_)) VeskDOpenPanel(screens.at(mid_));
+    else if (mid_ == gAManage::OTHER_ALLIANCE) uiManager::show("AllianceJoinView");
+    else if (mid_ == gAManage::VIEW_ALLIANCE) VeskDOpenPanel("allianceInfoView", {{"aid", VeskDGetCtrl<allianceMgr>().getOwnAid()}});
+    else if (mid_ == gAManage::QUIT) leaving::askToQuit(button_);
+    else if (mid_ == gAManage::DISMISS) leaving::askToDismiss();
+}

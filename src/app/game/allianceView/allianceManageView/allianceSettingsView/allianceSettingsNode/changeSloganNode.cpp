@@ -1,0 +1,64 @@
+#include "app/common/helpers/sound.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/widget/widgets.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceSetting.h"
+
+/// The setting of the slogan that everybody reads on the alliance's card.
+class changeSloganNode : public baseView {
+public:
+    explicit changeSloganNode(engine::Body body = "changeSloganNode");
+    void onMessageListener() override;
+
+private:
+    void initData();
+    void changeBtn(bool showEdit);
+    void btnEditClickCallBack();
+    void btnSaveClickCallBack();
+
+    engine::Text& slogan_ = child<engine::Text>("Text_slogan");
+    engine::EditBox& field_ = child<engine::EditBox>("TextField_edit");
+    engine::Button& edit_ = child<engine::Button>("Button_edit");
+    engine::Button& save_ = child<engine::Button>("Button_save");
+};
+
+REGISTER_VIEW(changeSloganNode)
+
+changeSloganNode::changeSloganNode(engine::Body body) : baseView(furnished(std::move(body), "changeSloganNode")) {
+    allianceManners::onPress(edit_, [this] { btnEditClickCallBack(); });
+    allianceManners::onPress(save_, [this] { btnSaveClickCallBack(); });
+    field_.onEvent([](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Began) VeskDPlaySound();
+    });
+    changeBtn(true);
+    initData();
+}
+
+void changeSloganNode::onMessageListener() {
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqModifyManifesto") initData();
+    });
+}
+
+void changeSloganNode::initData() { slogan_.setText(VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).manifesto); }
+
+void changeSloganNode::changeBtn(bool showEdit) {
+    allianceManners::setUsable(edit_, showEdit);
+    allianceManners::setUsable(save_, !showEdit);
+    slogan_.setVisible(showEdit);
+    field_.setVisible(!showEdit);
+}
+
+void changeSloganNode::btnEditClickCallBack() {
+    changeBtn(false);
+    field_.setText(slogan_.text());
+    field_.open();
+}
+
+void changeSloganNode::btnSaveClickCallBack() {
+    changeBtn(true);
+    slogan_.setText(field_.text());
+    VeskDGetCtrl<allianceSetting>().reqModifyManifesto(field_.text());
+}

@@ -1,0 +1,100 @@
+#include "app/game/allianceView/allianceManageView/leaving.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/activities/romeActivityCtrl.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceTreasureCtrl.h"
+#include "state/player/gametop.h"
+#include "state/wars/devilValleyCtrl.h"
+#include "state/wars/pyramidWarCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+namespace leaving {
+namespace {
+using Obstacle = std::optional<std::string>;
+
+bool runs(int64_t activity) { return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(activity); }
+std::string notDuring(std::string_view activityKey) { return i18n("AncienTreasure_text_76", {{"activity", i18n(activityKey)}}); }
+
+Obstacle obstacleToQuitting() {
+    const Uid own = gametop::getPlayerID();
+    const auto& map = mapCtrl();
+    if (map.isHasMassQueue4Uid(own)) return i18n("common_text_808");
+    if (map.isHasQueue4UidToHold(own)) return i18n("alliance_stronghold_text_125");
+    if (map.hasMyOccupyQueueToAncientTreasure()) return notDuring("activity_name_9001201");
+    if (map.hasKWQueue(own)) return i18n(worldMapDefine::isInNewTrial() ? "devilvalley_tips_10" : "common_text_1438");
+    if (VeskDGetCtrl<devilValleyCtrl>().hasTeams()) return i18n("devilvalley_text_47");
+    return {};
+}
+
+Obstacle obstacleToDismissing() {
+    const Uid own = gametop::getPlayerID();
+    const auto& map = mapCtrl();
+    if (map.isHasMassQueue4Uid(own)) return i18n("common_text_810");
+    if (map.isHasQueue4UidToHold(own)) return i18n("alliance_stronghold_text_121");
+    if (runs(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY)) return notDuring("activity_name_9001201");
+    if (runs(gActivityTimeActivityID::ANNIVERSARY_CAMPFIRE_ACTIVITY)) return notDuring("activity_name_9001281");
+    if (map.hasKWQueue(own)) return i18n("common_text_1439");
+    if (VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity()) return i18n("common_text_1511");
+    if (VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).isMigration) return i18n("common_text_2167");
+    if (VeskDGetCtrl<pyramidWarCtrl>().hasApplyGroup()) return i18n("common_text_3299");
+    return {};
+}
+
+/// What he would lose of the alliance's treasure.
+std::optional<std::string> treasureAtStake() {
+    const auto& treasure = VeskDGetCtrl<allianceTreasureCtrl>();
+    if (treasure.getDigRewardCount() > 0 || treasure.getHelpRewardCount() > 0) return i18n("allitreas_text_39");
+    if (treasure.isDigging() || treasure.isHelping()) return i18n("allitreas_text_24");
+    return {};
+}
+
+std::string quitQuestion() {
+    if (runs(gActivityTimeActivityID::DEVIL_VALLEY_ACTIVITY)) return i18n("devilvalley_text_62");
+    if (runs(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY)) return i18n("AncienTreasure_text_66");
+    return i18n("common_text_809");
+}
+
+/// Things may have changed while the question stood.
+void sureQuit() {
+    auto& alliance = VeskDGetCtrl<allianceMgr>();
+    if (alliance.isLeader()) return VeskDShowMsgTip(i18n("notice_0076"));
+    if (mapCtrl().isHasMassQueue4Uid(gametop::getPlayerID())) return allianceManners::refuse(i18n("common_text_808"));
+    if (mapCtrl().hasAtkAllianceBuildQueue()) return allianceManners::refuse(i18n("notice_0203"));
+    alliance.reqQuitAlliance();
+    VeskDShowLoading();
+}
+
+void sureDismiss() {
+    VeskDGetCtrl<allianceMgr>().reqDismissAlliance();
+    VeskDShowLoading();
+}
+}  // namespace
+
+void askToQuit(engine::Node& button) {
+    if (VeskDGetCtrl<allianceMgr>().isLeader()) return VeskDShowMsgTip(i18n("notice_0076"), std::string_view(), &button);
+    if (const Obstacle obstacle = obstacleToQuitting()) return allianceManners::refuse(*obstacle);
+    const auto loss = treasureAtStake();
+    if (!loss)
+        return allianceManners::confirm(
+            quitQuestion(), [] { sureQuit(); }, "common_text_204");
+    VeskDShowMsgBox(*loss, i18n("common_text_204"), i18n("common_text_185"), [](int result, commonPromptBox&) {
+        if (result == MSGBOX_CALLBACK_YES) sureQuit();
+    });
+}
+
+void askToDismiss() {
+    if (allianceDesRead::getAllianceConquestWarMigration()) return;
+    if (const Obstacle obstacle = obstacleToDismissing()) return allianceManners::refuse(*obstacle);
+    if (allianceDesRead::checkAlliancePackStatus())
+        allianceManners::confirm(
+            i18n("common_text_811"), [] { sureDismiss(); }, "common_text_204");
+}
+}  // namespace leaving

@@ -1,0 +1,66 @@
+#include "app/game/allianceView/allianceMemberView/allianceAttributeView.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "engine/list/virtualList.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceScience.h"
+#include "state/texts/buffDesRead.h"
+
+REGISTER_VIEW(allianceAttributeView)
+
+namespace {
+struct AllianceBonus {
+    std::string des, addValue;
+};
+
+std::vector<AllianceBonus> allianceBonuses() {
+    const auto& science = VeskDGetCtrl<allianceScience>();
+    std::vector<AllianceBonus> bonuses;
+    for (const int type : gAScienceType::all) {
+        const auto name = allianceDesRead::getTitleBase(type);
+        const int64_t amount = science.getScienceAddValue(type);
+        if (name && amount > 0) bonuses.push_back({*name, allianceDesRead::getTitleWithValue(type, amount)});
+    }
+    for (const auto& [effect, value, isTheAlliances] : science.getPropertyList())
+        if (const auto name = buffDesRead::getTitleBase(effect); name && !isTheAlliances)
+            bonuses.push_back({*name, buffDesRead::getTitleValueWithValue(effect, value)});
+    return bonuses;
+}
+}  // namespace
+
+allianceAttributeView::allianceAttributeView() : basePanel("allianceAttributeView") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("alliance_office_title_05"));
+    allianceManners::onPress(child<engine::Button>("Button_goScience"), [] { VeskDOpenPanel("allianceScienceView"); });
+    initOfficial();
+    initScience();
+}
+
+void allianceAttributeView::initOfficial() {
+    for (int post = gAllianceOfficial::LEADER; post <= gAllianceOfficial::RECRUITER; ++post) {
+        engine::Node& row = child("Node_" + std::to_string(post));
+        engine::part<engine::Image>(row, "Image_official").setFrame(allianceDesRead::getOfficialBg(post));
+        engine::part<engine::Text>(row, "Text_officialName").setText(allianceDesRead::getOfficialName(post));
+        engine::part<engine::Text>(row, "Text_attribute").setText(allianceDesRead::getOfficialAttribute(post));
+    }
+}
+
+void allianceAttributeView::initScience() {
+    const std::vector<AllianceBonus> bonuses = allianceBonuses();
+    engine::Node& pattern = child("Node_detail");
+    auto& list = child<engine::VirtualList>("Top_Size_ScrollView_attribute");
+    list.setSource({.count = [count = int(bonuses.size())] { return count; },
+                    .measure = [&pattern](int) { return pattern.size(); },
+                    .make = [&pattern](int) { return pattern.clone(); },
+                    .fill =
+                        [bonuses](engine::Node& row, int index) {
+                            engine::part<engine::Text>(row, "Text_des").setText(bonuses[size_t(index)].des);
+                            engine::part<engine::Text>(row, "Text_des_value").setText(bonuses[size_t(index)].addValue);
+                        }});
+    list.refresh();
+}

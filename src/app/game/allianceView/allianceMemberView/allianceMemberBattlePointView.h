@@ -1,0 +1,16 @@
+#pragma once
+#include "app/game/commonUIWidget/lists/commonRankingSingle.h"
+#include "app/game/commonView/touchBaseView.h"
+
+/// The members of the player's alliance by their power, as it is when this opens.
+class allianceMemberBattlePointView : public touchBaseView {
+public:
+    allianceMemberBattlePointView();
+
+private:
+    void showPodium();
+    void showList();
+    void showOwnRow();
+
+    std::vector<RankingRow> ranking_;
+};

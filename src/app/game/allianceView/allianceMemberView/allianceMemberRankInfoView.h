@@ -1,0 +1,32 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/alliance.h"
+#include "engine/list/virtualList.h"
+
+/// Which rank may do what. The leader changes the cells that are open to him and saves them together.
+class allianceMemberRankInfoView : public basePanel {
+public:
+    allianceMemberRankInfoView();
+    void close(engine::Node* sender = nullptr, engine::Phase phase = engine::Phase::Ended) override;
+    void onMessageListener() override;
+
+protected:
+    void fitToScreen() override;
+
+private:
+    void initData();
+    engine::Size measure(const PermissionRow& row) const;
+    void fill(engine::Node& line, int index);
+    void fillCell(engine::Node& cell, int index, int rank);
+    void changeDateInsert(int index, int rank);
+    void btnClickCallBack();
+
+    std::vector<PermissionRow> rows_;  // from the top, as the leader wants them
+    PermissionChanges changes_;        // every cell that he has touched
+    bool isEditing_ = false;
+
+    engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_ScrollView_rank");
+    engine::Node& pattern_ = child("Node_row");
+    engine::Node& foot_ = child("Node_foot");
+    engine::Button& change_ = child<engine::Button>("Button_change");
+};

@@ -1,0 +1,14 @@
+#include "app/game/allianceView/allianceMemberView/allianceOfficialSingle.h"
+
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(allianceOfficialSingle)
+
+allianceOfficialSingle::allianceOfficialSingle(engine::Body body) : baseView(furnished(std::move(body), "allianceOfficialSingle")) {
+    initData();
+}
+
+void allianceOfficialSingle::initData() {
+    have_.setVisible(false);
+    none_.setVisible(false);
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "app/game/allianceView/allianceMemberView/allianceMemberListSingle.h"
+#include "app/game/allianceView/allianceMemberView/allianceMemberSingle.h"
+#include "app/game/commonUIWidget/lists/FoldingList.h"
+
+/// Groups of members that fold, their cards two in a row.
+class MemberGroupList {
+public:
+    explicit MemberGroupList(engine::VirtualList& list);
+    void show(std::vector<MemberGroup> groups);
+    void redraw();
+
+    engine::Fn<const MemberGroup&> folded;  // or unfolded, by a tap on its head
+    allianceMemberSingle::Handler chosen;   // instead of the member's dialog
+
+private:
+    void fillHead(engine::Node& head, int place);
+    void fillRow(engine::Node& row, const MemberGroup& group, size_t first) const;
+
+    std::vector<MemberGroup> groups_;
+    FoldingList list_;
+};

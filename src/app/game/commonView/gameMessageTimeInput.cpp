@@ -1,0 +1,45 @@
+#include "app/game/commonView/gameMessageTimeInput.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/scrollers.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+
+REGISTER_VIEW(gameMessageTimeInput)
+
+gameMessageTimeInput::gameMessageTimeInput()
+    : touchBaseView("gameMessageTimeInput"), wheel_(child("Node_wheel").add(engine::create<wheelScrollView>())) {
+    wheel_.name = "ScrollView_wheel";
+    child<engine::Button>("Button_ok").onClick([this] { confirm(); });
+}
+
+void gameMessageTimeInput::initAllianceLvData() {
+    constexpr int highestLevel = 30;
+    constexpr float lineHeight = 56, straight = 1e6f;  // the radius of a wheel that doesn't bend
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("manage_text_castleLevel"));
+    const auto& pattern = child<engine::Text>("Text_value");
+    Items lines;
+    for (int level = 0; level <= highestLevel; ++level) {
+        const auto line = engine::create<engine::Text>();
+        line->setStyle(pattern.style());
+        line->setText(level ? std::to_string(level) : i18n("manage_text_anyLevel"));
+        lines.push_back(line);
+    }
+    wheel_.initData(std::move(lines), wheel_.parent()->size(), lineHeight, {.circleR = straight});
+}
+
+void gameMessageTimeInput::open(const engine::Value& record) {
+    initAllianceLvData();
+    setCurVal(record.value("value", 0));
+}
+
+void gameMessageTimeInput::setCurVal(int value) { wheel_.selectedCellIndex(std::clamp(value, 0, wheel_.count() - 1)); }
+void gameMessageTimeInput::setInertia(float factor) { wheel_.setInertiaValue(factor); }
+
+void gameMessageTimeInput::confirm() {
+    VeskDPlaySound();
+    chosen_(std::max(0, wheel_.selected()));
+    close();
+}

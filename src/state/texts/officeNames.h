@@ -1,0 +1,28 @@
+#pragma once
+#include "app/common/text/i18n.h"
+
+// What the offices are called that the victors of the great wars give away.
+
+/// The key of an office's name; one without a name of its own is just an officer.
+inline std::string officeNameKey(std::string_view court, int64_t office) {
+    const std::string key = "office_name_" + std::string(court) + "_" + std::to_string(office);
+    return hasText(key) ? key : "office_name_" + std::string(court);
+}
+
+namespace legendKingRead {
+/// `kind` is a gLegendBuffType. The Star King's court stands on a map of its own.
+inline std::string getOfficialName(int /*kind*/, int64_t title, int64_t mapId = 0) {
+    return i18n(officeNameKey(mapId ? "kingStar" : "legend", title));
+}
+}  // namespace legendKingRead
+namespace hegemonRead {
+inline std::string getOfficialName(int64_t title) { return i18n(officeNameKey("hegemon", title)); }
+}  // namespace hegemonRead
+
+// These two give keys.
+namespace atlantisActivityRead {
+inline std::string getOfficialName(int64_t type) { return officeNameKey("atlantis", type); }
+}  // namespace atlantisActivityRead
+namespace nebulaPrivilegelRead {
+inline std::string getOfficialName(int64_t officer) { return officeNameKey("nebula", officer); }
+}  // namespace nebulaPrivilegelRead
