@@ -1,5 +1,6 @@
 #include "state/activities/activityShowCtrl.h"
 
+#include "state/activities/activityAnswers.h"
 #include "state/activities/activityTimeRead.h"
 #include "state/activities/timetable.h"
 #include "state/purchases/growupFundCtrl.h"
@@ -54,8 +55,9 @@ std::optional<Activity> activityShowCtrl::getShowDataByID(int64_t id) const {
 }
 
 std::vector<int64_t> activityShowCtrl::getActivityIDAry() const {
-    std::vector<int64_t> ids = timetable::activities(realm());
-    std::erase_if(ids, std::not_fn(isFestival));
+    std::vector<int64_t> ids;
+    for (const auto& row : activityTimeRead::rows())
+        if (isFestival(row.id) && (getOpenCount(row.id) > 0 || getShowDataByID(row.id))) ids.push_back(row.id);
     return ids;
 }
 
@@ -66,7 +68,10 @@ std::map<int64_t, activityShowCtrl::Order> activityShowCtrl::getActivityOrder() 
     return order;
 }
 
-int activityShowCtrl::getActivityClassifyByID(int64_t id) const { return activityTimeRead::rowOf(id).classify; }
+int activityShowCtrl::getActivityClassifyByID(int64_t id) const {
+    const activityTimeRead::Row* row = activityTimeRead::find(id);
+    return row && row->classify ? row->classify : 1;
+}
 
 std::set<int64_t> activityShowCtrl::getActivityGroup(int64_t groupId) const {
     std::set<int64_t> members;
@@ -77,7 +82,7 @@ std::set<int64_t> activityShowCtrl::getActivityGroup(int64_t groupId) const {
 
 activityShowCtrl::Waiting activityShowCtrl::getReceiveStatusAndNum(int64_t id) const {
     const auto counter = rewardCounts().find(id);
-    const int count = counter == rewardCounts().end() ? 0 : counter->second();
+    const int count = int(activityAnswers::redPointOf(id).value_or(counter == rewardCounts().end() ? 0 : counter->second()));
     return {count > 0, count};
 }
 

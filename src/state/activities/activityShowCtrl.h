@@ -28,7 +28,7 @@ public:
 
     // --- For the activity centre
 
-    /// The festivals that are on the timetable.
+    /// The festivals that run, or have run.
     std::vector<int64_t> getActivityIDAry() const;
     struct Order {
         int beginorde = 0, prepareorder = 0;
@@ -44,10 +44,10 @@ public:
 
     // --- Single activities
 
-    bool isCrazyDropOpenOrPrepare() const { return getCrazyDropState() != gActivityState::CLOSE; }
+    bool isCrazyDropOpenOrPrepare() const { return isAnnounced(getCrazyDropState()); }
     int getCrazyDropState() const { return getStateByID(gActivityCenterUIEnum::CRAZY_DROP); }
     int64_t getCrazyDropTime() const { return timeLeft(gActivityCenterUIEnum::CRAZY_DROP); }
-    bool isSurprisedDropOpenOrPrepare() const { return getSurprisedDropState() != gActivityState::CLOSE; }
+    bool isSurprisedDropOpenOrPrepare() const { return isAnnounced(getSurprisedDropState()); }
     int getSurprisedDropState() const { return getStateByID(gActivityTimeActivityID::SURPRISED_DROP); }
     int64_t getSurprisedDropTime() const { return timeLeft(gActivityTimeActivityID::SURPRISED_DROP); }
     /// The growth fund has a page while it is on sale, with a countdown, and then as long as it still has something to pay.
@@ -59,6 +59,7 @@ public:
     int getnewRechargecminCastleLv() const { return getParamByID(gActivityTimeActivityID::NEW_RECHARGE_GOLD_FOR_REWARD).limitMinLevel; }
 
 private:
+    static bool isAnnounced(int state) { return state == gActivityState::OPEN || state == gActivityState::PREPARE; }
     int64_t timeLeft(int64_t id) const { return getTimeInfoByID(id).value_or(TimeInfo{}).remainTime; }
 };
 

@@ -1,6 +1,7 @@
 #include "state/activities/activityTimeRead.h"
 
 #include "app/common/text/i18n.h"
+#include "app/constdef/edition.h"
 #include "engine/store/table.h"
 
 namespace activityTimeRead {
@@ -14,12 +15,20 @@ static void fillDefaults(Row& row) {
     if (row.bg.empty()) row.bg = "bg_activity_" + id + ".png";
 }
 
+static void chooseByEdition(std::string& cell) {
+    if (const size_t bar = cell.find('|'); bar != cell.npos) cell = IsArClient() ? cell.substr(0, bar) : cell.substr(bar + 1);
+}
+
+bool Row::isInThisEdition() const { return edition.empty() || edition == byEdition("yul", "wib"); }
+
 void Row::read(const engine::Cells& cells) {
     std::vector<std::pair<int64_t, int64_t>> stacks;
     cells("id", id);
     cells("classtype", classtype);
+    cells("card", card);
     cells("name", name);
     cells("des", des);
+    cells("cardDes", cardDes);
     cells("icon", icon);
     cells("bg", bg);
     cells("beginorde", beginorde);
@@ -28,11 +37,17 @@ void Row::read(const engine::Cells& cells) {
     cells("inWar", inWar);
     cells("group", group);
     cells("rewards", stacks);
+    cells("edition", edition);
+    cells("opensWith", opensWith);
+    cells("curState", curState);
+    cells("phase", phase);
+    for (std::string* cell : {&name, &icon, &bg}) chooseByEdition(*cell);
     for (const auto& [item, count] : stacks) rewards.push_back({item, count});
     fillDefaults(*this);
 }
 
 const std::vector<Row>& rows() { return table.rows(); }
+const Row* find(int64_t id) { return table.find(id); }
 
 Row rowOf(int64_t id, int classtype) {
     if (classtype)

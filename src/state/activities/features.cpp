@@ -23,30 +23,20 @@ static const Cheat featureAnswer("feature", "MODULE OPERATION JSON", "sets what 
 
 static const bool provided = [] {
     static constexpr const char* modules[] = {"HomePopup",
-                                              "activityCtrl",
                                               "allianceTreasureCtrl",
                                               "arenaCtrl",
-                                              "bubbleActivityCtrl",
                                               "castleSkinRead",
-                                              "cumuActiveCtrl",
                                               "dressCtrl",
                                               "growupFundCtrl",
                                               "heroGiftCtrl",
-                                              "honorBackCtrl",
-                                              "ladderGiftCtrl",
-                                              "luckyTreasureCtrl",
                                               "manualGiftCtrl",
                                               "nebulaActivityCtrl",
-                                              "newStartMainCtrl",
                                               "payBackCtrl",
                                               "princeGiftCtrl",
-                                              "ramadanCeremonyCtrl",
-                                              "ramadanLetterCtrl",
                                               "ramadanRewardCtrl",
                                               "rechargeActivityCtrl",
                                               "rechargeGiftDataModuleAPI",
-                                              "romeActivityCtrl",
-                                              "sinbadTreasureCtrl"};
+                                              "romeActivityCtrl"};
     for (const char* module : modules)
         engine::provide(module, [module](std::string_view operation, const Value&) -> std::optional<Value> {
             const Value& answer = Realm::seen().player<Features>().answers[module][operation];

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <charconv>
 
+#include "state/activities/activityTimeRead.h"
 #include "state/activities/timetable.h"
 #include "state/kingdom/cheats.h"
 
@@ -44,6 +45,17 @@ struct Wishes {
     }
 };
 
+/// With all that its card needs besides.
+void grant(Realm& realm, int64_t id, int state, Wishes wishes) {
+    const activityTimeRead::Row row = activityTimeRead::rowOf(id);
+    const timetable::Standing before = timetable::standingOf(realm, id);
+    if (row.curState && !before.parameter("curState")) wishes.parameters.emplace("curState", row.curState);
+    if (row.phase && !before.parameter("phase")) wishes.parameters.emplace("phase", row.phase);
+    for (const auto& [name, value] : wishes.parameters) timetable::setParameter(realm, id, name, value);
+    timetable::bringTo(realm, id, state, wishes.seconds, wishes.stages);
+    if (row.opensWith) grant(realm, row.opensWith, state, wishes);
+}
+
 const Cheat activity("activity", "ID open|prepare|calculate|close [SECONDS] [stage=SECONDS...] [PARAMETER=NUMBER...]",
                      "brings any activity into that state",
                      [](Realm& realm, int64_t id, std::string word, std::vector<std::string> more) -> ErrCode {
@@ -51,8 +63,7 @@ const Cheat activity("activity", "ID open|prepare|calculate|close [SECONDS] [sta
                          Wishes wishes;
                          const auto take = [&](const std::string& wish) { return wishes.take(wish); };
                          if (!isActivity(id) || !state || !std::ranges::all_of(more, take)) return Cheat::misused;
-                         for (const auto& [name, value] : wishes.parameters) timetable::setParameter(realm, id, name, value);
-                         timetable::bringTo(realm, id, *state, wishes.seconds, wishes.stages);
+                         grant(realm, id, *state, wishes);
                          return Cheat::done;
                      });
 

@@ -108,6 +108,7 @@ std::optional<offerCtrl::State> offerCtrl::getStateInfo() const {
 
 bool offerCtrl::isActOpen() const { return timetable::isOpen(realm(), about(kind_).activity, realm().uid()); }
 bool offerCtrl::isMaxLevel() const { return castleLevelOf(realm(), realm().uid()) > rowOf(kind_).until; }
+int offerCtrl::getDiscount() const { return rowOf(kind_).discount; }
 bool offerCtrl::isBuffEffect(int64_t) const { return isActOpen() && !isMaxLevel(); }
 
 luckyBlessCtrl::Data luckyBlessCtrl::getLuckyData() const {

@@ -22,6 +22,7 @@ public:
     /// It lowers costs now. The others than the blessing help low castles only.
     bool isBuffEffect(int64_t bid = 0) const;
     bool isMaxLevel() const;  // the castle is too high for it
+    int getDiscount() const;  // per mille, while it lowers costs
 
 protected:
     explicit offerCtrl(OfferKind kind) : kind_(kind) {}

@@ -1,11 +1,13 @@
 #include "state/worldmap/mapMode.h"
 
 #include "app/constdef/errDef.h"
+#include "app/records/activities.h"
 #include "state/worldmap/mapObjects.h"
 
 ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile near) {
     if (!moveCityNear(realm, lord, mapId, near)) return mapErrors::noRoom;
     realm.of<MapMode>(lord) = mode;
+    realm.postTo(lord, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});  // other cards show there
     return gErrDef::Err_None;
 }
 
@@ -13,4 +15,5 @@ void leaveWarMap(Realm& realm, Uid lord) {
     if (!realm.has<MapMode>(lord)) return;
     realm.drop<MapMode>(lord);
     moveCityHome(realm, lord);
+    realm.postTo(lord, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});
 }

@@ -15,3 +15,4 @@ void dailyRemindManager::addRemindToManager(int kind, std::optional<int64_t> val
 }
 int64_t dailyRemindManager::getRemindTime(int kind) { return stamps().value(std::to_string(kind), int64_t{0}); }
 bool dailyRemindManager::checkNeedRemind(int kind) { return !serviceFunctions::isSameDay(getRemindTime(kind)); }
+bool dailyRemindManager::checkNeedRemindOnce(int kind, int openCount) { return !getRemindTime(kind) || getRemindTime(kind) != openCount; }

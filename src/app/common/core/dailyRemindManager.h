@@ -24,5 +24,7 @@ namespace dailyRemindManager {
 /// The player agreed: not again today.
 void addRemindToManager(int kind, std::optional<int64_t> value = {});
 bool checkNeedRemind(int kind);
+/// Once in each opening of an activity, whose open count is the stamp.
+bool checkNeedRemindOnce(int kind, int openCount);
 int64_t getRemindTime(int kind);  // 0 when he was never asked
 }  // namespace dailyRemindManager

@@ -9,6 +9,7 @@
 #include "app/common/helpers/scenes.h"
 #include "app/constdef/buildDef.h"
 #include "app/game/basePanel.h"
+#include "state/activities/activityAnswers.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/maincityDesRead.h"
 #include "state/player/newPlayerTaskCtrl.h"
@@ -115,12 +116,12 @@ void VeskDShowRateStarView() {
         VeskDQueuePanel(RATESTAR, screen, {}, [] { return !VeskDSearchPanelFromManagerByName(screen); });
 }
 void VeskDShowRamadanCeremony() {
-    if (!VeskDAsk("ramadanCeremonyCtrl", "getIsPopRamadanCeremonView", false)) return;
+    if (!activityAnswers::holds("ramadanCeremonyCtrl.getIsPopRamadanCeremonView")) return;
     VeskDQueuePanel(RAMADANCEREMONY, "ramadanCeremonyPopVew");
     engine::ask("ramadanCeremonyCtrl", "updateNotifiedDecorateLv");
 }
 bool VeskDShowSinbadTreasure() {
-    if (!VeskDAsk("sinbadTreasureCtrl", "getIsPopSinbadTreasureView", false)) return false;
+    if (!activityAnswers::holds("sinbadTreasureCtrl.getIsPopSinbadTreasureView")) return false;
     VeskDQueuePanel(SINBADTREASURE, "sinbadTreasurePopVew");
     return true;
 }

@@ -1,6 +1,7 @@
 #include "app/common/helpers/navigation.h"
 
 #include "app/common/core/byName.h"
+#include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panelManager.h"
@@ -126,7 +127,7 @@ static bool isOnSale(int64_t gift) {
 
 std::string VeskDWhyNotToSource(const jumpDesRead::Source& source) {
     if (source.quest) return {};
-    if (source.activity) return VeskDAsk("clientEventMgr", "judgeIsOpen", false, {{"id", source.activity}}) ? "" : i18n("common_text_2486");
+    if (source.activity) return clientEventMgr::judgeIsOpen(source.activity) ? "" : i18n("common_text_2486");
     if (source.gift) return isOnSale(source.gift) ? "" : i18n("common_text_4603");
     if (source.useItem) return "";
     if (source.buyItem) return VeskDGetCtrl<shopCtrl>().getShopItemByItemID(source.buyItem) ? "" : i18n("Dear_pet_text_01");
@@ -142,7 +143,7 @@ bool VeskDJumpBySource(const jumpDesRead::Source& source) {
         VeskDRemoveAllPanelFromManager();
         mildGuideManager::starMildByNewPlayerQuestID(int(source.quest));
     } else if (source.activity) {
-        engine::ask("clientEventMgr", "singleClickEvent", {{"id", source.activity}, {"entrance", 5}});
+        clientEventMgr::singleClickEvent(source.activity, clientEventMgr::Entrance::guide);
     } else if (source.gift) {
         VeskDOpenPanel("rechargeView", {{"category", gRechargeCenterCategory::HOTGIFT}, {"gift", source.gift}});
     } else if (source.useItem) {

@@ -2,14 +2,20 @@
 
 #include <algorithm>
 
+#include "app/common/helpers/activities/activityScreens.h"
 #include "app/common/helpers/panels.h"
 
-void uiManager::show(std::string_view name, const engine::Value& record) {
+std::string_view uiManager::ourNameOf(std::string_view name) {
     static constexpr std::pair<std::string_view, std::string_view> ours[] = {
         {"AllianceJoinView", "allianceJoinView"}, {"GetWayPopBox", "commonSourceGuideView"}, {"WarGemMain", "wargemView"},
         {"WarGemCompose", "wargemCompositeView"}, {"wiseTutorBuffPop", "offerBuffPop"},      {"ArisanHouseBuffPop", "offerBuffPop"},
         {"RadiantDecreeBuffPop", "offerBuffPop"},
     };
     const auto* known = std::ranges::find(ours, name, [](const auto& each) { return each.first; });
-    VeskDOpenPanel(known == std::end(ours) ? name : known->second, record);
+    return known == std::end(ours) ? name : known->second;
+}
+
+void uiManager::show(std::string_view name, const engine::Value& record) {
+    if (const int64_t activity = clientEventMgr::activityOfScreen(name)) clientEventMgr::openScreenOf(activity, ourNameOf(name), record);
+    else VeskDOpenPanel(ourNameOf(name), record);
 }

@@ -1,4 +1,5 @@
 #include "app/common/core/byName.h"
+#include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/navigation.h"
@@ -41,9 +42,6 @@ void go(const MapTarget& target) {
 std::optional<Tile> tileOf(const Value& x, const Value& y) {
     return x.whole() && y.whole() ? std::optional(Tile{int(*x.whole()), int(*y.whole())}) : std::nullopt;
 }
-bool isOpen(int64_t activity, bool tellsWhy = false) {
-    return VeskDAsk("clientEventMgr", "judgeIsOpen", false, {{"id", activity}, {"isShowTip", tellsWhy}});
-}
 /// False, and told in the chat, while the castle is too low.
 bool castleReaches(int level) {
     const auto castle = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::CASTLE);
@@ -78,7 +76,7 @@ void showPet(const Link& link) {
 
 void joinParty(const Link& link) {
     Dismiss();
-    if (!isOpen(gActivityTimeActivityID::PARTY_ACTIVITY, true)) return VeskDShowMsgTip(i18n("common_text_1859"));
+    if (!clientEventMgr::judgeIsOpen(gActivityTimeActivityID::PARTY_ACTIVITY, true)) return VeskDShowMsgTip(i18n("common_text_1859"));
     if (VeskDGetCtrl<cityCtrl>().getCastleLevel() < CASTLE_LV6_LIMITED)
         return VeskDShowMsgTip(i18n("common_text_1795", {{"num", CASTLE_LV6_LIMITED}}));
     engine::ask("partyCtrl", "sendGetOnePartyInfo", {{"partyID", link.data["partyID"]}});
@@ -172,7 +170,7 @@ constexpr Action actions[] = {
     {dataType_alliance_beast_rally, false, joinRally},
     {dataType_groupbuy_good, false,
      [](const Link&) {
-         if (isOpen(gActivityTimeActivityID::GROUP_BUY)) closeAndOpen("groupBuyView");
+         if (clientEventMgr::judgeIsOpen(gActivityTimeActivityID::GROUP_BUY)) closeAndOpen("groupBuyView");
          else ShowMsgTip(i18n("common_text_1859"));
      }},
     {dataType_pet, true, showPet},

@@ -4,6 +4,7 @@
 #include "app/common/core/calendar.h"
 #include "app/common/core/chance.h"
 #include "app/common/core/settings.h"
+#include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/gamePopupWindowManager.h"
@@ -25,6 +26,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "engine/dev/log.h"
+#include "state/activities/activityAnswers.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/heroes/petCtrl.h"
@@ -80,7 +82,7 @@ bool checkPayBack() { return VeskDAsk("payBackCtrl", "getPrice", 0.0) > 0; }
 bool checkNewServerReturn() { return runs<NEW_START_OLDMAIN_ACTIVITY>(); }
 bool checkNewStartMain() {
     return !runs<NEW_START_OLDMAIN_ACTIVITY>() && runs<NEW_START_NEWMAIN_ACTIVITY>() && castleHas(CASTLE_LV6_LIMITED) &&
-           ask("newStartMainCtrl", "checkIsInherit");
+           activityAnswers::holds("newStartMainCtrl.checkIsInherit");
 }
 bool checkNewWeekcard() { return !IsArClient() && ask("rechargeActivityCtrl", "checkCanbuyNewWeekcard"); }
 bool checkLordLevelUp() { return VeskDGetCtrl<lordInfoCtrl>().getLordUpgradePopStatus(); }
@@ -98,25 +100,25 @@ bool checkGiftCastle() {
 }
 bool checkGiftWall() { return giftLevel(Config::WallLvUpView_wallLvList).has_value(); }
 bool checkRamadanLetter() {
-    return castleHas(CASTLE_LV6_LIMITED) && runs<RAMADAN_LETTER_ACTIVITY>() && ask("ramadanLetterCtrl", "getIsNeedDialog");
+    return castleHas(CASTLE_LV6_LIMITED) && runs<RAMADAN_LETTER_ACTIVITY>() && activityAnswers::holds("ramadanLetterCtrl.getIsNeedDialog");
 }
 
-bool checkKingsOrder() { return isPeace() && VeskDAsk("activityCtrl", "activityState", 0) == gActivityState::OPEN; }
+bool checkKingsOrder() { return isPeace() && activityAnswers::number("activityCtrl.activityState") == gActivityState::OPEN; }
 bool checkRechargeMonthly() { return cityBuildFunction::getMonthlyCard().hasGift; }
 bool checkHeroTrial() { return castleHas(CASTLE_LV9_LIMITED) && isPeace(); }
 bool checkDailyAward() { return true; }
 bool checkCrazyTrio() {
-    const auto activity = engine::ask("cumuActiveCtrl", "getActivityID");
-    if (!activity || !castleHas(CASTLE_LV2_LIMITED) || !isActivityOpen(activity->whole().value_or(0))) return false;
-    const auto data = engine::ask("cumuActiveCtrl", "getCrazyTrioData").value_or(Value{});
-    return int64_t(data["receive"].fields().size()) != VeskDAsk("rechargeltCtrl", "getRechargeTotalConfigNum", int64_t{0});
+    const auto activity = activityAnswers::of("cumuActiveCtrl.getActivityID");
+    if (!activity || !castleHas(CASTLE_LV2_LIMITED) || !isActivityOpen(*activity)) return false;
+    return activityAnswers::number("cumuActiveCtrl.received") != activityAnswers::number("rechargeltCtrl.getRechargeTotalConfigNum");
 }
-bool checkHonorBackGift() { return castleHas(CASTLE_LV22_LIMITED) && ask("honorBackCtrl", "checkHonorBackGift"); }
+bool checkHonorBackGift() { return castleHas(CASTLE_LV22_LIMITED) && activityAnswers::holds("honorBackCtrl.checkHonorBackGift"); }
 bool checkBubbleActivity() {
-    return castleHas(CASTLE_LV6_LIMITED) && runs<BUBBLE_REWARD_ACTIVITY>() && ask("bubbleActivityCtrl", "isCanReceive");
+    return castleHas(CASTLE_LV6_LIMITED) && runs<BUBBLE_REWARD_ACTIVITY>() && activityAnswers::holds("bubbleActivityCtrl.isCanReceive");
 }
 bool checkGrowupFund() {
-    return runs<VALUE_REBATE_ACTIVITY>() && ask("growupFundCtrl", "getNeedPopWindow") && ask("ladderGiftCtrl", "getGrowUpHasEnter");
+    return runs<VALUE_REBATE_ACTIVITY>() && ask("growupFundCtrl", "getNeedPopWindow") &&
+           activityAnswers::holds("ladderGiftCtrl.getGrowUpHasEnter");
 }
 Value heroGift() { return {{"giftID", engine::ask("heroGiftCtrl", "getPopGiftIDAndRecord").value_or(Value{})}}; }
 bool checkHeroGiftPop() { return !heroGift()["giftID"].isNothing(); }
@@ -165,14 +167,16 @@ bool checkPopUnlockHero() {
 }
 bool checkPopUnlockPet() { return VeskDGetCtrl<petCtrl>().getHasCanUnlockPet(); }
 
-bool checkPopUpRamadanceremony() { return ask("ramadanCeremonyCtrl", "getIsPopRamadanCeremonView"); }
+bool checkPopUpRamadanceremony() { return activityAnswers::holds("ramadanCeremonyCtrl.getIsPopRamadanCeremonView"); }
 bool checkPopUpSinbadTreasure() {
-    return VeskDConfigGet(Config::sinbadTreasurePopVew_first).value_or(false) && ask("sinbadTreasureCtrl", "getIsPopSinbadTreasureView");
+    return VeskDConfigGet(Config::sinbadTreasurePopVew_first).value_or(false) &&
+           activityAnswers::holds("sinbadTreasureCtrl.getIsPopSinbadTreasureView");
 }
 bool checkLuckyTreasure() {
-    return runs<TURNTABLE_ACTIVITY>() && ask("luckyTreasureCtrl", "checkShowActivity") && engine::ask("luckyTreasureCtrl", "getTurnId");
+    return runs<TURNTABLE_ACTIVITY>() && activityAnswers::holds("luckyTreasureCtrl.checkShowActivity") &&
+           activityAnswers::of("luckyTreasureCtrl.getTurnId");
 }
-bool checkNewStartAskReward() { return ask("newStartMainCtrl", "checkPopAskRewardView"); }
+bool checkNewStartAskReward() { return activityAnswers::holds("newStartMainCtrl.checkPopAskRewardView"); }
 bool checkNewBoard1() {
     return castleHas(CASTLE_LV6_LIMITED) && runs<SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond(true);
 }
@@ -244,7 +248,7 @@ void openNewStart(const PopupCandidate& candidate) {
 
 void readLetter(const PopupCandidate& candidate) {
     engine::ask("ramadanLetterCtrl", "setIsDialogShow", {{"shown", true}});
-    const Value chapter = engine::ask("ramadanLetterCtrl", "getCurChapter").value_or(Value{});
+    const int64_t chapter = activityAnswers::number("ramadanLetterCtrl.getCurChapter");
     std::vector<mildGuideManager::NoticeLine> lines;
     for (const Value& line : engine::ask("ramadanLetterRead", "getDialogues", {{"chapter", chapter}}).value_or(Value{}).items())
         lines.push_back({line.value("img", "girl"), line.value("str", "")});
@@ -257,13 +261,13 @@ void readLetter(const PopupCandidate& candidate) {
 template <int64_t activity>
 void openActivity(const PopupCandidate&) {
     VeskDDeleteTopWindow();
-    engine::ask("clientEventMgr", "singleClickEvent", {{"id", activity}});
+    if (clientEventMgr::hasOwnScreen(activity)) clientEventMgr::singleClickEvent(activity);
 }
 void openCrazyTrio(const PopupCandidate&) {
-    const Value activity = engine::ask("cumuActiveCtrl", "getActivityID").value_or(Value{});
+    const int64_t activity = activityAnswers::number("cumuActiveCtrl.getActivityID");
     userSDKManager::logEvent(gSDKDef::TDonEvent::click_crazy_trio, {{"eventid", activity}, {"position", 1}});
     VeskDDeleteTopWindow();
-    engine::ask("clientEventMgr", "singleClickEvent", {{"id", activity}, {"from", 3}});
+    if (clientEventMgr::hasOwnScreen(activity)) clientEventMgr::singleClickEvent(activity, clientEventMgr::Entrance::popup);
 }
 template <int step>
 void startGuide(const PopupCandidate&) {
@@ -359,7 +363,7 @@ void cityBuildFunction::checkPopUpWindow() {
 
 bool cityBuildFunction::checkRechargeActivity(const ActivityOffer& offer) {
     const bool due = !isActivityOpen(offer.activityID)           ? false
-                     : offer.activityID == VALUE_REBATE_ACTIVITY ? ask("ladderGiftCtrl", "getGrowUpHasEnter")
+                     : offer.activityID == VALUE_REBATE_ACTIVITY ? activityAnswers::holds("ladderGiftCtrl.getGrowUpHasEnter")
                      : offer.activityID == MANUAL_GIFT_ACTIVITY
                          ? !engine::ask("manualGiftCtrl", "getPackageIDList").value_or(Value{}).items().empty()
                          : castleHas(offer.checkCastleLv);
@@ -368,8 +372,8 @@ bool cityBuildFunction::checkRechargeActivity(const ActivityOffer& offer) {
 }
 
 cityBuildFunction::AfterLogin cityBuildFunction::checkActivityAndRecharge() {
-    const bool strongestLord = VeskDAsk("activityCtrl", "activityState", 0) == gActivityState::OPEN;
-    const bool events = strongestLord || VeskDAsk("romeActivityCtrl", "activityState", 0) == gRomeActivityState::OPEN,
+    const bool strongestLord = activityAnswers::number("activityCtrl.activityState") == gActivityState::OPEN;
+    const bool events = strongestLord || activityAnswers::number("romeActivityCtrl.activityState") == gRomeActivityState::OPEN,
                offers = !allOffers().fields().empty();
     const bool atFirstLogin = engine::ask("loginRewardCtrl", "getLoginRewardData").value_or(Value{}).value("isFALogin", 0) == 1;
     if (events && offers && atFirstLogin) return {.bShow = true, .popName = "eventCenterLoginPopView"};

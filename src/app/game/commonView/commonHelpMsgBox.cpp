@@ -1,10 +1,11 @@
 #include "app/game/commonView/commonHelpMsgBox.h"
 
-#include "app/common/core/byName.h"
+#include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "engine/object/value.h"
 #include "engine/widget/widgets.h"
 
 REGISTER_VIEW(commonHelpMsgBox)
@@ -47,5 +48,5 @@ void commonHelpMsgBox::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { judgeClose(); });
 }
 void commonHelpMsgBox::judgeClose() {
-    if (activity_ && !VeskDAsk("clientEventMgr", "judgeIsOpen", false, {{"activityID", *activity_}})) node().remove();
+    if (activity_ && !clientEventMgr::judgeIsOpen(*activity_)) node().remove();
 }

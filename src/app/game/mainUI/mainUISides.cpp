@@ -1,9 +1,13 @@
 #include "app/game/mainUI/mainUISides.h"
 
+#include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
+#include "app/records/activities.h"
 #include "engine/scene/part.h"
 
 REGISTER_VIEW(MainUISides)
@@ -34,4 +38,23 @@ MainUISides::MainUISides(engine::Body body) : baseView(furnished(std::move(body)
         });
     }
     pattern.remove();
+}
+
+void MainUISides::onMessageListener() {
+    const auto rebuildCards = [this] {
+        clientEventMgr::getEventStateInfo();
+        showEventsDot();
+    };
+    const auto soon = [this, rebuildCards](auto&) { VeskDDelayCallOnce(id(), "cards", rebuildCards); };
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, soon);
+    VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(
+        this, [this](auto&) { VeskDDelayCallOnce(id(), "dot", [this] { showEventsDot(); }); });
+    rebuildCards();
+}
+
+void MainUISides::showEventsDot() {
+    constexpr int dot = -1;
+    const bool hasNews = clientEventMgr::getNewInfo() || clientEventMgr::getRedPointInfo();
+    engine::Node& button = engine::part(node(), "Button_EventCenterView");
+    engine::part(button, "CCS_commonRedPoint_side").attach<commonRedPoint>().updateRedPoint(hasNews ? dot : 0);
 }

@@ -6,4 +6,8 @@
 class MainUISides : public baseView {
 public:
     explicit MainUISides(engine::Body body = "MainUISides");
+    void onMessageListener() override;
+
+private:
+    void showEventsDot();
 };

@@ -55,7 +55,7 @@ TEST(LoginPopups, ChangeNothingWhenTheyAreOnlyAskedFor) {
     TestClient client;
     auto& features = Realm::running().player<Features>();
     EXPECT_FALSE(cityBuildFunction::checkActivityAndRecharge().bShow) << "neither events nor offers";
-    features.set("activityCtrl", "activityState", 3);  // open
+    client.command("cheat answer activityCtrl.activityState 3");  // open
     features.set("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList", {{"401", engine::Value{{"recommend", true}}}});
     const auto chance = randomSource();
     const std::string country = multiClientInitialize::client_country();

@@ -1,0 +1,49 @@
+#include "app/common/helpers/activities/activityScreens.h"
+
+#include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/panels.h"
+#include "app/game/basePanel.h"
+#include "app/game/viewClass.h"
+#include "engine/store/table.h"
+
+namespace clientEventMgr {
+static const engine::Table<ClickRow> singleClickEventConfig("activityClicks");
+
+void ClickRow::read(const engine::Cells& cells) {
+    cells("id", id);
+    cells("viewName", viewName);
+    cells("checkIsOpen", checkIsOpen);
+    cells("checkCastleLv", checkCastleLv);
+    cells("checkHasJoinAlliance", checkHasJoinAlliance);
+    cells("limit", limit);
+    cells("isFgui", isFgui);
+    cells("needFileName", needFileName);
+    cells("showTipIcon", showTipIcon);
+    cells("param", param);
+}
+
+const std::vector<ClickRow>& getSingleClickEventConfig() { return singleClickEventConfig.rows(); }
+const ClickRow* getSingleClickEventConfig(int64_t eid) { return singleClickEventConfig.find(eid); }
+
+bool hasOwnScreen(int64_t eid) {
+    const ClickRow* row = getSingleClickEventConfig(eid);
+    return row && findView(row->viewName);
+}
+
+void openScreenOf(int64_t eid, std::string_view screen, const engine::Value& record, bool needFileName) {
+    if (!findView(screen)) {
+        VeskDOpenPanel("activityPage", {{"id", eid}, {"screen", screen}});
+    } else if (!needFileName) {
+        VeskDOpenPanel(screen, record);
+    } else if (const auto view = VeskDCreatePanelByFixName(screen); auto* panel = dynamic_cast<basePanel*>(view.get())) {
+        panel->open(record);
+        panel->show();
+    }
+}
+
+int64_t activityOfScreen(std::string_view screen) {
+    for (const ClickRow& row : getSingleClickEventConfig())
+        if (row.isFgui && row.viewName == screen) return row.id;
+    return 0;
+}
+}  // namespace clientEventMgr

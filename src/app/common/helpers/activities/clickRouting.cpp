@@ -1,0 +1,317 @@
+#include "app/common/core/dailyRemindManager.h"
+#include "app/common/helpers/activities/activityScreens.h"
+#include "app/common/helpers/activities/cardMakers.h"
+#include "app/common/helpers/activities/pyramidClientModule.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceMobilizationDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/viewClass.h"
+#include "state/activities/activityAnswers.h"
+#include "state/activities/activityCenterUICtrl.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/city/buildLogic.h"
+#include "state/player/commonCheck.h"
+#include "state/player/gametop.h"
+#include "state/worldmap/kingdomCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+namespace clientEventMgr {
+namespace {
+constexpr const char *notYetOpen = "common_text_608", *notOpenNow = "common_text_2486";
+
+void tell(std::string_view key, const std::vector<TextParameter>& parameters = {}) { VeskDShowMsgTip(i18n(key, parameters)); }
+
+// --- Checks, each with its tip
+
+bool passesOpenCheck(int64_t eid) { return judgeIsOpen(eid, true); }
+
+bool passesLevel(int64_t level) {
+    if (VeskDGetCastleLv() < level) tell("common_text_1795", {{"num", level}});
+    return VeskDGetCastleLv() >= level;
+}
+
+bool passesCastleOf(const ClickRow& row) {
+    if (VeskDGetCastleLv() >= row.checkCastleLv) return true;
+    const int warLevel = buildLogic::transformBuildLvToWarLv(row.checkCastleLv);
+    const std::string level = warLevel > 0 ? i18n("common_text_1948", {{"lv", warLevel}}) : std::to_string(row.checkCastleLv);
+    const std::string tip = i18n("common_text_1795", {{"num", level}});
+    if (row.showTipIcon.empty()) VeskDShowMsgTip(tip);
+    else VeskDShowMsgTip(tip, std::string_view(row.showTipIcon));
+    return false;
+}
+
+bool passesAlliance() {
+    const bool isMember = VeskDGetCtrl<allianceMgr>().hasJoinAlliance(true);
+    if (!isMember) tell("notice_0066");
+    return isMember;
+}
+
+bool isLockedByMigration(int64_t eid) {
+    constexpr int64_t locked[] = {ids::PYRAMID_BATTLE, ids::PYRAMID_BATTLE_PBL, ids::STRONGEST_LORD, ids::ROME_ACTIVITY,
+                                  ids::KINGDOM_BATTLE, ids::SALESROOM_ACTIVITY, ids::HERO_TRIAL};
+    return std::ranges::count(locked, eid) &&
+           activityAnswers::holds("commonCheck.MOVE_CITY_ACTIVIYT", commonCheck::isOn("MOVE_CITY_ACTIVIYT")) &&
+           activityAnswers::holds("kingdomCtrl.getCanMoveOut", VeskDGetCtrl<kingdomCtrl>().getCanMoveOut(gametop::getKingdomID()));
+}
+
+/// A screen of the newer user-interface system.
+void showScreenOf(int64_t eid, std::string_view screen, const engine::Value& record = {}) {
+    if (findView(uiManager::ourNameOf(screen))) uiManager::show(screen, record);
+    else openScreenOf(eid, screen);
+}
+
+// --- The cases
+
+void tapStrongestLord(int64_t eid) {
+    const int64_t state = activityAnswers::number("activityCtrl.activityState");
+    if (state == gActivityState::OPEN) openScreenOf(eid, "kingsOrderView");
+    else if (state == gActivityState::CLOSE || state == gActivityState::PREPARE) openScreenOf(eid, "kingsOrderReady");
+}
+
+void tapTurntable(int64_t eid) {
+    if (!passesOpenCheck(eid)) return;
+    if (activityAnswers::of("luckyTreasureCtrl.getTurnId")) openScreenOf(eid, "luckyTreasureView");
+    else tell(notYetOpen);
+}
+
+void tapCrazyDrop(int64_t eid) { shown().isCrazyDropOpenOrPrepare() ? openScreenOf(eid, "eventCrazyDropView") : tell(notYetOpen); }
+
+void tapSurprisedDrop(int64_t eid) {
+    if (shown().isSurprisedDropOpenOrPrepare()) openScreenOf(eid, "eventSurpriseHarvest");
+}
+
+void tapKingdomExperience(int64_t eid) {
+    if (!passesOpenCheck(eid)) return;
+    if (activityAnswers::holds("kingdomLevelDataModuleAPI.isUnlock")) openScreenOf(eid, "worldKingdomLvView");
+    else tell("common_text_3968");
+}
+
+void tapDevilValley(int64_t eid) {
+    if (isOpenOrPrepare(stateOf(eid)) && passesLevel(activityAnswers::number("newTrialRead.getCastleCondition")))
+        openScreenOf(eid, "newTrialMainView");
+}
+
+void tapAuction(int64_t eid) {
+    if (passesOpenCheck(eid) && passesLevel(CASTLE_LV6_LIMITED) && activityAnswers::holds("salesRoomAgCtrl.checkOpenCond"))
+        openScreenOf(eid, "newTradeBoardView");
+}
+
+void tapMobilization(int64_t eid) {
+    using namespace gMobilizationAliStatus;
+    const int64_t phase = activityAnswers::number("playerMobilizationCtrl.status");
+    if (phase == gMobilizationActivityStatus::ACTIVITY_PREPAREING) {
+        const int64_t left = std::max<int64_t>(0, activityAnswers::number("playerMobilizationCtrl.preparetime") - serverTime());
+        return tell("common_text_3556", {{"time", VeskDConvertSecondToString(double(left))}});
+    }
+    if (phase != gMobilizationActivityStatus::ACTIVITY_OPEN) return;
+    switch (activityAnswers::number("playerMobilizationCtrl.getUserMobiAliStatus")) {
+        case STATUS_ALLIANCE_UNORGANIZED:
+            return tell("common_text_3558", {{"num", MOBILIZATION_MEMBER_NEED}});
+        case STATUS_NOT_ORIGIN_ALLIANCE:
+        case STATUS_NOT_ORIGIN_ALLIANCE_AND_NO_ALI:
+            return tell("common_text_3559", {{"abbr", i18n("activity_text_formerAlliance")}});
+        case STATUS_NOT_CASTLE_NOTENOUGH:
+            return tell("common_text_3587", {{"level", MOBILIZATION_CASTLE_NEED}});
+        case STATUS_NOT_JOIN_WHEN_START:
+            return tell("common_text_3557");
+        case STATUS_NORMAL:
+            return openScreenOf(eid, "allianceMobView");
+    }
+}
+
+/// One screen while it prepares, and one for each stage.
+void openByStage(int64_t eid, const char* preparing, const std::array<const char*, 3>& stages) {
+    const Activity data = shown().getActivityData(eid);
+    if (data.state == gActivityState::PREPARE) openScreenOf(eid, preparing);
+    else if (data.state == gActivityState::OPEN && data.doStage < std::ssize(stages)) openScreenOf(eid, stages[size_t(data.doStage)]);
+}
+
+void tapCeremony(int64_t eid) {
+    if (stateOf(eid) == gActivityState::CLOSE) return tell(notOpenNow);
+    openByStage(eid, "ramadanCeremonyView", {"ramadanCeremony1", "ramadanCeremony2", "ramadanCeremony2"});
+}
+
+void tapSinbad(int64_t eid) {
+    openByStage(eid, "sinbadTreasurePrepareView", {"sinbadTreasureView", "sinbadTreasureStageTwoView", "sinbadTreasureStageThreeView"});
+}
+
+void tapNebulaPrivilege(int64_t eid) {
+    if (isOpenOrPrepare(stateOf(eid))) showScreenOf(eid, judgeIsOpen(eid) ? "NebulaOfflcer" : "NebulaActivity");
+}
+
+void openLegendWar(int64_t eid, const char* war, const char* results) {
+    const Activity data = shown().getParamByID(eid);
+    const bool isOpen = data.state == gActivityState::OPEN;
+    if (data.state == gActivityState::PREPARE || (isOpen && data.curState == ACTIVITY_STATE::ACTIVE)) showScreenOf(eid, war);
+    else if (isOpen && data.curState == ACTIVITY_STATE::SETTLE) openScreenOf(eid, results, {{"viewType", 1}});
+}
+void tapLegendLord(int64_t eid) { openLegendWar(eid, "legendaryKingActivity", "legendaryKingView"); }
+void tapKingStar(int64_t eid) { openLegendWar(eid, "KingStarActivity", "kingStarView"); }
+
+void tapHegemon(int64_t eid) {
+    const int64_t state = activityAnswers::number("hegemonCtrl.status");
+    if (state == gActivityState::CLOSE) tell(notOpenNow);
+    else if (state == gActivityState::PREPARE) openScreenOf(eid, "hegemonPrepare");
+    else if (state == gActivityState::OPEN) openScreenOf(eid, "hegemonActivity");
+}
+
+void tapGreatChallenge(int64_t eid) { isGreatChallengeOpen() ? openScreenOf(eid, "wonderfulChallengeView") : tell(notOpenNow); }
+
+void tapUncharted(int64_t eid) {
+    if (!passesOpenCheck(eid)) return;
+    if (activityAnswers::number("unchartedCtrl.endTime") <= serverTime()) openScreenOf(eid, "unchartedStoreView");
+    else if (passesLevel(CASTLE_LV6_LIMITED)) openScreenOf(eid, "unchartedView");
+}
+
+void tapCrossMission(int64_t eid) {
+    if (passesOpenCheck(eid) && passesLevel(CASTLE_LV6_LIMITED)) openScreenOf(eid, "decryptionViewNew", {{"id", eid}}, true);
+}
+
+void tapCrossDecryption(int64_t eid) {
+    if (passesOpenCheck(eid) && passesLevel(CASTLE_LV6_LIMITED)) showScreenOf(eid, "DecryptionNewView");
+}
+
+void tapCommonEvent(int64_t eid) { openScreenOf(eid, "commonEventView", {{"id", eid}}); }
+
+void tapCampfire(int64_t eid) {
+    if (!passesOpenCheck(eid)) return;
+    if (worldMapDefine::isInWar() || worldMapDefine::isInKingdomBattle()) return tell("anniversary_fire_text_04");
+    if (!passesLevel(CASTLE_LV6_LIMITED) || !passesAlliance()) return;
+    openScreenOf(eid,
+                 activityAnswers::holds("anniversaryFlameCtrl.isCampCreated") ? "anniversaryFlameMainView" : "anniversaryFlamePopCreate");
+}
+
+void tapPrinceGift(int64_t eid) {
+    if (passesOpenCheck(eid)) openScreenOf(eid, shown().getParamByID(eid).phase == 1 ? "princeGiftView" : "princeGiftTaskView");
+}
+
+void tapWinterCalendar(int64_t eid) {
+    if (!passesOpenCheck(eid)) return;
+    const int64_t skin = activityAnswers::number("winterCalendarCtrl.getCalendarSkin");
+    if (skin == 1) openScreenOf(eid, "winterCalendarView");
+    else if (skin == 2) openScreenOf(eid, "winterCalendarView_2", {}, true);
+}
+
+void tapSeaMonster(int64_t eid) {
+    if (passesOpenCheck(eid))
+        openScreenOf(eid, shown().getParamByID(eid).classtype == 2 ? "seaMonsterInvadeView_new" : "seaMonsterInvadeView");
+}
+
+void tapMigration(int64_t eid) {
+    if (stateOf(eid) == gActivityState::PREPARE) return openScreenOf(eid, "yulMigratePreView");
+    if (!passesOpenCheck(eid)) return;
+    if (worldMapDefine::inInCrossWar()) return tell("common_text_3302");
+    const int level = int(activityAnswers::number("yulMigrateCtrl.getLvLimit"));
+    if (!activityAnswers::holds("yulMigrateCtrl.isShowPrivilegeBtn") && VeskDGetCastleLv() < level)
+        return tell("common_text_1795", {{"num", buildLogic::getBuildLvStr(level)}});
+    openScreenOf(eid, "yulMigrateView");
+}
+
+void tapExchangeMall(int64_t eid) {
+    if (passesOpenCheck(eid)) showScreenOf(eid, "ExchangeEventPage", {{"id", eid}});
+}
+
+/// The new start's own card, and the activities that are pages of its screen.
+void tapNewStart(int64_t eid) {
+    if (passesOpenCheck(eid)) showScreenOf(eid, "NewStart", {{"id", eid}});
+}
+
+void tapSnowman(int64_t eid) {
+    if (!passesOpenCheck(eid) || !passesLevel(CASTLE_LV6_LIMITED)) return;
+    showScreenOf(eid, activityAnswers::number("snowmanCelebrationCtrl.getSkin") == 1 ? "SnowmanCelebrationMain" : "RamadanStarLightsMain");
+}
+
+/// Once in each opening an introduction comes first, which leads on to the screen that `handler` names.
+void tapNebulaWar(int64_t eid) {
+    if (!activityAnswers::holds("nebulaActivityCtrl.isNebulaActivityOpen")) return tell(notYetOpen);
+    const int openCount = shown().getOpenCount(eid);
+    if (!dailyRemindManager::checkNeedRemindOnce(REMIND_TYPE::nebulaWarEnterAction, openCount))
+        return showScreenOf(eid, "NebulaWarActivity");
+    dailyRemindManager::addRemindToManager(REMIND_TYPE::nebulaWarEnterAction, openCount);
+    showScreenOf(eid, "NebulaWarEnterAction", {{"handler", "NebulaWarActivity"}});
+}
+
+void tapNebulaKing(int64_t eid) {
+    if (const ClickRow* row = getSingleClickEventConfig(eid); row && !passesCastleOf(*row)) return;
+    const int64_t state = activityAnswers::number("nebulaKingCtrl.state");
+    if (state == gActivityState::OPEN || state == gActivityState::CALCULATE) showScreenOf(eid, "NebulaKingMain");
+    else if (state == gActivityState::PREPARE) showScreenOf(eid, "NebulaKingPreview");
+    else tell(notOpenNow);
+}
+
+using TapCase = void (*)(int64_t eid);
+constexpr std::pair<int64_t, TapCase> tapCases[] = {
+    {ids::STRONGEST_LORD, tapStrongestLord},
+    {ids::TURNTABLE_ACTIVITY, tapTurntable},
+    {ids::CRAZY_DROP, tapCrazyDrop},
+    {ids::SURPRISED_DROP, tapSurprisedDrop},
+    {ids::SERVER_EXP_DOUBLE_ACTIVITY, tapKingdomExperience},
+    {ids::DEVIL_VALLEY_ACTIVITY, tapDevilValley},
+    {ids::NEW_SALESROOM_ACTIVITY, tapAuction},
+    {ids::ALLIANCE_MOBILIZATION_ACTIVITY, tapMobilization},
+    {ids::PALATIAL_CEREMONY, tapCeremony},
+    {ids::SINBAD_TREASURE, tapSinbad},
+    {ids::NEBULA_PRIVILEGE, tapNebulaPrivilege},
+    {ids::LEGEND_LORD, tapLegendLord},
+    {ids::KING_STAR_BATTLE, tapKingStar},
+    {ids::LEGEND_HEGEMON, tapHegemon},
+    {ids::GREAT_CHALLENGE, tapGreatChallenge},
+    {ids::UNCHARTED_ADVENTURE, tapUncharted},
+    {ids::NEW_CROSS_MISSION, tapCrossMission},
+    {ids::ANNIVERSARY_CROSSDECRYPTION, tapCrossDecryption},
+    {ids::PYRAMID_BATTLE, [](int64_t) { pyramidClientModule::popSelectMenu(); }},
+    {ids::PYRAMID_BATTLE_PBL, [](int64_t) { pyramidClientModule::popPBLView(); }},
+    {ids::ANNIVERSARY_CAMPFIRE_ACTIVITY, tapCampfire},
+    {ids::ORIENT_PRINCE_GIFT, tapPrinceGift},
+    {ids::CALENDAR_WINTER_ACTIVITY, tapWinterCalendar},
+    {ids::SEA_MONSTER_INVADE_ACTIVITY, tapSeaMonster},
+    {ids::YUL_MIGRATE, tapMigration},
+    {ids::NEW_START_NEWMAIN_ACTIVITY, tapNewStart},
+    {ids::SNOWMAN_CELEBRATION_ACTIVITY, tapSnowman},
+    {ids::RAMADAN_STARLIGHT_ACTIVITY, tapSnowman},
+    {ids::NEBULA_REGION_ACTIVITY, tapNebulaWar},
+    {ids::NEBULA_KING_ACTIVITY, tapNebulaKing},
+};
+
+TapCase caseOf(int64_t eid) {
+    for (const auto& [id, tap] : tapCases)
+        if (id == eid) return tap;
+    if (isFestival(eid)) return tapCommonEvent;
+    if (exchangeMallActivityID(eid)) return tapExchangeMall;
+    if (shown().getActivityGroup(ids::NEWSERVERBACK_ACTIVITY).contains(eid)) return tapNewStart;
+    return nullptr;
+}
+
+Clicked followRow(const ClickRow& row) {
+    const bool passes =
+        (!row.checkIsOpen || passesOpenCheck(row.id)) && passesCastleOf(row) && (!row.checkHasJoinAlliance || passesAlliance());
+    if (!passes) return {true, row.limit};
+    if (row.isFgui) showScreenOf(row.id, row.viewName, row.param);
+    else openScreenOf(row.id, row.viewName, row.param, row.needFileName);
+    return {true};
+}
+
+Clicked route(int64_t eid) {
+    if (isLockedByMigration(eid)) tell("migrate_notice_05");
+    else if (const TapCase tap = caseOf(eid)) tap(eid);
+    else if (const ClickRow* row = getSingleClickEventConfig(eid)) return followRow(*row);
+    else return {};
+    return {true};
+}
+}  // namespace
+
+Clicked singleClickEvent(int64_t eid, std::optional<int> entrance) {
+    engine::Value tap{{"eventid", eid}, {"label", shown().getActivityClassifyByID(eid)}};
+    if (entrance) tap.set("position", *entrance);
+    userSDKManager::logEvent(gSDKDef::TDonEvent::events_title, tap);
+    Clicked clicked = route(eid);
+    VeskDGetCtrl<activityCenterUICtrl>().sendClearNewMsg(eid);
+    return clicked;
+}
+}  // namespace clientEventMgr

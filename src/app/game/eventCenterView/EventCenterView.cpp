@@ -1,0 +1,91 @@
+#include "app/game/eventCenterView/EventCenterView.h"
+
+#include <ranges>
+
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonRedPoint.h"
+#include "app/game/eventCenterView/cardParts.h"
+#include "app/game/viewClass.h"
+#include "app/records/activities.h"
+#include "engine/scene/part.h"
+
+REGISTER_VIEW(EventCenterView)
+
+namespace {
+constexpr float rebuildAfterCountdown = 2;  // s: the realm has its say first, and many that end together cost one rebuild
+
+void showMarks(engine::Node& cell, int64_t eid) {
+    const clientEventMgr::Mark mark = clientEventMgr::getActivityInfo(eid);
+    engine::part(cell, "Node_new").setVisible(mark.isNew);
+    engine::part(cell, "CCS_commonRedPoint_rewards").attach<commonRedPoint>().updateRedPoint(mark.redPoint);
+}
+}  // namespace
+
+EventCenterView::EventCenterView() : basePanel("EventCenterView") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_EventCenterView"));
+    pattern_.remove();
+    list_.setSource(listOfCards());
+    rebuild(false);
+}
+
+engine::ListSource EventCenterView::listOfCards() {
+    return {.count = [this] { return int(order_.size()); },
+            .id = [this](int index) { return uint64_t(cardAt(index).eventID); },
+            .measure = [this](int) { return pattern_.size(); },
+            .make = [this](int) { return pattern_.clone(); },
+            .fill = [this](engine::Node& cell, int index) { fill(cell, index); }};
+}
+
+void EventCenterView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto& m) { rebuildSoon(m.eventID.has_value()); });
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(this, [this](auto&) { rebuildSoon(true); });
+    VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(this, [this](auto&) {
+        for (engine::Node* cell : list_.cells()) showMarks(*cell, cardAt(cell->tag).eventID);
+    });
+    VeskdCreateTimer(
+        id(), [this](float) { tick(); }, true);
+}
+
+/// All are built even for news of one, because some cards stand for other activities.
+void EventCenterView::rebuild(bool isFromUpdate) {
+    clientEventMgr::Cards cards = clientEventMgr::getEventStateInfo();
+    const auto keys = std::views::keys(cards);
+    const bool areTheSame = std::ranges::equal(keys, std::views::keys(cards_));
+    order_ = clientEventMgr::getSortTblByCeHua({keys.begin(), keys.end()}, isFromUpdate && areTheSame, &order_);
+    cards_ = std::move(cards);
+    keepsOrder_ = true;
+    counting_.clear();
+    for (const auto& [eid, card] : cards_)
+        if (clientEventMgr::getEventTimer(eid)) counting_.insert(eid);
+    list_.refresh();
+}
+
+void EventCenterView::rebuildSoon(bool isFromUpdate) {
+    keepsOrder_ &= isFromUpdate;
+    VeskDDelayCallOnce(id(), "news", [this] { rebuild(keepsOrder_); });
+}
+
+void EventCenterView::tick() {
+    if (std::exchange(tickedAt_, serverTime()) == serverTime()) return;
+    for (engine::Node* cell : list_.cells()) cardParts::showLine(*cell, cardAt(cell->tag));
+    std::erase_if(counting_, [this](int64_t eid) {
+        if (clientEventMgr::getEventTimer(eid)) return false;
+        if (const auto& lastFun = cards_.at(eid).eventLeftTime.lastFun) lastFun();
+        VeskDIntervalCallOnce(
+            id(), "countdown", [this] { rebuild(true); }, rebuildAfterCountdown);
+        return true;
+    });
+}
+
+void EventCenterView::fill(engine::Node& cell, int index) const {
+    const ActivityCard& card = cardAt(index);
+    cardParts::show(cell, card);
+    showMarks(cell, card.eventID);
+    engine::part<engine::Button>(cell, "Button_card").onClick([eid = card.eventID] {
+        VeskDPlaySound();
+        clientEventMgr::singleClickEvent(eid, clientEventMgr::Entrance::centre);
+    });
+}

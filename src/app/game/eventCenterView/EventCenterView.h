@@ -1,0 +1,29 @@
+#pragma once
+#include <set>
+
+#include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/game/basePanel.h"
+#include "engine/list/virtualList.h"
+
+/// The activity centre: a card for everything that goes on.
+class EventCenterView : public basePanel {
+public:
+    EventCenterView();
+    void onMessageListener() override;
+
+private:
+    engine::ListSource listOfCards();
+    void rebuild(bool isFromUpdate);
+    void rebuildSoon(bool isFromUpdate);
+    void tick();
+    void fill(engine::Node& cell, int index) const;
+    const ActivityCard& cardAt(int index) const { return cards_.at(order_[size_t(index)].eid); }
+
+    engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_List_cards");
+    engine::Node& pattern_ = child("Node_card");
+    clientEventMgr::Cards cards_;
+    clientEventMgr::Order order_;
+    std::set<int64_t> counting_;  // cards whose countdown runs
+    bool keepsOrder_ = true;      // in the rebuild that is due
+    int64_t tickedAt_ = 0;
+};

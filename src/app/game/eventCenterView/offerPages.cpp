@@ -1,0 +1,37 @@
+// The offers that lower costs are played wherever something is upgraded.
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/game/eventCenterView/activityPage.h"
+#include "app/records/mainCity.h"
+#include "state/research/offerCtrls.h"
+
+namespace {
+void goToTheCastle() {
+    VeskDRemoveAllPanelFromManager();
+    VeskDGotoCityBuild({.bid = BUILDID::CASTLE});
+}
+
+template <class Offer>
+int percentOff() {
+    return VeskDGetCtrl<Offer>().getDiscount() / 10;
+}
+
+std::string rulesOfLowCastles(int percent, int lastLevel) {
+    return i18n("activity_text_rules_lowCastle", {{"percent", percent}, {"level", lastLevel}});
+}
+
+std::string blessingRules() {
+    const int effect = VeskDGetCtrl<luckyBlessCtrl>().getLuckyData().curEffectType;
+    return i18n("activity_text_rules_blessing_" + std::to_string(effect), {{"percent", percentOff<luckyBlessCtrl>()}});
+}
+std::string tutorRules() { return rulesOfLowCastles(percentOff<wiseTutorCtrl>(), wiseTutorRead::getMaxEffectCastleLv()); }
+std::string artisanRules() { return rulesOfLowCastles(percentOff<artisanHouseCtrl>(), artisanHouseltCtrl::getMaxEffectCastleLv()); }
+std::string decreeRules() { return i18n("activity_text_rules_decree", {{"percent", percentOff<radiantDecreeCtrl>()}}); }
+
+const PlayedElsewhere offerPages[] = {{gActivityTimeActivityID::LUCKY_BLESSING_ACTIVITY, blessingRules, goToTheCastle},
+                                      {gActivityTimeActivityID::WISE_TUTOR_ACTIVITY, tutorRules, goToTheCastle},
+                                      {gActivityTimeActivityID::ARTISAN_HOUSE_ACTIVITY, artisanRules, goToTheCastle},
+                                      {gActivityTimeActivityID::RADIANT_DECREE_ACTIVITY, decreeRules, goToTheCastle}};
+}  // namespace
