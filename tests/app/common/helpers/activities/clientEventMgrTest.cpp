@@ -1,0 +1,218 @@
+#include "app/common/helpers/activities/clientEventMgr.h"
+
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "app/common/helpers/activities/cardMakers.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/text/i18n.h"
+#include "app/testClient.h"
+#include "engine/list/virtualList.h"
+#include "state/activities/activityTimeRead.h"
+
+namespace {
+namespace ids = gActivityCenterUIEnum;
+
+/// Cheats parted by semicolons, in which # stands for the id.
+void cheatAbout(TestClient& client, int64_t id, const std::string& cheats) {
+    std::istringstream all(cheats);
+    for (std::string cheat; std::getline(all, cheat, ';');) {
+        if (const size_t sign = cheat.find('#'); sign != cheat.npos) cheat.replace(sign, 1, std::to_string(id));
+        client.command("cheat " + cheat);
+    }
+    client.frames(2);
+}
+
+std::string lineOfCard(int64_t id) {
+    const auto card = clientEventMgr::getEventStateInfo(id);
+    return card ? clientEventMgr::getEventTimeString(card->eventLeftTime, clientEventMgr::getEventTimer(id).value_or(0)) : "no card";
+}
+
+std::vector<int64_t> idsWithCards() {
+    std::vector<int64_t> all;
+    for (const auto& row : activityTimeRead::rows())
+        if (!row.classtype && clientEventMgr::getEventOriginalInfo(row.id)) all.push_back(row.id);
+    return all;
+}
+}  // namespace
+
+TEST(ActivitiesInBothEditions, EachOpensByTheCheatAloneHasAWordedCardAndAnswersATap) {
+    TestClient client(byEdition("ar", "en"));
+    const int64_t ofTheOtherEdition = byEdition(ids::PUMPKIN_ACTIVITY, ids::GIFT_PACKAGE_ACTIVITY);
+    std::vector<int64_t> all = idsWithCards();
+    EXPECT_EQ(all.size(), 235u);
+    const auto helpsLowCastles = [](int64_t id) { return id == ids::ARTISAN_HOUSE_ACTIVITY || id == ids::WISE_TUTOR_ACTIVITY; };
+    const auto others = std::ranges::stable_partition(all, helpsLowCastles);
+    cheatAbout(client, 0, "city 20;alliance OAS");
+    for (const int64_t id : all) {
+        SCOPED_TRACE(id);
+        if (id == others.front()) cheatAbout(client, 0, "city 130");
+        VeskDRemoveAllPanelFromManager();
+        cheatAbout(client, id, "activity # open");
+        client.open("EventCenterView");
+        const ActivityCard* card = clientEventMgr::getEventInfoByeid(id);
+        EXPECT_EQ(card == nullptr, id == ofTheOtherEdition);
+        if (!card) continue;
+        const std::string name = card->eventName, words = name + card->eventDes.value_or("") + lineOfCard(id);
+        EXPECT_FALSE(name.empty());
+        EXPECT_EQ(words.find_first_of("_{"), words.npos) << words;
+        client.wait(0.4f);
+        client.tap("text:" + name + "/Button_card");
+        client.frames(2);
+        EXPECT_NE(VeskDCurrentTopPanelNameFromManager(), "EventCenterView") << "nothing stands in this lord's way";
+        EXPECT_FALSE(clientEventMgr::getActivityInfo(id).isNew);
+        cheatAbout(client, id, "activity # close");
+        EXPECT_EQ(lineOfCard(id) == "no card", id != ids::HERO_TRIAL);
+    }
+}
+
+TEST(ActivityCards, ReadAsTheirStateAsks) {
+    struct Case {
+        int64_t id;
+        std::string cheats, line;
+    };
+    for (const Case& each : std::vector<Case>{
+             {ids::KITS_ACTIVITY, "activity # calculate 60", "Begins in 00:01:00"},
+             {ids::KITS_ACTIVITY, "activity # open stage=60 stage=60;phase #", "Second stage: 00:01:00 left"},
+             {ids::SUMMER_PRAY_ACTIVITY, "activity # open stage=9 stage=9 stage=60;phase # 2", "Ends in 00:01:00"},
+             {ids::EARTH_DAY, "", "no card"},
+             {ids::EARTH_DAY, "activity # open;activity # close", ""},
+             {ids::STRONGEST_LORD, "answer activityCtrl.queryQueue 60", "Begins in 00:01:00"},
+             {ids::STRONGEST_LORD, "activity # calculate", "no card"},
+             {ids::RUINS_WAR, "activity # prepare", "no card"},
+             {ids::LEGEND_LORD, "city 14;activity # open", "no card"},
+             {ids::LEGEND_LORD, "city 15;activity # open curState=3", ""},
+             {ids::LEGEND_LORD, "city 15;activity # open curState=4", "no card"},
+             {ids::PYRAMID_BATTLE, "city 15;activity 8001016 open", "The playoffs are under way"},
+             {ids::PYRAMID_BATTLE, "city 15;activity # open;answer conquestWarCtrl.isPlayerConquestWarMigration 1", "no card"},
+             {ids::PYRAMID_BATTLE_PBL, "city 15;activity # prepare 604800", "The playoffs are under way"},
+             {ids::PYRAMID_BATTLE_PBL, "city 15;activity # prepare 604900", "no card"},
+             {ids::ATLANTIS_WAR_ACTIVITY, "activity # open;answer atlantisActivityCtrl.getStageEndTime 5", "Season 1: 00:00:00 left"},
+             {ids::ATLANTIS_WAR_ACTIVITY, "activity # open;answer atlantisActivityCtrl.getStageEndTime none", "no card"},
+             {ids::NEBULA_KING_ACTIVITY, "activity # open stage=60 stage=600", "Stage 1: 00:01:00 left"},
+             {ids::CRAZY_SHOPPING_ACTIVITY, "answer crazyShoppingCtrl.isShowFundPage 1", "00:00:00"},
+             {ids::CRAZY_TRIO_ACTIVITY, "activity # open;answer cumuActiveCtrl.received 3", "no card"},
+             {ids::CRAZY_DROP, "activity # calculate", "no card"},
+             {ids::KING_OF_GLORY_ACTIVITY, "city 6;activity # prepare 60", "Ends in 00:01:00"},
+             {ids::NEWKING_TRAIL, "activity # open 600;answer newKingTrailRead.getTotalStageTime 60", "Ends in 00:01:00"},
+             {ids::CHISEL_STONE_ACTIVITY, "activity # open 60;answer chiselStoneCtrl.getCurDay 8", "Closes in 00:01:00"},
+             {ids::ORIENT_PRINCE_GIFT, "activity # open phase=3", "no card"},
+             {ids::CALENDAR_WINTER_ACTIVITY, "activity # open classtype=3", "no card"},
+         }) {
+        TestClient client;
+        cheatAbout(client, each.id, each.cheats);
+        EXPECT_EQ(lineOfCard(each.id), each.line) << each.id << ": " << each.cheats;
+    }
+}
+
+TEST(ActivityTaps, OpenTheScreenOrTellWhyNot) {
+    struct Case {
+        int64_t id;
+        std::string cheats, screen, tip, limit;
+    };
+    const std::string migrates = "answer commonCheck.MOVE_CITY_ACTIVIYT 1;answer kingdomCtrl.getCanMoveOut 1";
+    for (const Case& each : std::vector<Case>{
+             {ids::EARTH_TREASURE_ACTIVITY, "activity # prepare", "", "common_text_608"},
+             {ids::EARTH_TREASURE_ACTIVITY, "activity # open", "", "common_text_1795"},
+             {ids::EARTH_TREASURE_ACTIVITY, "activity # calculate", "", ""},
+             {ids::PARTY_ACTIVITY, "activity # open", "", "notice_0066", "alliance"},
+             {ids::HERO_TRIAL, migrates, "", "migrate_notice_05"},
+             {ids::LEGEND_HEGEMON, migrates + ";activity # prepare", "hegemonPrepare"},
+             {ids::STRONGEST_LORD, "", "kingsOrderReady"},
+             {ids::SURPRISED_DROP, "", "", ""},
+             {ids::TURNTABLE_ACTIVITY, "activity # open;answer luckyTreasureCtrl.getTurnId none", "", "common_text_608"},
+             {ids::ALLIANCE_MOBILIZATION_ACTIVITY, "activity # open;answer playerMobilizationCtrl.getUserMobiAliStatus 3", "",
+              "common_text_3558"},
+             {ids::SINBAD_TREASURE, "activity # open stage=9 stage=9;phase #", "sinbadTreasureStageTwoView"},
+             {ids::KING_STAR_BATTLE, "activity # open curState=3", "kingStarView"},
+             {ids::UNCHARTED_ADVENTURE, "activity # open;answer unchartedCtrl.endTime 1", "unchartedStoreView"},
+             {ids::CALENDAR_WINTER_ACTIVITY, "activity # open classtype=2", "winterCalendarView_2"},
+             {ids::ANNIVERSARY_CAMPFIRE_ACTIVITY, "activity # open;mapMode conquest", "", "anniversary_fire_text_04"},
+             {ids::ANNIVERSARY_ACTIVITY, "", "commonEventView"},
+             {ids::EXCHANGE_MALL_SALARY, "activity # open", "ExchangeEventPage"},
+             {ids::TOVREL_BACK_WELCOME_ACTIVITY, "activity # open", "NewStart"},
+             {ids::NEBULA_KING_ACTIVITY, "activity # open", "", "common_text_1795"},
+             {ids::PYRAMID_BATTLE, "", "", "devilvalley_text_08"},
+             {ids::PYRAMID_BATTLE, "activity # open", "", "common_text_3868"},
+             {ids::PYRAMID_BATTLE, "mapMode pyramid;answer lordInfoCtrl.getPlayerBattleGround 3", "", "common_text_3311"},
+             {ids::PYRAMID_BATTLE_PBL, "activity # open;answer pyramidWarCtrl.pinnacleSeasonState 17", "alliancePBLDrawView"},
+         }) {
+        SCOPED_TRACE(std::to_string(each.id) + ": " + each.cheats);
+        TestClient client;
+        cheatAbout(client, each.id, each.cheats);
+        const auto clicked = clientEventMgr::singleClickEvent(each.id);
+        client.frames(2);
+        EXPECT_TRUE(clicked.trigger);
+        EXPECT_EQ(clicked.limit, each.limit);
+        EXPECT_EQ(client.panels(), each.screen);
+        EXPECT_TRUE(each.tip.empty() ? !client.sees("commonPromptTip") : client.sees("key:" + each.tip));
+    }
+    TestClient client;
+    EXPECT_FALSE(clientEventMgr::singleClickEvent(ids::MAIN_CITY_BILLBOARD).trigger);
+}
+
+TEST(ActivityTaps, IntroduceTheNebulaWarOnceInEachOpening) {
+    TestClient client;
+    for (const auto& [cheats, screen] :
+         {std::pair{"activity # open", "NebulaWarEnterAction"}, {"", "NebulaWarActivity"}, {"activity # open", "NebulaWarEnterAction"}}) {
+        cheatAbout(client, ids::NEBULA_REGION_ACTIVITY, cheats);
+        clientEventMgr::singleClickEvent(ids::NEBULA_REGION_ACTIVITY);
+        EXPECT_EQ(VeskDCurrentTopPanelNameFromManager(), screen);
+    }
+}
+
+TEST(ActivityMarks, StayAwayAcrossALoginUntilTheNextOpening) {
+    TestClient client;
+    cheatAbout(client, ids::LEGEND_HEGEMON_6, "city 15;activity # open curState=2");
+    EXPECT_TRUE(clientEventMgr::getActivityInfo(ids::LEGEND_HEGEMON).isNew);
+    clientEventMgr::singleClickEvent(ids::LEGEND_HEGEMON);
+    clientEventMgr::addEventTimer(ids::KITS_ACTIVITY, 60);
+    client.frames(2);
+    client.command("login");
+    EXPECT_FALSE(clientEventMgr::getActivityInfo(ids::LEGEND_HEGEMON).isNew);
+    EXPECT_FALSE(clientEventMgr::getEventTimer(ids::KITS_ACTIVITY)) << "countdowns end with the login";
+    cheatAbout(client, ids::LEGEND_HEGEMON_6, "activity # open");
+    EXPECT_TRUE(clientEventMgr::getActivityInfo(ids::LEGEND_HEGEMON).isNew);
+}
+
+TEST(ActivityMarks, LeaveOutOneClassificationAndRewardsOfWhatIsNotOpen) {
+    TestClient client;
+    cheatAbout(client, ids::COMMUNITY_CENTER, "activity # open");
+    clientEventMgr::getEventStateInfo();
+    EXPECT_FALSE(clientEventMgr::getNewInfo());
+    cheatAbout(client, ids::ACTIVITY_CENTER_TAG_1, "activity # open");
+    EXPECT_TRUE(clientEventMgr::getNewInfo());
+    cheatAbout(client, ids::KITS_ACTIVITY, "activity # prepare;redPoint # 2");
+    EXPECT_EQ(clientEventMgr::getActivityInfo(ids::KITS_ACTIVITY).redPoint, 2);
+    EXPECT_EQ(clientEventMgr::getNewAndRedPointInfo(ids::KITS_ACTIVITY).redPoint, 0);
+}
+
+TEST(ActivityCountdowns, RunOnlyTheLastEndOfAnId) {
+    TestClient client;
+    std::string ran;
+    clientEventMgr::addEventTimer(1, 1, [&] { ran += "replaced "; });
+    clientEventMgr::addEventTimer(1, 2, [&] { ran += "last"; });
+    clientEventMgr::addEventTimer(2, 1, [&] { ran += "taken back "; });
+    clientEventMgr::addEventTimer(2, 9);
+    client.wait(3);
+    EXPECT_EQ(ran, "last");
+    EXPECT_FALSE(clientEventMgr::getEventTimer(1));
+    EXPECT_TRUE(clientEventMgr::getEventTimer(2));
+}
+
+TEST(ActivityCentre, KeepsOrderAndPlaceWhenOneCardIsRefreshed) {
+    TestClient client;
+    for (const int64_t id : idsWithCards())
+        if (id < 9001200 || id == ids::SHIFTING_STARS_ACTIVITY) cheatAbout(client, id, "activity # open");
+    client.open("EventCenterView");
+    auto& list = *dynamic_cast<engine::VirtualList*>(play::find("Top_Size_List_cards"));
+    const auto topName = [&] { return client.text("Top_Size_List_cards/row:" + std::to_string(list.firstVisible() + 1) + "/Text_name"); };
+    EXPECT_EQ(topName(), "Shifting Stars");
+    list.showItem(10);
+    client.frames(2);
+    const std::string before = topName();
+    cheatAbout(client, ids::SHIFTING_STARS_ACTIVITY, "activity # prepare");
+    EXPECT_EQ(list.firstVisible(), 10);
+    EXPECT_EQ(topName(), before);
+}
