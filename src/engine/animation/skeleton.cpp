@@ -114,7 +114,7 @@ Costume makeCostume(const std::string& name) {
                     .recipes = {{"$cloth", row.cloth}, {"$face", row.face}, {"$hat", row.hat}},
                     .symbol = row.holds};
     costume.has.insert(row.holds == "spear" ? "spear" : row.holds.empty() ? "" : "item");
-    if (row.hat == "figureDiadem" || row.hat == "figureHood" || row.hat == "figureKufiya") costume.has.insert("veil");
+    if (row.face == "figureHeadWoman" || row.hat == "figureHood" || row.hat == "figureKufiya") costume.has.insert("veil");
     if (const Tones* tones = findTones(row.colour)) costume.tones = *tones;
     return costume;
 }

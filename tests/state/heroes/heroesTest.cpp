@@ -2,11 +2,16 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/heroDef.h"
 #include "app/testClient.h"
+#include "engine/animation/skeleton.h"
+#include "engine/texture/art.h"
+#include "engine/texture/texture.h"
 #include "state/army/armyCtrl.h"
 #include "state/heroes/equipmentCtrl.h"
 #include "state/heroes/heroCtrl.h"
@@ -38,6 +43,14 @@ TEST_F(Heroes, ComeAndGrowAsTheCastleRises) {
     EXPECT_EQ(heroltCtrl::getSomeSkillValue({aliBaba}, {layla})[gBuffEffect::SOLDIER_LOAD_BOOST], 100);
     for (const auto& [hero, dress] : heroltCtrl::getAllHeroAndDressID())
         EXPECT_TRUE(hasText(heroltCtrl::getHeroName(hero)) && heroltCtrl::getHeroSpineCfg(dress)) << dress;
+}
+
+TEST_F(Heroes, HaveAPortraitAndAWholeFigureInEveryDress) {
+    for (const auto& [hero, dress] : heroltCtrl::getAllHeroAndDressID()) {
+        EXPECT_TRUE(engine::hasFrame(heroltCtrl::getHeroIcon(hero))) << hero;
+        const std::string figure = std::filesystem::path(heroltCtrl::getHeroSpineCfg(dress)->path).stem();
+        for (const auto& [limb, recipe] : engine::findCostume(figure).recipes) EXPECT_TRUE(engine::findRecipe(recipe)) << recipe;
+    }
 }
 
 TEST_F(Heroes, FragmentsSummonOneEarlier) {
