@@ -1,13 +1,15 @@
 #include <benchmark/benchmark.h>
+#include <sys/resource.h>
 #include <unistd.h>
 
-#include <ctime>
+#include <cmath>
 #include <filesystem>
 
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/MyApp.h"
 #include "app/play.h"
+#include "startedClient.h"
 #include "state/city/cityCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
@@ -85,27 +87,39 @@ void requestWithItsSaving(benchmark::State& state) {
 }
 BENCHMARK(requestWithItsSaving)->Iterations(500)->Unit(benchmark::kMillisecond);
 
-double processorTimeOfStart(const Folder& folder) {
-    Realm::running().stop();
-    const std::clock_t before = std::clock();
-    startIn(folder);
-    return double(std::clock() - before) / CLOCKS_PER_SEC;
+double processorSecondsOfChildren() {
+    rusage used;
+    getrusage(RUSAGE_CHILDREN, &used);
+    return double(used.ru_utime.tv_sec + used.ru_stime.tv_sec) + double(used.ru_utime.tv_usec + used.ru_stime.tv_usec) / 1e6;
 }
 
+/// Of a client's own process, up to its first picture of the city. Nothing when it failed.
+std::optional<double> processorSecondsOfStart(StartedClient& client, const Folder& saved) {
+    std::filesystem::create_directories(client.player());
+    std::filesystem::remove(client.player() / "realm");
+    std::filesystem::create_directory_symlink(saved.path + "/realm", client.player() / "realm");
+    const double before = processorSecondsOfChildren();
+    return client.play("draw\n") ? std::optional(processorSecondsOfChildren() - before) : std::nullopt;
+}
+
+/// The quickest start of each: whatever else the machine does only ever adds.
 void startOfAnOldRealm(benchmark::State& state) {
     const Folder young("youngRealm");
     oldRealm();
     foundIn(young);
-    double ofOld = 0, ofYoung = 0;
+    Realm::running().stop();
+    StartedClient client;
+    double ofOld = INFINITY, ofYoung = INFINITY;
     for (auto _ : state) {
-        ofOld += processorTimeOfStart(oldRealm());
-        ofYoung += processorTimeOfStart(young);
+        const auto old = processorSecondsOfStart(client, oldRealm()), fresh = processorSecondsOfStart(client, young);
+        if (!old || !fresh) return state.SkipWithError("build/client could not show the city");
+        ofOld = std::min(ofOld, *old);
+        ofYoung = std::min(ofYoung, *fresh);
     }
     state.counters["times"] = ofOld / ofYoung;
-    state.counters["old ms"] = 1000 * ofOld / double(state.iterations());
-    Realm::running().stop();
+    state.counters["old ms"] = 1000 * ofOld;
 }
-BENCHMARK(startOfAnOldRealm)->Unit(benchmark::kMillisecond);
+BENCHMARK(startOfAnOldRealm)->Iterations(5)->Unit(benchmark::kMillisecond);
 
 void writesOfAQuietMinute(benchmark::State& state) {
     startIn(oldRealm());
