@@ -9,10 +9,12 @@
 namespace play {
 namespace {
 Answer cheat(std::string name, std::string arguments) {
-    const auto outcome = std::make_shared<cheatCtrl::Outcome>(cheatCtrl::Outcome{.text = "the realm did not answer"});
+    const auto outcome = std::make_shared<std::optional<cheatCtrl::Outcome>>();
     VeskDGetCtrl<cheatCtrl>().reqCheat({std::move(name), std::move(arguments)}, [outcome](cheatCtrl::Outcome told) { *outcome = told; });
     step();
-    return {outcome->isDone, outcome->text};
+    if (!*outcome) Realm::running().step();  // the console speaks from within a timer, and no other runs before that ends
+    if (!*outcome) return error("the realm did not answer, or could not save it");
+    return {(*outcome)->isDone, (*outcome)->text};
 }
 
 std::string habitNames() {

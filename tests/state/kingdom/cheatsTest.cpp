@@ -6,6 +6,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 #include "engine/phone/phone.h"
+#include "engine/time/clock.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/kingdom/alliances.h"
@@ -88,6 +89,14 @@ TEST_F(Cheats, TakeHimOutOfHisAllianceAsIfHeHadQuit) {
     client.command("cheat alliance none");
     EXPECT_EQ(allianceIdOf(realm, player), 0);
     client.command("expect see key:alliance_society_left");
+}
+
+TEST_F(Cheats, AreAnsweredThroughTheLoopbackConsoleToo) {
+    play::Answer answer{false};
+    engine::scheduler().once(engine::ownerKey("cheatsTest"), 0, [&] { answer = play::consoleCommand("cheat vip 5"); });
+    client.frames(2);
+    EXPECT_TRUE(answer.ok) << answer.text;
+    EXPECT_EQ(vipOf(realm, player).level, 5);
 }
 
 TEST_F(Cheats, AreForDevelopersOnly) {
