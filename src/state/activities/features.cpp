@@ -35,8 +35,7 @@ static const bool provided = [] {
                                               "princeGiftCtrl",
                                               "ramadanRewardCtrl",
                                               "rechargeActivityCtrl",
-                                              "rechargeGiftDataModuleAPI",
-                                              "romeActivityCtrl"};
+                                              "rechargeGiftDataModuleAPI"};
     for (const char* module : modules)
         engine::provide(module, [module](std::string_view operation, const Value&) -> std::optional<Value> {
             const Value& answer = Realm::seen().player<Features>().answers[module][operation];

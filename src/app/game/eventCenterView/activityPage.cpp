@@ -7,7 +7,6 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/eventCenterView/cardParts.h"
 #include "app/game/viewClass.h"
-#include "engine/widget/widgets.h"
 #include "state/activities/activityTimeRead.h"
 
 REGISTER_VIEW(activityPage)
@@ -69,11 +68,10 @@ void activityPage::refresh() {
 
 void activityPage::showCard() {
     cardParts::show(node(), card_);
-    auto& banner = *node().find<engine::Image>("Image_banner");
-    banner.setFrame(card_.pageBg);
-    banner.setVisible(!card_.noPage);
-    node().find("Node_words")->setPosition({0, card_.noPage ? banner.size().h : 0});
-    node().find<engine::Text>("Text_des")->setText(descriptionOf(card_));
+    banner_.setFrame(card_.pageBg);
+    banner_.setVisible(!card_.noPage);
+    words_.setPosition({0, card_.noPage ? banner_.size().h : 0});
+    description_.setText(descriptionOf(card_));
 }
 
 void activityPage::showRules() {

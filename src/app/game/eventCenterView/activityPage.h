@@ -1,6 +1,7 @@
 #pragma once
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/game/basePanel.h"
+#include "engine/widget/widgets.h"
 
 /// Stands in for an activity's screen, under that screen's name: what the activity is, how long it runs, and where it is played, if at all.
 class activityPage : public basePanel {
@@ -16,6 +17,9 @@ private:
     void showCard();
     void showRules();
 
+    engine::Image& banner_ = child<engine::Image>("Image_banner");
+    engine::Node& words_ = child("Node_words");
+    engine::Text& description_ = child<engine::Text>("Text_des");
     std::string screen_ = "activityPage";
     ActivityCard card_;
     bool wasListed_ = false;  // it had a card, or ran

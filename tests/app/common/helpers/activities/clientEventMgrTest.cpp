@@ -5,11 +5,14 @@
 #include <sstream>
 
 #include "app/common/helpers/activities/cardMakers.h"
+#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/uiManager.h"
 #include "app/common/text/i18n.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
 #include "state/activities/activityTimeRead.h"
+#include "state/texts/jumpDesRead.h"
 
 namespace {
 namespace ids = gActivityCenterUIEnum;
@@ -160,6 +163,17 @@ TEST(ActivityTaps, IntroduceTheNebulaWarOnceInEachOpening) {
         clientEventMgr::singleClickEvent(ids::NEBULA_REGION_ACTIVITY);
         EXPECT_EQ(VeskDCurrentTopPanelNameFromManager(), screen);
     }
+}
+
+TEST(ActivityTaps, ComeAlsoFromWhereToGetItAndFromAnOffersPopUp) {
+    TestClient client;
+    const jumpDesRead::Source source{.activity = ids::KITS_ACTIVITY};
+    EXPECT_FALSE(VeskDJumpBySource(source));
+    cheatAbout(client, ids::KITS_ACTIVITY, "activity # open;city 8");
+    EXPECT_TRUE(VeskDJumpBySource(source));
+    EXPECT_EQ(VeskDCurrentTopPanelNameFromManager(), "kitsView");
+    uiManager::show("ArtisanHouseMain");
+    EXPECT_EQ(client.text("Text_name"), i18n("activity_name_9001399"));
 }
 
 TEST(ActivityMarks, StayAwayAcrossALoginUntilTheNextOpening) {
