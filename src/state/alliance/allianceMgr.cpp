@@ -12,6 +12,14 @@ int64_t allianceMgr::getAllianceTotalBattle() const { return allianceCardOf(real
 bool allianceMgr::isLeader() const { return membershipOf(realm(), realm().uid()).rank == gAllianceRank::R5; }
 std::vector<Uid> allianceMgr::getApplyListByOfficialID(int official) const { return applicantsForPost(realm(), getOwnAid(), official); }
 
+int64_t allianceMgr::getAppliedAid() const { return player<AllianceSeeker>().appliedTo; }
+int64_t allianceMgr::getFoundingPrice() const { return foundingPriceFor(realm(), realm().uid()); }
+
+std::string allianceMgr::getNotice() const {
+    const AllianceRecord* alliance = findAlliance(realm(), getOwnAid());
+    return alliance ? alliance->notice : std::string();
+}
+
 std::string allianceMgr::getRankName(int rank, int64_t aid) const {
     const auto& names = read<AllianceStanding>(aid).rankNames;
     return names.contains(rank) ? names.at(rank) : std::string();

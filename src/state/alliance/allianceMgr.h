@@ -14,6 +14,7 @@ public:
     std::optional<Alliance> getAlliance(int64_t aid) const;  // any; none for one that is dismissed
     std::optional<Alliance> getAllianceInfo() const { return getAlliance(); }
     int64_t getAllianceTotalBattle() const;
+    std::string getNotice() const;
     /// The own title of a rank in any alliance; empty without one.
     std::string getRankName(int rank, int64_t aid) const;
     /// Of any alliance. The officials' list is always there; R0 holds the applicants of his own.
@@ -24,6 +25,8 @@ public:
 
     // --- Coming and going
 
+    int64_t getAppliedAid() const;     // 0: no application of his is open
+    int64_t getFoundingPrice() const;  // in gold
     /// MESSAGE_ALLIACNE_CREATE_SUCCESS, or MESSAGE_ALLIANCE_CREATE_ERR_BACK. Without a language it is the founder's.
     void reqCreateAlliance(const std::string& name, const std::string& abbr, const std::string& slogan, std::optional<int> lid = {});
     void reqJoinAlliance(int64_t aid);

@@ -40,11 +40,11 @@ TEST(AllianceHelp, ShortensWorkOnceForEachAllyAndOnlyForMembers) {
 TEST(AllianceHelp, ComesToWhoJoinsAnAlliance) {
     TestClient client;
     client.tap("Button_alliance");
-    client.tap("Node_alliance2/Button_join");  // wants a higher castle
-    client.wait(0.5f);
-    EXPECT_FALSE(VeskDGetCtrl<allianceMgr>().hasJoinAlliance());
-    client.tap("Node_alliance1/Button_join");
+    client.tap("allianceFirstJoinView/Button_join");
+    client.tap("text:Golden Palms");
+    EXPECT_FALSE(VeskDGetCtrl<allianceHelp>().getIsCanHelp());
+    client.tap("Button_join");
     client.wait(0.5f);
     EXPECT_TRUE(VeskDGetCtrl<allianceMgr>().hasJoinAlliance());
-    EXPECT_EQ(client.panels(), "");
+    EXPECT_TRUE(VeskDGetCtrl<allianceHelp>().getIsCanHelp());
 }

@@ -96,7 +96,7 @@ ErrCode modifyPermissions(Realm& realm, Uid lord, const PermissionChanges& chang
     if (membershipOf(realm, lord).rank != gAllianceRank::R5) return gErrDef::ERR_NO_PERMISSION;
     bool differs = false;
     for (const auto& [permission, cells] : changes)
-        for (const auto [rank, wanted] : cells) {
+        for (const auto& [rank, wanted] : cells) {
             const PermissionRule* rule = permissionRules.find(permission);
             if (!rule || !rule->isEditable(rank)) return gErrDef::Err_ILLEGAL_PARAMS;
             differs |= realm.read<Grants>(aid).grants(*rule, rank) != wanted;
@@ -104,7 +104,7 @@ ErrCode modifyPermissions(Realm& realm, Uid lord, const PermissionChanges& chang
 
     if (differs) {
         for (const auto& [permission, cells] : changes)
-            for (const auto [rank, wanted] : cells) realm.of<Grants>(aid).set[permission][rank] = wanted;
+            for (const auto& [rank, wanted] : cells) realm.of<Grants>(aid).set[permission][rank] = wanted;
         writeAllianceLog(realm, aid, {.tp = gALogType::MODIFY_PERMISSION});
     }
     postToAlliance(realm, aid, MESSAGE_ALLIACNE_SETTINGS_SUCCESS{AllianceSetting::Permissions});

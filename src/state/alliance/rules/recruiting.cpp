@@ -1,10 +1,12 @@
 #include "state/alliance/rules/recruiting.h"
 
 #include "app/common/core/settings.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/player.h"
+#include "app/records/scenes.h"
 #include "engine/time/clock.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/chronicle.h"
@@ -53,8 +55,13 @@ ErrCode checkApplicant(const Realm& realm, Uid officer, Uid applicant) {
                                                                                            : allianceErrors::noApplication;
 }
 
-void admitBy(Realm& realm, Uid officer, Uid lord, int64_t aid, int logType) {
+void welcome(Realm& realm, Uid lord, int64_t aid) {
     addMember(realm, aid, lord);
+    realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_text_joined", {{"name", findAlliance(realm, aid)->fullName}})});
+}
+
+void admitBy(Realm& realm, Uid officer, Uid lord, int64_t aid, int logType) {
+    welcome(realm, lord, aid);
     writeAllianceLog(
         realm, aid,
         {.tp = logType, .cuser = cardOf(realm, officer).nickName, .uuser = cardOf(realm, lord).nickName, .cid = officer, .uid = lord});
@@ -146,7 +153,7 @@ ErrCode joinAlliance(Realm& realm, Uid lord, int64_t aid) {
         return gErrDef::Err_None;
     }
     if (alliance.isPrivate) return allianceErrors::mustApply;
-    addMember(realm, aid, lord);
+    welcome(realm, lord, aid);
     writeAllianceLog(realm, aid, {.tp = gALogType::JOIN_ALLIANCE, .user = cardOf(realm, lord).nickName});
     return gErrDef::Err_None;
 }

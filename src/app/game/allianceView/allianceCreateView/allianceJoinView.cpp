@@ -1,60 +1,95 @@
 #include "app/game/allianceView/allianceCreateView/allianceJoinView.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/text/format.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/allianceView/allianceCreateView/allianceFirstJoinView.h"
+#include "app/game/allianceView/allianceCreateView/allianceListSingle.h"
+#include "app/game/allianceView/allianceCreateView/foundingPrice.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
-#include "engine/scene/part.h"
-#include "engine/widget/widgets.h"
+#include "app/records/player.h"
+#include "app/records/scenes.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/city/cityCtrl.h"
-#include "state/kingdom/alliances.h"
+#include "state/alliance/allianceQuery.h"
+#include "state/alliance/memberMgr.h"
 
 REGISTER_VIEW(allianceJoinView)
 
-using engine::part;
+allianceJoinView::allianceJoinView()
+    : basePanel("allianceJoinView"), more_(list_, child<engine::Text>("Text_notice"), {}, [this] {
+          VeskDGetCtrl<allianceQuery>().reqAllianceListByIndex(int(allianceListData_.size()) + 1);
+      }) {
+    isHideCurrentSceneView = true;
+    list_.setSource(
+        {.count = [this] { return int(allianceListData_.size()); },
+         .measure = [](int) { return allianceListSingle::size; },
+         .make = allianceManners::makeCell<allianceListSingle>,
+         .fill = [this](engine::Node& row, int i) { row.attach<allianceListSingle>().initData(allianceListData_[size_t(i)]); }});
+    allianceManners::onPress(searchButton_, [this] { search(); });
+    allianceManners::onPress(optionsButton_, [] { VeskDOpenPanel("allianceOptionsView"); });
+    allianceManners::onPress(child<engine::Button>("Button_create"), [] { VeskDOpenPanel("allianceCreateView"); });
+    searchBox_.onEvent([this](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Return) search();
+    });
+    compatibleTwoGame();
 
-allianceJoinView::allianceJoinView() : touchBaseView("allianceJoinView") {
-    bindBtnClose();
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("alliance_text_join_title"));
-    refresh();
+    VeskDShowLoading(&list_);
+    VeskDGetCtrl<allianceQuery>().reqAllianceList(gLanguage::ALL);
+    if (const auto own = VeskDGetCtrl<memberMgr>().getOwnMember(); own && own->isfirstjoin)
+        node().add(engine::create<allianceFirstJoinView>(), 3);
+}
+
+/// Without the filter, the search takes its room.
+void allianceJoinView::compatibleTwoGame() {
+    if (!IsArClient()) return;
+    const float room = std::abs(searchButton_.position().x - optionsButton_.position().x);
+    optionsButton_.setVisible(false);
+    searchButton_.setPosition(optionsButton_.position());
+    for (engine::Node* field : std::array<engine::Node*, 2>{&searchBox_, &child("Image_search")})
+        field->setSize({field->size().w + room, field->size().h});
 }
 
 void allianceJoinView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {
-        const auto own = VeskDGetCtrl<allianceMgr>().getAllianceInfo();
-        if (!own) return refresh();
-        VeskDShowMsgTip(i18n("alliance_text_joined", {{"name", own->name}}));
-        closePanel();
-    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_LIST_SUCCESS>(this, [this](auto& reply) { initData(reply.err == gErrDef::Err_None); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_SEARCH_ALLIANCE_LIST_SUCCESS>(this, [this](auto&) { initSearchData(); });
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { updateCreateBtn(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { more_.setMore(hasMore_); });
 }
 
-void allianceJoinView::refresh() {
-    int number = 0;
-    std::vector<Alliance> open;
-    for (const int64_t aid : alliancesOf(Realm::running(), 1))
-        if (const auto each = *VeskDGetCtrl<allianceMgr>().getAlliance(aid);
-            each.recruitType == "public" && each.memberCount < each.limitCount)
-            open.push_back(each);
-    for (const Alliance& alliance : open)
-        if (engine::Node* row = node().find("Node_alliance" + std::to_string(++number))) fill(*row, alliance);
+void allianceJoinView::initData(bool isFresh) {
+    if (isFresh) allianceListData_.clear();
+    auto [alliances, hasMore] = VeskDGetCtrl<allianceQuery>().getAllianceList(int(allianceListData_.size()) + 1);
+    std::ranges::move(alliances, std::back_inserter(allianceListData_));
+    showList(hasMore, isFresh ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
 }
 
-void allianceJoinView::fill(engine::Node& row, const Alliance& alliance) {
-    part<engine::Image>(row, "Image_flag").setFrame("alliance_flag_0" + std::to_string(alliance.flag) + ".png");
-    part<engine::Text>(row, "Text_name").setText(formatPlayerName(alliance.abbr, alliance.name));
-    part<engine::Text>(row, "Text_manifesto").setText(alliance.manifesto);
-    part<engine::Text>(row, "Text_members")
-        .setText(i18n("alliance_text_members", {{"num", alliance.memberCount},
-                                                {"max", alliance.limitCount},
-                                                {"power", VeskDConvertNumberWithUnit(double(alliance.totalBattle))}}));
-    auto& join = part<engine::Button>(row, "Button_join");
-    join.setTitle(i18n("alliance_text_join"));
-    join.onClick([aid = alliance.aid, level = alliance.joinLevel] {
-        VeskDPlaySound();
-        if (VeskDGetCtrl<cityCtrl>().getCastleLevel() < level) VeskDShowMsgTip(i18n("common_text_2417", {{"level", level}}));
-        else VeskDGetCtrl<allianceMgr>().reqJoinAlliance(aid);
-    });
+void allianceJoinView::initSearchData() {
+    allianceListData_ = VeskDGetCtrl<allianceQuery>().getQueryAllianceResult();
+    showList(false, engine::ScrollView::Hold::Start);
+}
+
+void allianceJoinView::showList(bool hasMore, engine::ScrollView::Hold hold) {
+    more_.setMore(hasMore_ = hasMore);
+    list_.refresh(hold);
+    VeskDCloseLoading(&list_);
+}
+
+void allianceJoinView::updateCreateBtn() {
+    constexpr float aboveList = 170;
+    const bool isMember = VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
+    title_.setTitle(i18n(isMember ? "common_text_235" : "common_text_167"));
+    createBar_.setVisible(!isMember);
+    list_.setSize({640, engine::screenSize().h - aboveList - (isMember ? 0 : createBar_.size().h)});
+    if (!isMember) showFoundingPrice(condition_);
+}
+
+void allianceJoinView::search() {
+    if (searchBox_.text().empty()) return;
+    VeskDGetCtrl<allianceQuery>().reqAllianceByName(searchBox_.text());
+    VeskDShowLoading(&list_);
 }

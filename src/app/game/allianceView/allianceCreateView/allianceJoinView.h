@@ -1,15 +1,35 @@
 #pragma once
-#include "app/game/commonView/touchBaseView.h"
+#include "app/game/allianceView/loadMoreLine.h"
+#include "app/game/basePanel.h"
+#include "app/records/alliance.h"
+#include "engine/widget/widgets.h"
 
-struct Alliance;
+class commonFramTitle;
 
-/// The alliances that a player may join.
-class allianceJoinView : public touchBaseView {
+/// The kingdom's alliances, page by page, with a search. Who has none may also found his own here.
+class allianceJoinView : public basePanel {
 public:
     allianceJoinView();
     void onMessageListener() override;
 
 private:
-    void refresh();
-    void fill(engine::Node& row, const Alliance& alliance);
+    void fitToScreen() override { updateCreateBtn(); }
+    void compatibleTwoGame();
+    void initData(bool isFresh);
+    void initSearchData();
+    void showList(bool hasMore, engine::ScrollView::Hold hold);
+    void updateCreateBtn();
+    void search();
+
+    std::vector<Alliance> allianceListData_;
+    bool hasMore_ = false;
+
+    commonFramTitle& title_ = widget<commonFramTitle>("Top_CCS_commonFramTitle_join");
+    engine::VirtualList& list_ = child<engine::VirtualList>("Top_ScrollView_list");
+    engine::EditBox& searchBox_ = child<engine::EditBox>("TextField_search");
+    engine::Button& searchButton_ = child<engine::Button>("Button_search");
+    engine::Button& optionsButton_ = child<engine::Button>("Button_options");
+    engine::Node& createBar_ = child("Bottom_Node");
+    engine::Node& condition_ = child("Node_condition");
+    LoadMoreLine more_;
 };

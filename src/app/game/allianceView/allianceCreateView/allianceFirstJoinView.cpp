@@ -1,0 +1,56 @@
+#include "app/game/allianceView/allianceCreateView/allianceFirstJoinView.h"
+
+#include "app/common/helpers/timers.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/animation/animation.h"
+#include "engine/text/language.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(allianceFirstJoinView)
+
+namespace {
+engine::Movie& addIntroMovie(engine::Node& holder, std::string_view file, engine::Vec2 anchor) {
+    engine::Movie& movie = holder.add(engine::Movie::load(file, true));
+    movie.setAnchor(anchor);
+    return movie;
+}
+}  // namespace
+
+allianceFirstJoinView::allianceFirstJoinView()
+    : basePanel("allianceFirstJoinView"),
+      join_(child<engine::Button>("Button_join")),
+      background_(addIntroMovie(child("Top_Node_bg"), "sp_jrlm_003.usm", {0.5f, 1})) {
+    isHidePrePanel = false;
+    VeskDSendMessage(MESSAGE_MAIN_IPHONEX_UPDATE{.onEnter = true});
+    setBackGround(204);
+    const bool isArabic = engine::language() == "ar";
+    addIntroMovie(child(isArabic ? "Node_sp_ar" : "Node_sp_en"), isArabic ? "sp_jrlm_002.usm" : "sp_jrlm_001.usm", {0.5f, 0}).play();
+    allianceManners::onPress(join_, [this] { node().remove(); });
+    reveal(false);
+    background_.onReady([this] {
+        background_.play();
+        reveal(true);
+    });
+}
+
+/// A film that never gets ready must not lock him in.
+void allianceFirstJoinView::onEnterOther() {
+    constexpr float longestWait = 1.5f;
+    basePanel::onEnterOther();
+    VeskDCreateDelayTimer(
+        id(), [this] { reveal(true); }, longestWait);
+}
+
+void allianceFirstJoinView::fitToScreen() {
+    constexpr float low = 960, tall = 1136;
+    const float height = engine::screenSize().h;
+    background_.setScale(std::max(1.f, height / tall));
+    bottom_.setPosition({bottom_.position().x, height < low ? -40.f : height > tall ? 100.f : 0.f});
+}
+
+void allianceFirstJoinView::reveal(bool shown) {
+    way_.setVisible(shown);
+    join_.setVisible(shown);
+}

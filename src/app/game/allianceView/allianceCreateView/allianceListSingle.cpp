@@ -1,0 +1,74 @@
+#include "app/game/allianceView/allianceCreateView/allianceListSingle.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceCreateView/allianceInfoView.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceBWList.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+
+REGISTER_VIEW(allianceListSingle)
+
+void showAllianceSummary(engine::Node& holder, const Alliance& alliance) {
+    const auto show = [&](std::string_view name, const std::string& text) { engine::part<engine::Text>(holder, name).setText(text); };
+    show("Text_name", formatPlayerName(alliance.abbr, alliance.name));
+    show("Text_leader", i18n("common_text_170", {{"name", alliance.leaderName}}));
+    show("Text_power", formatnumberthousands(alliance.totalBattle));
+    show("Text_member", std::to_string(alliance.getMemberCount()) + "/" + std::to_string(alliance.limitCount));
+    show("Text_language", allianceDesRead::getLanguageName(alliance.language));
+    allianceDesRead::getFlagWithParticle(alliance.flag, engine::part(holder, "Node_flag"));
+}
+
+std::string_view listIconOf(int listType) {
+    return listType == gAllianceBWListType::BLACK ? "icon_alliance_blacklist" : "icon_alliance_whitelist";
+}
+
+allianceListSingle::allianceListSingle(engine::Body body) : baseView(std::move(body)) {
+    allianceManners::onRowTap(child("Panel_touch"), [this] {
+        const auto card = engine::create<allianceInfoView>();
+        card->initData(VeskDGetCtrl<allianceMgr>().getAlliance(alliance_.aid).value_or(alliance_), kid_);
+        card->show();
+    });
+}
+
+void allianceListSingle::onMessageListener() {
+    const auto refresh = [this](auto&) {
+        if (!kid_) updateApplyLabel(), updateBWList();
+    };
+    VeskDAddMessage<MESSAGE_ALLIACNE_APPLY_JOIN>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIACNE_CANCEL_APPLY_JOIN>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIANCE_APPLY_REJECT>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIACNE_ADD_BWLIST_SUCCESS>(this, refresh);
+}
+
+void allianceListSingle::initData(const Alliance& alliance) {
+    alliance_ = alliance;
+    kid_.reset();
+    showAllianceSummary(node(), alliance);
+    updateApplyLabel();
+    updateBWList();
+}
+
+void allianceListSingle::initSearchData(int64_t kid, const Alliance& alliance) {
+    initData(alliance);
+    kid_ = kid;
+    applied_.setText(i18n("common_text_342", {{"kid", kid}}));
+    applied_.setVisible(true);
+    hiddleBWIcon(true);
+}
+
+void allianceListSingle::updateApplyLabel() {
+    applied_.setText(i18n("common_text_1051"));
+    applied_.setVisible(VeskDGetCtrl<allianceMgr>().getAppliedAid() == alliance_.aid);
+}
+
+void allianceListSingle::updateBWList() {
+    const std::optional<int> list = VeskDGetCtrl<allianceBWList>().isInBWList(alliance_.aid);
+    hiddleBWIcon(!list);
+    if (list) listIcon_.setFrame(listIconOf(*list));
+}

@@ -1,0 +1,142 @@
+#include "app/game/allianceView/allianceInviteView/allianceInviteView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/allianceMemberView/allianceMemberSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceQuery.h"
+
+REGISTER_VIEW(allianceInviteView)
+
+namespace {
+/// Tells him when he may not.
+bool mayRecruit() {
+    if (allianceDesRead::checkRank(gAllianceRank::R4)) return true;
+    allianceManners::refuse(i18n("common_text_203"));
+    return false;
+}
+}  // namespace
+
+allianceInviteView::allianceInviteView()
+    : basePanel("allianceInviteView"),
+      aid_(VeskDGetCtrl<allianceMgr>().getOwnAid()),
+      more_(list_, child<engine::Text>("Text_notice"), {}, [this] { requestPage(nextIndex_.value_or(1)); }) {
+    using allianceManners::onPress;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_invite").setTitle(i18n("common_text_202"));
+    child<engine::Text>("Text_gold").setText(std::to_string(gConstValue::ALLIANCE_NOTICEINVITEGOLD));
+    list_.setSource({.count = [this] { return int(memberListData_.size()); },
+                     .id = [this](int index) { return uint64_t(memberListData_[size_t(index)].uid); },
+                     .measure = [](int) { return allianceMemberSingle::size; },
+                     .make = allianceManners::makeCell<allianceMemberSingle>,
+                     .fill =
+                         [this](engine::Node& cell, int index) {
+                             auto& card = cell.attach<allianceMemberSingle>();
+                             card.initData(memberListData_[size_t(index)]);
+                             card.setHandle([this](allianceMemberSingle&, const PlayerCard& lord) { inviteMemberBack(lord.uid); });
+                         }});
+    onPress(child<engine::Button>("Button_search"), [this] { search(); });
+    onPress(choose_, [this] { setSwitcher(!switcher_); });
+    onPress(byName_, [this] { choose(SearchBy::Name); });
+    onPress(byUid_, [this] { choose(SearchBy::Uid); });
+    announce_.onClick([this] { announce(); });
+    searchBox_.onEvent([this](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Began) VeskDPlaySound();
+        if (event == engine::EditBox::Event::Return) search();
+    });
+    choose(SearchBy::Name);
+    requestPage(1);
+}
+
+void allianceInviteView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_INVITE_LIST_SUCCESS>(this, [this](auto& reply) { initData(reply.data); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { more_.setMore(nextIndex_.has_value()); });
+    VeskDAddMessage<MESSAGE_ALLIANCE_NOTICE_INVITE_SUCCESS>(this, [this](auto&) {
+        VeskDCloseLoading(&announce_);
+        VeskDShowMsgTip(i18n("alliance_society_noticeSent"));
+    });
+}
+
+void allianceInviteView::endShow() {
+    if (allianceDesRead::isPlayerMigrated()) closePanel();
+}
+
+bool allianceInviteView::takesBack() {
+    if (!switcher_) return false;
+    setSwitcher(false);
+    return true;
+}
+
+void allianceInviteView::requestPage(int64_t index) {
+    VeskDGetCtrl<allianceQuery>().queryAllianceInviteList(aid_, index, keyName_, pid_);
+    VeskDShowLoading(&list_);
+}
+
+/// While no further page is awaited, it is the first of a new list.
+void allianceInviteView::initData(const PlayerPage& page) {
+    const bool isFirst = !std::exchange(nextIndex_, page.nextindex);
+    if (isFirst) memberListData_.clear();
+    for (const PlayerCard& lord : page.uinfolist)
+        if (!std::ranges::count(memberListData_, lord.uid, &PlayerCard::uid)) memberListData_.push_back(lord);
+    more_.setMore(nextIndex_.has_value());
+    list_.refresh(isFirst ? engine::ScrollView::Hold::Start : engine::ScrollView::Hold::Top);
+    VeskDCloseLoading(&list_);
+}
+
+void allianceInviteView::search() {
+    if (searchBox_.text().empty()) return;
+    keyName_ = pid_ = std::nullopt;
+    (curSortType_ == SearchBy::Name ? keyName_ : pid_) = searchBox_.text();
+    nextIndex_.reset();
+    more_.setMore(false);
+    requestPage(1);
+}
+
+void allianceInviteView::choose(SearchBy by) {
+    curSortType_ = by;
+    choose_.setTitle((by == SearchBy::Name ? byName_ : byUid_).title().text());
+    setSwitcher(false);
+}
+
+void allianceInviteView::setSwitcher(bool isOpen) {
+    switcher_ = isOpen;
+    byName_.setVisible(isOpen);
+    byUid_.setVisible(isOpen);
+    border_.setSize({150, isOpen ? 150.f : 60.f});
+}
+
+void allianceInviteView::inviteMemberBack(Uid uid) {
+    if (!mayRecruit()) return;
+    VeskDShowMsgBox(i18n("common_text_2301"), i18n("common_text_204"), i18n("common_text_185"),
+                    [self = engine::WeakRef<allianceInviteView>(this), uid](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES && self.get()) self.get()->invite(uid);
+                    });
+}
+
+void allianceInviteView::invite(Uid uid) {
+    VeskDGetCtrl<allianceMgr>().reqInviteJoin(uid);
+    std::erase_if(memberListData_, [uid](const PlayerCard& lord) { return lord.uid == uid; });
+    list_.refresh();
+}
+
+void allianceInviteView::announce() {
+    if (!VeskDEnoughGold(gConstValue::ALLIANCE_NOTICEINVITEGOLD)) return;
+    VeskDPlaySound();
+    if (!mayRecruit()) return;
+    allianceManners::confirm(
+        i18n("common_text_855"),
+        [self = engine::WeakRef<allianceInviteView>(this)] {
+            VeskDGetCtrl<allianceMgr>().reqNoticeInvite();
+            if (self.get()) VeskDShowLoading(&self.get()->announce_);
+        },
+        "common_text_204");
+}

@@ -1,0 +1,36 @@
+#include "app/game/allianceView/allianceMainView/allianceLogSingle.h"
+
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/nodes.h"
+#include "app/game/allianceView/allianceMainView/logLine.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(allianceLogSingle)
+REGISTER_VIEW(allianceLogTimeSingle)
+
+allianceLogSingle::allianceLogSingle(engine::Body body) : baseView(std::move(body)) {}
+
+void allianceLogSingle::setTouchEventCallBack(engine::Fn<const AllianceLog&> handle) {
+    allianceManners::onRowTap(touch_, [this, handle] { handle(AllianceLog(tableSingleData_)); });
+}
+
+void allianceLogSingle::initData(const AllianceLog& log, bool isLast) {
+    constexpr float wrapWidth = 480, oneLineWidth = 420, leastHeight = 69, leastPlate = 56;
+    tableSingleData_ = log;
+    LogLine line = logLineOf(log);
+    if (isLast) {
+        std::ranges::replace(line.sentence, '\n', ' ');
+        line.sentence = VeskDConvertOmissionText(oneLineWidth, line.sentence, sentence_.style());
+    }
+    sentence_.setText(line.sentence);
+    sentence_.setColour(line.tone);
+    icon_.setFrame(line.icon);
+
+    const float textHeight = VeskDGetAutoHeightLabel(sentence_, wrapWidth) + 20, height = std::max(leastHeight, textHeight + 20);
+    node().setSize({node().size().w, height});
+    touch_.setSize({touch_.size().w, height});
+    plate_.setSize({plate_.size().w, std::max(leastPlate, textHeight + 10)});
+    for (engine::Node* part : std::array<engine::Node*, 3>{&plate_, &sentence_, &icon_})
+        part->setPosition({part->position().x, height / 2});
+}

@@ -1,0 +1,133 @@
+#include "app/game/allianceView/allianceMainView/allianceMainView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
+#include "app/constdef/guideDef.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/allianceView/allianceFlag.h"
+#include "app/game/allianceView/allianceMainView/allianceMainScroll.h"
+#include "app/game/allianceView/allianceMainView/allianceMenuSingle.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "app/records/territory.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceRelationCtrl.h"
+#include "state/alliance/permissionCtrl.h"
+#include "state/player/guideCtrl.h"
+#include "state/wars/pyramidWarltCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(allianceMainView)
+
+namespace {
+void openMemberList(engine::Button&) { VeskDOpenPanel("allianceMemberList", {{"aid", VeskDGetCtrl<allianceMgr>().getOwnAid()}}); }
+
+void openInvitations(engine::Button&) {
+    if (pyramidWarltCtrl::checkPwXianXiaSai() && !worldMapDefine::isInWarForbid()) VeskDOpenPanel("allianceInviteView");
+}
+
+void openManagement(engine::Button&) {
+    if (!worldMapDefine::isInWarForbid()) VeskDOpenPanel("allianceManageView");
+}
+
+void openGroupMail(engine::Button& button) {
+    if (VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::MAIL_ALL)) VeskDOpenPanel("allianceGroupMailView");
+    else VeskDShowMsgTip(i18n("common_text_2371", {{"des", i18n("common_text_2372")}}), engine::Ref<engine::Sprite>(), &button);
+}
+
+void openAllianceFaq(engine::Button&) {
+    if (IsArClient()) userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::ALLIANCE_WAREHOUSE);
+    else userSDKManager::showFAQSection(gSDKDef::FAQSectionType::ALLIANCE.forChannel(userSDKManager::getChannel()));
+}
+}  // namespace
+
+allianceMainView::allianceMainView() : basePanel("allianceMainView") {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_069"));
+    scrollMain_.setHandle([this](bool isMenu) { bottom_.setVisible(isMenu); });
+    bindButton("Button_member", openMemberList);
+    bindButton("Button_invite", openInvitations);
+    bindButton("Button_manage", openManagement);
+    bindButton("Button_mailAll", openGroupMail);
+    bindButton("Button_help", openAllianceFaq);
+}
+
+void allianceMainView::bindButton(std::string_view name, void (*act)(engine::Button&)) {
+    auto& button = child<engine::Button>(name);
+    allianceManners::onPress(button, [act, &button] {
+        userSDKManager::report2firebase("reportAlliance");
+        act(button);
+    });
+}
+
+void allianceMainView::onMessageListener() {
+    const auto refresh = [this](auto&) { initData(); };
+    VeskDAddMessage<MESSAGE_ALLIACNE_SETTINGS_SUCCESS>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIANCE_SCIENCE_POINT_UPDATE>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIANCE_BUILDING_CHANGE>(this, refresh);
+    VeskDAddMessage<MESSAGE_ALLIACNE_CHANGE_FLAG_SUCCESS>(this, [this](auto&) { updateFlag(); });
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto&) { updateGreen(); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED>(this, [](auto&) { VeskDRemoveAllPanelFromManager(); });
+}
+
+void allianceMainView::endShow() { initData(); }
+bool allianceMainView::takesBack() { return scrollMain_.takesBack(); }
+void allianceMainView::mainScrollMenuCall(int menuType) { scrollMain_.menuCallBack(menuType); }
+
+void allianceMainView::initData() {
+    const std::optional<Alliance> alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
+    if (!alliance) return closePanel();
+    const auto show = [this](std::string_view name, const std::string& text) { engine::part<engine::Text>(node(), name).setText(text); };
+    show("Text_alliance", formatPlayerName(alliance->abbr, alliance->name));
+    show("Text_power", formatnumberthousands(alliance->totalBattle));
+    show("Text_memberCount", std::to_string(alliance->getMemberCount()) + "/" + std::to_string(alliance->limitCount));
+    show("Text_language", allianceDesRead::getLanguageName(alliance->language));
+    show("Text_areaCount", formatnumberthousands(alliance->terrScore));
+
+    constexpr float afterColon = 6;
+    leaderLabel_.setText(i18n("common_text_526") + ":");
+    leaderName_.setText(alliance->leaderName);
+    leaderName_.setPosition(leaderLabel_.position() - engine::Vec2(VeskDFSign(leaderLabel_.drawnSize().w + afterColon), 0));
+    updateFlag();
+    updateGreen();
+}
+
+void allianceMainView::updateFlag() {
+    const std::optional<Alliance> alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
+    if (!alliance) return;
+    allianceDesRead::getFlagWithParticle(alliance->flag, flag_);
+    allianceDesRead::showPyramidPlayoffsTop3(alliance->aid, *this);
+}
+
+void allianceMainView::updateGreen() {
+    const bool mayAnswer = !worldMapDefine::isInWarForbid(true) && allianceDesRead::checkRank();
+    const int invitations = mayAnswer ? VeskDGetCtrl<allianceRelationCtrl>().getAllyInviteNum() : 0;
+    engine::part(manage_, "Sprite_green").setVisible(invitations > 0);
+    engine::part<engine::Text>(manage_, "Text_num").setText(std::to_string(invitations));
+}
+
+void allianceMainView::click2View() {
+    constexpr int firstStep = 66001;
+    auto& guide = VeskDGetCtrl<guideCtrl>();
+    if (!guide.updateGuideModule(gGuideModule::ALLIANCE, true)) guide.CompleteGuideStep(firstStep);
+}
+
+engine::Node* allianceMainView::gameGuide_getTarget(std::string_view itemName) {
+    if (constexpr std::string_view entry = "allianceMenuSingle#"; itemName.starts_with(entry)) {
+        const auto index = size_t(wholeNumber(itemName.substr(entry.size())).value_or(0) - 1);
+        return index < scrollMain_.tableMainSingle.size() ? &scrollMain_.tableMainSingle[index]->nodeTouch : nullptr;
+    }
+    if (itemName == "CCS_allianceMainScroll_scroll") return node().find("ScrollView_alliance");
+    return itemName == "Image_1" ? bottom_.find("Image_1") : node().find(itemName);
+}

@@ -1,0 +1,156 @@
+#include "app/game/allianceView/allianceMainView/allianceMenuSingle.h"
+
+#include <fmt/format.h>
+
+#include "app/common/core/calendar.h"
+#include "app/common/core/settings.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
+#include "app/constdef/allianceMenuDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/allianceView/allianceMainView/allianceLogSingle.h"
+#include "app/game/allianceView/allianceMainView/menuEntries.h"
+#include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/input/touch.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(allianceMenuSingle)
+
+namespace menuType = ALLIANCE_MAIN_MENU_TYPE;
+
+allianceMenuSingle::allianceMenuSingle(engine::Body body)
+    : baseView(std::move(body)), countdown_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    engine::onTap(nodeTouch, [this](engine::Touch&) { tapped(); }, {.slop = 5});
+}
+
+void allianceMenuSingle::onMessageListener() {
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) {
+        const int heeded = allianceMenuEntry(singleType).recountsOn;
+        if (heeded == AllianceMenuEntry::always || heeded == news.type) recount();
+    });
+    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE_BYTYPE>(this, [this](auto& news) {
+        if (news.type == singleType) recount();
+    });
+}
+
+void allianceMenuSingle::initData(int type) {
+    singleType = type;
+    if (type == menuType::LOG) return showNoticeAsLog();
+
+    const AllianceMenuEntry& entry = allianceMenuEntry(type);
+    const bool hasSecondLine = type == menuType::COUNTER_SYS || type == menuType::ALLIANCE_WAREHOUSE || type == menuType::ACTIVE;
+    for (engine::Node* part : {&active_, &badge_, &cooling_}) part->setVisible(false);
+    countdown_.removeTime();
+    title_.setText(i18n(entry.title));
+    title_.setPosition({titlePlace_.x, hasSecondLine ? titlePlace_.y : icon_.position().y});
+    des_.setVisible(hasSecondLine);
+    des_.setText(type == menuType::ALLIANCE_WAREHOUSE ? i18n("alliance_society_warehouseLine") : std::string());
+    icon_.setFrame(entry.icon);
+    recount();
+}
+
+void allianceMenuSingle::showNoticeAsLog() {
+    normal_.setVisible(false);
+    if (!logSingle_) {
+        logSingle_ = &nodeTouch.add(engine::create<allianceLogSingle>());
+        logTimeSingle_ = &nodeTouch.add(engine::create<allianceLogTimeSingle>());
+    }
+    const LocalDate now = VeskDTimeToDate(serviceFunctions::systemTime());
+    updateLogData({.tp = gALogType::NOTICE, .content = VeskDGetCtrl<allianceMgr>().getNotice()},
+                  fmt::format("{}-{:02}-{:02} {:02}:{:02}", now.year, now.month, now.day, now.hour, now.min), false);
+}
+
+void allianceMenuSingle::updateLogData(const AllianceLog& log, std::string_view time, bool isLast) {
+    constexpr float greatestHeight = 100;
+    if (singleType != menuType::LOG) return;
+    logSingle_->initData(log, isLast);
+    logTimeSingle_->initData(time);
+    const engine::Size size{640, std::min(logSingle_->getSingleH() + logTimeSingle_->getSingleH(), greatestHeight)};
+    node().setSize(size);
+    nodeTouch.setSize(size);
+    nodeTouch.setAnchor({0, 0});
+    nodeTouch.setPosition({0, 0});
+    VeskDSetNodeTop(logTimeSingle_->node(), size.h);
+    VeskDSetNodeTop(logSingle_->node(), size.h - logTimeSingle_->getSingleH());
+}
+
+void allianceMenuSingle::setBright(bool on) {
+    isBright_ = on;
+    const engine::Colour picture = on ? engine::Colour{255, 255, 255} : engine::Colour{120, 120, 120};
+    const engine::Colour words = on ? engine::Colour{255, 200, 100} : engine::Colour{100, 80, 40};
+    plate_.setColour(picture);
+    icon_.setColour(picture);
+    title_.setColour(words);
+    des_.setColour(words);
+}
+
+void allianceMenuSingle::showGuideMail(bool shown) {
+    engine::Node* mail = normal_.find("icon_mail");
+    if (!mail && shown) {
+        mail = &normal_.add(VeskDCreatAnimation("Node_GuideIcon_Mail"), 30);
+        mail->name = "icon_mail";
+        mail->setPosition(cooling_.position() - engine::Vec2(VeskDFSign(30.f), 0));
+    }
+    if (mail) mail->setVisible(shown);
+}
+
+void allianceMenuSingle::recount() {
+    if (allianceMenuEntry(singleType).recountsOn == AllianceMenuEntry::never) return;
+    const auto& feature = AllianceMenuFeature::of(singleType);
+    if (singleType == menuType::COUNTER_SYS) des_.setText(i18n("CounterSystem_text_13", {{"num", feature.figure()}}));
+    if (singleType == menuType::ACTIVE) {
+        setActiveLevel();
+        setCoolingStatus();
+        if (!VeskDConfigGet(Config::allianceActiveView_weakPoint).value_or(false)) return showBadge(!isAwayAtWar(), "");
+    }
+    const int64_t count = feature.count();
+    showBadge(count > 0, singleType == menuType::SCIENCE ? "" : VeskDConvertNum(count));
+}
+
+void allianceMenuSingle::showBadge(bool shown, const std::string& number) {
+    badge_.setVisible(shown);
+    badgeNumber_.setText(number);
+}
+
+void allianceMenuSingle::setActiveLevel() {
+    active_.setVisible(true);
+    des_.setText(i18n("common_text_2567", {{"lv", AllianceMenuFeature::of(singleType).figure()}}));
+}
+
+/// When the countdown has run out, it stays grey until the next count.
+void allianceMenuSingle::setCoolingStatus() {
+    const int64_t left = AllianceMenuFeature::of(singleType).cooling();
+    cooling_.setVisible(left > 0);
+    if (left > 0) {
+        countdown_.beginTime(double(left));
+        VeskDToCenter(cooling_, 4, VeskDFIsRA());
+    }
+    setBright(left <= 0 && !isAwayAtWar());
+}
+
+void allianceMenuSingle::tapped() {
+    VeskDPlaySound();
+    if (isBright_) handle_(singleType);
+    else VeskDShowMsgTip(refusal());
+    if (singleType != menuType::ACTIVE || VeskDConfigGet(Config::allianceActiveView_weakPoint).value_or(false)) return;
+    VeskDConfigSet(Config::allianceActiveView_weakPoint, true);
+    recount();
+}
+
+std::string allianceMenuSingle::refusal() const {
+    const bool needsPeace = singleType == menuType::PET || singleType == menuType::ACTIVE || singleType == menuType::HUNT;
+    if (needsPeace && worldMapDefine::inInCrossWar()) return i18n("common_text_3302");
+    if (singleType == menuType::PET) return i18n("common_text_4459");
+    if (AllianceMenuFeature::of(singleType).cooling() > 0) return i18n("alliance_text_43", {{"num", ALLIANCE_ACTIVE_JOINALLIANCE_TIME}});
+    return i18n("common_text_699");
+}

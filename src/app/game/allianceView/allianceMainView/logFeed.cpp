@@ -1,0 +1,52 @@
+#include "app/game/allianceView/allianceMainView/logFeed.h"
+
+#include "app/constdef/allianceDef.h"
+
+namespace {
+constexpr int LogLoadCountOnce = 20, leastOfAPage = LogLoadCountOnce - 1;
+}
+
+void LogFeed::reset(const std::vector<AllianceLogDay>& days) {
+    items_.clear();
+    for (const AllianceLogDay& day : days) {
+        items_.push_back({.id = ++lastId_, .time = day.key});
+        for (const AllianceLog& entry : day.data) items_.push_back({.id = ++lastId_, .log = entry});
+    }
+    loaded_ = std::min(LogLoadCountOnce, int(items_.size()));
+}
+
+void LogFeed::mergeNewest(const std::vector<AllianceLogDay>& days) {
+    if (days.empty()) return;
+    const AllianceLogDay& today = days.front();
+    if (today.data.front().tp == gALogType::NOTICE) removeNotice();
+
+    const bool hasItsDay = isHeader(0) && at(0).time == today.key;
+    if (!hasItsDay && (items_.empty() || days.size() == 1 || at(0).time == days[1].key)) insert(0, {});
+    at(0).time = today.key;
+    insert(1, {.log = today.data.front()});
+}
+
+/// A page never ends on a header.
+void LogFeed::loadPage() {
+    for (int count = 0; hasMore() && (count < leastOfAPage || isHeader(loaded_ - 1)); ++count) ++loaded_;
+}
+
+void LogFeed::insert(int index, Item item) {
+    item.id = ++lastId_;
+    items_.insert(items_.begin() + index, std::move(item));
+    ++loaded_;
+}
+
+void LogFeed::erase(int index) {
+    items_.erase(items_.begin() + index);
+    if (index < loaded_) --loaded_;
+}
+
+void LogFeed::removeNotice() {
+    const auto notice = std::ranges::find_if(items_, [](const Item& item) { return item.log && item.log->tp == gALogType::NOTICE; });
+    if (notice == items_.end()) return;
+    const auto index = int(notice - items_.begin());
+    erase(index);
+    const bool wasAloneInItsDay = isHeader(index - 1) && (index == std::ssize(items_) || isHeader(index));
+    if (wasAloneInItsDay) erase(index - 1);
+}

@@ -1,0 +1,104 @@
+#include "app/game/allianceView/allianceMainView/menuEntries.h"
+
+#include "app/constdef/activityDef.h"
+#include "app/constdef/allianceMenuDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "app/records/serverTime.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/alliance/allianceHelp.h"
+#include "state/alliance/memberMgr.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/worldMapDefine.h"
+
+namespace {
+int64_t newcomersCooling() {
+    const int64_t joined = VeskDGetCtrl<memberMgr>().getOwnMember().value_or(AllianceMember()).joinTime;
+    return std::max<int64_t>(0, joined + ALLIANCE_ACTIVE_JOINALLIANCE_TIME * span::hour - serverTime());
+}
+
+/// What an entry says while no feature has told it more.
+AllianceMenuFeature::Answers plainAnswers(int menuType) {
+    using namespace ALLIANCE_MAIN_MENU_TYPE;
+    return {.count = [=] { return int64_t{menuType == HELP && VeskDGetCtrl<allianceHelp>().getIsCanHelp()}; },
+            .figure = [=] { return int64_t{menuType == ACTIVE}; },
+            .isOpen =
+                [=] {
+                    if (menuType != ALLIANCE_TASK) return menuType != PET;
+                    return VeskDGetCtrl<activityShowCtrl>().isActivityOpen(gActivityTimeActivityID::ALLIANCE_MOBILIZATION_ACTIVITY);
+                },
+            .cooling = [=] { return menuType == ACTIVE ? newcomersCooling() : 0; },
+            .hasGuideMail = [] { return false; },
+            .screen = [=] { return allianceMenuEntry(menuType).screen; }};
+}
+
+AllianceMenuFeature::Answers& answersOfEntry(int menuType) {
+    static std::map<int, AllianceMenuFeature::Answers> answers;
+    if (!answers.contains(menuType)) answers[menuType] = plainAnswers(menuType);
+    return answers[menuType];
+}
+}  // namespace
+
+AllianceMenuFeature::AllianceMenuFeature(int menuType, const Answers& answers) {
+    Answers& known = answersOfEntry(menuType);
+    const auto take = [&](auto field) {
+        if (answers.*field) known.*field = answers.*field;
+    };
+    take(&Answers::count), take(&Answers::figure), take(&Answers::isOpen);
+    take(&Answers::cooling), take(&Answers::hasGuideMail), take(&Answers::screen);
+}
+
+const AllianceMenuFeature::Answers& AllianceMenuFeature::of(int menuType) { return answersOfEntry(menuType); }
+
+const AllianceMenuEntry& allianceMenuEntry(int menuType) {
+    using namespace ALLIANCE_MAIN_MENU_TYPE;
+    namespace news = GREEN_POINT_NOTICE_TYPE;
+    constexpr int always = AllianceMenuEntry::always;
+    static constexpr AllianceMenuEntry none,
+        entries[] = {
+            {BATTLE, "common_text_047", "btn_alliance_war", "allianceWarView", news::ALLIANCE_WAR},
+            {SCIENCE, "common_text_191", "btn_alliance_donate", "allianceScienceView", always},
+            {STORE, "common_text_192", "btn_alliance_shop", "allianceShopView"},
+            {HELP, "common_text_193", "btn_alliance_help", "embassyView", news::ALLIANCE_HELP},
+            {MESSAGE, "common_text_181", "btn_alliance_message"},
+            {BUILD, "alliance_stronghold_text_001", "btn_alliance_build", "allianceBuildView", news::ALLIANCE_BUILD},
+            {STRONGPOINT, "alliance_stronghold_text_100", "btn_alliance_lianemgn", "allianceStrongPointView"},
+            {STOREHOUSE, "allitreas_title_01", "btn_alliance_box", "allianceStoreHouseView", always},
+            {ALLIANCE_TASK, "mail_text_417", "btn_alliance_mobilization", {}, news::ALLIANCE_TASK},
+            {HUNT, "alliance_hunt_btn_02", "btn_alliance_hunt", "allianceHuntView", news::HUNT},
+            {PET, "alliance_beast_text_31", "btn_alliance_altar", "alliancePetMainView"},
+            {COUNTER_SYS, "CounterSystem_btn_05", "frame_fjxt_lmzy", "allianceCounterSysView", news::COUNTER_SYS},
+            {ALLIANCE_WAREHOUSE, "common_text_3012", "alliancebutton_warehouse", "allianceWarehouseView"},
+            {ACTIVE, "alliance_text_21", "frame_alliance_active", "allianceActiveView", always},
+        };
+    const auto* entry = std::ranges::find(entries, menuType, &AllianceMenuEntry::type);
+    return entry == std::end(entries) ? none : *entry;
+}
+
+bool isAwayAtWar() { return worldMapDefine::isInKingdomBattle() || worldMapDefine::isInWar(); }
+
+bool isAllianceMenuShown(int menuType) {
+    using namespace ALLIANCE_MAIN_MENU_TYPE;
+    switch (menuType) {
+        case BUILD:
+        case SCIENCE:
+        case STORE:
+        case STOREHOUSE:
+        case COUNTER_SYS:
+            return !worldMapDefine::isInWarForbid(true);
+        case MESSAGE:
+            return !worldMapDefine::isInNewTrial();
+        case ALLIANCE_TASK:
+            return !isAwayAtWar();
+        default:
+            return true;
+    }
+}
+
+bool isAllianceMenuBright(int menuType) {
+    using namespace ALLIANCE_MAIN_MENU_TYPE;
+    if ((menuType == PET || menuType == ACTIVE || menuType == HUNT) && isAwayAtWar()) return false;
+    const auto& feature = AllianceMenuFeature::of(menuType);
+    return feature.isOpen() && feature.cooling() <= 0;
+}

@@ -1,0 +1,22 @@
+#include "app/game/allianceView/loadMoreLine.h"
+
+#include "app/common/text/i18n.h"
+
+LoadMoreLine::LoadMoreLine(engine::VirtualList& list, engine::Text& line, Margins margins, engine::Fn<> loadPage)
+    : list_(list), line_(line), margins_(margins) {
+    list.content().add(line.detach());
+    line.setPosition({list.size().w / 2, (margins.bottom + margins.line) / 2});
+    list.onArmed([&line](bool armed) { line.setText(i18n(armed ? "common_text_084" : "common_text_089")); });
+    list.onMore([&line, loadPage] {
+        line.setVisible(false);
+        loadPage();
+    });
+    setMore(false);
+}
+
+void LoadMoreLine::setMore(bool thereIsMore) {
+    line_.setVisible(thereIsMore);
+    line_.setText(i18n("common_text_089"));
+    list_.setPadding(margins_.top, margins_.bottom + (thereIsMore ? margins_.line : 0));
+    list_.setMore(thereIsMore);
+}

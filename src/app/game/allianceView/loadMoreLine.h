@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/list/virtualList.h"
+#include "engine/text/text.h"
+
+/// The line under a list that comes in pages: it says that there is more, and a pull past the end fetches it.
+class LoadMoreLine {
+public:
+    struct Margins {
+        float top = 10, bottom = 0;
+        float line = 40;  // more at the bottom while it shows
+    };
+    LoadMoreLine(engine::VirtualList& list, engine::Text& line, Margins margins, engine::Fn<> loadPage);
+    /// With each answer, before the list is refreshed.
+    void setMore(bool thereIsMore);
+
+private:
+    engine::VirtualList& list_;
+    engine::Text& line_;
+    Margins margins_;
+};

@@ -1,0 +1,192 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/testClient.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceQuery.h"
+#include "state/alliance/permissionCtrl.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/chronicle.h"
+#include "state/alliance/rules/diplomacy.h"
+#include "state/alliance/rules/donations.h"
+#include "state/alliance/rules/membership.h"
+#include "state/alliance/rules/permissions.h"
+#include "state/alliance/rules/posts.h"
+#include "state/alliance/rules/recruiting.h"
+#include "state/alliance/rules/settings.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/periods.h"
+
+namespace {
+struct AllianceRules : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const Uid player = realm.uid();
+
+    ErrCode perform(const std::function<ErrCode()>& rule) {
+        return realm.perform("test", [&](Realm&) { return rule(); });
+    }
+    void pass(int64_t seconds) { client.command("clock " + std::to_string(seconds)); }
+    int64_t aidOf(std::string_view abbr) const { return allianceNamed(realm, abbr)->aid; }
+    int64_t own() const { return allianceIdOf(realm, player); }
+    int rankOf(Uid lord) const { return membershipOf(realm, lord).rank; }
+    Uid otherOfRank(int rank) const {
+        for (const Uid lord : membersOf(realm, own()))
+            if (lord != player && rankOf(lord) == rank) return lord;
+        return 0;
+    }
+    int vacantPost() const {
+        int post = gAllianceOfficial::COMMANDER;
+        while (findAlliance(realm, own())->holderOf(post)) ++post;
+        return post;
+    }
+};
+}  // namespace
+
+TEST_F(AllianceRules, APostHolderStandsBetweenOfficersAndLeader) {
+    using namespace gAllianceRank;
+    client.command("cheat alliance OAS 4");
+    EXPECT_EQ(perform([&] { return expelMember(realm, player, otherOfRank(R4)); }), gErrDef::ERR_NO_PERMISSION);
+    const int before = effectOf(realm, player, gBuffEffect::BUILD_SPEED_BOOST);
+    client.command("cheat post 4");
+    EXPECT_EQ(effectOf(realm, player, gBuffEffect::BUILD_SPEED_BOOST) - before, 30);
+    EXPECT_TRUE(allianceDesRead::checkRank(R4));
+    EXPECT_FALSE(allianceDesRead::checkRank(R5));
+    EXPECT_EQ(perform([&] { return changeFlag(realm, player, 1); }), gErrDef::ERR_NO_PERMISSION);
+    EXPECT_EQ(perform([&] { return expelMember(realm, player, otherOfRank(R5)); }), gErrDef::ERR_NO_PERMISSION);
+    EXPECT_EQ(perform([&] { return expelMember(realm, player, otherOfRank(R4)); }), gErrDef::Err_None);
+}
+
+TEST_F(AllianceRules, TheLeadersMatrixDecidesMenusAndRequestsAlike) {
+    using namespace gAllianceRank;
+    client.command("cheat alliance OAS 3");
+    const auto isOffered = [] {
+        const MemberMenu menu = VeskDGetCtrl<permissionCtrl>().getMemberMenu(R1);
+        return std::ranges::count(menu.left, gAPermission::EXPEL_MEMBER, [](const auto& slot) { return slot.second; }) != 0;
+    };
+    const auto expel = [&] { return expelMember(realm, player, otherOfRank(R1)); };
+    const auto grant = [&](Uid by, int permission) {
+        return perform([&] { return modifyPermissions(realm, by, {{permission, {{R3, true}}}}); });
+    };
+    EXPECT_FALSE(isOffered());
+    EXPECT_EQ(perform(expel), gErrDef::ERR_NO_PERMISSION);
+    EXPECT_EQ(grant(player, gAPermission::EXPEL_MEMBER), gErrDef::ERR_NO_PERMISSION);
+    EXPECT_EQ(grant(otherOfRank(R5), gAPermission::DISMISS), gErrDef::Err_ILLEGAL_PARAMS);
+    ASSERT_EQ(grant(otherOfRank(R5), gAPermission::EXPEL_MEMBER), gErrDef::Err_None);
+    EXPECT_TRUE(isOffered());
+    EXPECT_EQ(perform(expel), gErrDef::Err_None);
+}
+
+TEST_F(AllianceRules, OnlyALeaderWhoStaysAwayIsReplacedAndForGold) {
+    const auto replace = [&] { return replaceLeader(realm, player, otherOfRank(gAllianceRank::R5)); };
+    client.command("give 1001 1000");
+    const int64_t gold = ownCount(gIDDef::GOLD);
+    client.command("cheat alliance OAS 3");
+    EXPECT_EQ(perform(replace), allianceErrors::leaderIsHere);
+    client.command("cheat alliance WFA 2");
+    EXPECT_EQ(perform(replace), gErrDef::ERR_NO_PERMISSION);
+    client.command("cheat rank 3");
+    EXPECT_EQ(perform(replace), gErrDef::Err_None);
+    EXPECT_EQ(rankOf(player), gAllianceRank::R5);
+    EXPECT_EQ(gold - ownCount(gIDDef::GOLD), 1000);
+    EXPECT_EQ(perform([&] { return quitAlliance(realm, player); }), allianceErrors::leaderStays);
+}
+
+TEST_F(AllianceRules, NamesAreChecked) {
+    using namespace gErrDef;
+    const std::pair<const char*, ErrCode> names[] = {{"Dune Riders", Err_None},
+                                                     {"فجر", Err_None},
+                                                     {"ab", Err_ALLIANCE_CREATE_INPUT_LENS},
+                                                     {"   ", Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER},
+                                                     {"a<b>c", Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER},
+                                                     {"abc\xff", Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER},
+                                                     {"The Admins", Err_ALLIANCE_NAME_ILLEGAL},
+                                                     {"desert lions", Err_ALLIANCE_NAME_HAVE}};
+    for (const auto& [name, err] : names) EXPECT_EQ(checkAllianceName(realm, name), err) << name;
+    EXPECT_EQ(checkAllianceAbbr(realm, "leo"), Err_ALLIANE_ABBR_HAVE);
+    EXPECT_EQ(checkAllianceAbbr(realm, "A B"), Err_ALLIANCE_CREATE_INPUT_IIIEGAL_CHARACTER);
+}
+
+TEST_F(AllianceRules, TheLogBeginsWithEveryKindAndAlwaysHoldsOneNotice) {
+    client.command("cheat alliance OAS 4");
+    std::vector<AllianceLog> log = allianceLogOf(realm, own());
+    std::set<int> kinds;
+    for (const AllianceLog& entry : log) kinds.insert(entry.tp);
+    EXPECT_EQ(log.size(), 60u);
+    EXPECT_EQ(kinds.size(), 21u);
+
+    perform([&] {
+        changeNotice(realm, player, "Shields up");
+        for (int i = 0; i < 150; ++i) writeAllianceLog(realm, own(), {.tp = gALogType::SET_BUILDING, .pos = Tile{i, 7}});
+        return gErrDef::Err_None;
+    });
+    log = allianceLogOf(realm, own());
+    EXPECT_EQ(log.size(), 101u);
+    EXPECT_EQ(log.front().pos, (Tile{149, 7}));
+    EXPECT_EQ(std::ranges::count(log, gALogType::NOTICE, &AllianceLog::tp), 1);
+    EXPECT_EQ(log.back().content, "Shields up");
+}
+
+TEST_F(AllianceRules, WhoHelpsAndDonatesIsAnOfficerWithinThreeDaysAndGetsAPost) {
+    client.command("cheat alliance OAS 1");
+    client.command("cheat joined 0");
+    const int post = vacantPost();
+    ASSERT_EQ(perform([&] { return applyForPost(realm, player, post); }), gErrDef::Err_None);
+    client.command("cheat donated 40 60");
+    pass(span::day);
+    EXPECT_EQ(rankOf(player), gAllianceRank::R1) << "he hasn't helped, and a newcomer gets no post";
+    EXPECT_TRUE(applicantsForPost(realm, own(), post).empty());
+
+    for (int day = 0; day < 3; ++day) {
+        client.command("cheat donated 40 60");
+        perform([&] { return countDeed(realm, player, gDeed::ALLIANCE_HELP, 0), gErrDef::Err_None; });
+        pass(span::day);
+    }
+    EXPECT_EQ(rankOf(player), gAllianceRank::R4);
+    EXPECT_EQ(donationOf(realm, player, gARankType::DAY).sciPoint, 0);
+    EXPECT_EQ(donationOf(realm, player, gARankType::HISTORY).sciPoint, 160);
+    perform([&] { return applyForPost(realm, player, post); });
+    pass(3 * span::minute + 1);
+    EXPECT_EQ(membershipOf(realm, player).post, post);
+}
+
+TEST_F(AllianceRules, AlliesNeedBothSidesAndEitherEndsIt) {
+    client.command("cheat alliance OAS 4");
+    const int64_t willing = aidOf("STM"), unwilling = aidOf("TEA");
+    for (const int64_t other : {willing, unwilling})
+        ASSERT_EQ(perform([&] { return inviteAlly(realm, player, other); }), gErrDef::Err_None);
+    pass(3 * span::minute + 1);
+    EXPECT_TRUE(allyInvitations(realm).empty());
+    EXPECT_FALSE(findAlliance(realm, own())->relations.contains(unwilling));
+    EXPECT_EQ(findAlliance(realm, willing)->relations.at(own()), gAllianceRelationType::ALLY);
+    perform([&] { return declareRelation(realm, player, willing, gAllianceRelationType::ENEMY); });
+    EXPECT_FALSE(findAlliance(realm, willing)->relations.contains(own()));
+}
+
+TEST_F(AllianceRules, LordsComeAskAndMoveByThemselves) {
+    client.command("cheat alliance SUN 5");
+    const size_t members = membersOf(realm, own()).size();
+    const Uid invited = otherOfRank(gAllianceRank::R4);
+    const Tile home = tileOf(realm, invited);
+    ASSERT_EQ(perform([&] { return inviteToMove(realm, player, invited, {}); }), gErrDef::Err_None);
+    client.command("habits seekAlliance applyForPost inviteAlly");
+    for (int i = 0; i < 8; ++i) pass(span::hour);
+    EXPECT_GT(membersOf(realm, own()).size(), members);
+    EXPECT_FALSE(applicantsForPost(realm, own(), vacantPost()).empty());
+    EXPECT_GT(allyInvitationsTo(realm, own()), 0);
+    EXPECT_NE(tileOf(realm, invited), home);
+}
+
+TEST_F(AllianceRules, FurtherPagesKeepTheFilter) {
+    auto& query = VeskDGetCtrl<allianceQuery>();
+    query.reqAllianceListByCondition({gLanguage::ARAB}, {}, {});
+    query.reqAllianceListByIndex(11);
+    client.frames(2);
+    const auto [alliances, hasMore] = query.getAllianceList(1);
+    EXPECT_GT(alliances.size(), 10u);
+    EXPECT_FALSE(hasMore);
+    for (const Alliance& alliance : alliances) EXPECT_EQ(alliance.language, gLanguage::ARAB) << alliance.abbr;
+}
