@@ -7,7 +7,12 @@
 #include "app/game/worldMap/worldMapView.h"
 #include "app/testClient.h"
 #include "startedClient.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/population.h"
+#include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marches.h"
+#include "state/worldmap/terrain.h"
 
 /// One frame of a fast fling over the crowded middle of the kingdom, zoomed out.
 static void mapFling(benchmark::State& state) {
@@ -67,12 +72,27 @@ static void mapMemory(benchmark::State& state) {
 }
 BENCHMARK(mapMemory)->Iterations(1);
 
-/// A frame of a fling, zoomed out, to and fro over a tile across which 100 of the kingdom's 1,000 marches go.
+/// Lords of other kingdoms move in until so many castles stand.
+static void fillKingdom(size_t castles) {
+    Realm::running().perform("fillKingdom", [=](Realm& realm) {
+        const TileArea land = MapTerrain(homeKingdom).tiles();
+        size_t standing = lordsIn(realm, homeKingdom, land.first, land.last).size();
+        for (const SeededLord& lord : populationOf(realm).lords) {
+            const Tile near{int(realm.roll(400, 800)), int(realm.roll(400, 800))};
+            if (standing < castles && kingdomOf(realm, lord.uid) != homeKingdom)
+                standing += moveCityNear(realm, lord.uid, homeKingdom, near);
+        }
+        return 0;
+    });
+}
+
+/// A frame of a fling, zoomed out, among 2,000 castles, to and fro over a tile across which 100 of the kingdom's 1,000 marches go.
 static void mapFlingAmongMarches(benchmark::State& state) {
     constexpr float pointsEachFrame = 60;
     constexpr int framesEachWay = 6;
     TestClient client;
     client.command("cheat marchCrowd 900");
+    fillKingdom(2000);
     client.command("cheat marchCrowd 100 450 450");
     client.tap("Button_map");
     client.wait(2);
@@ -87,6 +107,7 @@ static void mapFlingAmongMarches(benchmark::State& state) {
         const auto isGroup = [](const auto& node) { return node->name == "Node_march"; };
         mostGroups = std::max<size_t>(mostGroups, std::ranges::count_if(map.layer(worldMapView::Layer::Objects).children(), isGroup));
     }
+    state.counters["castles"] = double(lordsIn(Realm::seen(), homeKingdom, map.tiles().first, map.tiles().last).size());
     state.counters["marches"] = double(marchesThat(Realm::seen(), [](auto&) { return true; }).size());
     state.counters["groupsInSight"] = double(mostGroups);
 }

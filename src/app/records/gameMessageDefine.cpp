@@ -684,6 +684,7 @@ constexpr std::string_view names[] = {
     "MESSAGE_WORLD_MAP_SIGHT_CHANGED",
     "MESSAGE_WORLD_MAP_TOGGLE_3D",
     "MESSAGE_WORLD_MAP_TOGGLE_DEBUG",
+    "MESSAGE_WORLD_MAP_WAR_NEWS",
     "MESSAGE_STAR_ENERGY_CUBE",
 };
 }  // namespace

@@ -37,8 +37,8 @@ struct DispatchOrder {
     RallyTerms terms;  // of the rally that it opens
 };
 
-/// How a march's errand went. The last two tell of another's march against the player.
-enum class MarchEnding { None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell };
+/// How a march's errand went. Held and Fell tell of another's march against the player.
+enum class MarchEnding { None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell, Built };
 
 /// Any march set out, changed its stage or its pace, or is home.
 struct MESSAGE_WORLD_MAP_MARCH_CHANGED { int64_t id = 0; };

@@ -5,6 +5,7 @@
 #include "state/kingdom/periods.h"
 #include "state/player/lord.h"
 #include "state/player/vip.h"
+#include "state/worldmap/marches/marches.h"
 
 namespace {
 /// In what a simulated lord differs from his seed.
@@ -38,10 +39,13 @@ int64_t SimulatedLord::fullCountOf(const Stature::Soldiers& soldiers) const {
     return soldiers.count * seeded_.armyPerMille / 1000 * (soldiers.camp == seeded_.favouriteCamp ? 2 : 1);
 }
 
+/// Midnight makes good his losses, but not those who are still on the march.
 TroopCounts SimulatedLord::troops() const {
     TroopCounts troops;
+    MarchTroops away = troopsAwayOf(realm_, seeded_.uid);
     for (const auto& soldiers : stature().army)
-        if (const int64_t count = countOf(soldiers)) troops[soldiers.id] = count;
+        if (const int64_t count = std::min(countOf(soldiers), fullCountOf(soldiers) - away[soldiers.id]); count > 0)
+            troops[soldiers.id] = count;
     return troops;
 }
 

@@ -64,6 +64,14 @@ bool isUnderConstruction(const MapObject& building) {
     return building.status == gAllianceBuildingStatus::BUILDING || building.status == gAllianceBuildingStatus::BUILD;
 }
 
+MapObject finishedBuilding(MapObject building) {
+    constexpr int64_t fullMine = 10'000'000;
+    const bool isMine = building.type == mapObjTypeSuperResource;
+    building.status = isMine ? gAllianceBuildingStatus::COMPLETE : gAllianceBuildingStatus::PERFECT;
+    if (isMine) building.amount = fullMine;
+    return building;
+}
+
 ErrCode placeAllianceBuilding(Realm& realm, Uid lord, MapObject building, Tile tile) {
     const MapObjectKind* kind = kindOf(building);
     if (!kind || kind->subType != building.subType) return gErrDef::Err_ILLEGAL_PARAMS;

@@ -35,5 +35,7 @@ inline constexpr int64_t firstAllianceResourceBid = 3721;  // food; then in the 
 MapObject newAllianceBuilding(int64_t aid, int kind);
 MapObject newAllianceResource(int64_t aid, int64_t bid, int64_t iid);
 bool isUnderConstruction(const MapObject& building);
+/// As it stands when its construction is over: a resource building is full.
+MapObject finishedBuilding(MapObject building);
 /// An officer begins one on his own map. It costs nothing here: what takes a price asks for that first.
 ErrCode placeAllianceBuilding(Realm& realm, Uid lord, MapObject building, Tile tile);

@@ -2,6 +2,7 @@
 
 #include "app/constdef/errDef.h"
 #include "app/records/trade.h"
+#include "state/alliance/rules/standing.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -65,6 +66,8 @@ int kingdomMapCtrl::getRelationTo(int64_t aid) const {
     if (own && own->aid == aid) return gMapAllianceRelationType::SELF;
     return own && own->relations.contains(aid) ? own->relations.at(aid) : gMapAllianceRelationType::NORMAL;
 }
+
+std::optional<int> kingdomMapCtrl::getTerritoryColorId(int64_t aid) const { return read<AllianceStanding>(aid).territoryColor; }
 
 kingdomMapCtrl::Side kingdomMapCtrl::getSideOf(const MapObject& object) const {
     if (object.holder == realm().uid()) return Side::Own;

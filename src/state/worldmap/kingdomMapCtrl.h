@@ -28,6 +28,8 @@ public:
     AllianceLand getLand(int64_t mapId, TileArea area) const { return {realm(), mapId, area}; }
     /// A gMapAllianceRelationType: SELF for the player's alliance, NORMAL for none.
     int getRelationTo(int64_t aid) const;
+    /// Which of allianceDesRead::landcolor its leader has chosen.
+    std::optional<int> getTerritoryColorId(int64_t aid) const;
     enum class Side { Nobody, Own, Allied, Hostile, Other };
     /// What its owner or holder is to the player.
     Side getSideOf(const MapObject& object) const;
@@ -79,6 +81,11 @@ public:
     double getArmyWeightPlus() const;
     /// Seconds; without troops a caravan's.
     int64_t getArmyMoveTime(int objType, int dispatchType, const MarchTroops& army, Tile point) const;
+    struct Collected {
+        int64_t speed = 0, num = 0;  // an hour; so far
+    };
+    /// By his march at that resource building of his alliance.
+    Collected getSuperResCollInfo(int64_t iid, int x, int y) const;
     ErrCode checkRecall(const MarchRecord& march) const;
     ErrCode checkMarchItem(const MarchRecord& march, ItemId item) const;
 
@@ -96,6 +103,8 @@ public:
     void reqArmyHelpList();
     /// MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO.
     void reqMapObjInfo(int x, int y, int64_t id, int64_t kingdomId);
+    /// MESSAGE_ALLIANCE_BUILD_INFOLIST_UPDATE: those of the marches at a resource building; without ids all ids and the first page.
+    void reqSuperResQueuesByIds(int x, int y, int64_t iid, const std::vector<int64_t>& ids);
 
     // --- Other requests
 

@@ -1,5 +1,4 @@
 // Sets up on the map what features and wars bring about in play.
-#include "app/constdef/allianceTerritoryDef.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
@@ -56,17 +55,11 @@ void furnish(Realm& realm, const Battlefield& field) {
 /// An alliance's building is finished, and the player's alliance's; a dig site is his.
 MapObject exampleOf(const Realm& realm, const MapObjectKind& kind, int level) {
     const int64_t aid = allianceIdOf(realm, realm.uid());
+    if (kind.type == mapObjTypeAllianceBuild) return finishedBuilding(newAllianceBuilding(aid, kind.subType));
+    if (kind.type == mapObjTypeSuperResource)
+        return finishedBuilding(newAllianceResource(aid, firstAllianceResourceBid + kind.subType - 1, 1));
     MapObject object = newMapObject(kind.type, kind.subType, level);
-    if (kind.type == mapObjTypeAllianceBuild) {
-        object = newAllianceBuilding(aid, kind.subType);
-        object.status = gAllianceBuildingStatus::PERFECT;
-    } else if (kind.type == mapObjTypeSuperResource) {
-        object = newAllianceResource(aid, firstAllianceResourceBid + kind.subType - 1, 1);
-        object.status = gAllianceBuildingStatus::COMPLETE;
-        object.amount = 10'000'000;
-    } else if (kind.type == mapObjTypeTreasure) {
-        object.onlyFor = realm.uid();
-    }
+    if (kind.type == mapObjTypeTreasure) object.onlyFor = realm.uid();
     return object;
 }
 
@@ -99,6 +92,16 @@ const Cheat changeMode("mapMode", "home|conquest|pyramid|legendLord|remains|tria
                            return enterWarMap(realm, realm.uid(), {field->ground, gAllianceWarCampType::blue, field->inTeam}, field->mapId,
                                               {last.x / 2 + 4, last.y / 2 + 4});
                        });
+
+const Cheat announce("mapNews", "area|bossComing|bossHere|bossBeaten", "announces that on the battlefield of Atlantis",
+                     [](Realm& realm, std::string word) -> ErrCode {
+                         using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
+                         const std::map<std::string, MESSAGE_WORLD_MAP_WAR_NEWS::Kind> kinds{
+                             {"area", AreaOpen}, {"bossComing", BossComing}, {"bossHere", BossHere}, {"bossBeaten", BossBeaten}};
+                         if (!kinds.contains(word)) return Cheat::misused;
+                         realm.post(MESSAGE_WORLD_MAP_WAR_NEWS{kinds.at(word), gBossType::atlantisWarWlyn});
+                         return Cheat::done;
+                     });
 
 const Cheat putThere(
     "mapPut", "KIND [X Y [LEVEL]]", "puts an object of mapObjects.csv on a tile, or near the city",

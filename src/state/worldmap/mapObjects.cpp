@@ -247,7 +247,7 @@ void moveCityHome(Realm& realm, Uid lord) {
     const MapObject before = cityObjectOf(realm, lord);
     returnCity(realm, lord);
     const MapObject home = cityObjectOf(realm, lord);
-    const bool isBuiltOver = !savedObjectsIn(realm, home.mapId, home.area()).empty();
+    const bool isBuiltOver = objectsIn(realm, home.mapId, home.area()).size() > 1;
     if (const auto tile = isBuiltOver ? freeTileNear(realm, home.mapId, home.getTilePoint(), gCitySize) : std::nullopt)
         moveCity(realm, lord, {home.mapId, *tile});
     announceMove(realm, before);

@@ -68,9 +68,10 @@ std::optional<AllianceBuildInfo> getAllianceBuildInfo(int kind) {
 
 BossShow getWorldBossShow(int bossType) {
     const MapObjectKind* kind = findMapObjectKind(gMapObjTypeDef::mapObjTypeBoss, bossType);
-    return kind ? BossShow{kind->name, kind->frame} : BossShow{};
+    return kind ? BossShow{kind->name, kind->frame, kind->frame} : BossShow{};
 }
-std::string getWorldBossName(int bossType) { return i18n(getWorldBossShow(bossType).name); }
+std::string getWorldBossName(int bossType) { return getWorldBossShow(bossType).name; }
+std::string getPyramidWarCampName(int camp) { return i18n(camp == gAllianceWarCampType::red ? "map_name_campRed" : "map_name_campBlue"); }
 std::string getPyramidbuildingName(int subMapType, int64_t objId) {
     return mapObjUtil::getBuildName(gMapObjTypeDef::mapObjTypeBattlefieldSite, subMapType, objId);
 }

@@ -59,12 +59,13 @@ struct AllianceBuildInfo {
     int size, radioation;
 };
 std::optional<AllianceBuildInfo> getAllianceBuildInfo(int kind);
-/// A text's key and a frame.
+/// A text's key, and the frames for a row and for a large picture.
 struct BossShow {
-    std::string name, icon;
+    std::string name, icon, image;
 };
 BossShow getWorldBossShow(int bossType);
-std::string getWorldBossName(int bossType);
+std::string getWorldBossName(int bossType);   // a text's key
+std::string getPyramidWarCampName(int camp);  // gAllianceWarCampType
 std::string getPyramidbuildingName(int subMapType, int64_t objId = 0);
 std::string getPyramidbuildingImage(int subMapType);
 

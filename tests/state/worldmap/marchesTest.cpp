@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <numeric>
+
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
@@ -11,7 +13,9 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapMode.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
@@ -62,6 +66,17 @@ struct Marching : testing::Test {
     void pass(int64_t seconds) {
         realm.moveClock(seconds);
         client.frames(2);
+    }
+    /// What comes back for the request.
+    template <class Message, class Ask>
+    Message answerTo(Ask ask) {
+        std::optional<Message> answer;
+        const auto listener = engine::create<engine::Node>();
+        VeskDAddMessage<Message>(listener.get(), [&](const Message& message) { answer = message; });
+        ask(mapCtrl());
+        client.wait(1);
+        VeskDRemoveMessageByTarget(listener->id());
+        return answer.value();
     }
     void finish(int64_t id) { pass(march(id).ends - realm.now()); }
 };
@@ -154,6 +169,157 @@ TEST_F(Marching, NothingIsLostToAVanishedGoalAMovedCityOrARestart) {
     EXPECT_FALSE(findMarch(realm, id));
     EXPECT_EQ(troopsOf(realm, me), army);
     EXPECT_GT(deedCount(realm, me, gDeed::GATHER), 0);
+}
+
+TEST_F(Marching, ASimulatedLordsSoldiersAreNotAtHomeAgainAtMidnightWhileTheyMarch) {
+    const int64_t all = battle::countOf(troopsOf(realm, ally));
+    pass(nextTurn(Period::Day, realm.now()) - realm.now() - 60);
+    const int64_t help = send(ally, {.purpose = reinforce, .goal = cityObjectOf(realm, me).id});
+    pass(120);
+    EXPECT_EQ(battle::countOf(troopsOf(realm, ally)) + battle::countOf(march(help).troops), all);
+}
+
+TEST_F(Marching, AMineGivesNoMoreThanItHoldsAndListsWhoIsThere) {
+    MapObject mine = finishedBuilding(newAllianceResource(allianceIdOf(realm, me), firstAllianceResourceBid, 4));
+    mine.amount = 30'000;
+    change([&] { mine = putObjectNear(realm, mine, me).value(), moveCityNear(realm, ally, homeKingdom, {520, 520}); });
+    const int64_t mineOwn = send(me, {.purpose = gather, .goal = mine.id}, 0.05), theirs = send(ally, {.purpose = gather, .goal = mine.id});
+    finish(mineOwn), finish(theirs);
+    ASSERT_EQ(marchesAt(realm, mine.id).size(), 2);
+    const auto [speed, gathered] = mapCtrl().getSuperResCollInfo(4, mine.x, mine.y);
+    EXPECT_NEAR(double(gathered), double(speed * (realm.now() - march(mineOwn).began)) / 3600, 2);
+
+    const auto page =
+        answerTo<MESSAGE_ALLIANCE_BUILD_INFOLIST_UPDATE>([&](auto& map) { map.reqSuperResQueuesByIds(mine.x, mine.y, 4, {}); });
+    EXPECT_EQ(page.allQueueIds, (std::vector{mineOwn, theirs}));
+
+    const int64_t theirLoad = march(theirs).yield.front().count, last = march(theirs).ends < march(mineOwn).ends ? mineOwn : theirs;
+    EXPECT_EQ(answerTo<MESSAGE_ALLIANCE_BUILD_INFOLIST_DEL>([&](auto&) { pass(3600); }).data, last);
+    EXPECT_FALSE(findObject(realm, mine.id));
+    EXPECT_EQ(deedCount(realm, me, gDeed::GATHER) + theirLoad, mine.amount);
+}
+
+TEST_F(Marching, ScreensAreToldWhoStandsWhere) {
+    const MapObject place = put("stronghold"), home = cityObjectOf(realm, me);
+    const int64_t help = send(ally, {.purpose = reinforce, .goal = home.id}, 0.1);
+    finish(help);
+    const int64_t guard = send(me, {.purpose = occupy, .goal = place.id});
+    finish(guard);
+
+    const auto room = answerTo<MESSAGE_WORLD_MAP_ARMYHELP_REQDATA>([&](auto& map) { map.reqArmyHelpNum(me, 0); }).data.value();
+    EXPECT_EQ(std::pair(room.curNum, room.maxNum), std::pair(battle::countOf(march(help).troops), embassyRoomOf(realm, me)));
+    EXPECT_EQ(answerTo<MESSAGE_WORLD_MAP_ARMYHELP_REQDATA>([&](auto& map) { map.reqArmyHelpNum(stranger, 0); }).err,
+              marchErrors::notAllied);
+    EXPECT_EQ(answerTo<MESSAGE_REINFORCEMENTS_ADD>([](auto& map) { map.reqArmyHelpList(); }).data.at(0).uid, ally);
+    const auto garrison = answerTo<MESSAGE_SERVER_WORLD_MAP_REQUEST_OBJECT_INFO>(
+        [&](auto& map) { map.reqMapObjInfo(place.x, place.y, place.id, homeKingdom); });
+    EXPECT_EQ(garrison.build.value().guards.at(0).id, guard);
+    const auto owner =
+        answerTo<MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEINFOBACK>([&](auto& map) { map.getPlaceOwnerInfo(place.x, place.y); });
+    EXPECT_EQ(owner.retdata.uid, me);
+    const auto allies = answerTo<MESSAGE_SERVER_WORLD_RESOURCE_MAP_MEMBERS>([](auto& map) { map.reqAllianceMember({}); });
+    EXPECT_EQ(allies.data.value().at(me), (Tile{home.x + 1, home.y + 1}));
+
+    answerTo<MESSAGE_REINFORCEMENTS_SUB>([&](auto& map) { map.reqBackAllQueue({help, guard}); });
+    EXPECT_EQ(std::pair(march(help).stage, march(guard).stage), std::pair(Stage::Back, Stage::Back));
+}
+
+TEST_F(Marching, WhoComesHomeFromAWarDoesNotStandOnTheCityThatTookHisTile) {
+    const Tile home = tileOf(realm, me);
+    change([&] {
+        enterWarMap(realm, me, {gPlayerBattleGround::PYRAMID}, GAME_KINGDOM_ID_ASSIGN::PYRAMID.START, {70, 70});
+        moveCity(realm, stranger, {homeKingdom, home});
+        leaveWarMap(realm, me);
+    });
+    EXPECT_FALSE(cityObjectOf(realm, me).area().overlaps(cityObjectOf(realm, stranger).area()));
+}
+
+int64_t playersDead = 0;
+const FightListener countPlayersDead([](Realm& realm, const Fought& fought) {
+    for (const auto* side : {&fought.result.attackers, &fought.result.defenders})
+        for (const battle::Outcome& outcome : *side)
+            if (outcome.owner == realm.uid()) playersDead += battle::countOf(outcome.dead);
+});
+
+/// Whatever can befall marches, in any order.
+struct MarchingAtRandom : Marching {
+    Dice dice{7, "marches"};
+    int started = 0;
+
+    void sendSomewhere(Uid lord) {
+        const CityPlace city = cityPlaceOf(realm, me);
+        const MapObject goal = dice.pick(objectsIn(realm, city.mapId, TileArea{city.tile, city.tile}.grown(9)));
+        const Marches rallies = marchesThat(realm, [](const MarchRecord& each) { return each.stage == Stage::Mustering; });
+        std::vector<int> purposes(worldMapDefine::worldMapTipButtonType_zhanling);
+        std::iota(purposes.begin(), purposes.end(), 1);
+        dice.shuffle(purposes);
+        for (const int purpose : purposes) {
+            const MarchOrder wish{.purpose = purpose, .goal = goal.id, .rally = rallies.empty() ? 0 : rallies.front()->id};
+            if (!sendBestTroops(realm, lord, wish, lord == me && dice.chance(0.3) ? 1 : 0.05)) return void(started += lord == me);
+        }
+    }
+    void befall(const MarchRecord& march) {
+        const int64_t id = march.id, goal = march.goal.id;
+        const ItemId item = dice.pick(std::vector<ItemId>{500101, 500102, 500202});
+        const int64_t what = dice.roll(1, 4);
+        if (what == 1) recallMarch(realm, dice.chance(0.5) ? me : march.lord, id);
+        else if (what == 2) gain(realm, march.lord, {{item, 1}}), useMarchItem(realm, march.lord, id, item);
+        else if (what == 3) removeObject(realm, goal);
+        else if (march.goal.holder) moveCityNear(realm, march.goal.holder, homeKingdom, {500, 500});
+    }
+    void act() {
+        constexpr int64_t battlefield = GAME_KINGDOM_ID_ASSIGN::PYRAMID.START;
+        const Marches all = marchesThat(realm, [](auto&) { return true; });
+        const int64_t what = dice.roll(1, 40), aid = allianceIdOf(realm, me);
+        if (what <= 12) gain(realm, me, {{gIDDef::STAMINA, 20}}), sendSomewhere(me);
+        else if (what <= 24) sendSomewhere(nearest(dice.chance(0.5), size_t(dice.roll(0, 3))));
+        else if (what <= 33 && !all.empty()) befall(*dice.pick(all));
+        else if (what == 34) putObjectNear(realm, newMapObject(gMapObjTypeDef::stronghold), me);
+        else if (what == 35) putObjectNear(realm, newAllianceResource(aid, firstAllianceResourceBid, 1), me);
+        else if (what == 36) putObjectNear(realm, newMapObject(gMapObjTypeDef::mapObjTypeBoss, gBossType::boss), me);
+        else if (what == 37 && dice.chance(0.3)) enterWarMap(realm, me, {gPlayerBattleGround::PYRAMID}, battlefield, {70, 70});
+        else if (what == 38) clearMap(realm, battlefield), leaveWarMap(realm, me);
+        else if (what == 39) leaveWarMap(realm, me);
+    }
+    /// So that nobody dies for want of a bed.
+    void heal() {
+        changeTroops(realm, me, std::exchange(realm.of<Army>(me).wounded, {}));
+        changeTroops(realm, me, {{army.begin()->first, std::exchange(playersDead, 0)}});
+    }
+    void expectAllAccountedFor() const {
+        int64_t soldiers = battle::countOf(troopsOf(realm, me));
+        std::map<int64_t, int> heroesOut;
+        for (const MarchRecord* own : marchesOf(realm, me)) {
+            soldiers += battle::countOf(own->troops) + battle::countOf(own->wounded);
+            for (const auto& hero : own->heroes) ++heroesOut[hero.heroID];
+        }
+        EXPECT_EQ(soldiers, battle::countOf(army));
+        for (const Hero& hero : heroesOf(realm, me)) EXPECT_EQ(heroesOut[hero.id], !isAtHome(realm, me, hero.id));
+        for (const MarchRecord* each : marchesThat(realm, [](auto&) { return true; })) {
+            EXPECT_TRUE(!each->ends || each->ends >= realm.now());
+            EXPECT_TRUE(!each->rally || findMarch(realm, each->rally));
+            EXPECT_TRUE(each->stage != Stage::AtWork || findObject(realm, each->goal.id));
+        }
+        for (const MapObject& field : savedObjectsIn(realm, homeKingdom, {{450, 450}, {550, 550}}))
+            EXPECT_TRUE(field.type != gMapObjTypeDef::mapObjTypeResource || marchesAt(realm, field.id).size() == (field.holder != 0));
+    }
+};
+
+TEST_F(MarchingAtRandom, NoSoldierOrHeroIsLostOrDoubled) {
+    playersDead = 0;
+    for (int turn = 1; turn <= 1500 && !HasFailure(); ++turn) {
+        SCOPED_TRACE(turn);
+        change([&] { act(); });
+        realm.moveClock(turn % 100 ? dice.roll(0, 40) : 5 * span::hour);
+        if (turn % 250 == 1) {
+            ASSERT_EQ(realm.start({.clockByHand = true}), Realm::Opening::Opened);
+            realm.login(MyApp::account());
+        }
+        client.frames(1);
+        change([&] { heal(); });
+        expectAllAccountedFor();
+    }
+    EXPECT_GT(started, 60);
 }
 
 TEST_F(Marching, ASpeedUpShortensTheRestWithoutAJump) {

@@ -1,8 +1,14 @@
 // What lies over the battlefields. The wars' screens are asked for by name: a bar that this client lacks stays away.
+#include <deque>
+
 #include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/timers.h"
+#include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/mapOverlay.h"
+#include "app/records/mapChanges.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using namespace worldMapDefine;
@@ -22,6 +28,36 @@ MapOverlay::Make named(std::string_view view) {
     };
 }
 
+/// Opens the war's announcements one after the other, whenever no panel stands. They go with the battlefield.
+class WarAnnouncements : public baseView {
+public:
+    WarAnnouncements() : baseView(engine::Body(engine::create<engine::Node>())) {}
+
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_WORLD_MAP_WAR_NEWS>(this, [this](auto& news) { waiting_.push_back(news); });
+    }
+    void onEnterOther() override {
+        VeskdCreateTimer(id(), [this](float) { openNext(); });
+    }
+    void onExitOther() override {
+        if (basePanel* panel = opened_.empty() ? nullptr : VeskDSearchPanelFromManagerByName(opened_)) panel->closePanel();
+    }
+
+private:
+    void openNext() {
+        using enum MESSAGE_WORLD_MAP_WAR_NEWS::Kind;
+        if (waiting_.empty() || VeskDCurrentTopPanelFromManager()) return;
+        const auto [kind, boss] = waiting_.front();
+        waiting_.pop_front();
+        opened_ = kind == AreaOpen ? "atlantisBattleAreaOpen" : kind == BossBeaten ? "atlantisBossResultView" : "atlantisBossAppear";
+        VeskDOpenPanel(opened_, {{"bossClassID", boss}, {"isAppear", kind == BossHere}});
+    }
+
+    std::deque<MESSAGE_WORLD_MAP_WAR_NEWS> waiting_;
+    std::string_view opened_;
+};
+
+const MapOverlay announcements{fightsInAtlantis, [](worldMapView&) { return engine::create<WarAnnouncements>(); }};
 const MapOverlay skillBar{fightsInAtlantis, named("worldMapAtlantisSkill")};
 const MapOverlay warInfo{fightsInAtlantis, named("worldMapAtlantisWarInfo")};
 const MapOverlay spectatorsPrompt{mayChooseWhatToWatch, named("anchorSelectTip")};

@@ -34,6 +34,7 @@ std::string localName(int x, int y, int kind, std::string_view key) { return fmt
 }  // namespace
 
 engine::Ref<worldMapPlacement> worldMapPlacement::of(worldMapView& map, int layInstance, const MapTarget::Lay& data) {
+    if (map.mapId() != mapCtrl().getOwnCity().mapId) return nullptr;
     const int64_t aid = mapCtrl().getOwnAid();
     if (layInstance == worldMapLayInstanceTypeDef::layInstanceAllianceManor)
         return engine::create<worldMapPlacement>(map, newAllianceBuilding(aid, int(data.buildClassID)));

@@ -11,7 +11,7 @@ class Touch;
 class worldMapPlacement : public baseView {
 public:
     worldMapPlacement(worldMapView& map, MapObject building);
-    /// Null for worldMapLayInstanceTypeDef::layInstanceNone.
+    /// Null for worldMapLayInstanceTypeDef::layInstanceNone, and on a map at which he only looks.
     static engine::Ref<worldMapPlacement> of(worldMapView& map, int layInstance, const MapTarget::Lay& data);
     void moveTo(Tile tile);
     void refresh();

@@ -255,7 +255,9 @@ void worldMapView::pointHome() {
 void worldMapView::tapped(Tile tile) {
     follow(nullptr);
     VeskDSendMessage(MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE{});
-    if (!tiles_.contains(tile) || selection_->covers(tile)) return selection_->clear();
+    const bool onlyCloses = !tiles_.contains(tile) || (selection_->covers(tile) && !awaitsTile());
+    selection_->clear();
+    if (onlyCloses) return;
     VeskDPlaySound();
     if (const auto taker = std::exchange(tapTaker_, {})) taker(tile);
     else if (placement_) placement_->moveTo(tile);

@@ -56,6 +56,9 @@ public:
 
     /// The next tap on a tile goes there and opens no menu: a skill waits for its target. Empty ends the wait.
     void takeNextTap(engine::Fn<Tile> taker) { tapTaker_ = std::move(taker); }
+    /// A skill or a placement waits for a tile: what walks on it passes its tap on.
+    bool awaitsTile() const { return tapTaker_ || placement_; }
+    void tapped(Tile tile);
     void pointAtMenu() override;
     void endPlacement();
     worldMapComDebugInfo& getDebugInfo();
@@ -73,7 +76,6 @@ private:
     void showMap(int64_t mapId);
     void goTo(const MESSAGE_WORLD_MAP_GOTO_TILEPOINT& message);
     engine::Vec2 focusOf(Tile tile) const;
-    void tapped(Tile tile);
     void viewChanged();
     void fillSight();
     void refresh();

@@ -65,6 +65,8 @@ struct MarchRecord {
          yield, load, merits, ending)
 
     bool isMoving() const { return stage == Stage::Out || stage == Stage::Back; }
+    /// For who hears of a change: it has turned home, and was not merely sped up.
+    bool hasJustTurned() const { return stage == Stage::Back && pacedFrom == 0; }
     /// The share of the way's effort that lies behind one that moves.
     double progressAt(double time) const {
         const double share = std::clamp((time - double(pacedSince)) / double(std::max<int64_t>(1, ends - pacedSince)), 0., 1.);

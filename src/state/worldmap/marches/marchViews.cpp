@@ -52,7 +52,7 @@ int moveLineTypeOf(int queueType) {
 const MarchListener tellLists([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
     realm.postTo(march.lord, MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW{});
     const std::vector<MoveLine> line{{march.id, {.id = march.goal.id, .x = march.goal.x, .y = march.goal.y}}};
-    const bool hasTurned = change == MarchListener::Change::Changed && march.stage == Stage::Back && march.pacedFrom == 0;
+    const bool hasTurned = change == MarchListener::Change::Changed && march.hasJustTurned();
     if (change == MarchListener::Change::Started) realm.post(MESSAGE_SERVER_WORLD_MAP_MOVELINE_ADD{line});
     else if (hasTurned) realm.post(MESSAGE_SERVER_WORLD_MAP_MOVELINE_REMOVE{line});
 });

@@ -61,7 +61,8 @@ MapPlace whereIs(const Realm& realm, const MarchRecord& march) {
 void leaveAsOne(Realm& realm, MarchRecord& leader) {
     MarchTroops all = leader.troops;
     for (const MarchRecord* member : membersOfRally(realm, leader.id)) {
-        if (member->stage == Stage::Waiting) all.insert(member->troops.begin(), member->troops.end());
+        const bool isThere = member->stage == Stage::Waiting || member->ends <= realm.now();
+        if (isThere) all.insert(member->troops.begin(), member->troops.end());
         else sendHome(realm, changeMarch(realm, member->id), MarchEnding::Late);
     }
     enterStage(realm, leader, Stage::Out, arrivalOf(realm, leader, all));
@@ -91,6 +92,14 @@ void arrive(Realm& realm, MarchRecord& march) {
     errand->arrive(realm, party, *goal);
     for (MarchRecord* each : party)
         if (each->stage == Stage::Out || each->stage == Stage::Carried) sendHome(realm, *each);
+}
+
+/// What the errand makes of work that was finished is told at once.
+void endWork(Realm& realm, MarchRecord& march, const Errand::Rules& errand) {
+    const bool isDone = realm.now() >= march.ends;
+    const MarchEnding before = march.ending;
+    errand.leave(realm, march, isDone ? 1 : double(realm.now() - march.began) / double(march.ends - march.began));
+    if (isDone && march.ending != before) realm.postTo(march.lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = march.ending});
 }
 
 void comeHome(Realm& realm, MarchRecord& march) {
@@ -226,8 +235,7 @@ void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending) {
     march.way = MarchWay::between(march.goal.mapId, whereIs(realm, march), homeOf(realm, march));
     march.rally = 0;
     const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
-    if (std::exchange(march.stage, Stage::Back) == Stage::AtWork && errand && errand->leave)
-        errand->leave(realm, march, realm.now() >= march.ends ? 1 : double(realm.now() - march.began) / double(march.ends - march.began));
+    if (std::exchange(march.stage, Stage::Back) == Stage::AtWork && errand && errand->leave) endWork(realm, march, *errand);
     march.yield.clear();
     const MarchTroops& walking = march.troops.empty() ? march.wounded : march.troops;
     enterStage(realm, march, Stage::Back, hasNotLeft ? realm.now() : arrivalOf(realm, march, walking));

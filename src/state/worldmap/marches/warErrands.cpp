@@ -22,6 +22,7 @@ using namespace worldMapDefine;
 
 namespace {
 constexpr int64_t simulatedWatch = span::hour;  // a simulated lord then wants his troops back
+constexpr int64_t constructionSeconds = 30 * span::minute;
 
 ErrCode checkFoe(const Realm& realm, Uid lord, const MapObject& goal) {
     if (isOnSideOf(realm, lord, goal)) return marchErrors::isFriend;
@@ -101,6 +102,19 @@ ErrCode checkBuildingSite(const Realm& realm, Uid lord, const MapObject& buildin
     return isUnderConstruction(building) ? checkFriend(realm, lord, building) : marchErrors::goalGone;
 }
 
+void beginBuilding(Realm& realm, const Party& party, MapObject) { stay(realm, *party.front(), constructionSeconds); }
+
+/// The first who has stayed his time finishes it, and the others go home too.
+void endBuilding(Realm& realm, MarchRecord& march, double done) {
+    const auto site = findObject(realm, march.goal.id);
+    if (done < 1 || !site || !isUnderConstruction(*site)) return;
+    updateObject(realm, finishedBuilding(*site));
+    march.ending = MarchEnding::Built;
+    for (const MarchRecord* other : marchesAt(realm, site->id))
+        if (other->purpose == march.purpose) sendHome(realm, changeMarch(realm, other->id), MarchEnding::Built);
+    realm.post(MESSAGE_ALLIANCE_BUILD_INFOLIST_REFRESH{});
+}
+
 const Errand attackingBuilding(
     worldMapTipButtonType_gongji, {mapObjTypeAllianceBuild},
     {.queueType = moveLineTypeAttackAllianceBuild, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
@@ -109,9 +123,12 @@ const Errand buildingRally(
     {.queueType = moveLineTypeMassAllianceBuild, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = stormBuilding});
 const Errand guardingBuilding(worldMapTipButtonType_xiefang, {mapObjTypeAllianceBuild},
                               {.queueType = moveLineTypeGuardAllianceBuild, .isStandIn = true, .check = checkFriend, .arrive = standGuard});
-const Errand constructing(
-    worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuild, mapObjTypeSuperResource},
-    {.queueType = moveLineTypeGuardAllianceBuild, .isStandIn = true, .check = checkBuildingSite, .arrive = standGuard});
+const Errand constructing(worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuild, mapObjTypeSuperResource},
+                          {.queueType = moveLineTypeGuardAllianceBuild,
+                           .isStandIn = true,
+                           .check = checkBuildingSite,
+                           .arrive = beginBuilding,
+                           .leave = endBuilding});
 
 // --- Places
 

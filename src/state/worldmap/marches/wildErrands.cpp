@@ -39,11 +39,19 @@ int64_t gatheredPerHour(const MapObject& field, ItemId resource, const MarchBonu
     return std::max<int64_t>(1, base * (1000 + bonus[gBuffEffect::GATHER_SPEED_BOOST] + own) / 1000);
 }
 
+/// What is left beside the loads that others are working for.
+int64_t unclaimedIn(const Realm& realm, const MapObject& field) {
+    int64_t left = field.amount;
+    for (const MarchRecord* other : marchesAt(realm, field.id))
+        for (const ItemStack& claimed : other->yield) left -= claimed.count;
+    return left;
+}
+
 void beginGathering(Realm& realm, const Party& party, MapObject field) {
     MarchRecord& march = *party.front();
     const ItemId resource = kindOf(field)->resource;
     const MarchBonus bonus(realm, march.lord, march.heroes, march.arms);
-    const int64_t amount = std::min(field.amount, bonus.loadOf(march.troops) / battle::weightOf(resource));
+    const int64_t amount = std::min(unclaimedIn(realm, field), bonus.loadOf(march.troops) / battle::weightOf(resource));
     march.purpose = worldMapTipButtonType_caiji;
     march.yield = {{resource, amount}};
     if (field.type == mapObjTypeResource) hold(realm, field, march.lord);
@@ -70,7 +78,8 @@ const Errand gathering(worldMapTipButtonType_caiji, {mapObjTypeResource},
 
 ErrCode checkAllianceMine(const Realm& realm, Uid lord, const MapObject& mine) {
     if (!isOnSideOf(realm, lord, mine)) return marchErrors::notAllied;
-    return isUnderConstruction(mine) || mine.amount <= 0 ? marchErrors::goalGone : Err_None;
+    if (isUnderConstruction(mine)) return marchErrors::goalGone;
+    return unclaimedIn(realm, mine) > 0 ? Err_None : marchErrors::goalTaken;
 }
 
 const Errand mining(worldMapTipButtonType_caiji, {mapObjTypeSuperResource},

@@ -3,17 +3,23 @@
 #include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include <glm/geometric.hpp>
+
 #include "app/common/core/settings.h"
 #include "app/common/helpers/navigation.h"
 #include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/worldMap/mapCamera.h"
+#include "app/game/worldMap/mapColours.h"
 #include "app/game/worldMap/mapOverlay.h"
 #include "app/game/worldMap/mapProjection.h"
 #include "app/game/worldMap/objects/worldMapBuildingPreview.h"
 #include "app/game/worldMap/worldMapMiniMapBase.h"
 #include "app/testClient.h"
+#include "engine/loop/window.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/rules/standing.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -179,6 +185,55 @@ TEST_F(WorldMap, WhoWatchesABattlefieldHasItsOverlaysSendsNoMarchAndGetsHomeByTh
     for (int i = 0; i < 2; ++i) client.tap("Button_map"), client.wait(2);
     EXPECT_EQ(map().mapId(), homeKingdom);
     EXPECT_FALSE(client.sees("watchersBar"));
+}
+
+TEST_F(WorldMap, AWaitingSkillTakesTheNextTapAlsoOnTheChosenTileOrOnAMarch) {
+    std::vector<Tile> targets;
+    const auto await = [&] { map().takeNextTap([&](Tile tile) { targets.push_back(tile); }); };
+    jump({.tilePoint = Tile{450, 450}, .isSelected = true});
+    await();
+    tapAt(camera().onScreen(middleOf({450, 450})));
+    EXPECT_EQ(targets, (std::vector<Tile>{{450, 450}}));
+    EXPECT_FALSE(client.sees("worldMapTipMenu"));
+
+    client.command("cheat marchCrowd 20 450 450");
+    client.frames(3);
+    await();
+    const auto& things = map().layer(worldMapView::Layer::Objects).children();
+    const auto group = std::ranges::min(things, {}, [](const auto& node) {
+        return node->name == "Node_march" ? glm::distance(node->position(), camera().middle()) : 1e9f;
+    });
+    ASSERT_EQ(group->name, "Node_march");
+    tapAt(camera().onScreen(group->position()));
+    EXPECT_EQ(targets.size(), 2);
+    EXPECT_FALSE(client.sees("worldMapMarchTip"));
+}
+
+TEST_F(WorldMap, AResizeKeepsTheMiddleAndTheMenuAtItsTile) {
+    const Tile tile{450, 450};
+    jump({.tilePoint = tile, .isSelected = true});
+    const engine::Node& plate = *map().node().find("worldMapTipMenu")->find("Image_plate");
+    const auto fromTile = [&] { return plate.toWorld({0, 0}) - camera().onScreen(middleOf(tile)); };
+    const Vec2 before = fromTile();
+    const engine::Size pixels = engine::windowPixels();
+    engine::resizeWindow({pixels.w, pixels.w * 1386 / 640});
+    client.wait(1);
+    EXPECT_EQ(map().getDisplayCenterTilePoint(), tile);
+    EXPECT_NEAR(camera().onScreen(camera().middle()).y, 1386 / 2, 2);
+    EXPECT_LT(glm::distance(fromTile(), before), 2);
+}
+
+TEST_F(WorldMap, LandHasItsAlliancesColourUnlessARelationShows) {
+    client.command("cheat alliance OAS 5");
+    const int64_t own = mapCtrl().getOwnAid();
+    const auto [other, relation] = *findAlliance(realm, own)->relations.begin();
+    EXPECT_EQ(colourOfLand(own), worldMapDefine::getLeagueManorLineColor(true));
+    realm.perform("test", [&, other = other](Realm&) {
+        for (const int64_t aid : {own, other}) realm.of<AllianceStanding>(aid).territoryColor = 3;
+        return 0;
+    });
+    EXPECT_EQ(colourOfLand(own), allianceDesRead::getTerritoryColor(3));
+    EXPECT_EQ(colourOfLand(other), worldMapDefine::getLeagueManorLineColor(false, relation));
 }
 
 TEST_F(WorldMap, TheMiniMapLeadsToATileOrCallsTheTeamThereOnceInAWhile) {

@@ -31,8 +31,20 @@ void commonSlider::arrange() {
     }
 }
 
+/// The field shows all digits of the greatest number.
+void commonSlider::fitField() {
+    constexpr float digitWidth = 12, margin = 4, leastWidth = 64;
+    const float width = std::max(leastWidth, digitWidth * float(std::to_string(most_).size()) + margin);
+    if (width == number_.size().w) return;
+    number_.setSize({width, number_.size().h});
+    plate_.setSize({width + 2 * margin, plate_.size().h});
+    number_.setPosition({plate_.size().w / 2, number_.position().y});
+    arrange();
+}
+
 void commonSlider::initData(const SliderData& data) {
     most_ = int64_t(std::floor(data.maxValue));
+    fitField();
     const int64_t asked = int64_t(std::floor(data.minValue));
     least_ = std::min(asked, most_);
     const auto touch = most_ >= asked ? engine::Touch::Swallow : engine::Touch::Off;

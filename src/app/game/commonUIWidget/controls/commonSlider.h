@@ -26,6 +26,7 @@ private:
     void choose(int64_t value, bool tells);
     void typed();
     void arrange();
+    void fitField();
 
     int64_t least_ = 1, most_ = 1, value_ = 1;
     engine::Fn<int64_t> changed_;

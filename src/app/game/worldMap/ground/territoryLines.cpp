@@ -8,8 +8,7 @@ using engine::Vec2;
 
 void TerritoryLines::show(int64_t mapId, const TileArea& area) {
     static constexpr Tile beyondEdge[] = {{0, -1}, {1, 0}, {0, 1}, {-1, 0}};  // in the order of a diamond's corners
-    const auto& map = mapCtrl();
-    const AllianceLand land = map.getLand(mapId, area);
+    const AllianceLand land = mapCtrl().getLand(mapId, area);
     clear();
     if (land.isEmpty()) return;
     const auto corners = mapProjection::diamond(1);
@@ -20,8 +19,7 @@ void TerritoryLines::show(int64_t mapId, const TileArea& area) {
         for (size_t i = 0; i < corners.size(); ++i) {
             if (land.ownerOf({tile.x + beyondEdge[i].x, tile.y + beyondEdge[i].y}) == aid) continue;
             const Vec2 from = corners[i], to = corners[(i + 1) % corners.size()];
-            drawBorder(*this, middle + from, middle + to, -(from + to) / 2.f,
-                       worldMapDefine::getLeagueManorLineColor(false, map.getRelationTo(aid)));
+            drawBorder(*this, middle + from, middle + to, -(from + to) / 2.f, colourOfLand(aid));
         }
     });
 }

@@ -111,7 +111,8 @@ private:
         auto group = engine::create<troopsMatrixPreview>();
         group->name = "Node_march";
         group->initData(pointAt(march.way.from), pointAt(march.way.to), army);
-        engine::onTap(*group, [this, id = march.id](engine::Touch&) {
+        engine::onTap(*group, [this, id = march.id](engine::Touch& touch) {
+            if (map_.awaitsTile()) return map_.tapped(mapProjection::tileAt(map_.viewScrollView->pointUnder(touch.point)));
             VeskDPlaySound();
             follow(id, false);
         });

@@ -1,0 +1,21 @@
+#include "state/worldmap/mapUtil.h"
+
+#include "state/worldmap/worldMapDefine.h"
+
+int64_t kingdomMapUtil::getTargetAid(const MapEnd& target, int64_t fromAid, int64_t selfAid) {
+    return target.aid || fromAid == selfAid ? target.aid : selfAid;
+}
+
+int64_t kingdomMapUtil::getArmyCount(const std::vector<TroopCount>& army) {
+    int64_t soldiers = 0;
+    for (const TroopCount& kind : army) soldiers += kind.num;
+    return soldiers;
+}
+
+bool mapObjUtil::isAllowArmyEmpty(std::optional<int> objType) { return objType && *objType != gMapObjTypeDef::mapObjTypePlayer; }
+
+std::optional<std::string> worldMapWarDef::getKingdomNameByKid(int64_t mapId) {
+    return worldMapDefine::isWarKingdomID(mapId) ? std::optional(worldMapDefine::getMapName(mapId)) : std::nullopt;
+}
+
+bool worldMapWarDef::showWarViewActivityTag() { return !worldMapDefine::isInWar() || worldMapDefine::isInAtlantis(); }

@@ -1,0 +1,26 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/records/worldmap.h"
+
+// Small questions about maps, marches and their goals, for the screens that list them.
+
+namespace kingdomMapUtil {
+/// The alliance against which a march of `fromAid` goes. Where the goal names none, a stranger's march is meant for the viewer's.
+int64_t getTargetAid(const MapEnd& target, int64_t fromAid, int64_t selfAid);
+int64_t getArmyCount(const std::vector<TroopCount>& army);
+}  // namespace kingdomMapUtil
+
+namespace mapObjUtil {
+/// It takes reinforcements although it names no room for them: anything but a city, whose embassy decides.
+bool isAllowArmyEmpty(std::optional<int> objType = {});
+}  // namespace mapObjUtil
+
+namespace worldMapWarDef {
+/// Of a battlefield; none for a kingdom.
+std::optional<std::string> getKingdomNameByKid(int64_t mapId);
+/// The war list has a tab for rallies against bosses: only where there are any.
+bool showWarViewActivityTag();
+}  // namespace worldMapWarDef
