@@ -131,7 +131,7 @@ void VeskDPointFingerAt(Node& finger, engine::Rect target) {
 
 Ref<Node> VeskDGetAllianceFlagByFid(int64_t fid, bool isGray) {
     auto flag = VeskDCreatAnimation("allianceFlagNode");
-    auto* picture = flag->find<engine::Image>("Image_flag");
+    auto* picture = &engine::part<engine::Image>(*flag, "Image_flag");
     picture->setFrame("alliance_flag_" + twoDigits(fid));
     if (isGray) {
         for (const Ref<Node>& child : flag->children()) child->setVisible(child == picture);

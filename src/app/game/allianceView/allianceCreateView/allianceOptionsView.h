@@ -33,5 +33,5 @@ private:
     std::vector<changeAllianceLanguageSingle*> tableLan_;
     Choice isFullMember_, isAllianceClaim_;
     engine::ScrollView& scroll_ = child<engine::ScrollView>("Top_Size_ScrollView_language");
-    engine::Node& option_ = child("CheckBox_others");
+    engine::CheckBox& option_ = child<engine::CheckBox>("CheckBox_others");
 };
