@@ -98,7 +98,7 @@ void allianceMemberList::fitToScreen() {
     notice_.setVisible(isOwnAid() && VeskDGetCtrl<KWKingdomCtrl>().isProxyKing());
     const float top = getPanelOffsetHeight() - underSearch - (notice_.visible() ? notice_.size().h : 0);
     const engine::Size size{list_.size().w, top - (bottom_.visible() ? bottom_.size().h : 0)};
-    list_.setPosition({0, top});
+    list_.setPosition({list_.position().x, top});
     if (size != list_.size()) list_.setSize(size);
 }
 

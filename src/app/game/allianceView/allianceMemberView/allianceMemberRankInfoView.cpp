@@ -42,7 +42,7 @@ void allianceMemberRankInfoView::onMessageListener() {
 void allianceMemberRankInfoView::fitToScreen() {
     constexpr float buttonBand = 84;
     const float footY = change_.visible() ? buttonBand : 0;
-    foot_.setPosition({0, footY});
+    foot_.setPosition({foot_.position().x, footY});
     list_.setSize({list_.size().w, list_.position().y - footY - foot_.size().h});
 }
 

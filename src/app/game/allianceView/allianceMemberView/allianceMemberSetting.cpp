@@ -32,7 +32,8 @@ allianceMemberSetting::allianceMemberSetting() : basePanel("allianceMemberSettin
     }
     refreshMenuBtn({});
     kingButton_.node().setVisible(false);
-    engine::onTap(node(), [this](engine::Touch& touch) { layerClickCallBack(touch.point); });
+    engine::onTap(child("Panel_touch"), [this](engine::Touch&) { lordView::ask(tableSingleData.card.uid, gametop::getKingdomID()); });
+    engine::onTap(node(), [this](engine::Touch&) { close(); });
 }
 
 void allianceMemberSetting::initData(const AllianceMember& member, bool isOwnAlliance) {
@@ -121,17 +122,11 @@ void allianceMemberSetting::refreshMenuBtn(const MemberMenu& menuList) {
     fill(tableBtnRightSingle, menuList.left);
 }
 
-void allianceMemberSetting::layerClickCallBack(engine::Vec2 point) {
-    if (content_.contains(point)) lordView::ask(tableSingleData.card.uid, gametop::getKingdomID());
-    else close();
-}
-
 namespace {
 /// It shines for a moment and leaves.
 void playRankEffect(engine::Node& stage, const std::vector<EffectPiece>& pieces) {
     constexpr float shines = 1.5f, fades = 2;
     engine::Node& effect = stage.add(VeskDCreateEffectNode(pieces), 2);
-    effect.name = "rankEffect";
     effect.run(engine::sequence({engine::delay(shines), engine::call([&effect] { VeskDStopEffectNode(effect); }), engine::delay(fades),
                                  engine::call([&effect] { effect.remove(); })}));
 }

@@ -30,12 +30,10 @@ protected:
 
 private:
     void updateData();
-    void layerClickCallBack(engine::Vec2 point);
 
     bool isOwnAlliance_ = false;
     engine::Ref<engine::Node> spine_;
     engine::Node& stage_ = child("Center_Node");
-    engine::Node& content_ = child("Panel_touch");
     engine::Node& ground_ = child("Node_ground");
     engine::Image& portrait_ = child<engine::Image>("Sprite_portrait");
     engine::Text& officialName_ = child<engine::Text>("Text_officialName");

@@ -49,7 +49,6 @@ void allianceSettingIcon::initData(int pID, const AllianceMember& member) {
     title_.setText(fires ? i18n("alliance_office_btn_03") : allianceDesRead::getPermissionName(pID));
     icon_.setFrame(allianceDesRead::getPermissionIcon(pID));
     node().setColour(looksForbidden() ? dimmed : COLOR3::WHITE);
-    button_.tag = pID;
 }
 
 bool allianceSettingIcon::looksForbidden() const {
