@@ -151,7 +151,8 @@ void allianceMemberSingle::showOwnAlliance(const Options& otherData) {
 
     const bool inOtherKingdom = member_.card.sourceKid > 0 && member_.card.sourceKid != own.card.sourceKid;
     const bool onOtherMap = otherData.showStatusType != present && !own.mapId && member_.mapId;
-    if (!inOtherKingdom && !onOtherMap) return;
+    const bool awaitsAnswer = member_.rank == gAllianceRank::R0;  // only his dialog can give it
+    if (awaitsAnswer || (!inOtherKingdom && !onOtherMap)) return;
     portrait_.setGrey(true);
     state_.setVisible(true);
     state_.setText(i18n(inOtherKingdom ? "common_text_3385" : "remains_text_172"));
