@@ -26,6 +26,8 @@ constexpr Budget budgets[] = {
     {"openEventCentre", "opening the activity centre with every activity open", 8},
     {"scrollEventCentre", "scrolling it, one frame", 2},
     {"tickEventCentre", "the frame in which its countdowns tick", 2},
+    {"openMembers", "opening a list of 100 members with every group unfolded", 8},
+    {"scrollMembers", "scrolling it, one frame", 2},
     {"foundKingdoms", "founding the lords of twelve kingdoms", 50},
     {"populationMemory", "what they hold", 10, "MB"},
     {"catchUpAMonth", "catching up a month away, with every habit awake", 300},

@@ -7,6 +7,7 @@
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/memberMgr.h"
+#include "app/constdef/allianceDef.h"
 
 namespace {
 class AllianceMembers : public testing::Test {

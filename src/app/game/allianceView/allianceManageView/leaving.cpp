@@ -15,6 +15,7 @@
 #include "state/wars/pyramidWarCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
+#include "app/common/helpers/activities/clientEventMgr.h"
 
 namespace leaving {
 namespace {
@@ -39,8 +40,8 @@ Obstacle obstacleToDismissing() {
     const auto& map = mapCtrl();
     if (map.isHasMassQueue4Uid(own)) return i18n("common_text_810");
     if (map.isHasQueue4UidToHold(own)) return i18n("alliance_stronghold_text_121");
-    if (runs(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY)) return notDuring("activity_name_9001201");
-    if (runs(gActivityTimeActivityID::ANNIVERSARY_CAMPFIRE_ACTIVITY)) return notDuring("activity_name_9001281");
+    if (clientEventMgr::judgeIsOpen(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY)) return notDuring("activity_name_9001201");
+    if (clientEventMgr::judgeIsOpen(gActivityTimeActivityID::ANNIVERSARY_CAMPFIRE_ACTIVITY)) return notDuring("activity_name_9001281");
     if (map.hasKWQueue(own)) return i18n("common_text_1439");
     if (VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity()) return i18n("common_text_1511");
     if (VeskDGetCtrl<allianceMgr>().getAlliance().value_or(Alliance()).isMigration) return i18n("common_text_2167");
