@@ -1,13 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceMemberView/allianceMemberList.h"
 #include "app/testClient.h"
 #include "engine/input/touch.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/memberMgr.h"
-#include "app/constdef/allianceDef.h"
 
 namespace {
 class AllianceMembers : public testing::Test {
@@ -52,7 +52,9 @@ TEST_F(AllianceMembers, ARecycledCardLooksLikeANewOne) {
         [&](Card& card) { card.initData(gAllianceRank::R1, away, aid + 1); },
         [&](Card& card) { card.initData(gAllianceRank::OFFICIAL, {.official = gAllianceOfficial::PLANNERS}, aid); },
         [&](Card& card) { card.initData(stranger); },
-        [&](Card& card) { card.initSearchData(stranger, {.showStatusType = Card::gift_package, .limitListMap = {{5, 0}}}); }};
+        [&](Card& card) {
+            card.initSearchData(stranger, {.showStatusType = Card::gift_package, .limitListMap = {{5, 0}}});
+        }};
     std::set<std::string> looks;
     for (const auto& show : records) {
         const auto fresh = engine::create<Card>();

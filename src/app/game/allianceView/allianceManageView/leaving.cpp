@@ -1,5 +1,6 @@
 #include "app/game/allianceView/allianceManageView/leaving.h"
 
+#include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/text/i18n.h"
@@ -15,7 +16,6 @@
 #include "state/wars/pyramidWarCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
-#include "app/common/helpers/activities/clientEventMgr.h"
 
 namespace leaving {
 namespace {
