@@ -63,9 +63,14 @@ std::optional<int64_t> valueOf(const std::string& cell, const Realm& realm, cons
     return plainNumber(cell);
 }
 
+bool isAnswer(const std::string& word) {
+    const auto number = plainNumber(word);
+    return number ? -Cheat::greatest <= *number && *number <= Cheat::greatest : word == "none";
+}
+
 const Cheat answerCheat("answer", "QUESTION [NUMBER|none]", "overrides a row of activityAnswers.csv; without an answer the row holds again",
                         [](Realm& realm, std::string question, std::optional<std::string> answer) -> ErrCode {
-                            if (!answerRows.find(question) || (answer && answer != "none" && !plainNumber(*answer))) return Cheat::misused;
+                            if (!answerRows.find(question) || (answer && !isAnswer(*answer))) return Cheat::misused;
                             auto& answers = realm.player<Overrides>().answers;
                             if (answer) answers[question] = *answer;
                             else answers.erase(question);
