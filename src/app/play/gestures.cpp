@@ -7,6 +7,7 @@
 #include "app/play/targets.h"
 #include "engine/input/keyboard.h"
 #include "engine/loop/loop.h"
+#include "engine/loop/window.h"
 #include "engine/text/language.h"
 
 using engine::Vec2;
@@ -121,6 +122,15 @@ const Command pressing("press", "return or backspace", [](Words& words) {
     if (key != "return" && key != "backspace") return misused();
     if (!input::takesTyping()) return error("no text entry is open");
     input::key(key == "return" ? input::Key::Return : input::Key::Backspace);
+    return acted();
+});
+
+const Command resizing("resize", "HEIGHT", [](Words& words) {
+    constexpr float pixelsAcross = 960;
+    const auto height = words.number();
+    if (!height) return misused();
+    onlooker().beforeAction();
+    engine::resizeWindow({pixelsAcross, pixelsAcross * float(*height) / engine::screenSize().w});
     return acted();
 });
 

@@ -4,7 +4,10 @@
 
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
 #include "app/game/basePanel.h"
+#include "app/game/loginView/loginView.h"
+#include "app/game/mainScene.h"
 #include "app/game/viewClass.h"
 #include "app/play/command.h"
 #include "app/play/sight.h"
@@ -30,6 +33,13 @@ bool isByConsole(const Node& node) {
     for (const Node* each = &node; each; each = each->parent())
         if (openedByConsole().contains(each->id())) return true;
     return false;
+}
+
+/// By the curtain, or by the login view while it fades: what lies behind them has not been seen yet.
+bool isVeiled() {
+    const MainScene* scene = MainScene::running();
+    const auto fades = [&](const engine::Ref<Node>& layer) { return !scene->loginView && layer->attached<loginView>(); };
+    return VeskDGetCurSwitcherView() || (scene && std::ranges::any_of(scene->children(), fades));
 }
 
 const Command opening("open", "PANEL [JSON]", [](Words& words) {
@@ -108,6 +118,7 @@ void Tour::watch() {
         expectChange();
     }
     report(waiting_.overdue());
+    if (pending_ && isVeiled()) expectChange();
     if (pending_ && pending_->hasComeToRest()) lookOver();
 }
 

@@ -22,9 +22,7 @@ struct BuffRow {
 
 const BuffRow& rowOf(int64_t id) {
     static const engine::Table<BuffRow> buffs("buffs");
-    static const BuffRow none;
-    const BuffRow* row = buffs.find(id);
-    return row ? *row : none;
+    return buffs.at(id);
 }
 
 struct TestValues {

@@ -455,8 +455,9 @@ buildLogic::Share buildLogic::getMarketRate() { return {double(gainOf(BUILDID::M
 buildLogic::Total buildLogic::getMarketWeight() { return {gainOf(BUILDID::MARKET, gBuildGain::MARKET_LOAD)}; }
 int64_t buildLogic::getArmorMaxForgNum() { return std::max<int64_t>(1, starsOf(BUILDID::STAR_BRAVE_STATUE) * 10); }
 
+/// A place on the screen: in its middle, just above the panel.
 buildLogic::Offset buildLogic::getBuildStarJumpOffset(int64_t index) {
-    return VeskDGetBuildTypeByIndex(index) == BUILD_TYPE::OUTER ? Offset{0, 120} : Offset{0, 80};
+    return VeskDGetBuildTypeByIndex(index) == BUILD_TYPE::OUTER ? Offset{320, 640} : Offset{320, 600};
 }
 
 bool buildLogic::checkKingdomLevel(int lv) { return lv <= constantRead::getConstValue("KINGDOM_LEVEL", 10); }

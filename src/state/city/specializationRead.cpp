@@ -54,29 +54,19 @@ int64_t specializationRead::getBuildID(int64_t mid) {
 
 int specializationRead::getMasteryMaxLv(int64_t bid) { return ofBuilding(bid) ? int(levels.rows().size()) - 1 : 0; }
 
-int specializationRead::getCondBuildingLv(int64_t, int lv) {
-    const LevelRow* row = levels.find(lv);
-    return row ? row->buildingLv : 0;
-}
+int specializationRead::getCondBuildingLv(int64_t, int lv) { return levels.at(lv).buildingLv; }
 
-int64_t specializationRead::getCondTime(int64_t, int lv) {
-    const LevelRow* row = levels.find(lv);
-    return row ? row->time : 0;
-}
+int64_t specializationRead::getCondTime(int64_t, int lv) { return levels.at(lv).time; }
 
 std::vector<ItemStack> specializationRead::getCosts(int lv) {
     std::vector<ItemStack> costs;
-    if (const LevelRow* row = levels.find(lv))
-        for (const auto& [id, count] : row->costs) costs.push_back({id, count});
+    for (const auto& [id, count] : levels.at(lv).costs) costs.push_back({id, count});
     return costs;
 }
 
 int64_t specializationRead::getResetCost(int stars) { return 50 * stars; }
 
-int64_t specializationRead::getMasteryFighting(int64_t, int lv) {
-    const LevelRow* row = levels.find(lv);
-    return row ? row->power : 0;
-}
+int64_t specializationRead::getMasteryFighting(int64_t, int lv) { return levels.at(lv).power; }
 
 // A buff's id is its mastery's and its slot.
 int64_t specializationRead::getMasteryBuffID(int64_t mid, int slot) { return mid * 10 + slot; }

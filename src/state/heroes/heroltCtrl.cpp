@@ -19,8 +19,7 @@ const engine::Table<Aid> lieutenantTable("lieutenants"), artifactTable("artifact
 
 const HeroInfo& infoOf(int64_t id) {
     static const HeroInfo none;
-    const HeroInfo* info = heroTable.find(id);
-    return info ? *info : none;
+    return id ? heroTable.at(id) : none;  // 0 is an empty place
 }
 
 int64_t festiveDress(int64_t hero) { return hero * 100 + 1; }

@@ -24,8 +24,9 @@ struct Look {
     }
 };
 
+const engine::Table<Look> looks("looks");
+
 const Look& lookOf(ItemId id) {
-    static const engine::Table<Look> looks("looks");
     static const Look plain;
     const Look* look = looks.find(id);
     return look ? *look : plain;
@@ -49,7 +50,8 @@ std::string publicRead::getDes(ItemId id) {
 
 std::string publicRead::getIcon(ItemId id) {
     if (cityltCtrl::building(id)) return buildDescribeRead::getIcon(id);
-    return armyltCtrl::isArmyID(id) ? armyDesRead::getIcon(id) : lookOf(id).icon;
+    if (armyltCtrl::isArmyID(id)) return armyDesRead::getIcon(id);
+    return id ? looks.at(id).icon : lookOf(id).icon;  // 0 is an empty place
 }
 
 std::string publicRead::getBg(ItemId id) { return getBgByQuality(lookOf(id).quality); }

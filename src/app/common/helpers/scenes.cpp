@@ -70,7 +70,7 @@ static gainView* gainOf(float raised) {
     if (Node* made = scene->find(name, true)) return made->attached<Gain>();
     Gain& gain = *engine::create<Gain>();
     gain.node().name = name;
-    gain.node().setPosition(middle(raised));
+    followScreen(gain.node(), [&node = gain.node(), raised] { node.setPosition(middle(raised)); });
     gain.node().setVisible(false);
     scene->add(engine::Ref<Node>(&gain.node()), 6);
     return &gain;

@@ -16,7 +16,7 @@ struct LabelOptions {
     engine::Size dimensions;  // of the box that it wraps in; without a width it doesn't
 };
 engine::Ref<engine::Text> VeskDCreateLabel(const LabelOptions& options);  // a plain text
-/// The words of a button in their usual colour, or red: with a light rim, else they would drown in the green.
+/// A button's price in its usual colour, or dark red with a light rim, which stands out from the amber.
 void showPayable(engine::Text& label, bool payable, engine::Colour usual);
 /// How wide its text is when nothing limits it.
 float VeskDGetTextLen(const engine::Text& label);

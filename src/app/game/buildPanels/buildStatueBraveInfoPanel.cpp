@@ -1,6 +1,7 @@
 #include "app/game/buildPanels/buildStatueBraveInfoPanel.h"
 
 #include "app/constdef/buildDef.h"
+#include "app/game/buildPanels/fitToRows.h"
 #include "app/game/buildPanels/statueBrave.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/viewClass.h"
@@ -13,6 +14,8 @@ buildStatueBraveInfoPanel::buildStatueBraveInfoPanel() : buildInfoPanel("buildSt
 }
 
 void buildStatueBraveInfoPanel::open(const engine::Value&) { initData(BUILDID::STAR_BRAVE_STATUE, 0); }
+
+void buildStatueBraveInfoPanel::fitToScreen() { fitStatue(*statue_.parent()); }
 
 void buildStatueBraveInfoPanel::showLevel(int, int starLv) {
     name_.setText(statueBraveName(starLv));

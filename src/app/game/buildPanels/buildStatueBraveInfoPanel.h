@@ -13,5 +13,6 @@ protected:
     void showLevel(int level, int starLv) override;
 
 private:
+    void fitToScreen() override;
     engine::Sprite& statue_ = child<engine::Sprite>("sprite_Statue");
 };

@@ -132,6 +132,11 @@ void buildWorkPanel::updateView() {
     showButtons();
 }
 
+void buildWorkPanel::fitToScreen() {
+    setFlagSizeDes();
+    fitStatue(*list_.parent());
+}
+
 void buildWorkPanel::initScroll() {
     fitToRows(list_, std::min(room_, buildCreateSingle::height * float(std::max<size_t>(1, rows_.size()))));
     tableScrollSingles = listNeeds(list_, rows_, [this](const BuildNeed& need) { scrollSingleCallBack(need); });

@@ -80,7 +80,7 @@ protected:
     engine::Text& freeTip_ = child<engine::Text>("Text_freeTip");
 
 private:
-    void fitToScreen() override { setFlagSizeDes(); }
+    void fitToScreen() override;
     void updateView();
     void setFlagSizeDes();
     void initScroll();

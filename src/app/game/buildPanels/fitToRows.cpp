@@ -9,11 +9,12 @@ static void grow(Node& node, float more) {
     node.setPosition(node.position() + engine::Vec2(0, more * node.anchor().y));
 }
 
-/// The statue stands on the panel and takes the room up to the resources at the top of the screen.
-static void fitStatue(Node& statue) {
+void fitStatue(Node& panel) {
     constexpr float underTop = 64, largest = 0.9f;
-    const float room = engine::screenSize().h - underTop - statue.position().y;
-    if (statue.size().h > 0) statue.setScale(std::min(largest, room / statue.size().h));
+    Node* statue = panel.find("sprite_Statue", true);
+    if (!statue || statue->size().h <= 0) return;
+    const float room = engine::screenSize().h - underTop - statue->position().y;
+    statue->setScale(std::min(largest, room / statue->size().h));
 }
 
 void fitToRows(engine::ScrollView& list, float height) {
@@ -24,5 +25,5 @@ void fitToRows(engine::ScrollView& list, float height) {
         if (holdsList) grow(*child, more);
         else if (child->name != "Top_Panel" && child->position().y > middle) child->setPosition(child->position() + engine::Vec2(0, more));
     }
-    if (Node* statue = list.parent()->find("sprite_Statue", true)) fitStatue(*statue);
+    fitStatue(*list.parent());
 }

@@ -22,11 +22,10 @@ void offerBuffPop::open(const engine::Value& record) {
 
     auto& go = child<engine::Button>("Button_go");
     const std::string screen = record.value("go", "ArtisanHouseMain");
-    go.setVisible(!screen.empty());
-    go.setTitle(i18n("common_text_477"));
+    go.setTitle(i18n(screen.empty() ? "common_text_204" : "common_text_477"));
     go.onClick([this, screen] {
         VeskDPlaySound();
         closePanel();
-        uiManager::show(screen);
+        if (!screen.empty()) uiManager::show(screen);
     });
 }

@@ -29,17 +29,24 @@ void commonFixPopWindow::open(const engine::Value& record) {
 
 void commonFixPopWindow::initData(std::string_view title, const std::vector<engine::Markup>& listText, std::optional<engine::Colour> colour,
                                   const FixWindowOptions& other) {
-    constexpr float usual = 300, line = 30, frame = 70;
+    options_ = other;
     if (!title.empty()) box_.setTitleName(title);
     ok_.setVisible(!other.hideBtn);
     std::vector<Paragraph> paragraphs;
     for (const engine::Markup& text : listText) paragraphs.push_back({text});
     write(paragraphs, {.colour = colour, .gap = other.noEmpty ? 0.f : 24.f});
+    arrows_.setVisible(other.showArrow);
+    fitToScreen();
+}
+
+void commonFixPopWindow::fitToScreen() {
+    constexpr float usual = 300, line = 30, frame = 70;
     const bool nearlyFits = textHeight() > usual && textHeight() < usual + line;  // a single line isn't cut off
     const float whole = std::min(textHeight(), engine::screenSize().h - 360);
-    const float height = other.autoHeight || (nearlyFits && !other.height) ? whole : other.height ? *other.height - frame : usual;
+    const float height = options_.autoHeight || (nearlyFits && !options_.height) ? whole
+                         : options_.height                                       ? *options_.height - frame
+                                                                                 : usual;
     fit(height, height);
-    arrows_.setVisible(other.showArrow);
     const engine::Vec2 middle = scroll_.position();
     up_.setPosition({middle.x, middle.y + scroll_.size().h / 2 + 10});
     down_.setPosition({middle.x, middle.y - scroll_.size().h / 2 - 10});

@@ -20,7 +20,9 @@ public:
     void setBtnInfo(engine::Fn<> handler, std::string_view title = {});
 
 private:
+    void fitToScreen() override;
     void checkToBottom();
+    FixWindowOptions options_;
     engine::Fn<> handler_;
     engine::Node& arrows_ = child("Node_arrow");
     engine::Node& up_ = child("Sprite_upArrow");

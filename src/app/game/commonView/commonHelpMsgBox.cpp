@@ -25,13 +25,13 @@ void commonHelpMsgBox::setMsg(const engine::Markup& message, const HelpOptions& 
     if (other.addLine) addLineImage();
     if (other.closeBtn) addCloseBtn();
     activity_ = other.activityID;
-    fitHalfScreen();
+    fitToScreen();
 }
 
 void commonHelpMsgBox::addLineImage() { line_.setVisible(true); }
 void commonHelpMsgBox::addCloseBtn() {
     ok_.setVisible(true);
-    fitHalfScreen();
+    fitToScreen();
 }
 
 void commonHelpMsgBox::initData(const std::vector<std::string>& listText, const std::vector<std::string>& listNum,
@@ -39,10 +39,10 @@ void commonHelpMsgBox::initData(const std::vector<std::string>& listText, const 
     std::vector<Paragraph> rows;
     for (size_t i = 0; i < listText.size(); ++i) rows.push_back({listText[i], i < listNum.size() ? listNum[i] : ""});
     write(rows, {.numberColour = colorNum, .gap = 20});
-    fitHalfScreen();
+    fitToScreen();
 }
 
-void commonHelpMsgBox::fitHalfScreen() { fit(103, engine::screenSize().h / 2 - 40); }
+void commonHelpMsgBox::fitToScreen() { fit(103, engine::screenSize().h / 2 - 40); }
 
 void commonHelpMsgBox::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { judgeClose(); });

@@ -23,6 +23,6 @@ public:
 
 private:
     void judgeClose();
-    void fitHalfScreen();
+    void fitToScreen() override;
     std::optional<int64_t> activity_;
 };

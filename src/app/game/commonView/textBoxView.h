@@ -31,7 +31,6 @@ protected:
     engine::Node& line_ = child("Image_line");
     engine::Button& ok_ = child<engine::Button>("Button_ok");
     engine::Button& closeButton_ = child<engine::Button>("Button_close");
-    bool titled_ = false;
 
 private:
     float textHeight_ = 0;

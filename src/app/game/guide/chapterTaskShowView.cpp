@@ -22,6 +22,7 @@ static constexpr int64_t firstChapter = 4103000, secondChapter = 4103100;
 
 chapterTaskShowView::chapterTaskShowView() : basePanel("chapterTaskShowView") {
     isAddToPopManager = true;
+    isCantCloseByReturn = true;  // its end begins the chapter
     if (const auto light = VeskDCreatAnimationEx("animationCTaskShow", {.loop = false, .speed = 0.95f})) child("Node_effect").add(light);
     VeskDPlaySound("uicontrol", 53);
 }

@@ -39,9 +39,10 @@ TEST(Refit, AnOpenScreenThenStandsAsIfItHadBeenOpenedSo) {
         client.wait(1);
         return placesOf(screen);
     };
-    for (const std::string screen : {"mainUI", "bagView", "itemSingleUse", "commonPromptBox", "buildCreatePanel", "buildCreateInfoPanel",
-                                     "gallery", "buildMoreInfoPanel", "cityBuildFirstFight", "animationNPC", "soldiersCampView",
-                                     "gameIdleGuideView", "rechargeView", "lordView"}) {
+    for (const std::string screen :
+         {"mainUI", "bagView", "itemSingleUse", "commonPromptBox", "buildCreatePanel", "buildCreateInfoPanel", "gallery",
+          "buildMoreInfoPanel", "cityBuildFirstFight", "animationNPC", "soldiersCampView", "gameIdleGuideView", "rechargeView", "lordView",
+          "buildUpgradeStatueBrave", "buildStatueBraveInfoPanel", "commonHelpMsgBox", "commonFixPopWindow"}) {
         const Places wanted = placesAfter(screen, 1136);
         Places fitted = placesAfter(screen, 960);
         EXPECT_FALSE(wanted.empty()) << screen;

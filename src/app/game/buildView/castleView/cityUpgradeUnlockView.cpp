@@ -24,7 +24,6 @@ REGISTER_VIEW(cityUpgradeUnlockView)
 
 cityUpgradeUnlockView::cityUpgradeUnlockView() : touchBaseView("cityUpgradeUnlockView"), castleLv_(VeskDGetCastleLv()) {
     single_.setVisible(false);
-    note_.setText(i18n("common_text_4473"));
     button_.setTitle(i18n("common_text_204"));
     button_.onClick([this] { btnClickCallBack(); });
     if (const auto shine = VeskDCreatAnimation("animationCastleUnlock")) child("Node_effect").add(shine);
@@ -44,7 +43,9 @@ void cityUpgradeUnlockView::initData(Mode mode) {
                                               : i18n("common_text_4472"));
     if (mode == unlockInfo) button_.setTitle(i18n("common_text_477"));
     if (mode == unlockSuccess) VeskDGetCtrl<cityCtrl>().sendPopCastleLv();
-    note_.setVisible(mode == unlockBlock);
+    note_.setText(mode == unlockInfo      ? i18n("city_text_unlocksNext")
+                  : mode == unlockSuccess ? i18n("city_text_unlocked", {{"level", castleLv_}})
+                                          : i18n("common_text_4473"));
     userSDKManager::logEvent(mode == unlockInfo ? gSDKDef::TDonEvent::cityUnlock_main_button_click
                                                 : gSDKDef::TDonEvent::cityUnlock_view_click);
     showEntries(entries);

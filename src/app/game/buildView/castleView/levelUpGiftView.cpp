@@ -11,6 +11,7 @@
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/phone/paymentManager.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
@@ -40,10 +41,12 @@ levelUpGiftView::levelUpGiftView(int64_t bid, std::string_view title, const Sett
     child<engine::Text>("Text_once").setText(i18n(isFree() ? "purchase_text_free" : "common_text_3990"));
     auto& buy = child<engine::Button>("Button_buy");
     buy.onClick([this] { readyBuy(); });
-    VeskDRechargeBtnEffect(buy);
-    if (!isFree()) return;
+    if (!isFree()) {
+        VeskDRechargeBtnEffect(buy);
+        return;
+    }
+    buy.setFrames(buttonFrames::doIt);
     buy.setTitle(i18n("purchase_text_take"));
-    buy.title().setZ(child("Text_nowPrice").z());  // above the glow
     for (const char* ofPrice : {"Text_nowPrice", "Text_oriPrice", "Node_discount_icon"}) child(ofPrice).setVisible(false);
 }
 
@@ -75,7 +78,8 @@ void levelUpGiftView::initView(int level, int64_t rid) {
     child<engine::Text>("Text_lvup").setMarkup(praise(std::max(level, VeskDGetBuildLv(bid_))));  // it may have risen further meanwhile
     child<engine::Text>("text_gold").setText(formatnumberthousands(gift->gold));
     VeskDToCenter(child("Node_atonce"), 6, VeskDFIsRA());
-    if (gift->extraData && bid_ == BUILDID::CASTLE) child<engine::Text>("Text_once").setText(i18n("common_text_2516", {{"num", left}}));
+    if (gift->extraData && bid_ == BUILDID::CASTLE)
+        child<engine::Text>("Text_once").setText(i18n(isFree() ? "purchase_text_freeAgain" : "common_text_2516", {{"num", left}}));
     child<engine::Text>("Text_tips")
         .setText(i18n("common_text_3989",
                       {{"resource", VeskDConvertNumberWithUnit(double(gift->totalResource))}, {"hour", gift->totalSpeed / 3600}}));
@@ -112,11 +116,11 @@ void levelUpGiftView::readyBuy() {
 castleLevelUpView::castleLevelUpView() : levelUpGiftView(BUILDID::CASTLE, "common_text_530", Config::CastleLvUpView_castleLvList) {}
 
 engine::Markup castleLevelUpView::praise(int level) const {
-    const engine::SpanStyle white{.colour = engine::Colour{}};
+    const engine::SpanStyle marked{.colour = colours::cardGood};
     const int stars = VeskDGetCtrl<cityCtrl>().getBuildMaxStarLv(BUILDID::CASTLE).lv;
-    if (stars > 0) return i18n_html("privilege_text_159", {{"lv", stars, white}});
+    if (stars > 0) return i18n_html("privilege_text_159", {{"lv", stars, marked}});
     const ShownLevel shown = VeskDGetBuildWarLv(level);
-    return i18n_html(shown.isShowWarLv ? "common_text_3994" : "common_text_3988", {{"lv", shown.des, white}});
+    return i18n_html(shown.isShowWarLv ? "common_text_3994" : "common_text_3988", {{"lv", shown.des, marked}});
 }
 
 wallLevelUpView::wallLevelUpView() : levelUpGiftView(BUILDID::WALLS, "common_text_4498", Config::WallLvUpView_wallLvList) {}

@@ -20,6 +20,7 @@
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
@@ -126,6 +127,7 @@ void soldiersCampView::initData(int64_t bid, int type, int64_t index, cityBuildB
     if (!curIndex) curIndex = chooseLevel(levels);
     curIndex = std::clamp(*curIndex, 0, int(tableSoldierList.size()) - 1);
     train_.setTitle(i18n(isTrap() ? "common_text_042" : "common_text_061"));
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(buildDescribeRead::getName(bid));
     trainNow_.setTitleStr(i18n(isTrap() ? "common_text_379" : "common_text_317"));
     if (!selectWheel) makeWheel();
     else updateView(true);
