@@ -16,6 +16,7 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/research/technologies.h"
 
 namespace {
 const City& city() { return Realm::seen().player<City>(); }
@@ -33,7 +34,8 @@ int64_t gainOf(int64_t bid, int gain) {
 double speed(int64_t bid, int64_t effect) {
     const int64_t perMille =
         gainOf(bid, gBuildGain::TRAIN_SPEED) + gainOf(BUILDID::MILITARY_TENT, gBuildGain::TRAIN_SPEED) + ownEffect(effect);
-    return 1 + double(perMille) / 1000;
+    const int64_t ofTraps = bid == BUILDID::FORTRESS ? ownEffect(researchEffect::TRAP_SPEED_BOOST) : 0;
+    return 1 + double(perMille + ofTraps) / 1000;
 }
 
 std::vector<armyLogic::Formation> formations(bool elite) {
@@ -89,8 +91,8 @@ int64_t armyLogic::getMaxTrapBuildCount(ItemId) {
 }
 
 armyLogic::Capacity armyLogic::getTotalTrapCapacity() {
-    const int64_t base = gainOf(BUILDID::FORTRESS, gBuildGain::TRAPS);
-    return {base, base, 0};
+    const int64_t base = gainOf(BUILDID::FORTRESS, gBuildGain::TRAPS), add = base * ownEffect(researchEffect::TRAP_CAPACITY_BOOST) / 1000;
+    return {base + add, base, add};
 }
 
 armyLogic::Capacity armyLogic::getHostpitalMaxCapacity() {

@@ -157,7 +157,7 @@ std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInf
     } else if (bid == BUILDID::COLLEGE) {
         for (const auto& technology : technologyltCtrl::technologies())
             for (const auto& [building, level] : technologyltCtrl::level(technology.tid, 1)->build)
-                if (building == bid) consider(technology.tid, level);
+                if (building == bid && technologyltCtrl::tree(technology.category)) consider(technology.tid, level);
     } else {
         for (const auto& troop : armyltCtrl::troops())
             if (troop.barrackID == bid) consider(troop.armyID, troop.barrackLevel);

@@ -24,6 +24,7 @@ bool mayResearch(const Stature& stature, const technologyltCtrl::Level& level) {
 void researchAll(Stature& stature) {
     for (bool learnt = true; std::exchange(learnt, false);) {
         for (const auto& technology : technologyltCtrl::technologies()) {
+            if (!technologyltCtrl::tree(technology.category)) continue;
             const auto known = stature.research.find(technology.tid);
             const int next = known == stature.research.end() ? 1 : known->second + 1;
             if (const auto* level = technologyltCtrl::level(technology.tid, next); level && mayResearch(stature, *level)) {

@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "app/records/guide.h"
 #include "engine/store/table.h"
+#include "state/kingdom/cheats.h"
 
 namespace {
 const engine::Table<GuideStep> steps("guideSteps");
@@ -42,6 +43,11 @@ bool guideCtrl::updateGuideModule(std::string_view module, bool) {
 
 /// The hints of module 60 are done one by one, other modules as a whole.
 static int unitOf(int step) { return step / 1000 == 60 ? step : step / 1000; }
+
+static const Cheat tutorials("tutorials", "", "puts all tutorials behind him", [](Realm& realm) {
+    for (const GuideStep& step : steps.rows()) realm.player<GuideState>().done.insert(unitOf(step.step));
+    return Cheat::done;
+});
 
 bool guideCtrl::isStepDue(int step) const { return getStep(step) && !player<GuideState>().done.contains(unitOf(step)); }
 

@@ -66,6 +66,7 @@ static bool isBuilders(int64_t type) { return type == gQueueTypeDef::free_build_
 
 /// How long work of that type may last to be finished free.
 static int64_t freeTime(const Queue& queue) {
+    if (queue.qtype == gQueueTypeDef::stuff_workshop) return 0;
     if (isBuilders(queue.qtype)) return buildLogic::getFreeSpeedUpTime();
     return queue.qtype == gQueueTypeDef::technology_upgrade_queue ? VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime()
                                                                   : buildLogic::getFreeStrongTime();
@@ -96,6 +97,7 @@ void queueCtrl::speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> i
         } else if (kind == SPEEDUP_TYPE::GOLD) {
             const int64_t price = getSpeedUpGold(*queue);
             if (countOf(realm, realm.uid(), gIDDef::GOLD) < price) return gErrDef::Err_GOLD_NOT_REACH;
+            if (const ErrCode err = allowBuyingOff(realm, type)) return err;
             if (price) spend(realm, realm.uid(), {{gIDDef::GOLD, price}});
             queue->endTime = realm.now();
         } else {

@@ -54,3 +54,8 @@ bool cancelQueue(Realm& realm, int64_t type) {
     owner->second.cancelled(realm, queue, realm.now());
     return true;
 }
+
+ErrCode allowBuyingOff(Realm& realm, int64_t type) {
+    const auto owner = owners().find(type);
+    return owner != owners().end() && owner->second.boughtOff ? owner->second.boughtOff(realm) : ErrCode{};
+}

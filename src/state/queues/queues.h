@@ -22,8 +22,10 @@ struct Queues {
 struct QueueOwner {
     using End = void (*)(Realm& realm, const Queue& queue, int64_t time);  // `time` is when it ended, maybe long ago
     struct Ends {
-        End done, cancelled = nullptr;
-    };  // without `cancelled` it can't be cancelled
+        End done, cancelled = nullptr;  // without `cancelled` it can't be cancelled
+        /// For work that gold finishes only so often: refuses, or counts this time.
+        ErrCode (*boughtOff)(Realm& realm) = nullptr;
+    };
     QueueOwner(std::initializer_list<int64_t> types, Ends ends);
 };
 
@@ -31,3 +33,5 @@ struct QueueOwner {
 void finishQueue(Realm& realm, int64_t type);
 /// False when its owner does not let it be cancelled.
 bool cancelQueue(Realm& realm, int64_t type);
+/// Asks its owner before gold finishes it, as the last of the checks.
+ErrCode allowBuyingOff(Realm& realm, int64_t type);

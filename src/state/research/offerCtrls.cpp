@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "app/constdef/buildDef.h"
+#include "app/constdef/wholeDefineEvent.h"
 #include "app/records/activities.h"
 #include "app/records/research.h"
 #include "engine/store/table.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/activities/timetable.h"
+#include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
@@ -35,14 +37,14 @@ OfferKind kindOf(int64_t activity) { return OfferKind(std::ranges::find(kinds, a
 struct OfferRow {
     int castle = 1, until = std::numeric_limits<int>::max();  // levels that it helps
     int64_t lasts = 0, every = 0;                             // s
-    int effect = 0;                                           // gLuckyBlessActivityEffectType, of the blessing
-    int discount = 0;                                         // per mille
+    std::vector<int64_t> effects;  // gLuckyBlessActivityEffectType: those of the blessing, one for each season in turn
+    int discount = 0;              // per mille
     void read(const engine::Cells& cells) {
         cells("castle", castle);
         cells("until", until);
         cells("lasts", lasts);
         cells("every", every);
-        cells("effect", effect);
+        cells("effects", effects);
         cells("discount", discount);
     }
 };
@@ -61,6 +63,9 @@ bool suits(const Realm& realm, Uid lord) {
 }
 
 void changed(Realm& realm, const timetable::Standing& now) {
+    const std::vector<int64_t>& turns = rowOf(kindOf(now.id)).effects;
+    if (now.began(gActivityState::OPEN) && !turns.empty())
+        timetable::setParameter(realm, now.id, "effect", turns[size_t(std::max(0, now.season - 1)) % turns.size()]);
     if (now.phase().ends > realm.present()) about(kindOf(now.id)).postRefresh(realm);
 }
 
@@ -71,7 +76,7 @@ timetable::Row scheduleOf() {
             .every = row.every,
             .fromFounding = true,
             .phases = {{gActivityState::OPEN, row.lasts}},
-            .parameters = {{"limitMinLevel", row.castle}, {"effect", row.effect}},
+            .parameters = {{"limitMinLevel", row.castle}, {"effect", row.effects.empty() ? 0 : row.effects.front()}},
             .changed = changed,
             .isFor = suits<kind>};
 }
@@ -86,6 +91,15 @@ const DeedListener castleRose(gDeed::BUILD, [](Realm& realm, const DoneDeed& don
     for (const Kind& kind : kinds) kind.postRefresh(realm);
     realm.post(MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});
 });
+
+const Cheat blessing("blessing", "KIND", "opens the lucky blessing: 1 upgrades, 2 research, 3 training, 4 stars; 0 ends it",
+                     [](Realm& realm, int kind) {
+                         if (kind < 0 || kind > gLuckyBlessActivityEffectType::BUILD_STRENGTH) return Cheat::misused;
+                         timetable::bringTo(realm, LUCKY_BLESSING_ACTIVITY, kind ? gActivityState::OPEN : gActivityState::CLOSE);
+                         timetable::setParameter(realm, LUCKY_BLESSING_ACTIVITY, "effect", kind);
+                         realm.post(MESSAGE_SERVER_LUCKYBLESS_UPDATE{});
+                         return Cheat::done;
+                     });
 
 /// All but the blessing lower costs as effects.
 const EffectSource discounts([](const Realm& realm, Uid lord, EffectSum& sum) {

@@ -2,6 +2,7 @@
 #include <map>
 #include <optional>
 
+#include "app/records/itemStack.h"
 #include "state/realm/realm.h"
 
 /// What a player has researched.
@@ -13,11 +14,16 @@ struct Technologies {
     std::map<int64_t, int> levels;
     struct Waiting {
         int64_t technologyId = 0;
-        bool withGold = false;
-        KEPT(technologyId, withGold)
+        std::vector<ItemStack> paid;  // comes back when it leaves the line
+        KEPT(technologyId, paid)
     };
     std::map<int64_t, Waiting> waiting;  // what follows, by queue type
     KEPT(levels, waiting)
 };
 
 int64_t technologyPower(const Realm& realm, Uid lord);
+
+/// Effects that research alone gives, numbered on from gBuffEffect's own.
+namespace researchEffect {
+inline constexpr int TRAP_CAPACITY_BOOST = 5102, TRAP_SPEED_BOOST = 5103;
+}

@@ -30,7 +30,7 @@ public:
     void research(int64_t tid, int condition);
     void instantResearch(int64_t tid);
     void cancleTechnology(int64_t queueType);
-    /// One research waits behind each queue. MESSAGE_TECHNOLOGY_WAITQUEUE.
+    /// With the privilege one research waits behind the college's; it is paid at once. MESSAGE_TECHNOLOGY_WAITQUEUE.
     void addWaitQueue(int64_t tid, int condition);
     void delWaitQueue(int64_t queueType);
 };

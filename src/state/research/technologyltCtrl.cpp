@@ -16,6 +16,24 @@ void technologyltCtrl::Technology::read(const engine::Cells& cells) {
     cells("plain", plain);
     cells("maxLevel", maxLevel);
     cells("type", type);
+    cells("special", special);
+}
+
+void technologyltCtrl::Tree::read(const engine::Cells& cells) {
+    std::string rgb = "ffffff";
+    cells("layout", layout);
+    cells("title", title);
+    cells("colour", rgb);
+    cells("build", build);
+    cells("starbuild", starbuild);
+    cells("edition", edition);
+    colour = std::strtoll(rgb.c_str(), nullptr, 16);
+}
+
+const technologyltCtrl::Tree* technologyltCtrl::tree(std::string_view category) {
+    static const engine::Table<Tree> trees("technologyTrees");
+    const Tree* found = trees.find(category);
+    return found && (found->edition.empty() || found->edition == byEdition("yul", "wib")) ? found : nullptr;
 }
 
 void technologyltCtrl::Level::read(const engine::Cells& cells) {
@@ -40,4 +58,9 @@ int64_t technologyltCtrl::queueType(const Technology& technology) {
     if (technology.category == "process") return gQueueTypeDef::craft_study;
     if (technology.category == "nebula") return gQueueTypeDef::nebula_palace_technology;
     return technology.category.starts_with("war") ? gQueueTypeDef::war_tech_research : gQueueTypeDef::technology_upgrade_queue;
+}
+
+int64_t technologyltCtrl::queueType(int64_t tid) {
+    const Technology* found = technology(tid);
+    return found ? queueType(*found) : gQueueTypeDef::technology_upgrade_queue;
 }

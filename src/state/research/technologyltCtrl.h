@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "app/records/itemStack.h"
@@ -20,7 +21,8 @@ struct Technology {
     int64_t value = 0;   // of each level, per mille
     bool plain = false;  // the value is a number, not a share
     int maxLevel = 1;
-    int type = 0;  // gTechnologyType or our own number, by which rules ask for it
+    int type = 0;          // gTechnologyType or our own number, by which rules ask for it
+    bool special = false;  // its levels are told in words, not in figures
 
     void read(const engine::Cells& cells);
 };
@@ -32,8 +34,19 @@ struct Level {
 
     void read(const engine::Cells& cells);
 };
-const std::vector<Technology>& technologies();
-const Technology* technology(int64_t tid);  // null for an unknown one
-const Level* level(int64_t tid, int lv);    // null outside its levels
+/// A category: how it is shown, and what opens it.
+struct Tree {
+    std::string layout, title;
+    int64_t colour = 0;  // 0xrrggbb
+    Levels build, starbuild;
+    std::string edition;  // the only one that has it; empty: both
+
+    void read(const engine::Cells& cells);
+};
+const Tree* tree(std::string_view category);    // null for one that this edition lacks
+const std::vector<Technology>& technologies();  // of both editions
+const Technology* technology(int64_t tid);      // null for an unknown one
+const Level* level(int64_t tid, int lv);        // null outside its levels
 int64_t queueType(const Technology& technology);
+int64_t queueType(int64_t tid);  // the college's for an unknown one
 }  // namespace technologyltCtrl

@@ -36,7 +36,29 @@ std::vector<int64_t> collegeDesRead::getTree(std::string_view category) {
     return tree;
 }
 
-collegeDesRead::Title collegeDesRead::getTypeTitleIcon(std::string_view category) {
-    const std::string name(category);
-    return {i18n("college_tree_" + name), "icon_tech_" + name + ".png", "btn_tech_" + name + ".png", 1};
+static const technologyltCtrl::Tree& treeOrNone(std::string_view category) {
+    static const technologyltCtrl::Tree none;
+    const auto* tree = technologyltCtrl::tree(category);
+    return tree ? *tree : none;
 }
+
+collegeDesRead::Title collegeDesRead::getTypeTitleIcon(std::string_view category) {
+    const auto& tree = treeOrNone(category);
+    return {i18n(tree.title), getTechTypeIcon(category), "btn_tech_" + std::string(category) + ".png",
+            engine::Colour::hex(uint32_t(tree.colour))};
+}
+
+bool collegeDesRead::isSpecialShow(int64_t tid) {
+    const auto* technology = technologyltCtrl::technology(tid);
+    return technology && technology->special;
+}
+
+collegeDesRead::SpecialDes collegeDesRead::getSpecialDes(int64_t tid, int level) {
+    const std::string stem = "college_special_" + std::to_string(tid);
+    return {stem + std::to_string(level - 1), stem + std::to_string(level)};
+}
+
+std::string collegeDesRead::getTechTypeName(std::string_view type) { return treeOrNone(type).title; }
+std::string collegeDesRead::getTechTypeIcon(std::string_view type) { return "icon_tech_" + std::string(type) + ".png"; }
+collegeDesRead::Needs collegeDesRead::getTechTypeBuild(std::string_view type) { return treeOrNone(type).build; }
+collegeDesRead::Needs collegeDesRead::getTechTypeStarBuild(std::string_view type) { return treeOrNone(type).starbuild; }

@@ -153,6 +153,7 @@ TEST_F(CityState, OneQueueAfterTheOtherEndsWhileThePlayerIsAway) {
     have(BUILDID::CASTLE, 10);
     have(BUILDID::COLLEGE, 5, 1061);
     rich();
+    client.command("cheat privilege 4");
     auto& research = VeskDGetCtrl<technologyCtrl>();
     city().upgradeBuildReq(1107, OPERATE_MODE::NORMAL, BUILDID::FARM);
     research.research(21001, UPGRADE_CONDITION::RESOURCES_ENOUGH);

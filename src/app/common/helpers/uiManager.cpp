@@ -19,3 +19,6 @@ void uiManager::show(std::string_view name, const engine::Value& record) {
     if (const int64_t activity = clientEventMgr::activityOfScreen(name)) clientEventMgr::openScreenOf(activity, ourNameOf(name), record);
     else VeskDOpenPanel(ourNameOf(name), record);
 }
+
+/// This client has no such screen, so it declines every list.
+bool uiManager::offerQuickAdd(const std::vector<ItemStack>&) { return false; }

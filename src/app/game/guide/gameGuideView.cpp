@@ -35,6 +35,9 @@ using engine::Vec2;
 
 static const char* const viewName = "gameGuideView";
 
+/// The panel's own finger shows what is to be dragged, and the panel says when that is done.
+static bool isDragged(const GuideStep& step) { return step.target.starts_with("drag:"); }
+
 gameGuideView* gameGuideView::running() {
     const Node* node = engine::scene().find(viewName, true);
     return node ? node->attached<gameGuideView>() : nullptr;
@@ -62,7 +65,7 @@ gameGuideView::gameGuideView() : baseView("gameGuideView") {
     }
     watch_ = &node().add(engine::create<Node>(), -1);
     engine::onTouch(*watch_, [this](engine::Touch& touch, engine::Phase phase) {
-        if (phase == engine::Phase::Ended && !touch.dragged() && step_)
+        if (phase == engine::Phase::Ended && !touch.dragged() && step_ && !isDragged(*step_))
             VeskDDelayCallOnce(id(), "ended", [this, step = step_->step] { ended(step); });  // the target hears it first
         return true;
     });
@@ -114,6 +117,7 @@ void gameGuideView::begin(const GuideStep& step) {
     say(i18n("guide_say_" + std::to_string(step.step), parameters));
 
     const auto parts = VeskDStringSplit(step.target, ":");
+    if (isDragged(step)) VeskDSendMessage(MESSAGE_UI_MATERIAL_FACTORY_GUIDE_STAR{});
     if (parts[0] != "site" && parts[0] != "build") return;
     const int64_t bid = std::atoll(std::string(parts[1]).c_str());
     if (parts[0] == "site") mildGuideManager::starToBuild(bid);
@@ -212,7 +216,7 @@ void gameGuideView::openAround(const Node* target) {
     frame_.setPosition((low + high) / 2.f);
     frame_.setSize({high.x - low.x, high.y - low.y});
     if (!hand_) node().add(hand_ = VeskDFingerAction({.isTutorial = true}), 1);
-    hand_->setVisible(target != nullptr);
+    hand_->setVisible(target && !isDragged(*step_));
     VeskDPointFingerAt(*hand_, {low.x, low.y, high.x - low.x, high.y - low.y});
 
     node().find<engine::Figure>("Figure_guide")->turnTo(target ? std::optional((low + high) / 2.f) : std::nullopt);

@@ -317,6 +317,11 @@ void mainCityView::tapped(int64_t index) {
     }
     if (build->getState() == "harvesting") return build->canHarvestBatchRes() ? build->harvestBatchRes() : build->doHarvesting();
     if (ringAt_ == index) return hideTip();
+    if (build->getBuildBid() == BUILDID::MATERIAL_WORKSHOP && !build->getIsLocked()) {  // it has no ring
+        hideTip();
+        VeskDOpenPanel("materialFactoryView");
+        return;
+    }
     VeskDPlaySound("innerbuildsound", build->getBuildBid());
     openRing(index);
 }

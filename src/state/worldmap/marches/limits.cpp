@@ -40,7 +40,10 @@ int64_t rallyRoomOf(const Realm& realm, Uid leader) {
     return raisedBy(buildingGain(realm, leader, BUILDID::HALL_OF_WAR, gBuildGain::RALLY_TROOPS),
                     effectOf(realm, leader, HALLOFWAR_ARMY_UP_PERCENT));
 }
-int64_t embassyRoomOf(const Realm& realm, Uid lord) { return buildingGain(realm, lord, BUILDID::EMBASSY, gBuildGain::REINFORCEMENTS); }
+int64_t embassyRoomOf(const Realm& realm, Uid lord) {
+    return raisedBy(buildingGain(realm, lord, BUILDID::EMBASSY, gBuildGain::REINFORCEMENTS),
+                    effectOf(realm, lord, REINFORCEMENTS_MAX_COUNT));
+}
 int64_t marketLoadOf(const Realm& realm, Uid lord) { return buildingGain(realm, lord, BUILDID::MARKET, gBuildGain::MARKET_LOAD); }
 int64_t marketTaxOf(const Realm& realm, Uid lord) { return buildingGain(realm, lord, BUILDID::MARKET, gBuildGain::MARKET_TAX); }
 int64_t protectedStockOf(const Realm& realm, Uid lord) {

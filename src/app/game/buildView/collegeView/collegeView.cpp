@@ -1,142 +1,218 @@
 #include "app/game/buildView/collegeView/collegeView.h"
 
-#include "app/common/core/prices.h"
+#include "app/common/helpers/language.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/constdef/buildDef.h"
+#include "app/constdef/exaltedPrivilegeDef.h"
+#include "app/constdef/guideDef.h"
 #include "app/constdef/technologyDef.h"
-#include "app/constdef/wholeDefine.h"
-#include "app/constdef/wholeDefineInterface.h"
-#include "app/game/buildPanels/buildCreateResBuy.h"
-#include "app/game/buildPanels/buildCreateResBuySingle.h"
-#include "app/game/commonUIWidget/commonProgressBar.h"
-#include "app/game/commonUIWidget/commonResourcesMenu.h"
-#include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/game/buildView/collegeView/collegeScrollSingle.h"
+#include "app/game/buildView/collegeView/researchParts.h"
+#include "app/game/commonUIWidget/commonEllipseBar.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
-#include "app/records/items.h"
+#include "app/records/city.h"
+#include "app/records/mainCity.h"
+#include "engine/action/action.h"
 #include "engine/scene/part.h"
-#include "state/city/cityCtrl.h"
+#include "state/player/guideCtrl.h"
+#include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 #include "state/texts/collegeDesRead.h"
 
 REGISTER_VIEW(collegeView)
 
-using engine::part;
-using engine::Text;
+static void openResearchDetails(int64_t tid) {
+    VeskDPlaySound();
+    VeskDOpenPanel("collegeDetailsView", {{"tid", tid}});
+}
 
-static std::optional<Queue> researchQueue() { return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::technology_upgrade_queue); }
-
-collegeView::collegeView() : basePanel("collegeView") {
-    fadeInDelay = 0.3f;
+collegeView::collegeView()
+    : basePanel("collegeView"),
+      badge_(widget<collegeScrollSingle>("CCS_collegeScrollSingle_studying")),
+      progress_(timer_.add(engine::create<commonEllipseBar>(), -1)) {
+    using namespace TECHNOLOGY_ATTR;
     isHideCurrentSceneView = true;
-    bindBtnClose();
-    widget<commonResourcesMenu>("CCS_commonResourcesMenu_up").setNeedScale(true);
-    child<Text>("Text_heading").setText(i18n("Technology_text_01"));
-    noRecommend_.setText(i18n("Technology_text_02"));
-    speedUp_.onClick([this] { speedUp(); });
-    VeskdCreateTimer(id(), [this](float) { tick(); });
+    VeskDPlaySound("uicontrol", 47);
+    progress_.setRadius(280);
+    progress_.setFrameAnimation();
+    badge_.hideNameLv();
+    badge_.setTimeVisble(false);
+    details_.onClick([this] {
+        if (studying_) openResearchDetails(studying_->technologyID);
+    });
+    for (const std::string_view category : {resource, cityDevelop, hero, anchor, military, special, advancedmilitary, soldier, leader})
+        if (technologyltCtrl::tree(category))
+            child("Node_front").add(categories_.emplace_back(engine::create<collegeMainSingle>())).initData(category);
+    if (VeskDGetCtrl<exaltedPrivilegeCtrl>().checkPrivilege(gExaltedPrivilegeType::TECHNOLOGY_QUEUE))
+        layoutRoot()->add(waitingSlot_ = engine::create<collegeWaitSingle>(), 1);
     refresh();
 }
 
 void collegeView::onMessageListener() {
     VeskDAddMessage<MESSAGE_UPDATE_TECHNOLOGY>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto&) { tick(); });
-    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { refresh(); });
+    VeskDAddMessage<MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, [this](auto&) { showLuckyLine(); });
+    VeskDAddMessage<MESSAGE_TECHNOLOGY_WAITQUEUE>(this, [this](auto&) { showWaitingSlot(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto&) {
+        for (const auto& category : categories_) category->unlock();
+    });
 }
 
-void collegeView::refresh() {
-    title_.setText(buildDescribeRead::getNameAndLevel(BUILDID::COLLEGE, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::COLLEGE).lv));
-    showStudying();
+void collegeView::onEnterPanel() {
+    playEntrance();
+    VeskDGetCtrl<guideCtrl>().updateGuideModule(gGuideModule::TECH_GUIDE);
+}
 
-    const auto recommended = VeskDGetCtrl<technologyCtrl>().getRecommendTech();
-    noRecommend_.setVisible(recommended.empty());
-    for (size_t i = 0; i < 2; ++i) {
-        engine::Node& card = child("Node_recommend_" + std::to_string(i + 1));
-        card.setVisible(i < recommended.size());
-        if (card.visible()) showRecommend(card, recommended[i]);
+// --- Places
+
+void collegeView::fitToScreen() {
+    const float height = engine::screenSize().h;
+    const bool isShort = height < 960, isNotched = VeskDIsIPhoneNotchScreen() && height > 1136;
+    child("Size_Image_base").setSize({640, std::max(350.f, height - 610)});
+    const float belowMiddle = isNotched ? 300 : !isShort ? 230 : waitingSlot_ ? 195 : 220;
+    research_.setPosition({research_.position().x, height / 2 - belowMiddle});
+    timer_.setPosition(research_.position());
+    fitRing();
+}
+
+void collegeView::fitRing() {
+    struct Ring {
+        float radius, raised, scale;
+    };
+    const float height = engine::screenSize().h;
+    const Ring ring = height < 960 ? Ring{180, 100, 0.8f} : height == 960 ? Ring{220, 100, 1} : Ring{240, 120, 1};
+    ringRadius_ = ring.radius;
+    ring_.setPosition({0, ring.raised});
+    child("Node_centrepiece").setScale(ring.scale);
+    for (size_t index = 0; index < categories_.size(); ++index) {
+        categories_[index]->setScale(ring.scale);
+        categories_[index]->node().setPosition(placeOfCategory(index));
     }
 }
 
-// --- What is researched
+/// The first two flank the top, the first where reading starts.
+engine::Vec2 collegeView::placeOfCategory(size_t index) const {
+    const float step = 360 / float(categories_.size());
+    return placeOnRing(ringRadius_, -VeskDFSign(step * (float(index) - 0.5f)));
+}
 
-void collegeView::showStudying() {
-    const auto studied = VeskDGetCtrl<technologyCtrl>().studyingTechnology();
-    studying_.setVisible(studied.has_value());
-    child("Text_notice").setVisible(!studied);
-    if (!studied) return;
-    child<engine::Image>("Image_studying").setFrame(collegeDesRead::getIcon(studied->technologyID));
-    child<Text>("Text_studying").setText(collegeDesRead::getName(studied->technologyID));
+void collegeView::playEntrance() {
+    light_.timeline()->play(true);
+    for (engine::Node* rising : {&ball_, &light_}) rising->run(engine::moveTo(32 / 60.f, {0, 240}));
+    for (const char* name : {"CCS_collegeXFTBase_base", "CCS_collegeXFTCenter_center"}) child(name).timeline()->play();
+    for (size_t index = 0; index < categories_.size(); ++index) categories_[index]->runFadeInAct(placeOfCategory(index));
+}
+
+// --- What it shows
+
+void collegeView::refresh() {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_study")
+        .setTitle(buildDescribeRead::getNameAndLevel(BUILDID::COLLEGE, VeskDGetBuildLv(BUILDID::COLLEGE)));
+    for (const auto& category : categories_) category->unlock();
+    studying_ = VeskDGetCtrl<technologyCtrl>().studyingTechnology();
+    showRecommendations();
+    showResearch();
+    showCentrepiece();
+}
+
+void collegeView::showRecommendations() {
+    const auto recommended = VeskDGetCtrl<technologyCtrl>().getRecommendTech();
+    engine::part(idle_, "Text_noRecommend").setVisible(recommended.empty());
+    const auto slots = idle_.findSeries("Node_recommend_", 1, 2);
+    for (size_t index = 0; index < slots.size(); ++index) {
+        slots[index]->setVisible(index < recommended.size());
+        if (slots[index]->visible()) showRecommendation(*slots[index], recommended[index]);
+    }
+}
+
+void collegeView::showRecommendation(engine::Node& slot, const technologyCtrl::Recommended& entry) {
+    using engine::part, engine::Text;
+    const int64_t tid = entry.technologyID;
+    const collegeDesRead::Title category = collegeDesRead::getTypeTitleIcon(collegeDesRead::getType(tid));
+    part<Text>(slot, "Text_typeName").setText(category.title);
+    part<Text>(slot, "Text_typeName").setColour(category.color);
+    part<Text>(slot, "Text_techName").setText(collegeDesRead::getName(tid));
+    part<Text>(slot, "Text_powerAdd").setText(researchPowerLine(tid, entry.currentLevel));
+    part<engine::Button>(slot, "Button_study").onClick([tid] { openResearchDetails(tid); });
+    auto& badge = part(slot, "CCS_collegeScrollSingle_tech").attach<collegeScrollSingle>();
+    badge.hideName();
+    badge.initData(tid);
+}
+
+void collegeView::showResearch() {
+    VeskDManagerRemoveTimer(id(), std::exchange(countdown_, 0));
+    showBlocks(studying_.has_value());
+    if (!studying_) return;
+    badge_.initData(studying_->technologyID);
+    engine::part<engine::Text>(research_, "Text_studying").setText(collegeDesRead::getName(studying_->technologyID));
+    countdown_ = VeskdCreateTimer(id(), [this](float) { tick(); });
     tick();
 }
 
+void collegeView::showBlocks(bool isResearching) {
+    idle_.setVisible(!isResearching);
+    research_.setVisible(isResearching);
+    timer_.setVisible(isResearching);
+    showWaitingSlot();
+    showLuckyLine();
+}
+
 void collegeView::tick() {
-    const auto queue = researchQueue();
-    if (!queue || !studying_.visible()) return;
-    const int64_t left = std::max<int64_t>(0, queue->remaining());
-    time_.setText(VeskDConvertSecondToString(double(left)));
-    bar_.setProgressDate({double(queue->totaltime), double(queue->totaltime - left)});
-    speedUp_.setTitle(i18n(left <= VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime() ? "common_text_049" : "common_text_018"));
-}
-
-void collegeView::speedUp() {
-    VeskDPlaySound();
-    const auto queue = researchQueue();
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::technology_upgrade_queue);
     if (!queue) return;
-    if (queue->remaining() <= VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime())
-        VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queue->qtype, SPEEDUP_TYPE::FREE);
-    else openSpeedUp(*queue);
+    const int64_t left = queue->remaining();
+    if (left <= 0) {
+        VeskDManagerRemoveTimer(id(), std::exchange(countdown_, 0));
+        return showBlocks(false);
+    }
+    time_.setText(VeskDConvertSecondToString(double(left)));
+    progress_.setPercent(float(queue->totaltime - left) * 100 / float(queue->totaltime));
 }
 
-// --- What comes next
-
-void collegeView::showRecommend(engine::Node& card, const technologyCtrl::Recommended& next) {
-    const auto [tid, level] = next;
-    const auto& research = VeskDGetCtrl<technologyCtrl>();
-    const TechnologyDetails details = research.getTechnologyDetails(tid, level);
-    part<engine::Image>(card, "Image_tech").setFrame(collegeDesRead::getIcon(tid));
-    part<Text>(card, "Text_typeName").setText(collegeDesRead::getTypeTitleIcon(collegeDesRead::getType(tid)).title);
-    part<Text>(card, "Text_techName").setText(i18n("common_text_334", {{"name", collegeDesRead::getName(tid)}, {"lv", level + 1}}));
-    part<Text>(card, "Text_techDes").setText(collegeDesRead::getDes(tid) + " " + details.nextLevelEffect);
-    part<Text>(card, "Text_powerAdd")
-        .setText(i18n("common_text_128", {{"power", "+" + formatnumberthousands(collegeDesRead::getFight(tid, level + 1) -
-                                                                                collegeDesRead::getFight(tid, level))}}));
-    part<Text>(card, "Text_techTime").setText(VeskDConvertSecondToString(double(research.getResearchTime(details.technologyTime))));
-
-    engine::Node& costs = part(card, "Node_costs");
-    costs.removeChildren();
-    for (const auto& cost : details.resources) {
-        auto& cell = costs.add(engine::create<buildCreateResBuySingle>());
-        cell.node().setAnchor({0.5f, 0.5f});
-        cell.initData({cost.rid, cost.consumeResource}, !cost.isLuckyContentmented);
-    }
-    VeskDautoSortPos(costs, 4, GridAlign::Centred, engine::Size{84, 76}, !VeskDFIsRA());
-
-    auto& button = part<engine::Button>(card, "Button_study");
-    button.setTitle(i18n("common_text_062"));
-    button.setEnabled(!studying_.visible());
-    button.setBright(!studying_.visible());
-    button.onClick([this, next] { study(next); });
+void collegeView::showWaitingSlot() {
+    if (!waitingSlot_) return;
+    waitingSlot_->node().setVisible(research_.visible());
+    const auto waiting = VeskDGetCtrl<waitQueueCtrl>().getWaitQueueData(gQueueTypeDef::technology_upgrade_queue);
+    if (waiting) waitingSlot_->initData(waiting->technologyId);
+    else waitingSlot_->setStateFree();
 }
 
-void collegeView::study(const technologyCtrl::Recommended& next) {
-    VeskDPlaySound();
-    MissingCosts missing;
-    for (const auto& cost : VeskDGetCtrl<technologyCtrl>().getTechnologyDetails(next.technologyID, next.currentLevel).resources) {
-        if (cost.isLuckyContentmented) continue;
-        missing.retCostRes.push_back({cost.rid, cost.consumeResource - cost.currentResource});
-        missing.resToGold += serviceFunctions::resConvertToGold(cost.rid, missing.retCostRes.back().count);
-    }
-    const auto research = [tid = next.technologyID](int condition) { VeskDGetCtrl<technologyCtrl>().research(tid, condition); };
-    if (missing.retCostRes.empty()) research(UPGRADE_CONDITION::RESOURCES_ENOUGH);
-    else offerTopUp(missing, RESBUYVIEW_TYPE::STUDY_SCIENCE, [research] { research(UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH); });
+void collegeView::showLuckyLine() {
+    engine::Node& block = engine::part(node(), "Bottom_Node_lucky");
+    showResearchBlessing(engine::part<engine::Text>(block, "Text_lucky"));
+    block.setVisible(isResearchBlessed());
+    block.setPosition({block.position().x, !research_.visible() ? 0 : waitingSlot_ ? -120 : -170});
+}
+
+void collegeView::showCentrepiece() {
+    ball_.timeline()->play(studying_.has_value());
+    engine::part(ball_, "xuanzhuantai_normal").setVisible(!studying_);
+    engine::part(ball_, "xuanzhuantai_studying").setVisible(studying_.has_value());
+    for (const auto& category : categories_) category->setEffectVisible(studying_ && studying_->category == category->type);
+}
+
+// --- The guide
+
+/// Null until it has come to its place.
+engine::Node* collegeView::buttonOfCategory(std::string_view category) const {
+    const auto found = std::ranges::find(categories_, category, [](const auto& button) -> std::string_view { return button->type; });
+    return found != categories_.end() && (*found)->btnStudy.visible() ? &(*found)->btnStudy : nullptr;
 }
 
 engine::Node* collegeView::gameGuide_getTarget(std::string_view itemName) {
-    if (itemName == "Button_study" && studying_.visible()) return &speedUp_;
-    return basePanel::gameGuide_getTarget(itemName);
+    if (const auto tid = technologyOfTarget(itemName, "collegeMainSingle")) {
+        mildGuideManager::setVariate("collegeMainSingle", {{"collegeType", collegeDesRead::getType(*tid)}});
+        return buttonOfCategory(collegeDesRead::getType(*tid));
+    }
+    if (itemName == "CCS_collegeMainSingle_1") return buttonOfCategory(TECHNOLOGY_ATTR::resource);
+    if (itemName != "Button_study") return basePanel::gameGuide_getTarget(itemName);
+    mildGuideManager::leadOn("collegeDetailsView", "Button_studying");
+    engine::Node* next = studying_ ? &details_ : idle_.find(itemName);
+    return next->visibleInScene() ? next : nullptr;
 }

@@ -1,31 +1,53 @@
 #pragma once
 #include "app/game/basePanel.h"
-#include "engine/text/text.h"
-#include "engine/widget/widgets.h"
+#include "app/game/buildView/collegeView/collegeMainSingle.h"
+#include "app/game/buildView/collegeView/collegeWaitSingle.h"
+#include "engine/time/clock.h"
 #include "state/research/technologyCtrl.h"
 
-class commonProgressBar;
+class collegeScrollSingle;
+class commonEllipseBar;
 
-/// The college: what is researched now, and what is best researched next.
+/// The college: the categories of research on a ring, and below them what is researched now or best researched next.
 class collegeView : public basePanel {
 public:
     collegeView();
-    void open(const engine::Value&) override {}
     void onMessageListener() override;
-    engine::Node* gameGuide_getTarget(std::string_view itemName) override;  // "Button_study": of the first recommendation
+    void onEnterPanel() override;
+    /// Also "collegeMainSingle:TID", the category of a technology; "Button_study" is the first recommendation's.
+    engine::Node* gameGuide_getTarget(std::string_view itemName) override;
 
 private:
-    void refresh();
-    void showStudying();
-    void tick();
-    void speedUp();
-    void showRecommend(engine::Node& card, const technologyCtrl::Recommended& next);
-    void study(const technologyCtrl::Recommended& next);
+    void fitToScreen() override;
+    void fitRing();
+    engine::Vec2 placeOfCategory(size_t index) const;
+    void playEntrance();
 
-    engine::Text& title_ = child<engine::Text>("Text_title");
-    engine::Node& studying_ = child("Center_Node_techInfo");
-    engine::Text& noRecommend_ = child<engine::Text>("Text_noRecommend");
-    engine::Text& time_ = child<engine::Text>("Text_time");
-    engine::Button& speedUp_ = child<engine::Button>("Button_speedUp");
-    commonProgressBar& bar_ = widget<commonProgressBar>("CCS_commonProgressBar_time");
+    void refresh();
+    void showRecommendations();
+    void showRecommendation(engine::Node& slot, const technologyCtrl::Recommended& entry);
+    void showResearch();
+    void showBlocks(bool isResearching);
+    void tick();
+    void showWaitingSlot();
+    void showLuckyLine();
+    void showCentrepiece();
+    engine::Node* buttonOfCategory(std::string_view category) const;
+
+    std::optional<technologyCtrl::Studying> studying_;
+    engine::TimerId countdown_ = 0;
+    float ringRadius_ = 0;
+    std::vector<engine::Ref<collegeMainSingle>> categories_;
+    engine::Ref<collegeWaitSingle> waitingSlot_;  // with the privilege only
+
+    engine::Node& ring_ = child("Node_ring");
+    engine::Node& ball_ = child("CCS_collegeXFTBall_ball");
+    engine::Node& light_ = child("CCS_collegeXFTLight_light");
+    engine::Node& idle_ = child("Bottom_Node");
+    engine::Node& research_ = child("Center_Node_techInfo");
+    engine::Node& timer_ = child("Node_timer");
+    engine::Text& time_ = child<engine::Text>("Text_leftTime");
+    engine::Button& details_ = child<engine::Button>("Button_detail");
+    collegeScrollSingle& badge_;
+    commonEllipseBar& progress_;
 };

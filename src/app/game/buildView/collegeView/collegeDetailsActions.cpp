@@ -1,0 +1,122 @@
+#include "app/common/core/prices.h"
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/technologyDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/buildView/collegeView/collegeDetailsView.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "state/items/badgeExchangeCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/research/offerCtrls.h"
+#include "state/research/technologyCtrl.h"
+
+// What the buttons of a technology's details do.
+
+namespace {
+using WeakDetails = engine::WeakRef<collegeDetailsView>;
+
+void requestResearch(int64_t tid, int condition) { VeskDGetCtrl<technologyCtrl>().research(tid, condition); }
+void requestWaiting(int64_t tid, int condition) { VeskDGetCtrl<technologyCtrl>().addWaitQueue(tid, condition); }
+void requestInstant(int64_t tid, int) { VeskDGetCtrl<technologyCtrl>().instantResearch(tid); }
+}  // namespace
+
+void collegeDetailsView::sendAndClose(Request request, int condition) {
+    request(record_.technologyID, condition);
+    closePanel();
+}
+
+void collegeDetailsView::closeAfter(int speedUpAnswer) {
+    if (speedUpAnswer == MSGBOX_CALLBACK_SPEEDUP) closePanel();
+}
+
+bool collegeDetailsView::mayBuyBadges() const { return VeskDEnoughWarBadge(blockers_.needWarBadgeBuy, blockers_.needWarBadgeID); }
+
+void collegeDetailsView::researchTapped() {
+    VeskDPlaySound();
+    updateView();
+    if (mode_ != Mode::Requirements) return;
+    if (blockers_.cantStudying == TECHNOLOGY_SINGLE_TYPE::QUEUE) {
+        VeskDShowMsgBox(i18n("common_text_708"), i18n("common_text_204"));
+        return;
+    }
+    if (!mayBuyBadges()) return;
+    if (blockers_.cantStudying == TECHNOLOGY_SINGLE_TYPE::NONE) sendAndClose(requestResearch, UPGRADE_CONDITION::RESOURCES_ENOUGH);
+    else checkEnoughResource(requestResearch);
+}
+
+void collegeDetailsView::waitTapped() {
+    VeskDPlaySound();
+    if (!VeskDGetCtrl<waitQueueCtrl>().checkWaitQueueFree(queueType_)) return VeskDShowMsgTip(i18n("privilege_text_86"));
+    if (getNeedResource().retCostRes.empty()) sendAndClose(requestWaiting, UPGRADE_CONDITION::RESOURCES_ENOUGH);
+    else checkEnoughResource(requestWaiting);
+}
+
+void collegeDetailsView::instantTapped() {
+    VeskDPlaySound();
+    updateView();
+    if (mode_ == Mode::MaxLevel) return;
+    if (mode_ == Mode::InProgress) return finishRunning();
+    if (isFree_) return sendAndClose(requestInstant, UPGRADE_CONDITION::RESOURCES_ENOUGH);
+    VeskDShowBuyBox({.msg = i18n("common_text_707"), .gold = details_.cost, .title = i18n("common_text_335")},
+                    [asker = WeakDetails(this)](int answer, bool) {
+                        collegeDetailsView* view = asker.get();
+                        if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->details_.cost) && view->mayBuyBadges())
+                            view->sendAndClose(requestInstant, UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH);
+                    });
+}
+
+void collegeDetailsView::finishRunning() {
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(queueType_);
+    if (!queue) return;
+    if (isFree_) {
+        VeskDGetCtrl<queueCtrl>().speedUpQueueReq(queueType_, SPEEDUP_TYPE::FREE);
+        return closePanel();
+    }
+    const auto answered = [asker = WeakDetails(this)](int answer, int64_t) {
+        if (collegeDetailsView* view = asker.get()) view->closeAfter(answer);
+    };
+    VeskDShowSpeedUpBox(*queue, answered, i18n("common_text_765"));
+}
+
+void collegeDetailsView::speedUpTapped() {
+    VeskDPlaySound();
+    const auto box = engine::create<commonSpeedUpByItemBox>();
+    box->initData(queueType_, [asker = WeakDetails(this)](int answer) {
+        if (collegeDetailsView* view = asker.get()) view->closeAfter(answer);
+    });
+    box->show();
+}
+
+// --- What is missing
+
+/// By what he holds now: the resource shop may have been open since the last refresh.
+MissingCosts collegeDetailsView::getNeedResource() const {
+    const TechnologyDetails now = VeskDGetCtrl<technologyCtrl>().getTechnologyDetails(record_.technologyID, record_.currentLevel);
+    MissingCosts missing;
+    for (const auto& cost : now.resources) {
+        const int64_t due = luckyBlessIsOpen_ ? VeskDGetCtrl<luckyBlessCtrl>().getResult(cost.consumeResource) : cost.consumeResource;
+        if (due <= cost.currentResource) continue;
+        missing.retCostRes.push_back({cost.rid, due - cost.currentResource});
+        missing.resToGold += serviceFunctions::resConvertToGold(cost.rid, due - cost.currentResource);
+    }
+    for (const auto& cost : now.wartool) {
+        if (cost.isContentmented) continue;
+        missing.retCostRes.push_back({cost.rid, cost.consumeResource - cost.currentResource});
+        missing.resToGold += VeskDGetCtrl<badgeExchangeCtrl>().getCostGoldByCount(missing.retCostRes.back().count, cost.rid);
+    }
+    return missing;
+}
+
+void collegeDetailsView::checkEnoughResource(Request request) {
+    const MissingCosts missing = getNeedResource();
+    if (std::ranges::any_of(missing.retCostRes, isNeverBoughtForResearch, &ItemStack::id)) return VeskDShowMsgTip(i18n("common_text_2512"));
+    if (uiManager::offerQuickAdd(missing.retCostRes)) return;
+    offerTopUp(missing, RESBUYVIEW_TYPE::STUDY_SCIENCE, [asker = WeakDetails(this), request] {
+        if (collegeDetailsView* view = asker.get()) view->sendAndClose(request, UPGRADE_CONDITION::RESOURCES_NOT_ENOUGH);
+    });
+}

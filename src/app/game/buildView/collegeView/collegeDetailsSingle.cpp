@@ -1,0 +1,232 @@
+#include "app/game/buildView/collegeView/collegeDetailsSingle.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/activityDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/technologyDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineEvent.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/constdef/wholeDefineTask.h"
+#include "app/game/buildView/collegeView/researchParts.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/records/items.h"
+#include "app/records/mainCity.h"
+#include "engine/scene/part.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/city/mainCityFunctions.h"
+#include "state/items/possessions.h"
+#include "state/queues/queueCtrl.h"
+#include "state/research/offerCtrls.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/collegeDesRead.h"
+#include "state/texts/publicRead.h"
+
+namespace {
+// --- Where an unmet requirement leads
+
+void leadToUpgrade(int64_t bid) {
+    const auto [level, iid] = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid);
+    const int64_t index = mainCityFunctions::getBuildIndexByBid(bid, iid);
+    VeskDRemoveAllPanelFromManager();
+    if (level == 0) return mildGuideManager::starToBuild(bid);  // nothing stands that could be upgraded
+    VeskDOpenPanel("buildCreateInfoPanel", {{"bid", bid}, {"iid", iid}, {"index", index}});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = index});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
+}
+
+void leadByGuide(int task, const engine::Value& parameters) {
+    VeskDRemoveAllPanelFromManager();
+    mildGuideManager::starMildByNewPlayerQuestID(task, parameters);
+}
+
+/// A statue that is at work takes no star: he is asked whether he wants to see that work.
+void leadToStatue() {
+    constexpr int task = gNewPLayerTaskType::TO_BUILD_STATUE_BRAVE;
+    struct Work {
+        int64_t queueType;
+        const char *name, *operation;
+    };
+    const Work works[] = {{gQueueTypeDef::glorious_upgrade, "Soldiers_armor_text_58", "OpstatueBrave"},
+                          {gQueueTypeDef::craft_study, "Soldiers_armor_text_2", "OpProcessStudy"},
+                          {gQueueTypeDef::armor_forging, "Soldiers_armor_text_3", "OpWarframeForg"}};
+    const auto busy =
+        std::ranges::find_if(works, [](const Work& work) { return VeskDGetCtrl<queueCtrl>().queryQueue(work.queueType).has_value(); });
+    if (busy == std::end(works)) return leadByGuide(task, {{"key", "OpstatueBrave"}});
+    VeskDShowMsgBox(i18n("Soldiers_armor_text_72", {{"var", i18n(busy->name)}}), i18n("common_text_204"), i18n("common_text_185"),
+                    [operation = busy->operation](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES)
+                            leadByGuide(task, {{"key", operation}, {"queuePriority", true}, {"isMild", false}});
+                    });
+}
+
+void leadToStars(int64_t bid) {
+    if (bid == BUILDID::STAR_BRAVE_STATUE) leadToStatue();
+    else leadByGuide(gNewPLayerTaskType::BUILDSTAR_UPGRADE, {{"bid", bid}});
+}
+
+void leadToItem(ItemId item) {
+    constexpr ItemId astralMine = 311101;
+    if (item == gBadgeItemID::AMBER_ID || item == astralMine) {
+        VeskDShowMsgTip(i18n("Glory_text_55"));
+    } else if (gNebulaPalaceItemID == item) {
+        const int state = VeskDGetCtrl<activityShowCtrl>().getStateByID(gActivityTimeActivityID::SHIFTING_STARS_ACTIVITY);
+        if (state == gActivityState::OPEN) uiManager::show("Shiftingstars");
+        else VeskDShowMsgTip(i18n("nebula_war_text_0178"));
+    } else {
+        VeskDOpenPanel("badgeBourseView", {{"senior", item != gBadgeItemID::COMMON_BADGE_ID}});
+    }
+}
+
+// --- What a requirement says
+
+std::string levelNeedText(const TechnologyDetails::Building& need) {
+    const std::string name = buildDescribeRead::getName(need.bid);
+    const int warLevel = buildLogic::transformBuildLvToWarLv(need.consumeLevel);
+    if (warLevel > 0 || need.bid == BUILDID::MIRACLE) return i18n("common_text_1957", {{"build", name}, {"lv", warLevel}});
+    return i18n("common_text_334", {{"name", name}, {"lv", need.consumeLevel}});
+}
+
+std::string starNeedText(const TechnologyDetails::Building& need) {
+    if (need.bid == BUILDID::STAR_BRAVE_STATUE) return cityltCtrl::getStarBraveStatueLvStr(need.consumeLevel);
+    return i18n("common_text_2358",
+                {{"n", buildDescribeRead::getName(need.bid)}, {"c", i18n("Glory_text_24", {{"lv", need.consumeLevel}})}});
+}
+}  // namespace
+
+collegeDetailsSingle::collegeDetailsSingle() : baseView("collegeDetailsSingle") {}
+
+/// Shows that part alone, and gives its text.
+engine::Text& collegeDetailsSingle::begin(const char* part, bool isMet, const char* caption, engine::Fn<> jump) {
+    VeskDRemoveMessageByTarget(id());
+    VeskDManagerRemoveTimerByTarget(id());
+    if (part_) part_->setVisible(false);
+    part_ = &engine::part(node(), part);
+    part_->setVisible(true);
+    text_ = part_ == need_.parent() ? &need_ : &engine::part<engine::Text>(*part_, "Text_des");
+    jump_.setTitle(i18n(caption));
+    jump_.onClick([jump = std::move(jump)] {
+        VeskDPlaySound();
+        jump();
+    });
+    isContentmented_ = isMet;
+    showMet(isMet);
+    return *text_;
+}
+
+void collegeDetailsSingle::showIcon(std::string_view frame) { engine::part<engine::Image>(*part_, "Image_icon").setFrame(frame); }
+
+void collegeDetailsSingle::showMet(bool met) {
+    state_.setFrame(met ? "icon_yes.png" : "icon_no.png");
+    text_->setColour(met ? colours::cream : colours::missing);
+    jump_.setVisible(!met);
+}
+
+bool collegeDetailsSingle::updateState(bool met) {
+    showMet(met);
+    if (met == isContentmented_) return true;
+    VeskDCallOnNextFrame(node(), [] { VeskDSendMessage(MESSAGE_UPDATE_TECHNOLOGY{}); });
+    return false;
+}
+
+void collegeDetailsSingle::initData(const TechnologyDetails::Building& need, int singleType) {
+    const bool isStar = singleType == TECHNOLOGY_SINGLE_TYPE::STAR;
+    begin("Node_build", need.isContentmented, "common_text_477", [isStar, bid = need.bid] {
+        isStar ? leadToStars(bid) : leadToUpgrade(bid);
+    }).setText(isStar ? starNeedText(need) : levelNeedText(need));
+    showIcon(buildDescribeRead::getIcon(need.bid));
+}
+
+void collegeDetailsSingle::initData(const TechnologyDetails::Tech& need, int64_t queueType) {
+    const std::string name = collegeDesRead::getName(need.tid);
+    begin("Node_tech", need.isContentmented, "common_text_062", [this, tid = need.tid] { techHandle_(tid); })
+        .setText(queueType == gQueueTypeDef::war_tech_research ? i18n("common_text_3908", {{"name", name}, {"level", need.consumeLevel}})
+                                                               : i18n("common_text_336", {{"science", name}, {"lv", need.consumeLevel}}));
+}
+
+void collegeDetailsSingle::initRunning(int64_t technologyID, int64_t queueType) {
+    const auto secondsLeft = [queueType] {
+        const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(queueType);
+        return queue ? double(std::max<int64_t>(0, queue->remaining())) : 0;
+    };
+    timerLabel& countdown = VeskDCreateTimerLabel(begin("Node_timer", false, "common_text_018", [queueType, secondsLeft] {
+        if (secondsLeft() > 0) openSpeedUp(*VeskDGetCtrl<queueCtrl>().queryQueue(queueType), i18n("common_text_706"));
+    }));
+    countdown.setTimeLast([name = collegeDesRead::getName(technologyID)](const std::string& time, double) {
+        return i18n("common_text_338", {{"name", name}, {"time", time}});
+    });
+    countdown.beginTimeNode(secondsLeft);
+}
+
+void collegeDetailsSingle::initData(const TechnologyDetails::Resource& cost, int singleType, ResNeedList resNeedList) {
+    cost_ = cost;
+    if (resNeedList) resNeedList_ = std::move(resNeedList);
+    if (singleType == TECHNOLOGY_SINGLE_TYPE::RES) {
+        showResource();
+    } else {
+        begin("Node_wes", cost.isContentmented, "common_text_337", [item = cost.rid] { leadToItem(item); })
+            .setText(publicRead::getName(cost.rid) + "   " + std::to_string(cost.currentResource) + "/" +
+                     std::to_string(cost.consumeResource));
+    }
+    showIcon(publicRead::getIcon(cost.rid));
+}
+
+// --- A resource, which he may come by while he looks
+
+void collegeDetailsSingle::showResource() {
+    begin("Node_res", cost_.isContentmented, "common_text_337", [this] {
+        const auto shop = engine::create<resourceBuyView>();
+        shop->initData(cost_.rid, resNeedList_ ? *resNeedList_ : std::vector<resourceBuyView::ResNeed>{});
+        shop->show();
+    });
+    if (cost_.rid == gIDDef::FOOD) VeskdCreateTimer(id(), [this](float) { checkResource(); });
+    else VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { checkResource(); });
+    luckyBlessOpen(false);
+}
+
+int64_t collegeDetailsSingle::costThatApplies() const {
+    return lucky_.visible() && isResearchBlessed() ? VeskDGetCtrl<luckyBlessCtrl>().getResult(cost_.consumeResource)
+                                                   : cost_.consumeResource;
+}
+
+int64_t collegeDetailsSingle::luckyBlessOpen(bool open) {
+    lucky_.setVisible(open);
+    strike_.setVisible(open);
+    lucky_.setText(formatnumberthousands(costThatApplies()));
+    if (resNeedList_)
+        for (auto& need : *resNeedList_)
+            if (need.resid == cost_.rid) need.rescount = costThatApplies();
+    checkResource();
+    return costThatApplies();
+}
+
+void collegeDetailsSingle::checkResource() {
+    const int64_t held = ownCount(cost_.rid);
+    total_.setText(formatnumberthousands(held) + "/");  // the stroke follows the direction of reading
+    need_.setText(formatnumberthousands(cost_.consumeResource));
+
+    // The cost follows the holdings; struck through, it stands above the one that applies.
+    constexpr float aside = 12;
+    const float x = total_.position().x - VeskDFSign(total_.size().w + 2), y = total_.position().y;
+    need_.setPosition({x, lucky_.visible() ? y + aside : y});
+    lucky_.setPosition({x, y - aside});
+    strike_.setPosition(need_.position());
+    strike_.setSize({need_.size().w, strike_.size().h});
+
+    if (updateState(held >= cost_.consumeResource) && lucky_.visible()) showMet(held >= costThatApplies());
+}

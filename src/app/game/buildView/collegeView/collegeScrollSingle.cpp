@@ -1,0 +1,85 @@
+#include "app/game/buildView/collegeView/collegeScrollSingle.h"
+
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/colours.h"
+#include "app/constdef/buildDef.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "state/queues/queueCtrl.h"
+#include "state/research/technologyltCtrl.h"
+
+REGISTER_VIEW(collegeScrollSingle)
+
+const technologyNode::Look collegeScrollSingle::look{"collegeScrollSingle", "Button_touch", "Image_techBg", colours::value, colours::value};
+
+collegeScrollSingle::collegeScrollSingle(engine::Body body)
+    : technologyNode(std::move(body), look), countdown_(VeskDCreateTimerLabel(time_)) {
+    runEffect(false);
+}
+
+void collegeScrollSingle::onMessageListener() {
+    technologyNode::onMessageListener();
+    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto&) { updateView(); });
+    VeskDAddMessage<MESSAGE_JUMPTO_TID_EFFECT>(this, [this](auto& wish) {
+        if (wish.tid == tid_ && node().visible()) pointAtIt();
+    });
+}
+
+bool collegeScrollSingle::lacksBuilding() const {
+    return std::ranges::any_of(details_.build,
+                               [](const auto& need) { return !need.isContentmented && need.bid != BUILDID::NEBULA_PALACE; });
+}
+
+bool collegeScrollSingle::canStudy() const { return !lacksBuilding() && canPayResources(); }
+
+void collegeScrollSingle::showState(State state) {
+    runEffect(state == State::Studying && allowsEffect_);
+    showLock(state == State::Blocked && lacksBuilding());
+    showCountdown(state == State::Studying);
+}
+
+void collegeScrollSingle::runEffect(bool on) {
+    for (const char* name : {"Node_effect_bg", "Node_effect_fg"}) {
+        engine::Node& effect = *node().find(name);
+        effect.setVisible(on);
+        on ? VeskDResetEffectNode(effect) : VeskDStopEffectNode(effect);
+    }
+}
+
+void collegeScrollSingle::showLock(bool shown) {
+    if (shown && !lock_) {
+        node().add(lock_ = engine::create<engine::Sprite>("frame_techtree_lock_01.png"), 1);
+        lock_->name = "Sprite_lock";
+        lock_->setPosition(VeskDFPoint({-50, -30}, 0));
+    }
+    if (lock_) lock_->setVisible(shown);
+}
+
+void collegeScrollSingle::showCountdown(bool isStudying) {
+    countdown_.removeTime();
+    const auto queue = isStudying ? VeskDGetCtrl<queueCtrl>().queryQueue(technologyltCtrl::queueType(tid_)) : std::nullopt;
+    time_.setVisible(queue && showsTime_);
+    if (time_.visible()) countdown_.beginTime(double(queue->remaining()));
+}
+
+void collegeScrollSingle::setTimeVisble(bool visible) {
+    showsTime_ = visible;
+    showCountdown(details_.upgradeIngTechnology);
+}
+
+void collegeScrollSingle::hideName() { node().find("Node_name")->setVisible(false); }
+
+void collegeScrollSingle::hideNameLv() {
+    hideName();
+    node().find("Node_lv")->setVisible(false);
+}
+
+void collegeScrollSingle::pointAtIt() {
+    constexpr float seconds = 3;
+    engine::Node& finger = node().add(VeskDFingerAction(), 2);
+    finger.setPosition({0, 3});
+    finger.run(engine::sequence({engine::delay(seconds), engine::removeSelf()}));
+}

@@ -1,0 +1,60 @@
+#include "app/game/buildView/warTechnologyView/warTechTypeSingle.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/text/i18n.h"
+#include "engine/scene/part.h"
+#include "state/city/buildLogic.h"
+#include "state/research/technologyCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/collegeDesRead.h"
+
+warTechTypeSingle::warTechTypeSingle() : baseView("warTechTypeSingle") {
+    Button_touch.onClick([this] { tapped(); });
+}
+
+void warTechTypeSingle::initData(std::string_view type) {
+    node().name = type_ = type;
+    child<engine::Text>("Text_name").setText(i18n(collegeDesRead::getTechTypeName(type)));
+    child<engine::Image>("Image_icon").setFrame(collegeDesRead::getTechTypeIcon(type));
+    child<engine::Image>("Image_frm").setFrame(collegeDesRead::getTypeTitleIcon(type).base);
+    updateData();
+}
+
+void warTechTypeSingle::updateData() {
+    constexpr engine::Colour plain{255, 255, 255}, dimmed{155, 155, 155};
+    const auto studying = VeskDGetCtrl<technologyCtrl>().studyingTechnology(gQueueTypeDef::war_tech_research);
+    const bool isStudying = studying && studying->category == type_, isLocked = !isStudying && !checkIsUnlock();
+    for (const char* name : {"Image_icon", "Text_name", "Image_frm", "frame_fight"})
+        engine::part(node(), name).setColour(isLocked ? dimmed : plain);
+    lock_.setVisible(isLocked);
+    effect_.setVisible(isStudying);
+    if (isStudying && effect_.children().empty()) effect_.add(VeskDCreatAnimation("animationWarTechType")).setPosition({0, 7});
+}
+
+bool warTechTypeSingle::checkIsUnlock() {
+    for (const auto& [bid, level] : collegeDesRead::getTechTypeBuild(type_)) {
+        if (VeskDGetBuildLv(bid) >= level) continue;
+        const int warLevel = buildLogic::transformBuildLvToWarLv(int(level));
+        const std::string shown = warLevel > 0 ? i18n("common_text_1948", {{"lv", warLevel}}) : std::to_string(level);
+        tip_ =
+            i18n(warLevel > 0 ? "overview_text_warLevel" : "overview_text_01", {{"build", buildDescribeRead::getName(bid)}, {"lv", shown}});
+        return false;
+    }
+    for (const auto& [bid, stars] : collegeDesRead::getTechTypeStarBuild(type_)) {
+        if (VeskDGetBuildStarLv(bid) >= stars) continue;
+        tip_ = i18n("gemEnchant_text_13", {{"lv", stars}});
+        return false;
+    }
+    return true;
+}
+
+void warTechTypeSingle::tapped() {
+    VeskDPlaySound();
+    updateData();
+    if (lock_.visible()) VeskDShowMsgTip(tip_);
+    else VeskDOpenPanel("warTechnologyView", {{"type", type_}});
+}

@@ -1,0 +1,15 @@
+#include "app/game/buildView/warTechnologyView/warTechnologyScrollView.h"
+
+#include "app/common/nodes/effects.h"
+#include "app/game/buildView/warTechnologyView/warTechnologyScrollSingle.h"
+
+warTechnologyScrollView::warTechnologyScrollView(const std::string& layout) : collegeScrollView(layout) {
+    child("Bottom_Node_effect")
+        .add(VeskDCreateEffectNode(
+            {{.plist = "et_zhanzhengkeji_02.plist", .autocull = false}, {.plist = "et_chongwudhs_01.plist", .autocull = false}}));
+    child("Top_Node_effect_bg")
+        .add(VeskDCreateEffectNode({{.plist = "et_zhanzhengkeji_01.plist", .autocull = false},
+                                    {.plist = "et_richangjiangli_05.plist", .rotate = 180, .autocull = false}}));
+}
+
+engine::Ref<technologyNode> warTechnologyScrollView::makeNode() const { return engine::create<warTechnologyScrollSingle>(); }

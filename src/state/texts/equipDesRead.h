@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "app/records/research.h"
+
+namespace engine {
+class Cells;
+}
+
+/// What the tables say of equipment's materials.
+namespace equipDesRead {
+std::string getQualityName(int quality);  // gQualityDef
+
+struct Refinable : FactoryMaterial {
+    int quality = 0;
+    void read(const engine::Cells& cells);
+};
+std::vector<FactoryMaterial> getFactoryList(int quality);  // the six of the workshop's wheel
+const Refinable* getFactoryMaterial(ItemId mid);           // null: the workshop doesn't make it
+}  // namespace equipDesRead
