@@ -7,7 +7,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefineItem.h"
+#include "app/constdef/wholeDefine.h"
 #include "app/records/city.h"
 #include "app/records/mainCity.h"
 #include "engine/store/table.h"
@@ -61,7 +61,8 @@ void postWorkshop(Realm& realm) {
         const WorkshopSlotRow& row = workshopSlots.rows()[slots.size()];
         slots.push_back({MATERIAL_FACTORY_SCROLL_TYPE_LOCK, {}, row.gold, row.vip ? std::optional(row.vip) : std::nullopt});
     }
-    realm.post(MESSAGE_SERVER_MATERIAL_FACTORY_UPDATE{slots, !workshop.done.empty(), workshopSpeedUpsADay - workshop.speedUps.at(realm.now())});
+    realm.post(
+        MESSAGE_SERVER_MATERIAL_FACTORY_UPDATE{slots, !workshop.done.empty(), workshopSpeedUpsADay - workshop.speedUps.at(realm.now())});
 }
 
 ErrCode workshopChanged(Realm& realm) {
@@ -104,7 +105,9 @@ double stuffWorkshopCtrl::getDiscount() const { return 1000. / (1000 + ownEffect
 
 int stuffWorkshopCtrl::getChangeQualityVip() { return byEdition<int>(VIP_LV13_LIMITED, VIP_LV9_LIMITED); }
 
-bool stuffWorkshopCtrl::mayRefine(int quality) const { return quality == gQualityDef::WHITE || hasActiveVip(realm(), getChangeQualityVip()); }
+bool stuffWorkshopCtrl::mayRefine(int quality) const {
+    return quality == gQualityDef::WHITE || hasActiveVip(realm(), getChangeQualityVip());
+}
 
 void stuffWorkshopCtrl::sendRefresh() {
     request("sendRefresh", {}, [](Realm& realm) -> ErrCode {
@@ -131,7 +134,8 @@ void stuffWorkshopCtrl::sendRefinery(ItemId mid) {
     request("sendRefinery", {mid}, [mid](Realm& realm) -> ErrCode {
         const auto* material = equipDesRead::getFactoryMaterial(mid);
         if (!material) return gErrDef::Err_ILLEGAL_PARAMS;
-        if (!isWorkshopOpen(realm) || !VeskDGetCtrl<stuffWorkshopCtrl>().mayRefine(material->quality)) return gErrDef::Err_PRECOND_NOT_REACH;
+        if (!isWorkshopOpen(realm) || !VeskDGetCtrl<stuffWorkshopCtrl>().mayRefine(material->quality))
+            return gErrDef::Err_PRECOND_NOT_REACH;
         const Workshop& workshop = workshopOf(realm);
         if (workshop.line.size() + workshop.done.size() >= openSlotsOf(workshop)) return gErrDef::Err_QUEUE_BUSY;
 

@@ -222,7 +222,7 @@ void gameGuideView::openAround(const Node* target) {
     node().find<engine::Figure>("Figure_guide")->turnTo(target ? std::optional((low + high) / 2.f) : std::nullopt);
 
     // It speaks where the target is not.
-    const bool targetIsLow = target && low.y < h * 0.45f;
+    const bool targetIsLow = target && !isDragged(*step_) && low.y < h * 0.45f;
     constexpr float ownHeight = 230, overPanels = 620, overBottomBar = 110;
     const bool inPanel = step_ && !step_->panel.empty();  // what the panel says stays in sight too
     const float above = std::min(h - ownHeight, inPanel ? overPanels : high.y + 120);

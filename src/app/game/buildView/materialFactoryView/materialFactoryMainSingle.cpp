@@ -2,6 +2,7 @@
 
 #include "app/common/nodes/nodes.h"
 #include "engine/input/touch.h"
+#include "engine/render/render.h"
 #include "state/texts/itemDesRead.h"
 
 materialFactoryMainSingle::materialFactoryMainSingle() : baseView("materialFactoryMainSingle") {

@@ -11,6 +11,7 @@
 #include "app/records/research.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/render/render.h"
 #include "state/city/stuffWorkshopCtrl.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/itemDesRead.h"
@@ -26,7 +27,8 @@ void offerWorkshopSpeedUp(int64_t speedCount) {
     else VeskDShowMsgTip(i18n("common_text_2046"));
 }
 
-materialFactoryScrollSingle::materialFactoryScrollSingle(engine::Body body) : baseView(furnished(std::move(body), "materialFactoryScrollSingle")) {
+materialFactoryScrollSingle::materialFactoryScrollSingle(engine::Body body)
+    : baseView(furnished(std::move(body), "materialFactoryScrollSingle")) {
     VeskDClipCircleImg(ground_, 39);
     frame_.onClick([this] {
         if (engine::lastTouch(frame_).dragged()) return;
@@ -43,7 +45,8 @@ void materialFactoryScrollSingle::onMessageListener() {
 }
 
 void materialFactoryScrollSingle::reset() {
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&shade_, &label_, &lock_, &minus_, &ground_, &icon_}) part->setVisible(false);
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&shade_, &label_, &lock_, &minus_, &ground_, &icon_})
+        part->setVisible(false);
     frame_.setFrames("frame_gfyh_tbk2.png");
     icon_.stopActions();
     icon_.setOpacity(255);

@@ -12,10 +12,12 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/equipDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/guideDef.h"
 #include "app/constdef/queueTypeDef.h"
-#include "app/constdef/wholeDefineItem.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/animations/animationGainItem.h"
 #include "app/game/buildView/collegeView/researchParts.h"
 #include "app/game/commonUIWidget/commonItemTips.h"
 #include "app/game/viewClass.h"
@@ -43,7 +45,9 @@ void offerVipCentre(std::string_view key, int level) {
     });
 }
 
-void bob(engine::Node& arrow, Vec2 way) { arrow.run(engine::forever(engine::sequence({engine::moveBy(0.8f, way), engine::moveBy(0.8f, -way)}))); }
+void bob(engine::Node& arrow, Vec2 way) {
+    arrow.run(engine::forever(engine::sequence({engine::moveBy(0.8f, way), engine::moveBy(0.8f, -way)})));
+}
 }  // namespace
 
 materialFactoryView::materialFactoryView() : basePanel("materialFactoryView"), tip_(widget<commonItemTips>("CCS_commonItemTips_item")) {
@@ -198,8 +202,9 @@ void materialFactoryView::showGuideDrag() {
         hand.remove();
         VeskDSendMessage(MESSAGE_SERVER_CLOSE_GUIDE{});
     };
-    hand.run(forever(sequence({place(wheel_.front()->node().position()), engine::show(), fadeTo(0.2f, 255), scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1),
-                               delay(0.5f), moveTo(1, {0, 0}), delay(0.5f), fadeTo(0.5f, 0), hide(), delay(0.5f), call(endOnceDone)})));
+    hand.run(forever(
+        sequence({place(wheel_.front()->node().position()), engine::show(), fadeTo(0.2f, 255), scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1),
+                  delay(0.5f), moveTo(1, {0, 0}), delay(0.5f), fadeTo(0.5f, 0), hide(), delay(0.5f), call(endOnceDone)})));
 }
 
 engine::Node* materialFactoryView::gameGuide_getTarget(std::string_view itemName) {
@@ -244,8 +249,9 @@ void materialFactoryView::singleUnLockCallBack() {
     const int position = isPriced ? int(next - singleData_.begin()) + 1 : 2;
     const Vip vip = VeskDGetVipLv();
     if (slot.vip && !(vip.isActivated && vip.level >= *slot.vip)) return offerVipCentre("common_text_1148", *slot.vip);
-    VeskDShowBuyBox({.msg = i18n("common_text_2044", {{"gold", *slot.gold}}), .gold = slot.gold, .title = i18n("materials_workshop_unlock")},
-                    [position](int answer, bool) {
-                        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<stuffWorkshopCtrl>().sendOpenPos(position);
-                    });
+    VeskDShowBuyBox(
+        {.msg = i18n("common_text_2044", {{"gold", *slot.gold}}), .gold = slot.gold, .title = i18n("materials_workshop_unlock")},
+        [position](int answer, bool) {
+            if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<stuffWorkshopCtrl>().sendOpenPos(position);
+        });
 }
