@@ -1,6 +1,8 @@
 #include "app/game/commonUIWidget/gainView.h"
 
+#include "app/common/helpers/panelManager.h"
 #include "app/common/text/format.h"
+#include "app/game/basePanel.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/object/value.h"
@@ -27,8 +29,18 @@ void gainView::playAct(int64_t change) {
     node().setVisible(true);
     node().setOpacity(255);
     node().setScale(0.4f);
-    const engine::Vec2 home = node().position();
-    node().run(engine::sequence({engine::scaleTo(0.25f, 1).ease(Ease::BackOut), engine::tween(0.7f, 0, 1, show).ease(Ease::QuadOut),
-                                 engine::delay(0.6f), engine::together({engine::moveBy(0.35f, {0, 50}), engine::fadeTo(0.35f, 0)}),
-                                 engine::hide(), engine::place(home)}));
+    riseTo(0);  // the last one may have been on its way up
+    constexpr float grow = 0.25f, count = 0.7f, stand = 0.6f, leave = 0.35f;
+    const auto rise = engine::tween(leave, 0, 50, [this](float height) { riseTo(height); });
+    node().run(engine::sequence({engine::scaleTo(grow, 1).ease(Ease::BackOut), engine::tween(count, 0, 1, show).ease(Ease::QuadOut),
+                                 engine::delay(stand), engine::together({rise, engine::fadeTo(leave, 0)}), engine::hide(),
+                                 engine::call([this] { riseTo(0); })}));
+    node().run(engine::tween(grow + count + stand + leave, 0, 1, [this](float) { giveWay(); }));
+}
+
+void gainView::riseTo(float height) { node().setPosition(node().position() + engine::Vec2(0, height - std::exchange(risen_, height))); }
+
+/// It would lie on the words of a pop-up that comes by itself, as the praise for the same upgrade does.
+void gainView::giveWay() {
+    if (const basePanel* top = VeskDCurrentTopPanelFromManager(); top && top->isAddToPopManager) node().setVisible(false);
 }

@@ -10,6 +10,9 @@ public:
     void playAct(int64_t change);
 
 private:
+    void riseTo(float height);
+    void giveWay();
+    float risen_ = 0;
     engine::Text& number_ = child<engine::Text>("Text_number");
 };
 
