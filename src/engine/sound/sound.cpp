@@ -52,7 +52,7 @@ struct Clip {
     std::unique_ptr<Mix_Chunk, void (*)(Mix_Chunk*)> chunk{nullptr, Mix_FreeChunk};
     std::unique_ptr<Mix_Music, void (*)(Mix_Music*)> music{nullptr, Mix_FreeMusic};
     float seconds = 0;
-    bool ready = false;
+    bool isMusic = false, ready = false;
 };
 
 /// One sound from its start to its end. Its length is counted in steps, so it ends without a device too.
@@ -94,8 +94,8 @@ public:
         sound->cue = cue.name;
         sound->loop = loop;
         sound->clip = clip(cue);
-        if (cue.group == SoundGroup::Music)  // the one before is not kept
-            std::erase_if(clips_, [&](const auto& each) { return each.second->music && each.second != sound->clip; });
+        if (cue.group == SoundGroup::Music)  // the one before is not kept, also when it is still being made
+            std::erase_if(clips_, [&](const auto& each) { return each.second->isMusic && each.second != sound->clip; });
         playing_.push_back(sound);
         if (sound->clip->ready) begin(*sound);
         if (const Sheet* sheet = sheetOf(cue.name)) load(sheet->name);
@@ -232,6 +232,7 @@ private:
         }
         const bool device = open(), isMusic = cue.group == SoundGroup::Music, isFile = device && !path.empty();
         const auto made = std::make_shared<Clip>();
+        clip->isMusic = made->isMusic = isMusic;
         const auto make = [=, this, tone = cue.tone, name = cue.name] {
             inBackground(
                 ownerKey("sound"),

@@ -24,6 +24,8 @@ const Drawing& findDrawing(std::string_view stem);
 Size paintedSize(const Drawing& drawing, Size shown, float density);
 /// Whether it would be painted without delay. What takes long is painted on another thread from now on.
 bool readyToPaint(const Drawing& drawing, Size painted, float density);
+/// Those that were made ready, but never shown.
+void dropPreparedModels(uint64_t unaskedSince);
 /// `place` gives room for a picture of so many pixels.
 Picture paintDrawing(const Drawing& drawing, Size painted, float density, const std::function<struct Cell(int width, int height)>& place);
 

@@ -123,7 +123,10 @@ static float densityOf(const Drawing& drawing, float scale = 1) {
     return pixelsPerPoint() * (scale < 0.6f ? 0.5f : scale < 1.15f ? 1 : scale < 1.6f ? 1.5f : 2);
 }
 
-void forgetPictures() { paintedFrames().forget(); }
+void forgetPictures() {
+    paintedFrames().forget();
+    dropPreparedModels(stepCount() - std::min(stepCount(), forgottenAfter));
+}
 
 bool prepareFrame(std::string_view name, Size shown, float scale) {
     const std::string_view stem = stemOf(name);

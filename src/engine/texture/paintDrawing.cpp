@@ -11,6 +11,7 @@
 #include "engine/texture/outline.h"
 #include "engine/texture/painter.h"
 #include "engine/texture/symbols.h"
+#include "engine/time/clock.h"
 
 namespace engine {
 namespace {
@@ -124,6 +125,7 @@ struct ModelJob {
     Bitmap picture;
     std::once_flag once;
     std::atomic<bool> done = false;
+    uint64_t askedAt = 0;  // step
     void run() {
         std::call_once(once, [this] {
             picture = {width, height, keptPixels(about(), size_t(width) * height * 4, [this] {
@@ -310,7 +312,12 @@ bool readyToPaint(const Drawing& drawing, Size painted, float density) {
         if (!job) return true;
         inBackground(ownerKey("models"), [job] { job->run(); }, {});
     }
+    job->askedAt = stepCount();
     return job->done;
+}
+
+void dropPreparedModels(uint64_t unaskedSince) {
+    std::erase_if(modelJobs(), [&](const auto& each) { return !each.second || each.second->askedAt < unaskedSince; });
 }
 
 Picture paintDrawing(const Drawing& drawing, Size painted, float density, const std::function<Cell(int, int)>& place) {
