@@ -6,6 +6,7 @@
 #include "app/records/alliance.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/rules/donations.h"
+#include "state/alliance/rules/permissions.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/kingdom/alliances.h"
@@ -35,10 +36,20 @@ std::optional<int64_t> nextHelp(const Queue& queue) {
     return queue.askedHelpAt + (queue.helps + 1) * secondsToHelp;
 }
 
+/// Who is alone in his alliance has nobody to help, and nobody helps him.
+bool hasFellowMembers(const Realm& realm, Uid lord) {
+    const AllianceRecord* alliance = findAlliance(realm, allianceIdOf(realm, lord));
+    return alliance && alliance->members.size() > 1;
+}
+
+bool anAllyWaitsForHelp(const Realm& realm) {
+    return hasFellowMembers(realm, realm.uid()) && realm.now() > realm.player<AllianceHelp>().helpedAt + secondsBetweenRequests;
+}
+
 const LordEvent allyHelps("allyHelps", [](Realm& realm, Uid lord, int64_t type) {
     Queue* queue = realm.of<Queues>(lord).find(type);
     if (!queue || !nextHelp(*queue)) return;
-    if (!allianceIdOf(realm, lord)) return void(queue->askedHelpAt = 0);
+    if (!hasFellowMembers(realm, lord)) return void(queue->askedHelpAt = 0);
     ++queue->helps;
     queue->endTime -= secondsOfOneHelp(realm, *queue);
     realm.postTo(lord, MESSAGE_ITEM_SPEED_UP_BACK{type});
@@ -48,13 +59,12 @@ const AfterChange<Queues> planHelp([](Realm& realm, Uid lord) {
 });
 }  // namespace
 
-bool allianceHelp::getIsCanHelp() const {
-    return VeskDGetCtrl<allianceMgr>().hasJoinAlliance() && serverTime() > player<AllianceHelp>().helpedAt + secondsBetweenRequests;
-}
+bool allianceHelp::getIsCanHelp() const { return anAllyWaitsForHelp(realm()); }
 
 void allianceHelp::reqHelpAll() {
     request("reqHelpAll", {}, [](Realm& realm) -> ErrCode {
-        if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return gErrDef::ERR_NO_PERMISSION;
+        if (const ErrCode err = checkPermission(realm, realm.uid(), gAPermission::HELP_ALLIANCE)) return err;
+        if (!anAllyWaitsForHelp(realm)) return gErrDef::ERR_REQ_FREQUENTLY;
         realm.player<AllianceHelp>().helpedAt = realm.now();
         countDeed(realm, realm.uid(), gDeed::ALLIANCE_HELP, 0);
         realm.post(MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS{});
@@ -63,7 +73,7 @@ void allianceHelp::reqHelpAll() {
 }
 
 bool allianceHelp::getCanBeHelped(int64_t type) const {
-    const Queue* queue = isHelpable(type) && VeskDGetCtrl<allianceMgr>().hasJoinAlliance() ? player<Queues>().find(type) : nullptr;
+    const Queue* queue = isHelpable(type) && hasFellowMembers(realm(), realm().uid()) ? player<Queues>().find(type) : nullptr;
     return queue && !queue->askedHelpAt && queue->remaining() > 0;
 }
 

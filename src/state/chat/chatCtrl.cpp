@@ -8,6 +8,7 @@
 #include "state/chat/chatMessages.h"
 #include "state/items/possessions.h"
 #include "state/items/shopltCtrl.h"
+#include "state/kingdom/alliances.h"
 #include "state/player/lord.h"
 
 using engine::Value;
@@ -26,6 +27,11 @@ ErrCode say(Realm& realm, int channel, int chatType, int kind, const Value& cont
     realm.post(std::move(news));
     return gErrDef::Err_None;
 }
+
+/// What was said in his alliance stays behind with it.
+const MembershipListener endAllianceTalk([](Realm& realm, const MembershipListener::Change& change) {
+    if (change.lord == realm.uid() && !change.joined) realm.kingdom<ChatMessages>().lists.erase(gChatChannel::ALLIANCE);
+});
 
 constexpr ItemId horn = 502001;
 /// Payment only for what was said.

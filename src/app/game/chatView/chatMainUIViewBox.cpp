@@ -10,6 +10,7 @@
 #include "app/common/text/i18n.h"
 #include "app/common/text/util_utf8.h"
 #include "app/game/viewClass.h"
+#include "app/records/alliance.h"
 #include "app/records/chat.h"
 #include "state/chat/chatCtrl.h"
 #include "state/player/lordInfoCtrl.h"
@@ -49,6 +50,9 @@ chatMainUIViewBox::chatMainUIViewBox(engine::Body body) : baseView(furnished(std
 void chatMainUIViewBox::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(this, [this](auto& news) {
         if (news.chatChannel == chatChannel_) refresh();
+    });
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {
+        if (chatChannel_ == gChatChannel::ALLIANCE) refresh();
     });
 }
 

@@ -1,4 +1,6 @@
 // What the lords whom the realm plays do in and around the player's alliance, unasked.
+#include "app/common/text/i18n.h"
+#include "app/records/scenes.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/alliance/rules/donations.h"
 #include "state/alliance/rules/membership.h"
@@ -54,35 +56,42 @@ const Habit proposingAlliance("inviteAlly", {.who = otherLeaders, .every = 3h}, 
     if (!isEnemy && allyInvitationsTo(realm, aid) < mostWaiting) inviteAlly(realm, leader, aid);
 });
 
-// --- A simulated leader promotes a player who both helps and donates, a rank in twenty hours at most.
+// --- A simulated leader promotes a player who helps and donates, or who helps often: a rank in twenty hours at most.
 
 /// Of a player, since he joined or was last promoted.
 struct Merit {
     static constexpr std::string_view name = "allianceMerit";
-    bool hasHelped = false, hasDonated = false;
+    int64_t helps = 0, donations = 0;
     int64_t promotedAt = 0;
-    KEPT(hasHelped, hasDonated, promotedAt)
+    KEPT(helps, donations, promotedAt)
+
+    bool earnsRank() const {
+        constexpr int helpsWithoutDonation = 3;
+        return helps >= (donations > 0 ? 1 : helpsWithoutDonation);
+    }
 };
 
 const LordEvent meritReviewed("allianceMeritReviewed", [](Realm& realm, Uid player, int64_t) {
     const Uid officer = simulatedHolderOf(realm, allianceIdOf(realm, player), gAPermission::PROMOTE_MEMBER);
-    if (officer && !promoteMember(realm, officer, player)) realm.of<Merit>(player) = {.promotedAt = realm.now()};
+    if (!officer || promoteMember(realm, officer, player)) return;
+    realm.of<Merit>(player) = {.promotedAt = realm.now()};
+    realm.postTo(player, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_society_promoted", {{"rank", membershipOf(realm, player).rank}})});
 });
 
-void noteMerit(Realm& realm, Uid lord, bool Merit::*service) {
+void noteMerit(Realm& realm, Uid lord, int64_t Merit::*service) {
     constexpr int64_t inOneRank = 20 * span::hour, untilHeNotices = 10 * span::minute;
     const AllianceRecord::Member seat = membershipOf(realm, lord);
     if (isSimulated(lord) || seat.rank < gAllianceRank::R1 || seat.rank >= gAllianceRank::R4) return;
     Merit& merit = realm.of<Merit>(lord);
-    merit.*service = true;
-    if (merit.hasHelped && merit.hasDonated && !meritReviewed.when(realm, lord))
+    ++(merit.*service);
+    if (merit.earnsRank() && !meritReviewed.when(realm, lord))
         meritReviewed.at(realm, std::max(realm.now() + untilHeNotices, std::max(seat.joined, merit.promotedAt) + inOneRank), lord);
 }
 
 const DeedListener meritOfHelp(gDeed::ALLIANCE_HELP,
-                               [](Realm& realm, const DoneDeed& done) { noteMerit(realm, done.lord, &Merit::hasHelped); });
+                               [](Realm& realm, const DoneDeed& done) { noteMerit(realm, done.lord, &Merit::helps); });
 const DeedListener meritOfGifts(gDeed::ALLIANCE_DONATE,
-                                [](Realm& realm, const DoneDeed& done) { noteMerit(realm, done.lord, &Merit::hasDonated); });
+                                [](Realm& realm, const DoneDeed& done) { noteMerit(realm, done.lord, &Merit::donations); });
 
 const MembershipListener forgetMerit([](Realm& realm, const MembershipListener::Change& change) {
     if (!realm.has<Merit>(change.lord)) return;

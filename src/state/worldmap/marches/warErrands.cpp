@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/records/worldmap.h"
+#include "state/alliance/rules/mapChronicle.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
@@ -55,6 +56,7 @@ void stormCity(Realm& realm, const Party& party, MapObject city) {
         fightAt(realm, party, city, {"city", lord}, {.defenders = {musterDefence(realm, lord)}, .stock = unprotectedStockOf(realm, lord)});
     sufferAtHome(realm, result.defenders.front());
     if (!result.plunder.empty()) gain(realm, lord, result.plunder, -1);
+    if (result.attackersWon) logPlunder(realm, party.front()->lord, city);
     realm.postTo(lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = result.attackersWon ? MarchEnding::Fell : MarchEnding::Held,
                                                       .fallen = battle::countOf(result.defenders.front().fallen)});
 }
@@ -93,7 +95,9 @@ const Errand transporting(worldMapTipButtonType_ziyuanYuanzhu, {mapObjTypePlayer
 // --- The alliances' buildings
 
 void stormBuilding(Realm& realm, const Party& party, MapObject building) {
-    if (!fightAt(realm, party, building, {"allianceBuilding", building.id}).attackersWon || isUnderConstruction(building)) return;
+    const bool hasWon = fightAt(realm, party, building, {"allianceBuilding", building.id}).attackersWon;
+    logSiege(realm, party.front()->lord, building, party.front()->purpose == worldMapTipButtonType_jijie, hasWon);
+    if (!hasWon || isUnderConstruction(building)) return;
     building.status = gAllianceBuildingStatus::BURNING;
     updateObject(realm, building);
 }

@@ -2,6 +2,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "state/alliance/rules/mapChronicle.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/hunting.h"
@@ -95,7 +96,10 @@ ErrCode checkStrangersField(const Realm& realm, Uid lord, const MapObject& field
 
 /// The victor gathers what is left.
 void driveOff(Realm& realm, const Party& party, MapObject field) {
-    if (field.holder && !fightAt(realm, party, field, {"field", field.holder}).attackersWon) return;
+    if (field.holder) {
+        if (!fightAt(realm, party, field, {"field", field.holder}).attackersWon) return;
+        logPlunder(realm, party.front()->lord, field);
+    }
     if (const auto left = findObject(realm, field.id)) beginGathering(realm, party, *left);
 }
 

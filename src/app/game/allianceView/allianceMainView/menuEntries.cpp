@@ -8,6 +8,7 @@
 #include "app/records/serverTime.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/alliance/allianceHelp.h"
+#include "state/alliance/allianceTreasureCtrl.h"
 #include "state/alliance/memberMgr.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -18,10 +19,17 @@ int64_t newcomersCooling() {
     return std::max<int64_t>(0, joined + ALLIANCE_ACTIVE_JOINALLIANCE_TIME * span::hour - serverTime());
 }
 
+int64_t plainBadgeCount(int menuType) {
+    if (menuType == ALLIANCE_MAIN_MENU_TYPE::HELP) return VeskDGetCtrl<allianceHelp>().getIsCanHelp();
+    if (menuType != ALLIANCE_MAIN_MENU_TYPE::STOREHOUSE) return 0;
+    const auto& treasure = VeskDGetCtrl<allianceTreasureCtrl>();
+    return treasure.getDigRewardCount() + treasure.getHelpRewardCount();
+}
+
 /// What an entry says while no feature has told it more.
 AllianceMenuFeature::Answers plainAnswers(int menuType) {
     using namespace ALLIANCE_MAIN_MENU_TYPE;
-    return {.count = [=] { return int64_t{menuType == HELP && VeskDGetCtrl<allianceHelp>().getIsCanHelp()}; },
+    return {.count = [=] { return plainBadgeCount(menuType); },
             .figure = [=] { return int64_t{menuType == ACTIVE}; },
             .isOpen =
                 [=] {

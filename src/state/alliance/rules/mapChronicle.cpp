@@ -1,0 +1,46 @@
+#include "state/alliance/rules/mapChronicle.h"
+
+#include "state/alliance/rules/chronicle.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/mapObject.h"
+
+namespace {
+void writeLogAbout(Realm& realm, int64_t aid, const MapObject& object, AllianceLog entry) {
+    const AllianceRecord* alliance = findAlliance(realm, aid);
+    if (!alliance || object.mapId != alliance->kid) return;
+    entry.pos = object.getTilePoint();
+    writeAllianceLog(realm, aid, std::move(entry));
+}
+}  // namespace
+
+void logPlunder(Realm& realm, Uid attacker, const MapObject& cityOrField) {
+    const PlayerCard foe = cardOf(realm, attacker);
+    writeLogAbout(realm, allianceIdOf(realm, cityOrField.holder), cityOrField,
+                  {.tp = cityOrField.isCity() ? gALogType::CITY_PLUNDER : gALogType::RES_POINT_PLUNDER,
+                   .user = cardOf(realm, cityOrField.holder).nickName,
+                   .abbr = foe.allianceAbbr,
+                   .atk = foe.nickName});
+}
+
+void logSiege(Realm& realm, Uid attacker, const MapObject& building, bool isRally, bool hasWon) {
+    const AllianceRecord* owner = findAlliance(realm, building.aid);
+    if (!owner) return;
+    const PlayerCard foe = cardOf(realm, attacker);
+    writeLogAbout(realm, building.aid, building,
+                  {.tp = isRally ? gALogType::ALLIANCE_BUILD_BE_MASSED : gALogType::ALLIANCE_BUILD_BE_ATTACKED,
+                   .objId = building.classId,
+                   .defAbbr = owner->abbr,
+                   .atkAbbr = foe.allianceAbbr,
+                   .atkUser = foe.nickName,
+                   .isAtkWin = hasWon});
+}
+
+void logPlacing(Realm& realm, Uid officer, const MapObject& building) {
+    const bool isResource = building.type == gMapObjTypeDef::mapObjTypeSuperResource;
+    writeLogAbout(realm, building.aid, building,
+                  {.tp = gALogType::SET_BUILDING,
+                   .user = cardOf(realm, officer).nickName,
+                   .bid = building.classId,
+                   .point = isResource ? std::nullopt : std::optional<int64_t>(0)});
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "state/realm/realm.h"
+
+struct MapObject;
+
+// What happens on the map, as the log of the alliance concerned tells it. Of a war's map it tells nothing: its rows lead to the kingdom's.
+
+/// The attacker has beaten a member, in his city or on the field where he gathered.
+void logPlunder(Realm& realm, Uid attacker, const MapObject& cityOrField);
+void logSiege(Realm& realm, Uid attacker, const MapObject& building, bool isRally, bool hasWon);
+void logPlacing(Realm& realm, Uid officer, const MapObject& building);
