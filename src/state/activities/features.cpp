@@ -22,19 +22,11 @@ static const Cheat featureAnswer("feature", "MODULE OPERATION JSON", "sets what 
                                  });
 
 static const bool provided = [] {
-    static constexpr const char* modules[] = {"HomePopup",
-                                              "allianceTreasureCtrl",
-                                              "arenaCtrl",
-                                              "castleSkinRead",
-                                              "dressCtrl",
-                                              "growupFundCtrl",
-                                              "heroGiftCtrl",
-                                              "manualGiftCtrl",
-                                              "nebulaActivityCtrl",
-                                              "payBackCtrl",
-                                              "princeGiftCtrl",
-                                              "ramadanRewardCtrl",
-                                              "rechargeActivityCtrl",
+    static constexpr const char* modules[] = {"allianceTreasureCtrl",     "arenaCtrl",
+                                              "castleSkinRead",           "dressCtrl",
+                                              "growupFundCtrl",           "heroGiftCtrl",
+                                              "manualGiftCtrl",           "payBackCtrl",
+                                              "princeGiftCtrl",           "rechargeActivityCtrl",
                                               "rechargeGiftDataModuleAPI"};
     for (const char* module : modules)
         engine::provide(module, [module](std::string_view operation, const Value&) -> std::optional<Value> {

@@ -4,6 +4,7 @@
 
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/conquestWarDef.h"
 #include "app/constdef/constValue.h"
 #include "app/records/scenes.h"
 #include "engine/store/table.h"
@@ -56,8 +57,8 @@ bool getPlayerConquestWarMigration(bool quiet) {
 }
 bool getPlayerBattleGroundMigration(bool quiet) { return stops(worldMapDefine::isInWar(), allianceErrors::atWar, quiet); }
 bool getAllianceConquestWarMigration(bool quiet) {
-    return stops(realm().read<AllianceStanding>(ownAid()).isMigrating && VeskDGetCtrl<conquestWarCtrl>().getConquestWarState() != 0,
-                 allianceErrors::migrating, quiet);
+    const bool warRuns = VeskDGetCtrl<conquestWarCtrl>().getConquestWarState() != gConquestWarState::LOCK;
+    return stops(warRuns && realm().read<AllianceStanding>(ownAid()).isMigrating, allianceErrors::migrating, quiet);
 }
 bool checkAlliancePackStatus(bool quiet) { return !stops(isProxyKing(realm(), realm().uid()), allianceErrors::proxyKing, quiet); }
 

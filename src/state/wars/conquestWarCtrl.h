@@ -1,11 +1,12 @@
 #pragma once
+#include "state/activities/activityAnswers.h"
 #include "state/ctrl.h"
 
-/// The conquest war. None runs.
+/// The conquest war. None is fought: its state follows the kingdom battle's card.
 class conquestWarCtrl : public Ctrl {
 public:
-    int getConquestWarState() const { return 0; }
-    bool isPlayerConquestWarMigration() const { return false; }
+    int getConquestWarState() const { return int(activityAnswers::number("conquestWarCtrl.getConquestWarState")); }  // gConquestWarState
+    bool isPlayerConquestWarMigration() const { return activityAnswers::holds("conquestWarCtrl.isPlayerConquestWarMigration"); }
     bool isConquestWarWinBuffActive() const { return false; }
     int64_t getConquestWarWinBuffLefttime() const { return 0; }
 };

@@ -1,6 +1,7 @@
 #include "state/wars/nebulaActivityCtrl.h"
 
 #include "app/records/city.h"
+#include "state/activities/activityAnswers.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/periods.h"
 
@@ -31,3 +32,5 @@ const Cheat towerLevel("nebulaTower", "LEVEL", "sets the level of the kingdom's 
 }  // namespace
 
 int nebulaActivityCtrl::getTowerLv() const { return kingdom<NebulaTower>().level; }
+bool nebulaActivityCtrl::isNebulaActivityOpen() const { return activityAnswers::holds("nebulaActivityCtrl.isNebulaActivityOpen"); }
+int nebulaActivityCtrl::getKingdomRegionType() const { return int(activityAnswers::number("nebulaActivityCtrl.getKingdomRegionType")); }

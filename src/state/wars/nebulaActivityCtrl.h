@@ -5,4 +5,7 @@
 class nebulaActivityCtrl : public Ctrl {
 public:
     int getTowerLv() const;
+    // These follow the nebula war's card.
+    bool isNebulaActivityOpen() const;
+    int getKingdomRegionType() const;  // NEBULA_REGION_TYPE; 0: in no region
 };

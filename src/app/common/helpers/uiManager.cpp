@@ -16,7 +16,8 @@ std::string_view uiManager::ourNameOf(std::string_view name) {
 }
 
 void uiManager::show(std::string_view name, const engine::Value& record) {
-    if (const int64_t activity = clientEventMgr::activityOfScreen(name)) clientEventMgr::openScreenOf(activity, ourNameOf(name), record);
+    const int64_t activity = clientEventMgr::activityOfScreen(name);  // a screen that serves several is told which
+    if (activity) clientEventMgr::openScreenOf(record.value("activityID", activity), ourNameOf(name), record);
     else VeskDOpenPanel(ourNameOf(name), record);
 }
 

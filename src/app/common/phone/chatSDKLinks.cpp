@@ -1,4 +1,5 @@
 #include "app/common/core/byName.h"
+#include "app/common/helpers/activities/activityScreens.h"
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
@@ -35,6 +36,13 @@ void openScreen(std::string_view view, const Value& record = {}) {
 void closeAndOpen(std::string_view view, const Value& record = {}) {
     Dismiss();
     openScreen(view, record);
+}
+/// As a tap on its card. The link of an activity that has ended still leads to its screen.
+void closeAndOpenActivity(int64_t activity, std::string_view view) {
+    Dismiss();
+    if (clientEventMgr::judgeIsOpen(activity)) clientEventMgr::singleClickEvent(activity, clientEventMgr::Entrance::chat);
+    else clientEventMgr::openScreenOf(activity, view);
+    reopenAfter(view);
 }
 void go(const MapTarget& target) {
     if (VeskDGotoWorldMapPoint(target)) VeskDRemoveAllPanelFromManager();
@@ -170,7 +178,8 @@ constexpr Action actions[] = {
     {dataType_alliance_beast_rally, false, joinRally},
     {dataType_groupbuy_good, false,
      [](const Link&) {
-         if (clientEventMgr::judgeIsOpen(gActivityTimeActivityID::GROUP_BUY)) closeAndOpen("groupBuyView");
+         if (clientEventMgr::judgeIsOpen(gActivityTimeActivityID::GROUP_BUY))
+             closeAndOpenActivity(gActivityTimeActivityID::GROUP_BUY, "groupBuyView");
          else ShowMsgTip(i18n("common_text_1859"));
      }},
     {dataType_pet, true, showPet},
@@ -200,7 +209,7 @@ constexpr Action actions[] = {
      }},
     {dataType_king_of_glory, false,
      [](const Link&) {
-         if (castleReaches(CASTLE_LV6_LIMITED)) closeAndOpen("kingOfGloryView");
+         if (castleReaches(CASTLE_LV6_LIMITED)) closeAndOpenActivity(gActivityTimeActivityID::KING_OF_GLORY_ACTIVITY, "kingOfGloryView");
      }},
     {dataType_devil_valley_team, true, joinValleyTeam},
 };

@@ -5,6 +5,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "engine/phone/phone.h"
+#include "state/activities/activityAnswers.h"
 #include "state/activities/loginRewardCtrl.h"
 #include "state/activities/timeRewardCtrl.h"
 #include "state/city/pyramidCtrl.h"
@@ -20,7 +21,7 @@ bool getHasCargo() {
 }
 bool getHasWuzi() { return VeskDGetCtrl<loginRewardCtrl>().getCanReceive(); }
 bool getHasCelebrationGift() {
-    return VeskDAsk("ramadanRewardCtrl", "getIsOpen", false) && !VeskDAsk("ramadanRewardCtrl", "getIsReceive", false);
+    return activityAnswers::holds("ramadanRewardCtrl.getIsOpen") && !activityAnswers::holds("ramadanRewardCtrl.getIsReceive");
 }
 bool getHasLeisureFreeTime() { return VeskDGetCtrl<pyramidCtrl>().getFreeTime().value_or(0) > 0; }
 

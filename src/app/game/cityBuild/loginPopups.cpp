@@ -132,7 +132,7 @@ bool checkHomePopupShow() {
     if (std::ranges::any_of(shown.fields(),
                             [](const auto& entry) { return !serviceFunctions::isSameDay(entry.second.whole().value_or(0)); }))
         VeskDConfigSet(Config::MainCityView_popActivity, shown = Value{});
-    return shown.fields().size() < 3 && VeskDAsk("HomePopup", "checkShowView", false, shown);
+    return shown.fields().size() < 3 && activityAnswers::holds("HomePopup.checkShowView");
 }
 
 Value allOffers() { return engine::ask("rechargeActivityCtrl", "getNormalAndAllianceRechargeActivityList").value_or(Value{}); }

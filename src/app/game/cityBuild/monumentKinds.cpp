@@ -16,6 +16,7 @@
 #include "state/activities/loginRewardCtrl.h"
 #include "state/city/legendMCtrl.h"
 #include "state/heroes/heroCenotaphCtrl.h"
+#include "state/wars/nebulaActivityCtrl.h"
 
 // Miracle, monuments and nebula hall: glory, and the rewards that wait for it.
 
@@ -129,7 +130,7 @@ class cityBuildNebulaHall : public cityBuildBaseEntity {
         hideBuildLv();
         VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TIP{});
         // Only a kingdom at war has a use for the hall: elsewhere it doesn't even look locked.
-        if (VeskDAsk("nebulaActivityCtrl", "getKingdomRegionType", 0) != NEBULA_REGION_TYPE::HEGEMONY_REGION) hideBuildLock();
+        if (VeskDGetCtrl<nebulaActivityCtrl>().getKingdomRegionType() != NEBULA_REGION_TYPE::HEGEMONY_REGION) hideBuildLock();
     }
 
     static bool hasReward() {

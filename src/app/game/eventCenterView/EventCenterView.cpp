@@ -22,6 +22,18 @@ void showMarks(engine::Node& cell, int64_t eid) {
     engine::part(cell, "Node_new").setVisible(mark.isNew);
     engine::part(cell, "CCS_commonRedPoint_rewards").attach<commonRedPoint>().updateRedPoint(mark.redPoint);
 }
+
+/// The cards that stay keep their order. One that comes stands behind the card that it follows by weight.
+clientEventMgr::Order keepingPlaces(clientEventMgr::Order shown, const clientEventMgr::Order& byWeight) {
+    using Entry = clientEventMgr::OrderEntry;
+    std::erase_if(shown, [&](const Entry& entry) { return !std::ranges::count(byWeight, entry.eid, &Entry::eid); });
+    auto next = shown.begin();
+    for (const Entry& entry : byWeight) {
+        const auto place = std::ranges::find(shown, entry.eid, &Entry::eid);
+        next = std::next(place != shown.end() ? place : shown.insert(next, entry));
+    }
+    return shown;
+}
 }  // namespace
 
 EventCenterView::EventCenterView() : basePanel("EventCenterView") {
@@ -54,7 +66,8 @@ void EventCenterView::rebuild(bool isFromUpdate) {
     clientEventMgr::Cards cards = clientEventMgr::getEventStateInfo();
     const auto keys = std::views::keys(cards);
     const bool areTheSame = std::ranges::equal(keys, std::views::keys(cards_));
-    order_ = clientEventMgr::getSortTblByCeHua({keys.begin(), keys.end()}, isFromUpdate && areTheSame, &order_);
+    const auto sorted = clientEventMgr::getSortTblByCeHua({keys.begin(), keys.end()}, isFromUpdate && areTheSame, &order_);
+    order_ = isFromUpdate ? keepingPlaces(order_, sorted) : sorted;
     cards_ = std::move(cards);
     keepsOrder_ = true;
     counting_.clear();

@@ -189,12 +189,9 @@ TEST(CityHints, ACelebrationLeavesAGift) {
     TestClient client;
     client.wait(1);
     EXPECT_FALSE(client.sees("cityGiftBox"));
-    engine::provide("ramadanRewardCtrl", [](std::string_view question, const engine::Value&) -> std::optional<engine::Value> {
-        return question == "getIsOpen";
-    });
+    client.command("cheat answer ramadanRewardCtrl.getIsOpen 1");
     client.wait(61);
     client.tap("cityGiftBox/Button_gift");
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "celebratePopWindow");
-    engine::provide("ramadanRewardCtrl", [](std::string_view, const engine::Value&) { return std::optional<engine::Value>(); });
 }

@@ -16,8 +16,10 @@
 #include "state/activities/activityCenterUICtrl.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/city/buildLogic.h"
+#include "state/items/salesRoomAgCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/player/gametop.h"
+#include "state/wars/nebulaActivityCtrl.h"
 #include "state/worldmap/kingdomCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -98,7 +100,7 @@ void tapDevilValley(int64_t eid) {
 }
 
 void tapAuction(int64_t eid) {
-    if (passesOpenCheck(eid) && passesLevel(CASTLE_LV6_LIMITED) && activityAnswers::holds("salesRoomAgCtrl.checkOpenCond"))
+    if (passesOpenCheck(eid) && passesLevel(CASTLE_LV6_LIMITED) && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond())
         openScreenOf(eid, "newTradeBoardView");
 }
 
@@ -229,7 +231,7 @@ void tapSnowman(int64_t eid) {
 
 /// Once in each opening an introduction comes first, which leads on to the screen that `handler` names.
 void tapNebulaWar(int64_t eid) {
-    if (!activityAnswers::holds("nebulaActivityCtrl.isNebulaActivityOpen")) return tell(notYetOpen);
+    if (!VeskDGetCtrl<nebulaActivityCtrl>().isNebulaActivityOpen()) return tell(notYetOpen);
     const int openCount = shown().getOpenCount(eid);
     if (!dailyRemindManager::checkNeedRemindOnce(REMIND_TYPE::nebulaWarEnterAction, openCount))
         return showScreenOf(eid, "NebulaWarActivity");

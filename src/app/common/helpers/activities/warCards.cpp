@@ -19,7 +19,7 @@ CardSource renamed(CardSource source, const std::string& name) {
 }
 
 const CardBuilder kingdomBattle(ids::KINGDOM_BATTLE, [](int64_t eid) -> Card {
-    if (activityAnswers::number("conquestWarCtrl.getConquestWarState") == gConquestWarState::LOCK) return {};
+    if (VeskDGetCtrl<conquestWarCtrl>().getConquestWarState() == gConquestWarState::LOCK) return {};
     return cardOf(infoOf(eid), gActivityState::OPEN, showMsg(i18n("common_text_2184")));
 });
 
@@ -40,8 +40,7 @@ const CardBuilder radianceWar(ids::RADIANCE_WAR_ACTIVITY, [](int64_t eid) -> Car
 // --- The pyramid
 
 bool isPyramidOpenToHim() {
-    const bool migrates = VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration();
-    return !activityAnswers::holds("conquestWarCtrl.isPlayerConquestWarMigration", migrates) && VeskDGetCastleLv() >= CASTLE_LV15_LIMITED &&
+    return !VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration() && VeskDGetCastleLv() >= CASTLE_LV15_LIMITED &&
            activityAnswers::number("pyramidWarCtrl.pyramidWarOpenState") == gPyramidWarOpenState::OPEN;
 }
 
@@ -107,7 +106,7 @@ std::optional<int64_t> secondsUntil(std::optional<int64_t> time) { return time ?
 const CardBuilder atlantisWar(ids::ATLANTIS_WAR_ACTIVITY, [](int64_t eid) -> Card {
     if (!judgeIsOpen(eid)) return {};
     const int64_t season = activityAnswers::number("atlantisActivityCtrl.getSeason");
-    const CardSource source = infoOf(eid);
+    const CardSource source = infoOf(eid);  // its name brings the blank that parts it from the season
     return countingCard(renamed(source, "S" + std::to_string(season) + source.name), gActivityState::OPEN,
                         secondsUntil(activityAnswers::of("atlantisActivityCtrl.getStageEndTime")), seasonLine(season));
 });

@@ -8,7 +8,9 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/uiManager.h"
+#include "app/common/phone/chatSDKManager.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/chatTypeDef.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
 #include "state/activities/activityTimeRead.h"
@@ -174,6 +176,33 @@ TEST(ActivityTaps, ComeAlsoFromWhereToGetItAndFromAnOffersPopUp) {
     EXPECT_EQ(VeskDCurrentTopPanelNameFromManager(), "kitsView");
     uiManager::show("ArtisanHouseMain");
     EXPECT_EQ(client.text("Text_name"), i18n("activity_name_9001399"));
+    uiManager::show("PopupWindow", {{"activityID", ids::TOVREL_EX_RECAHRGE_PRESENT}});
+    EXPECT_EQ(client.text("Text_name"), clientEventMgr::getActivityCfg(ids::TOVREL_EX_RECAHRGE_PRESENT).name);
+}
+
+TEST(ActivityTaps, ComeAlsoFromLinksInTheChat) {
+    struct Case {
+        int64_t id;
+        int link;
+        std::string cheats, screen;
+    };
+    using namespace gChatDataType;
+    for (const Case& each : std::vector<Case>{
+             {ids::GROUP_BUY, dataType_groupbuy_good, "activity # open", "groupBuyView"},
+             {ids::GROUP_BUY, dataType_groupbuy_good, "", ""},
+             {ids::KING_OF_GLORY_ACTIVITY, dataType_king_of_glory, "city 6;activity # open", "kingOfGloryView"},
+             {ids::KING_OF_GLORY_ACTIVITY, dataType_king_of_glory, "city 6", "kingOfGloryView"},
+             {ids::KING_OF_GLORY_ACTIVITY, dataType_king_of_glory, "city 5", ""},
+         }) {
+        SCOPED_TRACE(std::to_string(each.id) + ": " + each.cheats);
+        TestClient client;
+        cheatAbout(client, each.id, each.cheats);
+        chatSDKManager_MessageActionCallBack({}, {{"dataType", each.link}});
+        client.frames(2);
+        EXPECT_EQ(client.panels(), each.screen);
+        EXPECT_EQ(client.sees("Text_notHeld"), !each.screen.empty());
+        EXPECT_FALSE(clientEventMgr::getActivityInfo(each.id).isNew);
+    }
 }
 
 TEST(ActivityMarks, StayAwayAcrossALoginUntilTheNextOpening) {
