@@ -48,6 +48,20 @@ TEST_F(Costs, WhatIsMissingIsComparedWithWhatIsHeld) {
     EXPECT_EQ(client.panels(), "commonPromptBox");
 }
 
+TEST_F(Costs, TheMarchLimitLeadsToItsTechnology) {
+    client.command("cheat building 113 9");
+    client.command("cheat tutorials");
+    marches(4, 1, 1, 90000);
+    EXPECT_FALSE(VeskDEnoughTroops());
+    client.tap("commonPromptBox/Button_yes");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "collegeStudyingView");
+    EXPECT_TRUE(client.sees("technology_24017/shouzhi"));
+    EXPECT_FALSE(client.sees("technology_24001/Button_touch")) << "the tree's top is far away";
+    client.wait(3);
+    EXPECT_FALSE(client.sees("technology_24017/shouzhi"));
+}
+
 TEST_F(Costs, AMarchThatCannotLeaveIsExplained) {
     marches(0, 1, 0, 0);
     EXPECT_TRUE(VeskDEnoughTroops());

@@ -10,6 +10,7 @@
 #include "engine/action/action.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/technologyltCtrl.h"
+#include "engine/scene/part.h"
 
 REGISTER_VIEW(collegeScrollSingle)
 
@@ -43,7 +44,7 @@ void collegeScrollSingle::showState(State state) {
 
 void collegeScrollSingle::runEffect(bool on) {
     for (const char* name : {"Node_effect_bg", "Node_effect_fg"}) {
-        engine::Node& effect = *node().find(name);
+        engine::Node& effect = engine::part(node(), name);
         effect.setVisible(on);
         on ? VeskDResetEffectNode(effect) : VeskDStopEffectNode(effect);
     }
@@ -70,11 +71,11 @@ void collegeScrollSingle::setTimeVisble(bool visible) {
     showCountdown(details_.upgradeIngTechnology);
 }
 
-void collegeScrollSingle::hideName() { node().find("Node_name")->setVisible(false); }
+void collegeScrollSingle::hideName() { engine::part(node(), "Node_name").setVisible(false); }
 
 void collegeScrollSingle::hideNameLv() {
     hideName();
-    node().find("Node_lv")->setVisible(false);
+    engine::part(node(), "Node_lv").setVisible(false);
 }
 
 void collegeScrollSingle::pointAtIt() {

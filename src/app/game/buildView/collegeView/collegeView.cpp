@@ -33,6 +33,10 @@ static void openResearchDetails(int64_t tid) {
     VeskDOpenPanel("collegeDetailsView", {{"tid", tid}});
 }
 
+static void playMotionOf(engine::Node& part, bool loop) {
+    if (engine::Timeline* motion = part.timeline()) motion->play(loop);
+}
+
 collegeView::collegeView()
     : basePanel("collegeView"),
       badge_(widget<collegeScrollSingle>("CCS_collegeScrollSingle_studying")),
@@ -104,9 +108,9 @@ engine::Vec2 collegeView::placeOfCategory(size_t index) const {
 }
 
 void collegeView::playEntrance() {
-    light_.timeline()->play(true);
+    playMotionOf(light_, true);
     for (engine::Node* rising : {&ball_, &light_}) rising->run(engine::moveTo(32 / 60.f, {0, 240}));
-    for (const char* name : {"CCS_collegeXFTBase_base", "CCS_collegeXFTCenter_center"}) child(name).timeline()->play();
+    for (const char* name : {"CCS_collegeXFTBase_base", "CCS_collegeXFTCenter_center"}) playMotionOf(child(name), false);
     for (size_t index = 0; index < categories_.size(); ++index) categories_[index]->runFadeInAct(placeOfCategory(index));
 }
 
@@ -192,7 +196,7 @@ void collegeView::showLuckyLine() {
 }
 
 void collegeView::showCentrepiece() {
-    ball_.timeline()->play(studying_.has_value());
+    playMotionOf(ball_, studying_.has_value());
     engine::part(ball_, "xuanzhuantai_normal").setVisible(!studying_);
     engine::part(ball_, "xuanzhuantai_studying").setVisible(studying_.has_value());
     for (const auto& category : categories_) category->setEffectVisible(studying_ && studying_->category == category->type);
@@ -215,5 +219,5 @@ engine::Node* collegeView::gameGuide_getTarget(std::string_view itemName) {
     if (itemName != "Button_study") return basePanel::gameGuide_getTarget(itemName);
     mildGuideManager::leadOn("collegeDetailsView", "Button_studying");
     engine::Node* next = studying_ ? &details_ : idle_.find(itemName);
-    return next->visibleInScene() ? next : nullptr;
+    return next && next->visibleInScene() ? next : nullptr;
 }

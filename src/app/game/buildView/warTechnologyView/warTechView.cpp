@@ -12,6 +12,7 @@
 #include "engine/action/action.h"
 #include "state/player/guideCtrl.h"
 #include "state/research/technologyltCtrl.h"
+#include "engine/scene/part.h"
 
 REGISTER_VIEW(warTechView)
 
@@ -66,7 +67,7 @@ void warTechView::playEntrance() {
 }
 
 engine::Node* warTechView::gameGuide_getTarget(std::string_view itemName) {
-    const bool areTypesInSight = node().find("Panel_color")->opacity() > 0;
+    const bool areTypesInSight = engine::part(node(), "Panel_color").opacity() > 0;
     for (const auto& type : types_)
         if (type->node().name == itemName) return areTypesInSight ? &type->Button_touch : nullptr;
     return basePanel::gameGuide_getTarget(itemName);
