@@ -74,12 +74,12 @@ private:
         return hands;
     }
     static const Hand* foremost() {
-        const Hand* newest = nullptr;
+        const Hand *newest = nullptr, *ofTutorial = nullptr;
         for (const Hand* hand : all()) {
-            if (hand->isTutorial_) return hand;
+            if (hand->isTutorial_) ofTutorial = hand;
             if (!hand->isHidden()) newest = hand;
         }
-        return newest;
+        return ofTutorial ? ofTutorial : newest;
     }
     bool isHidden() const {
         for (const Node* above = &node(); above; above = above->parent())

@@ -8,9 +8,9 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "engine/scene/part.h"
 #include "state/queues/queueCtrl.h"
 #include "state/research/technologyltCtrl.h"
-#include "engine/scene/part.h"
 
 REGISTER_VIEW(collegeScrollSingle)
 

@@ -45,7 +45,7 @@ collegeView::collegeView()
     isHideCurrentSceneView = true;
     VeskDPlaySound("uicontrol", 47);
     progress_.setRadius(280);
-    progress_.set3DRotation({60, 0, 0});  // below the eye, it lies flatter by itself
+    progress_.set3DRotation({-85, 0, 0});  // its front edge towards the viewer, who looks down on it
     progress_.setFrameAnimation();
     badge_.hideNameLv();
     badge_.setTimeVisble(false);

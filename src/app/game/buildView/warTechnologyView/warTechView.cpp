@@ -10,9 +10,9 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "engine/scene/part.h"
 #include "state/player/guideCtrl.h"
 #include "state/research/technologyltCtrl.h"
-#include "engine/scene/part.h"
 
 REGISTER_VIEW(warTechView)
 
