@@ -35,6 +35,9 @@ TEST(AllianceHelp, ShortensWorkOnceForEachAllyAndOnlyForMembers) {
     EXPECT_FALSE(help.getIsCanHelp());
     Realm::running().moveClock(3 * hour);
     EXPECT_TRUE(help.getIsCanHelp()) << "they go on building";
+    client.command("cheat rank 5");
+    client.command("cheat members 1");
+    EXPECT_FALSE(help.getIsCanHelp()) << "he is alone";
 }
 
 TEST(AllianceHelp, ComesToWhoJoinsAnAlliance) {

@@ -16,8 +16,11 @@
 #include "state/alliance/rules/posts.h"
 #include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/settings.h"
+#include "state/chat/chatCtrl.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/effects.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 
 namespace {
@@ -151,6 +154,71 @@ TEST_F(AllianceRules, WhoHelpsAndDonatesIsAnOfficerWithinThreeDaysAndGetsAPost) 
     perform([&] { return applyForPost(realm, player, post); });
     pass(3 * span::minute + 1);
     EXPECT_EQ(membershipOf(realm, player).post, post);
+}
+
+TEST_F(AllianceRules, EveryAllianceHasSomebodyWhoPromotesUpToR4) {
+    for (const int64_t aid : alliancesOf(realm, homeKingdom)) {
+        const std::string abbr = findAlliance(realm, aid)->abbr;
+        perform([&] { return addMember(realm, aid, player), gErrDef::Err_None; });
+        for (int day = 0; day < 3; ++day) {
+            client.command("cheat donated 40 60");
+            perform([&] { return countDeed(realm, player, gDeed::ALLIANCE_HELP, 0), gErrDef::Err_None; });
+            pass(span::day);
+        }
+        EXPECT_EQ(rankOf(player), gAllianceRank::R4) << abbr;
+    }
+}
+
+TEST_F(AllianceRules, EveryAllianceOfTheStartIsFurnished) {
+    const std::vector<int64_t> all = alliancesOf(realm, homeKingdom);
+    EXPECT_EQ(all.size(), 30u);
+    EXPECT_EQ(Circle::Unallied(realm).size(), 40u);
+    for (const int64_t aid : all) {
+        const AllianceRecord& alliance = *findAlliance(realm, aid);
+        SCOPED_TRACE(alliance.abbr);
+        std::set<int> ranks, posts, relations, lists;
+        for (const auto& [lord, seat] : alliance.members) ranks.insert(seat.rank), posts.insert(seat.post);
+        for (const auto& [other, type] : alliance.relations) relations.insert(type);
+        for (const auto& [other, type] : realm.read<AllianceLists>(aid).listed) lists.insert(type);
+        EXPECT_EQ(ranks.size(), 6u);
+        EXPECT_LT(posts.size(), 6u) << "one is vacant";
+        EXPECT_EQ(relations.size(), 3u);
+        EXPECT_EQ(lists.size(), 2u);
+        EXPECT_EQ(allianceLogOf(realm, aid).size(), 60u);
+    }
+}
+
+TEST_F(AllianceRules, TheWeeksRankingBeginsAnewOnMonday) {
+    constexpr int64_t firstMonday = 4 * span::day, week = 7 * span::day;  // after the epoch
+    client.command("cheat alliance OAS");
+    pass(week - (realm.now() - firstMonday) % week + span::hour);
+    client.command("cheat donated 40 60");
+    pass(week - 2 * span::hour);
+    EXPECT_EQ(donationOf(realm, player, gARankType::WEEK).sciPoint, 40);
+    pass(2 * span::hour);
+    EXPECT_EQ(donationOf(realm, player, gARankType::WEEK).sciPoint, 0);
+}
+
+TEST_F(AllianceRules, WhoLeavesLosesItsChatAndHisPostsBonus) {
+    auto& chat = VeskDGetCtrl<chatCtrl>();
+    const int before = effectOf(realm, player, gBuffEffect::BUILD_SPEED_BOOST);
+    client.command("cheat alliance OAS");
+    client.command("cheat post 4");
+    chat.sendAllianceMessage("We strike at dawn");
+    client.frames(2);
+    ASSERT_EQ(chat.getMessages(gChatChannel::ALLIANCE).size(), 1u);
+    client.command("cheat expel");
+    EXPECT_TRUE(chat.getMessages(gChatChannel::ALLIANCE).empty());
+    EXPECT_EQ(effectOf(realm, player, gBuffEffect::BUILD_SPEED_BOOST), before);
+}
+
+TEST_F(AllianceRules, LordsSometimesLeave) {
+    client.command("cheat alliance OAS");
+    const size_t members = membersOf(realm, own()).size();
+    client.command("habits leaveAlliance");
+    for (int i = 0; i < 48; ++i) pass(span::hour);
+    EXPECT_LT(membersOf(realm, own()).size(), members);
+    EXPECT_EQ(allianceLogOf(realm, own()).front().tp, gALogType::QUIT_ALLIANCE);
 }
 
 TEST_F(AllianceRules, AlliesNeedBothSidesAndEitherEndsIt) {
