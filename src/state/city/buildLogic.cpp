@@ -244,7 +244,13 @@ buildLogic::Check buildLogic::isCanMasteryUpgrade(int64_t bid, int lv) {
         else needs._retCostTools.push_back({id, count});
     }
     const int building = specializationRead::getCondBuildingLv(bid, lv);
-    needs._retPreCond.push_back({bid, building, city().levelOf(bid) >= building});
+    const int64_t rated = specializationRead::getRatedBuilding(bid);
+    needs._retPreCond.push_back({rated, building, city().levelOf(rated) >= building});
+    for (const Queue& queue : queues().running) {
+        const BuildCell* cell = queue.data.bid == bid ? city().find(bid, queue.data.iid) : nullptr;
+        if (cell && cell->state == BUILD_STATE::DEMOLISHING && queue.qtype == getQueueType(bid, cell->iid))
+            needs._buildQueueList.push_back(queue);
+    }
     if (const Queue* queue = queues().find(gQueueTypeDef::build_mastery)) needs._masteryQueueList.push_back(*queue);
     needs._costtime = getMasteryUpgradeTime(specializationRead::getCondTime(bid, lv));
     needs = priced(std::move(needs), BuildWork::Mastery, {}, edition(), ownCount);
@@ -252,6 +258,7 @@ buildLogic::Check buildLogic::isCanMasteryUpgrade(int64_t bid, int lv) {
 }
 
 ErrCode buildLogic::checkMasteryCond(int mode, const Requirement& requirement) {
+    if (!requirement._buildQueueList.empty()) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
     return checkNeeds(mode, requirement,
                       requirement._masteryQueueList.empty() ? gErrDef::Err_None : gErrDef::Err_BUILD_MASTERY_IS_UPGRADING,
                       getFreeStrongTime());

@@ -178,20 +178,6 @@ std::optional<Mastery> cityCtrl::getMasteryByMid(int64_t mid) const {
     return found == known.end() ? std::nullopt : std::optional(found->second);
 }
 
-cityCtrl::MasteryState cityCtrl::getMasteryState(int64_t bid, int64_t mid) const {
-    using namespace MASTERY_STATE;
-    const auto mastery = getMasteryByMid(mid);
-    const int level = player<City>().levelOf(bid);
-    const Queue* queue = player<Queues>().find(gQueueTypeDef::build_mastery);
-    int state = normal;
-    if (!mastery) state = level < specializationRead::getCondBuildingLv(bid) ? lock : canLock;
-    else if (level < specializationRead::getCondBuildingLv(bid, mastery->lev)) state = invalid;
-    else if (queue && queue->data.bid == bid) state = upgrading;
-    else if (buildLogic::isCanMasteryUpgrade(bid, mastery->lev + 1).ok) state = mastery->star ? canUpgradeAndStars : canUpgrade;
-    else if (mastery->star) state = canStars;
-    return {state, state};
-}
-
 void cityCtrl::sendReqMasteryUnlock(int64_t mid) {
     request("sendReqMasteryUnlock", {mid}, [=](Realm& realm) { return unlockMastery(realm, mid); });
 }
@@ -206,6 +192,7 @@ void cityCtrl::sendReqMasteryReset(int64_t mid) {
 }
 
 std::optional<DrawingRun> cityCtrl::getDrawingData() const { return player<Masteries>().drawing; }
+bool cityCtrl::hasEverDrawn() const { return player<Masteries>().hasDrawn; }
 void cityCtrl::sendReqMasteryDrawStart(int64_t seconds, const std::map<ItemId, int64_t>& tools) {
     request("sendReqMasteryDrawStart", {seconds}, [=](Realm& realm) { return startDrawing(realm, seconds, tools); });
 }

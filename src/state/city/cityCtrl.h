@@ -49,22 +49,15 @@ public:
 
     // Masteries. MESSAGE_MASTERY_VIEW_REFRESH.
     std::optional<Mastery> getMasteryByMid(int64_t mid) const;  // none while it is locked
-    struct MasteryState {
-        int state = 0, weight = 0;
-    };  // MASTERY_STATE; the lightest come first
-    MasteryState getMasteryState(int64_t bid, int64_t mid) const;
     void sendReqMasteryUnlock(int64_t mid);
     void sendReqMasteryUpgrade(int64_t mid, int mode);
     void sendReqMasteryStars(int64_t mid, int64_t buffId);
     void sendReqMasteryReset(int64_t mid);
     // Construction drawings. MESSAGE_UPDATE_MASTERY_DRAWING_VIEW.
     std::optional<DrawingRun> getDrawingData() const;
+    bool hasEverDrawn() const;
     void sendReqMasteryDrawStart(int64_t seconds, const std::map<ItemId, int64_t>& tools);
     void sendReqMasteryDrawReceive();
 
     void sendPopCastleLv();  // it was shown
 };
-
-namespace MASTERY_STATE {
-inline constexpr int canStars = 1, canUpgradeAndStars = 2, canUpgrade = 3, canLock = 4, upgrading = 5, normal = 6, lock = 7, invalid = 8;
-}

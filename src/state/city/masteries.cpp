@@ -7,7 +7,6 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/records/mainCity.h"
-#include "engine/store/table.h"
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
@@ -16,28 +15,15 @@
 #include "state/items/possessions.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "state/city/drawingRead.h"
+#include "state/kingdom/cheats.h"
 
 namespace {
-constexpr ItemId drawingItem = 852501;
-constexpr int64_t drawingOutput = 5110;  // our own effect: more drawings, per mille
-constexpr int64_t toolsInRun = 2;
+constexpr int64_t ownDrawingEffect = 5110;  // as the table of masteries has it
+constexpr int64_t firstRunSeconds = 2;
 
-struct DrawingRow {
-    int index = 0;
-    int64_t time = 0, count = 0;
-    void read(const engine::Cells& cells) {
-        cells("index", index);
-        cells("time", time);
-        cells("count", count);
-    }
-};
-const engine::Table<DrawingRow> drawings("drawings");
-
-struct ToolRow {
-    int64_t more = 0;  // drawings, per mille
-    void read(const engine::Cells& cells) { cells("more", more); }
-};
-const engine::Table<ToolRow> drawingTools("drawingTools");
+bool isHallOpen(const Realm& realm) { return realm.player<City>().levelOf(BUILDID::CASTLE) >= CASTLE_LV15_LIMITED; }
 
 void refresh(Realm& realm, MasteryChange change, int64_t mid) {
     realm.post(MESSAGE_MASTERY_VIEW_REFRESH{change, specializationRead::getBuildID(mid), mid});
@@ -73,21 +59,62 @@ void drawingCancelled(Realm& realm, const Queue&, int64_t) {
     realm.post(MESSAGE_UPDATE_MASTERY_DRAWING_VIEW{});
 }
 const QueueOwner drawing({gQueueTypeDef::construction_drawing}, {drawn, drawingCancelled});
-}  // namespace
 
-static const EffectSource assignedStars([](const Realm& realm, Uid lord, EffectSum& sum) {
-    for (const auto& [mid, mastery] : realm.read<Masteries>(lord).known)
+const EffectSource assignedStars([](const Realm& realm, Uid lord, EffectSum& sum) {
+    for (const auto& [mid, mastery] : realm.read<Masteries>(lord).known) {
+        if (!isMasteryInForce(realm, lord, mid, mastery.lev)) continue;
         for (const auto& [buffId, stars] : mastery.assignedStars)
             if (const auto buff = specializationRead::getBuff(buffId))
-                sum.add(gBuffSource::BUILD_MASTERY, buff->effect, buff->value * stars);
+                sum.add(gBuffSource::BUILD_MASTERY, buff->effect == ownDrawingEffect ? drawingOutputEffect() : buff->effect,
+                        buff->value * stars);
+    }
 });
 
+const Cheat masteryCheat("mastery", "BID LEVEL", "sets a building's mastery, with all its stars free; 0 locks it",
+                         [](Realm& realm, int64_t bid, int level) {
+                             const int64_t mid = specializationRead::getMasteryID(bid);
+                             if (!mid || level < 0 || level > specializationRead::getMasteryMaxLv(bid)) return Cheat::misused;
+                             const Queue* rising = realm.read<Queues>(realm.uid()).find(gQueueTypeDef::build_mastery);
+                             if (rising && rising->data.bid == bid) cancelQueue(realm, gQueueTypeDef::build_mastery);
+                             const PowerChange power(realm);
+                             if (level) realm.player<Masteries>().known[mid] = {.lev = level, .star = level};
+                             else realm.player<Masteries>().known.erase(mid);
+                             refresh(realm, MasteryChange::Level, mid);
+                             return Cheat::done;
+                         });
+const Cheat drawnCheat("drawn", "", "puts the first run of drawings, with its lesson, behind him", [](Realm& realm) {
+    realm.player<Masteries>().hasDrawn = true;
+    return Cheat::done;
+});
+}  // namespace
+
+bool isMasteryInForce(const Realm& realm, Uid lord, int64_t mid, int level) {
+    const int64_t bid = specializationRead::getBuildID(mid);
+    return realm.read<City>(lord).levelOf(specializationRead::getRatedBuilding(bid)) >= specializationRead::getCondBuildingLv(bid, level);
+}
+
+int64_t masteryPower(const Realm& realm, Uid lord) {
+    int64_t power = 0;
+    for (const auto& [mid, mastery] : realm.read<Masteries>(lord).known)
+        if (isMasteryInForce(realm, lord, mid, mastery.lev))
+            power += specializationRead::getMasteryFighting(specializationRead::getBuildID(mid), mastery.lev);
+    return power;
+}
+
+int64_t drawingOutputEffect() {
+    return gBuffEffect::DRAWING_OUTPUT_ADD.exists() ? gBuffEffect::DRAWING_OUTPUT_ADD.get() : ownDrawingEffect;
+}
+
+/// It begins at level 1, with that level's star.
 ErrCode unlockMastery(Realm& realm, int64_t mid) {
     const int64_t bid = specializationRead::getBuildID(mid);
     if (!bid) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!isHallOpen(realm)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
     if (realm.player<Masteries>().known.contains(mid)) return gErrDef::Err_BUILD_MASTERY_IS_UNLOCK;
-    if (realm.player<City>().levelOf(bid) < specializationRead::getCondBuildingLv(bid)) return gErrDef::Err_PRECOND_NOT_REACH;
-    realm.player<Masteries>().known[mid] = {};
+    if (!isMasteryInForce(realm, realm.uid(), mid, 1)) return gErrDef::Err_PRECOND_NOT_REACH;
+    if (buildLogic::checkDemolishQueue(bid)) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
+    const PowerChange power(realm);
+    realm.player<Masteries>().known[mid] = {.lev = 1, .star = 1};
     refresh(realm, MasteryChange::Unlock, mid);
     return gErrDef::Err_None;
 }
@@ -99,12 +126,14 @@ ErrCode raiseMastery(Realm& realm, int64_t mid, int mode) {
     const int64_t bid = specializationRead::getBuildID(mid);
     const auto requirement = buildLogic::isCanMasteryUpgrade(bid, found->second.lev + 1).requirement;
     if (!requirement) return gErrDef::Err_BUILD_LEVEL_MAC;
+    if (std::ranges::count(requirement->_masteryQueueList, bid, [](const Queue& queue) { return queue.data.bid; }))
+        return gErrDef::Err_BUILD_MASTERY_IS_UPGRADING;  // that level is paid for already
     if (const ErrCode err = buildLogic::checkMasteryCond(mode, *requirement)) return err;
     payForWork(realm, mode, *requirement);
     if (mode == OPERATE_MODE::IMMEDIATELY || mode == OPERATE_MODE::FREE) {
         raise(realm, mid);
     } else {
-        realm.player<Queues>().start(gQueueTypeDef::build_mastery, requirement->_costtime, {.bid = bid});
+        realm.player<Queues>().start(gQueueTypeDef::build_mastery, requirement->_costtime, {.bid = bid, .currentLevel = found->second.lev});
         refresh(realm, MasteryChange::Level, mid);
     }
     return gErrDef::Err_None;
@@ -115,6 +144,8 @@ ErrCode assignMasteryStar(Realm& realm, int64_t mid, int64_t buffId) {
     const auto found = known.find(mid);
     if (found == known.end() || buffId / 10 != mid || !specializationRead::getBuff(buffId)) return gErrDef::Err_ILLEGAL_PARAMS;
     if (found->second.star < 1) return gErrDef::Err_BUILD_MASTERY_STAR_NOT_ENOUGH;
+    if (!isMasteryInForce(realm, realm.uid(), mid, found->second.lev)) return gErrDef::Err_PRECOND_NOT_REACH;
+    if (found->second.assignedStars[buffId] >= specializationRead::highestSkillLevel) return gErrDef::Err_BUILD_STAR_LEVEL_MAC;
     --found->second.star;
     ++found->second.assignedStars[buffId];
     refresh(realm, MasteryChange::SetStar, mid);
@@ -136,23 +167,25 @@ ErrCode resetMastery(Realm& realm, int64_t mid) {
 }
 
 ErrCode startDrawing(Realm& realm, int64_t seconds, const std::map<ItemId, int64_t>& tools) {
-    const auto row = std::ranges::find(drawings.rows(), seconds, &DrawingRow::time);
-    if (row == drawings.rows().end()) return gErrDef::Err_ILLEGAL_PARAMS;
+    const auto index = drawingRead::findDuration(seconds);
+    if (!index) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!isHallOpen(realm)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
     if (realm.player<Masteries>().drawing) return gErrDef::Err_QUEUE_BUSY;
-    int64_t used = 0, bonus = effectOf(realm, realm.uid(), drawingOutput);
+    int64_t freeSlots = drawingRead::toolSlots;
     std::vector<ItemStack> costs;
     for (const auto& [id, count] : tools) {
-        const ToolRow* tool = drawingTools.find(id);
-        if (!tool || count < 1) return gErrDef::Err_ITEM_CANNOT_USE_DRAWING;
+        if (!drawingRead::getToolBonus({{id, 1}}) || count < 1 || count > freeSlots) return gErrDef::Err_ITEM_CANNOT_USE_DRAWING;
         if (countOf(realm, realm.uid(), id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-        used += count;
-        bonus += tool->more * count;
+        freeSlots -= count;
         costs.push_back({id, count});
     }
-    if (used > toolsInRun) return gErrDef::Err_ITEM_CANNOT_USE_DRAWING;
-    if (used) spend(realm, realm.uid(), costs);
-    realm.player<Masteries>().drawing = DrawingRun{false, used > 0, {{drawingItem, row->count * (1000 + bonus) / 1000}}, row->index};
-    realm.player<Queues>().start(gQueueTypeDef::construction_drawing, seconds, {});
+    if (!costs.empty()) spend(realm, realm.uid(), costs);
+    const int64_t count = drawingRead::getOutput(drawingRead::getDuration(*index).base, effectOf(realm, realm.uid(), drawingOutputEffect()),
+                                                 drawingRead::getToolBonus(tools));
+    Masteries& masteries = realm.player<Masteries>();
+    masteries.drawing = DrawingRun{.isCostItem = !costs.empty(), .reward = {{DRAWING_ITEM_ID, count}}, .index = *index};
+    const bool isFirst = !std::exchange(masteries.hasDrawn, true);
+    realm.player<Queues>().start(gQueueTypeDef::construction_drawing, isFirst ? firstRunSeconds : seconds, {});
     realm.post(MESSAGE_UPDATE_MASTERY_DRAWING_VIEW{});
     return gErrDef::Err_None;
 }

@@ -11,8 +11,15 @@ struct Masteries {
 
     std::map<int64_t, Mastery> known;  // by mastery; a locked one is absent
     std::optional<DrawingRun> drawing;
-    KEPT(known, drawing)
+    bool hasDrawn = false;  // the first run is the tutorial's, and is over in a moment
+    KEPT(known, drawing, hasDrawn)
 };
+
+/// False while its building is below the level that a mastery of that level needs: it then gives nothing.
+bool isMasteryInForce(const Realm& realm, Uid lord, int64_t mid, int level);
+int64_t masteryPower(const Realm& realm, Uid lord);
+/// The gBuffEffect of more drawings. In the edition that has no number for it, it is one of our own.
+int64_t drawingOutputEffect();
 
 // The requests, on the realm's side.
 ErrCode unlockMastery(Realm& realm, int64_t mid);

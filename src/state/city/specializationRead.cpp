@@ -3,6 +3,10 @@
 #include "app/common/text/i18n.h"
 #include "engine/store/table.h"
 #include "state/texts/buildDescribeRead.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "state/city/buildLogic.h"
+#include "state/city/masteries.h"
 
 namespace {
 struct MasteryRow {
@@ -45,6 +49,27 @@ std::vector<specializationRead::Entry> specializationRead::getMasteryList() {
     return list;
 }
 
+static MASTERY_STATE stateOfMastery(int64_t bid, int64_t mid) {
+    using enum MASTERY_STATE;
+    const Realm& realm = Realm::seen();
+    const auto& known = realm.player<Masteries>().known;
+    const auto found = known.find(mid);
+    if (found == known.end()) return isMasteryInForce(realm, realm.uid(), mid, 1) ? canLock : lock;
+    const Mastery& mastery = found->second;
+    if (!isMasteryInForce(realm, realm.uid(), mid, mastery.lev)) return invalid;
+    if (buildLogic::isCanMasteryUpgrade(bid, mastery.lev + 1).ok) return mastery.star ? canUpgradeAndStars : canUpgrade;
+    return mastery.star ? canStars : normal;
+}
+
+specializationRead::Standing specializationRead::getMasteryState(int64_t bid, int64_t mid) {
+    const MASTERY_STATE state = stateOfMastery(bid, mid);
+    return {state, int(state)};
+}
+
+int64_t specializationRead::getRatedBuilding(int64_t bid) {
+    return bid == cityBuildConstDef::fixedBuildDef::Mastery ? BUILDID::CASTLE : bid;
+}
+
 int64_t specializationRead::getMasteryID(int64_t bid) { return ofBuilding(bid) ? ofBuilding(bid)->mid : 0; }
 
 int64_t specializationRead::getBuildID(int64_t mid) {
@@ -52,9 +77,9 @@ int64_t specializationRead::getBuildID(int64_t mid) {
     return row ? row->building : 0;
 }
 
-int specializationRead::getMasteryMaxLv(int64_t bid) { return ofBuilding(bid) ? int(levels.rows().size()) - 1 : 0; }
+int specializationRead::getMasteryMaxLv(int64_t bid) { return ofBuilding(bid) ? int(levels.rows().size()) : 0; }
 
-int specializationRead::getCondBuildingLv(int64_t, int lv) { return levels.at(lv).buildingLv; }
+int specializationRead::getCondBuildingLv(int64_t, int lv) { return levels.at(std::max(lv, 1)).buildingLv; }
 
 int64_t specializationRead::getCondTime(int64_t, int lv) { return levels.at(lv).time; }
 
@@ -87,12 +112,15 @@ std::string specializationRead::getMasteryBuffValue(int64_t, int64_t buffId, int
 
 std::vector<std::string> specializationRead::getMasteryBuffInfo(int64_t mid, int64_t buffId) {
     std::vector<std::string> values;
-    for (int lv = 1; lv < int(levels.rows().size()); ++lv) values.push_back(getMasteryBuffValue(mid, buffId, lv));
+    for (int lv = 1; lv <= highestSkillLevel; ++lv) values.push_back(getMasteryBuffValue(mid, buffId, lv));
     return values;
 }
 
 std::string specializationRead::getMasteryName(int64_t bid) { return buildDescribeRead::getName(bid); }
 std::string specializationRead::getBuildIcon(int64_t bid) { return buildDescribeRead::getIcon(bid); }
+std::string specializationRead::getUpgradeViewBg(int64_t bid) {
+    return buildLogic::getOutBuildIsResBuild(bid) ? "bg_mastery_fields.png" : "bg_mastery_town.png";
+}
 std::string specializationRead::getStartIcon(int lv) {
     return "icon_mastery_star_0" + std::to_string(std::clamp((lv + 4) / 5, 1, 4)) + ".png";
 }

@@ -5,6 +5,9 @@
 
 #include "app/records/itemStack.h"
 
+/// In the order in which the list shows them. `upgrading` is laid over the four of a mastery in force while its level rises.
+enum class MASTERY_STATE { upgrading, canUpgradeAndStars, canStars, canLock, canUpgrade, normal, invalid, lock };
+
 /// What the tables say of the masteries of buildings.
 namespace specializationRead {
 struct Entry {
@@ -12,6 +15,14 @@ struct Entry {
     int order = 0;
 };
 std::vector<Entry> getMasteryList();
+struct Standing {
+    MASTERY_STATE state = MASTERY_STATE::lock;
+    int sortWeight = 0;  // above 0; the lightest come first
+};
+Standing getMasteryState(int64_t bid, int64_t mid);  // of the player's
+/// The building whose level a mastery goes by: its own; for the hall, which has no levels, the castle.
+int64_t getRatedBuilding(int64_t bid);
+inline constexpr int skillSlots = 3, highestSkillLevel = 10;
 int64_t getMasteryID(int64_t bid);  // 0 for a building without one
 int64_t getBuildID(int64_t mid);
 int getMasteryMaxLv(int64_t bid);                // 0 for a building without one
@@ -30,6 +41,7 @@ std::vector<std::string> getMasteryBuffInfo(int64_t mid, int64_t buffId);  // of
 
 std::string getMasteryName(int64_t bid);
 std::string getBuildIcon(int64_t bid);
+std::string getUpgradeViewBg(int64_t bid);
 std::string getStartIcon(int lv);
 std::string getBuffIcon(int64_t buffId);
 std::string getBuffDesBase(int64_t buffId);

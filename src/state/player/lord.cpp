@@ -13,6 +13,7 @@
 #include "state/items/possessions.h"
 #include "state/levelTable.h"
 #include "state/research/technologies.h"
+#include "state/city/masteries.h"
 
 namespace {
 constexpr int64_t staminaTime = 360;  // s for one point
@@ -93,7 +94,7 @@ int64_t powerOfAccount(const Realm& realm, Uid lord) {
         if (const auto* level = cityltCtrl::level(cell.bid, cell.lv)) power += level->power;
         if (const auto* star = cityltCtrl::starLevel(cell.bid, cell.starLv)) power += star->power;
     }
-    return power;
+    return power + masteryPower(realm, lord);
 }
 
 PowerChange::~PowerChange() {

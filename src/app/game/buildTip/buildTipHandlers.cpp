@@ -48,6 +48,8 @@
 #include "state/wars/pyramidWarltCtrl.h"
 #include "state/worldmap/kingdomCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
+#include "app/game/buildView/masteryView/masteryJumps.h"
+#include "app/game/buildView/masteryView/masteryMainView.h"
 
 using engine::Value;
 
@@ -301,7 +303,13 @@ bool pavilion(const RingTarget&) {
     return true;
 }
 bool mastery(const RingTarget& at) {
-    open("masteryMainView", at, "mid", specializationRead::getMasteryID(at.bid));
+    const int64_t mid = specializationRead::getMasteryID(at.bid);
+    if (specializationRead::getMasteryState(at.bid, mid).state == MASTERY_STATE::canLock) {
+        const auto list = engine::create<masteryMainView>();
+        if (list->show()) list->doDelayAction(mid);
+    } else {
+        mainCityFunctions::masteryJumpToDetailView(at.bid, at.iid, false);
+    }
     return true;
 }
 

@@ -1,0 +1,47 @@
+#include "app/game/buildView/masteryView/masteryDetailSkillSingle.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/masteryView/masterySkillPopView.h"
+#include "engine/input/touch.h"
+#include "engine/particle/particles.h"
+#include "state/city/specializationRead.h"
+
+void replayMasteryEffect(engine::Node& group) {
+    group.setVisible(true);
+    engine::restartParticles(group);
+}
+
+masteryDetailSkillSingle::masteryDetailSkillSingle(engine::Body slot) : baseView(std::move(slot)) {
+    up_.onClick([this] {
+        VeskDPlaySound();
+        addStar_(skill_.buffID);
+    });
+    engine::onTap(child("Image_touch"), [this](engine::Touch&) { showTable(); });
+}
+
+void masteryDetailSkillSingle::initData(const Skill& skill) {
+    skill_ = skill;
+    icon_.setFrame(specializationRead::getBuffIcon(skill.buffID));
+    stars_.setText(std::to_string(skill.buffLv));
+    value_.setText(i18n("common_text_1470", {{"num", specializationRead::getBuffDesBase(skill.buffID) + " "},
+                                             {"char", specializationRead::getMasteryBuffValue(skill.mid, skill.buffID, skill.buffLv)}}));
+    lock_.setVisible(skill.isLocked);
+    up_.setVisible(!skill.isLocked);
+    icon_.setVisible(!skill.isLocked);
+    frame_.setGrey(skill.isLocked);
+    star_.setGrey(skill.isLocked);
+    stars_.setColour(skill.isLocked ? COLOR3::GREE : colours::value);
+    value_.setColour(skill.isLocked ? COLOR3::GREE : colours::cream);
+}
+
+void masteryDetailSkillSingle::showSetStarEffect() { replayMasteryEffect(*node().find("Node_effect_set")); }
+void masteryDetailSkillSingle::showResetEffect() { replayMasteryEffect(*node().find("Node_effect_reset")); }
+
+void masteryDetailSkillSingle::showTable() const {
+    VeskDPlaySound();
+    const auto table = engine::create<masterySkillPopView>();
+    table->initData({skill_.mid, skill_.buffID, skill_.buffLv});
+    table->show();
+}

@@ -1,0 +1,321 @@
+#include "app/game/buildView/masteryView/masteryDetailView.h"
+
+#include "app/common/core/prices.h"
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/buildView/masteryView/masteryDetailSkillSingle.h"
+#include "app/game/buildView/masteryView/masteryJumps.h"
+#include "app/game/buildView/masteryView/masteryStarSingle.h"
+#include "app/game/buildView/masteryView/masteryUpgradePopView.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonProgressBar.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/mainCity.h"
+#include "engine/action/action.h"
+#include "engine/scene/part.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+
+REGISTER_VIEW(masteryDetailView)
+
+using engine::part;
+using engine::Text;
+
+masteryDetailView::masteryDetailView() : basePanel("masteryDetailView") {
+    auto& title = widget<commonFramTitle>("CCS_commonFramTitle_build");
+    title.setTitle(i18n("specialization_text_03"));
+    title.setBtnHelpClickCallBack(showMasteryHelp);
+    const auto bind = [this](std::string_view name, void (masteryDetailView::*act)()) {
+        child<engine::Button>(name).onClick([this, act] {
+            VeskDPlaySound();
+            (this->*act)();
+        });
+    };
+    bind("Button_upgrade", &masteryDetailView::openUpgrade);
+    bind("Button_speedUp", &masteryDetailView::speedUpByItems);
+    bind("Button_immed", &masteryDetailView::finishNow);
+    bind("Button_cancel", &masteryDetailView::cancelLevelUp);
+    bind("Button_go", &masteryDetailView::goToBuilding);
+    bind("Image_reset", &masteryDetailView::reset);
+    VeskDCreateFireEffectNode(part(child("frame_lace_base_1"), "Node_fire"), part(child("frame_lace_base_2"), "Node_fire"));
+    initBuffNode();
+}
+
+void masteryDetailView::initBuffNode() {
+    engine::Node& first = child("Node_left");
+    std::vector<engine::Node*> slots{&first};
+    for (const char* place : {"Node_right", "Node_down"}) {
+        slots.push_back(&child(place).add(first.clone()));
+        slots.back()->setPosition({0, 0});
+    }
+    for (engine::Node* slot : slots) {
+        skills_.push_back(&slot->attach<masteryDetailSkillSingle>());
+        skills_.back()->setHandler([this](int64_t buffID) { addStar(buffID); });
+    }
+}
+
+void masteryDetailView::open(const engine::Value& record) {
+    const int64_t bid = record.value("bid", int64_t{BUILDID::COLLEGE}), mid = specializationRead::getMasteryID(bid);
+    if (!mid) return refuseRecord("that building has no mastery");
+    initData({bid, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid, mid, specializationRead::getMasteryState(bid, mid).state});
+}
+
+void masteryDetailView::initData(const Subject& subject) {
+    subject_ = subject;
+    part<Text>(node(), "Text_buildName").setText(specializationRead::getMasteryName(subject.bid));
+    refresh();
+}
+
+/// The skills scroll where the screen is too low for them, and stand in the middle of their room where it is higher.
+void masteryDetailView::fitToScreen() {
+    constexpr float aboveSkills = 462, skillsHeight = 498;
+    auto& view = part<engine::ScrollView>(node(), "ScrollView_build");
+    const float room = engine::screenSize().h - aboveSkills, height = std::min(room, skillsHeight);
+    view.setSize({view.size().w, height});
+    view.setContentSize({view.size().w, skillsHeight}, engine::ScrollView::Hold::Start);
+    view.setPosition({0, (room - height) / 2});
+    view.setBounce(height < skillsHeight);
+}
+
+engine::Vec2 masteryDetailView::buildingPlace() const { return node().find("Node_stage")->toWorld({0, 0}); }
+
+void masteryDetailView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MASTERY_VIEW_REFRESH>(this, [this](auto& change) { refreshed(change); });
+}
+
+void masteryDetailView::onEnterPanel() { VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node()); }
+
+void masteryDetailView::onExitPanel() {
+    if (needRecover) VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.offsetType = MAINCITYVIEW_OFFSET_TYPE_RECOVER});
+}
+
+void masteryDetailView::closePanel() {
+    const engine::Ref<masteryDetailView> self = this;
+    basePanel::closePanel();
+    if (needRecover && subject_.needBack) VeskDOpenPanel("masteryMainView");
+}
+
+engine::Node* masteryDetailView::gameGuide_getTarget(std::string_view itemName) {
+    if (itemName == "Button_up") return &skills_.front()->upButton();
+    return itemName == "Button_close" ? node().find(itemName) : nullptr;
+}
+
+// --- What it shows
+
+std::optional<Queue> masteryDetailView::levelUp() const {
+    auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::build_mastery);
+    return queue && queue->data.bid == subject_.bid ? queue : std::nullopt;
+}
+
+void masteryDetailView::refreshed(const MESSAGE_MASTERY_VIEW_REFRESH& change) {
+    if (change.mid && change.mid != subject_.mid) return;
+    VeskDCloseLoading(&node());
+    VeskDRemoveAllAfterPanelFromManager(this, true);
+    refresh();
+    if (change.name == MasteryChange::SetStar && lastClikBuffID) showStarSet();
+    if (change.name == MasteryChange::Reset) showReset();
+}
+
+void masteryDetailView::refresh() {
+    refreshData();
+    refreshState();
+    refreshStars();
+    refreshBuffNode();
+}
+
+void masteryDetailView::refreshData() {
+    const auto& city = VeskDGetCtrl<cityCtrl>();
+    const int64_t bid = subject_.bid;
+    mastery = city.getMasteryByMid(subject_.mid).value_or(Mastery{});
+    part<Text>(node(), "Text_buildPower")
+        .setText(i18n("common_text_710", {{"power", formatnumberthousands(specializationRead::getMasteryFighting(bid, mastery.lev))}}));
+    part<Text>(node(), "Text_17")
+        .setText(i18n("specialization_text_19", {{"Lv1", city.getBuildMaxLv(specializationRead::getRatedBuilding(bid)).lv},
+                                                 {"Lv2", specializationRead::getCondBuildingLv(bid, mastery.lev)}}));
+}
+
+void masteryDetailView::refreshState() {
+    const bool isHighest = mastery.lev >= specializationRead::getMasteryMaxLv(subject_.bid);
+    const bool canRise = !isLocked() && !isHighest, isRising = canRise && levelUp();
+    part(node(), "Node_unlock").setVisible(isLocked());
+    part(node(), "Node_level").setVisible(!isLocked());
+    part(node(), "Node_reset").setVisible(!isLocked());
+    upgrade_.setVisible(canRise && !isRising);
+    progress_.setVisible(isRising);
+    refreshBadges(isHighest);
+
+    const int64_t seconds = buildLogic::getMasteryUpgradeTime(specializationRead::getCondTime(subject_.bid, mastery.lev + 1));
+    part<Text>(upgrade_, "Text_time").setText(VeskDConvertSecondToString(double(seconds)));
+    VeskDToCenter(part(upgrade_, "Node_time"), 6, VeskDFIsRA());
+    if (!isRising) return;
+    if (!progressTimer_) progressTimer_ = VeskdCreateTimer(id(), [this](float) { refreshProgress(); });
+    refreshProgress();
+    refreshSpeedUp();
+}
+
+void masteryDetailView::refreshBadges(bool isHighest) {
+    current_.setVisible(!isHighest);
+    part(node(), "Image_arrow").setVisible(!isHighest);
+    currentStar_.initData({.lev = mastery.lev});
+    nextStar_.initData({.lev = isHighest ? mastery.lev : mastery.lev + 1});
+    next_.setPosition({isHighest ? 0 : -current_.position().x, next_.position().y});
+    part<Text>(next_, "Text_8").setText(i18n(isHighest ? "common_text_283" : "common_text_381"));
+}
+
+void masteryDetailView::refreshProgress() {
+    const auto queue = levelUp();
+    if (!queue) return VeskDManagerRemoveTimer(id(), std::exchange(progressTimer_, 0));
+    const double total = double(queue->totaltime), left = double(std::max<int64_t>(0, queue->remaining()));
+    bar_.setProgressDate({total, total - left});
+    part<Text>(bar_.node(), "Text_time").setText(VeskDConvertSecondToString(left));
+    part<Text>(finish_, "Text_gold").setText(formatnumberthousands(serviceFunctions::timeConvertToGold(left)));
+    VeskDToCenter(part(finish_, "Node_gold"), 6, VeskDFIsRA());
+}
+
+void masteryDetailView::refreshSpeedUp() {
+    speedUp_.setVisible(!VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(gAbbrSpeedUpType::MASTERY_UPGRADE).empty());
+    finish_.setPosition({speedUp_.visible() ? -speedUp_.position().x : 0, finish_.position().y});
+}
+
+void masteryDetailView::refreshStars() {
+    const bool shines = !isLocked() && mastery.star > 0;
+    auto& counter = part<Text>(node(), "Text_5");
+    counter.setText(i18n("specialization_text_09") + " (" + std::to_string(mastery.star) + "/" + std::to_string(mastery.lev) + ")");
+    counter.setColour(shines ? colours::cream : COLOR3::GREE);
+    part<Text>(centre_, "Text_4").setText(std::to_string(mastery.star));
+    part<engine::Image>(centre_, "Image_disc").setFrame(shines ? "bg_zzzj4_02.png" : "bg_zzzj4.png");
+    part<engine::Image>(centre_, "Image_star").setFrame(shines ? "icon_specialization_07.png" : "icon_specialization_06.png");
+    part(centre_, "Node_effect_stars").setVisible(shines);
+    runLine(shines);
+}
+
+void masteryDetailView::refreshBuffNode() {
+    for (int slot = 1; slot <= specializationRead::skillSlots; ++slot) {
+        const int64_t buffID = specializationRead::getMasteryBuffID(subject_.mid, slot);
+        skills_[size_t(slot - 1)]->initData({subject_.mid, buffID, mastery.assignedStars[buffID], isLocked()});
+    }
+}
+
+// --- Motion
+
+/// Light runs from the centre to the skills: over the three inner arrows, then over the three outer ones.
+void masteryDetailView::runLine(bool running) {
+    constexpr float beat = 0.3f, dim = 125, full = 255;
+    if (std::exchange(isLineRunning_, running) == running) return;
+    const auto dress = [this](int first, bool isLit, float opacity) {
+        for (engine::Node* arrow : line_.findSeries("Sprite_", first, 3)) {
+            static_cast<engine::Sprite*>(arrow)->setFrame(isLit ? "frame_zzzj_jt_2.png" : "frame_zzzj_jt.png");
+            arrow->setOpacity(opacity);
+        }
+    };
+    const auto rest = [dress] {
+        dress(1, false, full);
+        dress(4, false, full);
+    };
+    line_.stopActions();
+    rest();
+    if (!running) return;
+    using namespace engine;
+    line_.run(forever(sequence({call(rest), delay(beat), call([dress] { dress(1, true, dim); }), delay(beat),
+                                call([dress] { dress(4, true, full); }), delay(beat)})));
+}
+
+/// The centre flares, and a star flies to the skill that got it.
+void masteryDetailView::showStarSet() {
+    using namespace engine;
+    const auto found = std::ranges::find(skills_, *lastClikBuffID, &masteryDetailSkillSingle::buffID);
+    masteryDetailSkillSingle* skill = found == skills_.end() ? skills_.front() : *found;
+    Sprite& flare = centre_.add(create<Sprite>("glow"));
+    VeskDMixtureGLONE(flare);
+    flare.setScale(0.4f);
+    flare.run(sequence({together({scaleTo(1, 1.6f).ease(Ease::QuadOut), fadeTo(1, 0)}), removeSelf()}));
+    Sprite& star = centre_.add(create<Sprite>("icon_specialization_07.png"));
+    const Vec2 goal = centre_.toLocal(skill->node().toWorld({0, 0}));
+    star.run(sequence({moveTo(0.3f, goal).ease(Ease::QuadIn), call([skill] { skill->showSetStarEffect(); }),
+                       together({scaleTo(0.45f, 2.f), fadeTo(0.45f, 0)}), removeSelf()}));
+}
+
+void masteryDetailView::showReset() {
+    for (masteryDetailSkillSingle* skill : skills_) skill->showResetEffect();
+    VeskDCreateDelayTimer(id(), [this] { replayMasteryEffect(part(centre_, "Node_effect_reset")); }, 0.2f);
+}
+
+// --- What the player does
+
+void masteryDetailView::addStar(int64_t buffID) {
+    if (!mastery.star) return VeskDShowMsgTip(i18n("specialization_tips_08"));
+    if (std::exchange(isStarResting_, true)) return;
+    VeskDCreateDelayTimer(id(), [this] { isStarResting_ = false; }, 0.1f);
+    lastClikBuffID = buffID;
+    VeskDGetCtrl<cityCtrl>().sendReqMasteryStars(subject_.mid, buffID);
+    VeskDShowLoading(&node());
+}
+
+void masteryDetailView::reset() {
+    if (mastery.star == mastery.lev) return VeskDShowMsgTip(i18n("specialization_tips_04"));
+    const int64_t cost = specializationRead::getResetCost(mastery.lev - mastery.star);
+    if (!VeskDEnoughGold(cost)) return;
+    VeskDShowMsgBox(i18n("specialization_tips_05") + "\n" + i18n("alliance_mobilize_des_18", {{"num", cost}}), i18n("common_text_204"),
+                    i18n("common_text_185"), [weak = engine::WeakRef<masteryDetailView>(this)](int answer, commonPromptBox&) {
+                        const auto self = weak.lock();
+                        if (answer != MSGBOX_CALLBACK_YES || !self) return;
+                        VeskDGetCtrl<cityCtrl>().sendReqMasteryReset(self->subject_.mid);
+                        VeskDShowLoading(&self->node());
+                    });
+}
+
+void masteryDetailView::openUpgrade() {
+    const auto dialog = engine::create<masteryUpgradePopView>();
+    dialog->initData({subject_.bid, subject_.mid, mastery.lev, this});
+    dialog->show();
+}
+
+void masteryDetailView::speedUpByItems() {
+    const auto box = engine::create<commonSpeedUpByItemBox>();
+    box->initData(gQueueTypeDef::build_mastery, [weak = engine::WeakRef<masteryDetailView>(this)](int) {
+        if (const auto self = weak.lock()) self->refreshSpeedUp();
+    });
+    box->show();
+}
+
+void masteryDetailView::finishNow() {
+    if (const auto queue = levelUp()) VeskDShowSpeedUpBox(*queue, {}, i18n("common_text_765"));
+}
+
+void masteryDetailView::cancelLevelUp() {
+    VeskDShowMsgBox(i18n("common_text_731"), i18n("common_text_054"), {}, [](int first, commonPromptBox&) {
+        if (first != MSGBOX_CALLBACK_YES) return;
+        VeskDShowMsgBox(i18n("common_text_736"), i18n("common_text_054"), {}, [](int second, commonPromptBox&) {
+            if (second == MSGBOX_CALLBACK_YES) VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::build_mastery);
+        });
+    });
+}
+
+void masteryDetailView::goToBuilding() {
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(subject_.bid, subject_.iid);
+    if (cell && cell->state == BUILD_STATE::BUILDING)
+        return VeskDShowMsgTip(i18n("common_text_753", {{"name", buildDescribeRead::getName(subject_.bid)}}));
+    needRecover = false;
+    closePanel();
+    mainCityFunctions::masteryJumpToBuildUpgrade(subject_.bid, subject_.iid);
+}

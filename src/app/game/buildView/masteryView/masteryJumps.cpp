@@ -1,0 +1,45 @@
+#include "app/game/buildView/masteryView/masteryJumps.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/buildView/masteryView/masteryDetailView.h"
+#include "app/records/mainCity.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/mainCityFunctions.h"
+
+void mainCityFunctions::masteryJumpToDetailView(int64_t bid, std::optional<int64_t> iid, bool needBack) {
+    const int64_t shown = iid.value_or(VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).iid);
+    const int64_t mid = specializationRead::getMasteryID(bid);
+    const auto detail = engine::create<masteryDetailView>();
+    detail->initData({bid, shown, mid, specializationRead::getMasteryState(bid, mid).state, needBack});
+    if (!detail->show()) return;
+    const bool isHall = bid == cityBuildConstDef::fixedBuildDef::Mastery;
+    const engine::Vec2 stage = detail->buildingPlace();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = isHall ? cityBuildConstDef::buildIndexDef::index_Mastery : getBuildIndexByBid(bid, shown),
+                                                       .xOffset = stage.x,
+                                                       .yOffset = stage.y});
+}
+
+void mainCityFunctions::masteryJumpToBuildUpgrade(int64_t bid, int64_t iid) {
+    const auto cell = VeskDGetCtrl<cityCtrl>().getBuildCell(specializationRead::getRatedBuilding(bid), iid);
+    if (!cell) return masteryJumpToSite(bid);
+    if (cell->state != BUILD_STATE::NORMAL)  // the builders are there already
+        return VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = cell->bid, .iid = cell->iid, .isRecover = true});
+    VeskDOpenPanel("buildCreateInfoPanel", {{"bid", cell->bid}, {"iid", cell->iid}, {"index", cell->index}});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = cell->index});
+}
+
+void mainCityFunctions::masteryJumpToSite(int64_t bid) {
+    GLOBAL_BUILD_PRE_BID = int(bid);
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = bid, .isRecover = true});
+}
+
+void showMasteryHelp() {
+    VeskDPlaySound();
+    userSDKManager::showFAQSection(gSDKDef::FAQSectionType::BUILD_MASTERY.forChannel(userSDKManager::getChannel()));
+}

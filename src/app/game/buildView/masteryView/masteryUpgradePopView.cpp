@@ -1,0 +1,146 @@
+#include "app/game/buildView/masteryView/masteryUpgradePopView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/buildPanels/buildCreateResBuy.h"
+#include "app/game/buildView/masteryView/masteryDetailView.h"
+#include "app/game/buildView/masteryView/masteryJumps.h"
+#include "app/game/buildView/masteryView/masteryStarSingle.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
+#include "app/game/commonView/resourceBuyView.h"
+#include "app/game/viewClass.h"
+#include "app/records/items.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(masteryUpgradePopView)
+
+masteryUpgradePopView::masteryUpgradePopView() : touchBaseView("masteryUpgradePopView") {
+    child<engine::Button>("Button_upgrade").onClick([this] { upgrade(); });
+    child<engine::Button>("Button_immed").onClick([this] { upgradeAtOnce(); });
+}
+masteryUpgradePopView::~masteryUpgradePopView() = default;
+
+void masteryUpgradePopView::open(const engine::Value& record) {
+    const int64_t building = record.value("bid", int64_t{BUILDID::COLLEGE});
+    initData({building, specializationRead::getMasteryID(building), record.value("curLv", 7)});
+}
+
+static void showCentredRow(engine::Node& row, std::string_view label, const std::string& text) {
+    engine::part<engine::Text>(row, label).setText(text);
+    VeskDToCenter(row, 6, VeskDFIsRA());
+}
+
+void masteryUpgradePopView::initData(const Subject& subject) {
+    bid = subject.bid;
+    mid = subject.mid;
+    curLv = subject.curLv;
+    parent = subject.parent;
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(buildDescribeRead::getName(bid));
+    child<engine::Image>("Image_1").setFrame(specializationRead::getUpgradeViewBg(bid));
+    child<engine::Image>("Image_build").setFrame(specializationRead::getBuildIcon(bid));
+    widget<masteryStarSingle>("CCS_masteryStarSingle_cur").initData({.lev = curLv});
+    widget<masteryStarSingle>("CCS_masteryStarSingle_next").initData({.lev = curLv + 1});
+    const int64_t gained = specializationRead::getMasteryFighting(bid, curLv + 1) - specializationRead::getMasteryFighting(bid, curLv);
+    child<engine::Text>("Text_buildPower").setText(i18n("specialization_text_12", {{"Num", formatnumberthousands(gained)}}));
+    resUpdate();
+    showCentredRow(child("Node_time"), "Text_time", VeskDConvertSecondToString(double(upgradeCond._costtime)));
+}
+
+void masteryUpgradePopView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { resUpdate(); });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { resUpdate(); });
+    VeskDAddMessage<MESSAGE_MASTERY_VIEW_REFRESH>(this, [this](auto&) { resUpdate(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_BUILD_QUEQUE_CALLBACK>(this, [this](auto& end) {
+        if (end.optype == BUILD_OPERATE_TYPE::DEMOLISH && end.bid == bid) VeskDRemoveAllPanelFromManager();
+    });
+}
+
+void masteryUpgradePopView::resUpdate() {
+    upgradeCond = buildLogic::isCanMasteryUpgrade(bid, curLv + 1).requirement.value_or(Requirement{});
+    showCentredRow(engine::part(node(), "Node_gold"), "Text_gold", std::to_string(upgradeCond._immediatelyGold));
+    initScroll();
+}
+
+void masteryUpgradePopView::initScroll() {
+    BuildNeeds needs;
+    addNeeds(needs, BUILD_CONDITION_TYPE_TIME, upgradeCond._masteryQueueList);
+    addNeeds(needs, BUILD_CONDITION_TYPE_TIME, upgradeCond._buildQueueList);
+    addNeeds(needs, BUILD_CONDITION_TYPE_BUILD, upgradeCond._retPreCond);
+    addNeeds(needs, BUILD_CONDITION_TYPE_TOOL, upgradeCond._retCostTools);
+    addNeeds(needs, BUILD_CONDITION_TYPE_RES, upgradeCond._retCostRes);
+    auto& list = engine::part<engine::ScrollView>(node(), "ScrollView_up");
+    for (const auto& row : listNeeds(list, needs, [this](const BuildNeed& need) { scrollSingleCallBack(need); }))
+        if (row->need().singleType == BUILD_CONDITION_TYPE_TOOL) row->btnJump.setVisible(false);
+}
+
+void masteryUpgradePopView::scrollSingleCallBack(const BuildNeed& row) {
+    if (row.singleType == BUILD_CONDITION_TYPE_TIME) {
+        if (row.as<Queue>().remaining() <= 0) resUpdate();
+        else VeskDShowSpeedUpBox(row.as<Queue>(), {}, i18n("common_text_765"));
+    } else if (row.singleType == BUILD_CONDITION_TYPE_BUILD) {
+        leaveTo(row.as<Requirement::Building>().bid);
+    } else if (row.singleType == BUILD_CONDITION_TYPE_RES) {
+        std::vector<resourceBuyView::ResNeed> resources;
+        for (const auto& resource : upgradeCond._retCostRes) resources.push_back({resource.resid, resource.rescount});
+        const auto shop = engine::create<resourceBuyView>();
+        shop->initData(row.as<Requirement::Resource>().resid, std::move(resources));
+        shop->show();
+    }
+}
+
+void masteryUpgradePopView::leaveTo(int64_t building) {
+    if (const auto detail = parent.lock()) detail->needRecover = false;
+    VeskDRemoveAllPrePanelFromManager(this);
+    mainCityFunctions::masteryJumpToBuildUpgrade(building, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(building).iid);
+}
+
+/// Tells the first hindrance that gold can't remove.
+bool masteryUpgradePopView::checkUpgradeCond(bool ignoreMasteryQueue) const {
+    const auto refuse = [](const std::string& why) {
+        VeskDShowMsgTip(why);
+        return false;
+    };
+    if (!ignoreMasteryQueue && !upgradeCond._masteryQueueList.empty()) return refuse(i18n("specialization_tips_01"));
+    if (!upgradeCond._buildQueueList.empty()) return refuse(i18n("specialization_tips_03"));
+    for (const auto& building : upgradeCond._retPreCond)
+        if (!building.isreach) return refuse(i18n("specialization_tips_02"));
+    for (const auto& tool : upgradeCond._retCostTools)
+        if (!tool.isreach) return refuse(i18n("commom_text_4302", {{"name", itemDesRead::getName(tool.toolid)}}));
+    return true;
+}
+
+void masteryUpgradePopView::upgrade() {
+    VeskDPlaySound();
+    if (!checkUpgradeCond(false)) return;
+    MissingCosts missing{.resToGold = upgradeCond._resToGold};
+    for (const auto& resource : upgradeCond._retCostRes)
+        if (!resource.isreach && resource.rescount > resource.curcount)
+            missing.retCostRes.push_back({resource.resid, resource.rescount - resource.curcount});
+    if (missing.retCostRes.empty()) return VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mid, OPERATE_MODE::NORMAL);
+    offerTopUp(missing, RESBUYVIEW_TYPE::UPGRADE,
+               [mastery = mid] { VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::GOLD_REPLACE); });
+}
+
+void masteryUpgradePopView::upgradeAtOnce() {
+    VeskDPlaySound();
+    if (!checkUpgradeCond(true)) return;
+    VeskDShowBuyBox({.msg = i18n("common_text_745", {{"name", buildDescribeRead::getName(bid)}}),
+                     .gold = upgradeCond._immediatelyGold,
+                     .title = i18n("common_text_378")},
+                    [mastery = mid](int answer, bool) {
+                        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::IMMEDIATELY);
+                    });
+}

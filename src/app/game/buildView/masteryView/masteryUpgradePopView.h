@@ -1,0 +1,34 @@
+#pragma once
+#include "app/game/buildPanels/buildCreateSingle.h"
+#include "app/game/commonView/touchBaseView.h"
+
+class masteryDetailView;
+
+/// What the next level of a mastery needs, and the two ways to pay for it. The detail below closes it when the answer comes.
+class masteryUpgradePopView : public touchBaseView {
+public:
+    struct Subject {
+        int64_t bid = 0, mid = 0;
+        int curLv = 0;
+        masteryDetailView* parent = nullptr;
+    };
+    masteryUpgradePopView();
+    ~masteryUpgradePopView() override;
+    void initData(const Subject& subject);
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+
+private:
+    void resUpdate();
+    void initScroll();
+    void scrollSingleCallBack(const BuildNeed& row);
+    void leaveTo(int64_t building);
+    bool checkUpgradeCond(bool ignoreMasteryQueue) const;
+    void upgrade();
+    void upgradeAtOnce();
+
+    int64_t bid = 0, mid = 0;
+    int curLv = 0;
+    engine::WeakRef<masteryDetailView> parent;
+    Requirement upgradeCond;
+};
