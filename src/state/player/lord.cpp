@@ -14,6 +14,7 @@
 #include "state/levelTable.h"
 #include "state/research/technologies.h"
 #include "state/city/masteries.h"
+#include "state/weapons/weapons.h"
 
 namespace {
 constexpr int64_t staminaTime = 360;  // s for one point
@@ -94,7 +95,7 @@ int64_t powerOfAccount(const Realm& realm, Uid lord) {
         if (const auto* level = cityltCtrl::level(cell.bid, cell.lv)) power += level->power;
         if (const auto* star = cityltCtrl::starLevel(cell.bid, cell.starLv)) power += star->power;
     }
-    return power + masteryPower(realm, lord);
+    return power + masteryPower(realm, lord) + weaponsPower(realm, lord);
 }
 
 PowerChange::~PowerChange() {

@@ -43,6 +43,7 @@ int queueCtrl::getSpeedUpFamily(int64_t type) {
         {{frotress_queue}, gAbbrSpeedUpType::BUILD_TRAP},
         {{technology_upgrade_queue, war_tech_research, nebula_palace_technology}, gAbbrSpeedUpType::TECH},
         {{build_mastery}, gAbbrSpeedUpType::MASTERY_UPGRADE},
+        {{miraculous_weapon_unlock}, gAbbrSpeedUpType::GENERAL},
         {{endless_treasure_queue}, gAbbrSpeedUpType::ENDLESS_TREASURE},
         {{armor_forging}, gAbbrSpeedUpType::WARFRAME_FORG},
         {{craft_study}, gAbbrSpeedUpType::CRAFT_STUDY},

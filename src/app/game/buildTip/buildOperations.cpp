@@ -181,6 +181,7 @@ Buttons ringOperations(cityBuildBaseEntity& building) {
     }
     offered.add("OpCityLevelGift", bid == WALLS && !gifts.getCurWallGiftRechargeID().empty());
     offered.add("OpMastery", !IsArClient() && guideDone(gGuideModule::BUILD_MASTERY) && specializationRead::getMasteryMaxLv(bid) > 0);
+    offered.remove("OpGodEquipment", !gQueueTypeDef::miraculous_weapon_unlock.exists());
     offered.add("OpExclusiveVip", bid == CARGO_SHIP && checkExclusiveVip());
     if (const auto artifacts = commonCheck::setting("ARTIFACT"); artifacts && bid == BLACK_SMITH) {
         offered.add("OpArtifact", *artifacts);

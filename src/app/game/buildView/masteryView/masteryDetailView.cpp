@@ -93,7 +93,7 @@ void masteryDetailView::fitToScreen() {
     const float room = engine::screenSize().h - aboveSkills, height = std::min(room, skillsHeight);
     view.setSize({view.size().w, height});
     view.setContentSize({view.size().w, skillsHeight}, engine::ScrollView::Hold::Start);
-    view.setPosition({0, (room - height) / 2});
+    view.setPosition({view.position().x, (room - height) / 2});
     view.setBounce(height < skillsHeight);
 }
 
@@ -277,7 +277,7 @@ void masteryDetailView::reset() {
     if (!VeskDEnoughGold(cost)) return;
     VeskDShowMsgBox(i18n("specialization_tips_05") + "\n" + i18n("alliance_mobilize_des_18", {{"num", cost}}), i18n("common_text_204"),
                     i18n("common_text_185"), [weak = engine::WeakRef<masteryDetailView>(this)](int answer, commonPromptBox&) {
-                        const auto self = weak.lock();
+                        auto* self = weak.get();
                         if (answer != MSGBOX_CALLBACK_YES || !self) return;
                         VeskDGetCtrl<cityCtrl>().sendReqMasteryReset(self->subject_.mid);
                         VeskDShowLoading(&self->node());
@@ -293,7 +293,7 @@ void masteryDetailView::openUpgrade() {
 void masteryDetailView::speedUpByItems() {
     const auto box = engine::create<commonSpeedUpByItemBox>();
     box->initData(gQueueTypeDef::build_mastery, [weak = engine::WeakRef<masteryDetailView>(this)](int) {
-        if (const auto self = weak.lock()) self->refreshSpeedUp();
+        if (auto* self = weak.get()) self->refreshSpeedUp();
     });
     box->show();
 }

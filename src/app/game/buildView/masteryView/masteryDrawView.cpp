@@ -210,7 +210,7 @@ void masteryDrawView::onClick_add(size_t slot) {
     list->setJumpHandle(offerToolShop);
     list->setHandle([weak = engine::WeakRef<masteryDrawView>(this), slot](ItemId tool, materialsListView& chooser) {
         chooser.closePanel();
-        if (const auto self = weak.lock()) self->putTool(slot, tool);
+        if (auto* self = weak.get()) self->putTool(slot, tool);
     });
     list->show();
 }
@@ -315,7 +315,7 @@ void masteryDrawView::cancel() {
     VeskDPlaySound();
     VeskDShowMsgBox(i18n("drawing_text_11"), i18n("common_text_054"), {},
                     [weak = engine::WeakRef<masteryDrawView>(this)](int answer, commonPromptBox&) {
-                        const auto self = weak.lock();
+                        auto* self = weak.get();
                         if (answer != MSGBOX_CALLBACK_YES || !self) return;
                         VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::construction_drawing);
                         VeskDShowLoading(&self->node());

@@ -102,7 +102,7 @@ void masteryUpgradePopView::scrollSingleCallBack(const BuildNeed& row) {
 }
 
 void masteryUpgradePopView::leaveTo(int64_t building) {
-    if (const auto detail = parent.lock()) detail->needRecover = false;
+    if (auto* detail = parent.get()) detail->needRecover = false;
     VeskDRemoveAllPrePanelFromManager(this);
     mainCityFunctions::masteryJumpToBuildUpgrade(building, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(building).iid);
 }

@@ -1,0 +1,430 @@
+#include "app/game/buildView/godEquipmentView/godEquipmentView.h"
+
+#include "app/common/core/settings.h"
+#include "app/common/helpers/device.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/buildView/godEquipmentView/awakeningOffer.h"
+#include "app/game/buildView/godEquipmentView/godEquipmentChipsView.h"
+#include "app/game/buildView/godEquipmentView/godEquipmentRows.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/lists/commonScrollIndicatorNumber.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/platform.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "state/items/backpackCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/texts/publicRead.h"
+#include "state/weapons/miraculousWeaponCtrl.h"
+
+REGISTER_VIEW(godEquipmentView)
+
+using engine::Button;
+using engine::part;
+using engine::Text;
+
+namespace {
+constexpr int weaponPages = 9;
+constexpr float pageTurnSeconds = 0.3f;
+
+miraculousWeaponCtrl& ownWeapons() { return VeskDGetCtrl<miraculousWeaponCtrl>(); }
+const miraculousWeaponltCtrl::WeaponInfo& weaponRow(int64_t weaponID) { return *miraculousWeaponltCtrl::getWeaponInfo(weaponID); }
+
+void whenPressed(Button& button, engine::Fn<> act) {
+    button.onClick([act] {
+        VeskDPlaySound();
+        act();
+    });
+}
+
+std::string timesTitle(std::string_view key, int count) { return i18n("common_text_1460", {{"name", i18n(key)}, {"count", count}}); }
+
+/// A free one has its title alone; else the stones held stand against its price.
+void showOffer(commonGoldNormalBtn& button, const AwakeningOffer& offer, const std::string& title) {
+    if (!offer.price) return button.initData({.text = title}, commonGoldBtn::normal);
+    button.initData({.title = title, .icon = publicRead::getIcon(offer.stone)});
+    button.setGoldText(i18n("common_text_155", {{"member", offer.held}, {"total", offer.price}}));
+    button.setEnouhGold(offer.isEnough());
+}
+}  // namespace
+
+godEquipmentView::godEquipmentView()
+    : basePanel("godEquipmentView"),
+      weaponID(miraculousWeaponltCtrl::getWeaponIDByIndex(1)),
+      candidates_(child("ScrollView_multi").attach<commonAutoScrollList>()),
+      bonuses_(child("ScrollView_gad").attach<commonAutoScrollList>()),
+      unlockTime_(VeskDCreateTimerLabel(child<Text>("Text_time"))) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_god").setTitle(i18n("weapon_title_01"));
+    again_.setColor(gBtnColorDef::BLUE);
+    dots_.initData({.count = weaponPages, .intervalWidth = 24});
+    unlockTime_.setTimeEndListener([this] { speedUp_.setVisible(false); });
+    pages_.setReach(weaponPages, weaponPages);  // a page keeps its chips while it is out of sight
+    pages_.setSource({.count = [] { return weaponPages; },
+                      .measure = [this](int) { return pages_.size(); },
+                      .make = [](int) { return engine::create<engine::Node>(); },
+                      .fill = [this](engine::Node& page, int) { page.setSize(pages_.size()); }});
+    pages_.refresh(engine::ScrollView::Hold::Start);
+    pages_.onSelect([this](int page) { pageTurned(page + 1); });
+    for (size_t row = 0; row < weaponAttributes; ++row) {
+        attrArray.push_back(&part(node(), "Node_attr").add(engine::create<godEquipmentAttrSingle>()));
+        attrArray.back()->node().setPosition({0, -attrArray.back()->node().size().h * float(row + 1)});
+    }
+    bindButtons();
+}
+
+void godEquipmentView::bindButtons() {
+    using namespace gAwakeOpType;
+    whenPressed(child<Button>("Button_equip"), [this] { changeState(true); });
+    whenPressed(child<Button>("Button_gad"), [this] { changeState(false); });
+    whenPressed(child<Button>("Button_left"), [this] { turnTo(equipIndex - 1, pageTurnSeconds); });
+    whenPressed(child<Button>("Button_right"), [this] { turnTo(equipIndex + 1, pageTurnSeconds); });
+    whenPressed(child<Button>("Button_tip"), [] { VeskDShowHelpMsgTip(i18n("weapon_text_12")); });
+    whenPressed(merge_, [this] { merge(); });
+    whenPressed(speedUp_, [this] { speedUpUnlock(); });
+    whenPressed(once_.getBtnInstance(), [this] { awaken(offer(NORMAL, false), false); });
+    whenPressed(batch_.getBtnInstance(), [this] { awaken(offer(NORMAL, true), false); });
+    whenPressed(seniorOnce_.getBtnInstance(), [this] { awaken(offer(SENIOR, false), false); });
+    whenPressed(seniorBatch_.getBtnInstance(), [this] { awaken(offer(SENIOR, true), false); });
+    whenPressed(again_.getBtnInstance(), [this] { awaken(offerAgain(), true); });
+    whenPressed(save_, [this] { save(); });
+    whenPressed(child<Button>("Button_preview"), [this] { setWeaponInfo(true); });
+    whenPressed(child<Button>("Button_cancel"),
+                [this] { confirmThenWait(i18n("weapon_text_18"), true, [weapon = weaponID] { ownWeapons().reqCancel(weapon); }); });
+    engine::onTap(catcher_, [this](engine::Touch&) {
+        VeskDPlaySound();
+        VeskDSendMessage(MESSAGE_UI_GODEQUIP_CHIPS_UPDATE{equipIndex});
+        VeskDSendMessage(MESSAGE_UI_GODEQUIP_PANELTOUCH_UPDATE{false});
+    });
+}
+
+/// The weapon stands in the middle of a high screen; on a low one it shrinks.
+void godEquipmentView::fitToScreen() {
+    constexpr float authored = 960, normalHeight = 530;
+    const auto [width, height] = engine::screenSize();
+    bonuses_.list().setSize({width, height - 210});
+    candidates_.list().setSize({width, height - 480});
+    engine::Node& normal = part(node(), "Node_normalShow");
+    const float scale = std::min(1.f, 1 + (height - authored) / normalHeight);
+    normal.setScale(scale);
+    normal.setPosition({normal.position().x, -270 - std::max(0.f, height - authored) / 2});
+}
+
+void godEquipmentView::onMessageListener() {
+    const auto answered = [this](auto&) { updateView(); };
+    VeskDAddMessage<MESSAGE_SERVER_GODEQUIP_WAKE_BACK>(this, answered);
+    VeskDAddMessage<MESSAGE_SERVER_GODEQUIP_SAVE_BACK>(this, answered);
+    VeskDAddMessage<MESSAGE_SERVER_GODEQUIP_CANCEL_BACK>(this, answered);
+    VeskDAddMessage<MESSAGE_SERVER_GODEQUIP_MERGE_BACK>(this, answered);
+    VeskDAddMessage<MESSAGE_UI_GODEQUIP_NOTIFY_UNLOCK>(this, [this](auto& report) {
+        if (report.weaponID == weaponID) merge_.setVisible(report.ret && !ownWeapons().isWeaponMerged(weaponID));
+    });
+    VeskDAddMessage<MESSAGE_UI_GODEQUIP_PANELTOUCH_UPDATE>(this, [this](auto& zoom) {
+        if (zoom.enable) catcher_.setVisible(*zoom.enable);
+        speedUp_.setVisible(zoom.chipStatus == gWeaponChipStatus::UNLOCKING);
+        updateUnlockTime();
+    });
+    VeskDAddMessage<MESSAGE_UI_GODEQUIP_SHOWMODEL_UPDATE>(this, [this](auto&) { setShowModel(); });
+    VeskDAddMessage<MESSAGE_UI_GODEQUIP_SELECTATTR_UPDATE>(this, [this](auto&) { updateAttr(); });
+    VeskDAddMessage<MESSAGE_UI_GODEQUIP_TO_BEUNLOCK_CHIP>(this, [this](auto&) { toBeUnlockChip(); });
+    VeskDAddMessage<MESSAGE_FILE_DOWNLOAD_SUCCESS>(this, [this](auto&) {
+        background_.setFrame("bg_godEquipment.png");
+        for (const auto& [page, chips] : tableChipsSingle) chips->updateSource();
+    });
+    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& shortened) {
+        if (gQueueTypeDef::miraculous_weapon_unlock == shortened.qtype) updateUnlockTime();
+    });
+}
+
+void godEquipmentView::onEnterOther() {
+    basePanel::onEnterOther();
+    setTotalPower();
+    updateUnlockTime();
+    changeState(true);
+    initJump();
+    shakeFun();
+}
+
+void godEquipmentView::onExitOther() {
+    VeskDDelShakeOffsetHandl("godEquipmentView");
+    basePanel::onExitOther();
+}
+
+/// The first time it only leaves the preview.
+void godEquipmentView::closePanel() {
+    if (showModel == ShowModel::MULTIPREVIEW && weaponTab_.visible()) setWeaponInfo(false);
+    else basePanel::closePanel();
+}
+
+void godEquipmentView::changeState(bool isWeaponTab) {
+    for (const auto& [name, isShown] : {std::pair("Button_equip", isWeaponTab), std::pair("Button_gad", !isWeaponTab)}) {
+        auto& tab = part<Button>(node(), name);
+        tab.setEnabled(!isShown);
+        tab.setFrames(isShown ? "tab_on" : "tab_off", {}, "tab_on");
+        tab.title().setColour(isShown ? colours::cardHeading : colours::quiet);
+    }
+    weaponTab_.setVisible(isWeaponTab);
+    part(node(), "Bottom_Node").setVisible(isWeaponTab);
+    part(node(), "Top_Node_gad").setVisible(!isWeaponTab);
+    if (isWeaponTab) return setWeaponInfo(false);
+    bonuses_.updateScrollView<godEquipmentGadSingle>({640, 100}, miraculousWeaponltCtrl::getGadPowerBuffList(ownWeapons().getOriMaxWeaponFc()));
+}
+
+/// The weapon and its background drift apart as the phone is tilted.
+void godEquipmentView::shakeFun() {
+    struct Tilt {
+        std::optional<engine::Vec2> reference;
+        engine::Vec2 offset{0};
+    };
+    const auto follow = [this, tilt = std::make_shared<Tilt>()](engine::Vec3 sample) {
+        constexpr float greatestStep = 20, share = 0.0225f, nearer = 1.1f;
+        const engine::Vec2 held(sample), before = tilt->reference.value_or(held);
+        tilt->reference = glm::clamp(held, before - greatestStep, before + greatestStep);
+        const engine::Vec2 moved = *tilt->reference * share - tilt->offset;
+        tilt->offset += moved;
+        pages_.setPosition(pages_.position() + moved * nearer);
+        background_.setPosition(background_.position() - moved);
+    };
+    VeskDAddShakeOffsetHandl(follow, "godEquipmentView");
+}
+
+// --- Pages and chips
+
+/// To the first weapon that isn't merged, else to where the player was last.
+void godEquipmentView::initJump() {
+    const int64_t stored = VeskDConfigGet(Config::godEquipmentView_index).value_or(1);
+    int index = 1;
+    while (index <= weaponPages && ownWeapons().isWeaponMerged(miraculousWeaponltCtrl::getWeaponIDByIndex(index))) ++index;
+    if (index > weaponPages) index = stored >= 1 && stored <= weaponPages ? int(stored) : 1;
+    turnTo(index, 0);
+}
+
+void godEquipmentView::turnTo(int index, float seconds) {
+    if (index < 1 || index > weaponPages) return;
+    if (pages_.selected() == index - 1) pageTurned(index);  // the list tells only of a change
+    pages_.select(index - 1, seconds);
+}
+
+void godEquipmentView::pageTurned(int index) {
+    equipIndex = index;
+    weaponID = miraculousWeaponltCtrl::getWeaponIDByIndex(index);
+    dots_.setCurLight(index);
+    part(node(), "Button_left").setVisible(index > 1);
+    part(node(), "Button_right").setVisible(index < weaponPages);
+    setWeaponInfo(false);
+    loadChipsPage(index);
+}
+
+void godEquipmentView::loadChipsPage(int index) {
+    engine::Node* page = pages_.cell(index - 1);
+    if (!page) return;
+    engine::Ref<godEquipmentChipsView>& chips = tableChipsSingle[index];
+    if (!chips) {
+        page->add(chips = engine::create<godEquipmentChipsView>());
+        chips->node().setPosition({pages_.size().w / 2, pages_.size().h / 2});
+        chips->setIndex(index);
+        chips->initData(miraculousWeaponltCtrl::getWeaponIDByIndex(index));
+        VeskDConfigSet(Config::godEquipmentView_index, index);
+    }
+    chips->checkAllChipsUnlock();
+}
+
+void godEquipmentView::updateUnlockTime() {
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::miraculous_weapon_unlock);
+    if (queue) unlockTime_.beginTime(double(queue->remaining()));
+    else speedUp_.setVisible(false);
+}
+
+/// Either box sends its request itself.
+void godEquipmentView::speedUpUnlock() const {
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::miraculous_weapon_unlock);
+    if (!queue) return;
+    if (VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queue->qtype)).empty()) {
+        VeskDShowSpeedUpBox(*queue, {}, i18n("weapon_text_03"), {.speedUpName = i18n("weapon_btn_01")});
+        return;
+    }
+    const auto box = engine::create<commonSpeedUpByItemBox>();
+    box->initData(queue->qtype);
+    box->show();
+}
+
+void godEquipmentView::toBeUnlockChip() {
+    using namespace engine;
+    const auto next = ownWeapons().hasAnyChipsBeUnlock();
+    if (!next || finger) return;
+    const int page = weaponRow(next->weaponID).type;
+    const auto point = [this, page, next] {
+        const auto chips = tableChipsSingle.find(page);
+        const Node* chip = chips == tableChipsSingle.end() ? nullptr : chips->second->getChip(next->weaponID, next->chipIndex);
+        if (!chip) return;
+        chip->parent()->add(finger = VeskDFingerAction({.actionTimes = 2}), 99).setPosition(chip->position());
+    };
+    const auto leave = [this] {
+        if (finger) std::exchange(finger, nullptr)->remove();
+    };
+    turnTo(page, pageTurnSeconds);
+    weaponTab_.stopActions();
+    weaponTab_.run(sequence({delay(0.5f), call(point), delay(3), call(leave)}));
+}
+
+void godEquipmentView::merge() const {
+    VeskDShowMsgBox(i18n("weapon_text_26", {{"name", i18n(weaponRow(weaponID).name)}}), i18n("common_text_1352"), {},
+                    [weapon = weaponID](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES) ownWeapons().reqMerge(weapon);
+                    });
+}
+
+// --- The shown weapon
+
+void godEquipmentView::updateView() {
+    VeskDCloseLoading(&node());
+    setWeaponInfo(true);
+    setTotalPower();
+}
+
+/// In the preview several candidates take the weapon's place.
+void godEquipmentView::setWeaponInfo(bool preview) {
+    const std::vector<Candidate> pending = ownWeapons().getSortRemakeBuff(weaponID);
+    isMulti = pending.size() > 1;
+    isPreview = preview;
+    const bool isListed = isMulti && preview;
+    part<Text>(node(), "Text_name").setText(i18n(weaponRow(weaponID).name));
+    part(node(), "Node_normalShow").setVisible(!isListed);
+    part(node(), "Node_multiWake").setVisible(isListed);
+    if (isListed) {
+        candidates_.updateScrollView<godEquipmentAwakeSingle>({640, 150}, pending);
+        candidates_.jumpIndexToTop();
+    }
+    updateAttr();
+    setShowModel();
+    setFreeTimes();
+}
+
+void godEquipmentView::updateAttr() {
+    const auto shown = ownWeapons().getWeaponShowBuffList(weaponID);
+    const WeaponValues previewed = ownWeapons().getRemakeValuePreShow(weaponID);
+    for (size_t row = 0; row < attrArray.size(); ++row) {
+        const auto [effect, value] = shown.at(row);
+        const double most = double(miraculousWeaponltCtrl::getWeaponMaxBuffValue(weaponID, effect));
+        if (ownWeapons().isWeaponMerged(weaponID)) attrArray[row]->initData(effect, double(value), double(previewed.at(row)), most);
+        else attrArray[row]->limitShow(effect, double(value));
+    }
+    setPower();
+    const bool canSave = !isMulti || !ownWeapons().getSelectedKeyTab(weaponID).empty();
+    save_.setEnabled(canSave);
+    save_.setBright(canSave);
+}
+
+void godEquipmentView::setPower() {
+    const int64_t power = ownWeapons().getWeaponInfo(weaponID).total_power;
+    engine::Node& row = part(node(), "Node_myPower");
+    part<Text>(row, "Text_power")
+        .setText(i18n(power ? "common_text_128" : "weapon_text_25", {{"power", formatnumberthousands(power ? power : weaponRow(weaponID).extrePower)}}));
+    showPowerChange(part<Text>(row, "Text_power_ex"), power ? weaponPowerWith(weaponID, ownWeapons().getRemakeValuePreShow(weaponID)) - power : 0, "");
+    VeskDToCenter(row, 10, VeskDFIsRA());
+}
+
+void godEquipmentView::setTotalPower() {
+    part<Text>(node(), "Text_totalPower").setText(formatnumberthousands(ownWeapons().getCurWeaponFc()));
+    VeskDToCenter(part(node(), "Node_power"), 20, VeskDFIsRA());
+}
+
+void godEquipmentView::setShowModel() {
+    using enum ShowModel;
+    if (!ownWeapons().isWeaponMerged(weaponID)) showModel = LOCK;
+    else if (!ownWeapons().isWeaponAwaked(weaponID)) showModel = BEAWAKE;
+    else if (isPreview) showModel = MULTIPREVIEW;
+    else showModel = isMulti ? MULTIVIEW : AWAKED;
+
+    part(node(), "Bottom_Node_awake").setVisible(showModel == BEAWAKE);
+    part(node(), "Bottom_Node_awaked").setVisible(showModel != LOCK && showModel != BEAWAKE);
+    part(node(), "Button_preview").setVisible(showModel == MULTIVIEW);
+    part(node(), "Node_decide").setVisible(showModel != MULTIVIEW);
+    part<Text>(node(), "Text_attrTitle").setText(i18n(showModel == LOCK ? "weapon_title_04" : "weapon_title_03"));
+    if (showModel == LOCK) return;
+    merge_.setVisible(false);
+    updateWakeBtns();
+}
+
+void godEquipmentView::setFreeTimes() {
+    const int left = ownWeapons().getWakeCountAndCost(weaponID, gAwakeOpType::NORMAL).freeLeft;
+    auto& line = part<Text>(node(), "Text_free");
+    line.setVisible(left > 0 && showModel != ShowModel::LOCK);
+    line.setText(i18n("common_text_049") + " " + i18n("common_text_155", {{"member", left}, {"total", weaponRow(weaponID).wakeNum}}));
+}
+
+// --- Awakening
+
+AwakeningOffer godEquipmentView::offer(int kind, bool isBatch) const {
+    const WakeTerms terms = ownWeapons().getWakeCountAndCost(weaponID, kind);
+    return offerAwakening(kind, isBatch, terms, VeskDGetCtrl<backpackCtrl>().getItemCount(terms.each.id));
+}
+
+/// Of the kind and the size of the pending one.
+AwakeningOffer godEquipmentView::offerAgain() const {
+    return offer(ownWeapons().isWeaponSeniorAwaked(weaponID) ? gAwakeOpType::SENIOR : gAwakeOpType::NORMAL, isMulti);
+}
+
+void godEquipmentView::updateWakeBtns() {
+    using namespace gAwakeOpType;
+    const AwakeningOffer once = offer(NORMAL, false), batch = offer(NORMAL, true), seniorBatch = offer(SENIOR, true), again = offerAgain();
+    const bool hasSenior = seniorBatch.held > 0;
+    seniorOnce_.node().setVisible(hasSenior);
+    seniorBatch_.node().setVisible(hasSenior);
+    for (commonGoldNormalBtn* button : {&once_, &batch_, &seniorOnce_, &seniorBatch_}) {
+        hasSenior ? button->changeToSmall() : button->changeToNormal();
+        const engine::Size size = button->getBtnInstance().size();
+        button->node().setSize(size);
+        button->getBtnInstance().setPosition({size.w / 2, size.h / 2});
+        button->setTitleSize({size.w - 18, 28});
+    }
+    VeskDToCenter(part(node(), "Bottom_Node_awake"), hasSenior ? 2 : 30, VeskDFIsRA(), true);
+
+    showOffer(once_, once, i18n(once.price ? "weapon_btn_02" : "weapon_btn_05"));
+    showOffer(batch_, batch, batch.price ? timesTitle("weapon_btn_02", batch.count) : i18n("weapon_text_24", {{"num", batch.count}}));
+    showOffer(seniorOnce_, offer(SENIOR, false), i18n("weapon_btn_04"));
+    showOffer(seniorBatch_, seniorBatch, timesTitle("weapon_btn_04", seniorBatch.count));
+    const char* paid = isMulti ? "weapon_btn_02" : "weapon_btn_03";
+    const char* name = again.isSenior() ? "weapon_btn_04" : again.price ? paid : "weapon_btn_05";
+    showOffer(again_, again, isMulti ? timesTitle(name, again.count) : i18n(name));
+}
+
+/// It asks first when senior stones are spent or a result is given up.
+void godEquipmentView::awaken(const AwakeningOffer& offer, bool isAgain) {
+    if (!offer.isEnough()) return VeskDShowMsgTip(i18n(offer.isSenior() ? "weapon_text_17" : "weapon_text_15"));
+    const auto request = [weapon = weaponID, offer] { ownWeapons().reqAwake(weapon, offer.count, offer.kind); };
+    if (isAgain) return confirmThenWait(i18n("weapon_text_18"), true, request);
+    if (offer.isSenior()) return confirmThenWait(i18n("weapon_text_08", {{"num", offer.price}}), true, request);
+    request();
+    VeskDShowLoading(&node());
+}
+
+void godEquipmentView::save() {
+    confirmThenWait(i18n("weapon_text_07"), false,
+                    [weapon = weaponID] { ownWeapons().reqSave(weapon, ownWeapons().getSelectedKeyTab(weapon)); });
+}
+
+void godEquipmentView::confirmThenWait(const std::string& question, bool canRefuse, engine::Fn<> request) {
+    VeskDShowMsgBox(question, i18n("common_text_204"), canRefuse ? i18n("common_text_185") : "",
+                    [weak = engine::WeakRef<godEquipmentView>(this), request](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES || !weak.get()) return;
+                        request();
+                        VeskDShowLoading(&weak.get()->node());
+                    });
+}

@@ -1,0 +1,55 @@
+#include "state/city/masteries.h"
+
+#include <gtest/gtest.h>
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/constdef/buildDef.h"
+#include "app/testClient.h"
+#include "state/city/drawingRead.h"
+#include "state/city/specializationRead.h"
+#include "state/kingdom/effects.h"
+
+namespace {
+class BuildingMasteries : public testing::Test {
+protected:
+    static constexpr int64_t farm = 1, foodSkill = 11;
+    BuildingMasteries() {
+        client.command("cheat city 30");
+        client.command("cheat mastery 201 12");
+    }
+    template <class Rule, class... Arguments>
+    ErrCode ask(Rule rule, Arguments... arguments) {
+        return Realm::running().perform("test", [&](Realm& realm) { return rule(realm, arguments...); });
+    }
+    TestClient client;
+};
+}  // namespace
+
+TEST_F(BuildingMasteries, ASkillTakesNoStarBeyondItsTable) {
+    for (int star = 0; star < specializationRead::highestSkillLevel; ++star) ASSERT_EQ(ask(assignMasteryStar, farm, foodSkill), gErrDef::Err_None);
+    EXPECT_EQ(ask(assignMasteryStar, farm, foodSkill), gErrDef::Err_BUILD_STAR_LEVEL_MAC);
+    EXPECT_EQ(ask(assignMasteryStar, farm, foodSkill + 1), gErrDef::Err_None);
+}
+
+TEST_F(BuildingMasteries, OneWhoseBuildingIsTooLowGivesNothing) {
+    const int before = ownEffect(gBuffEffect::FOOD_OUTPUT_BOOST);
+    ask(assignMasteryStar, farm, foodSkill);
+    EXPECT_GT(ownEffect(gBuffEffect::FOOD_OUTPUT_BOOST), before);
+    EXPECT_GT(masteryPower(Realm::seen(), Realm::seen().uid()), 0);
+    client.command("cheat building 201 15");
+    EXPECT_EQ(specializationRead::getMasteryState(201, farm).state, MASTERY_STATE::invalid);
+    EXPECT_EQ(ownEffect(gBuffEffect::FOOD_OUTPUT_BOOST), before);
+    EXPECT_EQ(masteryPower(Realm::seen(), Realm::seen().uid()), 0);
+}
+
+TEST_F(BuildingMasteries, ALevelThatIsRisingCannotBeBoughtAgain) {
+    client.command("cheat mastery 202 1");
+    for (const ItemId id : {ItemId{gIDDef::GOLD}, ItemId{gIDDef::FOOD}, ItemId{gIDDef::WOOD}, DRAWING_ITEM_ID}) client.realm().give(id, 50'000'000);
+    ASSERT_EQ(ask(raiseMastery, farm, OPERATE_MODE::NORMAL), gErrDef::Err_None);
+    EXPECT_EQ(ask(raiseMastery, farm, OPERATE_MODE::IMMEDIATELY), gErrDef::Err_BUILD_MASTERY_IS_UPGRADING);
+    EXPECT_EQ(ask(raiseMastery, farm + 1, OPERATE_MODE::NORMAL), gErrDef::Err_BUILD_MASTERY_IS_UPGRADING);
+    EXPECT_EQ(ask(raiseMastery, farm + 1, OPERATE_MODE::IMMEDIATELY), gErrDef::Err_None);
+}

@@ -1,0 +1,84 @@
+#include "state/weapons/weapons.h"
+
+#include <gtest/gtest.h>
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/buildView/godEquipmentView/awakeningOffer.h"
+#include "app/testClient.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
+
+namespace {
+class MiraculousWeapons : public testing::Test {
+protected:
+    template <class Rule, class... Arguments>
+    ErrCode ask(Rule rule, Arguments... arguments) {
+        return Realm::running().perform("test", [&](Realm& realm) { return rule(realm, realm.uid(), arguments...); });
+    }
+    static const OwnWeapon& first() { return Realm::seen().player<Weapons>()[1]; }
+    static WakeTerms terms(int kind) { return wakeTermsOf(Realm::seen(), Realm::seen().uid(), 1, kind); }
+    TestClient client;
+};
+}  // namespace
+
+TEST_F(MiraculousWeapons, ChipsOpenInOrderOneAtATimeAndWaitForTheWeaponBefore) {
+    client.command("cheat city 60");
+    client.command("cheat weapons 0 9");
+    client.realm().give(gIDDef::GOLD, 100'000);
+    EXPECT_EQ(ask(mergeWeapon, 1), gErrDef::Err_PRECOND_NOT_REACH);
+    EXPECT_EQ(ask(unlockWeaponChip, 1, 10, gUnlockOpType::NORMAL), gErrDef::Err_None);
+    EXPECT_EQ(ask(unlockWeaponChip, 1, 10, gUnlockOpType::GOLD), gErrDef::Err_PRECOND_NOT_REACH);
+    client.command("clock 86400");
+    EXPECT_EQ(ask(unlockWeaponChip, 2, 1, gUnlockOpType::GOLD), gErrDef::Err_PRECOND_NOT_REACH);
+    EXPECT_EQ(ask(mergeWeapon, 1), gErrDef::Err_None);
+    EXPECT_EQ(ask(unlockWeaponChip, 2, 2, gUnlockOpType::GOLD), gErrDef::Err_PRECOND_NOT_REACH);
+    EXPECT_EQ(ask(unlockWeaponChip, 2, 1, gUnlockOpType::GOLD), gErrDef::Err_None);
+}
+
+TEST_F(MiraculousWeapons, ASeniorBatchCostsItsFirstPriceAndItsSavedChangesAddUp) {
+    client.command("cheat weapons 1");
+    client.realm().give(seniorStoneID, 10);
+    const int64_t power = powerOf(Realm::seen(), Realm::seen().uid());
+    const int attack = ownEffect(gBuffEffect::TROOP_ATTACK_BOOST);
+    ASSERT_EQ(ask(awakenWeapon, 1, 5, gAwakeOpType::SENIOR), gErrDef::Err_None);
+    EXPECT_EQ(client.realm().count(seniorStoneID), 0);
+    EXPECT_GT(terms(gAwakeOpType::SENIOR).each.value, 2);
+    const int64_t gained = first().candidates.at(2)[0] + first().candidates.at(4)[0];
+
+    EXPECT_EQ(ask(saveAwakening, 1, std::set<int>{}), gErrDef::Err_ILLEGAL_PARAMS);
+    EXPECT_EQ(ask(saveAwakening, 1, std::set{2, 6}), gErrDef::Err_ILLEGAL_PARAMS);
+    EXPECT_EQ(ask(saveAwakening, 1, std::set{2, 4}), gErrDef::Err_None);
+    EXPECT_GT(gained, 0);
+    EXPECT_EQ(ownEffect(gBuffEffect::TROOP_ATTACK_BOOST), attack + gained);
+    EXPECT_GT(powerOf(Realm::seen(), Realm::seen().uid()), power);
+    EXPECT_EQ(ask(saveAwakening, 1, std::set{2}), gErrDef::Err_ILLEGAL_PARAMS);
+}
+
+TEST_F(MiraculousWeapons, FreeAwakeningsRunOutAndComeBackWithTheDay) {
+    client.command("cheat weapons 1");
+    EXPECT_EQ(ask(awakenWeapon, 1, 5, gAwakeOpType::NORMAL), gErrDef::Err_None);
+    EXPECT_EQ(ask(awakenWeapon, 1, 3, gAwakeOpType::NORMAL), gErrDef::Err_ILLEGAL_PARAMS);
+    EXPECT_EQ(ask(awakenWeapon, 1, 2, gAwakeOpType::NORMAL), gErrDef::Err_None);
+    EXPECT_EQ(ask(awakenWeapon, 1, 1, gAwakeOpType::NORMAL), gErrDef::Err_ITEM_IS_NOT_ENOUGH);
+    client.command("clock 86400");
+    EXPECT_EQ(terms(gAwakeOpType::NORMAL).freeLeft, 7);
+    EXPECT_EQ(first().candidates.size(), 2u);
+}
+
+TEST(MiraculousWeaponRules, SavedChangesStayBetweenNothingAndTheMaximum) {
+    const OwnWeapon weapon{.values = {58, 3, 20, 20}, .candidates = {{1, {60, 1, 23, 20}}, {2, {60, 0, 18, 20}}}};
+    EXPECT_EQ(valuesAfter(1, weapon, {1, 2}), (WeaponValues{60, 0, 21, 20}));
+}
+
+TEST(MiraculousWeaponRules, ABatchIsAsLargeAsFreeAwakeningsOrStonesAllow) {
+    const struct {
+        int free, stones, count, price;
+    } cases[] = {{1, 0, 1, 0}, {7, 0, 5, 0}, {0, 3, 2, 4}, {0, 9, 4, 8}, {0, 30, 5, 10}};
+    for (const auto& [free, stones, count, price] : cases) {
+        const AwakeningOffer offer = offerAwakening(gAwakeOpType::NORMAL, true, {free, {awakeStoneID, 2}}, stones);
+        EXPECT_EQ(offer.count, count) << free << " free, " << stones << " stones";
+        EXPECT_EQ(offer.price, price) << free << " free, " << stones << " stones";
+    }
+}
