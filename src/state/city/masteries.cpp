@@ -3,6 +3,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
@@ -11,13 +12,12 @@
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/construction.h"
+#include "state/city/drawingRead.h"
 #include "state/city/specializationRead.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
-#include "app/constdef/gameConstantVarDef.h"
-#include "state/city/drawingRead.h"
-#include "state/kingdom/cheats.h"
 
 namespace {
 constexpr int64_t ownDrawingEffect = 5110;  // as the table of masteries has it

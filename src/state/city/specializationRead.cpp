@@ -1,12 +1,12 @@
 #include "state/city/specializationRead.h"
 
 #include "app/common/text/i18n.h"
-#include "engine/store/table.h"
-#include "state/texts/buildDescribeRead.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
+#include "engine/store/table.h"
 #include "state/city/buildLogic.h"
 #include "state/city/masteries.h"
+#include "state/texts/buildDescribeRead.h"
 
 namespace {
 struct MasteryRow {

@@ -10,10 +10,10 @@
 #include "state/city/buffs.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/masteries.h"
 #include "state/items/possessions.h"
 #include "state/levelTable.h"
 #include "state/research/technologies.h"
-#include "state/city/masteries.h"
 #include "state/weapons/weapons.h"
 
 namespace {

@@ -22,7 +22,8 @@ std::vector<miraculousWeaponCtrl::Attribute> miraculousWeaponCtrl::getWeaponShow
     std::vector<Attribute> shown;
     const OwnWeapon& weapon = own(weaponID);
     if (const auto* info = miraculousWeaponltCtrl::getWeaponInfo(weaponID))
-        for (const auto& [effect, most] : info->attributes) shown.push_back({effect, weapon.isMerged ? weapon.values.at(shown.size()) : most});
+        for (const auto& [effect, most] : info->attributes)
+            shown.push_back({effect, weapon.isMerged ? weapon.values.at(shown.size()) : most});
     return shown;
 }
 
@@ -35,7 +36,8 @@ std::vector<Candidate> miraculousWeaponCtrl::getSortRemakeBuff(int64_t weaponID)
                                                              .isSelected = ticked_.contains({weaponID, key}),
                                                              .prePower = weaponPowerWith(weaponID, values),
                                                              .oriPower = getWeaponInfo(weaponID).total_power});
-        for (size_t i = 0; i < weaponAttributes; ++i) candidate.attributes[i] = {now.at(i).buffType, double(values.at(i)), double(now[i].value)};
+        for (size_t i = 0; i < weaponAttributes; ++i)
+            candidate.attributes[i] = {now.at(i).buffType, double(values.at(i)), double(now[i].value)};
     }
     std::ranges::stable_sort(sorted, std::greater{}, &Candidate::prePower);
     if (!sorted.empty()) sorted.front().isCmd = true;

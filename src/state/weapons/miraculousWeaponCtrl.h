@@ -36,7 +36,7 @@ public:
     void reqUnlock(int64_t weaponID, int chipIndex, int kind);  // MESSAGE_SERVER_GODEQUIP_UNLOCK_UPDATE, also when the time is over
     void reqMerge(int64_t weaponID);                            // MESSAGE_SERVER_GODEQUIP_MERGE_BACK
     void reqAwake(int64_t weaponID, int count, int kind = gAwakeOpType::NORMAL);  // MESSAGE_SERVER_GODEQUIP_WAKE_BACK
-    void reqSave(int64_t weaponID, const std::set<int>& keys = {});              // MESSAGE_SERVER_GODEQUIP_SAVE_BACK
+    void reqSave(int64_t weaponID, const std::set<int>& keys = {});               // MESSAGE_SERVER_GODEQUIP_SAVE_BACK
     void reqCancel(int64_t weaponID);                                             // MESSAGE_SERVER_GODEQUIP_CANCEL_BACK
 
 private:

@@ -66,7 +66,8 @@ ChipInfo getChipsInfo(int64_t weaponID, int chipIndex) {
     const WeaponInfo* weapon = getWeaponInfo(weaponID);
     if (!weapon) return {};
     const int before = chipIndex - 1;
-    return {weapon->icon + "_chip" + std::to_string(chipIndex), weapon->chipTime + weapon->chipTimeStep * before, weapon->cityLevel + before};
+    return {"chip" + std::to_string(chipIndex) + "_" + weapon->icon, weapon->chipTime + weapon->chipTimeStep * before,
+            weapon->cityLevel + before};
 }
 
 WakeCost getWeaponWakeCost(int ordinal, int kind) {

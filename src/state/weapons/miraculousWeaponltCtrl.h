@@ -13,14 +13,14 @@ inline constexpr ItemId seniorStoneID = 230001, awakeStoneID = 230002;
 namespace miraculousWeaponltCtrl {
 struct WeaponInfo {
     int64_t weaponID = 0;
-    int type = 0;                 // its page
-    std::string name, icon;       // a text's key; a frame
-    int wakeNum = 0;              // free awakenings a day
-    int64_t extrePower = 0;       // of the merged weapon, before any awakening
-    int64_t attributePower = 0;   // of each per mille
-    int64_t unlockCondition = 0;  // the weapon that has to be merged first
-    int cityLevel = 0;            // that its first chip needs; each further one a level more
-    int64_t chipTime = 0, chipTimeStep = 0;  // s
+    int type = 0;                                         // its page
+    std::string name, icon;                               // a text's key; a frame
+    int wakeNum = 0;                                      // free awakenings a day
+    int64_t extrePower = 0;                               // of the merged weapon, before any awakening
+    int64_t attributePower = 0;                           // of each per mille
+    int64_t unlockCondition = 0;                          // the weapon that has to be merged first
+    int cityLevel = 0;                                    // that its first chip needs; each further one a level more
+    int64_t chipTime = 0, chipTimeStep = 0;               // s
     std::vector<std::pair<int64_t, int64_t>> attributes;  // effect, and its maximum
 };
 std::vector<const WeaponInfo*> getAllWeapon();

@@ -57,7 +57,8 @@ const EffectSource weaponEffects([](const Realm& realm, Uid lord, EffectSum& sum
 const Cheat weaponsCheat("weapons", "COUNT [CHIPS]", "merges the first so many miraculous weapons, and unlocks so many chips of the next",
                          [](Realm& realm, int count, std::optional<int> chips) {
                              const auto all = miraculousWeaponltCtrl::getAllWeapon();
-                             if (count < 0 || count > int(all.size()) || chips.value_or(0) < 0 || chips > gWeaponChipNum) return Cheat::misused;
+                             if (count < 0 || count > int(all.size()) || chips.value_or(0) < 0 || chips > gWeaponChipNum)
+                                 return Cheat::misused;
                              if (!gQueueTypeDef::miraculous_weapon_unlock.exists()) return Cheat::done;  // this edition has none
                              if (realm.player<Queues>().find(gQueueTypeDef::miraculous_weapon_unlock))
                                  finishQueue(realm, gQueueTypeDef::miraculous_weapon_unlock);

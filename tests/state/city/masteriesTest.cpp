@@ -3,10 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/buffDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
-#include "app/constdef/buildDef.h"
 #include "app/testClient.h"
 #include "state/city/drawingRead.h"
 #include "state/city/specializationRead.h"
@@ -29,7 +29,8 @@ protected:
 }  // namespace
 
 TEST_F(BuildingMasteries, ASkillTakesNoStarBeyondItsTable) {
-    for (int star = 0; star < specializationRead::highestSkillLevel; ++star) ASSERT_EQ(ask(assignMasteryStar, farm, foodSkill), gErrDef::Err_None);
+    for (int star = 0; star < specializationRead::highestSkillLevel; ++star)
+        ASSERT_EQ(ask(assignMasteryStar, farm, foodSkill), gErrDef::Err_None);
     EXPECT_EQ(ask(assignMasteryStar, farm, foodSkill), gErrDef::Err_BUILD_STAR_LEVEL_MAC);
     EXPECT_EQ(ask(assignMasteryStar, farm, foodSkill + 1), gErrDef::Err_None);
 }
@@ -47,7 +48,8 @@ TEST_F(BuildingMasteries, OneWhoseBuildingIsTooLowGivesNothing) {
 
 TEST_F(BuildingMasteries, ALevelThatIsRisingCannotBeBoughtAgain) {
     client.command("cheat mastery 202 1");
-    for (const ItemId id : {ItemId{gIDDef::GOLD}, ItemId{gIDDef::FOOD}, ItemId{gIDDef::WOOD}, DRAWING_ITEM_ID}) client.realm().give(id, 50'000'000);
+    for (const ItemId id : {ItemId{gIDDef::GOLD}, ItemId{gIDDef::FOOD}, ItemId{gIDDef::WOOD}, DRAWING_ITEM_ID})
+        client.realm().give(id, 50'000'000);
     ASSERT_EQ(ask(raiseMastery, farm, OPERATE_MODE::NORMAL), gErrDef::Err_None);
     EXPECT_EQ(ask(raiseMastery, farm, OPERATE_MODE::IMMEDIATELY), gErrDef::Err_BUILD_MASTERY_IS_UPGRADING);
     EXPECT_EQ(ask(raiseMastery, farm + 1, OPERATE_MODE::NORMAL), gErrDef::Err_BUILD_MASTERY_IS_UPGRADING);

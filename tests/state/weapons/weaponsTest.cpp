@@ -73,9 +73,7 @@ TEST(MiraculousWeaponRules, SavedChangesStayBetweenNothingAndTheMaximum) {
 }
 
 TEST(MiraculousWeaponRules, ABatchIsAsLargeAsFreeAwakeningsOrStonesAllow) {
-    const struct {
-        int free, stones, count, price;
-    } cases[] = {{1, 0, 1, 0}, {7, 0, 5, 0}, {0, 3, 2, 4}, {0, 9, 4, 8}, {0, 30, 5, 10}};
+    const struct { int free, stones, count, price; } cases[] = {{1, 0, 1, 0}, {7, 0, 5, 0}, {0, 3, 2, 4}, {0, 9, 4, 8}, {0, 30, 5, 10}};
     for (const auto& [free, stones, count, price] : cases) {
         const AwakeningOffer offer = offerAwakening(gAwakeOpType::NORMAL, true, {free, {awakeStoneID, 2}}, stones);
         EXPECT_EQ(offer.count, count) << free << " free, " << stones << " stones";

@@ -23,6 +23,8 @@
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/game/buildView/masteryView/masteryJumps.h"
+#include "app/game/buildView/masteryView/masteryMainView.h"
 #include "app/game/commonView/commonSpeedUpBox.h"
 #include "app/game/commonView/commonSpeedUpByItemBox.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -48,8 +50,6 @@
 #include "state/wars/pyramidWarltCtrl.h"
 #include "state/worldmap/kingdomCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
-#include "app/game/buildView/masteryView/masteryJumps.h"
-#include "app/game/buildView/masteryView/masteryMainView.h"
 
 using engine::Value;
 

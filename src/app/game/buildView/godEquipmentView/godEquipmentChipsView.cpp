@@ -12,8 +12,8 @@
 #include "app/common/nodes/animations.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
-#include "app/constdef/queueTypeDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "engine/action/action.h"
@@ -172,12 +172,13 @@ void godEquipmentChipsView::explainLock(const Chip& chip) const {
         VeskDShowMsgTip(i18n("weapon_text_21"));
         return VeskDSendMessage(MESSAGE_UI_GODEQUIP_TO_BEUNLOCK_CHIP{});
     }
-    VeskDShowMsgBox(i18n("weapon_text_01", {{"lv", warLevelText(chip.unlockLevel)}}), i18n("common_text_477"), {},
-                    [level = chip.unlockLevel](int answer, commonPromptBox&) {
-                        if (answer != MSGBOX_CALLBACK_YES) return;
-                        VeskDRemoveAllPanelFromManager();
-                        mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::BUILD_UPGRADE, {{"bid", BUILDID::CASTLE}, {"lv", level}});
-                    });
+    VeskDShowMsgBox(
+        i18n("weapon_text_01", {{"lv", warLevelText(chip.unlockLevel)}}), i18n("common_text_477"), {},
+        [level = chip.unlockLevel](int answer, commonPromptBox&) {
+            if (answer != MSGBOX_CALLBACK_YES) return;
+            VeskDRemoveAllPanelFromManager();
+            mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::BUILD_UPGRADE, {{"bid", BUILDID::CASTLE}, {"lv", level}});
+        });
 }
 
 void godEquipmentChipsView::zoomOn(Chip& chip) {
@@ -204,13 +205,17 @@ void godEquipmentChipsView::zoomOn(Chip& chip) {
 
 void godEquipmentChipsView::offerUnlock(int chipIndex) const {
     const double seconds = double(miraculousWeaponltCtrl::getChipsInfo(weaponID, chipIndex).costTime);
-    const auto unlock = [weapon = weaponID, chipIndex](int kind) { VeskDGetCtrl<miraculousWeaponCtrl>().reqUnlock(weapon, chipIndex, kind); };
-    VeskDShowBuyBox(
-        {.msg = i18n("weapon_text_02"), .gold = serviceFunctions::timeConvertToGold(seconds), .title = i18n("weapon_btn_01"), .costTime = seconds},
-        [unlock](int answer, bool) {
-            if (answer == MSGBOX_CALLBACK_YES) unlock(gUnlockOpType::GOLD);
-        },
-        {.canBuy = true, .handleTool = [unlock](int) { unlock(gUnlockOpType::NORMAL); }, .tool = i18n("common_text_740")});
+    const auto unlock = [weapon = weaponID, chipIndex](int kind) {
+        VeskDGetCtrl<miraculousWeaponCtrl>().reqUnlock(weapon, chipIndex, kind);
+    };
+    VeskDShowBuyBox({.msg = i18n("weapon_text_02"),
+                     .gold = serviceFunctions::timeConvertToGold(seconds),
+                     .title = i18n("weapon_btn_01"),
+                     .costTime = seconds},
+                    [unlock](int answer, bool) {
+                        if (answer == MSGBOX_CALLBACK_YES) unlock(gUnlockOpType::GOLD);
+                    },
+                    {.canBuy = true, .handleTool = [unlock](int) { unlock(gUnlockOpType::NORMAL); }, .tool = i18n("common_text_740")});
 }
 
 void godEquipmentChipsView::backNormalView() {

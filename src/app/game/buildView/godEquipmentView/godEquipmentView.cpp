@@ -11,8 +11,8 @@
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/queueTypeDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/game/buildView/godEquipmentView/awakeningOffer.h"
 #include "app/game/buildView/godEquipmentView/godEquipmentChipsView.h"
 #include "app/game/buildView/godEquipmentView/godEquipmentRows.h"
@@ -183,7 +183,8 @@ void godEquipmentView::changeState(bool isWeaponTab) {
     part(node(), "Bottom_Node").setVisible(isWeaponTab);
     part(node(), "Top_Node_gad").setVisible(!isWeaponTab);
     if (isWeaponTab) return setWeaponInfo(false);
-    bonuses_.updateScrollView<godEquipmentGadSingle>({640, 100}, miraculousWeaponltCtrl::getGadPowerBuffList(ownWeapons().getOriMaxWeaponFc()));
+    bonuses_.updateScrollView<godEquipmentGadSingle>({640, 100},
+                                                     miraculousWeaponltCtrl::getGadPowerBuffList(ownWeapons().getOriMaxWeaponFc()));
 }
 
 /// The weapon and its background drift apart as the phone is tilted.
@@ -335,8 +336,10 @@ void godEquipmentView::setPower() {
     const int64_t power = ownWeapons().getWeaponInfo(weaponID).total_power;
     engine::Node& row = part(node(), "Node_myPower");
     part<Text>(row, "Text_power")
-        .setText(i18n(power ? "common_text_128" : "weapon_text_25", {{"power", formatnumberthousands(power ? power : weaponRow(weaponID).extrePower)}}));
-    showPowerChange(part<Text>(row, "Text_power_ex"), power ? weaponPowerWith(weaponID, ownWeapons().getRemakeValuePreShow(weaponID)) - power : 0, "");
+        .setText(i18n(power ? "common_text_128" : "weapon_text_25",
+                      {{"power", formatnumberthousands(power ? power : weaponRow(weaponID).extrePower)}}));
+    showPowerChange(part<Text>(row, "Text_power_ex"),
+                    power ? weaponPowerWith(weaponID, ownWeapons().getRemakeValuePreShow(weaponID)) - power : 0, "");
     VeskDToCenter(row, 10, VeskDFIsRA());
 }
 

@@ -257,7 +257,8 @@ void masteryDetailView::showStarSet() {
 
 void masteryDetailView::showReset() {
     for (masteryDetailSkillSingle* skill : skills_) skill->showResetEffect();
-    VeskDCreateDelayTimer(id(), [this] { replayMasteryEffect(part(centre_, "Node_effect_reset")); }, 0.2f);
+    VeskDCreateDelayTimer(
+        id(), [this] { replayMasteryEffect(part(centre_, "Node_effect_reset")); }, 0.2f);
 }
 
 // --- What the player does
@@ -265,7 +266,8 @@ void masteryDetailView::showReset() {
 void masteryDetailView::addStar(int64_t buffID) {
     if (!mastery.star) return VeskDShowMsgTip(i18n("specialization_tips_08"));
     if (std::exchange(isStarResting_, true)) return;
-    VeskDCreateDelayTimer(id(), [this] { isStarResting_ = false; }, 0.1f);
+    VeskDCreateDelayTimer(
+        id(), [this] { isStarResting_ = false; }, 0.1f);
     lastClikBuffID = buffID;
     VeskDGetCtrl<cityCtrl>().sendReqMasteryStars(subject_.mid, buffID);
     VeskDShowLoading(&node());

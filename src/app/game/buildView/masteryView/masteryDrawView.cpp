@@ -281,7 +281,8 @@ void masteryDrawView::showPenAction() {
     part(drawing_, "Node_pen").add(pen_ = pen);
     appear_ = 0.9f;
     alpha_ = sketchFaintest;
-    sketchTimer_ = VeskdCreateTimer(id(), [this](float seconds) { updateTime(seconds); }, true);
+    sketchTimer_ = VeskdCreateTimer(
+        id(), [this](float seconds) { updateTime(seconds); }, true);
 }
 
 /// The picture draws itself in and grows stronger, each in a cycle of its own.

@@ -20,9 +20,10 @@ void mainCityFunctions::masteryJumpToDetailView(int64_t bid, std::optional<int64
     if (!detail->show()) return;
     const bool isHall = bid == cityBuildConstDef::fixedBuildDef::Mastery;
     const engine::Vec2 stage = detail->buildingPlace();
-    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = isHall ? cityBuildConstDef::buildIndexDef::index_Mastery : getBuildIndexByBid(bid, shown),
-                                                       .xOffset = stage.x,
-                                                       .yOffset = stage.y});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{
+        .buildIndex = isHall ? cityBuildConstDef::buildIndexDef::index_Mastery : getBuildIndexByBid(bid, shown),
+        .xOffset = stage.x,
+        .yOffset = stage.y});
 }
 
 void mainCityFunctions::masteryJumpToBuildUpgrade(int64_t bid, int64_t iid) {

@@ -141,6 +141,7 @@ void masteryUpgradePopView::upgradeAtOnce() {
                      .gold = upgradeCond._immediatelyGold,
                      .title = i18n("common_text_378")},
                     [mastery = mid](int answer, bool) {
-                        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::IMMEDIATELY);
+                        if (answer == MSGBOX_CALLBACK_YES)
+                            VeskDGetCtrl<cityCtrl>().sendReqMasteryUpgrade(mastery, OPERATE_MODE::IMMEDIATELY);
                     });
 }

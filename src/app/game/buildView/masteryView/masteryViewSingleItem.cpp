@@ -65,7 +65,8 @@ void masteryViewSingleItem::showState() {
     showAnimation(glow_, "zhuanjingshengji", "Node_glow", !isRising && (state == canUpgrade || state == canUpgradeAndStars));
 
     note_.setVisible(false);
-    if (state == lock) showNote(i18n("specialization_text_06", {{"Lvl", specializationRead::getCondBuildingLv(shown_.bid)}}), colours::missing);
+    if (state == lock)
+        showNote(i18n("specialization_text_06", {{"Lvl", specializationRead::getCondBuildingLv(shown_.bid)}}), colours::missing);
     else if (state == invalid) showNote(i18n("specialization_text_07"), colours::missing);
     else if (hasStars && !isRising) showNote(i18n("specialization_text_05"), colours::good);
 }
