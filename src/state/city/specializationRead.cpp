@@ -91,7 +91,7 @@ std::vector<ItemStack> specializationRead::getCosts(int lv) {
 
 int64_t specializationRead::getResetCost(int stars) { return 50 * stars; }
 
-int64_t specializationRead::getMasteryFighting(int64_t, int lv) { return levels.at(lv).power; }
+int64_t specializationRead::getMasteryFighting(int64_t, int lv) { return lv ? levels.at(lv).power : 0; }
 
 // A buff's id is its mastery's and its slot.
 int64_t specializationRead::getMasteryBuffID(int64_t mid, int slot) { return mid * 10 + slot; }

@@ -115,6 +115,7 @@ TEST_F(BuildRingOf, EveryButtonOpensAScreenOrTellsWhyNot) {
     for (int64_t bid = BUILDID::CASTLE; bid <= BUILDID::STAR_BRAVE_STATUE; ++bid)
         if (const auto site = cityltCtrl::building(bid) ? buildLogic::freeSite(bid) : std::nullopt)
             city().cells.push_back({.index = *site, .bid = bid, .lv = level});
+    client.command("cheat tutorials");  // a lesson holds the back key
     client.command("logout");
     client.command("login player");
     client.wait(1);

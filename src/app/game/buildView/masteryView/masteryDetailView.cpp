@@ -163,6 +163,7 @@ void masteryDetailView::refreshState() {
     upgrade_.setVisible(canRise && !isRising);
     progress_.setVisible(isRising);
     refreshBadges(isHighest);
+    if (!canRise) return;
 
     const int64_t seconds = buildLogic::getMasteryUpgradeTime(specializationRead::getCondTime(subject_.bid, mastery.lev + 1));
     part<Text>(upgrade_, "Text_time").setText(VeskDConvertSecondToString(double(seconds)));
