@@ -4,13 +4,23 @@
 #include "app/game/allianceView/allianceMainView/allianceMainView.h"
 #include "app/game/allianceView/allianceMainView/allianceMenuSingle.h"
 #include "app/testClient.h"
+#include "engine/render/damage.h"
+#include "engine/render/target.h"
 
 namespace {
+/// A step with its batch, in which texts are laid out; only its pixels don't count.
+void stepAndWriteLogDown() {
+    static engine::Batch batch;
+    engine::step();
+    engine::writeDown(engine::scene(), engine::frameTarget(), batch);
+}
+
 /// The alliance's main screen with a log of 2,000 entries, of which every page is loaded.
 struct LongLog {
     LongLog() {
         client.command("cheat alliance OAS");
         client.command("cheat allianceLog 2000");
+        client.command("draw");
         screen = engine::create<allianceMainView>();
         screen->show();
         client.frames(30);
@@ -39,7 +49,7 @@ static void openAllianceLog(benchmark::State& state) {
         engine::step();
         state.ResumeTiming();
         log.body->showLog();
-        engine::step();
+        stepAndWriteLogDown();
     }
     state.counters["rows"] = log.list->count();
 }
@@ -50,10 +60,11 @@ static void openAllianceMain(benchmark::State& state) {
     TestClient client;
     client.command("cheat alliance OAS");
     client.command("cheat allianceLog 2000");
+    client.command("draw");
     for (auto _ : state) {
         const auto screen = engine::create<allianceMainView>();
         screen->show();
-        client.frames(1);
+        stepAndWriteLogDown();
         screen->closePanel();
     }
 }
@@ -65,7 +76,7 @@ static void scrollAllianceLog(benchmark::State& state) {
     for (auto _ : state) {
         if (log.list->offset().y >= 0) log.list->scrollTo(engine::ScrollView::Edge::Top);
         log.list->setOffset({0, log.list->offset().y + 45});
-        engine::step();
+        stepAndWriteLogDown();
     }
     state.counters["rows"] = log.list->count();
 }
