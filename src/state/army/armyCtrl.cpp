@@ -11,6 +11,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineEvent.h"
 #include "app/records/mainCity.h"
 #include "state/army/army.h"
 #include "state/army/armyLogic.h"
@@ -23,6 +24,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
+#include "state/research/offerCtrls.h"
 #include "state/worldmap/marches/marches.h"
 
 namespace {
@@ -73,8 +75,13 @@ void giveBack(Realm& realm, std::vector<ItemStack> costs, double rate) {
 
 std::vector<ItemStack> trainingCosts(int64_t bid, ItemId id, int64_t count) {
     const TrainCost cost = armyLogic::getTrainResCast(bid, id);
+    const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
+    const bool isBlessed = blessing.discountFor(gLuckyBlessActivityEffectType::TRAIN_SOLDIERS) > 0;
     std::vector<ItemStack> costs;
-    for (const auto& resource : cost._costRes) costs.push_back({resource.resid, int64_t(std::ceil(resource.rescount * double(count)))});
+    for (const auto& resource : cost._costRes) {
+        const auto full = int64_t(std::ceil(resource.rescount * double(count)));
+        costs.push_back({resource.resid, isBlessed ? blessing.getResult(full) : full});
+    }
     if (cost._costElitePointInfo) costs.push_back({gIDDef::ELITE_POINT, cost._costElitePointInfo->costElitePoint * count});
     return costs;
 }

@@ -69,8 +69,8 @@ static bool isBuilders(int64_t type) { return type == gQueueTypeDef::free_build_
 static int64_t freeTime(const Queue& queue) {
     if (queue.qtype == gQueueTypeDef::stuff_workshop) return 0;
     if (isBuilders(queue.qtype)) return buildLogic::getFreeSpeedUpTime();
-    return queue.qtype == gQueueTypeDef::technology_upgrade_queue ? VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime()
-                                                                  : buildLogic::getFreeStrongTime();
+    const bool isResearch = queue.qtype == gQueueTypeDef::technology_upgrade_queue || queue.qtype == gQueueTypeDef::war_tech_research;
+    return isResearch ? VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(queue.qtype) : buildLogic::getFreeStrongTime();
 }
 
 static ErrCode shorten(Realm& realm, Queue& queue, const std::vector<ItemStack>& items) {

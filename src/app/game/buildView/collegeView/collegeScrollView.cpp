@@ -42,6 +42,17 @@ void collegeScrollView::grow(const std::vector<Branch>& branches) {
         places[branch.tid] = branch.place;
         entries_.push_back({branch.tid, branch.place});
     }
+    hangsFrom_ = scroll_.contentSize().h;
+    updateLiveWindow();
+}
+
+/// A tree that is shorter than the view stays at its top.
+void collegeScrollView::fitToScreen() {
+    if (entries_.empty()) return;
+    const float top = scroll_.contentSize().h;
+    const engine::Vec2 raised{0, top - std::exchange(hangsFrom_, top)};
+    for (const auto& part : scroll_.content().children()) part->setPosition(part->position() + raised);
+    for (Entry& entry : entries_) entry.place += raised;
     updateLiveWindow();
 }
 

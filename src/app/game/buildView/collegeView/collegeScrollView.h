@@ -28,7 +28,7 @@ public:
 protected:
     virtual engine::Ref<technologyNode> makeNode() const;
     virtual bool hasStraightLines() const { return true; }
-    void fitToScreen() override { updateLiveWindow(); }
+    void fitToScreen() override;
 
 private:
     struct Entry {
@@ -41,6 +41,7 @@ private:
 
     engine::ScrollView& scroll_ = child<engine::ScrollView>("Size_ScrollView");
     const float authoredHeight_ = scroll_.contentSize().h;
+    float hangsFrom_ = 0;  // the height of the content by which the entries have their places
     std::vector<Entry> entries_;
     std::vector<engine::Ref<technologyNode>> spare_;
 };
