@@ -23,6 +23,8 @@ constexpr Budget budgets[] = {
     {"openAllianceMain", "opening the alliance with a log of 2,000 entries", 8},
     {"openAllianceLog", "showing that log with every page loaded", 8},
     {"scrollAllianceLog", "scrolling it, one frame", 2},
+    {"openResearchTree", "opening a tree of 300 technologies with 400 lines", 8},
+    {"scrollResearchTree", "scrolling it, one frame", 2},
     {"openEventCentre", "opening the activity centre with every activity open", 8},
     {"scrollEventCentre", "scrolling it, one frame", 2},
     {"tickEventCentre", "the frame in which its countdowns tick", 2},

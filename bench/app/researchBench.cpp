@@ -3,6 +3,8 @@
 #include "app/game/buildView/collegeView/collegeScrollView.h"
 #include "app/testClient.h"
 #include "engine/loop/loop.h"
+#include "engine/render/damage.h"
+#include "engine/render/target.h"
 #include "engine/scene/part.h"
 #include "state/texts/collegeDesRead.h"
 
@@ -28,11 +30,13 @@ static engine::Ref<collegeScrollView> showLargeTree() {
     return tree;
 }
 
-/// At most 8 ms.
+/// With its first frame, all but the pixels. At most 8 ms.
 static void openResearchTree(benchmark::State& state) {
     TestClient client;
+    engine::Batch batch;
     for (auto _ : state) {
         const auto tree = showLargeTree();
+        engine::writeDown(tree->node(), engine::frameTarget(), batch);
         state.PauseTiming();
         tree->node().remove();
         engine::step();
@@ -41,14 +45,16 @@ static void openResearchTree(benchmark::State& state) {
 }
 BENCHMARK(openResearchTree)->Unit(benchmark::kMillisecond);
 
-/// One step of a hard fling. At most 2 ms; `nodes` is how many technologies ever got one.
+/// One frame of a hard fling, all but the pixels. At most 2 ms; `nodes` is how many technologies ever got one.
 static void scrollResearchTree(benchmark::State& state) {
     TestClient client;
     const auto tree = showLargeTree();
     engine::ScrollView& scroll = scrollOfTree(*tree);
+    engine::Batch batch;
     for (auto _ : state) {
         scroll.setOffset({0, scroll.offset().y + 45});
         engine::step();
+        engine::writeDown(tree->node(), engine::frameTarget(), batch);
         if (scroll.offset().y >= 0) scroll.scrollTo(engine::ScrollView::Edge::Top);
     }
     state.counters["nodes"] =

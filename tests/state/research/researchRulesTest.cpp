@@ -1,16 +1,24 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
+#include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/game/guide/mildGuideManager.h"
 #include "app/testClient.h"
+#include "state/army/armyCtrl.h"
+#include "state/army/armyLogic.h"
 #include "state/city/stuffWorkshopCtrl.h"
 #include "state/items/badgeExchangeCtrl.h"
 #include "state/items/possessions.h"
 #include "state/queues/queueCtrl.h"
+#include "state/research/offerCtrls.h"
 #include "state/research/researchRules.h"
 #include "state/research/technologyCtrl.h"
+#include "state/worldmap/marches/limits.h"
 
 namespace {
 struct ResearchRules : testing::Test {
@@ -52,6 +60,71 @@ TEST_F(ResearchRules, TheWaitingSlotIsCheckedPaidAndRefundedInFull) {
     EXPECT_EQ(purse(), before);
 }
 
+TEST_F(ResearchRules, WhatWaitsBeginsWhenTheRunningResearchEndsThoughHeIsAway) {
+    cheat("city 16");
+    cheat("privilege 4");
+    cheat("technology 21001 9");
+    cheat("technology 21002 9");
+    client.realm().give(gIDDef::GOLD, 100'000);
+    ASSERT_EQ(begin(21001), gErrDef::Err_None);
+    ASSERT_EQ(putInLine(21002), gErrDef::Err_None);
+
+    const auto running = [] { return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::technology_upgrade_queue).value(); };
+    constexpr int64_t late = 1000;
+    realm.moveClock(running().remaining() + late);
+    client.frames(2);
+    EXPECT_EQ(running().data.technologyID, 21002);
+    EXPECT_EQ(running().remaining(), running().totaltime - late);
+}
+
+TEST_F(ResearchRules, ATechnologyChangesTheRuleThatItNames) {
+    cheat("city 16");
+    const std::pair<int64_t, double (*)()> rules[] = {
+        {23004, [] { return double(armyLogic::getTotalTrapCapacity().total); }},
+        {23005, [] { return 1 / armyLogic::getTrainResCast(BUILDID::FORTRESS, 803)._costTime; }},
+        {23006, [] { return armyLogic::getArmyShowADH(803).attack; }},
+        {23007, [] { return double(armyLogic::getHostpitalMaxCapacity().total); }},
+        {23008, [] { return double(embassyRoomOf(Realm::seen(), Realm::seen().uid())); }},
+        {22004, [] { return double(armyLogic::getHostpitalMaxCapacity().total); }},
+        {22006, [] { return 1 / VeskDGetCtrl<stuffWorkshopCtrl>().getDiscount(); }},
+        {22002, [] { return 1. / double(researchTime(Realm::seen(), 100'000)); }},
+        {22008, [] { return double(protectedStockOf(Realm::seen(), Realm::seen().uid())); }},
+        {24002, [] { return armyLogic::getArmyShowADH(405).attack; }}};
+    const double ofCavalry = armyLogic::getArmyShowADH(505).attack;
+    for (const auto& [tid, measure] : rules) {
+        const double before = measure();
+        cheat("technology " + std::to_string(tid) + " 5");
+        EXPECT_GT(measure(), before) << tid;
+    }
+    EXPECT_EQ(armyLogic::getArmyShowADH(505).attack, ofCavalry);
+}
+
+TEST_F(ResearchRules, TheBlessingTakesTurnsAmongItsKinds) {
+    cheat("city 10");
+    std::set<int> kinds;
+    for (int day = 0; day < 28; ++day) {
+        realm.moveClock(86400);
+        client.frames(1);
+        kinds.insert(VeskDGetCtrl<luckyBlessCtrl>().getLuckyData().curEffectType);
+    }
+    EXPECT_EQ(kinds, (std::set{0, 1, 2, 3, 4}));
+}
+
+TEST_F(ResearchRules, OnlyTheBlessingOfTrainingMakesSoldiersCheaper) {
+    cheat("city 10");
+    client.realm().give(gIDDef::GOLD, 10'000);
+    const auto foodFor = [&](const std::string& blessing) {
+        cheat("blessing " + blessing);
+        const int64_t before = ownCount(gIDDef::FOOD);
+        VeskDGetCtrl<armyCtrl>().trainArmyReq(BUILDID::CHARIOT_PLANT, 401, 20, OPERATE_MODE::IMMEDIATELY);
+        client.frames(2);
+        return before - ownCount(gIDDef::FOOD);
+    };
+    const int64_t full = foodFor("2");
+    ASSERT_GT(full, 0);
+    EXPECT_EQ(foodFor("3"), full * 9 / 10);
+}
+
 TEST_F(ResearchRules, GoldBuysBadgesButNeverAmber) {
     cheat("city 130 60");
     cheat("college");
@@ -65,6 +138,9 @@ TEST_F(ResearchRules, GoldBuysBadgesButNeverAmber) {
     ASSERT_EQ(realm.perform("now", [&](Realm&) { return researchAtOnce(realm, 170001); }), gErrDef::Err_None);
     EXPECT_EQ(leftToday(), left - 1);
     EXPECT_EQ(ownCount(gIDDef::GOLD), gold - shown);
+
+    exchangeBadges(realm, realm.uid(), {gBadgeItemID::COMMON_BADGE_ID, leftToday()});
+    EXPECT_EQ(begin(170001), gErrDef::Err_ITEM_IS_NOT_ENOUGH) << "the day's limit is reached";
 }
 
 TEST_F(ResearchRules, TheWorkshopAllowsThreeSpeedUpsADayAndNoneFree) {
@@ -83,4 +159,17 @@ TEST_F(ResearchRules, TheWorkshopAllowsThreeSpeedUpsADayAndNoneFree) {
     realm.moveClock(VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::stuff_workshop)->remaining() - 30);
     refineAndSpeedUp(SPEEDUP_TYPE::FREE);
     EXPECT_EQ(ownCount(leather), 3);
+}
+
+TEST_F(ResearchRules, TheGuideFindsTheWorkshopAndTheWarResearch) {
+    cheat("city 45");
+    cheat("chapters");
+    cheat("tutorials");
+    client.wait(3);
+    client.command("back");
+    for (const auto& [task, panel] : {std::pair{20, "materialFactoryView"}, {28, "warTechView"}}) {
+        ASSERT_TRUE(mildGuideManager::starMildByNewPlayerQuestID(task));
+        client.command(std::string("until ") + panel + " tap hand");
+        client.command("back");
+    }
 }

@@ -110,7 +110,7 @@ void materialFactoryView::onExitPanel() {
 }
 
 void materialFactoryView::fitToScreen() {
-    constexpr float borderHeight = 332, leastBorderScale = 2.3f;
+    constexpr float borderHeight = 332, leastBorderScale = 2.3f, materialWidth = 80;
     const float height = engine::screenSize().h;
     const bool isShort = height < 960;
     const float bottom = isShort ? height - 690 : std::max(286.f, height - 926);
@@ -118,8 +118,9 @@ void materialFactoryView::fitToScreen() {
     child("Bottom_Panel").setSize({640, bottom});
     child("Image_border").setScale(std::max(leastBorderScale, (height - bottom) / borderHeight));
     child("Node_sbgs").setScale(isShort ? 0.8f : 1);
-    for (size_t index = 0; index < wheel_.size(); ++index)
-        wheel_[index]->node().setPosition(placeOnRing(isShort ? 200 : 240, 60 * float(index)));
+    const float radius = isShort ? 200 : 240, across = 2 * radius + materialWidth;
+    child("Node_wheelArea").setSize({across, across});
+    for (size_t index = 0; index < wheel_.size(); ++index) wheel_[index]->node().setPosition(placeOnRing(radius, 60 * float(index)));
 }
 
 // --- The wheel
