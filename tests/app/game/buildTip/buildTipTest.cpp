@@ -129,7 +129,8 @@ TEST_F(BuildRingOf, EveryButtonOpensAScreenOrTellsWhyNot) {
             runOperation(name, at);
             client.wait(0.4f);
             EXPECT_TRUE(!client.panels().empty() || client.sees("commonPromptTip")) << at.bid << " " << name;
-            while (!client.panels().empty()) {
+            for (int presses = 0; !client.panels().empty(); ++presses) {
+                ASSERT_LT(presses, 20) << client.panels() << " can't be left";
                 client.command("back");
                 client.wait(0.4f);
             }

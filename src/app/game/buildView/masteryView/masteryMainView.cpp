@@ -39,7 +39,7 @@ masteryMainView::masteryMainView() : basePanel("masteryMainView"), grid_(child("
 void masteryMainView::fitToScreen() {
     constexpr float underTitle = 72;
     for (const char* name : {"Image_left", "Image_right"}) {
-        engine::Node& side = *node().find(name);
+        engine::Node& side = child<engine::Node>(name);
         side.setSize({side.size().w, engine::screenSize().h - underTitle});
     }
 }
