@@ -3,6 +3,8 @@
 
 namespace engine::input {
 bool takesTyping();  // a text entry is open
-/// Whether a press there closes an open text entry; such a touch does nothing else.
+/// Whether a press there closes an open text entry; such a touch does nothing else, unless a control honours it.
 bool closeKeyboardUnlessAt(Vec2 press);
+/// For a control that was aimed at: the touch counts although it closed a text entry.
+void honourPress(const Touch& touch);
 }  // namespace engine::input

@@ -246,6 +246,10 @@ void press(Vec2 at, int id) {
     });
 }
 
+void honourPress(const Touch& touch) {
+    if (const auto finger = fingerOf(touch.finger)) finger->spent = false;
+}
+
 void move(Vec2 to, int id) {
     const auto finger = fingerOf(id);
     if (!finger) return;

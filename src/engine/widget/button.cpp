@@ -1,4 +1,4 @@
-#include "engine/input/touch.h"
+#include "engine/input/keyboard.h"
 #include "engine/render/canvas.h"
 #include "engine/texture/texture.h"
 #include "engine/widget/widgets.h"
@@ -29,8 +29,9 @@ Button::Button() {
 }
 
 void Button::listen() {
-    onTouch(*this, [this](Touch&, Phase phase) {
+    onTouch(*this, [this](Touch& touch, Phase phase) {
         if (phase == Phase::Began) {
+            input::honourPress(touch);
             pressed_ = true, pressedFor_ = 0;
             wake();
         } else if (phase != Phase::Moved) {

@@ -1,4 +1,4 @@
-#include "engine/input/touch.h"
+#include "engine/input/keyboard.h"
 #include "engine/render/canvas.h"
 #include "engine/text/placedText.h"
 #include "engine/text/unicode.h"
@@ -42,6 +42,10 @@ EditBox::EditBox() {
 }
 
 void EditBox::listen() {
+    onTouch(*this, [](Touch& touch, Phase phase) {
+        if (phase == Phase::Began) input::honourPress(touch);
+        return true;
+    });
     onTap(*this, [this](Touch& touch) { tapped(touch.point); });
 }
 

@@ -219,9 +219,19 @@ TEST(EditBox, ClosesWithItsPanelOnAPressElsewhereAndForAnother) {
     EXPECT_TRUE(other.isOpen());
     stage.tap(one);
     EXPECT_FALSE(other.isOpen());
-    EXPECT_FALSE(one.isOpen()) << "the press that closed the other is spent";
-    stage.tap(one);
-    EXPECT_TRUE(one.isOpen());
+    EXPECT_TRUE(one.isOpen()) << "one tap leads from field to field";
     panel.remove();
     EXPECT_EQ(ended, 2);
+}
+
+TEST(Button, AnswersThePressThatEndsTheTyping) {
+    Stage stage;
+    auto& field = placed<EditBox>(stage, {200, 72}, {320, 200});
+    auto& button = placed<Button>(stage, {200, 72});
+    std::string heard;
+    field.open();
+    field.onEvent([&](EditBox::Event event) { heard += event == EditBox::Event::Ended ? "ended " : ""; });
+    button.onClick([&] { heard += "click"; });
+    stage.tap(button);
+    EXPECT_EQ(heard, "ended click");
 }

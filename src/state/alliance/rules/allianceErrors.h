@@ -8,5 +8,5 @@ inline constexpr ErrCode notMember = 51101, hasAlliance = 51102, full = 51103, m
                          migrating = 51111, atWar = 51112, otherMap = 51113, alreadyInvited = 51114, noInvitation = 51115,
                          tooFewPoints = 51116, alreadyListed = 51117, tooManyAllies = 51118, tooManyInvitations = 51119,
                          tooManyChanges = 51120, sameRelation = 51121, textLength = 51122, textIllegal = 51123, proxyKing = 51124,
-                         theyHaveAlliance = 51125;
+                         theyHaveAlliance = 51125, troopsOut = 51140, duringActivity = 51141;
 }

@@ -12,17 +12,18 @@
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
 #include "state/wars/KWKingdomCtrl.h"
+#include "state/worldmap/mapMode.h"
 #include "state/worldmap/mapObjects.h"
 
 namespace {
 auto& leavingBars() {
-    static std::vector<ErrCode (*)(const Realm&, Uid)> bars;
+    static std::vector<std::pair<ErrCode (*)(const Realm&, Uid), int>> bars;
     return bars;
 }
 
-ErrCode checkLeaving(const Realm& realm, Uid lord) {
-    for (const auto check : leavingBars())
-        if (const ErrCode err = check(realm, lord)) return err;
+ErrCode checkLeaving(const Realm& realm, Uid lord, LeavingBar::Step step) {
+    for (const auto& [check, steps] : leavingBars())
+        if (const ErrCode err = steps & step ? check(realm, lord) : gErrDef::Err_None) return err;
     return gErrDef::Err_None;
 }
 
@@ -57,12 +58,12 @@ const Event invitedMemberMoves("allianceMemberMoves", [](Realm& realm, Uid membe
     const MoveInvitation invitation = realm.read<MoveInvitation>(member);
     realm.drop<MoveInvitation>(member);
     if (allianceIdOf(realm, member) == invitation.aid && cityPlaceOf(realm, member).mapId == invitation.mapId &&
-        !checkLeaving(realm, member))
+        !checkLeaving(realm, member, LeavingBar::isExpelled))
         moveCityNear(realm, member, invitation.mapId, invitation.tile);
 });
 }  // namespace
 
-LeavingBar::LeavingBar(ErrCode (*check)(const Realm&, Uid)) { leavingBars().push_back(check); }
+LeavingBar::LeavingBar(ErrCode (*check)(const Realm&, Uid), int steps) { leavingBars().emplace_back(check, steps); }
 
 ErrCode promoteMember(Realm& realm, Uid officer, Uid member) {
     if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::PROMOTE_MEMBER, member)) return err;
@@ -77,6 +78,7 @@ ErrCode demoteMember(Realm& realm, Uid officer, Uid member) {
 ErrCode handOverAlliance(Realm& realm, Uid leader, Uid member) {
     if (const ErrCode err = checkDoingTo(realm, leader, gAPermission::DEMISE, member)) return err;
     if (isProxyKing(realm, leader)) return allianceErrors::proxyKing;
+    if (const ErrCode err = checkLeaving(realm, leader, LeavingBar::changesLeader)) return err;
     return giveRank(realm, member, gAllianceRank::R5);
 }
 
@@ -84,12 +86,14 @@ ErrCode replaceLeader(Realm& realm, Uid member, Uid leader) {
     if (const ErrCode err = checkDoingTo(realm, member, gAPermission::REPLACE_LEADER, leader)) return err;
     if (membershipOf(realm, leader).rank != gAllianceRank::R5) return allianceErrors::noSuchMember;
     if (awayFor(realm, leader) <= gConstValue::ALLIANCE_LEADER_LOGOUT_DAY_TO_SECOND) return allianceErrors::leaderIsHere;
+    if (const ErrCode err = checkLeaving(realm, member, LeavingBar::changesLeader)) return err;
     if (const ErrCode err = takeAllianceFee(realm, member, gConstValue::ALLIANCE_REPLACE_LEADER_GOLD)) return err;
     return giveRank(realm, member, gAllianceRank::R5);
 }
 
 ErrCode inviteToMove(Realm& realm, Uid officer, Uid member, std::optional<Tile> tile) {
     if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::INVITE_MOVE_CITY, member)) return err;
+    if (realm.read<MapMode>(officer).ground == gPlayerBattleGround::DEVIL_VALLEY) return allianceErrors::atWar;
     const CityPlace own = cityPlaceOf(realm, officer);
     if (own.mapId != cityPlaceOf(realm, member).mapId) return allianceErrors::otherMap;
     const Tile goal = tile.value_or(own.tile);
@@ -107,14 +111,14 @@ ErrCode inviteToMove(Realm& realm, Uid officer, Uid member, std::optional<Tile> 
 ErrCode quitAlliance(Realm& realm, Uid lord) {
     if (membershipOf(realm, lord).rank == gAllianceRank::R5) return allianceErrors::leaderStays;
     if (const ErrCode err = checkPermission(realm, lord, gAPermission::QUIT)) return err;
-    if (const ErrCode err = checkLeaving(realm, lord)) return err;
+    if (const ErrCode err = checkLeaving(realm, lord, LeavingBar::quits)) return err;
     realm.postTo(lord, MESSAGE_ALLIANCE_QUIT_SUCCESS{});
     return seeOff(realm, lord);
 }
 
 ErrCode expelMember(Realm& realm, Uid officer, Uid member) {
     if (const ErrCode err = checkDoingTo(realm, officer, gAPermission::EXPEL_MEMBER, member)) return err;
-    if (const ErrCode err = checkLeaving(realm, member)) return err;
+    if (const ErrCode err = checkLeaving(realm, member, LeavingBar::isExpelled)) return err;
     realm.postTo(member, MESSAGE_ALLIACNE_BE_KICKED{});
     return seeOff(realm, member);
 }
@@ -124,7 +128,7 @@ ErrCode disbandAlliance(Realm& realm, Uid leader) {
     const int64_t aid = allianceIdOf(realm, leader);
     if (realm.read<AllianceStanding>(aid).isMigrating) return allianceErrors::migrating;
     if (isProxyKing(realm, leader)) return allianceErrors::proxyKing;
-    if (const ErrCode err = checkLeaving(realm, leader)) return err;
+    if (const ErrCode err = checkLeaving(realm, leader, LeavingBar::dismisses)) return err;
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_DISMISS_SUCCESS{});
     dismissAlliance(realm, aid);
     return gErrDef::Err_None;

@@ -14,9 +14,10 @@ ErrCode quitAlliance(Realm& realm, Uid lord);
 ErrCode expelMember(Realm& realm, Uid officer, Uid member);
 ErrCode disbandAlliance(Realm& realm, Uid leader);
 
-/// What keeps a lord in his alliance for now, so that he can neither quit, be expelled nor dismiss it:
+/// What keeps a lord in his alliance for now, so that he can neither quit, be expelled nor dismiss it; or only from some `steps`:
 ///
 ///     const LeavingBar rally([](const Realm& realm, Uid lord) { return leadsRally(realm, lord) ? rallyErrors::underWay : ErrCode{}; });
 struct LeavingBar {
-    explicit LeavingBar(ErrCode (*check)(const Realm& realm, Uid lord));
+    enum Step { quits = 1, isExpelled = 2, dismisses = 4, changesLeader = 8 };
+    explicit LeavingBar(ErrCode (*check)(const Realm& realm, Uid lord), int steps = quits | isExpelled | dismisses);
 };

@@ -6,8 +6,12 @@
 #include "app/testClient.h"
 #include "engine/input/touch.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceRank.h"
 #include "state/alliance/allianceRelationCtrl.h"
 #include "state/alliance/memberMgr.h"
+#include "state/alliance/permissionCtrl.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/membership.h"
 
 namespace {
 class AllianceMembers : public testing::Test {
@@ -131,4 +135,58 @@ TEST_F(AllianceMembers, TheInvitationsPlaceEndsWithTheList) {
     EXPECT_EQ(allianceMemberList::getParam().inviteMoveCityPos, (Tile{10, 20}));
     client.tap("Button_close");
     EXPECT_FALSE(allianceMemberList::getParam().inviteMoveCityPos);
+}
+
+TEST_F(AllianceMembers, ADonorsRowOffersExpellingAsRankAndMatrixAllow) {
+    using namespace gAllianceRank;
+    const auto offersExpelling = [&](int rank) {
+        const auto ranking = *VeskDGetCtrl<allianceRank>().getDonateRank(gARankType::DAY);
+        const auto row = std::ranges::find(ranking, firstOfRank(rank).card.uid, [](const AllianceMember& each) { return each.card.uid; });
+        client.tap("Top_Size_ScrollView_rank/row:" + std::to_string(row - ranking.begin() + 1));
+        client.wait(1);
+        const bool offers = reads("common_text_232");
+        client.command("back");
+        client.wait(1);
+        return offers;
+    };
+    cheat("rank 5");
+    VeskDGetCtrl<permissionCtrl>().reqModifyPermission({{gAPermission::EXPEL_MEMBER, {{R4, false}}}});
+    client.open("allianceDonateRankingsView");
+    cheat("post 2");
+    EXPECT_TRUE(offersExpelling(R4));
+    EXPECT_FALSE(offersExpelling(R5));
+    cheat("rank 4");
+    EXPECT_FALSE(offersExpelling(R1));
+}
+
+TEST_F(AllianceMembers, TheWordsForNoNoticeAreNeverPublished) {
+    cheat("alliance OWL 5");
+    client.open("allianceChangeNoticeView");
+    ASSERT_TRUE(reads("common_text_194"));
+    client.tap("Button_save");
+    client.wait(1);
+    EXPECT_EQ(client.panels(), "");
+    EXPECT_EQ(own().notice, "");
+}
+
+TEST_F(AllianceMembers, TheRealmHoldsWhomTheScreensHoldBack) {
+    Realm& realm = Realm::running();
+    const auto quit = [&] { return realm.perform("test", [](Realm& realm) { return quitAlliance(realm, realm.uid()); }); };
+    cheat("feature devilValleyCtrl hasTeams true");
+    EXPECT_EQ(quit(), allianceErrors::duringActivity);
+    cheat("feature devilValleyCtrl hasTeams false");
+    for (const char* line : {"mapCity me 300 300", "mapPut fort 292 300", "mapOwner 292 300 SUN", "march me attack 292 300"}) cheat(line);
+    EXPECT_EQ(quit(), allianceErrors::troopsOut);
+    cheat("finishMarches mine");
+    EXPECT_EQ(quit(), gErrDef::Err_None);
+}
+
+TEST_F(AllianceMembers, OnTheRemainsNoRelationsAreAskedFor) {
+    cheat("mapMode remains");
+    cheat("lose reqGetRelations");
+    client.open("allianceRelationView");
+    client.wait(1);
+    EXPECT_TRUE(reads("common_text_3076"));
+    client.tap("key:common_text_3078");
+    EXPECT_FALSE(client.sees("allianceRelationSingle"));
 }

@@ -8,6 +8,7 @@
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/permissionCtrl.h"
+#include "state/kingdom/alliances.h"
 #include "state/player/gametop.h"
 
 REGISTER_VIEW(allianceMemberListSingle)
@@ -19,11 +20,14 @@ std::vector<AllianceMember> sortMemberList(std::vector<AllianceMember> members) 
     return members;
 }
 
-std::vector<AllianceMember> everyPost(const std::vector<AllianceMember>& holders) {
+/// A post whose holder a search or the map has left out is not vacant: it is left out with him.
+std::vector<AllianceMember> everyPost(const std::vector<AllianceMember>& holders, int64_t aid) {
+    const AllianceRecord* alliance = findAlliance(Realm::seen(), aid);
     std::vector<AllianceMember> posts;
     for (int post = gAllianceOfficial::COMMANDER; post <= gAllianceOfficial::RECRUITER; ++post) {
         const auto holder = std::ranges::find(holders, post, &AllianceMember::official);
-        posts.push_back(holder != holders.end() ? *holder : AllianceMember{.official = post});
+        if (holder != holders.end()) posts.push_back(*holder);
+        else if (!alliance || !alliance->holderOf(post)) posts.push_back({.official = post});
     }
     return posts;
 }
@@ -43,7 +47,9 @@ std::string headCountOf(const MemberGroup& group) {
 }  // namespace
 
 MemberGroup MemberGroup::ofRank(int rank, std::vector<AllianceMember> members, int64_t aid) {
-    return {.rank = rank, .aid = aid, .members = rank == gAllianceRank::OFFICIAL ? everyPost(members) : sortMemberList(std::move(members))};
+    return {.rank = rank,
+            .aid = aid,
+            .members = rank == gAllianceRank::OFFICIAL ? everyPost(members, aid) : sortMemberList(std::move(members))};
 }
 
 MemberGroup MemberGroup::ofCandidates(std::string title, std::vector<AllianceMember> members) {

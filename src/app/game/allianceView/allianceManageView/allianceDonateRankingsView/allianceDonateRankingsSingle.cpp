@@ -11,6 +11,7 @@
 #include "app/game/commonView/chatPopupMenu.h"
 #include "app/game/viewClass.h"
 #include "state/alliance/allianceDesRead.h"
+#include "state/alliance/permissionCtrl.h"
 #include "state/alliance/ranks.h"
 #include "state/chat/chatCtrl.h"
 #include "state/player/gametop.h"
@@ -58,6 +59,8 @@ std::vector<int> allianceDonateRankingsSingle::actions() const {
     std::vector<int> actions{OpSendEmail, OpViewInfo, isShielded ? OpUnShield : OpShield};
     if (VeskDGetCastleLv() >= CASTLE_LV10_LIMITED) actions.push_back(OpSendFlower);
     const int ownRank = allianceDesRead::getOwnRank();
-    if (reachesRank(ownRank, gAllianceRank::R4) && outranks(ownRank, curMember_.rank)) actions.push_back(OnKickOutAlliance);
+    const bool mayExpel =
+        reachesRank(ownRank, gAllianceRank::R4) && VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::EXPEL_MEMBER);
+    if (mayExpel && outranks(ownRank, curMember_.rank)) actions.push_back(OnKickOutAlliance);
     return actions;
 }

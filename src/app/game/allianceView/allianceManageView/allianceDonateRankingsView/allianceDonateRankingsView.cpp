@@ -56,13 +56,12 @@ void allianceDonateRankingsView::choose(int kind) {
 }
 
 void allianceDonateRankingsView::updateData() {
-    const auto ranking = VeskDGetCtrl<allianceRank>().getDonateRank(curType_);
-    ranking_ = ranking.value_or(std::vector<AllianceMember>());
+    ranking_ = VeskDGetCtrl<allianceRank>().getDonateRank(curType_).value_or(std::vector<AllianceMember>());
     const auto own = std::ranges::find(ranking_, gametop::getPlayerID(), [](const AllianceMember& each) { return each.card.uid; });
     ownRank_ = own == ranking_.end() ? 0 : int(own - ranking_.begin()) + 1;
     list_.refresh();
     updateRank();
-    countdown_.setVisible(curType_ != gARankType::HISTORY && ranking);
+    countdown_.setVisible(curType_ != gARankType::HISTORY);
     if (countdown_.visible()) showQueue();
 }
 

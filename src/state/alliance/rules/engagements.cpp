@@ -1,0 +1,33 @@
+// The activities that hold an alliance and its members together until they are over.
+#include "app/constdef/activityDef.h"
+#include "state/activities/features.h"
+#include "state/activities/timetable.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/membership.h"
+
+namespace {
+ErrCode refusedWhile(bool isEngaged) { return isEngaged ? allianceErrors::duringActivity : gErrDef::Err_None; }
+
+const LeavingBar whileRomansAttack(
+    [](const Realm& realm, Uid lord) {
+        return refusedWhile(realm.read<Features>(lord).of("romeActivityCtrl").value("isOpenAllianceRomeActivity", false));
+    },
+    LeavingBar::dismisses | LeavingBar::changesLeader);
+
+const LeavingBar whileInAValleyTeam(
+    [](const Realm& realm, Uid lord) { return refusedWhile(realm.read<Features>(lord).of("devilValleyCtrl").value("hasTeams", false)); },
+    LeavingBar::quits);
+
+const LeavingBar whileInTheLeague(
+    [](const Realm& realm, Uid lord) {
+        return refusedWhile(realm.read<Features>(lord).of("pyramidWarCtrl").value("hasApplyGroup", false));
+    },
+    LeavingBar::dismisses);
+
+const LeavingBar whileTreasureOrCampfireRuns(
+    [](const Realm& realm, Uid lord) {
+        return refusedWhile(timetable::isOpen(realm, gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY, lord) ||
+                            timetable::isOpen(realm, gActivityTimeActivityID::ANNIVERSARY_CAMPFIRE_ACTIVITY, lord));
+    },
+    LeavingBar::dismisses);
+}  // namespace
