@@ -6,9 +6,9 @@
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "engine/phone/phone.h"
 #include "state/activities/activityAnswers.h"
-#include "state/activities/loginRewardCtrl.h"
-#include "state/activities/timeRewardCtrl.h"
 #include "state/city/pyramidCtrl.h"
+#include "state/daily/loginRewardCtrl.h"
+#include "state/daily/timeRewardCtrl.h"
 
 // What may wait for the player in his city.
 
@@ -17,7 +17,7 @@ using engine::Value;
 namespace cityBuildFunction {
 bool getHasCargo() {
     const auto reward = VeskDGetCtrl<timeRewardCtrl>().getTimeRewardData();
-    return reward && reward->isReceive == 2;
+    return reward && reward->isReceive == timeRewardCtrl::waiting;
 }
 bool getHasWuzi() { return VeskDGetCtrl<loginRewardCtrl>().getCanReceive(); }
 bool getHasCelebrationGift() {

@@ -106,7 +106,9 @@ bool checkRamadanLetter() {
 bool checkKingsOrder() { return isPeace() && activityAnswers::number("activityCtrl.activityState") == gActivityState::OPEN; }
 bool checkRechargeMonthly() { return cityBuildFunction::getMonthlyCard().hasGift; }
 bool checkHeroTrial() { return castleHas(CASTLE_LV9_LIMITED) && isPeace(); }
-bool checkDailyAward() { return true; }
+/// Whoever has just founded his city is led by the guide, and not interrupted by what comes every day.
+bool hasSettledIn() { return castleHas(CASTLE_LV2_LIMITED); }
+bool checkDailyAward() { return hasSettledIn(); }
 bool checkCrazyTrio() {
     const auto activity = activityAnswers::of("cumuActiveCtrl.getActivityID");
     if (!activity || !castleHas(CASTLE_LV2_LIMITED) || !isActivityOpen(*activity)) return false;
@@ -122,7 +124,7 @@ bool checkGrowupFund() {
 }
 Value heroGift() { return {{"giftID", engine::ask("heroGiftCtrl", "getPopGiftIDAndRecord").value_or(Value{})}}; }
 bool checkHeroGiftPop() { return !heroGift()["giftID"].isNothing(); }
-bool checkPopUpDailyReward() { return cityBuildFunction::getHasWuzi() && pyramidWarltCtrl::checkPwXianXiaSai(true); }
+bool checkPopUpDailyReward() { return hasSettledIn() && cityBuildFunction::getHasWuzi() && pyramidWarltCtrl::checkPwXianXiaSai(true); }
 bool checkMerchantOfSerica() { return castleHas(CASTLE_LV6_LIMITED) && runs<MERCHANT_OF_SERICA>(); }
 bool checkRamadanCalendar() { return castleHas(CASTLE_LV6_LIMITED) && runs<RAMADAN_CALENDAR_ACTIVITY>(); }
 

@@ -13,8 +13,8 @@
 #include "app/records/heroes.h"
 #include "app/records/mainCity.h"
 #include "engine/action/action.h"
-#include "state/activities/loginRewardCtrl.h"
 #include "state/city/legendMCtrl.h"
+#include "state/daily/loginRewardCtrl.h"
 #include "state/heroes/heroCenotaphCtrl.h"
 #include "state/wars/nebulaActivityCtrl.h"
 

@@ -140,6 +140,7 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
     struct Way {
         int daily, task;
         int64_t bid = 0;
+        const char* operation = nullptr;  // in place of the route's
     };
     static constexpr Way ways[] = {
         {daily::COLLECT_FOOD, kinds::HARVEST_RESOURCE, BUILDID::FARM},
@@ -156,16 +157,23 @@ bool mildGuideManager::starMildByEverydayTaskID(int everydayTaskID, const Value&
         {daily::TRAIN_ARMY_ARCHER, kinds::TRAIN_SOLDIERS, BUILDID::RANGE},
         {daily::TRAIN_ARMY_CAVALRY, kinds::TRAIN_SOLDIERS, BUILDID::STABLES},
         {daily::TRAIN_ARMY_CHARISTS, kinds::TRAIN_SOLDIERS, BUILDID::BARRACKS},
-        {daily::LOGIN_REWARD, kinds::EVERYDAY_REWARD},
+        {daily::BUILD_TRAP, kinds::TRAIN_SOLDIERS, BUILDID::FORTRESS, "OpBuild"},
+        {daily::LOGIN_REWARD, kinds::LUCKY_CARD},
+        {daily::TIME_REWARD, kinds::TIME_REWARD},
+        {daily::ALLIANCE_HELP, kinds::ALLIANCE_HELP},
+        {daily::ARMY_HELP, kinds::QUICK_TO_WORLD},
+        {daily::COST_GOLD, kinds::BAG_SHOP_CENTER},
         {daily::WISH_RESOURCE, kinds::MAKE_A_WISH},
         {daily::PYRAMID, kinds::PYRAMID},
         {daily::FEED_PET, kinds::UNLOCK_PET},
         {daily::CHALLENGE_ARENA, kinds::ARENA},
-        {daily::UPGRADESTAR_BUILD, kinds::BUILDSTAR_UPGRADE},
+        {daily::UPGRADESTAR_BUILD, kinds::BUILDSTAR_UPGRADE, BUILDID::CASTLE},
     };
     const auto way = std::ranges::find(ways, everydayTaskID, &Way::daily);
     if (way == std::end(ways)) return false;
-    return starMildByNewPlayerQuestID(way->task, way->bid ? Value{{"bid", way->bid}} : jumpData);
+    Value params = way->bid ? Value{{"bid", way->bid}} : jumpData;
+    if (way->operation) params.set("key", std::string(way->operation));
+    return starMildByNewPlayerQuestID(way->task, params);
 }
 
 bool mildGuideManager::starToUpgrade(int64_t bid, int lv) {

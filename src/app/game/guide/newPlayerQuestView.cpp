@@ -1,171 +1,20 @@
 #include "app/game/guide/newPlayerQuestView.h"
 
-#include "app/common/helpers/autoPopups.h"
-#include "app/common/helpers/panelManager.h"
-#include "app/common/helpers/scenes.h"
-#include "app/common/helpers/sound.h"
-#include "app/common/helpers/timers.h"
-#include "app/common/nodes/arrange.h"
-#include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/text/format.h"
-#include "app/common/text/i18n.h"
-#include "app/constdef/gameDefines.h"
-#include "app/constdef/questDef.h"
-#include "app/constdef/wholeDefineTask.h"
-#include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
-#include "engine/scene/part.h"
-#include "state/city/buildLogic.h"
-#include "state/texts/publicRead.h"
 
 REGISTER_VIEW(newPlayerQuestView)
 
-using engine::Node;
-using Progress = newPlayerTaskCtrl::Progress;
-static constexpr float rowPitch = 92;
-static const char* const readyFrame = "btn_green";  // of a button that gives a reward
-
-void goToTask(const newPlayerTaskRead::Task& task) {
-    namespace kinds = gNewPLayerTaskType;
-    static const std::map<std::string, int, std::less<>> ways = {{"level", kinds::BUILD_UPGRADE},
-                                                                 {"count", kinds::BUILD_UPGRADE},
-                                                                 {"army", kinds::TRAIN_SOLDIERS},
-                                                                 {"collect", kinds::HARVEST_RESOURCE},
-                                                                 {"research", kinds::RESEARCH_TECHNOLOGY}};
-    if (task.ask == "count") return mildGuideManager::starToBuild(task.about);
-    const int64_t bid = task.ask == "collect" ? buildLogic::getBuildID(task.about).value_or(0) : task.about;
-    mildGuideManager::starMildByNewPlayerQuestID(ways.at(task.ask), bid ? engine::Value{{"bid", bid}} : engine::Value{});
-}
-
-/// Icon and amount of each, from where reading starts.
-static void showRewards(Node& place, const std::vector<ItemStack>& rewards) {
-    constexpr float icon = 34, gap = 18;
-    std::vector<Node*> nodes;
-    for (const ItemStack& reward : rewards) {
-        auto& picture = place.add(engine::create<engine::Image>());
-        picture.setFrame(publicRead::getIcon(reward.id));
-        picture.setSize({icon, icon});
-        auto& amount =
-            place.add(VeskDCreateLabel({.text = VeskDConvertNumberWithUnit(double(reward.count)),
-                                        .style = {.size = 17, .colour = engine::Colour::hex(0xffd98a), .bold = true, .outline = 1.3f}}));
-        nodes.insert(nodes.end(), {&picture, &amount});
-    }
-    for (Node* node : nodes) node->setAnchor({0.5f, 0.5f});
-    VeskDAlignNodeArrayOnBeginX(0, nodes, VeskDFIsRA(), {4, gap, 4, gap, 4, gap, 4, gap});
-}
-
 newPlayerQuestView::newPlayerQuestView() : touchBaseView("newPlayerQuestView") {
-    pattern_.setVisible(false);
-    bindBtnClose();
-    prizeButton_.setTitle(i18n("newplayer_text_claim"));
-    prizeButton_.onClick([this] {
-        VeskDPlaySound();
-        VeskDGetCtrl<newPlayerTaskCtrl>().getChapterRewardReq(chapter_);
-    });
-    refresh();
-    fitHeight();
-}
-
-/// As high as its tasks need.
-void newPlayerQuestView::fitHeight() {
-    const float spare = list_.size().h - rowPitch * float(list_.children().size());
+    tasks_.onChapterDone([this] { closePanel(); });
+    const float spare = tasks_.shrinkToTasks();
     auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
+    frame.setTitleName(tasks_.chapterTitle());
     frame.setSize({frame.getSize().w, frame.getSize().h - spare});
     if (closeButton) closeButton->setPosition(closeButton->position() - engine::Vec2(0, spare));
-    list_.setPosition(list_.position() - engine::Vec2(0, spare));
     layoutRoot()->setSize(frame.getSize());
 }
 
-void newPlayerQuestView::onMessageListener() {
-    VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto& news) {
-        if (news.type == GREEN_POINT_NOTICE_TYPE::QUEST) refresh();
-    });
-}
-
-void newPlayerQuestView::refresh() {
-    const auto& ctrl = VeskDGetCtrl<newPlayerTaskCtrl>();
-    const int64_t current = ctrl.getCurChapterID();
-    if (chapter_ && current != chapter_) {  // it is done: the next one opens with its own picture
-        closePanel();
-        VeskDNewChapterOpen();
-        return;
-    }
-    chapter_ = current ? current : newPlayerTaskRead::chapters().back().id;
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n(newPlayerTaskRead::getChapterTitlePng(chapter_)));
-
-    list_.removeChildren();
-    const auto tasks = ctrl.getTaskList(chapter_);
-    float y = list_.size().h;
-    for (const Progress& progress : tasks) addRow(progress, y -= rowPitch);
-
-    prizes_.removeChildren();
-    float x = 0;
-    for (const ItemStack& prize : newPlayerTaskRead::getRewardByChapterID(chapter_)) {
-        auto& cell = prizes_.add(engine::create<commonItemAward>());
-        cell.initData(prize.id, prize.count);
-        cell.setScale(0.72f);
-        cell.node().setAnchor({0.5f, 0.5f});
-        cell.node().setPosition({VeskDFIsRA() ? x - 40 : 40 - x, 0});
-        x -= 84;
-    }
-    const auto done = std::ranges::count(tasks, gQuestStatus::FINISH, &Progress::state);
-    count_.setText(i18n("newplayer_text_tasks", {{"done", done}, {"all", tasks.size()}}));
-    prizeButton_.setEnabled(ctrl.isChapterDone());
-    prizeButton_.setBright(ctrl.isChapterDone());
-    pointAtNext();
-}
-
-void newPlayerQuestView::addRow(const Progress& progress, float y) {
-    const auto& task = *progress.task;
-    Node& row = list_.add(pattern_.clone());
-    row.setVisible(true);
-    row.setPosition({list_.size().w / 2, y + 42});
-    engine::part<engine::Text>(row, "Text_task").setText(i18n("chapter_task_" + std::to_string(task.id)));
-    engine::part<engine::Text>(row, "Text_progress")
-        .setText(task.count > 1 ? std::to_string(progress.current) + "/" + std::to_string(task.count) : "");
-    engine::part(row, "Image_done").setVisible(progress.state == gQuestStatus::FINISH);
-
-    showRewards(engine::part(row, "Node_reward"), task.reward);
-    auto& button = engine::part<engine::Button>(row, "Button_go");
-    const bool ready = progress.state == gQuestStatus::COMMIT;
-    button.setVisible(progress.state != gQuestStatus::FINISH);
-    button.setFrames(ready ? readyFrame : "btn_blue");
-    button.setTitle(i18n(ready ? "newplayer_text_claim" : "newplayer_text_go"));
-    button.onClick([this, progress] { press(progress); });
-}
-
-void newPlayerQuestView::press(const Progress& progress) {
-    VeskDPlaySound();
-    if (progress.state == gQuestStatus::COMMIT) return VeskDGetCtrl<newPlayerTaskCtrl>().getTaskRewardReq(progress.task->id);
-    VeskDRemoveAllPanelFromManager();
-    goToTask(*progress.task);
-}
-
-Node* newPlayerQuestView::gameGuide_getTarget(std::string_view itemName) {
-    if (itemName != "Button_go") return touchBaseView::gameGuide_getTarget(itemName);
-    Node* next = nullptr;
-    for (const auto& row : list_.children()) {
-        auto* button = row->find<engine::Button>("Button_go");
-        if (!button->visible()) continue;
-        if (button->frame() == readyFrame) return button;
-        if (!next) next = button;
-    }
-    return next;
-}
-
-void newPlayerQuestView::pointAtNext() {
-    constexpr float untilItStands = 0.8f;
-    VeskDDelayCallOnce(
-        id(), "hand",
-        [this] {
-            Node* next = prizeButton_.enabled() ? &prizeButton_ : gameGuide_getTarget("Button_go");
-            if (!next || VeskDIsGameGuide()) return;
-            next->parent()->setZ(1);  // the hand reaches over the row below
-            mildGuideManager::drawFingerToTarget(*next);
-        },
-        untilItStands);
+engine::Node* newPlayerQuestView::gameGuide_getTarget(std::string_view itemName) {
+    return itemName == "Button_go" ? tasks_.nextButton() : touchBaseView::gameGuide_getTarget(itemName);
 }

@@ -1,5 +1,6 @@
 #include <map>
 
+#include "app/common/helpers/panels.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
@@ -116,7 +117,6 @@ void cityBubbles::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_ENDLESSTREASURE_TOP_TIP>(this, [this](auto&) {
         if (const auto index = city_.getBuildIndexByBid(WISHING_WELL)) remove(*index, TOP_TYPE_ENDLESS_TREASURE);
     });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_DELETE_MATOU_TIP>(this, [this](auto&) { remove(buildIndexDef::index_HuoChuang); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_REMOVE_BUILD>(this, [this](auto& gone) { remove(gone.index); });
 }
 
@@ -168,6 +168,7 @@ void cityBubbles::tapped(int64_t index) {
     if (auto* hand = city_.getBufferNodeByName(mainCityView::buildTopTipHandNodeName)) hand->remove();
     const int type = found->second->topType;
     if (type == TOP_TYPE_NPC_TIP) return build->claimNpcTipReward();
+    if (type == TOP_TYPE_COLLECT_GANGKOU) return void(VeskDOpenPanel("timeRewardDetail"));  // stays until the cargo is claimed
     remove(index);
     if (type == TOP_TYPE_FREE) {
         if (build->getIsCanSpeedUpFree()) build->doSpeedUpFree();

@@ -2,6 +2,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/game/buildTip/cityGiftBox.h"
+#include "app/game/buildView/dailyLoginView/timeReward.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/activities.h"
@@ -9,20 +10,21 @@
 using namespace cityBuildConstDef;
 using namespace cityBuildFunction;
 
-/// The ship says when it has brought something, the embassy when allies wait for help; a celebration leaves a gift before the castle, and
-/// the way to the monument is shown once.
+/// The ship says when its cargo comes and that it is there, the embassy when allies wait for help; a celebration leaves a gift before the
+/// castle, and the way to the monument is shown once.
 class cityReminders : public baseView {
 public:
     explicit cityReminders(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
     void onMessageListener() override {
-        VeskDAddMessage<MESSAGE_UPDATE_LOGIN_REWARD>(this, [this](auto&) { lookAtShip(); });
+        VeskDAddMessage<MESSAGE_UPDATE_LOGIN_REWARD>(this, [this](auto&) { lookAtShip(), placeTimeTip(); });
+        VeskDAddMessage<MESSAGE_MAINCITYVIEW_DELETE_MATOU_TIP>(this, [this](auto&) { removeTimeTip(); });
     }
     void onEnterOther() override {
         constexpr float everyMinute = 60;
         VeskDCreateTimerEx(
             id(), [this](float) { lookAtShip(), lookAtAllies(), lookAtGift(); }, everyMinute);
         VeskDCallOnNextFrame(node(), [this] {
-            lookAtShip(), lookAtGift();
+            lookAtShip(), placeTimeTip(), lookAtGift();
             if (getGuideBuildLegendMonument()) VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.bid = BUILDID::MONUMENT});
         });
     }
@@ -38,6 +40,15 @@ private:
         else VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_BUILD_TOP_TIP{ship, nullptr, {}});
     }
 
+    void placeTimeTip() {
+        removeTimeTip();
+        timeTip_ = engine::create<timeTip>();
+        city_.marks->add(timeTip_).node().setPosition(city_.footOf(buildIndexDef::index_HuoChuang) + engine::Vec2(0, -52));
+    }
+    void removeTimeTip() {
+        if (const auto tip = std::exchange(timeTip_, nullptr)) tip->node().remove();
+    }
+
     void lookAtGift() {
         if (getHasCelebrationGift() == bool(gift_)) return;
         if (const auto taken = std::exchange(gift_, nullptr)) return taken->node().remove();
@@ -48,5 +59,6 @@ private:
 
     mainCityView& city_;
     engine::Ref<cityGiftBox> gift_;
+    engine::Ref<timeTip> timeTip_;
 };
 REGISTER_CITY_PART(cityReminders)

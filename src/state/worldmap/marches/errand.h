@@ -42,6 +42,7 @@ inline constexpr Deed SLAY_BOSS{"slayBoss"};   // a gBossType
 inline constexpr Deed EXPLORE{"explore"};      // the ruins' level
 inline constexpr Deed DIG{"dig"};              // the site's iid
 inline constexpr Deed PLUNDER{"plunder"};      // a resource: how much
+inline constexpr Deed REINFORCE{"reinforce"};  // about 0: marches that reached an ally's city
 inline constexpr Deed TRANSPORT{"transport"};  // a resource: how much reached the ally
 }  // namespace gDeed
 inline void earn(MarchRecord& march, Deed deed, int64_t about, int64_t count = 1) {

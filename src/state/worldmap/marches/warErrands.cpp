@@ -73,6 +73,7 @@ const Errand reinforcing(worldMapTipButtonType_shibingYuabzhu, {mapObjTypePlayer
                           .arrive =
                               [](Realm& realm, const Party& party, MapObject city) {
                                   standGuard(realm, party, city);
+                                  countDeed(realm, party.front()->lord, gDeed::REINFORCE, 0);
                                   realm.postTo(city.holder, MESSAGE_REINFORCEMENTS_ADD{{marchViewOf(realm, *party.front())}});
                               },
                           .leave = [](Realm& realm, MarchRecord& march,

@@ -46,9 +46,24 @@ TEST(LoginPopups, CountAScreenThatIsStillToComeForTheDayAndGoOn) {
     cityBuildFunction::checkPopUpWindow();
     const auto seen = VeskDConfigGet(Config::MainCityView_popData).value_or(engine::Value{});
     EXPECT_TRUE(seen["heroTrialView"].whole()) << "due from castle level 9";
-    EXPECT_TRUE(seen["dailyAward"].whole()) << "of the same type: nothing stood in its way";
+    EXPECT_TRUE(VeskDCheckPopupWindow(uiDequeTypeTab::DAILYAWARD)) << "of the same type: nothing stood in its way";
     EXPECT_FALSE(VeskDCheckPopupWindow(uiDequeTypeTab::HEROTRIAL)) << "nobody is interrupted by an empty panel";
     EXPECT_TRUE(seen["eventCrazyTrio"].isNothing()) << "not due";
+}
+
+TEST(LoginPopups, BringTheDailyTasksAndThenTheCardsOnceADay) {
+    TestClient client;
+    client.command("cheat chapters");
+    client.command("cheat tutorials");
+    Realm::running().player<City>().at(1050)->lv = 2;
+    for (const std::string screen : {"questView", "dailyLoginView", ""}) {
+        cityBuildFunction::checkPopUpWindow();
+        client.wait(2.5f);
+        EXPECT_EQ(client.panels(), screen);
+        if (!screen.empty()) client.command("back");
+        client.wait(0.5f);
+        EXPECT_FALSE(VeskDCheckIsWindowOpen()) << "its entry has ended";
+    }
 }
 
 TEST(LoginPopups, ChangeNothingWhenTheyAreOnlyAskedFor) {

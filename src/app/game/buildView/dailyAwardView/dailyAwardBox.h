@@ -1,0 +1,42 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/widget/widgets.h"
+
+struct DailyBox {
+    int64_t goal = 0, curGoal = 0;  // the points that it needs, and today's
+    int index = 1;
+    bool isReceived = false;
+    bool isReached() const { return curGoal >= goal; }
+};
+
+/// A box on the bar of points. A tap claims it, or else shows what is in it.
+class dailyAwardBox : public baseView {
+public:
+    explicit dailyAwardBox(engine::Body body = "dailyAwardBox");
+    void onMessageListener() override;
+    void initWithData(const DailyBox& box);
+
+private:
+    void tapped();
+
+    DailyBox box_;
+    engine::Button& button_ = child<engine::Button>("Button_box");
+    engine::Text& goal_ = child<engine::Text>("Text_goal");
+    engine::Node& glow_ = child("Node_glow");
+};
+
+/// What a box holds.
+class dailyAwardBoxDetail : public touchBaseView {
+public:
+    dailyAwardBoxDetail();
+    void open(const engine::Value& record) override;  // {index}
+    void onMessageListener() override;
+    void initWithData(const DailyBox& box);
+
+private:
+    void claim();
+
+    DailyBox box_;
+    engine::Button& claim_ = child<engine::Button>("Button_claim");
+    engine::Node& pattern_ = child("Node_single");
+};

@@ -1,0 +1,59 @@
+#include "app/game/buildView/dailyAwardView/dailyAwardPassView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefineTask.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "state/daily/everydayTaskCtrl.h"
+#include "state/daily/everydayTaskRead.h"
+#include "state/items/possessions.h"
+#include "state/items/shopltCtrl.h"
+#include "state/kingdom/periods.h"
+
+REGISTER_VIEW(dailyAwardPassView)
+
+dailyAwardPassView::dailyAwardPassView() : touchBaseView("dailyAwardPassView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+    use_.getBtnInstance().onClick([this] { confirm(); });
+}
+
+void dailyAwardPassView::open(const engine::Value& record) {
+    const auto task = VeskDGetCtrl<everydayTaskCtrl>().getEventInfoByTaskID(record.value("taskType", gEverydayTaskType::COLLECT_FOOD));
+    if (!task.isCanPass) return refuseRecord("no task that can be passed");
+    askFor(task.type, int64_t{task.passNum} * (task.limitTime - task.count));
+}
+
+void dailyAwardPassView::askFor(int taskType, int64_t needNum) {
+    const int64_t have = ownCount(everydayTaskRead::fastPass), missing = needNum - have;
+    if (missing <= 0)
+        return initData(i18n("Actpass_text_05", {{"num", needNum}}),
+                        {.gold = needNum, .title = "Actpass_text_04", .icon = passIcon, .taskType = taskType}, true);
+    const int64_t gold = missing * shopltCtrl::getPrice(everydayTaskRead::fastPassGood);
+    initData(i18n("Actpass_text_08", {{"num", have}, {"count", missing}}),
+             {.gold = gold, .title = "common_text_4436", .checkGold = true, .taskType = taskType});
+}
+
+void dailyAwardPassView::initData(const std::string& message, const Param& param, bool isEnough) {
+    param_ = param;
+    isEnough_ = isEnough;
+    askedOn_ = numberOf(Period::Day, serverTime());
+    child<engine::Text>("Text_message").setText(message);
+    use_.initData({.title = i18n(param.title), .gold = param.gold, .icon = param.icon});
+    use_.setTitleFontSize(titleSize);
+    if (param.checkGold) use_.checkEnoughGold(param.gold);
+}
+
+void dailyAwardPassView::confirm() {
+    VeskDPlaySound();
+    const engine::Ref<dailyAwardPassView> self = this;
+    node().remove();
+    // After midnight the task has begun anew, and would cost more than was asked.
+    if (askedOn_ != numberOf(Period::Day, serverTime())) return VeskDShowMsgTip(i18n("daily_text_newDay"));
+    if (!isEnough_ && !VeskDEnoughGold(param_.gold)) return;
+    auto& ctrl = VeskDGetCtrl<everydayTaskCtrl>();
+    if (ctrl.isTaskCompleted(param_.taskType)) return VeskDShowMsgTip(i18n("Actpass_text_07"));
+    ctrl.sendUseFastPassMsg(param_.taskType, isEnough_ ? std::nullopt : std::optional(everydayTaskRead::fastPassGood));
+}

@@ -1,0 +1,55 @@
+#include "app/game/buildView/dailyAwardView/questView.h"
+
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/dailyAwardView/dailyAwardNode.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/guide/chapterTaskList.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+
+/// The daily tasks by a name of their own, as the lists of what opens after a login have it.
+class dailyAward : public questView {};
+
+REGISTER_VIEW(questView)
+REGISTER_VIEW(dailyAward)
+
+questView::questView() : basePanel("questView") {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("screen_questView"));
+    bindBtnClose();
+}
+
+void questView::open(const engine::Value& record) { expect2SelectTab(record.value("tab", dailyTab) == chapterTab ? chapterTab : dailyTab); }
+
+void questView::onEnterPanel() {
+    widget<commonTabBtn>("Top_CCS_commonTabBtn_tabs")
+        .initView({.defaultClick = firstTab_,
+                   .tabsetArray = {{i18n("screen_newPlayerQuestView"), chapterTab, [this](int, const std::string&) { showChapter(); }},
+                                   {i18n("common_text_4496"), dailyTab, [this](int, const std::string&) { showDailyTasks(); }}}});
+}
+
+/// On a short screen the longest chapter scrolls.
+void questView::fitToScreen() {
+    constexpr float longestChapter = 794;
+    chapter_.setContentSize({chapter_.size().w, longestChapter});
+    child("Node_chapter").setPosition({chapter_.size().w / 2, chapter_.contentSize().h});
+}
+
+void questView::showChapter() {
+    page_.removeChildren();
+    chapterTasks_.removeChildren();
+    chapter_.setVisible(true);
+    auto& tasks = chapterTasks_.add(engine::create<chapterTaskList>());
+    tasks.onChapterDone([this] { closePanel(); });
+    tasks.node().setAnchor({0.5f, 0});
+    tasks.node().setPosition({0, tasks.shrinkToTasks() - tasks.node().size().h});
+    child<engine::Text>("Text_chapter").setText(tasks.chapterTitle());
+}
+
+void questView::showDailyTasks() {
+    page_.removeChildren();
+    chapterTasks_.removeChildren();
+    chapter_.setVisible(false);
+    page_.add(engine::create<dailyAwardNode>());
+}

@@ -1,0 +1,147 @@
+#include "app/game/buildView/dailyLoginView/dailyLoginView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/dailyLoginView/dailyLoginCard.h"
+#include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/controls/commonBtnInstance.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/guide.h"
+#include "engine/action/action.h"
+#include "engine/scene/overlaps.h"
+#include "state/daily/loginRewardCtrl.h"
+#include "state/kingdom/periods.h"
+#include "state/texts/publicRead.h"
+#include "state/wars/pyramidWarltCtrl.h"
+
+REGISTER_VIEW(dailyLoginView)
+
+dailyLoginView::dailyLoginView() : basePanel("dailyLoginView") {
+    isHideCurrentSceneView = isAddToPopManager = true;
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_bag");
+    title.setTitle(i18n("login_title_01"));
+    title.setBtnHelpClickCallBack([] { VeskDShowHelpMsgTip(i18n("login_text_02")); });
+    bindBtnClose();
+    child<engine::Button>("Button_allDays").onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("dailyLoginShowView");
+    });
+    child("Node_box").add(VeskDCreatAnimation("animationDailyBox"));
+    initData();
+}
+
+/// The cards stand in the middle of the room that the days leave them, and shrink where it is short.
+void dailyLoginView::fitToScreen() {
+    constexpr float topBlock = 440, cardBlock = 520;
+    const float room = getPanelOffsetHeight() - topBlock;
+    engine::Node& cards = child("Node_cards");
+    cards.setPosition({cards.position().x, room / 2});
+    cards.setScale(std::min(1.f, room / cardBlock));
+}
+
+void dailyLoginView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_DAILYLOGIN_NOTIFY_DAILYREWARD>(this, [this](auto&) { initData(); });
+    VeskDAddMessage<MESSAGE_DAILYLOGIN_RECEIVEREWARD_SUCCESS>(this, [this](auto& claim) { initData(claim); });
+    VeskDAddMessage<MESSAGE_DAILYLOGIN_REWARD>(this, [this](auto& shown) { awardEffect(shown.param.mul); });
+}
+
+void dailyLoginView::onEnterPanel() {
+    if (VeskDGetCtrl<loginRewardCtrl>().isFinishGuide() || !isCanReceive) return;
+    isInGuide = true;
+    VeskDSendMessage(MESSAGE_SERVER_GUIDE_START_BY_STEP{loginRewardCtrl::guideStep});
+}
+
+void dailyLoginView::endShow() {
+    if (!pyramidWarltCtrl::checkPwXianXiaSai()) closePanel();
+}
+
+dailyLoginCard& dailyLoginView::card(int location) { return widget<dailyLoginCard>("CCS_dailyLoginCard_" + std::to_string(location)); }
+
+engine::Node* dailyLoginView::gameGuide_getTarget(std::string_view itemName) {
+    return itemName == "luckyCard" ? &card(1).button() : basePanel::gameGuide_getTarget(itemName);
+}
+
+void dailyLoginView::initData(const std::optional<Claim>& param) {
+    const auto& ctrl = VeskDGetCtrl<loginRewardCtrl>();
+    curDay = ctrl.getCurDay();
+    isCanReceive = ctrl.getCanReceive();
+    showDays();
+    showTime();
+    setNextPreview();
+    for (const LoginCard& record : ctrl.getCardList()) card(record.location).initData(record, param, isInGuide);
+}
+
+void dailyLoginView::showDays() {
+    constexpr float pitch = 116;
+    const int first = firstDayShown(curDay, dailyLoginRead::getMaxDay());
+    for (int place = 0; place < daysShown; ++place) {
+        const auto* day = dailyLoginRead::getLoginAwardByDay(first + place);
+        if (!day) break;
+        if (place == std::ssize(showArray)) {
+            auto& cell = strip_.add(engine::create<dailyRewardItem>());
+            cell.setCenterModel();
+            cell.node().setPosition({VeskDFSign(pitch * float(daysShown / 2 - place)), 0});
+            showArray.push_back(&cell);
+        }
+        showArray[size_t(place)]->initData(*day, &node());
+    }
+}
+
+void dailyLoginView::showTime() {
+    timerLabel& time = VeskDCreateTimerLabel(child<engine::Text>("Text_time"));
+    if (isCanReceive) return time.setString(i18n("login_text_03"));
+    time.setTimeLast([](const std::string& left, double) { return i18n("solomon_text_02", {{"time", left}}); });
+    time.beginTime(double(nextTurn(Period::Day, serverTime()) - serverTime()));
+}
+
+void dailyLoginView::setNextPreview() {
+    using namespace dailyLoginRead;
+    const Day* target = &getNextShow(curDay);
+    int count = curDay;
+    if (target->day == curDay && !isCanReceive) {  // today's milestone is taken
+        const int next = std::max(1, (curDay + 1) % getMaxDay());
+        target = VeskDGetCtrl<loginRewardCtrl>().getRewardType() == 0 ? &getNextShowNew(next) : &getNextShow(next);
+        count = curDay % getMaxDay();
+    }
+    child<engine::Text>("Text_milestone").setText(i18n("solomon_text_01", {{"day", target->day}}));
+    child<engine::ProgressBar>("LoadingBar_milestone").setPercent(100.f * float(count) / float(target->day));
+    child<engine::Text>("Text_progress").setText(std::to_string(count) + "/" + std::to_string(target->day));
+
+    const ItemStack& reward = target->reward.front();
+    child<engine::Image>("Image_quality").setFrame(publicRead::getBg(reward.id));
+    child<engine::Image>("Image_item").setFrame(publicRead::getIcon(reward.id));
+    child<engine::Text>("Text_count").setText(std::to_string(reward.count));
+    child("Node_item").attach<commonBtnInstance>().setItemInfo(reward.id, reward.count);
+}
+
+/// The copies of today's reward rise from its day one after the other, and drop out of the screen together.
+void dailyLoginView::awardEffect(int mul) {
+    using namespace engine;
+    constexpr float stagger = 0.2f, apart = 100, height = 100, aboveDays = 1;
+    const auto* today = dailyLoginRead::getLoginAwardByDay(curDay);
+    if (!today) return;
+    const Node& source = showArray.at(size_t(curDay - firstDayShown(curDay, dailyLoginRead::getMaxDay())))->node();
+    for (int copy = 0; copy < mul; ++copy) {
+        auto& cell = strip_.add(create<commonItemAward>(), aboveDays);
+        cell.initData(today->reward.front().id, today->reward.front().count);
+        cell.setScale(0.9f);
+        cell.setTouchEnabled(false);
+        setOverlaps(cell.node());
+        cell.node().setAnchor({0.5f, 0.5f});
+        cell.node().setPosition(source.position() - Vec2(0, 10));
+        const auto start = [&cell] {
+            VeskDPlaySound("normalcontrol", 4);
+            cell.showEffect();
+        };
+        const float late = stagger * float(copy), x = VeskDFSign(apart / 2 * float(mul - 1 - 2 * copy));
+        cell.node().run(sequence({delay(late), call(start), moveTo(0.5f, {x, height}).ease(Ease::ExpoOut), delay(1 - late),
+                                  moveTo(0.5f, {0, -screenSize().h}).ease(Ease::ExpoIn), delay(0.5f), removeSelf()}));
+    }
+}

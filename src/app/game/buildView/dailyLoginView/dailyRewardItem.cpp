@@ -1,0 +1,47 @@
+#include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
+
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "app/game/viewClass.h"
+#include "state/daily/loginRewardCtrl.h"
+
+/// All days of the cycle.
+class dailyLoginShowView : public touchBaseView {
+public:
+    dailyLoginShowView();
+};
+
+REGISTER_VIEW(dailyRewardItem)
+REGISTER_VIEW(dailyLoginShowView)
+
+void dailyRewardItem::initData(const dailyLoginRead::Day& day, engine::Node* view) {
+    constexpr engine::Colour ahead{255, 255, 255}, past{150, 150, 150};
+    const auto& ctrl = VeskDGetCtrl<loginRewardCtrl>();
+    auto& reward = widget<commonItemAward>("CCS_commonItemAward_item");
+    reward.initData(day.reward.front().id, day.reward.front().count);
+    if (view) reward.setOwnView(*view);
+    child<engine::Text>("Text_day").setText(i18n("common_text_3723", {{"day", day.day}}));
+
+    const auto won = ctrl.getRecord(day.day);
+    child<engine::Text>("Text_multiple").setText(won ? "x" + std::to_string(*won) : "");
+    const bool isAhead = ctrl.getCurDay() < day.day || (ctrl.getCurDay() == day.day && ctrl.getCanReceive());
+    child("Image_day").setColour(isAhead ? ahead : past);
+    child("Node_done").setVisible(!isAhead);
+    for (const char* sparkle : {"Particle_1", "Particle_2"}) child(sparkle).setVisible(day.extraShow == 1);
+}
+
+dailyLoginShowView::dailyLoginShowView() : touchBaseView("dailyLoginShowView") {
+    constexpr engine::Size cellSize{90, 120};
+    constexpr int daysInRow = 5;
+    setBackGround(255 / 2.f);
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("decrypt_text_03"));
+    auto& list = child("ScrollView_days").attach<commonAutoScrollList>();
+    list.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<dailyRewardItem>()->node()); });
+    list.updateScrollView(
+        cellSize, dailyLoginRead::getLoginAward(),
+        [this](engine::Node& cell, const dailyLoginRead::Day& day) { cell.attach<dailyRewardItem>().initData(day, &node()); },
+        {.widthNum = daysInRow});
+}

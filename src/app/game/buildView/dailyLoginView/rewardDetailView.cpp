@@ -1,0 +1,67 @@
+#include "app/game/buildView/dailyLoginView/rewardDetailView.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/viewClass.h"
+#include "engine/dev/log.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(rewardDetailView)
+
+rewardDetailView::rewardDetailView() : touchBaseView("rewardDetailView") {
+    setBackGround(255 / 2.f);
+    enableTouchCloseSelf = true;
+    pattern_.remove();
+    receive_.setVisible(false);
+}
+
+void rewardDetailView::open(const engine::Value& record) {
+    std::vector<int64_t> list;
+    const engine::Value given = record["list"];
+    for (const engine::Value& number : given.items()) list.push_back(number.whole().value_or(0));
+    initData(list.empty() ? std::vector<int64_t>{gIDDef::GOLD, 100, gIDDef::FOOD, 50000} : list);
+    if (const int status = record.value("status", 0); status >= noReach && status <= canReceive) {
+        setHandle([] {});
+        setBtnStatus(Status(status));
+    }
+}
+
+void rewardDetailView::initData(const std::vector<int64_t>& list) {
+    constexpr float rowHeight = 80, buttonRoom = 85;
+    rows_.removeChildren();
+    if (list.size() % 2) return engine::log(engine::LogLevel::Warning, "rewards", "a list of rewards ends in an id without a count");
+    const float width = band_.size().w, height = rowHeight * float(list.size() / 2);
+    band_.setSize({width, height + buttonRoom});
+    child("Panel_ground").setSize({width, height});
+    child("Image_upperLine").setPosition({width / 2, buttonRoom + height});
+    for (size_t pair = 0; pair < list.size() / 2; ++pair) {
+        const ItemId id = list[2 * pair];
+        engine::Node& row = rows_.add(pattern_.clone());
+        row.setPosition({0, height - rowHeight * float(pair + 1)});
+        engine::part<engine::Image>(row, "Image_quality").setFrame(publicRead::getBg(id));
+        engine::part<engine::Image>(row, "Image_item").setFrame(publicRead::getIcon(id));
+        engine::part<engine::Text>(row, "Text_name").setText(publicRead::getName(id));
+        engine::part<engine::Text>(row, "Text_count").setText("x" + formatnumberthousands(list[2 * pair + 1]));
+        engine::part(row, "Image_line").setVisible(2 * pair + 2 < list.size());
+    }
+}
+
+void rewardDetailView::setHandle(engine::Fn<> claimed) {
+    enableTouchCloseSelf = false;
+    receive_.setVisible(true);
+    receive_.onClick([this, claimed = std::move(claimed)] {
+        VeskDPlaySound();
+        claimed();
+        closePanel();
+    });
+}
+
+void rewardDetailView::setBtnStatus(Status status) {
+    receive_.setTitle(i18n(status == received ? "common_text_1892" : "common_text_1146"));
+    receive_.setEnabled(status == canReceive);
+    receive_.setBright(status == canReceive);
+}

@@ -1,0 +1,73 @@
+#include "app/game/buildView/dailyLoginView/timeReward.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/mainCity.h"
+#include "engine/input/touch.h"
+#include "state/daily/timeRewardCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(timeTip)
+REGISTER_VIEW(timeRewardDetail)
+
+static std::optional<Queue> cargoQueue() { return VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::time_reward); }
+
+timeTip::timeTip(engine::Body layout) : baseView(std::move(layout)) {
+    const auto queue = cargoQueue();
+    node().setVisible(queue.has_value());
+    if (!queue) return;
+    timerLabel& time = VeskDCreateTimerLabel(child<engine::Text>("Text_time"));
+    time.setTimeEndListener([] { VeskDSendMessage(MESSAGE_MAINCITYVIEW_DELETE_MATOU_TIP{}); });
+    time.beginTime(double(queue->remaining()));
+    engine::onTap(node(), [](engine::Touch&) {
+        VeskDPlaySound();
+        VeskDOpenPanel("timeRewardDetail");
+    });
+}
+
+timeRewardDetail::timeRewardDetail() : touchBaseView("timeRewardDetail") {
+    setBackGround(255 / 2.f);
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("daily_text_cargo"));
+    claim_.onClick([this] {
+        VeskDPlaySound("uicontrol", 40);
+        VeskDGetCtrl<timeRewardCtrl>().receiveReward();
+        node().remove();
+    });
+}
+
+void timeRewardDetail::open(const engine::Value&) {
+    const auto reward = VeskDGetCtrl<timeRewardCtrl>().getTimeRewardData();
+    if (!reward) return refuseRecord("no timed reward has begun");
+    initData({reward->itemID, reward->num, reward->isReceive});
+}
+
+void timeRewardDetail::initData(const Data& data) {
+    child<engine::Text>("Text_name")
+        .setText(i18n("common_text_938", {{"name", publicRead::getName(data.itemID)}, {"num", formatnumberthousands(data.num)}}));
+    child<engine::Text>("Text_detail").setText(publicRead::getDes(data.itemID));
+    child<engine::Image>("Image_item").setFrame(publicRead::getIcon(data.itemID));
+    child<engine::Image>("Image_quality").setFrame(publicRead::getBg(data.itemID));
+    if (data.isCanGetReward == timeRewardCtrl::counting) checkTime();
+}
+
+void timeRewardDetail::checkTime() {
+    const auto queue = cargoQueue();
+    showClaim(!queue);
+    if (!queue) return;
+    timerLabel& time = VeskDCreateTimerLabel(time_);
+    time.setTimeLast([](const std::string& left, double) { return i18n("common_text_698") + "\n" + left; });
+    time.setTimeEndListener([this] { showClaim(true); });
+    time.beginTime(double(queue->remaining()));
+}
+
+void timeRewardDetail::showClaim(bool isThere) {
+    time_.setVisible(!isThere);
+    claim_.setVisible(isThere);
+}

@@ -1,0 +1,79 @@
+#include "state/daily/everydayTaskRead.h"
+
+#include <algorithm>
+
+#include "engine/store/table.h"
+
+namespace everydayTaskRead {
+namespace {
+const engine::Table<Task> taskTable("dailyTasks");
+const engine::Table<Box> boxTable("dailyBoxes");
+const engine::Table<Chest> chestTable("dailyChests");
+const engine::Table<Offer> offerTable("dailyChestOffers");
+}  // namespace
+
+void Task::read(const engine::Cells& cells) {
+    cells("index", index);
+    cells("type", type);
+    cells("deed", deed);
+    cells("about", about);
+    cells("troops", troops);
+    cells("each", each);
+    cells("limitTime", limitTime);
+    cells("point", point);
+    cells("passNum", passNum);
+    cells("hidden", hidden);
+    cells("rank", rank);
+    cells("image", image);
+    cells("jumpType", jumpType);
+}
+
+void Box::read(const engine::Cells& cells) {
+    std::vector<std::pair<int64_t, int64_t>> stacks;
+    cells("goal", goal);
+    cells("reward", stacks);
+    for (const auto& [id, count] : stacks) reward.push_back({id, count});
+}
+
+void Chest::read(const engine::Cells& cells) {
+    cells("goal", goal);
+    cells("cost", cost);
+}
+
+void Offer::read(const engine::Cells& cells) {
+    cells("chest", chest);
+    cells("item", item);
+    cells("num", num);
+    cells("price", price);
+    cells("offPrice", offPrice);
+}
+
+const std::vector<Task>& tasks() { return taskTable.rows(); }
+const std::vector<Box>& boxes() { return boxTable.rows(); }
+const std::vector<Chest>& chests() { return chestTable.rows(); }
+
+const Task* taskOfType(int64_t type) {
+    const auto found = std::ranges::find(tasks(), type, &Task::type);
+    return found == tasks().end() ? nullptr : &*found;
+}
+
+Look getDailyRewardData(int64_t index) {
+    const Task& task = taskTable.at(index);
+    const std::string type = std::to_string(task.type);
+    return {task.image, "daily_task_name_" + type, "daily_task_des_" + type, task.each};
+}
+
+int getDailyRewardHidden(int64_t index) { return taskTable.at(index).hidden; }
+
+std::optional<Jump> getJumpData(int64_t indexOrId) {
+    const Task* task = taskTable.find(indexOrId);
+    if (!task) task = taskOfType(indexOrId);
+    return task ? std::optional(Jump{task->jumpType}) : std::nullopt;
+}
+
+std::vector<Offer> offersOf(int chest) {
+    std::vector<Offer> offers;
+    std::ranges::copy_if(offerTable.rows(), std::back_inserter(offers), [&](const Offer& offer) { return offer.chest == chest; });
+    return offers;
+}
+}  // namespace everydayTaskRead

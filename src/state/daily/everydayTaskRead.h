@@ -1,0 +1,69 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "app/records/itemStack.h"
+
+namespace engine {
+class Cells;
+}
+
+/// The tables of the daily tasks, their boxes and their chests. Boxes and chests count from 1.
+namespace everydayTaskRead {
+inline constexpr ItemId fastPass = 510501;
+inline constexpr int64_t fastPassGood = 1000214;  // sells it in the item shop
+inline constexpr int64_t starTask = 4100032;      // listed only where buildings have stars
+
+/// A feature joins with a row of dailyTasks.csv that names its deed.
+struct Task {
+    int64_t index = 0;
+    int type = 0;  // gEverydayTaskType; the task's id too
+    std::string deed;
+    int64_t about = 0;   // of the deed; 0: anything
+    std::string troops;  // only of that class, or "trap"
+    int64_t each = 1;    // so much of the deed is one completion
+    int limitTime = 1;
+    int64_t point = 0;
+    int passNum = 0;  // 0: it can't be passed
+    int hidden = 0;   // listed from this castle level on
+    int rank = 0;
+    std::string image, jumpType;
+    void read(const engine::Cells& cells);
+};
+const std::vector<Task>& tasks();
+const Task* taskOfType(int64_t type);  // null: none
+
+struct Look {
+    std::string image, name, des;  // a frame, and two keys of texts
+    int64_t each = 1;              // for the description
+};
+Look getDailyRewardData(int64_t index);
+int getDailyRewardHidden(int64_t index);
+struct Jump {
+    std::string jumpType;  // "none": the detail shows no way there
+};
+std::optional<Jump> getJumpData(int64_t indexOrId);
+
+struct Box {
+    int64_t goal = 0;
+    std::vector<ItemStack> reward;
+    void read(const engine::Cells& cells);
+};
+const std::vector<Box>& boxes();
+
+struct Chest {
+    int64_t goal = 0;
+    int64_t cost = 0;  // of the day's first paid refresh; each further one costs so much more
+    void read(const engine::Cells& cells);
+};
+const std::vector<Chest>& chests();
+
+struct Offer {
+    int chest = 0;
+    ItemId item = 0;
+    int64_t num = 0, price = 0, offPrice = 0;
+    void read(const engine::Cells& cells);
+};
+std::vector<Offer> offersOf(int chest);
+}  // namespace everydayTaskRead
