@@ -109,8 +109,7 @@ void godEquipmentView::bindButtons() {
                 [this] { confirmThenWait(i18n("weapon_text_18"), true, [weapon = weaponID] { ownWeapons().reqCancel(weapon); }); });
     engine::onTap(catcher_, [this](engine::Touch&) {
         VeskDPlaySound();
-        VeskDSendMessage(MESSAGE_UI_GODEQUIP_CHIPS_UPDATE{equipIndex});
-        VeskDSendMessage(MESSAGE_UI_GODEQUIP_PANELTOUCH_UPDATE{false});
+        leaveZoom();
     });
 }
 
@@ -182,7 +181,9 @@ void godEquipmentView::changeState(bool isWeaponTab) {
     weaponTab_.setVisible(isWeaponTab);
     part(node(), "Bottom_Node").setVisible(isWeaponTab);
     part(node(), "Top_Node_gad").setVisible(!isWeaponTab);
+    part(node(), "Top_Node_particle").setVisible(isWeaponTab);
     if (isWeaponTab) return setWeaponInfo(false);
+    leaveZoom();  // its catcher would lie over the list
     bonuses_.updateScrollView<godEquipmentGadSingle>({640, 100},
                                                      miraculousWeaponltCtrl::getGadPowerBuffList(ownWeapons().getOriMaxWeaponFc()));
 }
@@ -244,6 +245,11 @@ void godEquipmentView::loadChipsPage(int index) {
         VeskDConfigSet(Config::godEquipmentView_index, index);
     }
     chips->checkAllChipsUnlock();
+}
+
+void godEquipmentView::leaveZoom() const {
+    VeskDSendMessage(MESSAGE_UI_GODEQUIP_CHIPS_UPDATE{equipIndex});
+    VeskDSendMessage(MESSAGE_UI_GODEQUIP_PANELTOUCH_UPDATE{false});
 }
 
 void godEquipmentView::updateUnlockTime() {

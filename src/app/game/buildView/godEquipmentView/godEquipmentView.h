@@ -40,6 +40,7 @@ private:
     void turnTo(int index, float seconds);
     void pageTurned(int index);
     void loadChipsPage(int index);
+    void leaveZoom() const;
     void updateUnlockTime();
     void speedUpUnlock() const;
     void toBeUnlockChip();
