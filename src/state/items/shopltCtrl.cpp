@@ -1,5 +1,6 @@
 #include "state/items/shopltCtrl.h"
 
+#include "app/constdef/edition.h"
 #include "app/records/serverTime.h"
 #include "engine/store/table.h"
 #include "state/player/lord.h"
@@ -21,6 +22,7 @@ void Good::read(const engine::Cells& cells) {
     cells("ladder", steps);
     cells("once", limitNum);
     cells("days", days);
+    cells("edition", edition);
     id = itemId;
     isLadder = !steps.empty();
     for (const auto& [from, each] : steps) ladderPrice.push_back({from, each});
@@ -67,5 +69,6 @@ bool shopltCtrl::isNew(int64_t shopItemID) {
 }
 bool shopltCtrl::isShopItemValid(int64_t shopItemID) {
     const Good* found = good(shopItemID);
-    return found && (!found->days || serverTime() < Realm::seen().player<Lord>().created + found->days * 86400);
+    if (!found || (!found->edition.empty() && found->edition != byEdition("yul", "wib"))) return false;
+    return !found->days || serverTime() < Realm::seen().player<Lord>().created + found->days * 86400;
 }

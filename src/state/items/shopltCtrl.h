@@ -16,6 +16,7 @@ struct Good : ShopGood {
     int64_t most = 0;  // that a player may buy, by `limit`
     int64_t days = 0;  // sold for so many days after the player's arrival, 0 for ever
     bool isNew = false;
+    std::string edition;  // the only one that has a use for it; empty for both
     void read(const engine::Cells& cells);
 };
 const std::vector<Good>& goods();

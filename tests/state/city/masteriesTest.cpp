@@ -8,6 +8,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/testClient.h"
+#include "state/city/cityCtrl.h"
 #include "state/city/drawingRead.h"
 #include "state/city/specializationRead.h"
 #include "state/kingdom/effects.h"
@@ -54,4 +55,17 @@ TEST_F(BuildingMasteries, ALevelThatIsRisingCannotBeBoughtAgain) {
     EXPECT_EQ(ask(raiseMastery, farm, OPERATE_MODE::IMMEDIATELY), gErrDef::Err_BUILD_MASTERY_IS_UPGRADING);
     EXPECT_EQ(ask(raiseMastery, farm + 1, OPERATE_MODE::NORMAL), gErrDef::Err_BUILD_MASTERY_IS_UPGRADING);
     EXPECT_EQ(ask(raiseMastery, farm + 1, OPERATE_MODE::IMMEDIATELY), gErrDef::Err_None);
+}
+
+TEST_F(BuildingMasteries, ADemolitionBarsTheNextLevelAndItsEndClosesTheDialog) {
+    auto& city = VeskDGetCtrl<cityCtrl>();
+    city.demolishBuildReq(city.getBuildCell(BUILDID::FARM, city.getBuildMaxLv(BUILDID::FARM).iid)->index);
+    client.wait(1);
+    EXPECT_EQ(ask(raiseMastery, farm, OPERATE_MODE::IMMEDIATELY), gErrDef::Err_BUILDSTATE_NOT_NORMAL);
+    client.open("masteryUpgradePopView", {{"bid", BUILDID::FARM}, {"curLv", 12}});
+    client.tap("Button_immed");
+    EXPECT_TRUE(client.sees("key:specialization_tips_03"));
+    client.command("clock 8640000");
+    client.wait(2);
+    EXPECT_FALSE(client.sees("masteryUpgradePopView"));
 }

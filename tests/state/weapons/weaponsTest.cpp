@@ -3,10 +3,13 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/buffDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/game/buildView/godEquipmentView/awakeningOffer.h"
 #include "app/testClient.h"
+#include "engine/input/touch.h"
+#include "state/city/cityCtrl.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 
@@ -65,6 +68,40 @@ TEST_F(MiraculousWeapons, FreeAwakeningsRunOutAndComeBackWithTheDay) {
     client.command("clock 86400");
     EXPECT_EQ(terms(gAwakeOpType::NORMAL).freeLeft, 7);
     EXPECT_EQ(first().candidates.size(), 2u);
+}
+
+TEST_F(MiraculousWeapons, ABonusToTheOutputReachesTheFieldsWhenItIsWon) {
+    const auto grownInAnHour = [this] {
+        const auto food = [] {
+            return VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::FARM, VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::FARM).iid)->curres;
+        };
+        const double before = food();
+        client.command("clock 3600");
+        return food() - before;
+    };
+    client.command("cheat city 30");
+    const double plain = grownInAnHour();
+    ask([](Realm& realm, Uid lord) -> ErrCode {
+        realm.of<Weapons>(lord).highestPower = 500'000;
+        return gErrDef::Err_None;
+    });
+    EXPECT_GT(grownInAnHour(), plain * 1.02);
+}
+
+TEST_F(MiraculousWeapons, TheWeaponFollowsTheTiltOnlyWhileItsScreenIsOpen) {
+    client.open("godEquipmentView");
+    client.wait(1);
+    const engine::Ref<engine::Node> pages = play::find("PageView_chips");
+    const float level = pages->position().x;
+    engine::input::tilt({0.4f, 0, 0});
+    client.wait(1);
+    const float tilted = pages->position().x;
+    EXPECT_NEAR(tilted - level, 400 * 0.0225f * 1.1f, 0.1f);
+    client.command("back");
+    client.wait(1);
+    engine::input::tilt({0, 0, 0});
+    client.wait(1);
+    EXPECT_EQ(pages->position().x, tilted);
 }
 
 TEST(MiraculousWeaponRules, SavedChangesStayBetweenNothingAndTheMaximum) {

@@ -10,6 +10,8 @@
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/citySites.h"
 #include "app/game/mainCity/mainCityView.h"
+#include "app/records/cityEdge.h"
+#include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
@@ -32,6 +34,8 @@ private:
     void offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish);
     void pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea);
     void frame(Vec2 point, Vec2 onScreen, float scale, float seconds);
+    void passEdge();
+    void returnToEdge();
     engine::Node* showHand(Vec2 at);
     void nameSite(engine::Node& hand, int64_t bid, int64_t site);
     void hideHand();
@@ -40,10 +44,12 @@ private:
 
     mainCityView& city_;
     std::optional<Place> before_;  // where the camera was before a panel moved it
+    Vec2 missed_{0};               // on the screen: what the ground's edge took from the last move
 };
 REGISTER_CITY_PART(cityCamera)
 
 constexpr float moveSeconds = 0.35f, nearScale = 1.15f;
+constexpr int passEdgeTag = 1;
 
 static std::optional<Vec2> middleOfArea(int64_t areaid) {
     const auto* area = cityltCtrl::getOpenGoundInfo(areaid);
@@ -71,6 +77,7 @@ static std::optional<int64_t> findRoomFor(int64_t bid) {
 
 void cityCamera::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD>(this, [this](auto& wish) { offset(wish); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_PASS_EDGE>(this, [this](auto&) { passEdge(); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND>(this, [this](auto& wish) { pointAt(wish.bid, wish.iid, wish.isLockArea); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_GO_TO_BUILD>(this, [this](auto& wish) {
         VeskDDelayCallOnce(
@@ -93,10 +100,27 @@ void cityCamera::onMessageListener() {
 /// Brings a point of the ground to a point of the screen.
 void cityCamera::frame(Vec2 point, Vec2 onScreen, float scale, float seconds) {
     scale = std::clamp(scale, city_.minScale, city_.maxScale);
-    city_.viewScrollView->lookAt(point + (middleOfScreen() - onScreen) / scale, scale, seconds);
+    const Vec2 centre = point + (middleOfScreen() - onScreen) / scale, reach = middleOfScreen() / scale;
+    const Vec2 ground{mainCityDefine::groundWidth, mainCityDefine::groundHeight};
+    missed_ = (glm::clamp(centre, reach, ground - reach) - centre) * scale;
+    city_.viewScrollView->lookAt(centre, scale, seconds);
+}
+
+void cityCamera::passEdge() {
+    engine::Node& view = *city_.viewScrollView;
+    view.run(engine::moveBy(moveSeconds, missed_), passEdgeTag);
+}
+
+/// At once: the panel that hid what lies beyond the ground is going.
+void cityCamera::returnToEdge() {
+    engine::Node& view = *city_.viewScrollView;
+    view.stop(passEdgeTag);
+    view.setPosition(view.anchor() * middleOfScreen() * 2.f);
+    missed_ = {0, 0};
 }
 
 void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
+    returnToEdge();
     engine::ScrollView& view = *city_.viewScrollView;
     if (wish.offsetType == MAINCITYVIEW_OFFSET_TYPE_RECOVER) {
         if (const auto back = std::exchange(before_, std::nullopt))
@@ -120,6 +144,7 @@ void cityCamera::offset(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD& wish) {
 /// To a building, else to a free site or to closed land for one, with a hand that goes at the next touch. Panels close right after asking
 /// for it: where the camera was before them no longer counts.
 void cityCamera::pointAt(int64_t bid, std::optional<int64_t> iid, bool isLockArea) {
+    returnToEdge();
     before_.reset();
     std::optional<Vec2> target;
     std::optional<int64_t> site;

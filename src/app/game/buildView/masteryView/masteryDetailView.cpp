@@ -175,6 +175,8 @@ void masteryDetailView::refreshState() {
 }
 
 void masteryDetailView::refreshBadges(bool isHighest) {
+    constexpr float withoutButtons = -60;
+    part(node(), "Node_level").setPosition({0, isHighest ? withoutButtons : 0});
     current_.setVisible(!isHighest);
     part(node(), "Image_arrow").setVisible(!isHighest);
     currentStar_.initData({.lev = mastery.lev});

@@ -8,6 +8,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/SDKDef.h"
 #include "app/game/buildView/masteryView/masteryDetailView.h"
+#include "app/records/cityEdge.h"
 #include "app/records/mainCity.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/mainCityFunctions.h"
@@ -24,6 +25,7 @@ void mainCityFunctions::masteryJumpToDetailView(int64_t bid, std::optional<int64
         .buildIndex = isHall ? cityBuildConstDef::buildIndexDef::index_Mastery : getBuildIndexByBid(bid, shown),
         .xOffset = stage.x,
         .yOffset = stage.y});
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_PASS_EDGE{});
 }
 
 void mainCityFunctions::masteryJumpToBuildUpgrade(int64_t bid, int64_t iid) {
