@@ -6,6 +6,7 @@
 #include "app/game/buildView/masteryView/masterySkillPopView.h"
 #include "engine/input/touch.h"
 #include "engine/particle/particles.h"
+#include "engine/scene/part.h"
 #include "state/city/specializationRead.h"
 
 void replayMasteryEffect(engine::Node& group) {
@@ -36,8 +37,8 @@ void masteryDetailSkillSingle::initData(const Skill& skill) {
     value_.setColour(skill.isLocked ? COLOR3::GREE : colours::cream);
 }
 
-void masteryDetailSkillSingle::showSetStarEffect() { replayMasteryEffect(*node().find("Node_effect_set")); }
-void masteryDetailSkillSingle::showResetEffect() { replayMasteryEffect(*node().find("Node_effect_reset")); }
+void masteryDetailSkillSingle::showSetStarEffect() { replayMasteryEffect(engine::part(node(), "Node_effect_set")); }
+void masteryDetailSkillSingle::showResetEffect() { replayMasteryEffect(engine::part(node(), "Node_effect_reset")); }
 
 void masteryDetailSkillSingle::showTable() const {
     VeskDPlaySound();

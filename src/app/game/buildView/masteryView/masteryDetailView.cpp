@@ -97,7 +97,7 @@ void masteryDetailView::fitToScreen() {
     view.setBounce(height < skillsHeight);
 }
 
-engine::Vec2 masteryDetailView::buildingPlace() const { return node().find("Node_stage")->toWorld({0, 0}); }
+engine::Vec2 masteryDetailView::buildingPlace() const { return part(node(), "Node_stage").toWorld({0, 0}); }
 
 void masteryDetailView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MASTERY_VIEW_REFRESH>(this, [this](auto& change) { refreshed(change); });

@@ -13,6 +13,7 @@
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "engine/input/touch.h"
+#include "engine/scene/part.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/queues/queueCtrl.h"
@@ -40,7 +41,7 @@ void masteryViewSingleItem::initData(const Shown& shown) {
     lamp_.setVisible(shown.index <= 2);
     lamp_.setPosition({VeskDFPosX(shown.index % 2 ? width - lampInset : lampInset, width), lamp_.position().y});
     countdown_.removeTime();
-    node().find("Node_content")->setVisible(shown.bid != 0);
+    engine::part(node(), "Node_content").setVisible(shown.bid != 0);
     if (!shown.bid) return;
     picture_.setFrame(specializationRead::getBuildIcon(shown.bid));
     name_.setText(specializationRead::getMasteryName(shown.bid));
@@ -78,7 +79,7 @@ void masteryViewSingleItem::showNote(const std::string& text, engine::Colour col
 }
 
 void masteryViewSingleItem::showAnimation(engine::Ref<engine::Node>& made, const char* layout, const char* place, bool shown) {
-    if (shown && !made) node().find(place)->add(made = VeskDCreatAnimation(layout));
+    if (shown && !made) engine::part(node(), place).add(made = VeskDCreatAnimation(layout));
     if (made) made->setVisible(shown);
 }
 
