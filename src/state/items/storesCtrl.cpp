@@ -1,19 +1,181 @@
 #include "state/items/storesCtrl.h"
 
-#include "app/constdef/buildDef.h"
-#include "app/records/serverTime.h"
-#include "app/records/trade.h"
-#include "state/city/city.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "engine/store/table.h"
+#include "state/army/troopIds.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
 
-static constexpr int64_t period = 8 * 3600;
+namespace {
+constexpr int64_t visitLasts = 8 * span::hour;
+constexpr int merchantsCastle = 4, offersOnShow = 6, freeRefreshes = 2;
 
-bool storesCtrl::isStoreOpen() const { return player<City>().levelOf(BUILDID::TRAVEL_MERCHANT) > 0; }
-int64_t storesCtrl::getRefreshRemainTime() const { return period - serverTime() % period; }
+struct Ware {
+    StoreOffer offer;
+    int64_t weight = 0;          // how often it is drawn
+    bool isRecommended = false;  // may be a visit's recommended offer
+    void read(const engine::Cells& cells) {
+        int64_t primeprice = 0;
+        cells("shopItemID", offer.shopItemID);
+        cells("itemId", offer.itemId);
+        cells("itemNum", offer.itemNum);
+        cells("price", offer.price);
+        cells("primeprice", primeprice);
+        cells("pricetype", offer.pricetype);
+        cells("quality", offer.quality);
+        cells("weight", weight);
+        cells("recommended", isRecommended);
+        if (primeprice) offer.primeprice = primeprice;
+    }
+};
+const engine::Table<Ware> wares("merchantOffers");
 
-static int64_t nextVisit(const Realm& realm) { return (realm.present() / period + 1) * period; }
+struct MerchantStall {
+    static constexpr std::string_view name = "merchant";
+    int64_t visit = 0;  // that `offers` belong to
+    std::vector<int64_t> offers;
+    std::vector<int64_t> rigged;  // by a cheat: they come next
+    Renewed<int, Period::Day> refreshes;
+    Renewed<std::map<ItemId, int64_t>, Period::Day> resourcesBought;
+    KEPT(visit, offers, rigged, refreshes, resourcesBought)
+};
 
-static const Event merchantComes("merchantComes", [](Realm& realm, int64_t) {
-    if (VeskDGetCtrl<storesCtrl>().isStoreOpen()) realm.post(MESSAGE_STORES_ALLREFRESH{});
+int64_t visitAt(int64_t time) { return time / visitLasts; }
+bool merchantVisits(const Realm& realm, Uid lord) { return castleLevelOf(realm, lord) >= merchantsCastle; }
+
+int64_t drawWare(Dice& dice, const std::vector<int64_t>& taken) {
+    const auto weightOf = [&](const Ware& ware) { return std::ranges::count(taken, ware.offer.shopItemID) ? 0 : ware.weight; };
+    int64_t total = 0;
+    for (const Ware& ware : wares.rows()) total += weightOf(ware);
+    int64_t lot = dice.roll(1, total);
+    for (const Ware& ware : wares.rows())
+        if ((lot -= weightOf(ware)) <= 0) return ware.offer.shopItemID;
+    return 0;
+}
+
+/// The first offers of a visit follow from its number, so that looking saves nothing.
+std::vector<int64_t> offersOnStall(const Realm& realm, Uid lord) {
+    const MerchantStall& stall = realm.read<MerchantStall>(lord);
+    if (stall.visit >= visitAt(realm.now())) return stall.offers;
+    Dice dice(realm.seed(), "merchant", lord, visitAt(realm.now()));
+    std::vector<int64_t> offers;
+    while (offers.size() < offersOnShow) offers.push_back(drawWare(dice, offers));
+    return offers;
+}
+
+void putOnStall(Realm& realm, Uid lord, std::vector<int64_t> offers) {
+    MerchantStall& stall = realm.of<MerchantStall>(lord);
+    stall.visit = std::max(stall.visit, visitAt(realm.now()));
+    stall.offers = std::move(offers);
+}
+
+int64_t nextWare(Realm& realm, Uid lord, const std::vector<int64_t>& taken) {
+    std::vector<int64_t>& rigged = realm.of<MerchantStall>(lord).rigged;
+    while (!rigged.empty()) {
+        const int64_t wanted = rigged.front();
+        rigged.erase(rigged.begin());
+        if (!std::ranges::count(taken, wanted)) return wanted;
+    }
+    return drawWare(realm.dice(), taken);
+}
+
+int64_t refreshPrice(const Realm& realm, Uid lord) {
+    const int paidBefore = realm.read<MerchantStall>(lord).refreshes.at(realm.now()) - freeRefreshes;
+    return paidBefore < 0 ? 0 : MERCHANTE_REFRESH_MIN_GOLD * (paidBefore + 1);
+}
+
+ErrCode refreshStall(Realm& realm, Uid lord) {
+    if (!merchantVisits(realm, lord)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    const int64_t gold = refreshPrice(realm, lord);
+    if (countOf(realm, lord, gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
+    if (gold) spend(realm, lord, {{gIDDef::GOLD, gold}});
+    ++realm.of<MerchantStall>(lord).refreshes.change(realm.now());
+    std::vector<int64_t> offers;
+    while (offers.size() < offersOnShow) offers.push_back(nextWare(realm, lord, offers));
+    putOnStall(realm, lord, offers);
+    realm.postTo(lord, MESSAGE_STORES_REFRESH{});
+    return gErrDef::Err_None;
+}
+
+ErrCode checkResourceLimits(const Realm& realm, Uid lord, const StoreOffer& offer) {
+    if (!serviceFunctions::isResourceID(offer.itemId)) return gErrDef::Err_None;
+    const auto& bought = realm.read<MerchantStall>(lord).resourcesBought.at(realm.now());
+    const int64_t today = bought.contains(offer.itemId) ? bought.at(offer.itemId) : 0;
+    if (today + offer.itemNum > gConstValue::RES_MAX_EVERYDAY) return gErrDef::Err_CUR_DAY_RES_MAX;
+    return countOf(realm, lord, offer.itemId) + offer.itemNum > gConstValue::RES_MAX_TOTAL ? gErrDef::Err_RES_TOTAL_MAX : gErrDef::Err_None;
+}
+
+ErrCode buyWare(Realm& realm, Uid lord, int64_t shopItemID) {
+    if (!merchantVisits(realm, lord)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    std::vector<int64_t> offers = offersOnStall(realm, lord);
+    const auto place = std::ranges::find(offers, shopItemID);
+    if (place == offers.end()) return gErrDef::Err_BUY_GOOD_FAILED;
+    const StoreOffer& offer = wares.at(shopItemID).offer;
+    if (countOf(realm, lord, offer.pricetype) < offer.price)
+        return offer.pricetype == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
+    if (const ErrCode err = checkResourceLimits(realm, lord, offer)) return err;
+
+    spend(realm, lord, {{offer.pricetype, offer.price}});
+    gain(realm, lord, {{offer.itemId, offer.itemNum}});
+    if (serviceFunctions::isResourceID(offer.itemId))
+        realm.of<MerchantStall>(lord).resourcesBought.change(realm.now())[offer.itemId] += offer.itemNum;
+    *place = nextWare(realm, lord, offers);
+    realm.postTo(lord, MESSAGE_STORES_PURCHASE{.oldShopID = shopItemID, .newData = wares.at(*place).offer});
+    putOnStall(realm, lord, offers);
+    return gErrDef::Err_None;
+}
+
+int64_t nextVisit(const Realm& realm) { return (visitAt(realm.present()) + 1) * visitLasts; }
+
+const Event merchantComes("merchantComes", [](Realm& realm, int64_t) {
+    if (merchantVisits(realm, realm.uid())) realm.post(MESSAGE_STORES_ALLREFRESH{});
     merchantComes.at(realm, nextVisit(realm));
 });
-static const AtLogin expectMerchant("merchant", [](Realm& realm) { merchantComes.at(realm, nextVisit(realm)); });
+const AtLogin expectMerchant("merchant", [](Realm& realm) { merchantComes.at(realm, nextVisit(realm)); });
+
+const Cheat merchantCheat("merchant", "OFFER...", "chooses the offers that the merchant's next refresh or purchase brings",
+                          [](Realm& realm, std::vector<int64_t> offers) -> ErrCode {
+                              if (!std::ranges::all_of(offers, [](int64_t id) { return wares.find(id); })) return Cheat::misused;
+                              realm.player<MerchantStall>().rigged = offers;
+                              return Cheat::done;
+                          });
+const Cheat merchantBoughtCheat("merchantBought", "RESOURCE COUNT", "sets how much of a resource was bought from the merchant today",
+                                [](Realm& realm, int64_t resource, int64_t count) -> ErrCode {
+                                    if (!serviceFunctions::isResourceID(resource) || count < 0) return Cheat::misused;
+                                    realm.player<MerchantStall>().resourcesBought.change(realm.now())[resource] = count;
+                                    return Cheat::done;
+                                });
+}  // namespace
+
+bool storesCtrl::isStoreOpen() const { return realm().uid() && merchantVisits(realm(), realm().uid()); }
+int64_t storesCtrl::getRefreshRemainTime() const { return visitLasts - realm().now() % visitLasts; }
+int64_t storesCtrl::updateRefreshGold() const { return refreshPrice(realm(), realm().uid()); }
+
+std::vector<StoreOffer> storesCtrl::getShopItemArray() const {
+    std::vector<StoreOffer> offers;
+    for (const int64_t id : offersOnStall(realm(), realm().uid())) offers.push_back(wares.at(id).offer);
+    return offers;
+}
+
+StoreOffer storesCtrl::getBestShopItem() const {
+    std::vector<StoreOffer> best;
+    for (const Ware& ware : wares.rows())
+        if (ware.isRecommended) best.push_back(ware.offer);
+    return best.empty() ? StoreOffer{} : best[size_t(visitAt(realm().now())) % best.size()];
+}
+
+void storesCtrl::refresh() {
+    request("refreshStore", {}, [](Realm& realm) { return refreshStall(realm, realm.uid()); });
+}
+
+void storesCtrl::purchase(int64_t shopItemID) {
+    request("purchaseInStore", {shopItemID}, [=](Realm& realm) {
+        const ErrCode err = buyWare(realm, realm.uid(), shopItemID);
+        if (err) realm.post(MESSAGE_STORES_PURCHASE{.Err = err});
+        const bool isToldByTheScreen = err == gErrDef::Err_CUR_DAY_RES_MAX || err == gErrDef::Err_RES_TOTAL_MAX;
+        return isToldByTheScreen ? gErrDef::Err_None : err;
+    });
+}

@@ -1,9 +1,18 @@
 #pragma once
+#include <vector>
+
+#include "app/records/trade.h"
 #include "state/ctrl.h"
 
-/// The travelling merchant, who brings other goods every eight hours.
+/// The travelling merchant, who brings six other offers every eight hours.
 class storesCtrl : public Ctrl {
 public:
-    bool isStoreOpen() const;              // his tent stands in the city
+    bool isStoreOpen() const;              // the castle is high enough for his visits
     int64_t getRefreshRemainTime() const;  // s; MESSAGE_STORES_ALLREFRESH then
+    std::vector<StoreOffer> getShopItemArray() const;
+    StoreOffer getBestShopItem() const;  // of this visit: it may turn up among the offers
+    int64_t updateRefreshGold() const;   // the price of the next refresh
+
+    void refresh();                     // MESSAGE_STORES_REFRESH
+    void purchase(int64_t shopItemID);  // MESSAGE_STORES_PURCHASE; another offer takes its place
 };

@@ -43,7 +43,7 @@ private:
     void placeTimeTip() {
         removeTimeTip();
         timeTip_ = engine::create<timeTip>();
-        city_.marks->add(timeTip_).node().setPosition(city_.footOf(buildIndexDef::index_HuoChuang) + engine::Vec2(0, -52));
+        city_.marks->add(timeTip_).node().setPosition(city_.footOf(buildIndexDef::index_HuoChuang) + engine::Vec2(0, -40));
     }
     void removeTimeTip() {
         if (const auto tip = std::exchange(timeTip_, nullptr)) tip->node().remove();

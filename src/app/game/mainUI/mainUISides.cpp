@@ -8,7 +8,9 @@
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
+#include "app/records/city.h"
 #include "engine/scene/part.h"
+#include "state/items/storesCtrl.h"
 
 REGISTER_VIEW(MainUISides)
 
@@ -19,6 +21,7 @@ struct Side {
 constexpr Side sides[] = {
     {"side_events", "mainui_text_events", "EventCenterView"},
     {"side_quests", "screen_questView", "questView"},
+    {"side_merchant", "merchant_text_title", "merchanteView"},
 };
 }  // namespace
 
@@ -50,8 +53,12 @@ void MainUISides::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(this, soon);
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(
         this, [this](auto&) { VeskDDelayCallOnce(id(), "dot", [this] { showEventsDot(); }); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { showMerchant(); });
     rebuildCards();
+    showMerchant();
 }
+
+void MainUISides::showMerchant() { engine::part(node(), "Button_merchanteView").setVisible(VeskDGetCtrl<storesCtrl>().isStoreOpen()); }
 
 void MainUISides::showEventsDot() {
     constexpr int dot = -1;

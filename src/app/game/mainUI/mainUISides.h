@@ -10,4 +10,5 @@ public:
 
 private:
     void showEventsDot();
+    void showMerchant();
 };

@@ -21,6 +21,7 @@ static std::optional<Queue> cargoQueue() { return VeskDGetCtrl<queueCtrl>().quer
 
 timeTip::timeTip(engine::Body layout) : baseView(std::move(layout)) {
     const auto queue = cargoQueue();
+    node().setAnchor({0.5f, 0.5f});
     node().setVisible(queue.has_value());
     if (!queue) return;
     timerLabel& time = VeskDCreateTimerLabel(child<engine::Text>("Text_time"));

@@ -1,0 +1,171 @@
+#include "app/game/buildView/merchanteView/merchanteView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/animations/animationGainItem.h"
+#include "app/game/buildView/merchanteView/merchanteSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonGoldTop.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonResourcesMenu.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/city.h"
+#include "app/records/scenes.h"
+#include "engine/scene/part.h"
+#include "state/city/cityCtrl.h"
+#include "state/items/storesCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(merchanteView)
+
+merchanteView::merchanteView() : basePanel("merchanteView") {
+    isHideCurrentSceneView = true;
+    const auto explain = [] { VeskDShowHelpMsgTip(i18n("common_text_443")); };
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_title");
+    title.setTitle(i18n("merchant_text_title"));
+    title.setBtnHelpClickCallBack(explain);
+    bindBtnClose();
+    widget<commonResourcesMenu>("Top_CCS_commonResourcesMenu_merchante").setNeedScale(true);
+    widget<commonGoldTop>("Top_CCS_commonGoldTop_merchante").updateGold();
+    child<engine::Text>("Text_timeTitle").setText(i18n("common_text_439", {{"time", ""}}));
+    engine::onTap(recommended_, [explain](engine::Touch&) {
+        VeskDPlaySound();
+        explain();
+    });
+    refresh_.onClick([this] { refreshTapped(); });
+
+    for (const StoreOffer& offer : VeskDGetCtrl<storesCtrl>().getShopItemArray()) {
+        auto& row = list_.content().add(engine::create<merchanteSingle>());
+        row.setFatherClass(*this);
+        row.initData(offer);
+        rows_.push_back(&row);
+    }
+    showRecommended();
+    showRefreshPrice();
+}
+
+void merchanteView::onMessageListener() {
+    constexpr float afterTheCount = 0.3f;
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) {
+        VeskDDelayCallOnce(
+            id(), "prices", [this] { redraw(false); }, afterTheCount);
+    });
+    VeskDAddMessage<MESSAGE_STORES_PURCHASE>(this, [this](auto& answer) { purchased(answer); });
+    VeskDAddMessage<MESSAGE_STORES_REFRESH>(this, [this](auto&) { redraw(true); });
+    VeskDAddMessage<MESSAGE_STORES_ALLREFRESH>(this, [this](auto&) { redraw(false); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { endWaiting(); });
+}
+
+void merchanteView::showRecommended() {
+    constexpr float gap = 20;
+    const auto& store = VeskDGetCtrl<storesCtrl>();
+    const StoreOffer best = store.getBestShopItem();
+    auto& cell = engine::part(recommended_, "CCS_commonItemAward_item").attach<commonItemAward>();
+    cell.initData(best.itemId, best.itemNum);
+    cell.setOwnView(node());
+    cell.setCoolSquare();
+    engine::part<engine::Text>(recommended_, "Text_name").setText(publicRead::getName(best.itemId));
+    showStruckPrice(engine::part(recommended_, "Node_oldPrice"), best.primeprice);
+    auto& price = engine::part<engine::Text>(recommended_, "Text_price");
+    price.setText(formatnumberthousands(best.price));
+    price.setColour(VeskDEnoughGold(best.price, true) ? COLOR3::YELLOW : COLOR3::RED);
+
+    auto& time = child<engine::Text>("Text_time");
+    VeskDCreateTimerLabel(time).beginTime(double(store.getRefreshRemainTime()));
+    VeskDAlignNodeArray(std::array<engine::Node*, 2>{&child("Text_timeTitle"), &time}, VeskDFIsRA(), gap);
+}
+
+void merchanteView::showRefreshPrice() {
+    constexpr float gap = 10;
+    const int64_t gold = VeskDGetCtrl<storesCtrl>().updateRefreshGold();
+    refresh_.setTitle(gold ? "" : i18n("common_text_434", {{"gold", i18n("common_text_049")}}));
+    auto& words = child<engine::Text>("Text_refreshPrice");
+    words.setText(i18n("common_text_434", {{"gold", gold}}));
+    showPayable(words, VeskDEnoughGold(gold, true), COLOR3::WHITE);
+    engine::Node& price = child("Node_refreshPrice");
+    price.setVisible(gold > 0);
+    VeskDToCenter(price, gap, VeskDFIsRA());
+}
+
+void merchanteView::placeRows() {
+    constexpr float pitch = 160, firstMiddle = 71;
+    const float height = std::max(list_.size().h, pitch * float(rows_.size()));
+    list_.setContentSize({list_.size().w, height});
+    for (size_t place = 0; place < rows_.size(); ++place)
+        rows_[place]->node().setPosition({list_.size().w / 2, height - pitch * float(place) - firstMiddle});
+    list_.scrollTo(engine::ScrollView::Edge::Top);
+}
+
+void merchanteView::redraw(bool flips) {
+    constexpr float stagger = 0.2f, allTurned = 1;
+    showRecommended();
+    showRefreshPrice();
+    const auto offers = VeskDGetCtrl<storesCtrl>().getShopItemArray();
+    if (rows_.size() > offers.size()) {
+        for (; rows_.size() > offers.size(); rows_.pop_back()) rows_.back()->node().remove();
+        placeRows();
+    }
+    for (size_t place = 0; place < rows_.size(); ++place) rows_[place]->refreshMyData(offers[place], flips, stagger * float(place));
+    if (flips)
+        VeskDDelayCallOnce(
+            id(), "release", [this] { endWaiting(); }, allTurned);
+    else endWaiting();
+}
+
+void merchanteView::endWaiting() {
+    isRefreshing_ = false;
+    VeskDCloseLoading(&node());
+}
+
+/// It asks before one of the best offers is given up, and before the day's first refresh that costs gold.
+void merchanteView::refreshTapped() {
+    VeskDPlaySound();
+    if (isRefreshing_) return;
+    const int64_t gold = VeskDGetCtrl<storesCtrl>().updateRefreshGold();
+    const bool losesTheBest = std::ranges::any_of(rows_, [](auto* row) { return row->returnQuality() >= MAX_QUALITY; });
+    if (!losesTheBest && gold != MERCHANTE_REFRESH_MIN_GOLD) return refresh();
+    VeskDShowBuyBox({.msg = i18n(losesTheBest ? "common_text_435" : "common_text_564"), .gold = gold, .title = i18n("common_text_911")},
+                    [view = engine::WeakRef<merchanteView>(this)](int answer, bool) {
+                        if (answer == MSGBOX_CALLBACK_YES && view.get()) view.get()->refresh();
+                    });
+}
+
+void merchanteView::refresh() {
+    auto& store = VeskDGetCtrl<storesCtrl>();
+    if (!VeskDEnoughGold(store.updateRefreshGold())) return;
+    store.refresh();
+    isRefreshing_ = true;
+    VeskDShowLoading(&node());
+}
+
+void merchanteView::purchased(const MESSAGE_STORES_PURCHASE& answer) {
+    endWaiting();
+    if (!answer.newData) return tellLimit(answer.Err);
+    for (merchanteSingle* row : rows_) {
+        if (row->getMyShopID() != answer.oldShopID) continue;
+        if (const StoreOffer& bought = row->offer(); bought.pricetype != gIDDef::GOLD) VeskDPopGainItem(bought.itemId, bought.itemNum);
+        row->refreshMyData(*answer.newData, true);
+    }
+}
+
+void merchanteView::tellLimit(ErrCode err) const {
+    const bool isOfToday = err == gErrDef::Err_CUR_DAY_RES_MAX;
+    if (!curClickItem_ || (!isOfToday && err != gErrDef::Err_RES_TOTAL_MAX)) return;
+    const auto& city = VeskDGetCtrl<cityCtrl>();
+    const std::string limit = VeskDConvertNumberWithUnit(double(isOfToday ? city.getDailyResLimit() : city.getResMaxTotal()));
+    VeskDShowMsgTip(
+        i18n(isOfToday ? "common_text_2901" : "notice_0124", {{"resourceID", publicRead::getName(*curClickItem_)}, {"count", limit}}));
+}
