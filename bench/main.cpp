@@ -22,6 +22,7 @@ constexpr Budget budgets[] = {
     {"scrollTenThousandRows", "scrolling a list of 10,000 rows, one frame", 2},
     {"openAllianceMain", "opening the alliance with a log of 2,000 entries", 8},
     {"openAllianceLog", "showing that log with every page loaded", 8},
+    {"openDailyTasks", "opening the daily tasks", 8},
     {"scrollAllianceLog", "scrolling it, one frame", 2},
     {"openResearchTree", "opening a tree of 300 technologies with 400 lines", 8},
     {"scrollResearchTree", "scrolling it, one frame", 2},

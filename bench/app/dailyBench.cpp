@@ -13,6 +13,7 @@ static void openDailyTasks(benchmark::State& state) {
         VeskDOpenPanel("questView");
         engine::step();
         state.PauseTiming();
+        if (client.panels() != "questView") state.SkipWithError("the tasks did not open");
         VeskDRemoveAllPanelFromManager();
         engine::step();
         state.ResumeTiming();
