@@ -13,7 +13,8 @@ static void openDailyTasks(benchmark::State& state) {
         VeskDOpenPanel("questView");
         engine::step();
         state.PauseTiming();
-        if (client.panels() != "questView") state.SkipWithError("the tasks did not open");
+        if (const std::string open = client.panels(); !open.ends_with("questView"))
+            return state.SkipWithError(("open are: " + open).c_str());
         VeskDRemoveAllPanelFromManager();
         engine::step();
         state.ResumeTiming();
