@@ -38,7 +38,9 @@ struct DispatchOrder {
 };
 
 /// How a march's errand went. Held and Fell tell of another's march against the player.
-enum class MarchEnding { None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell, Built };
+enum class MarchEnding {
+    None, Victory, Defeat, Gathered, Explored, Delivered, GoalGone, GoalTaken, Shielded, Late, SentHome, Held, Fell, Built
+};
 
 /// Any march set out, changed its stage or its pace, or is home.
 struct MESSAGE_WORLD_MAP_MARCH_CHANGED { int64_t id = 0; };
@@ -47,4 +49,9 @@ struct MESSAGE_WORLD_MAP_MARCH_SENT { int64_t id = 0; };
 /// An item was used on a march.
 struct MESSAGE_WORLD_MAP_MARCH_ITEM_USED { int64_t id = 0; };
 /// What happened to the player's troops. At home: what they have brought.
-struct MESSAGE_WORLD_MAP_MARCH_REPORT { MarchEnding ending = MarchEnding::None; int64_t fallen = 0; bool isHome = false; std::vector<ItemStack> goods; };
+struct MESSAGE_WORLD_MAP_MARCH_REPORT {
+    MarchEnding ending = MarchEnding::None;
+    int64_t fallen = 0;
+    bool isHome = false;
+    std::vector<ItemStack> goods;
+};

@@ -81,7 +81,7 @@ std::vector<InlineBox*> inlineBoxes(const Text& text) {
 }
 }  // namespace
 
-Text::Text() : fit_(Fit::Wrap) {
+Text::Text() {
     static const Ref<const TextLayout>& nothing = *new Ref<const TextLayout>(layoutText({}, {}));
     layout_ = nothing;
     setAnchor({0.5f, 0.5f});

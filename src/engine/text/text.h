@@ -4,7 +4,7 @@
 namespace engine {
 enum class Align { Start, End, Left, Centre, Right };  // Start follows the language
 enum class VAlign { Top, Centre, Bottom };
-enum class Fit { Natural, Wrap, Shrink, Ellipsis };  // Wrap: at a width with free height; Shrink: into the box, not below 8 points
+enum class Fit { Natural, Wrap, Shrink, Ellipsis };  // Wrap: at a width with free height; Shrink: into the box, not below 13 points
 
 struct Shadow {
     Colour colour{0, 0, 0};
@@ -140,7 +140,7 @@ private:
     std::string plain_;
     Markup markup_;
     TextStyle style_;
-    Fit fit_ = Fit::Natural;
+    Fit fit_ = Fit::Wrap;
     Size box_;
     Ref<const TextLayout> layout_;
     bool keepsPictures_ = false;
