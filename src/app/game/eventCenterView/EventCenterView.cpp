@@ -63,6 +63,7 @@ void EventCenterView::onMessageListener() {
 
 /// All are built even for news of one, because some cards stand for other activities.
 void EventCenterView::rebuild(bool isFromUpdate) {
+    endCountdowns();
     clientEventMgr::Cards cards = clientEventMgr::getEventStateInfo();
     const auto keys = std::views::keys(cards);
     const bool areTheSame = std::ranges::equal(keys, std::views::keys(cards_));
@@ -70,9 +71,9 @@ void EventCenterView::rebuild(bool isFromUpdate) {
     order_ = isFromUpdate ? keepingPlaces(order_, sorted) : sorted;
     cards_ = std::move(cards);
     keepsOrder_ = true;
-    counting_.clear();
+    countdownEnds_.clear();
     for (const auto& [eid, card] : cards_)
-        if (clientEventMgr::getEventTimer(eid)) counting_.insert(eid);
+        if (const auto left = clientEventMgr::getEventTimer(eid)) countdownEnds_[eid] = serverTime() + *left;
     list_.refresh();
 }
 
@@ -84,8 +85,13 @@ void EventCenterView::rebuildSoon(bool isFromUpdate) {
 void EventCenterView::tick() {
     if (std::exchange(tickedAt_, serverTime()) == serverTime()) return;
     for (engine::Node* cell : list_.cells()) cardParts::showLine(*cell, cardAt(cell->tag));
-    std::erase_if(counting_, [this](int64_t eid) {
-        if (clientEventMgr::getEventTimer(eid)) return false;
+    endCountdowns();
+}
+
+void EventCenterView::endCountdowns() {
+    std::erase_if(countdownEnds_, [this, now = serverTime()](const auto& countdown) {
+        const auto [eid, ends] = countdown;
+        if (ends > now) return false;
         if (const auto& lastFun = cards_.at(eid).eventLeftTime.lastFun) lastFun();
         VeskDIntervalCallOnce(
             id(), "countdown", [this] { rebuild(true); }, rebuildAfterCountdown);

@@ -1,5 +1,5 @@
 #pragma once
-#include <set>
+#include <map>
 
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/game/basePanel.h"
@@ -16,6 +16,7 @@ private:
     void rebuild(bool isFromUpdate);
     void rebuildSoon(bool isFromUpdate);
     void tick();
+    void endCountdowns();
     void fill(engine::Node& cell, int index) const;
     const ActivityCard& cardAt(int index) const { return cards_.at(order_[size_t(index)].eid); }
 
@@ -23,7 +24,7 @@ private:
     engine::Node& pattern_ = child("Node_card");
     clientEventMgr::Cards cards_;
     clientEventMgr::Order order_;
-    std::set<int64_t> counting_;  // cards whose countdown runs
-    bool keepsOrder_ = true;      // in the rebuild that is due
+    std::map<int64_t, int64_t> countdownEnds_;  // by card; kept here, because any rebuild elsewhere arms the next one
+    bool keepsOrder_ = true;                    // in the rebuild that is due
     int64_t tickedAt_ = 0;
 };

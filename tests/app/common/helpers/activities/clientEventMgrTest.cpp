@@ -11,6 +11,7 @@
 #include "app/common/phone/chatSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatTypeDef.h"
+#include "app/records/activities.h"
 #include "app/testClient.h"
 #include "engine/list/virtualList.h"
 #include "state/activities/activityTimeRead.h"
@@ -70,6 +71,20 @@ TEST(ActivitiesInBothEditions, EachOpensByTheCheatAloneHasAWordedCardAndAnswersA
         cheatAbout(client, id, "activity # close");
         EXPECT_EQ(lineOfCard(id) == "no card", id != ids::HERO_TRIAL);
     }
+}
+
+TEST(ActivitiesInBothEditions, AreWordedAndAnswerATapInTheirOtherStatesToo) {
+    TestClient client(byEdition("ar", "en"));
+    cheatAbout(client, 0, "city 130;alliance OAS");
+    for (const int64_t id : idsWithCards())
+        for (const std::string state : {"prepare", "open stage=60 stage=60", "calculate", "close"}) {
+            SCOPED_TRACE(std::to_string(id) + " " + state);
+            cheatAbout(client, id, "activity # " + state);
+            const std::string line = lineOfCard(id);
+            EXPECT_EQ(line.find_first_of("_{-"), line.npos) << line;
+            EXPECT_TRUE(clientEventMgr::singleClickEvent(id).trigger);
+            VeskDRemoveAllPanelFromManager();
+        }
 }
 
 TEST(ActivityCards, ReadAsTheirStateAsks) {
@@ -258,4 +273,20 @@ TEST(ActivityCentre, KeepsOrderAndPlaceWhenOneCardIsRefreshed) {
     cheatAbout(client, ids::SHIFTING_STARS_ACTIVITY, "activity # prepare");
     EXPECT_EQ(list.firstVisible(), 10);
     EXPECT_EQ(topName(), before);
+}
+
+TEST(ActivityCentre, RunsACardsLastFunOnceAlsoWhenItsNextPhaseBeginsAtOnce) {
+    const auto refreshesAtTheEndOf = [](int64_t id) {
+        TestClient client;
+        cheatAbout(client, id, "activity # prepare 60");
+        client.open("EventCenterView");
+        int refreshes = 0;
+        VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(play::find("Top_Size_List_cards"),
+                                                                        [&](auto& news) { refreshes += news.eventID == id; });
+        client.command("clock 60");
+        client.wait(5);
+        VeskDRemoveAllPanelFromManager();
+        return refreshes;
+    };
+    EXPECT_EQ(refreshesAtTheEndOf(ids::PRESENT_GIFT_ACTIVITY), refreshesAtTheEndOf(ids::KITS_ACTIVITY) + 1);
 }
