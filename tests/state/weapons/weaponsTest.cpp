@@ -89,6 +89,7 @@ TEST_F(MiraculousWeapons, ABonusToTheOutputReachesTheFieldsWhenItIsWon) {
 }
 
 TEST_F(MiraculousWeapons, TheWeaponFollowsTheTiltOnlyWhileItsScreenIsOpen) {
+    engine::input::tilt({0, 0, 0});  // the phone lies as the test before has left it
     client.open("godEquipmentView");
     client.wait(1);
     const engine::Ref<engine::Node> pages = play::find("PageView_chips");

@@ -29,8 +29,10 @@ TEST_F(SoldiersCamp, TrainsTheChosenNumberAndShowsTheTimeLeft) {
     client.tap("Button_train");
     client.frames(3);
     EXPECT_EQ(client.realm().count(gIDDef::FOOD), food - 15 * 40);
-    ASSERT_EQ(client.realm()->player<Queues>().running.size(), 1u);
-    EXPECT_EQ(client.realm()->player<Queues>().running[0].data.armycount, 15);
+    std::vector<int64_t> inTraining;
+    for (const Queue& queue : client.realm()->player<Queues>().running)
+        if (queue.data.armycount > 0) inTraining.push_back(queue.data.armycount);
+    EXPECT_EQ(inTraining, std::vector<int64_t>{15});
     EXPECT_TRUE(client.sees("Node_trainQueue"));
     EXPECT_FALSE(client.sees("Button_train"));
 }

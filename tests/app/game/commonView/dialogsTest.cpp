@@ -245,8 +245,7 @@ TEST(InputBox, GivesWhatWasTypedOnlyWhenItIsConfirmed) {
                        .noUseDefault = isHint});
         client.tap("TextField_text");
         client.type("Samira the Great");
-        client.tap(button);  // the first touch elsewhere ends the typing
-        client.tap(button);
+        client.tap(button);  // which also ends the typing
         client.wait(0.5f);
     };
     ask("Button_ok", true);
