@@ -34,7 +34,10 @@ std::string_view CheatWords::next() {
 }
 
 bool CheatWords::take(int64_t& number) { return readNumber(next(), number) && -Cheat::greatest <= number && number <= Cheat::greatest; }
-bool CheatWords::take(int& number) { return readNumber(next(), number); }
+bool CheatWords::take(int& number) {
+    constexpr int greatest = 1'000'000'000;  // leaves room to add to it, as to a tile
+    return readNumber(next(), number) && -greatest <= number && number <= greatest;
+}
 
 bool CheatWords::take(std::string& word) {
     word = next();
