@@ -27,6 +27,10 @@ namespace gChatDirection { inline constexpr int left = 0, right = 1; }
 /// Which way history is read: older messages, or on from the first unread one.
 namespace gDirection { inline constexpr int FORWARD = 1, BACKWARDS = 2; }
 
+/// Where the content of a bubble stands, and on which side of a point its menu opens.
+enum class gChatContentAlign { left, right, center };
+enum class gMenuAlignVType { top, bottom };
+
 /// State of a row on its way to or from the server.
 namespace gChatNetStatus {
 inline constexpr int

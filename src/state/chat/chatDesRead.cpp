@@ -1,0 +1,43 @@
+#include "state/chat/chatDesRead.h"
+
+#include "engine/store/table.h"
+#include "engine/text/language.h"
+
+namespace chatDesRead {
+static const engine::Table<EmoticonPackage> packages("chatEmoticonPacks");
+static const engine::Table<Emoticon> emoticons("chatEmoticons");
+
+void EmoticonPackage::read(const engine::Cells& cells) {
+    cells("packageid", packageid), cells("packagename", packagename), cells("icon", icon), cells("emoticontype", emoticontype);
+}
+void Emoticon::read(const engine::Cells& cells) {
+    cells("id", id), cells("packageid", packageid), cells("img", img), cells("imgEn", imgEn);
+    cells("reskey", reskey), cells("imgformat", imgformat), cells("astart", astart), cells("aend", aend);
+}
+
+/// As the player's language wants it.
+static std::string pictureOf(const Emoticon* emoticon) {
+    if (!emoticon) return {};
+    return emoticon->imgEn.empty() || engine::language() == "ar" ? emoticon->img : emoticon->imgEn;
+}
+
+const std::vector<EmoticonPackage>& getEmotionList() { return packages.rows(); }
+std::vector<Emoticon> getEmotionData(int64_t packageid) {
+    std::vector<Emoticon> all;
+    std::ranges::copy_if(emoticons.rows(), std::back_inserter(all), [&](const Emoticon& each) { return each.packageid == packageid; });
+    return all;
+}
+const EmoticonPackage* getEmotionListCfg(int64_t packageid) { return packages.find(packageid); }
+int64_t getPackageIdByName(std::string_view packagename) {
+    const auto found = std::ranges::find(packages.rows(), packagename, &EmoticonPackage::packagename);
+    return found == packages.rows().end() ? 0 : found->packageid;
+}
+const Emoticon* getEmotionCfgById(int64_t packageid, int64_t id) {
+    const Emoticon* found = emoticons.find(id);
+    return found && found->packageid == packageid ? found : nullptr;
+}
+std::string getEmotionImgByName(std::string_view packagename, int64_t id) {
+    return pictureOf(getEmotionCfgById(getPackageIdByName(packagename), id));
+}
+std::string getEmotionImgById(int64_t id) { return pictureOf(emoticons.find(id)); }
+}  // namespace chatDesRead

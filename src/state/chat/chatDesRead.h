@@ -1,0 +1,39 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "app/constdef/chatClientDef.h"
+
+namespace engine {
+class Cells;
+}
+
+/// What the tables say of emoticons. A message names the package and the emoticon's id.
+namespace chatDesRead {
+struct EmoticonPackage {
+    int64_t packageid = 0;
+    std::string packagename;  // that travels with a message
+    std::string icon;
+    int emoticontype = gChatEmoticonType::normal;
+    void read(const engine::Cells& cells);
+};
+struct Emoticon {
+    int64_t id = 0, packageid = 0;
+    std::string img, imgEn;  // imgEn: where the language isn't Arabic, if it differs
+    std::string reskey;      // the pack that an animation is downloaded with
+    std::string imgformat;   // its frames' names, with a number from astart to aend
+    int astart = 0, aend = 0;
+    void read(const engine::Cells& cells);
+};
+
+const std::vector<EmoticonPackage>& getEmotionList();
+std::vector<Emoticon> getEmotionData(int64_t packageid);  // in the order of the picker
+/// Null, 0 or "" for what there isn't.
+const EmoticonPackage* getEmotionListCfg(int64_t packageid);
+int64_t getPackageIdByName(std::string_view packagename);
+const Emoticon* getEmotionCfgById(int64_t packageid, int64_t id);
+std::string getEmotionImgByName(std::string_view packagename, int64_t id);
+std::string getEmotionImgById(int64_t id);  // of whichever package
+}  // namespace chatDesRead
