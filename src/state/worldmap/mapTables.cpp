@@ -75,5 +75,10 @@ const std::vector<RuinFind>& ruinFinds() { return finds.rows(); }
 
 std::string mapObjUtil::getBuildName(int objType, int subMapType, int64_t) {
     const MapObjectKind* kind = findMapObjectKind(objType, subMapType);
+    if (kind && kind->subType == subMapType) return i18n(kind->name);
+    // What stands on no map of this client is spoken of all the same.
+    const std::string type = "map_name_type" + std::to_string(objType);
+    for (const std::string& key : {type + "_" + std::to_string(subMapType), type})
+        if (hasText(key)) return i18n(key);
     return kind ? i18n(kind->name) : std::string();
 }

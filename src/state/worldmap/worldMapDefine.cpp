@@ -70,7 +70,12 @@ BossShow getWorldBossShow(int bossType) {
     const MapObjectKind* kind = findMapObjectKind(gMapObjTypeDef::mapObjTypeBoss, bossType);
     return kind ? BossShow{kind->name, kind->frame, kind->frame} : BossShow{};
 }
-std::string getWorldBossName(int bossType) { return getWorldBossShow(bossType).name; }
+std::string getWorldBossName(int bossType) {
+    const MapObjectKind* kind = findMapObjectKind(gMapObjTypeDef::mapObjTypeBoss, bossType);
+    if (kind && kind->subType == bossType) return kind->name;
+    const std::string key = "map_name_boss" + std::to_string(bossType);
+    return hasText(key) ? key : std::string();
+}
 std::string getPyramidWarCampName(int camp) { return i18n(camp == gAllianceWarCampType::red ? "map_name_campRed" : "map_name_campBlue"); }
 std::string getPyramidbuildingName(int subMapType, int64_t objId) {
     return mapObjUtil::getBuildName(gMapObjTypeDef::mapObjTypeBattlefieldSite, subMapType, objId);

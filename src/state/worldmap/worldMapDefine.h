@@ -64,7 +64,7 @@ struct BossShow {
     std::string name, icon, image;
 };
 BossShow getWorldBossShow(int bossType);
-std::string getWorldBossName(int bossType);   // a text's key
+std::string getWorldBossName(int bossType);   // a text's key; empty for an unknown boss
 std::string getPyramidWarCampName(int camp);  // gAllianceWarCampType
 std::string getPyramidbuildingName(int subMapType, int64_t objId = 0);
 std::string getPyramidbuildingImage(int subMapType);
