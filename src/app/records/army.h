@@ -79,8 +79,8 @@ struct MESSAGE_WALLS_DEFEND_COMPILE_UPDATE {};
 struct MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK { int64_t armorId = 0; };
 /// Warframes of a kind changed without having been asked for.
 struct MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY { int64_t armorId = 0; };
-/// Soldiers put them on.
-struct MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK {};
+/// Soldiers put them on, and are others now.
+struct MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK { std::vector<TroopCount> gained; };
 /// Some were exchanged.
 struct MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_EXCHANGE_BACK {};
 

@@ -1,6 +1,11 @@
 #include "state/army/army.h"
 
+#include "app/common/core/prices.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefine.h"
 #include "state/army/armyltCtrl.h"
+#include "state/items/possessions.h"
 #include "state/worldmap/marches/marches.h"
 
 Army::Counts healthyTroopsOf(const Realm& realm, Uid lord) {
@@ -14,4 +19,22 @@ int64_t armyPower(const Realm& realm, Uid lord) {
     for (const auto& [id, count] : healthyTroopsOf(realm, lord))
         if (const auto* troop = armyltCtrl::troop(id)) power += troop->power * count;
     return power / 10;
+}
+
+static bool isNeverSold(ItemId id) { return id == gIDDef::ELITE_POINT || id == gIDDef::METEOR_CRYSTAL; }
+
+ErrCode payForTroops(Realm& realm, int mode, const std::vector<ItemStack>& needs, int64_t seconds) {
+    std::vector<ItemStack> costs;
+    int64_t gold =
+        mode == OPERATE_MODE::IMMEDIATELY ? serviceFunctions::timeConvertToGold(double(seconds), serviceFunctions::GoldWork::Army) : 0;
+    for (const auto& [id, count] : needs) {
+        const int64_t held = countOf(realm, realm.uid(), id);
+        if (held < count && (mode == OPERATE_MODE::NORMAL || isNeverSold(id))) return gErrDef::Err_RESOUCH_NOT_REACH;
+        gold += serviceFunctions::resConvertToGold(id, count - held);
+        if (const int64_t paid = std::min(held, count)) costs.push_back({id, paid});
+    }
+    if (countOf(realm, realm.uid(), gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
+    if (gold) costs.push_back({gIDDef::GOLD, gold});
+    if (!costs.empty()) spend(realm, realm.uid(), costs);
+    return gErrDef::Err_None;
 }

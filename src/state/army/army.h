@@ -15,10 +15,14 @@ struct Army {
     std::map<int, std::string> presetNames;
     std::map<int, DefencePreset> defences;
     int activeDefence = 0;
-    int64_t boostedTrainings = 0;  // each adds to what is trained at once
+    int64_t boostedTrainings = 0;  // left; each adds to what is trained or promoted at once
     KEPT(healthy, wounded, trained, presets, presetNames, defences, activeDefence, boostedTrainings)
 };
 
 /// In the city and on the march.
 Army::Counts healthyTroopsOf(const Realm& realm, Uid lord);
 int64_t armyPower(const Realm& realm, Uid lord);
+
+/// The player pays in an OPERATE_MODE: goods, gold for those that are missing, and at once for the time too. Gold buys neither elite points
+/// nor meteor crystal.
+ErrCode payForTroops(Realm& realm, int mode, const std::vector<ItemStack>& needs, int64_t seconds);

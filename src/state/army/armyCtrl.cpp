@@ -8,11 +8,14 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
+#include "app/constdef/exaltedPrivilegeDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/records/mainCity.h"
+#include "state/army/armorSystemRead.h"
 #include "state/army/army.h"
 #include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
@@ -20,15 +23,20 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/heroes/heroes.h"
+#include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/deeds.h"
+#include "state/player/commonCheck.h"
+#include "state/player/constantRead.h"
 #include "state/player/lord.h"
+#include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/queues/queues.h"
 #include "state/research/offerCtrls.h"
 #include "state/worldmap/marches/marches.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
-constexpr int presets = 4, defenceSlots = 4;
+constexpr int defenceSlots = 4;
 
 int64_t sum(const Army::Counts& counts) {
     return std::accumulate(counts.begin(), counts.end(), int64_t{0}, [](int64_t so, const auto& entry) { return so + entry.second; });
@@ -44,23 +52,6 @@ Army::Counts only(const Army::Counts& counts, bool traps) {
     for (const auto& [id, count] : counts)
         if (serviceFunctions::isTrapID(id) == traps) some[id] = count;
     return some;
-}
-
-/// Pays in a mode: resources, gold for those that are missing, and at once for the time too.
-ErrCode pay(Realm& realm, int mode, const std::vector<ItemStack>& needs, int64_t seconds) {
-    std::vector<ItemStack> costs;
-    int64_t gold =
-        mode == OPERATE_MODE::IMMEDIATELY ? serviceFunctions::timeConvertToGold(double(seconds), serviceFunctions::GoldWork::Army) : 0;
-    for (const auto& [id, count] : needs) {
-        const int64_t held = countOf(realm, realm.uid(), id);
-        if (held < count && (mode == OPERATE_MODE::NORMAL || id == gIDDef::ELITE_POINT)) return gErrDef::Err_RESOUCH_NOT_REACH;
-        gold += serviceFunctions::resConvertToGold(id, count - held);
-        if (const int64_t paid = std::min(held, count)) costs.push_back({id, paid});
-    }
-    if (countOf(realm, realm.uid(), gIDDef::GOLD) < gold) return gErrDef::Err_GOLD_NOT_REACH;
-    if (gold) costs.push_back({gIDDef::GOLD, gold});
-    if (!costs.empty()) spend(realm, realm.uid(), costs);
-    return gErrDef::Err_None;
 }
 
 void cellChanged(Realm& realm, int64_t bid) {
@@ -86,6 +77,22 @@ std::vector<ItemStack> trainingCosts(int64_t bid, ItemId id, int64_t count) {
     return costs;
 }
 
+// --- Boosted trainings and promotions hold more soldiers
+
+const ItemUseRule useBoost(gItemEffectDef::SINGLE_TRAIN_ADD_COUNT, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
+    realm.player<Army>().boostedTrainings += backpackltCtrl::getResult(id).at(0).count * count;
+    realm.post(MESSAGE_ARMY_TOOL_UPDATE{});
+    return gErrDef::Err_None;
+});
+
+/// One is used up by what a camp couldn't hold without it.
+void spendBoost(Realm& realm, int64_t bid, int64_t count) {
+    const auto room = armyLogic::getMaxTrainCount(bid);
+    if (!room.add || count <= room.base) return;
+    --realm.player<Army>().boostedTrainings;
+    realm.post(MESSAGE_ARMY_TOOL_UPDATE{});
+}
+
 // --- Training: the soldiers wait in the building until they are collected
 
 void trained(Realm& realm, const Queue& queue, int64_t) {
@@ -109,11 +116,13 @@ ErrCode train(Realm& realm, int64_t bid, ItemId id, int64_t count, int mode) {
     if (count < 1 || !building || !cell) return gErrDef::Err_ILLEGAL_PARAMS;
     if (cell->state != BUILD_STATE::NORMAL) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
     if (realm.player<Queues>().find(building->queue) || realm.player<Army>().trained.contains(bid)) return gErrDef::Err_QUEUE_BUSY;
-    if (!armyLogic::isCanTrain(bid, id)) return gErrDef::Err_PRECOND_NOT_REACH;
+    if (!armyLogic::isCanTrain(bid, id) || armyltCtrl::isWarframeArmyID(id) || worldMapDefine::isInWarForbidSoldier(true))
+        return gErrDef::Err_PRECOND_NOT_REACH;
     const bool trap = serviceFunctions::isTrapID(id);
     if (count > (trap ? armyLogic::getMaxTrapBuildCount(id) : armyLogic::getMaxTrainCount(bid).total)) return gErrDef::Err_ILLEGAL_PARAMS;
     const int64_t seconds = int64_t(std::ceil(armyLogic::getTrainResCast(bid, id)._costTime * double(count)));
-    if (const ErrCode err = pay(realm, mode, trainingCosts(bid, id, count), seconds)) return err;
+    if (const ErrCode err = payForTroops(realm, mode, trainingCosts(bid, id, count), seconds)) return err;
+    if (!trap) spendBoost(realm, bid, count);
     if (mode == OPERATE_MODE::IMMEDIATELY) {
         const PowerChange power(realm);
         changeTroops(realm, realm.uid(), {{id, count}});
@@ -236,24 +245,37 @@ bool armyCtrl::isCanPromote(ItemId id) const {
     return armyLogic::promotionOf(id).has_value() && getArmyCount(id, ARMY_OPTYPE::NORMAL_ARMY) > 0;
 }
 bool armyCtrl::isCanWearWarframe(ItemId id) const {
-    return armyltCtrl::getArmyTypeAndLv(id).level == 12 && !armyltCtrl::isWarframeArmyID(id);
+    const auto armour = armorSystemRead::getArmorIdByArmyId(id, true);
+    return armour && armorSystemRead::isUnlocked(*armour) && commonCheck::isOn("WARFRAME_WEAR");
+}
+
+std::map<int, armyCtrl::Kind> armyCtrl::getWarframeInfo(int64_t bid) const {
+    std::map<int, Kind> kinds;
+    for (const auto& warframe : armorSystemRead::soldiersArmor())
+        if (const auto* wearer = armyltCtrl::troop(warframe.wearer); wearer && wearer->barrackID == bid)
+            kinds[wearer->armyType] = {armyltCtrl::getArmyTypeAndLv(warframe.troop).level, warframe.troop};
+    return kinds;
 }
 
 std::map<int, armyCtrl::Kind> armyCtrl::getTrainMaxLvByBid(int64_t bid) const {
     std::map<int, Kind> highest;
     for (const auto& troop : armyLogic::getCanTrainList(bid).list) {
-        if (!troop.iscantrain) continue;
-        const auto [type, level] = armyltCtrl::getArmyTypeAndLv(troop.armyid);
-        if (Kind& kind = highest[type]; kind.lv < level) kind = {level, troop.armyid};
+        if (!troop.iscantrain || armyltCtrl::isWarframeArmyID(troop.armyid)) continue;
+        highest[armyltCtrl::troop(troop.armyid)->armyType] = {armyltCtrl::getArmyTypeAndLv(troop.armyid).level, troop.armyid};
     }
     return highest;
 }
 
-std::optional<armyCtrl::Boost> armyCtrl::getSingleAddInfo() const { return {}; }
+std::optional<armyCtrl::Boost> armyCtrl::getSingleAddInfo() const {
+    return Boost{player<Army>().boostedTrainings, constantRead::getConstValue("SINGLE_TRAIN_ADD_COUNT")};
+}
 
 // --- Line-ups
 
-int armyCtrl::getArmyCompileCount() const { return presets; }
+int armyCtrl::getArmyCompileCount() const {
+    constexpr int usual = ARMY_COMPILE_RANGE::MAX_TYPE, privileged = 6;
+    return VeskDGetCtrl<exaltedPrivilegeCtrl>().checkPrivilege(gExaltedPrivilegeType::ARMY_COMPILE_LIMIT) ? privileged : usual;
+}
 
 std::optional<std::string> armyCtrl::getArmyCompileName(int index) const {
     const auto& names = player<Army>().presetNames;
@@ -281,7 +303,7 @@ void armyCtrl::getArmyCompile(int index) {
 
 void armyCtrl::setArmyCompile(const Counts& troops, int index, const HeroList& heroes, const ArmsInfo& arms) {
     request("setArmyCompile", {index}, [=](Realm& realm) -> ErrCode {
-        const bool known = 1 <= index && index <= presets;
+        const bool known = 1 <= index && index <= VeskDGetCtrl<armyCtrl>().getArmyCompileCount();
         if (known) realm.player<Army>().presets[index] = {troops, heroes, arms};
         realm.post(MESSAGE_ARMY_TEAMSET_BACK{known ? gErrDef::Err_None : gErrDef::Err_ILLEGAL_PARAMS, index});
         return gErrDef::Err_None;
@@ -290,7 +312,7 @@ void armyCtrl::setArmyCompile(const Counts& troops, int index, const HeroList& h
 
 void armyCtrl::setArmyCompileName(int index, const std::string& name) {
     request("setArmyCompileName", {index}, [=](Realm& realm) -> ErrCode {
-        if (index < 1 || index > presets) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (index < 1 || index > VeskDGetCtrl<armyCtrl>().getArmyCompileCount()) return gErrDef::Err_ILLEGAL_PARAMS;
         realm.player<Army>().presetNames[index] = name;
         realm.post(MESSAGE_WALLS_TROOPNAME_CHANGENAME{{index, name}});
         return gErrDef::Err_None;
@@ -343,11 +365,12 @@ void armyCtrl::getTrainArmyReq(int64_t bid) {
 void armyCtrl::promoteArmyReq(ItemId id, int64_t count, int mode) {
     request("promoteArmyReq", {id, count, mode}, [=](Realm& realm) -> ErrCode {
         const auto target = armyLogic::promotionOf(id);
-        if (!target) return gErrDef::Err_PRECOND_NOT_REACH;
+        if (!target || worldMapDefine::isInWarForbidSoldier(true)) return gErrDef::Err_PRECOND_NOT_REACH;
         if (count < 1 || count > armyLogic::getMaxPromoteCount(id)) return gErrDef::Err_ILLEGAL_PARAMS;
         if (mode != OPERATE_MODE::IMMEDIATELY && realm.player<Queues>().find(gQueueTypeDef::prompt_army)) return gErrDef::Err_QUEUE_BUSY;
         const int64_t seconds = armyLogic::getPromptTime(id, *target, count);
-        if (const ErrCode err = pay(realm, mode, armyLogic::getPromptResCanBuy(id, *target, count), seconds)) return err;
+        if (const ErrCode err = payForTroops(realm, mode, armyLogic::getPromptResCanBuy(id, *target, count), seconds)) return err;
+        spendBoost(realm, armyltCtrl::troop(id)->barrackID, count);
         const PowerChange power(realm);
         changeTroops(realm, realm.uid(), {{id, -count}});
         if (mode == OPERATE_MODE::IMMEDIATELY) changeTroops(realm, realm.uid(), {{*target, count}});
@@ -363,6 +386,7 @@ void armyCtrl::fireArmyReq(ItemId id, int64_t count, int which) {
         Army& army = realm.player<Army>();
         auto& from = which == ARMY_OPTYPE::WOUNDED_ARMY ? army.wounded : army.healthy;
         if (count < 1 || countIn(from, id) < count) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (which == ARMY_OPTYPE::NORMAL_ARMY && !armyLogic::isDismissible(id)) return gErrDef::Err_PRECOND_NOT_REACH;
         const PowerChange power(realm);
         if ((from[id] -= count) == 0) from.erase(id);
         realm.post(MESSAGE_ARMY_INFO_UPDATE{});
@@ -384,7 +408,7 @@ void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<
         if (mode != OPERATE_MODE::IMMEDIATELY && realm.player<Queues>().find(gQueueTypeDef::hostpital_queue))
             return gErrDef::Err_QUEUE_BUSY;
         const int64_t seconds = int64_t(std::ceil(time));
-        if (const ErrCode err = pay(realm, mode, healingCosts(troops), seconds)) return err;
+        if (const ErrCode err = payForTroops(realm, mode, healingCosts(troops), seconds)) return err;
         for (const auto& [id, count] : troops)
             if ((wounded[id] -= count) == 0) wounded.erase(id);
         if (mode == OPERATE_MODE::IMMEDIATELY) {

@@ -23,16 +23,17 @@ public:
     int64_t getHostpitalPyramidWarCDQueueTime() const;          // s
     std::optional<TroopCount> getTrainArmy(int64_t bid) const;  // finished, waiting in the building
     bool isCanPromote(ItemId id) const;
-    bool isCanWearWarframe(ItemId id) const;
+    bool isCanWearWarframe(ItemId id) const;  // such a soldier can; whether there are any warframes is another question
     struct Kind {
         int lv = 0;
         ItemId armyid = 0;
     };
-    std::map<int, Kind> getTrainMaxLvByBid(int64_t bid) const;  // the highest that it trains, by gSoldierType
+    std::map<int, Kind> getTrainMaxLvByBid(int64_t bid) const;  // the highest that it trains, by gArmyType
+    std::map<int, Kind> getWarframeInfo(int64_t bid) const;     // what its best soldiers become in a warframe, by the gArmyType of those
     struct Boost {
         int64_t itemCount = 0, addCount = 0;
     };
-    std::optional<Boost> getSingleAddInfo() const;  // boosted trainings left
+    std::optional<Boost> getSingleAddInfo() const;  // boosted trainings left, and how many soldiers each adds
     int getArmyCompileCount() const;                // presets that may be kept
     std::optional<std::string> getArmyCompileName(int index) const;
     int getActiveDefCompile() const;

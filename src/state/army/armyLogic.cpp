@@ -9,6 +9,7 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "state/army/armorSystemRead.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
@@ -16,6 +17,7 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/player/constantRead.h"
 #include "state/research/technologies.h"
 
 namespace {
@@ -53,9 +55,9 @@ std::vector<armyLogic::Formation> formations(bool elite) {
 armyLogic::TrainList armyLogic::getCanTrainList(int64_t bid) {
     TrainList trains;
     for (const auto& troop : armyltCtrl::troops()) {
-        if (troop.barrackID != bid || armyltCtrl::isWarframeArmyID(troop.armyID)) continue;
+        if (troop.barrackID != bid) continue;
         trains.list.push_back({troop.armyID, isCanTrain(bid, troop.armyID), isStarArmy(troop.armyID)});
-        if (trains.list.back().iscantrain) trains.highest = int(trains.list.size()) - 1;
+        if (trains.list.back().iscantrain && !armyltCtrl::isWarframeArmyID(troop.armyID)) trains.highest = int(trains.list.size()) - 1;
     }
     return trains;
 }
@@ -63,7 +65,9 @@ armyLogic::TrainList armyLogic::getCanTrainList(int64_t bid) {
 bool armyLogic::isCanTrain(int64_t bid, ItemId id) {
     const auto* troop = armyltCtrl::troop(id);
     const BuildCell* cell = city().highest(bid);
-    return troop && cell && troop->barrackID == bid && cell->lv >= troop->barrackLevel && cell->starLv >= troop->starlv;
+    if (!troop || !cell || troop->barrackID != bid) return false;
+    if (armyltCtrl::isWarframeArmyID(id)) return armorSystemRead::isUnlocked(armorSystemRead::getArmorIdByArmyId(id).value_or(0));
+    return cell->lv >= troop->barrackLevel && cell->starLv >= troop->starlv;
 }
 
 TrainCost armyLogic::getTrainResCast(int64_t bid, ItemId id) {
@@ -77,10 +81,13 @@ TrainCost armyLogic::getTrainResCast(int64_t bid, ItemId id) {
     return cost;
 }
 
+/// Tents let every camp train more at once. A boost adds to that, except to the elite and to traps.
 armyLogic::Capacity armyLogic::getMaxTrainCount(int64_t bid) {
-    const int64_t base = gainOf(bid, gBuildGain::TRAIN_COUNT);
     const int64_t tents = bid == BUILDID::FORTRESS ? 0 : gainOf(BUILDID::MILITARY_TENT, gBuildGain::TRAIN_COUNT);
-    return {base + tents, base, tents};
+    const int64_t base = gainOf(bid, gBuildGain::TRAIN_COUNT) + tents;
+    const bool isBoosted = army().boostedTrainings > 0 && bid != BUILDID::FORTRESS && bid != BUILDID::ELITE_PALACE;
+    const int64_t add = isBoosted ? constantRead::getConstValue("SINGLE_TRAIN_ADD_COUNT") : 0;
+    return {base + add, base, add};
 }
 
 int64_t armyLogic::getMaxTrapBuildCount(ItemId) {
@@ -106,9 +113,12 @@ armyLogic::Capacity armyLogic::getHostpitalMaxCapacity() {
 std::optional<ItemId> armyLogic::promotionOf(ItemId id) {
     const auto* troop = armyltCtrl::troop(id);
     if (!troop || serviceFunctions::isTrapID(id)) return {};
-    const TrainList trains = getCanTrainList(troop->barrackID);
-    if (trains.highest < 0 || trains.list[size_t(trains.highest)].armyid <= id) return {};
-    return trains.list[size_t(trains.highest)].armyid;
+    std::optional<ItemId> best;
+    for (const Trainable& each : getCanTrainList(troop->barrackID).list)
+        if (each.iscantrain && each.armyid > id && !armyltCtrl::isWarframeArmyID(each.armyid) &&
+            armyltCtrl::troop(each.armyid)->armyType == troop->armyType)
+            best = each.armyid;
+    return best;
 }
 
 int64_t armyLogic::getMaxPromoteCount(ItemId id) {
@@ -144,6 +154,13 @@ int64_t armyLogic::getPromptGold(const std::vector<ItemStack>& needs, int64_t se
     return gold;
 }
 
+bool armyLogic::isDismissible(ItemId id) {
+    const auto* troop = armyltCtrl::troop(id);
+    if (!troop || serviceFunctions::isTrapID(id)) return troop;
+    const TrainList trains = getCanTrainList(troop->barrackID);
+    return trains.highest >= 0 && getArmyLV(trains.list[size_t(trains.highest)].armyid) > getArmyLV(id) + 1;
+}
+
 // --- Kinds
 
 int armyLogic::getArmyLV(ItemId id) { return serviceFunctions::isTrapID(id % 1000) ? 0 : armyltCtrl::getArmyTypeAndLv(id).level; }
@@ -156,16 +173,21 @@ bool armyLogic::isStarArmy(ItemId id) {
 }
 
 armyLogic::Strength armyLogic::getArmyShowADH(ItemId id) {
-    const auto* troop = armyltCtrl::troop(id);
-    if (!troop) return {};
+    if (!armyltCtrl::isArmyID(id)) return {};
     using namespace gBuffEffect;
+    const double attack = armyltCtrl::withSkills(id, ARMY_ATTR::ATTACK), defence = armyltCtrl::withSkills(id, ARMY_ATTR::DEFENSE),
+                 life = armyltCtrl::withSkills(id, ARMY_ATTR::LIFE);
     const auto armyClass = serviceFunctions::getArmyTypeByArmyId(id);
-    const auto raised = [](int64_t value, int perMille) { return double(value) * (1000 + perMille) / 1000; };
-    if (!armyClass) return {raised(troop->attack, ownEffect(TRAP_ATTACK_BOOST)), double(troop->defense), double(troop->life)};
+    const auto raised = [](double value, int perMille) { return value * (1000 + perMille) / 1000; };
+    if (!armyClass) return {raised(attack, ownEffect(TRAP_ATTACK_BOOST)), defence, life};
     const auto bonus = [&](int ofAll, int ofInfantry) { return ownEffect(ofAll) + ownEffect(ofClass(ofInfantry, *armyClass)); };
-    return {raised(troop->attack, bonus(TROOP_ATTACK_BOOST, INFANTRY_ATTACK_BOOST)),
-            raised(troop->defense, bonus(TROOP_DEFENSE_BOOST, INFANTRY_DEFENSE_BOOST)),
-            raised(troop->life, bonus(TROOP_HP_BOOST, INFANTRY_HP_BOOST))};
+    return {raised(attack, bonus(TROOP_ATTACK_BOOST, INFANTRY_ATTACK_BOOST)),
+            raised(defence, bonus(TROOP_DEFENSE_BOOST, INFANTRY_DEFENSE_BOOST)), raised(life, bonus(TROOP_HP_BOOST, INFANTRY_HP_BOOST))};
+}
+
+double armyLogic::getArmyAttrAndSp(ItemId id, std::string_view column) {
+    const bool isTrapAttack = column == ARMY_ATTR::ATTACK && serviceFunctions::isTrapID(id);
+    return isTrapAttack ? getArmyShowADH(id).attack : armyltCtrl::withSkills(id, column);
 }
 
 // --- Healing

@@ -14,7 +14,7 @@ struct Trainable {
 struct TrainList {
     std::vector<Trainable> list;
     int highest = -1;
-};  // index of the highest trainable, -1 for none
+};  // index of the highest that it trains now, -1 for none. A warframe is worn, not trained
 TrainList getCanTrainList(int64_t bid);
 bool isCanTrain(int64_t bid, ItemId id);
 TrainCost getTrainResCast(int64_t bid, ItemId id);  // of one, also when it can't be trained
@@ -27,12 +27,15 @@ int64_t getMaxTrapBuildCount(ItemId id);
 Capacity getTotalTrapCapacity();
 Capacity getHostpitalMaxCapacity();
 
-// Promotion of soldiers to the next kind that can be trained.
+// Promotion of soldiers to the highest of their armyType that can be trained.
 int64_t getMaxPromoteCount(ItemId id);
 std::vector<ItemStack> getPromptResCanBuy(ItemId id, ItemId targetId, int64_t count);
 int64_t getPromptTime(ItemId id, ItemId targetId, int64_t count);                 // s
 int64_t getPromptGold(const std::vector<ItemStack>& needs, int64_t seconds = 0);  // for what is missing, and for the time
 std::optional<ItemId> promotionOf(ItemId id);
+
+/// Traps always. Soldiers only when their level lies at least two below the best that their camp trains.
+bool isDismissible(ItemId id);
 
 int getArmyLV(ItemId id);
 int getTrapLV(ItemId id);
@@ -41,7 +44,9 @@ bool isStarArmy(ItemId id);
 struct Strength {
     double attack = 0, defence = 0, life = 0;
 };
-Strength getArmyShowADH(ItemId id);
+Strength getArmyShowADH(ItemId id);  // with all bonuses
+/// An ARMY_ATTR with his skills; of a trap with what makes the player's traps stronger.
+double getArmyAttrAndSp(ItemId id, std::string_view column);
 
 std::vector<ItemStack> getArmyCureCostRes(ItemId id);        // of one
 double getArmyCureTime(ItemId id, bool inRadiance = false);  // s, of one

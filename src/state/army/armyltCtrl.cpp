@@ -5,6 +5,7 @@
 #include "state/army/troopIds.h"
 
 static const engine::Table<armyltCtrl::Troop> table("armies");
+static const engine::Table<armyltCtrl::Skill> skills("soldierSkills");
 
 void armyltCtrl::Troop::read(const engine::Cells& cells) {
     std::vector<std::pair<int64_t, int64_t>> costs;
@@ -13,6 +14,7 @@ void armyltCtrl::Troop::read(const engine::Cells& cells) {
     cells("barrackID", barrackID);
     cells("barrackLevel", barrackLevel);
     cells("starlv", starlv);
+    cells("starchange", starchange);
     cells("trainingTime", trainingTime);
     cells("costRes", costs);
     cells("UseElitePoint", useElitePoint);
@@ -20,17 +22,28 @@ void armyltCtrl::Troop::read(const engine::Cells& cells) {
     cells("attack", attack);
     cells("defense", defense);
     cells("life", life);
+    cells("atkDistance", atkDistance);
     cells("speed", speed);
     cells("freeWeight", freeWeight);
     cells("power", power);
     cells("costFood", costFood);
     cells("speciality", speciality);
     cells("armorType", armorType);
+    cells("tip", tip);
     for (const auto& [id, count] : costs) costRes.push_back({id, count});
+}
+
+void armyltCtrl::Skill::read(const engine::Cells& cells) {
+    cells("skillID", skillID);
+    cells("speciality", speciality);
+    cells("lv", lv);
+    cells("attribute", attribute);
+    cells("value", value);
 }
 
 const std::vector<armyltCtrl::Troop>& armyltCtrl::troops() { return table.rows(); }
 const armyltCtrl::Troop* armyltCtrl::troop(ItemId id) { return table.find(id); }
+const armyltCtrl::Skill* armyltCtrl::skill(int64_t id) { return skills.find(id); }
 
 /// A soldier keeps what he is at every level step: 10002405 is 405 at the third. Traps have none.
 static const armyltCtrl::Troop* atAnyStep(ItemId id) {
@@ -47,12 +60,14 @@ double armyltCtrl::armyAttr(ItemId id, std::string_view column) {
         {ARMY_ATTR::BARRACK_ID, double(row->barrackID)},
         {ARMY_ATTR::BARRACK_LEVEL, row->barrackLevel},
         {ARMY_ATTR::STAR_LEVEL, row->starlv},
+        {ARMY_ATTR::STAR_CHANGE, row->starchange},
         {ARMY_ATTR::TRAINING_TIME, row->trainingTime},
         {ARMY_ATTR::COST_ELITE_POINT, double(row->useElitePoint)},
         {ARMY_ATTR::GET_ELITE_POINT, double(row->getElitePoint)},
         {ARMY_ATTR::ATTACK, double(row->attack)},
         {ARMY_ATTR::DEFENSE, double(row->defense)},
         {ARMY_ATTR::LIFE, double(row->life)},
+        {ARMY_ATTR::ATK_DISTANCE, double(row->atkDistance)},
         {ARMY_ATTR::SPEED, double(row->speed)},
         {ARMY_ATTR::FREE_WEIGHT, double(row->freeWeight)},
         {ARMY_ATTR::COSTFOOD, row->costFood},
@@ -62,6 +77,22 @@ double armyltCtrl::armyAttr(ItemId id, std::string_view column) {
     for (const auto& [name, value] : columns)
         if (name == column) return value;
     return 0;
+}
+
+std::map<std::string_view, int64_t> armyltCtrl::getSpecialityAddition(ItemId id) {
+    std::map<std::string_view, int64_t> added;
+    if (const Troop* row = atAnyStep(id))
+        for (const int64_t known : row->speciality)
+            if (const Skill* found = skill(known); found && !found->attribute.empty())
+                added[found->attribute] += std::llround(armyAttr(id, found->attribute) * found->value / 1000);
+    std::erase_if(added, [](const auto& each) { return each.second == 0; });
+    return added;
+}
+
+double armyltCtrl::withSkills(ItemId id, std::string_view column) {
+    const auto added = getSpecialityAddition(id);
+    const auto found = added.find(column);
+    return armyAttr(id, column) + (found == added.end() ? 0 : double(found->second));
 }
 
 double armyltCtrl::getMostAttrByBid(int64_t bid, std::string_view column) {
@@ -82,4 +113,4 @@ armyltCtrl::TypeAndLevel armyltCtrl::getArmyTypeAndLv(ItemId id) {
     return {type, type ? int(id % 1000) - ID_TROOP[type].START + 1 : 0};
 }
 
-bool armyltCtrl::isWarframeArmyID(ItemId id) { return id > 10'000'000 && troop(id); }
+bool armyltCtrl::isWarframeArmyID(ItemId id) { return getArmyTypeAndLv(id).level == 13; }

@@ -93,12 +93,11 @@ void applyEffects(Body& body, Kind kind, const Effects& effects, int64_t defense
 Bodies bodiesOf(const Force& force, int64_t defenseLowered) {
     Bodies bodies;
     for (const auto& [id, count] : force.troops) {
-        const auto& row = rowOf(id);
         const double soldiers = double(std::max<int64_t>(0, count));
         Body& body = bodies[kindOf(id)];
-        body.attack += soldiers * double(row.attack);
-        body.defense += soldiers * double(row.defense);
-        body.life += soldiers * double(row.life);
+        body.attack += soldiers * armyltCtrl::withSkills(id, ARMY_ATTR::ATTACK);
+        body.defense += soldiers * armyltCtrl::withSkills(id, ARMY_ATTR::DEFENSE);
+        body.life += soldiers * armyltCtrl::withSkills(id, ARMY_ATTR::LIFE);
     }
     for (int kind = Infantry; kind < KindCount; ++kind)
         if (bodies[kind].life > 0) applyEffects(bodies[kind], Kind(kind), force.effects, defenseLowered);
@@ -309,7 +308,7 @@ int64_t powerOf(const Troops& troops) {
 
 int64_t loadOf(const Troops& troops, const Effects& effects) {
     int64_t load = 0;
-    for (const auto& [id, count] : troops) load += rowOf(id).freeWeight * count;
+    for (const auto& [id, count] : troops) load += int64_t(armyltCtrl::withSkills(id, ARMY_ATTR::FREE_WEIGHT)) * count;
     return load * (1000 + valueOf(effects, gBuffEffect::SOLDIER_LOAD_BOOST)) / 1000;
 }
 

@@ -160,7 +160,7 @@ std::optional<buildMoreInfoRead::Unlocked> buildMoreInfoRead::getNextUnlockedInf
                 if (building == bid && technologyltCtrl::tree(technology.category)) consider(technology.tid, level);
     } else {
         for (const auto& troop : armyltCtrl::troops())
-            if (troop.barrackID == bid) consider(troop.armyID, troop.barrackLevel);
+            if (troop.barrackID == bid && !armyltCtrl::isWarframeArmyID(troop.armyID)) consider(troop.armyID, troop.barrackLevel);
     }
     return next;
 }

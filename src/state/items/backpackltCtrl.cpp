@@ -140,6 +140,8 @@ int backpackltCtrl::getSpeedUpFamily(ItemId id) {
     const int64_t type = getItemType(id);
     if (type == gItemType::ENDLESS_TREASURE_SPEED_UP) return gAbbrSpeedUpType::ENDLESS_TREASURE;
     if (type == gItemType::CRAFT_STUDY) return gAbbrSpeedUpType::CRAFT_STUDY;
+    constexpr int64_t warframeForging = 211;  // our own number, beside that of crafts
+    if (type == warframeForging) return gAbbrSpeedUpType::WARFRAME_FORG;
     return int(type - gItemType::ABBR_GENERAL_SPEED_UP) + gAbbrSpeedUpType::GENERAL;
 }
 

@@ -2,6 +2,7 @@
 
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/records/army.h"
 #include "app/records/city.h"
 #include "app/records/player.h"
 #include "state/army/troopIds.h"
@@ -105,6 +106,8 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
         if (serviceFunctions::getIDType(id) != gIDType::ITEM) {
             realm.of<Holdings>(lord).add(id, count * times);
             resources = true;
+            if (lord == realm.uid() && serviceFunctions::getIDType(id) == gIDType::WARFRAME)
+                realm.post(MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY{id});
             continue;
         }
         if (count * times > 0) giveItem(realm, lord, id, count * times);

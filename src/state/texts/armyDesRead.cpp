@@ -4,6 +4,8 @@
 #include "app/constdef/armyDef.h"
 #include "engine/text/language.h"
 #include "state/army/armyltCtrl.h"
+#include "state/city/city.h"
+#include "state/realm/realm.h"
 
 static constexpr int highest = 10;  // beyond it troops have war levels
 
@@ -35,7 +37,46 @@ int64_t armyDesRead::getBuildID(ItemId id) {
     return troop ? troop->barrackID : 0;
 }
 
-int64_t armyDesRead::getFreeWeightAndSp(ItemId id) {
+int64_t armyDesRead::getFreeWeightAndSp(ItemId id) { return int64_t(armyltCtrl::withSkills(id, ARMY_ATTR::FREE_WEIGHT)); }
+
+std::string armyDesRead::getTip(ItemId id) {
     const auto* troop = armyltCtrl::troop(id);
-    return troop ? troop->freeWeight : 0;
+    return troop && troop->tip ? i18n("army_tip_" + std::to_string(troop->tip)) : "";
+}
+
+int armyDesRead::getStarchange(ItemId id) {
+    const auto* troop = armyltCtrl::troop(id);
+    return troop ? troop->starchange : 0;
+}
+
+bool armyDesRead::hasStarArmyEffect(ItemId id) {
+    if (armyltCtrl::isWarframeArmyID(id)) return true;
+    const BuildCell* camp = Realm::seen().player<City>().highest(getBuildID(id));
+    return camp && getStarchange(id) && camp->starLv >= getStarchange(id);
+}
+
+// --- Skills
+
+std::vector<int64_t> armyDesRead::getSkill(ItemId id) {
+    const auto* troop = armyltCtrl::troop(id);
+    return troop ? troop->speciality : std::vector<int64_t>{};
+}
+
+/// All levels of a skill are called alike.
+static std::string skillText(std::string_view what, int64_t id, const std::vector<TextParameter>& values = {}) {
+    const auto* skill = armyltCtrl::skill(id);
+    return skill ? i18n("army_skill_" + std::string(what) + "_" + std::to_string(skill->speciality), values) : "";
+}
+std::string armyDesRead::getSkillName(int64_t skill) { return skillText("name", skill); }
+std::string armyDesRead::getSkillDes(int64_t skill) {
+    const auto* row = armyltCtrl::skill(skill);
+    return skillText("des", skill, {{"value", row ? row->value / 10 : 0}});
+}
+std::string armyDesRead::getSkillIcon(int64_t skill) {
+    const auto* row = armyltCtrl::skill(skill);
+    return "army_skill_" + std::to_string(row ? row->speciality : 0) + ".png";
+}
+int armyDesRead::getSkillLv(int64_t skill) {
+    const auto* row = armyltCtrl::skill(skill);
+    return row ? row->lv : 0;
 }

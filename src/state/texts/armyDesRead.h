@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "app/records/ids.h"
 
@@ -17,4 +18,15 @@ std::string getTrapLvImg(ItemId id);
 int getWarLv(ItemId id);                // 0 for none
 int64_t getBuildID(ItemId id);          // the camp that trains it
 int64_t getFreeWeightAndSp(ItemId id);  // load
+std::string getTip(ItemId id);          // one line on what he is good for
+int getStarchange(ItemId id);           // stars of his camp at which he shines, 0 for one who never does
+/// He shines: he wears a warframe, or his camp has the stars.
+bool hasStarArmyEffect(ItemId id);
+
+// His skills, in the order in which they are shown
+std::vector<int64_t> getSkill(ItemId id);
+std::string getSkillName(int64_t skill);
+std::string getSkillDes(int64_t skill);
+std::string getSkillIcon(int64_t skill);
+int getSkillLv(int64_t skill);
 }  // namespace armyDesRead

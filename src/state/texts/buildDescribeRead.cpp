@@ -1,9 +1,12 @@
 #include "state/texts/buildDescribeRead.h"
 
 #include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityltCtrl.h"
+#include "state/queues/queues.h"
 
 static std::string buildingText(std::string_view what, int64_t bid) {
     const std::string key = "buildDes_" + std::string(what) + "_" + std::to_string(bid);
@@ -29,6 +32,10 @@ std::string buildDescribeRead::getIcon(int64_t bid, bool hashForm) {
 }
 
 std::optional<int64_t> buildDescribeRead::getQueueType(int64_t bid) {
+    if (bid == BUILDID::STAR_BRAVE_STATUE) {
+        const bool forges = Realm::seen().player<Queues>().find(gQueueTypeDef::armor_forging);
+        return int64_t(forges ? gQueueTypeDef::armor_forging : gQueueTypeDef::craft_study);
+    }
     const auto* building = cityltCtrl::building(bid);
     return building && building->queue ? std::optional(building->queue) : std::nullopt;
 }

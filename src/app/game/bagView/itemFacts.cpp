@@ -2,7 +2,7 @@
 
 #include "app/common/helpers/features.h"
 #include "app/common/nodes/effects.h"
-#include "engine/phone/phone.h"
+#include "state/army/armorSystemCtrl.h"
 #include "state/items/itemLogic.h"
 #include "state/player/commonCheck.h"
 
@@ -13,9 +13,8 @@ std::optional<int64_t> endOf(const BagItem& item) {
 }
 
 bool canWear(ItemId armorId) {
-    if (!VeskDIsBrave8Level({{.armorID = armorId}}) || !commonCheck::isOn("WARFRAME_WEAR")) return false;
-    const auto wearers = engine::ask("armorSystemCtrl", "getArmyNumByArmorId", {{"id", armorId}});
-    return wearers && wearers->whole().value_or(0) > 0;
+    return VeskDIsBrave8Level({{.armorID = armorId}}) && commonCheck::isOn("WARFRAME_WEAR") &&
+           VeskDGetCtrl<armorSystemCtrl>().getArmyNumByArmorId(armorId) > 0;
 }
 
 void playUseEffect(engine::Ref<engine::Node>& effect, engine::Node& picture) {

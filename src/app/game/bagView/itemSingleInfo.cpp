@@ -15,8 +15,7 @@
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "app/records/serverTime.h"
-#include "engine/phone/phone.h"
-#include "state/army/armyLogic.h"
+#include "state/army/armorSystemCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/player/lordInfoCtrl.h"
@@ -117,10 +116,6 @@ void itemSingleInfo::use() {
     });
 }
 
-/// The strongest soldiers of the barrack are the ones who wear it.
 void itemSingleInfo::wear() {
-    constexpr size_t strongest = 11;
-    const auto barrack = engine::ask("armorSystemRead", "getProperty", {{"id", item_.id}, {"property", "barrackID"}});
-    const auto troops = armyLogic::getCanTrainList(barrack ? barrack->whole().value_or(0) : 0).list;
-    if (troops.size() > strongest) VeskDOpenPanel("soldiersPromoteDetailView", {{"armyid", troops[strongest].armyid}});
+    VeskDOpenPanel("soldiersPromoteDetailView", {{"armyid", VeskDGetCtrl<armorSystemCtrl>().getArmyIdByArmorId(item_.id)}});
 }

@@ -1,5 +1,6 @@
 #include "state/worldmap/marches/limits.h"
 
+#include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -57,7 +58,8 @@ MarchBonus::MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes, con
 int64_t MarchBonus::secondsFor(const MarchWay& way, const MarchTroops& troops, int goalType) const {
     int64_t speed = gResourceHelpMoveSpeed;
     for (const auto& [id, count] : troops)
-        if (const auto* troop = armyltCtrl::troop(id); troop && count > 0) speed = std::clamp<int64_t>(troop->speed, 1, speed);
+        if (armyltCtrl::troop(id) && count > 0)
+            speed = std::clamp<int64_t>(int64_t(armyltCtrl::withSkills(id, ARMY_ATTR::SPEED)), 1, speed);
     const bool hunts = goalType == gMapObjTypeDef::mapObjTypeNpc || goalType == gMapObjTypeDef::mapObjTypeBoss;
     const MarchBonus& bonus = *this;
     const int64_t faster = 1000 + bonus[MARCH_SPEED_BOOST] + (hunts ? bonus[MARCH_MONSTER_SPEED_BOOST] : 0);

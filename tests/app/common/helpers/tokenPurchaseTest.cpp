@@ -51,17 +51,14 @@ TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
 TEST(Features, OpenWithTheStarsOfTheCastle) {
     TestClient client;
     client.realm()->player<Technologies>().levels[170048] = 1;
-    engine::provide("armorSystemRead", [](std::string_view operation, const engine::Value& about) -> std::optional<engine::Value> {
-        return operation == "getProperty" ? 170040 + about.value("id", 0) : about.value("armyID", 0) % 10;
-    });
     EXPECT_FALSE(VeskDIsBraveOpen() || VeskDCheckIsOpenBuildStar());
     for (BuildCell& cell : client.realm()->player<City>().cells) cell.lv = 90, cell.starLv = 56;
     EXPECT_TRUE(VeskDCheckIsOpenBuildStar());
     EXPECT_TRUE(VeskDIsBraveOpen());
     EXPECT_FALSE(VeskDIsMilitaryFOpen());
     EXPECT_TRUE(VeskDIsBrave8Level());
-    EXPECT_TRUE(VeskDIsBrave8Level({{.armyID = 408}}));
+    EXPECT_TRUE(VeskDIsBrave8Level({{.armyID = 608}}));
+    EXPECT_FALSE(VeskDIsBrave8Level({{.armyID = 408}}));
     EXPECT_FALSE(VeskDIsBrave8Level({{.armorID = 7}}));
     EXPECT_FALSE(VeskDIsBrave8Level(WarframeQuestion{}));
-    engine::provide("armorSystemRead", nullptr);
 }

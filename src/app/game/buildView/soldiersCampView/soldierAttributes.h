@@ -1,0 +1,16 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/ids.h"
+
+/// Attack, defence and health of a soldier; attack, range and power of a trap. Each has a bar, measured against the best of its building,
+/// and what the player's bonuses add.
+class soldierAttributes : public baseView {
+public:
+    explicit soldierAttributes(engine::Body body = "soldierAttributes");
+    enum class Look {
+        Runs,     // the bars run to their new length
+        Stands,   // they are there at once
+        Details,  // they run, and a trap's figures include what is added
+    };
+    void initData(ItemId armyid, Look look = Look::Runs);
+};

@@ -1,0 +1,46 @@
+#include "app/game/buildView/soldiersCampView/warframeWearing.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefineTask.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "state/army/armorSystemCtrl.h"
+#include "state/player/constantRead.h"
+#include "state/texts/publicRead.h"
+#include "state/worldmap/worldMapDefine.h"
+
+std::array<warframeWearing::Need, 2> warframeWearing::needsOf(int64_t armorId, int64_t count) {
+    const auto& armour = VeskDGetCtrl<armorSystemCtrl>();
+    return {Need{armorId, count, armour.getArmorNumByID(armorId)},
+            Need{armour.getArmyIdByArmorId(armorId), count, armour.getArmyNumByArmorId(armorId)}};
+}
+
+commonSlider::SliderData warframeWearing::rangeOf(int64_t armorId) {
+    const auto [armour, soldiers] = needsOf(armorId, 0);
+    const int64_t limit = constantRead::getConstValue("ARMOR_WEAR_LIMIT_NUM");
+    return {.maxValue = double(std::min(limit, std::max(armour.curcount, soldiers.curcount))),
+            .minValue = 1,
+            .curValue = double(std::min(armour.curcount, soldiers.curcount))};
+}
+
+static void askToGet(std::string_view question, ItemId missing, const engine::Fn<>& way) {
+    VeskDShowMsgBox(i18n(question, {{"name", publicRead::getName(missing)}}), i18n("common_text_204"), {},
+                    [way](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES) way();
+                    });
+}
+
+void warframeWearing::wear(int64_t armorId, int64_t count, const WaysOut& ways) {
+    if (worldMapDefine::isInWarForbidSoldier()) return;
+    const auto [armour, soldiers] = needsOf(armorId, count);
+    if (soldiers.isShort()) askToGet("Soldiers_armor_text_35", soldiers.resid, ways.toTraining);
+    else if (armour.isShort()) askToGet("Soldiers_armor_text_36", armour.resid, ways.toForge);
+    else VeskDGetCtrl<armorSystemCtrl>().reqArmorSystemWearArmor({.num = count, .armorId = armorId});
+}
+
+void warframeWearing::leadToForge(basePanel& from) {
+    VeskDRemoveAllPrePanelFromManager(&from);
+    mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_STATUE_BRAVE, {{"key", "OpWarframeForg"}});
+}

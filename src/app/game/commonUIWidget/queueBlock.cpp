@@ -1,0 +1,88 @@
+#include "app/game/commonUIWidget/queueBlock.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonSpeedUpBox.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/items.h"
+#include "state/items/backpackCtrl.h"
+#include "state/queues/queueCtrl.h"
+
+REGISTER_VIEW(queueBlock)
+
+queueBlock::queueBlock(engine::Body body)
+    : baseView(furnished(std::move(body), "queueBlock")), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    gold_.setColor(gBtnColorDef::YELLOW);
+    gold_.setBtnSize(gold_.node().size());
+    gold_.setTitleStr(i18n("common_text_018"));
+    tools_.setTitle(i18n("common_text_018"));
+    gold_.getBtnInstance().onClick([this] { speedUpWithGold(); });
+    tools_.onClick([this] { speedUpWithItems(); });
+    time_.setTimeLast([this](const std::string& time, double left) {
+        const double total = double(queue_.ottime.value_or(queue_.totaltime));
+        bar_.setPercent(total > 0 ? float(100 * (total - left) / total) : 100);
+        const int64_t price = queueCtrl::getSpeedUpGold(queue_);
+        gold_.setGoldText(price);
+        gold_.setEnouhGold(VeskDEnoughGold(price, true));
+        return time;
+    });
+    time_.setTimeEndListener([this] { ended_(); });
+}
+
+void queueBlock::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { arrange(); });
+    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& back) {
+        const auto running = VeskDGetCtrl<queueCtrl>().queryQueue(queue_.qtype);
+        if (back.qtype == queue_.qtype && running) initData(*running);
+    });
+}
+
+void queueBlock::initData(const Queue& queue) {
+    queue_ = queue;
+    arrange();
+    time_.beginTimeNode([queue] { return double(queue.remaining()); });
+}
+void queueBlock::stop() { time_.removeTime(); }
+
+void queueBlock::setForbidden(bool forbidden) {
+    forbidden_ = forbidden;
+    arrange();
+}
+engine::Button& queueBlock::goldButton() const { return gold_.getBtnInstance(); }
+
+void queueBlock::arrange() {
+    const bool hasTools = !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(queueCtrl::getSpeedUpFamily(queue_.qtype)).empty();
+    const float middle = node().size().w / 2;
+    tools_.setVisible(hasTools);
+    gold_.node().setPosition({hasTools ? 2 * middle - tools_.position().x : middle, tools_.position().y});
+    for (engine::Button* button : {&gold_.getBtnInstance(), &tools_}) {
+        button->setEnabled(!forbidden_);
+        button->setBright(!forbidden_);
+    }
+}
+
+/// The box may outlive the screen.
+engine::Fn<int> queueBlock::answer() const {
+    return [self = engine::WeakRef(const_cast<queueBlock*>(this))](int answer) {
+        if (auto* block = self.get(); block && answer == MSGBOX_CALLBACK_SPEEDUP) block->shortened_();
+    };
+}
+
+void queueBlock::speedUpWithGold() {
+    VeskDPlaySound();
+    VeskDShowSpeedUpBox(
+        queue_, [heard = answer()](int result, int64_t) { heard(result); }, i18n("common_text_765"));
+}
+
+void queueBlock::speedUpWithItems() {
+    VeskDPlaySound();
+    const auto box = engine::create<commonSpeedUpByItemBox>();
+    box->initData(queue_.qtype, answer());
+    box->show();
+}

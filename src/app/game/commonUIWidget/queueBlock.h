@@ -1,0 +1,38 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/queues.h"
+#include "engine/widget/widgets.h"
+
+class commonGoldNormalBtn;
+class timerLabel;
+
+/// The work that runs in a building: how long it still takes, and the ways to shorten it, with gold and with items while the bag has any.
+class queueBlock : public baseView {
+public:
+    explicit queueBlock(engine::Body body = "queueBlock");
+    /// Counts down, also after it was shortened. Another queue may follow at any time.
+    void initData(const Queue& queue);
+    void stop();
+    void onMessageListener() override;
+
+    void setEndListener(engine::Fn<> ended) { ended_ = std::move(ended); }                  // its time is over
+    void setSpeedUpListener(engine::Fn<> shortened) { shortened_ = std::move(shortened); }  // by the player, from here
+    /// A war bars the way to both buttons.
+    void setForbidden(bool forbidden);
+    engine::Button& goldButton() const;
+
+private:
+    double secondsLeft() const;
+    void arrange();
+    void speedUpWithGold();
+    void speedUpWithItems();
+    engine::Fn<int> answer() const;
+
+    Queue queue_;
+    bool forbidden_ = false;
+    engine::Fn<> ended_, shortened_;
+    engine::ProgressBar& bar_ = child<engine::ProgressBar>("LoadingBar_time");
+    timerLabel& time_;
+    commonGoldNormalBtn& gold_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_speedUp");
+    engine::Button& tools_ = child<engine::Button>("Button_speedUpTool");
+};

@@ -1,0 +1,19 @@
+#include "state/queues/statueWork.h"
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/records/city.h"
+#include "state/city/city.h"
+#include "state/queues/queues.h"
+
+const Queue* statueWorkOf(const Realm& realm) {
+    using namespace gQueueTypeDef;
+    for (const int64_t type : {glorious_upgrade, craft_study, armor_forging})
+        if (const Queue* running = realm.player<Queues>().find(type)) return running;
+    return nullptr;
+}
+
+void tellStatueWork(Realm& realm) {
+    if (const BuildCell* statue = realm.player<City>().highest(BUILDID::STAR_BRAVE_STATUE))
+        realm.post(MESSAGE_CITY_CELL_CHANGED{statue->index});
+}
