@@ -2,6 +2,7 @@
 #include <map>
 
 #include "app/records/army.h"
+#include "app/records/itemStack.h"
 #include "state/realm/realm.h"
 
 /// The soldiers and traps of a player.
