@@ -28,6 +28,7 @@ constexpr Rooms house[] = {
     {"app/game/guide/mildGuideManager.", 4},
     {"app/game/guide/gameIdleGuideView.", 4},  // that manager speaks through it
     {"app/game/chatView/chatMgr/", 4},
+    {"app/game/chatView/chatParser/", 4},  // makes their rows
     {"app/game/", 5},
     {"app/", 6},
 };

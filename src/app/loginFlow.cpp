@@ -20,7 +20,7 @@
 #include "app/constdef/SDKDef.h"
 #include "app/constdef/svrlist.h"
 #include "app/constdef/wholeDefine.h"
-#include "app/game/chatView/chatMsgMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/cityBuild/cityBuildData.h"
 #include "app/game/cityBuild/cityBuildFunction.h"
 #include "app/game/cityBuild/loginPopups.h"
@@ -74,6 +74,8 @@ void logInToRealm() {
     if (const MainScene* scene = MainScene::running(); scene && scene->loginView)
         static_cast<loginView*>(scene->loginView)->AutoLoadingBar();
     engine::setScopeId(engine::Scope::Account, account.user);  // another account's war is not his
+    gChatMgrs().reset();
+    gChatMgrs().registerMessageListener();
     askWarServer([account] { MyApp::startGame(account.user, account.authId); });
 }
 
@@ -117,10 +119,7 @@ void VeskDReleaseManagerData() {
     cityBuildFunction::removeAll();
 }
 
-void VeskDReloginReleaseManagerData() {
-    releaseDevice();
-    engine::ask("gChatMgrs", "reset");
-}
+void VeskDReloginReleaseManagerData() { releaseDevice(); }
 
 static void backToLoginView(const MESSAGE_MAINSCEN_LOGINAGAIN& wish) {
     engine::forgetLayouts();
@@ -152,7 +151,6 @@ static void listen(const MainScene& scene, bool greets) {
         if (greets && city.isFirstAfterLogin) cityBuildFunction::checkPopUpWindow();
     });
     VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(me, [](auto&) { cityBuildFunction::checkPopUpWindow(); });
-    chatMsgMgr::listen(scene);
 }
 
 void loginFlow::showLoginView(int viewType, const std::string& kingdomClass) {

@@ -141,7 +141,8 @@ namespace gChatKeyWordEffectType {
 inline constexpr int
     coloured_lantern_1 = 1,  coloured_lantern_2 = 2,  moon = 3,   flower = 4,   cake = 5,     braciola = 6,
     beefsteak = 7,           chicken_wing = 8,        heart = 9,  sheep = 10,   thumb = 11,   clap = 12,
-    fireworks = 13,          cheerup = 14,            bye = 15,   coffee = 16,  please = 17,  charismas_tree = 18;
+    fireworks = 13,          cheerup = 14,            bye = 15,   coffee = 16,  please = 17,  charismas_tree = 18,
+    sword = 19,              shit = 20,               pumpkin_lamp = 21;
 }
 
 /// Reasons of a complaint, in the order in which they are offered.

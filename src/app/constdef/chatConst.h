@@ -42,6 +42,11 @@ inline constexpr Operation operations[] = {
     {OpId::OpReportHeadImg, "OpReportHeadImg", "common_text_3440"},
     {OpId::OnKickOutAlliance, "OnKickOutAlliance", "common_text_232"},
     {OpId::OpBuy, "OpBuy", "chat_text_bubble"},
+    {OpId::OpMuteUser, "OpMuteUser", "chat_btn_03"},
+    {OpId::OpKickUser, "OpKickUser", "chat_btn_05"},
+    {OpId::OpSetOwner, "OpSetOwner", "chat_btn_06"},
+    {OpId::OpLookPlayer, "OpLookPlayer", "chat_btn_07"},
+    {OpId::OpUnMuteUser, "OpUnMuteUser", "chat_btn_04"},
     {OpId::OpRemainsReport, "OpRemainsReport", "common_text_1451"},
     {OpId::OpSetCaptain, "OpSetCaptain", "pyramid_btn_17"},
     {OpId::OpCancleCaptain, "OpCancleCaptain", "pyramid_btn_18"},
@@ -51,6 +56,40 @@ inline constexpr Operation operations[] = {
 constexpr const Operation* OpConfig(int id) {
     const auto* found = std::ranges::find(operations, id, &Operation::id);
     return found == std::end(operations) ? nullptr : found;
+}
+/// Null for a name that no operation has.
+constexpr const int* opName2OpId(std::string_view name) {
+    const auto* found = std::ranges::find(operations, name, &Operation::name);
+    return found == std::end(operations) ? nullptr : &found->id;
+}
+
+/// What stands beside the field of an input bar.
+namespace ChatInputType {
+inline constexpr int
+    Input_Text = 1,           Input_Text_Emo = 2,   Input_Text_Emo_Horn = 3,        Input_Text_Emo_Audio = 4,
+    Input_Text_Audio = 5,     Input_Text_Horn = 6,  Input_Text_Emo_Audio_Horn = 7,  Input_Text_Emo_Quick = 8;
+}
+
+// Rooms of several players: the rows of their lists, and what players are chosen for.
+namespace memberListDataType { inline constexpr int dt_member = 1, dt_op = 2; }
+namespace memberListOpType { inline constexpr int op_add = 1, op_del = 2, op_ok = 3; }
+namespace ctSelPlayerDataType { inline constexpr int dt_player = 1, dt_groupBar = 2; }
+namespace selPlayerOpType {
+inline constexpr int selPlayerOnly = 1, selPlayerJoinChatRoom = 2, selPlayerCreateChatRoom = 3, selPlayerOnlineVoice = 4;
+}
+
+/// The picture that rains down at a festive word (gChatKeyWordEffectType); empty for an effect without one.
+constexpr std::string_view getChatEffectPathByType(int type) {
+    constexpr std::string_view pictures[] = {
+        "",                                      "SinglePicture/icon_chat_food_06.png", "SinglePicture/icon_chat_food_07.png",
+        "SinglePicture/icon_chat_food_09.png",   "SinglePicture/icon_chat_food_08.png", "SinglePicture/icon_chat_food_05.png",
+        "SinglePicture/icon_chat_food_02.png",   "SinglePicture/icon_chat_food_03.png", "SinglePicture/icon_chat_food_01.png",
+        "SinglePicture/icon_chat_word_13.png",   "SinglePicture/icon_chat_word_06.png", "SinglePicture/icon_chat_word_12.png",
+        "SinglePicture/icon_chat_word_10.png",   "SinglePicture/icon_chat_word_02.png", "SinglePicture/icon_chat_word_01.png",
+        "SinglePicture/icon_chat_word_05.png",   "SinglePicture/icon_chat_word_04.png", "SinglePicture/icon_chat_word_11.png",
+        "SinglePicture/icon_chat_word_09.png",   "SinglePicture/icon_chat_word_03.png", "SinglePicture/icon_chat_word_07.png",
+        "SinglePicture/icon_chat_word_08.png"};
+    return 0 < type && type < int(std::size(pictures)) ? pictures[type] : "";
 }
 }  // namespace chatConst
 // clang-format on

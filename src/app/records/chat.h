@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "app/constdef/chatTypeDef.h"
 #include "app/records/ids.h"
 #include "engine/object/value.h"
 
@@ -13,7 +14,7 @@ namespace engine { class Node; }
 
 // What the server delivers stays a Value until the chat's parser has made a row of it.
 
-/// A row of a chat. Store, list and the node that draws it share it.
+/// A row of a chat (chatRecord.h). Store, list and the node that draws it share it.
 struct ChatRecord;
 using ChatRecordRef = std::shared_ptr<ChatRecord>;
 
@@ -22,6 +23,41 @@ struct ChatPlace {
     int chatChannel = 0;  // gChatChannel
     int chatSet = 1;      // gChatSet
     std::string key;
+    auto operator<=>(const ChatPlace&) const = default;
+    const ChatPlace& place() const { return *this; }  // of what stands there: messages, records
+};
+
+/// A conversation or channel that a screen shows, and what its requests need.
+struct ChatChannelInfo : ChatPlace {
+    int64_t target = 0;      // partner or room
+    int64_t allianceId = 0;  // whose board it is
+    std::string titleName;
+    int tab = 0;
+};
+
+/// What a player says, in any channel.
+struct ChatWords {
+    int kind = gChatTypeDef::chat_content_text;  // or _expression, _audio, _devil_valley_battle
+    std::string text;                            // of an emoticon its id, of a quick message its number
+    std::string packetId;                        // the emoticon's pack
+    int audioLen = 0;                            // s, of a voice clip
+    std::string audioId;
+    int64_t itemID = 0, shopItemID = 0, count = 0;  // a gift in the live room
+    int64_t chatIndex = 0;                       // by which the client knows its message again
+};
+
+/// Messages of a conversation: how many there are, and how many the player hasn't read.
+struct ChatCounts { int newNum = 0, num = 0; };
+
+/// A room of several players, as one of them knows it.
+struct ChatRoomInfo {
+    int64_t crid = 0;
+    std::string crName;
+    int state = 0;  // gChatRoomState
+    std::optional<int64_t> setTopTime;  // when he pinned it
+    int unReadCount = 0;
+    Uid owner = 0;
+    std::vector<Uid> members;
 };
 
 /// A message in other languages.
@@ -34,13 +70,10 @@ struct ChatTranslation {
     std::string translateInfo;          // the line that names it
 };
 
-/// Who asked for a translation, and for which list. It comes back with the answer.
+/// For which list a translation was asked, and whether the player did so himself. It comes back with the answer.
 struct TranslateOptions {
-    std::string from;
+    ChatPlace place;
     bool isAutoTranslate = false;
-    std::string dataKey;
-    int64_t crid = 0;
-    bool ignoreUpdateScroll = false;
 };
 
 /// A gift to all who are quick enough.
@@ -54,8 +87,9 @@ struct RedPacket {
     int left = 0;
     int64_t begintime = 0;
     bool isExpired = false;
+    ItemId item = 0;                    // what it holds
     std::vector<Claim> log;
-    Claim sender;
+    Claim sender;                       // with all that he put in
 };
 
 /// Somebody to write to.

@@ -1,40 +1,45 @@
 #include "state/chat/chatDataModuleAPI.h"
 
 #include "app/constdef/errDef.h"
-#include "app/records/chat.h"
-#include "state/chat/chatMessages.h"
-#include "state/realm/realm.h"
+#include "state/chat/rules/chatReading.h"
+#include "state/chat/rules/packets.h"
+#include "state/chat/rules/posting.h"
 
-using engine::Value;
-
-static int64_t idOf(const Value& message) { return message.value("msgID", int64_t{0}); }
+ErrCode chatDataModuleAPI::answerPage(Realm& realm, const Page& page, bool isLogin) {
+    const Talk& talk = realm.read<Talk>(talkOfPlayer(realm, page.chatChannel));
+    const LinePage part = pageOf(realm, talk.ofSet(page.chatSet), page.startId, page.pageSize, page.direction);
+    MESSAGE_CHAT_SERVER_LOAD_SUCCESS answer;
+    answer.chatChannel = page.chatChannel, answer.chatSet = page.chatSet;
+    answer.direction = page.direction, answer.requestId = page.requestId, answer.startId = page.startId;
+    answer.more = part.more;
+    answer.isLogin = isLogin;
+    for (const int64_t id : part.ids) answer.data.push_back(chatMessage(realm, id, realm.read<ChatLine>(id)));
+    realm.post(std::move(answer));
+    return gErrDef::Err_None;
+}
 
 void chatDataModuleAPI::load(const Page& page) {
-    Realm::running().request("load", {page.chatChannel}, [=](Realm& realm) -> ErrCode {
-        const std::vector<Value>& all = realm.kingdom<ChatMessages>().lists[page.chatChannel];
-        const bool older = page.direction == gDirection::FORWARD;
-        const auto start = page.startId ? std::ranges::lower_bound(all, page.startId, {}, idOf) : all.end();
-        const auto room = std::min<std::ptrdiff_t>(page.pageSize, older ? start - all.begin() : all.end() - start);
-        std::vector<Value> part = older ? std::vector<Value>(start - room, start) : std::vector<Value>(start, start + room);
-        std::ranges::reverse(part);
-        MESSAGE_CHAT_SERVER_LOAD_SUCCESS answer;
-        answer.chatChannel = page.chatChannel, answer.chatSet = page.chatSet;
-        answer.direction = page.direction, answer.requestId = page.requestId, answer.startId = page.startId;
-        answer.more = older ? start - room != all.begin() : start + room != all.end();
-        answer.data = std::move(part);
-        realm.post(std::move(answer));
-        return gErrDef::Err_None;
-    });
+    Realm::running().request("load", {page.chatChannel, page.startId}, [=](Realm& realm) { return answerPage(realm, page); });
 }
 
 void chatDataModuleAPI::reqPromptInfo(int chatChannel) {
     Realm::running().request("reqPromptInfo", {chatChannel}, [=](Realm& realm) -> ErrCode {
-        const int64_t upTo = realm.player<ChatReading>().upTo[chatChannel];
+        const auto& reading = realm.read<ChatReading>(realm.uid()).upTo;
+        const auto known = reading.find(chatChannel);
+        const int64_t upTo = known == reading.end() ? 0 : known->second;
+        const Talk& talk = realm.read<Talk>(talkOfPlayer(realm, chatChannel));
         MESSAGE_CHAT_SERVER_UN_READ_BACK unread{.channel = chatChannel};
-        for (const Value& message : realm.kingdom<ChatMessages>().lists[chatChannel]) {
-            if (idOf(message) <= upTo || message.value("from", Uid{0}) == realm.uid()) continue;
-            if (unread.num++ == 0) unread.chatId = idOf(message);
+        for (auto id = std::ranges::upper_bound(talk.lines, upTo); id != talk.lines.end(); ++id) {
+            const ChatLine& line = realm.read<ChatLine>(*id);
+            if (line.speaker.uid == realm.uid() || isHiddenFromPlayer(realm, line)) continue;
+            if (unread.num++ == 0) unread.chatId = *id;
         }
+        for (const int set : {gChatSet::RED_PACKET, gChatSet::DROP_BOX})
+            for (const int64_t id : talk.ofSet(set))
+                if (const int64_t packet = packetIn(realm.read<ChatLine>(id)); isOpenToPlayer(realm, packet)) {
+                    unread.hasRedPacket = true;
+                    unread.redEnvelopesType = realm.read<ChatPacket>(packet).redEnvelopesType;
+                }
         realm.post(unread);
         return gErrDef::Err_None;
     });

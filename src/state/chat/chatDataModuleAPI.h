@@ -1,10 +1,10 @@
 #pragma once
-#include <cstdint>
 
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/chatTypeDef.h"
+#include "state/realm/realm.h"
 
-/// The messages that the realm keeps of kingdom and alliance.
+/// The messages that the realm keeps of kingdom, alliance, team and camp.
 namespace chatDataModuleAPI {
 struct Page {
     int chatChannel = gChatChannel::KINGDOM, chatSet = gChatSet::TOTAL;
@@ -13,6 +13,8 @@ struct Page {
 };
 /// MESSAGE_CHAT_SERVER_LOAD_SUCCESS, the newest message first.
 void load(const Page& page);
+/// The same from within the realm; the first one after a login says so.
+ErrCode answerPage(Realm& realm, const Page& page, bool isLogin = false);
 /// MESSAGE_CHAT_SERVER_UN_READ_BACK.
 void reqPromptInfo(int chatChannel);
 void readChatMsg(int chatChannel, int64_t chatId);

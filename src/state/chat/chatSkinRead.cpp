@@ -72,4 +72,5 @@ int64_t getHeadWearIDByCid(int64_t dress) { return broughtBy(wears, dress); }
 
 const std::vector<BubbleCfg>& bubble_cfg() { return bubbles.rows(); }
 const std::vector<AvatarFrameCfg>& avatarframe_cfg() { return frames.rows(); }
+const std::vector<HeadWearCfg>& headwear_cfg() { return wears.rows(); }
 }  // namespace chatSkinRead

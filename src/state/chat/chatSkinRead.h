@@ -69,4 +69,5 @@ int64_t getHeadWearIDByCid(int64_t dress);
 
 const std::vector<BubbleCfg>& bubble_cfg();
 const std::vector<AvatarFrameCfg>& avatarframe_cfg();
+const std::vector<HeadWearCfg>& headwear_cfg();
 }  // namespace chatSkinRead

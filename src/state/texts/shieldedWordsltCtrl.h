@@ -1,7 +1,10 @@
 #pragma once
+#include <string>
 #include <string_view>
 
-/// Words that may not stand in a name: res/tables/shieldedWords.csv.
+/// Words that may not be said: res/tables/shieldedWords.csv. Capitals don't matter.
 namespace shieldedWordsltCtrl {
-bool hasShieldedWord(std::string_view text);  // capitals don't matter
-}
+bool hasShieldedWord(std::string_view text);
+std::string replaceShieldedWords(std::string text);  // a star for each of their letters
+inline bool isNameShieldWord(std::string_view name) { return hasShieldedWord(name); }
+}  // namespace shieldedWordsltCtrl

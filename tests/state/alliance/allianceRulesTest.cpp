@@ -3,6 +3,8 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
 #include "state/alliance/allianceDesRead.h"
 #include "state/alliance/allianceQuery.h"
@@ -204,11 +206,12 @@ TEST_F(AllianceRules, WhoLeavesLosesItsChatAndHisPostsBonus) {
     const int before = effectOf(realm, player, gBuffEffect::BUILD_SPEED_BOOST);
     client.command("cheat alliance OAS");
     client.command("cheat post 4");
-    chat.sendAllianceMessage("We strike at dawn");
+    chat.sendAllianceMessage({.text = "We strike at dawn"});
     client.frames(2);
-    ASSERT_EQ(chat.getMessages(gChatChannel::ALLIANCE).size(), 1u);
+    const auto& rows = gChatMgrs().getMgr<chatDataMgr>().getData({gChatChannel::ALLIANCE});
+    ASSERT_EQ(rows.front()->content, "We strike at dawn");
     client.command("cheat expel");
-    EXPECT_TRUE(chat.getMessages(gChatChannel::ALLIANCE).empty());
+    EXPECT_TRUE(rows.empty());
     EXPECT_EQ(effectOf(realm, player, gBuffEffect::BUILD_SPEED_BOOST), before);
 }
 

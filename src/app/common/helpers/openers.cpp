@@ -1,6 +1,5 @@
 #include "app/common/helpers/openers.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/calendar.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
@@ -11,8 +10,10 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameDefines.h"
-#include "app/constdef/mailDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatSendMgr.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/commonView/chatPopupMenu.h"
 #include "engine/dev/log.h"
@@ -25,18 +26,18 @@ static engine::Ref<baseView> openChat(const engine::Value& window) {
 }
 
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr) {
-    const engine::Value window = {
-        {"chatChannel", gChatChannel::MAIL}, {"key", std::to_string(gMailType::CHAT) + "@" + std::to_string(target)},
-        {"tab", gChatChannel::MAIL},         {"target", target},
-        {"chatSet", gChatSet::TOTAL},        {"titleName", formatPlayerName(allianceAbbr, nickName)}};
+    const engine::Value window = {{"chatChannel", gChatChannel::MAIL}, {"key", chatFunctions::getChatMailKey(target, gChatChannel::MAIL)},
+                                  {"tab", gChatChannel::MAIL},         {"target", target},
+                                  {"chatSet", gChatSet::TOTAL},        {"titleName", formatPlayerName(allianceAbbr, nickName)}};
     const auto chat = openChat(window);
-    engine::ask("chatSendMgr", "requestHistory", window);
+    gChatMgrs().getMgr<chatSendMgr>().requestHistory(
+        {{{gChatChannel::MAIL, gChatSet::TOTAL, chatFunctions::getChatMailKey(target, gChatChannel::MAIL)}, target}});
     return chat;
 }
 
 engine::Ref<baseView> VeskDCreateChatRoom(int64_t crid, const std::string& crname) {
     return openChat({{"chatChannel", gChatChannel::CHATROOM},
-                     {"key", "room@" + std::to_string(crid)},
+                     {"key", chatFunctions::getChatMailKey(crid, gChatChannel::CHATROOM)},
                      {"tab", gChatChannel::CHATROOM},
                      {"target", crid},
                      {"titleName", crname}});

@@ -8,7 +8,7 @@
 #include "engine/object/object.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatDataModuleAPI.h"
-#include "state/chat/chatMessages.h"
+#include "state/chat/rules/packets.h"
 
 using engine::Value;
 using namespace chatConst::OpId;
@@ -59,9 +59,9 @@ void chatDataClient::sendMessage(const Value& request) {
     const Value& content = parameter["content"];
     if (content.isNothing() || (content.text() && content.text()->empty())) return;
     chatCtrl& chat = VeskDGetCtrl<chatCtrl>();
-    const int channel = channelOf(parameter), kind = parameter.value("contentType", gChatTypeDef::chat_content_text);
-    if (channel == gChatChannel::KINGDOM) chat.sendKingDomMessage(content, kind);
-    if (channel == gChatChannel::ALLIANCE) chat.sendAllianceMessage(content, kind);
+    const ChatWords words{.kind = parameter.value("contentType", gChatTypeDef::chat_content_text), .text = textOf(parameter)};
+    if (channelOf(parameter) == gChatChannel::KINGDOM) chat.sendKingDomMessage(words);
+    if (channelOf(parameter) == gChatChannel::ALLIANCE) chat.sendAllianceMessage(words);
 }
 
 void chatDataClient::getMessage(const Value& parameter) {
@@ -83,11 +83,9 @@ void chatDataClient::requestUnReadInfo(const Value& request) {
 
 /// A pack that nobody remembers has run out.
 void chatDataClient::getLuckyPackInfo(const Value& requestId, int64_t rid) {
-    for (const auto& [channel, messages] : Realm::seen().kingdom<ChatMessages>().lists)
-        for (const Value& message : messages)
-            if (const Value& pack = message["content"]["redPacketInfo"]; pack.value("RID", int64_t{0}) == rid)
-                return chatSDKManager::setLuckyPackInfo(requestId, pack);
-    chatSDKManager::setLuckyPackInfo(requestId, {{"RID", rid}, {"isExpired", true}});
+    const Realm& realm = Realm::seen();
+    const Value pack = realm.has<ChatPacket>(rid) ? withPacket(realm, {}, rid)["redPacketInfo"] : Value{{"RID", rid}, {"isExpired", true}};
+    chatSDKManager::setLuckyPackInfo(requestId, pack);
 }
 
 std::vector<int> chatDataClient::getMenuDataForSDK(const Value& message) {

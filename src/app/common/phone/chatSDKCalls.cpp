@@ -18,6 +18,10 @@
 #include "engine/phone/phone.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatDataModuleAPI.h"
+#include "state/chat/chatroomCtrl.h"
+#include "state/chat/mailCtrl.h"
+#include "state/chat/redenvelopesCtrl.h"
+#include "state/chat/translateCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 
 using engine::Value;
@@ -59,23 +63,18 @@ void setMessageReaded(const Value&, const Value& parameter) {
     const int type = parameter.value("chatType", -1);
     const Value &message = parameter["serverMsg"], &mail = parameter["mail"];
     if (type == gChatTypeUI::alliance) VeskDGetCtrl<chatCtrl>().reportAllianceChatMsgStatus(message, gMsgStatus::READ);
-    if (type == gChatTypeUI::mail && !mail.isNothing()) engine::ask("mailCtrl", "viewVoiceMsg", {{"mid", mail["property"]["mid"]}});
+    if (type == gChatTypeUI::mail && !mail.isNothing()) VeskDGetCtrl<mailCtrl>().viewVoiceMsg(wholeOf(mail["property"]["mid"]));
     if (type == gChatTypeUI::chatRoom && !message.isNothing())
-        engine::ask("chatroomCtrl", "reqChatRoomReportChatMsgStatus",
-                    {{"crid", message["chatroom"]["crid"]}, {"serverMsg", message}, {"status", gMsgStatus::READ}});
+        VeskDGetCtrl<chatroomCtrl>().reqChatRoomReportChatMsgStatus(wholeOf(message["chatroom"]["crid"]), message, gMsgStatus::READ);
 }
 
-void autoTranslation(const Value& request, const Value& parameter) {
-    static constexpr std::string_view sources[] = {"chatKingdom", "chatAlliance", "chatMail", "chatAllianceMsg",
-                                                   "chatRoomMsg"};  // by gChatTypeUI
+void autoTranslation(const Value&, const Value& parameter) {
     const Value& messages = parameter["message"];
     if (messages.items().empty()) return;
-    const size_t type = size_t(messages.items().front().value("chatType", -1));
-    engine::ask("translateCtrl", "translate",
-                {{"requestId", request["requestId"]},
-                 {"from", type < std::size(sources) ? Value(sources[type]) : Value()},
-                 {"messageList", messages},
-                 {"isAuto", true}});
+    std::vector<int64_t> ids;
+    for (const Value& message : messages.items()) ids.push_back(wholeOf(message["chatId"]));
+    const int type = messages.items().front().value("chatType", gChatTypeUI::kingdom);
+    VeskDGetCtrl<translateCtrl>().translate(ids, {{gChatTypeUI2ChatChannel(type)}, true});
 }
 
 void onChatTypeChanged(const Value&, const Value& parameter) {
@@ -91,7 +90,7 @@ void onChatTypeChanged(const Value&, const Value& parameter) {
 
 void claimLuckyPack(const Value& request, const Value& parameter) {
     const Value& pack = parameter["customData"]["redPacketInfo"];
-    engine::ask("redenvelopesCtrl", "claim", pack);
+    VeskDGetCtrl<redenvelopesCtrl>().sendClaim(wholeOf(pack["RID"]));
     chatDataClient::getLuckyPackInfo(request["requestId"], wholeOf(pack["RID"]));
 }
 void getLuckyPackInfo(const Value& request, const Value& parameter) {
@@ -171,10 +170,8 @@ constexpr NamedCall calls[] = {
     {"onChatTypeChanged", onChatTypeChanged},
     {"claimLuckyPack", claimLuckyPack},
     {"getLuckyPackInfo", getLuckyPackInfo},
-    {"openPlayerLuck",
-     [](const Value& request, const Value&) {
-         engine::ask("redenvelopesCtrl", "sendCheck", {{"uid", request["uid"]}, {"rid", request["rid"]}});
-     }},
+    {"openPlayerLuck", [](const Value& request,
+                          const Value&) { VeskDGetCtrl<redenvelopesCtrl>().sendCheck(wholeOf(request["uid"]), wholeOf(request["rid"])); }},
     {"getPlayer", [](const Value& request, const Value&) { setPlayerInfo(request["requestId"]); }},
     {"openPlayerDetail", openPlayerDetail},
     {"joinAlliance", [](const Value&, const Value&) { VeskDSendMessage(MESSAGE_CHAT_OPEN_UI_ALLIANCE{"From Chat"}); }},

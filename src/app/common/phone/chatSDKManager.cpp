@@ -15,6 +15,7 @@
 #include "state/items/backpackCtrl.h"
 #include "state/items/shopltCtrl.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/player/settingCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;
@@ -105,9 +106,7 @@ void clearEffects() { Script2SDK("ClearEffects", ""); }
 void setPlayer() { Script2SDK("SetPlayer", encoded(playerRecord())); }
 void setAutoTranslationInfo() {
     std::vector<Value> languages;
-    const Value wanted = engine::ask("settingCtrl", "getTLList").value_or(Value{});
-    for (const auto& [language, isWanted] : wanted.fields())
-        if (isWanted == Value(true)) languages.push_back(language);
+    for (const std::string& language : VeskDGetCtrl<settingCtrl>().getTLList()) languages.push_back(language);
     Script2SDK("setAutoTranslationInfo", record({{"targetLanguage", VeskDAsk("settingCtrl", "getTranslateLanguage", "")},
                                                  {"isAutoTranslation", VeskDAsk("translateCtrl", "isAutoTranslateOpen", false)},
                                                  {"langsNeedToTrans", Value::list(std::move(languages))}}));

@@ -4,36 +4,37 @@
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/dressDef.h"
 #include "app/constdef/lordDef.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/memberMgr.h"
 #include "state/chat/chatCtrl.h"
+#include "state/chat/chatSkinRead.h"
+#include "state/chat/kingdomSettingAPI.h"
+#include "state/player/dressCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 
 using engine::Value;
 
 /// What a worn dress looks like in the chat. Without a look of its own it is plain, and a king's is royal.
-static int64_t worn(const char* dressType, std::string_view lookOf, int64_t plain, int64_t royal) {
-    const Value dress = engine::ask("dressCtrl", "getCurDressID", {{"type", dressType}}).value_or(Value{});
-    const int64_t look = dress.isNothing() ? plain : VeskDAsk("chatSkinRead", lookOf, plain, {{"cid", dress}});
-    return look == plain ? royal : look;
+static int64_t worn(const char* dressType, int64_t (*lookOf)(int64_t dress), int64_t plain, int64_t royal) {
+    const int64_t look = lookOf(VeskDGetCtrl<dressCtrl>().getCurDressID(dressType));
+    return look && look != plain ? look : royal;
 }
 
 /// Where he may not write, and from which castle level on he may.
 static Value forbiddenTypes() {
     struct Kind {
-        std::string_view type, permission, text;
+        std::string_view type, text;
+        kingdomSettingAPI::Gate gate;
     };
-    static constexpr Kind kinds[] = {
-        {"kingdom", "canChatInWorld", "common_text_3669"},
-        {"alliance", "canChatInAlliance", "common_text_3667"},
-        {"horn", "canUseKingdomBugle", "common_text_3670"},
+    const Kind kinds[] = {
+        {"kingdom", "common_text_3669", kingdomSettingAPI::canChatInWorld()},
+        {"alliance", "common_text_3667", kingdomSettingAPI::canChatInAlliance()},
+        {"horn", "common_text_3670", kingdomSettingAPI::canUseKingdomBugle()},
     };
     std::vector<Value> forbidden;
-    for (const auto& [type, permission, text] : kinds) {
-        const Value answer = engine::ask("kingdomSettingAPI", permission).value_or(Value{});
-        if (!answer.value("allowed", true))
-            forbidden.push_back({{"type", type}, {"message", i18n(text, {{"lv", answer.value("level", 0)}})}});
-    }
+    for (const auto& [type, text, gate] : kinds)
+        if (!gate.isAllowed) forbidden.push_back({{"type", type}, {"message", i18n(text, {{"lv", gate.level}})}});
     return Value::list(std::move(forbidden));
 }
 
@@ -44,8 +45,7 @@ Value chatSDKManager::playerRecord() {
     const auto& lords = VeskDGetCtrl<lordInfoCtrl>();
     const OwnLord lord = lords.getLordInfo();
     if (!lord.uid) return {{"playerId", 0}};
-    const auto holds = [](std::string_view title) { return VeskDAsk("chatFunctions", title, false); };
-    const bool isKing = lord.official == gShowOfficialType::KING || holds("getIsSelfKing");
+    const bool isKing = lord.official == gShowOfficialType::KING || chatFunctions::getIsSelfKing();
     const int64_t origin = lords.getSourceKid();
     const Vip vip = lords.getVip();
     const auto alliance = VeskDGetCtrl<allianceMgr>().getAllianceInfo();
@@ -56,13 +56,16 @@ Value chatSDKManager::playerRecord() {
         {"allianceFullName", alliance ? alliance->name : ""},
         {"nickName", lord.nickName},
         {"isKing", isKing},
-        {"isLegendKing", holds("getIsSelfLegendKing")},
-        {"isLegendForSepKing", holds("getIsSelfKingStar")},
-        {"isHegemon", holds("getIsSelfHegemon")},
+        {"isLegendKing", chatFunctions::getIsSelfLegendKing()},
+        {"isLegendForSepKing", chatFunctions::getIsSelfKingStar()},
+        {"isHegemon", chatFunctions::getIsSelfHegemon()},
         {"alv", VeskDGetCtrl<memberMgr>().getOwnRank()},
-        {"bubbleId", worn(gDressType::CHAT_TEXT_FRAME, "getBubbleIDByCid", BUBBLE_ID_NORMAL, isKing ? BUBBLE_ID_KING : BUBBLE_ID_NORMAL)},
-        {"avatarFrameId", worn(gDressType::CHAT_AVATAR_FRAME, "getHeadIDByCid", AVATAR_FRAME_ID_NORMAL, AVATAR_FRAME_ID_NORMAL)},
-        {"headWearId", worn(gDressType::CHAT_AVATAR_CROWN, "getHeadWearIDByCid", HEAD_ID_NORMAL, isKing ? HEAD_ID_KING : HEAD_ID_NORMAL)},
+        {"bubbleId",
+         worn(gDressType::CHAT_TEXT_FRAME, chatSkinRead::getBubbleIDByCid, BUBBLE_ID_NORMAL, isKing ? BUBBLE_ID_KING : BUBBLE_ID_NORMAL)},
+        {"avatarFrameId",
+         worn(gDressType::CHAT_AVATAR_FRAME, chatSkinRead::getHeadIDByCid, AVATAR_FRAME_ID_NORMAL, AVATAR_FRAME_ID_NORMAL)},
+        {"headWearId",
+         worn(gDressType::CHAT_AVATAR_CROWN, chatSkinRead::getHeadWearIDByCid, HEAD_ID_NORMAL, isKing ? HEAD_ID_KING : HEAD_ID_NORMAL)},
         {"isVip", vip.isActivated},
         {"vipLv", vip.level},
         {"imageId", lord.imageId},

@@ -1,46 +1,35 @@
 #include "app/game/chatView/chatMainUIViewBox.h"
 
-#include <ranges>
-
 #include "app/common/core/settings.h"
-#include "app/common/helpers/openers.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/util_utf8.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
-#include "app/records/chat.h"
-#include "state/chat/chatCtrl.h"
-#include "state/player/lordInfoCtrl.h"
+#include "app/records/chatRecord.h"
 
 REGISTER_VIEW(chatMainUIViewBox)
 
-using engine::Value;
-
 static constexpr float limitWidth = 480, gapAfterName = 10;
 
-/// The player hears neither whom he blocked nor whose castle is lower than he asked for.
-static bool isShieldData(const Value& message) {
-    const Uid from = message.value("from", Uid{0});
-    if (from == VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid) return false;
-    if (std::ranges::count(VeskDGetCtrl<chatCtrl>().getShieldList(), from)) return true;
+/// The player doesn't hear whose castle is lower than he asked for.
+static bool isShieldData(const ChatRecord& row) {
     const int64_t lowest = VeskDConfigGet(Config::chat_castleLv).value_or(0);
-    return message.value("castleLv", lowest) < lowest;
+    return !row.isSelf && row.serverMsg.value("castleLv", lowest) < lowest;
 }
 
-/// In one line; empty for cards and other kinds that have no words.
-static std::string shortForm(const Value& message) {
-    const int64_t kind = message.value("contentType", int64_t{0});
-    if (kind == gChatTypeDef::chat_content_expression) return i18n("common_text_2869");
-    if (kind == gChatTypeDef::chat_content_audio) return i18n("common_text_2054");
-    const std::string* words = message["content"].text();
-    if (kind != gChatTypeDef::chat_content_text || !words) return {};
+/// In one line; empty for dates.
+static std::string shortForm(const ChatRecord& row) {
+    if (row.dataType == gChatDataType::dataType_emotion) return i18n("common_text_2869");
+    if (row.dataType == gChatDataType::dataType_audio) return i18n("common_text_2054");
     constexpr const char* white = " \t\r\n";
-    const size_t begin = words->find_first_not_of(white);
-    if (begin == std::string::npos) return {};
-    std::string line = RemoveStringSpecial(words->substr(begin, words->find_last_not_of(white) + 1 - begin));
+    const size_t begin = row.content.find_first_not_of(white);
+    if (gFakeDataTypeMap(row.dataType) || begin == std::string::npos) return {};
+    std::string line = RemoveStringSpecial(row.content.substr(begin, row.content.find_last_not_of(white) + 1 - begin));
     std::ranges::replace(line, '\n', ',');
     return line;
 }
@@ -48,7 +37,7 @@ static std::string shortForm(const Value& message) {
 chatMainUIViewBox::chatMainUIViewBox(engine::Body body) : baseView(furnished(std::move(body), "chatMainUIViewBox")) { showDefaultTip(); }
 
 void chatMainUIViewBox::onMessageListener() {
-    VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(this, [this](auto& news) {
+    VeskDAddMessage<MESSAGE_CHAT_UPDATE_CHAT_BOX>(this, [this](auto& news) {
         if (news.chatChannel == chatChannel_) refresh();
     });
     VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {
@@ -62,15 +51,12 @@ void chatMainUIViewBox::initWithData(int chatChannel) {
 }
 
 void chatMainUIViewBox::refresh() {
-    for (const Value& message : VeskDGetCtrl<chatCtrl>().getMessages(chatChannel_) | std::views::reverse)
-        if (const std::string content = shortForm(message); !content.empty() && !isShieldData(message)) return show(message, content);
+    for (const ChatRecordRef& row : gChatMgrs().getMgr<chatDataMgr>().getData({chatChannel_}))
+        if (const std::string content = shortForm(*row); !content.empty() && !isShieldData(*row)) return show(row->name, content);
     showDefaultTip();
 }
 
-void chatMainUIViewBox::show(const Value& message, const std::string& content) {
-    const std::string nickName = message.value("nickName", "");
-    const std::string name =
-        chatChannel_ == gChatChannel::ALLIANCE ? nickName : formatPlayerName(message.value("allianceName", ""), nickName);
+void chatMainUIViewBox::show(const std::string& name, const std::string& content) {
     name_.setText((VeskDFIsRA() ? "\u061c" : "\u200e") + name + ":");  // the colon ends it also in the other script
     name_.setVisible(true);
     content_.setText(VeskDConvertOmissionText(limitWidth - name_.size().w - gapAfterName, content, content_.style()));

@@ -1,7 +1,6 @@
 #pragma once
 #include "app/constdef/chatTypeDef.h"
 #include "app/game/baseView.h"
-#include "engine/object/value.h"
 #include "engine/text/text.h"
 
 /// The newest message of one channel in a line: who says what.
@@ -14,7 +13,7 @@ public:
 
 private:
     void refresh();
-    void show(const engine::Value& message, const std::string& content);
+    void show(const std::string& name, const std::string& content);
     void showDefaultTip();
     void reArrangeNodes();
 

@@ -8,12 +8,16 @@
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/chatTypeDef.h"
+#include "app/constdef/errDef.h"
 #include "app/records/chat.h"
 #include "app/records/platform.h"
 #include "app/testClient.h"
 #include "engine/net/net.h"
 #include "engine/store/files.h"
-#include "state/chat/chatMessages.h"
+#include "state/chat/rules/packets.h"
+#include "state/chat/rules/talks.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;
 
@@ -25,14 +29,16 @@ protected:
         chatSDKManager::isBuiltIn = true;
         chatSDKManager::currentChatType = gChatTypeUI::kingdom;
         client.frames(2);
-        auto& chat = client.realm()->kingdom<ChatMessages>();  // of the neighbours' talk nothing is left
-        chat.lists.clear();
-        chat.lastId = 0;
+        client.realm()->perform("quiet", [](Realm& realm) {  // of what others said nothing is left
+            forgetTalk(realm, talkIn(gChatChannel::KINGDOM, homeKingdom));
+            return gErrDef::Err_None;
+        });
     }
     ~PhoneChat() override {
         chatSDKManager::isBuiltIn = false;
         chatSDKManager::clean();
         userSDKManager::cleanCallBack2SDK();
+        worldMapDefine::kingdomStatus = gKingStatus::none;
         for (const auto& service : heard) engine::provide(service, nullptr);
         phone.stop();
     }
@@ -87,21 +93,21 @@ TEST_F(PhoneChat, SaysReadsAndCountsInTheRealmsChat) {
     client.frames(2);
     const Value page = lastAnswer("page");
     ASSERT_EQ(page["messages"].items().size(), 1u);
-    EXPECT_EQ(page["messages"].items()[0].value("content", ""), "50% off & مرحبا") << "the newest first";
+    EXPECT_EQ(page["messages"].items()[0]["content"].value("text", ""), "50% off & مرحبا") << "the newest first";
     EXPECT_TRUE(page.value("more", false));
 
     const Uid me = client.realm()->uid();
-    for (auto& [channel, list] : client.realm()->kingdom<ChatMessages>().lists)
-        for (Value& message : list) message.set("from", me + 1);
+    const std::vector<int64_t> lines = client.realm()->read<Talk>(talkIn(gChatChannel::KINGDOM, homeKingdom)).lines;
+    for (const int64_t line : lines) client.realm()->of<ChatLine>(line).speaker.uid = me + 1;
     const auto unread = [&] {
         call("getUnReadInfo", {{"requestId", "unread"}, {"parameter", {{"chatType", gChatTypeUI::kingdom}}}});
         client.frames(2);
         return lastAnswer("unread").value("num", -1);
     };
-    EXPECT_EQ(unread(), 2);
-    call("sendRead", {{"parameter", {{"chatType", gChatTypeUI::alliance}, {"chatId", 2}}}});
-    EXPECT_EQ(unread(), 2) << "another channel was read";
-    call("sendRead", {{"parameter", {{"chatType", gChatTypeUI::kingdom}, {"chatId", 1}}}});
+    EXPECT_EQ(unread(), std::ssize(lines));
+    call("sendRead", {{"parameter", {{"chatType", gChatTypeUI::alliance}, {"chatId", lines.back()}}}});
+    EXPECT_EQ(unread(), std::ssize(lines)) << "another channel was read";
+    call("sendRead", {{"parameter", {{"chatType", gChatTypeUI::kingdom}, {"chatId", lines[lines.size() - 2]}}}});
     EXPECT_EQ(unread(), 1);
 }
 
@@ -118,7 +124,7 @@ TEST_F(PhoneChat, UnderstandsEveryFormOfARequest) {
     call("sendHorn", {{"parameter", {{"opType", 3}, {"content", "x"}}}});
     client.frames(2);
     EXPECT_EQ(client.realm().count(hornItem), horns - 3) << "one each";
-    EXPECT_EQ(client.realm()->kingdom<ChatMessages>().lists[gChatChannel::KINGDOM].size(), 3u);
+    EXPECT_EQ(client.realm()->read<Talk>(talkIn(gChatChannel::KINGDOM, homeKingdom)).lines.size(), 3u);
 }
 
 TEST_F(PhoneChat, AMessageBringsItsMenu) {
@@ -139,11 +145,20 @@ TEST_F(PhoneChat, AMessageBringsItsMenu) {
 }
 
 TEST_F(PhoneChat, DelayedCallsWaitForTheForegroundInOrder) {
-    listen("redenvelopesCtrl");
-    for (const int player : {1, 2}) call("openPlayerLuck", {{"uid", player}, {"rid", 5}}, true);
-    EXPECT_TRUE(asked.empty());
+    std::vector<int64_t> shown, packets(2);
+    for (int64_t& packet : packets)
+        client.realm()->perform("give", [&](Realm& realm) {
+            return sendPacket(realm, lordsOf(realm).back(), {.chatChannel = gChatChannel::KINGDOM, .sum = 10, .portions = 2}, &packet);
+        });
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_GET_RED_PACKET>(engine::ownerKey("test"),
+                                                        [&](auto& answer) { shown.push_back(answer.redPacketInfo->RID); });
+    for (const int64_t packet : packets) call("openPlayerLuck", {{"uid", client.realm()->uid()}, {"rid", packet}}, true);
+    client.frames(2);
+    EXPECT_TRUE(shown.empty());
     userSDKManager::onEnterForegroundEvent();
-    EXPECT_EQ(asked, (std::vector<std::string>{R"(sendCheck{"rid":5,"uid":1})", R"(sendCheck{"rid":5,"uid":2})"}));
+    client.frames(2);
+    EXPECT_EQ(shown, packets);
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
 }
 
 TEST_F(PhoneChat, AnswersUnderTheIdOfTheQuestion) {
@@ -156,8 +171,8 @@ TEST_F(PhoneChat, AnswersUnderTheIdOfTheQuestion) {
     EXPECT_EQ(player.value("forbiddenTypes", ""), "[]");
     EXPECT_EQ(player.value("bubbleId", -1), gBubbleId::BUBBLE_ID_NORMAL);
 
-    listen("chatFunctions", true);  // a king
-    listen("kingdomSettingAPI", {{"allowed", false}, {"level", 9}});
+    worldMapDefine::kingdomStatus = gKingStatus::king;
+    client.command("cheat chatLevel 9");
     const Value king = chatSDKManager::playerRecord();
     EXPECT_EQ(king.value("bubbleId", -1), gBubbleId::BUBBLE_ID_KING);
     const Value forbidden = Value::parse(king.value("forbiddenTypes", "")).value();

@@ -16,20 +16,21 @@ void swipe(TestClient& client, float way) {
 
 TEST(ChatLine, ShowsTheNewestWordsThatThePlayerWantsToHear) {
     TestClient client;
-    client.command("habits talk");
+    client.command("habits talkToKingdom");
+    client.wait(70);
     const std::string first = kingdomLine(client);
     EXPECT_NE(first, "Tap here to chat");
-    client.wait(50);
+    client.wait(70);
     const std::string next = kingdomLine(client);
-    EXPECT_NE(next, first) << "the neighbours go on talking";
+    EXPECT_NE(next, first) << "the lords go on talking";
 
     VeskDConfigSet(Config::chat_castleLv, 99);
-    VeskDGetCtrl<chatCtrl>().sendKingDomMessage("  salam\nto all ");
+    VeskDGetCtrl<chatCtrl>().sendKingDomMessage({.text = "  salam\nto all "});
     client.frames(2);
     EXPECT_EQ(kingdomLine(client), "salam,to all") << "his own words are always shown";
-    client.wait(50);
+    client.wait(70);
     EXPECT_EQ(kingdomLine(client), "salam,to all") << "small castles are not";
-    VeskDGetCtrl<chatCtrl>().sendKingDomMessage(std::string(200, 'W'));
+    VeskDGetCtrl<chatCtrl>().sendKingDomMessage({.text = std::string(200, 'W')});
     client.frames(2);
     EXPECT_TRUE(kingdomLine(client).ends_with("...")) << "in one line";
 }

@@ -1,0 +1,135 @@
+#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+
+#include "app/constdef/mailDef.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatParser/chatDataParser.h"
+#include "state/chat/chatroomCtrl.h"
+#include "state/chat/mailCtrl.h"
+
+using engine::Value;
+
+void chatCoverMgr::reset() {
+    setCover_.clear();
+    numInfo_.clear();
+    numInfoRoom_.clear();
+    setTopList_.clear();
+    totalNum_ = 0;
+}
+
+void chatCoverMgr::registerMessageListener() {
+    chatBaseMgr::registerMessageListener();
+    hear<MESSAGE_SERVER_MAIL_REQ_COVER_LIST_BACK>([this](auto& answer) { coversCame(answer.list); });
+    hear<MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE>([this](auto& news) { messageCame(news); });
+    hear<MESSAGE_SERVER_MAIL_REQ_DEL_SUCCESS>([this](auto& gone) { conversationsWent(gone.keys, gone.mailSetType, gone.chatChannel); });
+    hear<CHATROOM_DEL_COVER_SUCCESS>([this](auto& gone) { conversationsWent(gone.keys, gone.mailSetType, gone.chatChannel); });
+}
+
+// --- Reading
+
+bool chatCoverMgr::reqChatCoverList(int index, int num) {
+    const int held = int(setCover_.size());
+    if (num > std::min(maxNum, held) - (index - 1) && totalNum_ > held) {
+        VeskDGetCtrl<mailCtrl>().reqCoverList(held + 1);
+        return true;
+    }
+    VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
+    return num <= std::min(maxNum, held) - (index - 1);
+}
+
+std::vector<ChatRecordRef> chatCoverMgr::getChatCoverList(int index, int num) {
+    std::ranges::stable_sort(setCover_, [this](const auto& one, const auto& other) {
+        return std::pair(isSetTop(one->key), one->date) > std::pair(isSetTop(other->key), other->date);
+    });
+    const int end = std::min({maxNum, index + num - 1, int(setCover_.size())});
+    return index <= end ? std::vector(setCover_.begin() + index - 1, setCover_.begin() + end) : std::vector<ChatRecordRef>();
+}
+
+ChatCounts chatCoverMgr::getNumInfoByKey(const std::string& key) const {
+    for (const auto* counts : {&numInfo_, &numInfoRoom_})
+        if (const auto found = counts->find(key); found != counts->end()) return found->second;
+    return {};
+}
+int chatCoverMgr::getTotalNewNum() const {
+    int sum = VeskDGetCtrl<chatroomCtrl>().getAllChatRoomUnReadMsgSum();
+    for (const auto& [key, counts] : numInfo_) sum += counts.newNum;
+    return sum;
+}
+
+void chatCoverMgr::setTopInfoByKey(const std::string& key, std::optional<int64_t> time) {
+    if (time) setTopList_[key] = *time;
+    else setTopList_.erase(key);
+}
+
+bool chatCoverMgr::viewMailList(const std::string& key) {
+    if (getNumInfoByKey(key).newNum == 0) return false;
+    const bool isMail = numInfo_.contains(key);
+    (isMail ? numInfo_ : numInfoRoom_)[key].newNum = 0;
+    if (isMail) VeskDSendMessage(MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS{key});
+    return true;
+}
+
+// --- What the server delivers
+
+/// A conversation's latest message as its cover; null for an entry that is neither a private message nor a room's.
+ChatRecordRef chatCoverMgr::wrapNewCover(const Value& entry) {
+    const Value& room = entry["chatroom"];
+    const bool isMail = entry.value("mailType", 0) == gMailType::CHAT;
+    if (!isMail && (room.isNothing() || !entry["mid"].isNothing())) return nullptr;
+    const auto cover = chatDataParser::wrapChatData(isMail ? gChatTypeUI::mail : gChatTypeUI::chatRoom, entry);
+    if (!cover) return nullptr;
+    cover->target = isMail ? entry.value("target", Uid{0}) : room.value("crid", int64_t{0});
+    cover->key = chatFunctions::getChatMailKey(cover->target, isMail ? gChatChannel::MAIL : gChatChannel::CHATROOM);
+    if (isMail) return cover;
+    const Value& pinned = room["setTopTime"];
+    setTopInfoByKey(cover->key, pinned.whole());
+    numInfoRoom_[cover->key].newNum = room.value("unReadCount", 0);
+    return cover;
+}
+
+/// A conversation has one cover.
+bool chatCoverMgr::put(ChatRecordRef cover) {
+    const auto held = std::ranges::find(setCover_, cover->key, &ChatRecord::key);
+    const bool isNew = held == setCover_.end();
+    if (isNew) setCover_.push_back(std::move(cover));
+    else *held = std::move(cover);
+    return isNew;
+}
+
+void chatCoverMgr::coversCame(const std::vector<Value>& entries) {
+    const auto& mails = VeskDGetCtrl<mailCtrl>();
+    numInfo_ = mails.getCoverInfo();
+    setTopList_ = mails.getTopInfo();
+    totalNum_ = std::min(maxNum, VeskDGetCtrl<chatroomCtrl>().getChatRoomLatestMsgListSize() + int(numInfo_.size()));
+    for (const Value& entry : entries)
+        if (auto cover = wrapNewCover(entry); cover && std::ssize(setCover_) < maxNum) put(std::move(cover));
+    VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
+}
+
+void chatCoverMgr::messageCame(const MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE& news) {
+    const bool isMail = news.chatChannel == gChatChannel::MAIL;
+    if ((!isMail && news.chatChannel != gChatChannel::CHATROOM) || news.data.empty()) return;
+    if (auto cover = wrapNewCover(news.data.front())) {
+        if (isMail) {
+            ChatCounts& counts = numInfo_[news.key];
+            counts.num += int(news.data.size());
+            counts.newNum += !news.isNeedScroll;
+        }
+        if (put(std::move(cover))) totalNum_ = std::min(maxNum, totalNum_ + 1);
+    }
+    VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
+}
+
+void chatCoverMgr::conversationsWent(const std::vector<std::string>& keys, int mailSetType, int chatChannel) {
+    if (mailSetType != gMailSetType::CHAT) return;
+    for (const std::string& key : keys) {
+        totalNum_ -= int(std::erase_if(setCover_, [&](const auto& cover) { return cover->key == key; }));
+        numInfo_.erase(key);
+        numInfoRoom_.erase(key);
+        setTopList_.erase(key);
+        VeskDSendMessage(MESSAGE_CHAT_UI_DELETE_PERSONAL{key});
+        gChatMgrs().getMgr<chatDataMgr>().cleanData({chatChannel, gChatSet::TOTAL, key});
+    }
+    VeskDSendMessage(MESSAGE_MAIL_UI_GET_COVER_BACK{});
+}

@@ -1,0 +1,309 @@
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+
+#include "app/common/core/settings.h"
+#include "app/constdef/escortDef.h"
+#include "app/constdef/mailDef.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
+#include "app/game/chatView/chatMgr/chatUnReadMgr.h"
+#include "app/game/chatView/chatParser/chatDataParser.h"
+#include "state/chat/chatCtrl.h"
+#include "state/chat/escortIntelCtrl.h"
+
+using engine::Value;
+
+namespace {
+/// A channel of many conversations, a list for each.
+bool isKeyed(int channel) {
+    using namespace gChatChannel;
+    return channel == MAIL || channel == ALLIANCEMSG || channel == CHATROOM || channel == TEAMMSG || channel == DJ;
+}
+bool isEscortNews(int channel) { return channel == gChatChannel::ESCORTKINGDOM || channel == gChatChannel::ESCORTALLIANCE; }
+bool showsInTicker(int channel) {
+    using namespace gChatChannel;
+    return channel == KINGDOM || channel == ALLIANCE || channel == MAIL || channel == CHATROOM || channel == TEAM || channel == CAMP;
+}
+ChatPlace cleared(ChatPlace place) {
+    if (!isKeyed(place.chatChannel)) place.key.clear();
+    return place;
+}
+
+/// The rows of what came, in the same order.
+std::vector<ChatRecordRef> parsed(const ChatPlace& place, const std::vector<Value>& messages, int64_t target) {
+    std::vector<ChatRecordRef> rows;
+    for (const Value& message : messages)
+        if (auto row = chatDataParser::wrapChatData(gChatChannel2ChatTypeUI(place.chatChannel), message, target))
+            rows.push_back(std::move(row));
+    return rows;
+}
+
+bool isMessage(const ChatRecordRef& record) { return !gFakeDataTypeMap(record->dataType); }
+
+ChatRecordRef dateRow(const ChatRecord& neighbour, const ChatPlace& place) {
+    const auto row = chatDataParser::wrapDateData(neighbour);
+    static_cast<ChatPlace&>(*row) = place;
+    return row;
+}
+}  // namespace
+
+// --- Reading
+
+chatDataMgr::Kept& chatDataMgr::at(const ChatPlace& place) {
+    Kept& kept = lists_[cleared(place)];
+    kept.isThere = true;
+    return kept;
+}
+const chatDataMgr::Kept* chatDataMgr::find(const ChatPlace& place) const {
+    const auto found = lists_.find(cleared(place));
+    return found == lists_.end() || !found->second.isThere ? nullptr : &found->second;
+}
+bool chatDataMgr::hasData(const ChatPlace& place) const { return !isKeyed(place.chatChannel) || find(place); }
+
+std::vector<std::string> chatDataMgr::getDataSet(int chatChannel, int chatSet) const {
+    std::vector<std::string> keys;
+    for (const auto& [place, kept] : lists_)
+        if (place.chatChannel == chatChannel && place.chatSet == chatSet && kept.isThere) keys.push_back(place.key);
+    return keys;
+}
+
+ChatRecordRef chatDataMgr::getExistDataByChatId(const ChatPlace& place, int64_t chatId) const {
+    const Kept* kept = find(place);
+    const auto known = kept ? kept->known.find(chatId) : decltype(kept->known.find(chatId)){};
+    return kept && known != kept->known.end() ? known->second : nullptr;
+}
+
+int64_t chatDataMgr::getStartId(const ChatPlace& place) {
+    const List& rows = getData(place);
+    return rows.empty() ? 0 : rows.back()->chatId;
+}
+std::optional<int64_t> chatDataMgr::getReadChatId(const ChatPlace& place) {
+    for (const auto& row : getData(place))
+        if (row->chatId > 0) return row->chatId;
+    return {};
+}
+std::optional<int64_t> chatDataMgr::getMailStartMid(const ChatPlace& place) {
+    const List& rows = getData(place);
+    for (auto row = rows.rbegin(); row != rows.rend(); ++row)
+        if ((*row)->mid) return (*row)->mid;
+    return {};
+}
+int chatDataMgr::getExtraRealNum(const ChatPlace& place) { return int(std::ranges::count_if(getData(place), isMessage)); }
+int chatDataMgr::getChatRoomStartId(const ChatPlace& place) {
+    return 1 + int(std::ranges::count_if(getData(place), [](const auto& row) {
+               return row->dataType != gChatDataType::dataType_date && row->chatId;  // an echo counts once it has arrived
+           }));
+}
+
+// --- Adding
+
+void chatDataMgr::addChatData(const Delivery& delivery) {
+    if (delivery.data.empty() || (isKeyed(delivery.chatChannel) && delivery.key.empty())) return;
+    if (delivery.isHistory) addToEnd(delivery);
+    else addToBegin(delivery);
+}
+void chatDataMgr::addEcho(const ChatRecordRef& record) { addChatData({{record->place()}, {record}, false, true}); }
+
+/// The player's message has come back from the server: its echo stays in its place.
+static ChatRecordRef updateIfExistSending(const chatDataMgr::List& rows, const ChatRecord& message) {
+    if (!message.chatIndex || !chatFunctions::getIsPlayerSelf(message.playerId)) return nullptr;
+    const auto echo = std::ranges::find_if(rows, [&](const auto& row) { return row->isSelf && row->chatIndex == message.chatIndex; });
+    if (echo == rows.end()) return nullptr;
+    ChatRecord& row = **echo;
+    row.chatId = message.chatId;
+    row.mid = message.mid;
+    using namespace gChatNetStatus;
+    if (row.netStatus != sending && row.netStatus != warn_sending && row.netStatus != warn_uploading) return nullptr;
+    row.netStatus = normal;
+    row.serverMsg = message.serverMsg;
+    if (row.itemNode) row.itemNode->updateNetStatus();
+    return *echo;
+}
+
+void chatDataMgr::addToBegin(const Delivery& delivery) {
+    const ChatPlace place = cleared(delivery);
+    const bool isEscort = isEscortNews(place.chatChannel), remembers = gNeedCountExist(place.chatChannel, place.chatSet);
+    Kept& kept = at(place);
+    ChatBatch batch;
+    const auto put = [&](const ChatRecordRef& row) {
+        kept.rows.push_front(row);
+        batch.data.insert(batch.data.begin(), row);
+    };
+    for (const ChatRecordRef& message : delivery.data) {
+        static_cast<ChatPlace&>(*message) = place;
+        message->isHistoryMsg = false;
+        ChatRecordRef row = isEscort ? nullptr : updateIfExistSending(kept.rows, *message);
+        if (!row) {
+            row = message;
+            const bool isNewDay = kept.rows.empty() || !chatFunctions::getIsSameDay(kept.rows.front()->date, row->date);
+            if (isNewDay && gNeedInsertDate(place.chatChannel)) put(dateRow(*row, place));
+            put(row);
+        }
+        if (remembers && row->chatId && isMessage(row)) kept.known[row->chatId] = row;
+    }
+    if (batch.data.empty()) return;
+    if (showsInTicker(place.chatChannel)) VeskDSendMessage(MESSAGE_CHAT_UPDATE_CHAT_BOX{{place}, kept.rows.front()});
+    const int chatType = batch.data.front()->chatType;
+    VeskDSendMessage(
+        MESSAGE_CHAT_ADD_MESSAGE{{place}, std::move(batch), chatType, delivery.direction, delivery.more, delivery.isNeedScroll});
+}
+
+void chatDataMgr::addToEnd(const Delivery& delivery) {
+    const ChatPlace place = cleared(delivery);
+    const bool remembers = gNeedCountExist(place.chatChannel, place.chatSet), needsDates = gNeedInsertDate(place.chatChannel);
+    const bool isBackWard = delivery.direction == gDirection::BACKWARDS;
+    auto& unread = gChatMgrs().getMgr<chatUnReadMgr>();
+    Kept& kept = at(place);
+    size_t where = isBackWard ? unread.getUnReadInsertIndex(place) : kept.rows.size();
+    ChatBatch batch{.isHistoryMsg = true};
+    const auto put = [&](const ChatRecordRef& row) {
+        kept.rows.insert(kept.rows.begin() + std::ptrdiff_t(where++), row);
+        batch.data.push_back(row);
+    };
+    for (const ChatRecordRef& row : delivery.data) {
+        if (remembers && isMessage(row) && !kept.known.try_emplace(row->chatId, row).second) continue;
+        static_cast<ChatPlace&>(*row) = place;
+        row->isHistoryMsg = true;
+        if (const auto newer = batch.data.empty() ? nullptr : batch.data.back();
+            newer && needsDates && !chatFunctions::getIsSameDay(newer->date, row->date))
+            put(dateRow(*newer, place));
+        put(row);
+    }
+    if (needsDates && std::ranges::any_of(batch.data, isMessage)) put(dateRow(*batch.data.back(), place));
+    if (!batch.data.empty() && showsInTicker(place.chatChannel)) VeskDSendMessage(MESSAGE_CHAT_UPDATE_CHAT_BOX{{place}, kept.rows.front()});
+    const int chatType = gChatChannel2ChatTypeUI(place.chatChannel);
+    VeskDSendMessage(MESSAGE_CHAT_ADD_MESSAGE{
+        {place}, std::move(batch), chatType, delivery.direction, delivery.more, delivery.isNeedScroll, isBackWard});
+    if (!isBackWard) return;
+    if (unread.getCurRequestIndex(place.chatChannel) == 1) VeskDSendMessage(MESSAGE_CHAT_SCROLL_JUMPTO_TOP{{place}});
+    unread.requestHistoryPartRsp(place, delivery.data.front()->chatId);
+}
+
+// --- What the server delivers
+
+void chatDataMgr::registerMessageListener() {
+    chatBaseMgr::registerMessageListener();
+    hear<MESSAGE_CHAT_SERVER_LOAD_SUCCESS>([this](auto& page) { loaded(page); });
+    hear<MESSAGE_CHAT_SERVER_NEW_MESSAGE>([this](auto& news) {
+        addChatData({{news.place()}, parsed(news, news.data, news.target), false, news.isNeedScroll});
+    });
+    hear<MESSAGE_ALLIANCE_NEW_ALLIANCE_MSG>([this](auto& news) { boardMessageCame(news.allianceMsg); });
+    hear<MESSAGE_ALLIANCE_HISTORY_ALLIANCE_MSG>([this](auto& page) { boardPageCame(page.retdata); });
+    hear<MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG>([this](auto& gone) { boardMessageWent(gone.msgID); });
+    hear<MESSAGE_SERVER_ESCORT_LOG_GET_MSG_SUCCESS>([this](auto& news) { escortNewsCame(news); });
+    hear<MESSAGE_SERVER_ESCORT_LOG_NEW_MSG>([this](auto& news) {
+        const ChatPlace place{news.chatChannel, news.chatSet};
+        addChatData({{place}, parsed(place, news.data, 0)});
+    });
+}
+
+void chatDataMgr::loaded(const MESSAGE_CHAT_SERVER_LOAD_SUCCESS& page) {
+    historyCame({{page.place()},
+                 parsed(page, page.data, page.target),
+                 true,
+                 page.isNeedScroll,
+                 page.direction ? page.direction : gDirection::FORWARD,
+                 page.more},
+                page.requestId, page.startId);
+    if (page.isLogin) openChannelOfLastLogin();
+}
+
+/// The list hears of the end before its last page.
+void chatDataMgr::historyCame(Delivery page, int64_t requestId, int64_t startId) {
+    if (page.direction == gDirection::FORWARD && (!page.more.value_or(true) || page.data.empty()))
+        VeskDSendMessage(MESSAGE_CHAT_HISTORY_END{{cleared(page)}, page.direction, page.more, requestId, startId});
+    page.isHistory = true;
+    addChatData(page);
+}
+
+void chatDataMgr::openChannelOfLastLogin() {
+    if (const int remembered = VeskDGetCtrl<chatCtrl>().getChatChannel()) mChatChannel_ = remembered;
+    else saveGChatChannel();
+    VeskDSendMessage(MESSAGE_CHAT_GO_TO_CHANNEL{mChatChannel_});
+}
+
+// The board's messages don't say whose board it is: they belong to the one that is open.
+
+void chatDataMgr::boardMessageCame(const Value& message) {
+    if (!current_) return;
+    const ChatPlace place{gChatChannel::ALLIANCEMSG, gChatSet::TOTAL, getAllianceMsgChatKey(current_->allianceId)};
+    const bool isOwn = chatFunctions::getIsPlayerSelf(message.value("uid", Uid{0}));
+    addChatData({{place}, parsed(place, {message}, current_->allianceId), false, isOwn});
+}
+void chatDataMgr::boardPageCame(const AllianceMsgPage& page) {
+    if (!current_) return;
+    const ChatPlace place{gChatChannel::ALLIANCEMSG, gChatSet::TOTAL, getAllianceMsgChatKey(current_->allianceId)};
+    at(place).param.nextIndex = page.nextindex;
+    Delivery delivery{{place}, parsed(place, page.msglist, current_->allianceId)};
+    delivery.more = page.nextindex.has_value();
+    historyCame(std::move(delivery), 0, 0);
+}
+void chatDataMgr::boardMessageWent(int64_t id) {
+    if (!current_) return;
+    const ChatPlace place{gChatChannel::ALLIANCEMSG, gChatSet::TOTAL, getAllianceMsgChatKey(current_->allianceId)};
+    std::erase_if(at(place).rows, [&](const auto& row) { return row->chatId == id && isMessage(row); });
+    VeskDSendMessage(MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG_REFRESH{{place}});
+}
+
+void chatDataMgr::escortNewsCame(const MESSAGE_SERVER_ESCORT_LOG_GET_MSG_SUCCESS& news) {
+    const ChatPlace place{news.chatChannel, news.chatSet};
+    const auto messages = VeskDGetCtrl<escortIntelCtrl>().getMsgs(news.chatChannel, news.iBegin, news.nCount);
+    historyCame({{place}, parsed(place, messages, 0)}, 0, 0);
+}
+
+// --- Clearing
+
+void chatDataMgr::reset() {
+    for (auto& [place, kept] : lists_) kept = {};
+    current_.reset();
+    stack_.clear();
+    escortChannel_ = 0;
+    escortType_ = gChatTypeUI::escortKingdom;
+}
+
+void chatDataMgr::cleanData(const ChatPlace& place) {
+    for (auto& [each, kept] : lists_)
+        if (each.chatChannel == place.chatChannel && each.chatSet == place.chatSet && (place.key.empty() || each.key == place.key))
+            kept.rows.clear(), kept.known.clear(), kept.isThere = !isKeyed(place.chatChannel);
+}
+void chatDataMgr::cleanAllianceData() {
+    for (const int set : {gChatSet::TOTAL, gChatSet::NOTICE, gChatSet::RED_PACKET}) cleanData({gChatChannel::ALLIANCE, set});
+}
+void chatDataMgr::cleanTeamData() {
+    for (const int set : {gChatSet::TOTAL, gChatSet::NOTICE, gChatSet::RED_PACKET}) cleanData({gChatChannel::TEAM, set});
+}
+
+std::string chatDataMgr::getAllianceMsgChatKey(int64_t allianceId) {
+    return std::to_string(gChatChannel::ALLIANCEMSG) + "_" + std::to_string(gChatSet::TOTAL) + "_" + std::to_string(allianceId);
+}
+
+// --- What the chat window shows
+
+void chatDataMgr::pushChatChannelInfo() {
+    if (current_) stack_.push_back(*current_);
+}
+std::optional<ChatChannelInfo> chatDataMgr::popChatChannelInfo() {
+    if (stack_.empty()) return {};
+    auto last = std::move(stack_.back());
+    stack_.pop_back();
+    return last;
+}
+void chatDataMgr::saveGChatChannel() const { VeskDGetCtrl<chatCtrl>().setChatChannel(mChatChannel_); }
+
+int chatDataMgr::getEscortChannel() {
+    if (!escortChannel_) escortChannel_ = int(VeskDConfigGet(Config::logView_channel).value_or(gEscortIntelChannel::KINGDOM));
+    return escortChannel_;
+}
+void chatDataMgr::saveEscortChannel() const {
+    if (escortChannel_) VeskDConfigSet(Config::logView_channel, escortChannel_);
+}
+
+void chatDataMgr::refreshLanguage() {
+    auto& translate = gChatMgrs().getMgr<chatTranslateMgr>();
+    for (const int channel : {gChatChannel::ALLIANCE, gChatChannel::KINGDOM, gChatChannel::TEAM})
+        for (const auto& row : getData({channel})) {
+            row->isShowTranslate = false;
+            row->tHtmlText.reset();
+            if (!row->isSelf && row->translation) translate.refreshTranslation(row, true, true);
+        }
+}

@@ -1,0 +1,108 @@
+#pragma once
+#include <deque>
+#include <map>
+#include <unordered_map>
+
+#include "app/game/chatView/chatMgr/chatBaseMgr.h"
+#include "app/records/chatRecord.h"
+
+/// All rows of the chats that came or were sent since the login, by channel, set and conversation. Lists, ticker and managers read them
+/// here; messages say what changed.
+class chatDataMgr : public chatBaseMgr {
+public:
+    using List = std::deque<ChatRecordRef>;  // the newest row first
+
+    chatDataMgr() : chatBaseMgr("chatDataMgr") {}
+    void reset() override;
+    void registerMessageListener() override;
+
+    // --- Reading. For channels without conversations a place's key doesn't count.
+
+    /// A list stays where it is for the whole run: clearing empties it.
+    const List& getData(const ChatPlace& place) { return at(place).rows; }
+    bool hasData(const ChatPlace& place) const;                               // somebody asked for it or wrote there
+    std::vector<std::string> getDataSet(int chatChannel, int chatSet) const;  // the keys of its conversations
+    /// Only kingdom, alliance, team and camp remember their messages' ids; null for an unknown one.
+    ChatRecordRef getExistDataByChatId(const ChatPlace& place, int64_t chatId) const;
+    int64_t getStartId(const ChatPlace& place);                    // of the oldest message, 0 without one
+    std::optional<int64_t> getReadChatId(const ChatPlace& place);  // of the newest that the server knows
+    std::optional<int64_t> getMailStartMid(const ChatPlace& place);
+    int getExtraRealNum(const ChatPlace& place);     // messages: rows that aren't dates or events
+    int getChatRoomStartId(const ChatPlace& place);  // the place of the next older one, from the newest, which is 1
+
+    // --- Adding
+
+    /// Rows in the order in which they go in: new ones from the oldest to the newest, a page of history from the newest to the oldest.
+    struct Delivery : ChatPlace {
+        std::vector<ChatRecordRef> data;
+        bool isHistory = false, isNeedScroll = false;
+        int direction = gDirection::FORWARD;
+        std::optional<bool> more;
+    };
+    void addChatData(const Delivery& delivery);
+    /// The echo of the player's own message, to which the list scrolls.
+    void addEcho(const ChatRecordRef& record);
+
+    // --- Clearing
+
+    void cleanData(const ChatPlace& place);  // without a key all conversations of the set
+    void cleanAllianceData();                // all that was said in the alliance
+    void cleanTeamData();
+
+    // --- The message boards' paging
+
+    struct SetParam {
+        std::optional<int64_t> nextIndex;  // of the next page; nothing: there is none
+        int64_t allianceId = 0;
+    };
+    const SetParam& getSetParam(const ChatPlace& place) { return at(place).param; }
+    void setSetParam(const ChatPlace& place, const SetParam& param) { at(place).param = param; }
+    void cleanSetParam(const ChatPlace& place) { at(place).param = {}; }
+    static std::string getAllianceMsgChatKey(int64_t allianceId);
+
+    // --- What the chat window shows
+
+    const std::optional<ChatChannelInfo>& getChatChannelInfo() const { return current_; }
+    void setChatChannelInfo(std::optional<ChatChannelInfo> info) { current_ = std::move(info); }
+    void pushChatChannelInfo();  // keeps it while another screen has one of its own
+    std::optional<ChatChannelInfo> popChatChannelInfo();
+    /// The channel on which window and ticker open.
+    int getGChatChannel() const { return mChatChannel_; }
+    void setGChatChannel(int channel) { mChatChannel_ = channel; }
+    void saveGChatChannel() const;  // the server remembers it
+
+    /// The news of escorts: gEscortIntelChannel, and the kind of list (gChatTypeUI).
+    int getEscortChannel();
+    void setEscortChannel(int channel) { escortChannel_ = channel; }
+    void saveEscortChannel() const;
+    int getCurrentEscortType() const { return escortType_; }
+    void setCurrentEscortType(int type) { escortType_ = type; }
+
+    /// The player reads another language now.
+    void refreshLanguage();
+
+private:
+    struct Kept {
+        bool isThere = false;
+        List rows;
+        std::unordered_map<int64_t, ChatRecordRef> known;  // messages by chatId
+        SetParam param;
+    };
+    Kept& at(const ChatPlace& place);
+    const Kept* find(const ChatPlace& place) const;
+    void addToBegin(const Delivery& delivery);
+    void addToEnd(const Delivery& delivery);
+    void loaded(const MESSAGE_CHAT_SERVER_LOAD_SUCCESS& page);
+    void historyCame(Delivery page, int64_t requestId, int64_t startId);
+    void boardMessageCame(const engine::Value& message);
+    void boardPageCame(const AllianceMsgPage& page);
+    void boardMessageWent(int64_t id);
+    void escortNewsCame(const MESSAGE_SERVER_ESCORT_LOG_GET_MSG_SUCCESS& news);
+    void openChannelOfLastLogin();
+
+    std::map<ChatPlace, Kept> lists_;
+    std::optional<ChatChannelInfo> current_;
+    std::vector<ChatChannelInfo> stack_;
+    int mChatChannel_ = gChatChannel::KINGDOM;
+    int escortChannel_ = 0, escortType_ = gChatTypeUI::escortKingdom;
+};

@@ -1,0 +1,119 @@
+#include "app/game/chatView/chatMgr/chatMsgMgr.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/chatConst.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/records/alliance.h"
+#include "app/records/player.h"
+#include "state/alliance/allianceMsg.h"
+#include "state/chat/chatCtrl.h"
+#include "state/player/constantRead.h"
+#include "state/player/lordInfoCtrl.h"
+
+/// Each question carries whom it is about: another one that is asked meanwhile changes nothing.
+static void askFirst(const engine::Markup& question, engine::Fn<> agreed) {
+    VeskDShowMsgBox(question, i18n("common_text_054"), i18n("common_text_185"), [agreed](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) agreed();
+    });
+}
+
+// --- Blocking in the chat
+
+static void confirmShield(const MESSAGE_CHAT_REQUEST_SHIELD_USER& wish) {
+    askFirst(i18n("common_text_512", {{"name", wish.nickName}}), [player = wish.playerId] { VeskDGetCtrl<chatCtrl>().shieldUser(player); });
+}
+/// A full list loses its first one. The player may ask not to be told again.
+static void askToShield(const MESSAGE_CHAT_REQUEST_SHIELD_USER& wish) {
+    const bool isFull =
+        std::ssize(VeskDGetCtrl<chatCtrl>().getShieldList()) >= constantRead::getConstValue("BLACKLIST_LIMIT_MAX_MEMBER_NUM");
+    if (!isFull || !IS_BLOCK_USERS_CHAT) return confirmShield(wish);
+    VeskDShowBuyBox({.msg = i18n("block_list_tips_02"),
+                     .title = i18n("common_text_204"),
+                     .checkTip = i18n("build_gold_lvup_tips_name"),
+                     .isCheck = true,
+                     .panelName = "chatMsgMgr"},
+                    [wish](int answer, bool) {
+                        if (answer == MSGBOX_CALLBACK_YES) confirmShield(wish);
+                        else IS_BLOCK_USERS_CHAT = true;
+                    });
+}
+
+// --- The alliance's board
+
+static void operate(const MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST& wish) {
+    auto& board = VeskDGetCtrl<allianceMsg>();
+    if (wish.opType == gAShieldListOperate::add) {
+        if (!wish.opList.aid && !wish.opList.uid) return;
+        const auto question =
+            wish.opList.aid ? i18n("common_text_538", {{"name", wish.abbr}}) : i18n("common_text_1881", {{"name", wish.nickName}});
+        askFirst(question, [target = wish.opList] { VeskDGetCtrl<allianceMsg>().reqOperateShieldList(gAShieldListOperate::add, target); });
+    } else if (wish.opId == chatConst::OpId::OpDeleteMsg) {
+        askFirst(i18n("alliance_text_50"), [id = wish.msgID] { VeskDGetCtrl<allianceMsg>().reqDeleteAllianceMsg(id); });
+    } else {
+        board.reqOperateShieldList(gAShieldListOperate::del, wish.opList);
+    }
+}
+
+// --- Profiles
+
+static void askForLord(const MESSAGE_CHAT_REQUEST_LORD_INFO& wish) {
+    constexpr Uid nobody = 1000;
+    if (wish.playerID == nobody) return;
+    VeskDShowLoading();
+    VeskDGetCtrl<lordInfoCtrl>().getLordInfoByUid(
+        wish.playerID, wish.kid,
+        {.targetName = "chatMsgMgr", .isFromChat = true, .isFromChatSDK = wish.isFromChatSDK, .SDKSource = wish.SDKSource});
+}
+static void showLord(const MESSAGE_LORDINFO_BY_UID& answer) {
+    if (!answer.clientData.isFromChat) return;
+    VeskDCloseLoading();
+    if (answer.lord) VeskDOpenPanel("lordView", {{"uid", answer.lord->uid}});
+    else VeskDShowMsgTip(i18n("lord_text_gone"));
+}
+
+// --- The alliance
+
+static void emptyAllianceChat() {
+    gChatMgrs().getMgr<chatDataMgr>().cleanAllianceData();
+    VeskDSendMessage(MESSAGE_CHAT_UPDATE_CHAT_BOX{{{gChatChannel::ALLIANCE}}});
+}
+/// Who goes by himself finds the chat in his kingdom.
+static void leftAlliance() {
+    emptyAllianceChat();
+    auto& data = gChatMgrs().getMgr<chatDataMgr>();
+    data.setGChatChannel(gChatChannel::KINGDOM);
+    data.saveGChatChannel();
+    VeskDSendMessage(MESSAGE_CHAT_GO_TO_CHANNEL{gChatChannel::KINGDOM});
+}
+
+void chatMsgMgr::registerMessageListener() {
+    chatBaseMgr::registerMessageListener();
+    hear<MESSAGE_CHAT_REQUEST_SHIELD_USER>(askToShield);
+    hear<MESSAGE_CHAT_REQUEST_UNSHIELD_USER>([](auto& wish) { VeskDGetCtrl<chatCtrl>().unShieldUser(wish.playerId); });
+    hear<MESSAGE_CHAT_SHIELD_USER>([](auto& done) { VeskDShowMsgTip(i18n("common_text_511", {{"name", done.nickName}})); });
+    hear<MESSAGE_CHAT_UNSHIELD_USER>([](auto& done) { VeskDShowMsgTip(i18n("common_text_513", {{"name", done.nickName}})); });
+    hear<MESSAGE_CHAT_FORBID_LORD>([](auto& wish) {
+        askFirst(i18n("common_text_1881", {{"name", wish.nickName}}),
+                 [operation = wish.opType, target = wish.opList] { VeskDGetCtrl<allianceMsg>().reqOperateShieldList(operation, target); });
+    });
+    hear<MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST>(operate);
+    hear<MESSAGE_CHAT_REQUEST_LORD_INFO>(askForLord);
+    hear<MESSAGE_LORDINFO_BY_UID>(showLord);
+    hear<MESSAGE_ALLIANCE_REQ_INFO_BACK>([](auto& answer) {
+        if (answer.clientData.from == "chat" && answer.alliance) VeskDOpenPanel("allianceInfoView", {{"aid", answer.alliance->aid}});
+    });
+    hear<MESSAGE_ALLIACNE_BE_KICKED>([](auto&) {
+        emptyAllianceChat();
+        VeskDSendMessage(MESSAGE_ALLIACNE_BE_KICKED_UI{});
+    });
+    hear<MESSAGE_ALLIANCE_QUIT_SUCCESS>([](auto&) { leftAlliance(); });
+    hear<MESSAGE_ALLIANCE_DISMISS_SUCCESS>([](auto&) { leftAlliance(); });
+    hear<MESSAGE_CHAT_SERVER_SDK_VOICE_INVITATION>(
+        [](auto& news) { VeskDSendMessage(MESSAGE_VOICECHAT_SERVER_NOTICE_INVITEMSG{news.data}); });
+}

@@ -1,0 +1,66 @@
+#include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
+
+#include "app/common/helpers/panels.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatUnReadMgr.h"
+#include "app/records/items.h"
+
+void chatRedPacketMgr::reset() {
+    isReqViewRedPacket_ = isReqViewDropBox_ = false;
+    reqChatMessage_ = nullptr;
+}
+
+void chatRedPacketMgr::registerMessageListener() {
+    chatBaseMgr::registerMessageListener();
+    hear<MESSAGE_CHAT_SERVER_GET_RED_PACKET>([this](auto& answer) {
+        const bool isDetail = std::exchange(isReqViewRedPacket_, false);
+        if (answer.redPacketInfo) show(*answer.redPacketInfo, isDetail || chatFunctions::isNeedShowRedPacketDetail(*answer.redPacketInfo));
+    });
+    hear<MESSAGE_CHAT_SERVER_GET_DROP_BOX>([this](auto& answer) {
+        const bool isDetail = std::exchange(isReqViewDropBox_, false);
+        if (answer.redPacketInfo) show(*answer.redPacketInfo, isDetail || chatFunctions::isNeedShowDropBoxDetail(*answer.redPacketInfo));
+    });
+    hear<MESSAGE_CHAT_SERVER_CLAIM_RED_PACKET>([this](auto& answer) {
+        if (answer.redPacketInfo) claimed(*answer.redPacketInfo, gChatSet::RED_PACKET);
+    });
+    hear<MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX>([this](auto& answer) {
+        if (answer.redPacketInfo) claimed(*answer.redPacketInfo, gChatSet::DROP_BOX);
+    });
+    hear<MESSAGE_ITEM_USE_SUCCESS_RED_PACKET>([this](auto& answer) {
+        if (answer.isSuccess) VeskDOpenPanel("chatView", {{"chatChannel", sendRPChannel_}});
+    });
+}
+
+/// Each screen fills itself from the packet's record; the opening ones also name the words under which it stood.
+void chatRedPacketMgr::show(const RedPacket& packet, bool isDetail) {
+    const bool isBox = packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
+    const std::string_view screen =
+        isDetail ? (isBox ? "dropBoxClaimDetailView" : "redPacketDetail") : (isBox ? "dropBoxGetRewardView" : "redPacket");
+    std::vector<engine::Value> log;
+    for (const RedPacket::Claim& claim : packet.log)
+        log.push_back({{"uid", claim.uid}, {"nickName", claim.nickName}, {"count", claim.count}, {"time", claim.time}});
+    VeskDOpenPanel(
+        screen,
+        {{"RID", packet.RID},
+         {"redEnvelopesType", packet.redEnvelopesType},
+         {"left", packet.left},
+         {"begintime", packet.begintime},
+         {"item", packet.item},
+         {"sender", engine::Value{{"uid", packet.sender.uid}, {"nickName", packet.sender.nickName}, {"count", packet.sender.count}}},
+         {"log", engine::Value::list(log)},
+         {"words", reqChatMessage_ ? reqChatMessage_->content : ""}});
+}
+
+void chatRedPacketMgr::claimed(const RedPacket& packet, int chatSet) {
+    const int channel = gRPChatType2ChatChannel(packet.type);
+    auto& data = gChatMgrs().getMgr<chatDataMgr>();
+    for (const int set : {gChatSet::TOTAL, chatSet})
+        for (const ChatRecordRef& row : data.getData({channel, set})) {
+            if (!row->redPacketInfo || row->redPacketInfo->RID != packet.RID) continue;
+            row->redPacketInfo->getStatus = gUserRedEnvelopesStatus::ALREADY_GET;
+            if (row->itemNode) row->itemNode->reInit();
+        }
+    gChatMgrs().getMgr<chatUnReadMgr>().reqUnReadInfo(channel);
+}

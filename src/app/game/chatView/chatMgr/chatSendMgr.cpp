@@ -1,0 +1,258 @@
+#include "app/game/chatView/chatMgr/chatSendMgr.h"
+
+#include <fmt/format.h>
+
+#include "app/common/core/calendar.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/mailDef.h"
+#include "app/game/chatView/chatMgr/chatAudioMgr.h"
+#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatParser/chatDataParser.h"
+#include "engine/time/clock.h"
+#include "state/alliance/allianceMsg.h"
+#include "state/chat/chatCtrl.h"
+#include "state/chat/chatDataModuleAPI.h"
+#include "state/chat/chatroomCtrl.h"
+#include "state/chat/chatSkinRead.h"
+#include "state/chat/escortIntelCtrl.h"
+#include "state/chat/mailCtrl.h"
+#include "state/chat/rules/talks.h"
+#include "state/texts/itemDesRead.h"
+#include "state/texts/shieldedWordsltCtrl.h"
+
+using namespace gChatChannel;
+
+void chatSendMgr::reset() {
+    chatIndex_ = lastReport_ = 0;
+    lastSent_.clear();
+    reported_.clear();
+    engine::scheduler().cancelAll(owner());
+}
+
+// --- Sending
+
+/// In private and in rooms words show when they have arrived; clips at once, since they take longer.
+static bool hasEcho(int chatChannel, int kind) {
+    return kind == gChatTypeDef::chat_content_audio ||
+           (chatChannel != MAIL && chatChannel != CHATROOM && kind != gChatTypeDef::chat_content_devil_valley_battle);
+}
+
+void chatSendMgr::send(const ChatChannelInfo& where, ChatWords words) {
+    words.chatIndex = getNewChatIndex();
+    if (words.kind == gChatTypeDef::chat_content_text) words.text = shieldedWordsltCtrl::replaceShieldedWords(std::move(words.text));
+    const ChatRecordRef record = createSendingMessage(where, words);
+    if (hasEcho(where.chatChannel, words.kind)) gChatMgrs().getMgr<chatDataMgr>().addEcho(record);
+    deliver(record);
+}
+
+static ChatWords wordsOf(const ChatRecord& record) {
+    ChatWords words{.kind = record.messageType,
+                    .text = record.emoticonId.empty() ? record.content : record.emoticonId,
+                    .packetId = record.packetId,
+                    .audioLen = record.audioLen,
+                    .audioId = record.audioId,
+                    .chatIndex = record.chatIndex};
+    return words;
+}
+
+void chatSendMgr::deliver(const ChatRecordRef& record) {
+    const ChatWords words = wordsOf(*record);
+    switch (record->chatChannel) {
+        case KINGDOM:
+            VeskDGetCtrl<chatCtrl>().sendKingDomMessage(words);
+            break;
+        case ALLIANCE:
+            VeskDGetCtrl<chatCtrl>().sendAllianceMessage(words);
+            break;
+        case TEAM:
+            VeskDGetCtrl<chatCtrl>().sendTeamMessage(words);
+            break;
+        case CAMP:
+            VeskDGetCtrl<chatCtrl>().sendCampMessage(words);
+            break;
+        case MAIL:
+            VeskDGetCtrl<mailCtrl>().sendChatMail(record->target, words);
+            break;
+        case CHATROOM:
+            VeskDGetCtrl<chatroomCtrl>().reqChatRoomSendMsg(record->target, words);
+            break;
+    }
+    sendMsgTimeOutManage(record);
+}
+
+void chatSendMgr::sendMsgTimeOutManage(const ChatRecordRef& record) {
+    constexpr float patience = 5;
+    engine::scheduler().once(owner(), patience, [record] {
+        if (record->netStatus != gChatNetStatus::sending) return;
+        record->netStatus = gChatNetStatus::warn_sending;
+        if (record->itemNode) record->itemNode->updateNetStatus();
+    });
+}
+
+/// A gift in the live room reads like the lines of those who are there.
+static std::string giftText(const ChatWords& words) {
+    const std::string name = itemDesRead::getName(words.itemID), count = std::to_string(words.count);
+    return i18n("Anchor_text_54", {{"gift", VeskDFIsRA() ? name + " " + count + "x" : name + " x" + count}});
+}
+
+ChatRecordRef chatSendMgr::createSendingMessage(const ChatChannelInfo& where, const ChatWords& words) const {
+    using namespace gChatTypeDef;
+    const bool isLiveRoom = where.chatChannel == DJ, ownSideIsLeft = VeskDFIsRA() != isLiveRoom;
+    const ChatSpeaker self = speakerOf(Realm::seen(), chatFunctions::getSelfId());
+    const auto record = std::make_shared<ChatRecord>();
+    ChatRecord& it = *record;
+    static_cast<ChatPlace&>(it) = where;
+    it.target = where.target;
+    it.chatType = gChatChannel2ChatTypeUI(where.chatChannel);
+    it.chatIndex = words.chatIndex;
+    it.messageType = words.kind;
+    it.isSelf = true;
+    it.netStatus = gChatNetStatus::sending;
+
+    it.playerId = self.uid;
+    it.nickName = self.nickName;
+    it.imageId = self.imageId;
+    it.avatarUrl = self.avatar;
+    it.alliance = self.allianceAbbr;
+    it.allianceId = self.aid;
+    it.name = where.chatChannel == ALLIANCE ? self.nickName : formatPlayerName(self.allianceAbbr, self.nickName);
+    if (where.chatChannel == ALLIANCE) it.alv = self.rank;
+    if (where.chatChannel == KINGDOM || isLiveRoom) it.kid = self.kid;
+    if (isLiveRoom) it.castlelv = self.castleLevel;
+    it.vipLv = self.vipLevel, it.isVip = self.isVip;
+    it.isKing = self.isKing, it.isLegendKing = self.isLegendKing;
+    it.isLegendForSepKing = self.isLegendForSepKing, it.isHegemon = self.isHegemon;
+
+    it.align = ownSideIsLeft ? 0 : 1;
+    it.direction = ownSideIsLeft ? gChatDirection::left : gChatDirection::right;
+    it.customProperty = {self.bubbleId, self.headWearId, self.avatarFrameId};
+    const auto orPlain = [](int64_t look, int64_t plain) { return look ? look : plain; };
+    it.headWearId =
+        orPlain(chatSkinRead::getHeadWearIDByCid(self.headWearId), self.isKing ? gHeadWearId::HEAD_ID_KING : gHeadWearId::HEAD_ID_NORMAL);
+    it.avatarFrameId = orPlain(chatSkinRead::getHeadIDByCid(self.avatarFrameId), gAvatarFrameId::AVATAR_FRAME_ID_NORMAL);
+    it.oriBubbleId =
+        isLiveRoom ? gBubbleId::BUBBLE_ID_NORMAL : orPlain(chatSkinRead::getBubbleIDByCid(self.bubbleId), gBubbleId::BUBBLE_ID_NORMAL);
+    it.bubbleId = it.oriBubbleId;
+
+    it.content = words.text;
+    if (words.kind == chat_content_expression) {
+        it.dataType = gChatDataType::dataType_emotion;
+        it.emoticonId = words.text;
+        it.packetId = words.packetId.empty() ? gDefaultPackageId : words.packetId;
+    } else if (words.kind == chat_content_audio) {
+        it.dataType = gChatDataType::dataType_audio;
+        it.audioLen = words.audioLen;
+        it.audioId = words.audioId;
+        it.content = std::to_string(words.audioLen) + "''";
+        it.netStatus = gChatNetStatus::uploading;
+    } else if (words.kind == chat_content_dj_text || words.kind == chat_content_dj_gift) {
+        it.dataType = gChatDataType::dataType_dj;
+        it.itemID = words.itemID, it.shopItemID = words.shopItemID, it.count = words.count;
+        if (words.kind == chat_content_dj_gift) it.content = giftText(words);
+    }
+    it.date = int64_t(VeskDGetSocketTime());
+    const LocalDate now = VeskDTimeToDate(it.date);
+    it.time = it.bottomText = fmt::format("{:02}-{:02} {:02}:{:02}", now.month, now.day, now.hour, now.min);
+    it.htmlText = it.text = chatDataParser::wrapHtmlRichText(it, it.content);
+    it.nodeType = chatDataParser::getNodeType(it);
+    it.bubbleId = it.showBubbleId = chatFunctions::getShowBubbleId(record, false);
+    return record;
+}
+
+// --- Limits
+
+static int64_t deviceTime() { return int64_t(VeskDGetSocketTime()); }
+
+bool chatSendMgr::checkIntervalTime(int kind) {
+    using namespace gChatSendIntervalType;
+    const auto last = lastSent_.find(kind);
+    if (last != lastSent_.end() && deviceTime() - last->second < gChatSendInterval(kind)) {
+        VeskDShowMsgTip(i18n(kind == kingdomEmotion || kind == allianceEmotion ? "common_text_509" : "common_text_508"),
+                        "#icon_mail_lock.png");
+        return false;
+    }
+    lastSent_[kind] = deviceTime();
+    return true;
+}
+
+bool chatSendMgr::checkReportMsg(const std::string& chatId) {
+    const bool isKnown = reported_.contains(chatId);
+    if (isKnown || (lastReport_ && deviceTime() - lastReport_ < gChatSendInterval(gChatSendIntervalType::reportMsg))) {
+        VeskDShowMsgTip(i18n(isKnown ? "common_text_1454" : "common_text_1455"));
+        return false;
+    }
+    reported_.insert(chatId);
+    lastReport_ = deviceTime();
+    return true;
+}
+
+// --- Once more
+
+void chatSendMgr::handleNodeStatusClick(const ChatRecordRef& record) {
+    using namespace gChatNetStatus;
+    const int status = record->netStatus;
+    if (status != warn_sending && status != warn_uploading && status != warn_downloading) return;
+    VeskDShowMsgBox(i18n(status == warn_downloading ? "common_text_2090" : "common_text_896"), i18n("common_text_054"), {},
+                    [this, record, status](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES || record->netStatus != status) return;
+                        auto& audio = gChatMgrs().getMgr<chatAudioMgr>();
+                        if (status == warn_uploading) return audio.upload(record);
+                        if (status == warn_downloading) return audio.download(record);
+                        record->netStatus = sending;
+                        if (record->itemNode) record->itemNode->updateNetStatus();
+                        deliver(record);
+                    });
+}
+
+// --- History
+
+static void showChatLoading() { VeskDShowLoading(nullptr, {.mark = gShowLoadingMark::chat}); }
+
+void chatSendMgr::requestHistory(const HistoryRequest& wish) {
+    auto& data = gChatMgrs().getMgr<chatDataMgr>();
+    const ChatPlace& place = wish;
+    const int64_t startId = wish.startId.value_or(data.getStartId(place));
+    switch (wish.chatChannel) {
+        case KINGDOM:
+        case ALLIANCE:
+        case TEAM:
+        case CAMP:
+            return chatDataModuleAPI::load({.chatChannel = wish.chatChannel,
+                                            .chatSet = wish.chatSet,
+                                            .startId = startId,
+                                            .pageSize = wish.pageSize,
+                                            .direction = wish.direction});
+        case ALLIANCEMSG: {
+            const auto& param = data.getSetParam(place);
+            if (!param.nextIndex) return VeskDSendMessage(MESSAGE_CHAT_HISTORY_END{{place}});
+            showChatLoading();
+            return VeskDGetCtrl<allianceMsg>().reqAllianceMsgList(param.allianceId, *param.nextIndex);
+        }
+        case TEAMMSG:
+            showChatLoading();
+            return VeskDGetCtrl<chatCtrl>().reqTeamMsgList(startId, wish.pageSize, wish.chatChannel, wish.teamId);
+        case MAIL: {
+            const int known = gChatMgrs().getMgr<chatCoverMgr>().getNumInfoByKey(wish.key).num;
+            if (data.getExtraRealNum(place) >= known) return VeskDSendMessage(MESSAGE_CHAT_SERVER_LOAD_SUCCESS{{place}});
+            showChatLoading();
+            return VeskDGetCtrl<mailCtrl>().reqMoreMail(gMailSetType::CHAT, data.getMailStartMid(place), wish.key);
+        }
+        case CHATROOM:
+            showChatLoading();
+            return VeskDGetCtrl<chatroomCtrl>().getChatRoomMsgs(wish.target, data.getChatRoomStartId(place), wish.pageSize);
+        case ESCORTKINGDOM:
+            showChatLoading();
+            return VeskDGetCtrl<escortIntelCtrl>().getKingdomMsgs(int(data.getData(place).size()) + 1, wish.pageSize);
+        case ESCORTALLIANCE:
+            showChatLoading();
+            return VeskDGetCtrl<escortIntelCtrl>().getAllianceMsgs(int(data.getData(place).size()) + 1, wish.pageSize);
+    }
+}

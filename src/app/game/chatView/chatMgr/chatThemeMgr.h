@@ -1,0 +1,15 @@
+#pragma once
+#include "app/game/chatView/chatMgr/chatBaseMgr.h"
+#include "app/records/chatRecord.h"
+
+/// The chat's day or night look, one for everybody who plays on this device.
+class chatThemeMgr : public chatBaseMgr {
+public:
+    chatThemeMgr() : chatBaseMgr("chatThemeMgr") {}
+    int getCurChatTheme() const;  // gChatTheme
+    /// MESSAGE_CHAT_THEME_CHANGED; then all rows follow.
+    void changeToChatTheme(int theme);
+
+private:
+    void updateBubbleTheme(const ChatPlace& place);
+};

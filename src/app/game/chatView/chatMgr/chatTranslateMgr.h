@@ -1,0 +1,33 @@
+#pragma once
+#include <map>
+
+#include "app/game/chatView/chatMgr/chatBaseMgr.h"
+#include "app/records/chatRecord.h"
+
+/// Asks for translations, and turns rows from one text to the other.
+class chatTranslateMgr : public chatBaseMgr {
+public:
+    chatTranslateMgr() : chatBaseMgr("chatTranslateMgr") {}
+    void reset() override;
+    void registerMessageListener() override;
+
+    /// All of one list. The rows say so until the answer comes, five seconds at most.
+    void reqTranslate(const std::vector<ChatRecordRef>& rows, bool isAutoTranslate);
+    bool isReqTranslating(const ChatRecord& record) const { return inFlight_.contains(&record); }
+    bool needAutoTranslate(const ChatRecord& record) const;
+    bool needTranslate(const ChatRecord& record) const;  // it can be, and isn't yet
+    /// Asked for by hand any may; by itself only one from a language that the player wants translated.
+    bool canShowTranslation(const std::optional<ChatTranslation>& translation, bool isAutoTranslate) const;
+
+    /// `ignoreUpdateScroll`: the caller has the lists laid out.
+    void refreshTranslation(const ChatRecordRef& record, bool isAutoTranslate, bool ignoreUpdateScroll = false);
+    void toggleTranslate(const ChatRecordRef& record);
+    void showTranslate(const ChatRecordRef& record, bool ignoreUpdateScroll = false);
+    void showOrigin(const ChatRecordRef& record, bool ignoreUpdateScroll = false);
+
+private:
+    void rspTranslate(const std::vector<ChatTranslation>& translations, const TranslateOptions& options);
+    void endWaiting(const ChatRecord& record);
+
+    std::map<const ChatRecord*, ChatRecordRef> inFlight_;
+};

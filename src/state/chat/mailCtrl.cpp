@@ -1,0 +1,135 @@
+#include "state/chat/mailCtrl.h"
+
+#include "app/common/text/textRules.h"
+#include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/rooms.h"
+
+using engine::Value;
+using gChatChannel::CHATROOM;
+using gChatChannel::MAIL;
+
+namespace {
+/// Whose conversation, or which room, a key stands for.
+struct Target {
+    int chatChannel = 0;
+    int64_t id = 0;
+};
+std::optional<Target> targetOf(std::string_view key) {
+    const size_t at = key.find('@');
+    if (at == std::string_view::npos) return {};
+    const auto id = wholeNumber(key.substr(at + 1));
+    if (!id) return {};
+    return Target{key.starts_with("room") ? CHATROOM : MAIL, *id};
+}
+
+/// Those whose lines the player still sees, the latest first.
+std::vector<Target> conversations(const Realm& realm) {
+    std::vector<std::pair<int64_t, Target>> found;
+    const auto consider = [&](Target target) {
+        if (const auto lines = visibleLines(realm, target.chatChannel, target.id); !lines.empty()) found.emplace_back(lines.back(), target);
+    };
+    for (const Uid partner : partnersOf(realm, realm.uid())) consider({MAIL, partner});
+    for (const int64_t room : roomsOf(realm, realm.uid())) consider({CHATROOM, room});
+    std::ranges::sort(found, std::greater(), &std::pair<int64_t, Target>::first);
+    std::vector<Target> all;
+    for (const auto& [latest, target] : found) all.push_back(target);
+    return all;
+}
+
+Value coverOf(const Realm& realm, const Target& target) {
+    const int64_t id = visibleLines(realm, target.chatChannel, target.id).back();
+    const ChatLine& line = realm.read<ChatLine>(id);
+    return target.chatChannel == MAIL ? mailMessage(realm, id, line, target.id) : roomMessage(realm, id, line, target.id);
+}
+
+ErrCode pin(Realm& realm, const std::string& key, std::optional<int64_t> time) {
+    const auto target = targetOf(key);
+    if (!target) return gErrDef::Err_ILLEGAL_PARAMS;
+    conversationOf(realm, target->chatChannel, target->id).pinned = time;
+    realm.post(MESSAGE_MAIL_UI_GET_COVER_BACK{});
+    return gErrDef::Err_None;
+}
+}  // namespace
+
+void mailCtrl::sendChatMail(Uid target, const ChatWords& words) {
+    request("sendChatMail", {target, words.chatIndex}, [=](Realm& realm) { return writeTo(realm, realm.uid(), target, words); });
+}
+void mailCtrl::sendMultipleChatMail(const std::vector<Uid>& targets, const ChatWords& words) {
+    request("sendMultipleChatMail", targets, [=](Realm& realm) -> ErrCode {
+        for (const Uid target : targets)
+            if (!isLord(realm, target) || target == realm.uid()) return gErrDef::Err_UID_NOT_LEGAL;
+        for (const Uid target : targets)
+            if (const ErrCode err = writeTo(realm, realm.uid(), target, words, true)) return err;
+        return gErrDef::Err_None;
+    });
+}
+
+void mailCtrl::reqMoreMail(int, std::optional<int64_t> flag, const std::string& key) {
+    request("reqMoreMail", {flag.value_or(0)}, [=](Realm& realm) -> ErrCode {
+        const auto target = targetOf(key);
+        if (!target || target->chatChannel != MAIL) return gErrDef::Err_ILLEGAL_PARAMS;
+        const LinePage page = pageOf(realm, visibleLines(realm, MAIL, target->id), flag.value_or(0), gChatPageSize);
+        MESSAGE_CHAT_SERVER_LOAD_SUCCESS answer;
+        answer.chatChannel = MAIL, answer.key = key, answer.target = target->id;
+        answer.more = page.more;
+        for (const int64_t id : page.ids) answer.data.push_back(mailMessage(realm, id, realm.read<ChatLine>(id), target->id));
+        realm.post(std::move(answer));
+        return gErrDef::Err_None;
+    });
+}
+
+void mailCtrl::reqCoverList(int begin, int count) {
+    request("reqCoverList", {begin, count}, [=](Realm& realm) -> ErrCode {
+        const std::vector<Target> all = conversations(realm);
+        MESSAGE_SERVER_MAIL_REQ_COVER_LIST_BACK answer;
+        for (size_t i = size_t(std::max(begin, 1) - 1); i < all.size() && std::ssize(answer.list) < count; ++i)
+            answer.list.push_back(coverOf(realm, all[i]));
+        realm.post(std::move(answer));
+        return gErrDef::Err_None;
+    });
+}
+
+std::map<std::string, ChatCounts> mailCtrl::getCoverInfo() const {
+    std::map<std::string, ChatCounts> counts;
+    for (const Uid partner : partnersOf(realm(), realm().uid()))
+        if (const ChatCounts own = countsOf(realm(), MAIL, partner); own.num) counts[conversationKey(MAIL, partner)] = own;
+    return counts;
+}
+std::map<std::string, int64_t> mailCtrl::getTopInfo() const {
+    std::map<std::string, int64_t> pinned;
+    for (const auto& [partner, reading] : player<ChatReading>().partners)
+        if (reading.pinned) pinned[conversationKey(MAIL, partner)] = *reading.pinned;
+    for (const auto& [room, reading] : player<ChatReading>().rooms)
+        if (reading.pinned) pinned[conversationKey(CHATROOM, room)] = *reading.pinned;
+    return pinned;
+}
+
+void mailCtrl::removeMailList(int mailSetType, const std::string& key) {
+    request("removeMailList", {mailSetType}, [=](Realm& realm) -> ErrCode {
+        const auto target = targetOf(key);
+        if (!target || target->chatChannel != MAIL) return gErrDef::Err_ILLEGAL_PARAMS;
+        const auto& lines = realm.read<Talk>(talkBetween(realm.uid(), target->id)).lines;
+        conversationOf(realm, MAIL, target->id) = {.clearedUpTo = lines.empty() ? 0 : lines.back()};
+        realm.post(MESSAGE_SERVER_MAIL_REQ_DEL_SUCCESS{{key}, mailSetType, MAIL});
+        return gErrDef::Err_None;
+    });
+}
+void mailCtrl::viewMailList(int, const std::string& key) {
+    request("viewMailList", {}, [=](Realm& realm) -> ErrCode {
+        const auto target = targetOf(key);
+        if (!target || target->chatChannel != MAIL) return gErrDef::Err_ILLEGAL_PARAMS;
+        if (const auto lines = visibleLines(realm, MAIL, target->id); !lines.empty())
+            conversationOf(realm, MAIL, target->id).readUpTo = lines.back();
+        realm.post(MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS{key});
+        return gErrDef::Err_None;
+    });
+}
+void mailCtrl::viewVoiceMsg(int64_t mid) {
+    request("viewVoiceMsg", {mid}, [=](Realm& realm) { return hearClip(realm, realm.uid(), mid); });
+}
+void mailCtrl::reqSetChatTop(const std::string& key) {
+    request("reqSetChatTop", {}, [=](Realm& realm) { return pin(realm, key, realm.now()); });
+}
+void mailCtrl::reqCancelChatTop(const std::string& key) {
+    request("reqCancelChatTop", {}, [=](Realm& realm) { return pin(realm, key, {}); });
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "app/constdef/mailDef.h"
+#include "app/records/chat.h"
+#include "state/ctrl.h"
+
+/// Private conversations, which the server keeps as mails: gMailSetType::CHAT. A key is chatFunctions::getChatMailKey().
+class mailCtrl : public Ctrl {
+public:
+    /// MESSAGE_CHAT_SERVER_NEW_MESSAGE and MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE, to both.
+    void sendChatMail(Uid target, const ChatWords& words);
+    void sendMultipleChatMail(const std::vector<Uid>& targets, const ChatWords& words);
+    /// Those before that mail; without one the newest. MESSAGE_CHAT_SERVER_LOAD_SUCCESS.
+    void reqMoreMail(int mailSetType, std::optional<int64_t> flag, const std::string& key);
+    /// Conversations and rooms, the latest first, from that place on: MESSAGE_SERVER_MAIL_REQ_COVER_LIST_BACK.
+    void reqCoverList(int begin = 1, int count = 20);
+    std::map<std::string, ChatCounts> getCoverInfo() const;  // of all private conversations, by key
+    std::map<std::string, int64_t> getTopInfo() const;       // when each pinned one was pinned, rooms too
+
+    void removeMailList(int mailSetType, const std::string& key);  // MESSAGE_SERVER_MAIL_REQ_DEL_SUCCESS
+    void viewMailList(int mailSetType, const std::string& key);    // read: MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS
+    void viewVoiceMsg(int64_t mid);                                // heard
+    /// Its place in the list: MESSAGE_MAIL_UI_GET_COVER_BACK.
+    void reqSetChatTop(const std::string& key);
+    void reqCancelChatTop(const std::string& key);
+};

@@ -1,0 +1,143 @@
+#include "state/chat/rules/packets.h"
+
+#include <numeric>
+
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/posting.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+#include "state/player/constantRead.h"
+
+using engine::Value;
+
+namespace {
+struct DropBoxes {
+    static constexpr std::string_view name = "dropBoxes";
+    Renewed<int, Period::Day> opened;
+    KEPT(opened)
+};
+
+/// Nobody goes away empty-handed, and they add up to the sum.
+std::vector<int64_t> split(Realm& realm, int64_t sum, int portions) {
+    std::vector<int64_t> cuts{0, sum - portions};
+    for (int i = 1; i < portions; ++i) cuts.push_back(realm.roll(0, sum - portions));
+    std::ranges::sort(cuts);
+    std::vector<int64_t> all;
+    for (size_t i = 1; i < cuts.size(); ++i) all.push_back(cuts[i] - cuts[i - 1] + 1);
+    return all;
+}
+
+int64_t restOf(const ChatPacket& packet) { return std::accumulate(packet.portions.begin(), packet.portions.end(), int64_t{0}); }
+
+int getStatusOf(const Realm& realm, const ChatPacket& packet) {
+    using namespace gUserRedEnvelopesStatus;
+    if (packet.has(realm.uid())) return ALREADY_GET;
+    return packet.isExpired || packet.portions.empty() ? CANNOT_GET : NOT_GET;
+}
+
+bool mayOpen(const Realm& realm, Uid lord, const ChatPacket& packet) {
+    return packet.chatChannel != gChatChannel::ALLIANCE || allianceIdOf(realm, lord) == packet.group;
+}
+
+const Event packetEnds("chatPacketEnds", [](Realm& realm, int64_t rid) {
+    ChatPacket& packet = realm.of<ChatPacket>(rid);
+    packet.isExpired = true;
+    if (const int64_t rest = restOf(packet); rest && packet.sender) gain(realm, packet.sender, {{packet.item, rest}});
+});
+}  // namespace
+
+ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid) {
+    constexpr int mostPortions = 100;
+    const bool isToAlliance = gift.chatChannel == gChatChannel::ALLIANCE;
+    const ItemId item = gift.item ? gift.item : gIDDef::GOLD;
+    if (gift.portions < 1 || gift.portions > mostPortions || gift.sum < gift.portions) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (isToAlliance && !allianceIdOf(realm, lord)) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
+    if (lord && countOf(realm, lord, item) < gift.sum)
+        return item == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+    if (lord) spend(realm, lord, {{item, gift.sum}});
+
+    const int64_t id = realm.newId("chatPackets");
+    ChatPacket& packet = realm.of<ChatPacket>(id);
+    packet = {.sender = lord,
+              .group = isToAlliance ? allianceIdOf(realm, lord) : 0,
+              .chatChannel = gift.chatChannel,
+              .redEnvelopesType = gift.redEnvelopesType,
+              .item = item,
+              .portions = split(realm, gift.sum, gift.portions),
+              .begun = realm.now()};
+    packetEnds.at(realm, realm.now() + gChatExpired::redPacket, id);
+    const bool isBox = gift.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
+    postToChat(realm, {.chatChannel = gift.chatChannel,
+                       .group = packet.group,
+                       .from = lord,
+                       .contentType = gChatTypeDef::chat_content_red_packet,
+                       .content = {{"textType", isBox ? gChatTextType::text_custom : gChatTextType::text_plain},
+                                   {"text", isBox && gift.words.empty() ? "treasureChest_text_01" : gift.words},
+                                   {"redPacketInfo", Value{{"RID", id}, {"redEnvelopesType", gift.redEnvelopesType}}}}});
+    if (rid) *rid = id;
+    return gErrDef::Err_None;
+}
+
+ErrCode claimPacket(Realm& realm, Uid lord, int64_t rid) {
+    const ChatPacket* found = realm.find<ChatPacket>(rid);
+    if (!found || !mayOpen(realm, lord, *found)) return chatErrors::noPacket;
+    if (found->has(lord)) return chatErrors::alreadyClaimed;
+    if (found->isExpired || found->portions.empty()) return chatErrors::packetEmpty;
+    const bool isBox = found->redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
+    if (isBox && castleLevelOf(realm, lord) < CASTLE_LV6_LIMITED) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    if (isBox && dropBoxesOpenedToday(realm, lord) >= constantRead::getConstValue("TREASURECHEAT_DAILY_USE_MAX"))
+        return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
+    ChatPacket& packet = realm.of<ChatPacket>(rid);
+    const int64_t portion = packet.portions.back();
+    packet.portions.pop_back();
+    packet.claims.push_back({lord, portion, realm.now()});
+    if (isBox) ++realm.of<DropBoxes>(lord).opened.change(realm.now());
+    gain(realm, lord, {{packet.item, portion}});
+    return gErrDef::Err_None;
+}
+
+RedPacket describePacket(const Realm& realm, int64_t rid) {
+    const ChatPacket& packet = realm.read<ChatPacket>(rid);
+    RedPacket info{.RID = rid,
+                   .type = gChatChannel2RPChatType(packet.chatChannel),
+                   .getStatus = getStatusOf(realm, packet),
+                   .redEnvelopesType = packet.redEnvelopesType,
+                   .left = int(packet.portions.size()),
+                   .begintime = packet.begun,
+                   .isExpired = packet.isExpired};
+    const auto claimOf = [&](const ChatPacket::Claim& claim) {
+        return RedPacket::Claim{claim.uid, cardOf(realm, claim.uid).nickName, claim.count, claim.time};
+    };
+    for (const auto& claim : packet.claims) info.log.push_back(claimOf(claim));
+    info.item = packet.item;
+    info.sender = claimOf({packet.sender, restOf(packet), packet.begun});
+    for (const auto& claim : packet.claims) info.sender.count += claim.count;
+    return info;
+}
+
+int64_t packetIn(const ChatLine& line) { return line.content["redPacketInfo"].value("RID", int64_t{0}); }
+
+Value withPacket(const Realm& realm, Value content, int64_t rid) {
+    const RedPacket packet = describePacket(realm, rid);
+    content.set("redPacketInfo", {{"RID", rid},
+                                  {"type", packet.type},
+                                  {"redEnvelopesType", packet.redEnvelopesType},
+                                  {"getStatus", packet.getStatus},
+                                  {"left", packet.left},
+                                  {"begintime", packet.begintime},
+                                  {"isExpired", packet.isExpired},
+                                  {"sender", packet.sender.uid}});
+    return content;
+}
+
+bool isOpenToPlayer(const Realm& realm, int64_t rid) {
+    const ChatPacket& packet = realm.read<ChatPacket>(rid);
+    return packet.sender != realm.uid() && getStatusOf(realm, packet) == gUserRedEnvelopesStatus::NOT_GET;
+}
+
+int dropBoxesOpenedToday(const Realm& realm, Uid lord) { return realm.read<DropBoxes>(lord).opened.at(realm.now()); }

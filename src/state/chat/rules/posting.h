@@ -1,0 +1,46 @@
+#pragma once
+#include "app/constdef/chatClientDef.h"
+#include "app/records/chat.h"
+#include "state/chat/chatKinds.h"
+#include "state/chat/rules/talks.h"
+
+/// Something that is to stand in a chat. Whatever happens in the realm and is worth telling is told so:
+///
+///     postToChat(realm, {.content = noticeOf(gSystemNoticeKingdomMsgTypeDef::big_red_gift, {{"name", name}, {"channel", 1}})});
+///     postToChat(realm, {.chatChannel = gChatChannel::ALLIANCE, .group = aid, .from = lord,
+///                        .content = noticeOf(gChatSysMsgType::hero_share, {{"heroID", hero}})});
+struct ChatPost {
+    int chatChannel = gChatChannel::KINGDOM;
+    int64_t group = 0;  // the alliance, team or room; in private the partner
+    Uid from = 0;       // 0: a notice, which nobody sends
+    int contentType = gChatTypeDef::chat_content_text;
+    engine::Value content;
+    int chatType = 0;  // else the channel's own (gChatTypeDef)
+    int64_t date = 0;  // else now
+};
+/// Keeps it, and tells the player if he is among those who hear it. Gives its id.
+int64_t postToChat(Realm& realm, ChatPost post);
+
+/// The content of what a player says.
+engine::Value contentOf(const ChatWords& words);
+
+/// The player doesn't see it: he blocked the speaker; or strangers, and this one writes to him in private.
+bool isHiddenFromPlayer(const Realm& realm, const ChatLine& line);
+
+/// A part of a talk, the newest line first. Without a start the newest ones; else those before it, or with gDirection::BACKWARDS that one
+/// and newer ones.
+struct LinePage {
+    std::vector<int64_t> ids;
+    bool more = false;
+};
+LinePage pageOf(const Realm& realm, const std::vector<int64_t>& lines, int64_t startId, int pageSize, int direction = gDirection::FORWARD);
+/// He has played that clip.
+ErrCode hearClip(Realm& realm, Uid lord, int64_t id);
+
+// As each channel's messages are delivered.
+engine::Value chatMessage(const Realm& realm, int64_t id, const ChatLine& line);  // kingdom, alliance, team, camp
+engine::Value mailMessage(const Realm& realm, int64_t id, const ChatLine& line, Uid partner);
+engine::Value roomMessage(const Realm& realm, int64_t id, const ChatLine& line, int64_t crid);
+engine::Value boardMessage(int64_t id, const ChatLine& line, int64_t aid);
+engine::Value escortNews(const ChatLine& line);
+engine::Value teamMessage(int64_t id, const ChatLine& line, int64_t teamId);

@@ -1,0 +1,155 @@
+#include "state/chat/rules/rooms.h"
+
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/chatroomDef.h"
+#include "app/constdef/mailDef.h"
+#include "state/chat/kingdomSettingAPI.h"
+#include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/speaking.h"
+#include "state/kingdom/lords.h"
+
+using engine::Value;
+
+namespace {
+/// Of lords with an account: others have no list of conversations.
+struct ChatAcquaintances {
+    static constexpr std::string_view name = "chatAcquaintances";
+    std::vector<Uid> partners;
+    std::vector<int64_t> rooms;
+    KEPT(partners, rooms)
+};
+void remember(Realm& realm, Uid lord, std::vector<int64_t> ChatAcquaintances::*list, int64_t id) {
+    if (realm.hasAccount(lord) && !std::ranges::count(realm.read<ChatAcquaintances>(lord).*list, id))
+        (realm.of<ChatAcquaintances>(lord).*list).push_back(id);
+}
+
+Value playerIn(const Realm& realm, Uid lord) { return {{"uid", lord}, {"nickName", cardOf(realm, lord).nickName}}; }
+
+/// What happened to a room stands in it, for all who are there then.
+void tellRoom(Realm& realm, int64_t crid, int event, Uid doer, const std::vector<Uid>& others = {}, const std::string& newName = {}) {
+    std::vector<Value> targets;
+    for (const Uid lord : others) targets.push_back(playerIn(realm, lord));
+    Value content{{"systemType", event}, {"opPlayer", playerIn(realm, doer)}, {"targetPlayers", Value::list(targets)}};
+    if (!newName.empty()) content.set("newName", newName);
+    postToChat(realm, {.chatChannel = gChatChannel::CHATROOM, .group = crid, .content = content});
+}
+
+ErrCode checkMember(const Realm& realm, Uid lord, int64_t crid) {
+    return realm.read<ChatRoom>(crid).has(lord) ? gErrDef::Err_None : chatErrors::notInRoom;
+}
+}  // namespace
+
+std::vector<Uid> partnersOf(const Realm& realm, Uid lord) { return realm.read<ChatAcquaintances>(lord).partners; }
+std::vector<int64_t> roomsOf(const Realm& realm, Uid lord) { return realm.read<ChatAcquaintances>(lord).rooms; }
+
+std::string conversationKey(int chatChannel, int64_t target) {
+    return (chatChannel == gChatChannel::MAIL ? std::to_string(gMailType::CHAT) : "room") + "@" + std::to_string(target);
+}
+
+ChatReading::Conversation& conversationOf(Realm& realm, int chatChannel, int64_t target) {
+    ChatReading& reading = realm.player<ChatReading>();
+    return chatChannel == gChatChannel::MAIL ? reading.partners[target] : reading.rooms[target];
+}
+const ChatReading::Conversation* findConversation(const Realm& realm, int chatChannel, int64_t target) {
+    const ChatReading& reading = realm.read<ChatReading>(realm.uid());
+    const auto& all = chatChannel == gChatChannel::MAIL ? reading.partners : reading.rooms;
+    const auto found = all.find(target);
+    return found == all.end() ? nullptr : &found->second;
+}
+
+std::vector<int64_t> visibleLines(const Realm& realm, int chatChannel, int64_t target) {
+    const bool isPrivate = chatChannel == gChatChannel::MAIL;
+    std::vector<int64_t> lines = realm.read<Talk>(isPrivate ? talkBetween(realm.uid(), target) : talkIn(chatChannel, target)).lines;
+    const auto* reading = findConversation(realm, chatChannel, target);
+    std::erase_if(
+        lines, [&](int64_t id) { return (reading && id <= reading->clearedUpTo) || isHiddenFromPlayer(realm, realm.read<ChatLine>(id)); });
+    return lines;
+}
+
+ChatCounts countsOf(const Realm& realm, int chatChannel, int64_t target) {
+    const std::vector<int64_t> lines = visibleLines(realm, chatChannel, target);
+    const auto* reading = findConversation(realm, chatChannel, target);
+    const auto isNew = [&](int64_t id) {
+        const Uid speaker = realm.read<ChatLine>(id).speaker.uid;
+        return id > (reading ? reading->readUpTo : 0) && speaker && speaker != realm.uid();
+    };
+    return {int(std::ranges::count_if(lines, isNew)), int(lines.size())};
+}
+
+ErrCode speakInRoom(Realm& realm, Uid lord, int64_t crid, const ChatWords& words) {
+    if (const ErrCode err = checkMember(realm, lord, crid)) return err;
+    if (const ErrCode err = checkWords(realm, lord, gChatChannel::CHATROOM, words)) return err;
+    postToChat(realm, {gChatChannel::CHATROOM, crid, lord, words.kind, contentOf(words)});
+    return gErrDef::Err_None;
+}
+
+ErrCode writeTo(Realm& realm, Uid lord, Uid partner, const ChatWords& words, bool isSendToAll) {
+    if (!isLord(realm, partner) || partner == lord) return gErrDef::Err_UID_NOT_LEGAL;
+    if (const ErrCode err = checkWords(realm, lord, gChatChannel::MAIL, words)) return err;
+    Value content = contentOf(words);
+    if (isSendToAll) content.set("isSendToAll", 1);
+    remember(realm, lord, &ChatAcquaintances::partners, partner);
+    remember(realm, partner, &ChatAcquaintances::partners, lord);
+    postToChat(realm, {gChatChannel::MAIL, partner, lord, words.kind, content});
+    return gErrDef::Err_None;
+}
+
+ErrCode createRoom(Realm& realm, Uid owner, std::vector<Uid> members, const std::string& name, int64_t* crid) {
+    std::erase(members, owner);
+    if (members.empty() || !std::ranges::all_of(members, [&](Uid lord) { return isLord(realm, lord); })) return gErrDef::Err_UID_NOT_LEGAL;
+    if (members.size() >= ChatRoom::mostMembers) return chatErrors::roomFull;
+    const int64_t id = realm.newId("chatRooms");
+    ChatRoom& room = realm.of<ChatRoom>(id);
+    room.owner = owner;
+    room.members = members;
+    room.members.insert(room.members.begin(), owner);
+    room.crName = name.empty() ? cardOf(realm, owner).nickName + ", " + cardOf(realm, members.front()).nickName : name;
+    for (const Uid member : room.members) remember(realm, member, &ChatAcquaintances::rooms, id);
+    tellRoom(realm, id, gChatRoomSystemType::CREATE, owner, members);
+    if (crid) *crid = id;
+    return gErrDef::Err_None;
+}
+
+ErrCode addToRoom(Realm& realm, Uid lord, int64_t crid, const std::vector<Uid>& members) {
+    if (const ErrCode err = checkMember(realm, lord, crid)) return err;
+    std::vector<Uid> newOnes = members;
+    std::erase_if(newOnes, [&](Uid each) { return realm.read<ChatRoom>(crid).has(each) || !isLord(realm, each); });
+    if (newOnes.empty()) return gErrDef::Err_UID_NOT_LEGAL;
+    if (realm.read<ChatRoom>(crid).members.size() + newOnes.size() > ChatRoom::mostMembers) return chatErrors::roomFull;
+    ChatRoom& room = realm.of<ChatRoom>(crid);
+    room.members.insert(room.members.end(), newOnes.begin(), newOnes.end());
+    std::erase_if(room.expelled, [&](Uid each) { return room.has(each); });
+    for (const Uid member : newOnes) remember(realm, member, &ChatAcquaintances::rooms, crid);
+    tellRoom(realm, crid, gChatRoomSystemType::ADD_MEMBER, lord, newOnes);
+    return gErrDef::Err_None;
+}
+
+/// He hears of it as the last thing there.
+ErrCode expelFromRoom(Realm& realm, Uid lord, int64_t crid, Uid member) {
+    if (realm.read<ChatRoom>(crid).owner != lord || member == lord) return chatErrors::notOwner;
+    if (const ErrCode err = checkMember(realm, member, crid)) return err;
+    tellRoom(realm, crid, gChatRoomSystemType::DEL_MEMBER, lord, {member});
+    ChatRoom& room = realm.of<ChatRoom>(crid);
+    std::erase(room.members, member);
+    room.expelled.push_back(member);
+    return gErrDef::Err_None;
+}
+
+/// The next member follows an owner.
+ErrCode leaveRoom(Realm& realm, Uid lord, int64_t crid) {
+    if (const ErrCode err = checkMember(realm, lord, crid)) return err;
+    ChatRoom& room = realm.of<ChatRoom>(crid);
+    std::erase(room.members, lord);
+    if (room.owner == lord) room.owner = room.members.empty() ? 0 : room.members.front();
+    tellRoom(realm, crid, gChatRoomSystemType::QUIT_MEMBER, lord);
+    return gErrDef::Err_None;
+}
+
+ErrCode renameRoom(Realm& realm, Uid lord, int64_t crid, const std::string& name) {
+    if (const ErrCode err = checkMember(realm, lord, crid)) return err;
+    if (const ErrCode err = checkRoomName(name)) return err;
+    realm.of<ChatRoom>(crid).crName = name;
+    tellRoom(realm, crid, gChatRoomSystemType::MODIFY_NAME, lord, {}, name);
+    realm.post(MESSAGE_CHAT_ROOM_SERVER_MODIFY_NAME_SUCCESS{crid, name});
+    return gErrDef::Err_None;
+}

@@ -1,0 +1,39 @@
+#pragma once
+#include "state/chat/rules/chatReading.h"
+#include "state/chat/rules/posting.h"
+
+// Rooms and private conversations: who is in them, and what the player has still to read there.
+
+struct ChatRoom {
+    static constexpr std::string_view name = "chatRoom";
+    static constexpr size_t mostMembers = 30;
+
+    std::string crName;
+    Uid owner = 0;
+    std::vector<Uid> members, expelled;
+    KEPT(crName, owner, members, expelled)
+    bool has(Uid lord) const { return std::ranges::count(members, lord) > 0; }
+};
+
+/// With whom he has ever talked; the rooms that he was ever in.
+std::vector<Uid> partnersOf(const Realm& realm, Uid lord);
+std::vector<int64_t> roomsOf(const Realm& realm, Uid lord);
+
+/// By partner, or room.
+std::string conversationKey(int chatChannel, int64_t target);
+ChatReading::Conversation& conversationOf(Realm& realm, int chatChannel, int64_t target);
+const ChatReading::Conversation* findConversation(const Realm& realm, int chatChannel, int64_t target);
+/// The lines of it that the player sees, the oldest first.
+std::vector<int64_t> visibleLines(const Realm& realm, int chatChannel, int64_t target);
+ChatCounts countsOf(const Realm& realm, int chatChannel, int64_t target);
+
+// What players and simulated lords do in rooms. Each check comes before each change.
+
+ErrCode speakInRoom(Realm& realm, Uid lord, int64_t crid, const ChatWords& words);
+/// Gives the new room's id through `crid`.
+ErrCode createRoom(Realm& realm, Uid owner, std::vector<Uid> members, const std::string& name, int64_t* crid = nullptr);
+ErrCode addToRoom(Realm& realm, Uid lord, int64_t crid, const std::vector<Uid>& members);
+ErrCode expelFromRoom(Realm& realm, Uid lord, int64_t crid, Uid member);
+ErrCode leaveRoom(Realm& realm, Uid lord, int64_t crid);
+ErrCode renameRoom(Realm& realm, Uid lord, int64_t crid, const std::string& name);
+ErrCode writeTo(Realm& realm, Uid lord, Uid partner, const ChatWords& words, bool isSendToAll = false);

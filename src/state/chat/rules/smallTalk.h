@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "engine/store/table.h"
+#include "state/realm/realm.h"
+
+/// What simulated lords say, in both languages: res/tables/smallTalk.csv.
+struct SmallTalk {
+    std::string where, ar, en;  // where: kingdom, alliance, answer, room
+    void read(const engine::Cells& cells) { cells("where", where), cells("ar", ar), cells("en", en); }
+    const std::string& in(std::string_view language) const { return language == "ar" ? ar : en; }
+};
+const std::vector<SmallTalk>& smallTalk();
+/// One for that place.
+const SmallTalk& pickTalk(Realm& realm, std::string_view where);
+/// Null for what no simulated lord ever said.
+const SmallTalk* talkOfWords(std::string_view words);

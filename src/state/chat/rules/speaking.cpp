@@ -1,0 +1,76 @@
+#include "state/chat/rules/speaking.h"
+
+#include "app/common/text/util_utf8.h"
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "state/alliance/rules/boardShields.h"
+#include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/chatGates.h"
+#include "state/chat/rules/chatReading.h"
+#include "state/chat/rules/posting.h"
+#include "state/items/possessions.h"
+#include "state/items/shopltCtrl.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+#include "state/texts/shieldedWordsltCtrl.h"
+
+using namespace gChatChannel;
+
+namespace {
+constexpr ItemId horn = 502001;
+constexpr EditionValue hornInShop{.yul = 1000059, .wib = 1000151};
+
+ErrCode checkLength(std::string_view text, size_t most) {
+    if (text.find_first_not_of(" \t\r\n") == std::string_view::npos) return chatErrors::noWords;
+    return SubStringGetTotalIndex(text) > most ? chatErrors::tooLong : gErrDef::Err_None;
+}
+
+/// In conversations even who is mute may speak.
+ErrCode checkVoice(const Realm& realm, Uid lord, int chatChannel) {
+    if (castleLevelOf(realm, lord) < chatGateOf(realm, chatChannel)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    if (chatChannel == MAIL || chatChannel == CHATROOM) return gErrDef::Err_None;
+    if (realm.read<ChatReading>(lord).mutedUntil > realm.now()) return chatErrors::muted;
+    if (chatChannel != ALLIANCE) return gErrDef::Err_None;
+    const int64_t aid = allianceIdOf(realm, lord);
+    if (!aid) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
+    return isSilencedOnBoard(realm, aid, lord) ? chatErrors::silencedByAlliance : gErrDef::Err_None;
+}
+}  // namespace
+
+ErrCode checkWords(const Realm& realm, Uid lord, int chatChannel, const ChatWords& words) {
+    constexpr int longestClip = 59;
+    if (const ErrCode err = checkVoice(realm, lord, chatChannel)) return err;
+    if (words.kind == gChatTypeDef::chat_content_audio)
+        return words.audioId.empty() || words.audioLen < 1 || words.audioLen > longestClip ? gErrDef::Err_ILLEGAL_PARAMS
+                                                                                           : gErrDef::Err_None;
+    if (!gChatContentTypeUserAllow(words.kind)) return gErrDef::Err_ILLEGAL_PARAMS;
+    return checkLength(words.text, chatChannel == ALLIANCEMSG ? gChatMaxLength::allianceChatLength : gChatMaxLength::normalChatLength);
+}
+
+ErrCode checkRoomName(const std::string& name) {
+    constexpr size_t longest = 20;
+    return shieldedWordsltCtrl::hasShieldedWord(name) ? gErrDef::Err_NICKNAME_IIIEGAL_CHARACTER : checkLength(name, longest);
+}
+
+ErrCode speak(Realm& realm, Uid lord, int chatChannel, const ChatWords& words) {
+    if (const ErrCode err = checkWords(realm, lord, chatChannel, words)) return err;
+    postToChat(realm, {.chatChannel = chatChannel,
+                       .group = chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : 0,
+                       .from = lord,
+                       .contentType = words.kind,
+                       .content = contentOf(words)});
+    return gErrDef::Err_None;
+}
+
+ErrCode proclaim(Realm& realm, Uid lord, const std::string& text, bool withItem) {
+    if (castleLevelOf(realm, lord) < chatGates(realm).horn) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    if (const ErrCode err = checkVoice(realm, lord, KINGDOM)) return err;
+    if (const ErrCode err = checkLength(text, gChatMaxLength::kongdomNoticeChatLength)) return err;
+    const ItemStack price = withItem ? ItemStack{horn, 1} : ItemStack{gIDDef::GOLD, shopltCtrl::getPrice(hornInShop)};
+    if (countOf(realm, lord, price.id) < price.count) return withItem ? gErrDef::Err_ITEM_IS_NOT_ENOUGH : gErrDef::Err_GOLD_NOT_REACH;
+    spend(realm, lord, {price});
+    postToChat(realm, {.from = lord,
+                       .content = contentOf({.text = shieldedWordsltCtrl::replaceShieldedWords(text)}),
+                       .chatType = withItem ? gChatTypeDef::chat_send_message_prop : gChatTypeDef::chat_send_message_gold});
+    return gErrDef::Err_None;
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "app/records/chat.h"
+#include "state/realm/realm.h"
+
+// What everybody who speaks has to observe, and speaking itself. Player and simulated lords call the same functions.
+
+/// Castle level, mute, length. The words are sent as they are, but for shielded ones.
+ErrCode checkWords(const Realm& realm, Uid lord, int chatChannel, const ChatWords& words);
+ErrCode checkRoomName(const std::string& name);
+
+/// To his kingdom, his alliance, or the team or camp in which he fights.
+ErrCode speak(Realm& realm, Uid lord, int chatChannel, const ChatWords& words);
+/// To his kingdom with a horn, or with its price in gold.
+ErrCode proclaim(Realm& realm, Uid lord, const std::string& text, bool withItem);

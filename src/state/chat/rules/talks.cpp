@@ -1,0 +1,83 @@
+#include "state/chat/rules/talks.h"
+
+#include "app/constdef/chatClientDef.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+#include "state/player/dresses.h"
+#include "state/player/titles.h"
+
+using engine::Value;
+
+ChatSpeaker speakerOf(const Realm& realm, Uid lord) {
+    if (!isLord(realm, lord)) return {};
+    const PlayerCard card = cardOf(realm, lord);
+    const Vip vip = vipOf(realm, lord);
+    const LordTitles& titles = realm.read<LordTitles>(lord);
+    const AllianceRecord* alliance = findAlliance(realm, card.aid.value_or(0));
+    return {.uid = lord,
+            .nickName = card.nickName,
+            .avatar = card.avatar,
+            .imageId = card.iconID,
+            .kid = card.kid,
+            .allianceAbbr = card.allianceAbbr,
+            .aid = card.aid.value_or(0),
+            .allianceFlag = alliance ? alliance->flag : 0,
+            .rank = membershipOf(realm, lord).rank,
+            .vipLevel = vip.level,
+            .castleLevel = card.cityLevel,
+            .isVip = vip.isActivated,
+            .isKing = isKing(realm, lord),
+            .isLegendKing = titles.isLegendKing,
+            .isLegendForSepKing = titles.isKingStar,
+            .isHegemon = titles.isHegemon,
+            .bubbleId = dressOf(realm, lord, gDressType::CHAT_TEXT_FRAME),
+            .headWearId = dressOf(realm, lord, gDressType::CHAT_AVATAR_CROWN),
+            .avatarFrameId = dressOf(realm, lord, gDressType::CHAT_AVATAR_FRAME)};
+}
+
+std::string ChatLine::text() const {
+    if (contentType != gChatTypeDef::chat_content_text || isNotice() || !content["chatSysMsgType"].isNothing()) return {};
+    return content.text() ? *content.text() : content.value("text", "");
+}
+
+const std::vector<int64_t>& Talk::ofSet(int chatSet) const {
+    if (chatSet == gChatSet::NOTICE) return notices;
+    if (chatSet == gChatSet::RED_PACKET) return redPackets;
+    return chatSet == gChatSet::DROP_BOX ? dropBoxes : lines;
+}
+
+/// An id stands for both, whoever asks.
+int64_t talkBetween(Uid one, Uid other) { return std::min(one, other) << 31 | std::max(one, other); }
+
+int64_t talkOfPlayer(const Realm& realm, int chatChannel) {
+    if (chatChannel != gChatChannel::ALLIANCE) return talkIn(chatChannel, homeKingdom);
+    const int64_t aid = allianceIdOf(realm, realm.uid());
+    return aid ? talkIn(chatChannel, aid) : 0;
+}
+
+static std::vector<int64_t>* furtherSet(Talk& talk, const ChatLine& line) {
+    const int64_t packet = line.content["redPacketInfo"].value("redEnvelopesType", int64_t{0});
+    if (packet == gRedEnvelopesType::DROP_BOX_ACTIVITY) return &talk.dropBoxes;
+    if (packet) return &talk.redPackets;
+    return line.isNotice() ? &talk.notices : nullptr;
+}
+
+int64_t keepLine(Realm& realm, ChatLine line) {
+    const int64_t id = realm.newId("chatLines");
+    Talk& talk = realm.of<Talk>(line.talk);
+    talk.lines.push_back(id);
+    if (auto* set = furtherSet(talk, line)) set->push_back(id);
+    realm.of<ChatLine>(id) = std::move(line);
+    if (talk.lines.size() > Talk::most) {
+        const int64_t oldest = talk.lines.front();
+        for (auto* set : {&talk.lines, &talk.notices, &talk.redPackets, &talk.dropBoxes})
+            if (!set->empty() && set->front() == oldest) set->erase(set->begin());
+        realm.drop<ChatLine>(oldest);
+    }
+    return id;
+}
+
+void forgetTalk(Realm& realm, int64_t talk) {
+    for (const int64_t id : realm.read<Talk>(talk).lines) realm.drop<ChatLine>(id);
+    realm.drop<Talk>(talk);
+}

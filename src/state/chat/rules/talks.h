@@ -1,0 +1,62 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "app/constdef/chatTypeDef.h"
+#include "app/records/ids.h"
+#include "engine/object/value.h"
+#include "state/realm/realm.h"
+
+// All that is said in the realm. A talk is what one circle of people hears: a kingdom, an alliance, a room, two players. Every line is
+// a row of its own and holds its speaker as he was then.
+
+/// Who said it, with his titles and looks.
+struct ChatSpeaker {
+    Uid uid = 0;  // 0: nobody; the realm itself speaks
+    std::string nickName, avatar;
+    int64_t imageId = 0, kid = 0;
+    std::string allianceAbbr;
+    int64_t aid = 0, allianceFlag = 0;
+    int rank = 0, vipLevel = 0, castleLevel = 0;
+    bool isVip = false, isKing = false, isLegendKing = false, isLegendForSepKing = false, isHegemon = false;
+    int64_t bubbleId = 0, headWearId = 0, avatarFrameId = 0;  // his dresses
+    KEPT(uid, nickName, avatar, imageId, kid, allianceAbbr, aid, allianceFlag, rank, vipLevel, castleLevel, isVip, isKing, isLegendKing,
+         isLegendForSepKing, isHegemon, bubbleId, headWearId, avatarFrameId)
+};
+ChatSpeaker speakerOf(const Realm& realm, Uid lord);
+
+struct ChatLine {
+    static constexpr std::string_view name = "chatLine";
+
+    int64_t talk = 0;
+    int chatType = 0, contentType = 0;  // gChatTypeDef
+    engine::Value content;              // the words, or a record: chatIndex, text, values, chatSysMsgType, ...
+    int64_t date = 0;
+    ChatSpeaker speaker;
+    std::vector<Uid> heardBy;  // who played the clip
+    KEPT(talk, chatType, contentType, content, date, speaker, heardBy)
+
+    bool isNotice() const { return speaker.uid == 0; }
+    bool isHeardBy(Uid lord) const { return std::ranges::count(heardBy, lord) > 0; }
+    std::string text() const;  // what a player wrote; empty for everything else
+};
+
+/// The ids of its lines, the oldest first: all, and those of each other gChatSet.
+struct Talk {
+    static constexpr std::string_view name = "talk";
+    static constexpr size_t most = 500;
+
+    std::vector<int64_t> lines, notices, redPackets, dropBoxes;
+    KEPT(lines, notices, redPackets, dropBoxes)
+    const std::vector<int64_t>& ofSet(int chatSet) const;
+};
+
+/// The owner of a Talk. `group`: the alliance, team or room.
+constexpr int64_t talkIn(int chatChannel, int64_t group = 0) { return chatChannel * 1'000'000'000'000 + group; }
+int64_t talkBetween(Uid one, Uid other);
+/// Of the player's own alliance, team or camp; 0 when he has none.
+int64_t talkOfPlayer(const Realm& realm, int chatChannel);
+
+/// Keeps the line, without a word to anybody. Gives its id.
+int64_t keepLine(Realm& realm, ChatLine line);
+void forgetTalk(Realm& realm, int64_t talk);

@@ -1,0 +1,16 @@
+#pragma once
+#include "app/records/chat.h"
+#include "state/ctrl.h"
+
+/// Messages in the player's own language.
+class translateCtrl : public Ctrl {
+public:
+    bool isAutoTranslateOpen() const;
+    struct Held {
+        bool needsTranslation = true;  // it has to be asked for
+        const std::string* text = nullptr;
+    };
+    Held needTranslate(const ChatTranslation& translation) const;
+    /// MESSAGE_CHAT_SERVER_TRANSLATE_BACK with those that could be translated.
+    void translate(const std::vector<int64_t>& chatIds, const TranslateOptions& options);
+};
