@@ -45,6 +45,18 @@ inline constexpr int        // our own numbers
     ATTACK_LEGENDLORD_SUCCESS = 1010,    ATTACK_LEGENDLORD_FAILED = 1011,    ATTACK_RADIANCE_BUILD_SUCCESS = 1012,
     ATTACK_RADIANCE_BUILD_FAILED = 1013;
 }
+namespace gMailSetTypeFunc {
+constexpr bool checkIsScoutMailSource(int64_t source) {
+    using namespace gMailSource;
+    return (SCOUT_CITY_SUCCESS <= source && source <= BE_SCOUTED_TROOP_FAILED) ||
+           (SCOUT_FORTRESS_SUCCESS <= source && source <= SCOUT_LEGENDLORD_SUCCESS);
+}
+constexpr bool checkIsBattleMailSource(int64_t source) {
+    using namespace gMailSource;
+    return (ATTACT_CITY_VICTORY <= source && source <= DEFENSE_TROOP_LOSE) ||
+           (ATTACK_ALLIANCEBUILD_SUCCESS <= source && source <= ATTACK_RADIANCE_BUILD_FAILED);
+}
+}
 
 /// What a system mail contains.
 namespace gMailNPCContentType {

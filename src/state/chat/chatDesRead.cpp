@@ -1,7 +1,9 @@
 #include "state/chat/chatDesRead.h"
 
+#include "app/constdef/chatConst.h"
 #include "engine/store/table.h"
 #include "engine/text/language.h"
+#include "state/chat/chatKinds.h"
 
 namespace chatDesRead {
 static const engine::Table<EmoticonPackage> packages("chatEmoticonPacks");
@@ -40,4 +42,17 @@ std::string getEmotionImgByName(std::string_view packagename, int64_t id) {
     return pictureOf(getEmotionCfgById(getPackageIdByName(packagename), id));
 }
 std::string getEmotionImgById(int64_t id) { return pictureOf(emoticons.find(id)); }
+
+static std::optional<Wording> wordingOf(int64_t id, bool isNotice) {
+    const ChatKind* kind = findChatKind(id);
+    const std::string des = kind && kind->isNotice == isNotice ? textOf(*kind) : std::string();
+    return des.empty() ? std::nullopt : std::optional(Wording{des});
+}
+std::optional<Wording> getChatNoticeCfg(int64_t kingdomMsgType) { return wordingOf(kingdomMsgType, true); }
+std::optional<Wording> getChatSysCfg(int64_t chatSysMsgType) { return wordingOf(chatSysMsgType, false); }
+
+std::string getMenuName(int operation) {
+    const chatConst::Operation* found = chatConst::OpConfig(operation);
+    return found ? std::string(found->des) : std::string();
+}
 }  // namespace chatDesRead

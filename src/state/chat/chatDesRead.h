@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -36,4 +37,13 @@ int64_t getPackageIdByName(std::string_view packagename);
 const Emoticon* getEmotionCfgById(int64_t packageid, int64_t id);
 std::string getEmotionImgByName(std::string_view packagename, int64_t id);
 std::string getEmotionImgById(int64_t id);  // of whichever package
+
+/// How notices and system messages are worded that come with typed values; nothing for kinds without such a text.
+struct Wording {
+    std::string des;  // a text's key
+};
+std::optional<Wording> getChatNoticeCfg(int64_t kingdomMsgType);
+std::optional<Wording> getChatSysCfg(int64_t chatSysMsgType);
+/// The key of an action's label (chatConst::OpId); empty for one without.
+std::string getMenuName(int operation);
 }  // namespace chatDesRead

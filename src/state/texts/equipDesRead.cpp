@@ -13,6 +13,11 @@ void equipDesRead::Refinable::read(const engine::Cells& cells) {
 
 std::string equipDesRead::getQualityName(int quality) { return i18n("quality_name_" + std::to_string(quality)); }
 
+engine::Colour equipDesRead::getAttrColor(int quality) {
+    static constexpr uint32_t tones[] = {0x7c89ad, 0x3aa760, 0x3b86ea, 0x9a52e6, 0xf0902a, 0xe23f4c};
+    return engine::Colour::hex(tones[std::clamp<size_t>(std::max(quality, 0), 0, std::size(tones) - 1)]);
+}
+
 std::vector<FactoryMaterial> equipDesRead::getFactoryList(int quality) {
     std::vector<FactoryMaterial> list;
     for (const Refinable& material : workshopMaterials.rows())

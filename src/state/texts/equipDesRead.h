@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/records/research.h"
+#include "engine/object/types.h"
 
 namespace engine {
 class Cells;
@@ -10,7 +11,8 @@ class Cells;
 
 /// What the tables say of equipment's materials.
 namespace equipDesRead {
-std::string getQualityName(int quality);  // gQualityDef
+std::string getQualityName(int quality);   // gQualityDef
+engine::Colour getAttrColor(int quality);  // of words, on light and dark ground
 
 struct Refinable : FactoryMaterial {
     int quality = 0;

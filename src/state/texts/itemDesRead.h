@@ -1,11 +1,13 @@
 #pragma once
 #include <string>
 
+#include "state/texts/equipDesRead.h"
 #include "state/texts/publicRead.h"
 
 /// The same of items, and what only they have.
 namespace itemDesRead {
 using publicRead::getName, publicRead::getDes, publicRead::getIcon, publicRead::getBg;
-int getQuality(ItemId id);          // gQualityDef
+int getQuality(ItemId id);  // gQualityDef
+inline engine::Colour getColor(ItemId id) { return equipDesRead::getAttrColor(getQuality(id)); }
 std::string getNumByID(ItemId id);  // the figure printed on it, as "8h"; empty for most
 }  // namespace itemDesRead

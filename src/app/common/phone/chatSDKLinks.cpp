@@ -1,22 +1,17 @@
-#include "app/common/core/byName.h"
 #include "app/common/helpers/activities/activityScreens.h"
 #include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/chatLinks.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/loading.h"
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
-#include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
-#include "app/constdef/mapDef.h"
 #include "state/city/cityCtrl.h"
-#include "state/wars/conquestWarCtrl.h"
+#include "state/texts/featureNames.h"
 #include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;
@@ -26,7 +21,7 @@ using namespace chatSDKManager;
 
 namespace {
 struct Link {
-    const Value &data, &values, &sender;
+    const Value &data, &values;
 };
 
 void openScreen(std::string_view view, const Value& record = {}) {
@@ -44,12 +39,6 @@ void closeAndOpenActivity(int64_t activity, std::string_view view) {
     else clientEventMgr::openScreenOf(activity, view);
     reopenAfter(view);
 }
-void go(const MapTarget& target) {
-    if (VeskDGotoWorldMapPoint(target)) VeskDRemoveAllPanelFromManager();
-}
-std::optional<Tile> tileOf(const Value& x, const Value& y) {
-    return x.whole() && y.whole() ? std::optional(Tile{int(*x.whole()), int(*y.whole())}) : std::nullopt;
-}
 /// False, and told in the chat, while the castle is too low.
 bool castleReaches(int level) {
     const auto castle = VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::CASTLE);
@@ -59,95 +48,55 @@ bool castleReaches(int level) {
 
 void showReport(const Link& link) {
     Dismiss();
-    if (const Value& mail = link.data["mid"]; !mail.isNothing()) {
-        VeskDShowLoading();
-        engine::ask("mailFunctions", "doRequestMailReport", {{"mid", mail}, {"playerId", link.sender}});
-    }
+    if (const Value& mail = link.data["mid"]; !mail.isNothing()) chatLinks::showReport(mail);
     reopenAfter("mailView");
 }
 
 void joinRally(const Link& link) {
-    const Value rally = {{"queueId", link.data["queueId"]}};
-    if (!VeskDAsk("kingdomMapCtrl", "isHasWarHallQueues", false, rally)) return VeskDShowMsgTip(i18n("assembled_text_01"));
+    const int64_t rally = link.data.value("queueId", int64_t{0});
+    if (!chatLinks::hasRally(rally)) return VeskDShowMsgTip(i18n("assembled_text_01"));
     Dismiss();
-    engine::ask("allianceCtrl", "joinRally", rally);
+    chatLinks::joinRally(rally);
     reopenAfter("allianceWarView");
 }
 
 void showPet(const Link& link) {
     Dismiss();
-    if (link.values["petid"].isNothing()) return;
-    if (!engine::ask("petDesRead", "getPetCfg", link.values))
-        return VeskDShowMsgTip(i18n("common_text_1437", {{"des", i18n("common_text_2975")}}));
-    openScreen("petShareView", link.values);
-}
-
-void joinParty(const Link& link) {
-    Dismiss();
-    if (!clientEventMgr::judgeIsOpen(gActivityTimeActivityID::PARTY_ACTIVITY, true)) return VeskDShowMsgTip(i18n("common_text_1859"));
-    if (VeskDGetCtrl<cityCtrl>().getCastleLevel() < CASTLE_LV6_LIMITED)
-        return VeskDShowMsgTip(i18n("common_text_1795", {{"num", CASTLE_LV6_LIMITED}}));
-    engine::ask("partyCtrl", "sendGetOnePartyInfo", {{"partyID", link.data["partyID"]}});
-    VeskDShowLoading(nullptr, {.isShadow = true});
+    if (!link.values["petid"].isNothing() && chatLinks::showPet(link.values)) reopenAfter("petShareView");
 }
 
 void showHero(const Link& link) {
-    if (!link.values["heroID"].isNothing()) openScreen("heroShowHeroView", link.values);
+    if (chatLinks::showHero(link.values)) reopenAfter("heroShowHeroView");
 }
 
 void goToTreasure(const Link& link) {
     Dismiss();
-    if (const auto tile = tileOf(link.values["buildX"], link.values["buildY"])) go({.tilePoint = tile, .isSelected = true});
+    if (const auto tile = chatLinks::placeOf(link.values["buildX"], link.values["buildY"]))
+        chatLinks::goToMap({.tilePoint = tile, .isSelected = true});
 }
 
 void openStorehouse(const Link&) {
     Dismiss();
-    if (worldMapDefine::isInWarForbid(false, true)) return;
-    if (VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration()) return VeskDShowMsgTip(i18n("common_text_4264"));
-    if (VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::DEPOT).lv < DEPOT_LV_ALLIANCE_TRRASURE)
-        return VeskDShowMsgTip(i18n("allitreas_text_03"));
-    openScreen("allianceStoreHouseView", {{"tab", 3}});
+    if (!chatLinks::mayOpenStorehouse()) return;
+    chatLinks::openStorehouse();
+    reopenAfter("allianceStoreHouseView");
 }
 
 void goToThrone(int64_t kingdom) {
     Dismiss();
-    go({.kingdomID = kingdom, .tilePoint = Tile{150, 150}});
+    chatLinks::goToMap({.kingdomID = kingdom, .tilePoint = Tile{150, 150}});
 }
 void goToHegemonWar(const Link& link) {
     Dismiss();
-    const Value place =
-        engine::ask("hegemonRead", "getBuildCoordinateByType", {{"subMapType", link.values["subMapType"]}}).value_or(Value{});
-    if (const auto tile = tileOf(place["x"], place["y"])) go({.kingdomID = GAME_KINGDOM_ID_ASSIGN::LEGEND.START, .tilePoint = tile});
-}
-
-void goToEscort(const Link&) {
-    if (!VeskDAsk("worldMapFunction", "GotoEscort", false)) return;
-    VeskDRemoveAllPanelFromManager();
-    Dismiss();
+    if (const auto place = hegemonRead::getBuildCoordinateByType(link.values.value("subMapType", int64_t{0})))
+        chatLinks::goToMap({.kingdomID = worldMapDefine::LEGENDLORD_KINGDOM_ID, .tilePoint = place});
 }
 
 void goToAltar(const Link&) {
-    const Value place =
-        engine::ask("allianceTerritoryAPI", "getMainBuildingPos", {{"building", gAllianceBuilding::ALTAR}}).value_or(Value{});
-    const auto tile = tileOf(place["x"], place["y"]);
-    if (!tile) return VeskDShowMsgTip(i18n("alliance_beast_notice_04"));
+    const auto altar = chatLinks::altarOfAlliance();
+    if (!altar) return;
     Dismiss();
-    go({.tilePoint = tile, .isSelected = true});
-}
-
-void joinValleyTeam(const Link& link) {
-    static constexpr std::string_view valley = "devilValleyCtrl";
-    Dismiss();
-    const Value &team = link.data["teamIdEx"], own = engine::ask(valley, "getMyTeamIdEx").value_or(Value{});
-    if (!VeskDAsk(valley, "hasTeams", false) || !(own == team)) {
-        engine::ask(valley, "sendReqJoinTeam", {{"teamIdEx", team}, {"challengeLv", link.data["challengeLv"]}});
-        return;
-    }
-    if (!engine::ask(valley, "getMyTeams").value_or(Value{}).value("start", false)) return (void)VeskDOpenPanel("newTrialMyTeamView");
-    if (VeskDAsk(valley, "getSelfIsStart", false)) return VeskDShowMsgTip(i18n("devilvalley_text_44"));
-    VeskDShowMsgBox(i18n("devilvalley_tips_07"), i18n("devilvalley_btn_14"), i18n("devilvalley_btn_13"), [](int answer, commonPromptBox&) {
-        if (answer == MSGBOX_CALLBACK_YES && VeskDAsk(valley, "checkEnterCondition", false)) engine::ask(valley, "sendReqStartChallenge");
-    });
+    chatLinks::goToMap({.tilePoint = altar, .isSelected = true});
 }
 
 /// A data type is the same in both editions or has a number in each.
@@ -168,12 +117,7 @@ constexpr Action actions[] = {
      [](const Link&) {
          if (castleReaches(CASTLE_LV8_LIMITED)) closeAndOpen("pyramidView");
      }},
-    {dataType_eliminateGame_share, false,
-     [](const Link&) {
-         Dismiss();
-         engine::ask("eliminateGameCommon", "enterGame");
-         reopenAfter("EliminateGameView");
-     }},
+    {dataType_eliminateGame_share, false, [](const Link&) { closeAndOpen("EliminateGameView"); }},
     {dataType_rally, false, joinRally},
     {dataType_alliance_beast_rally, false, joinRally},
     {dataType_groupbuy_good, false,
@@ -183,7 +127,11 @@ constexpr Action actions[] = {
          else ShowMsgTip(i18n("common_text_1859"));
      }},
     {dataType_pet, true, showPet},
-    {dataType_party_share, false, joinParty},
+    {dataType_party_share, false,
+     [](const Link&) {
+         Dismiss();
+         chatLinks::joinParty();
+     }},
     {dataType_hero_share, true, showHero},
     {dataType_hero_prison_share, false,
      [](const Link& link) {
@@ -197,21 +145,27 @@ constexpr Action actions[] = {
     {dataType_ancient_treasure, false, goToTreasure},
     {dataType_ancient_treasure_rally, false, goToTreasure},
     {dataType_allianceTreasure, false, openStorehouse},
-    {dataType_lengendWar, false, [](const Link&) { goToThrone(GAME_KINGDOM_ID_ASSIGN::LEGEND.START); }},
-    {dataType_starking, false, [](const Link&) { goToThrone(GAME_KINGDOM_ID_ASSIGN::LEGEND.END); }},
+    {dataType_lengendWar, false, [](const Link&) { goToThrone(worldMapDefine::LEGENDLORD_KINGDOM_ID); }},
+    {dataType_starking, false, [](const Link&) { goToThrone(worldMapDefine::KINGSTAR_KINGDOM_ID); }},
     {dataType_hegemonWar, false, goToHegemonWar},
-    {dataType_open_escort_buff_alliance, true, goToEscort},
+    {dataType_open_escort_buff_alliance, true,
+     [](const Link&) { closeAndOpenActivity(gActivityTimeActivityID::ALLIANCE_ESCORT_ACTIVITY, "allianceEscortView"); }},
     {dataType_alliance_beast_call, false, goToAltar},
     {dataType_alliance_beast_trial, true, goToAltar},
     {dataType_remains_war_team_invite, true,
      [](const Link& link) {
-         if (VeskDAsk("remainsWarUtil", "doAllianceInvite", false, link.values)) Dismiss();
+         Dismiss();
+         clientEventMgr::openScreenOf(gActivityTimeActivityID::RUINS_WAR, "remainsWarView", link.values);
      }},
     {dataType_king_of_glory, false,
      [](const Link&) {
          if (castleReaches(CASTLE_LV6_LIMITED)) closeAndOpenActivity(gActivityTimeActivityID::KING_OF_GLORY_ACTIVITY, "kingOfGloryView");
      }},
-    {dataType_devil_valley_team, true, joinValleyTeam},
+    {dataType_devil_valley_team, true,
+     [](const Link& link) {
+         Dismiss();
+         chatLinks::followValleyTeam(link.data);
+     }},
 };
 }  // namespace
 
@@ -223,5 +177,5 @@ void chatSDKManager_MessageActionCallBack(const Value&, const Value& parameter) 
     const auto action = std::ranges::find_if(actions, [&](const Action& each) { return each.dataType == dataType; });
     if (action == std::end(actions) || (!action->inTrial && worldMapDefine::isInNewTrial())) return;
     const Value& data = parameter["customData"];
-    action->follow({data, data["values"], parameter["playerId"]});
+    action->follow({data, data["values"]});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <charconv>
+#include <limits>
 
 namespace {
 bool isSpace(char c) { return std::string_view(" \t\r\n\f\v").find(c) != std::string_view::npos; }
@@ -11,7 +12,8 @@ bool isLetter(char c, char letter) { return (c | 0x20) == (letter | 0x20); }
 /// Reads a text from some place on. What doesn't stand there leaves it in a state that nobody reads on from.
 class Reader {
 public:
-    Reader(std::string_view text, size_t at) : text_(text), at_(at) {}
+    /// `takesFar`: a number that no map has leads to its edge.
+    Reader(std::string_view text, size_t at, bool takesFar = false) : text_(text), at_(at), isFar_(takesFar) {}
     size_t at() const { return at_; }
     void spaces() {
         while (at_ < text_.size() && isSpace(text_[at_])) ++at_;
@@ -24,6 +26,7 @@ public:
         const char* begin = text_.data() + at_;
         while (digit()) ++at_;
         const char* end = text_.data() + at_;
+        if (isFar_ && end - begin > 9) return value = std::numeric_limits<int>::max(), true;
         return begin < end && end - begin <= 9 && std::from_chars(begin, end, value).ec == std::errc();
     }
     /// "X: 12"
@@ -44,6 +47,7 @@ public:
 private:
     std::string_view text_;
     size_t at_;
+    bool isFar_;
 };
 using Form = bool (*)(Reader&, TextCoordinate&);
 
@@ -56,7 +60,17 @@ bool withKingdom(Reader& reader, TextCoordinate& found) {
     reader.upTo('y');
     return reader.named('y', found.y);
 }
-bool withColon(Reader& reader, TextCoordinate& found) {
+/// In a chat anything may stand between the kingdom and X.
+bool withKingdomInChat(Reader& reader, TextCoordinate& found) {
+    int kingdom = 0;
+    if (!reader.named('k', kingdom)) return false;
+    found.k = kingdom;
+    reader.upTo('x');
+    if (!reader.named('x', found.x)) return false;
+    reader.upTo('y');
+    return reader.named('y', found.y);
+}
+bool twoNumbers(Reader& reader, TextCoordinate& found) {
     if (!reader.number(found.x)) return false;
     reader.spaces();
     if (!reader.skip(':')) return false;
@@ -64,8 +78,9 @@ bool withColon(Reader& reader, TextCoordinate& found) {
     if (!reader.number(found.y)) return false;
     while (reader.skip(':')) {
     }
-    return !reader.digit();
+    return true;
 }
+bool withColon(Reader& reader, TextCoordinate& found) { return twoNumbers(reader, found) && !reader.digit(); }
 bool xThenY(Reader& reader, TextCoordinate& found) {
     if (!reader.named('x', found.x)) return false;
     reader.upTo('y');
@@ -102,4 +117,18 @@ std::vector<TextCoordinate> VeskDGetCoordinateFromText(std::string_view text, st
         if (limitY) place.y = std::min(place.y, *limitY);
     }
     return places;
+}
+
+std::optional<WrittenCoordinate> findCoordinateInChat(std::string_view text, int limit) {
+    for (const Form form : {withKingdomInChat, twoNumbers, xThenY, yThenX}) {
+        for (size_t at = 0; at < text.size(); at = next(text, at)) {
+            Reader reader(text, at, true);
+            TextCoordinate found;
+            if (!form(reader, found)) continue;
+            if (form == Form(twoNumbers) && reader.digit()) break;  // a time
+            found.x = std::min(found.x, limit), found.y = std::min(found.y, limit);
+            return WrittenCoordinate{at, reader.at(), found};
+        }
+    }
+    return {};
 }

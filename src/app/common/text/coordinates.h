@@ -14,3 +14,11 @@ struct TextCoordinate {
 /// With a limit a coordinate goes no further.
 std::vector<TextCoordinate> VeskDGetCoordinateFromText(std::string_view text, std::optional<int> limitX = {},
                                                        std::optional<int> limitY = {});
+
+/// The first place in a text that the chat makes a link of, and the letters that name it. The forms are the same, but only the first text
+/// that has one counts, a time too: behind "12:30:45" no "2:3" is looked for.
+struct WrittenCoordinate {
+    size_t begin = 0, end = 0;
+    TextCoordinate place;
+};
+std::optional<WrittenCoordinate> findCoordinateInChat(std::string_view text, int limit);

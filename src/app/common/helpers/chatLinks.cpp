@@ -1,0 +1,86 @@
+#include "app/common/helpers/chatLinks.h"
+
+#include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/mapDef.h"
+#include "state/city/cityCtrl.h"
+#include "state/texts/featureNames.h"
+#include "state/wars/conquestWarCtrl.h"
+#include "state/wars/devilValleyCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using engine::Value;
+
+bool chatLinks::goToMap(const MapTarget& target) {
+    const bool goes = VeskDGotoWorldMapPoint(target);
+    if (goes) VeskDRemoveAllPanelFromManager();
+    return goes;
+}
+
+std::optional<Tile> chatLinks::placeOf(const Value& x, const Value& y) {
+    return x.whole() && y.whole() ? std::optional(Tile{int(*x.whole()), int(*y.whole())}) : std::nullopt;
+}
+
+bool chatLinks::hasRally(int64_t queueId) {
+    const MarchRecord* rally = VeskDGetCtrl<kingdomMapCtrl>().getMarch(queueId);
+    return rally && leadsRally(*rally);
+}
+void chatLinks::joinRally(int64_t queueId) { VeskDOpenPanel("allianceWarRallyView", {{"queueId", queueId}}); }
+void chatLinks::showReport(const Value& mid) { VeskDOpenPanel("mailView", {{"mid", mid}}); }
+
+bool chatLinks::showPet(const Value& values) {
+    const bool isKnown = !petDesRead::getName(values.value("petid", int64_t{0})).empty();
+    if (isKnown) VeskDOpenPanel("petShareView", values);
+    else VeskDShowMsgTip(i18n("common_text_1437", {{"des", i18n("common_text_2975")}}));
+    return isKnown;
+}
+
+bool chatLinks::showHero(const Value& values) { return !values["heroID"].isNothing() && VeskDOpenPanel("heroShowHeroView", values); }
+
+bool chatLinks::mayOpenStorehouse() {
+    if (worldMapDefine::isInWarForbid(false, true)) return false;
+    const bool isAway = VeskDGetCtrl<conquestWarCtrl>().isPlayerConquestWarMigration();
+    const bool isReady = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::DEPOT).lv >= DEPOT_LV_ALLIANCE_TRRASURE;
+    if (isAway || !isReady) VeskDShowMsgTip(i18n(isAway ? "common_text_4264" : "allitreas_text_03"));
+    return !isAway && isReady;
+}
+void chatLinks::openStorehouse() { VeskDOpenPanel("allianceStoreHouseView", {{"tab", 3}}); }
+
+bool chatLinks::joinParty() {
+    using namespace gActivityTimeActivityID;
+    const bool isOpen = clientEventMgr::judgeIsOpen(PARTY_ACTIVITY, true);
+    if (!isOpen) VeskDShowMsgTip(i18n("common_text_1859"));
+    else if (VeskDGetCtrl<cityCtrl>().getCastleLevel() < CASTLE_LV6_LIMITED)
+        VeskDShowMsgTip(i18n("common_text_1795", {{"num", CASTLE_LV6_LIMITED}}));
+    else return clientEventMgr::singleClickEvent(PARTY_ACTIVITY, clientEventMgr::Entrance::chat).trigger;
+    return false;
+}
+
+std::optional<Tile> chatLinks::altarOfAlliance() {
+    const auto& map = VeskDGetCtrl<kingdomMapCtrl>();
+    const auto altar = map.getClosestObject([own = map.getOwnAid()](const MapObject& object) {
+        return own && object.aid == own && object.type == gMapObjTypeDef::mapObjTypeAllianceBuild &&
+               object.subType == gMapAllianceBuildType::subTypeAllianceAltar;
+    });
+    if (!altar) VeskDShowMsgTip(i18n("alliance_beast_notice_04"));
+    return altar ? std::optional(altar->getTilePoint()) : std::nullopt;
+}
+
+void chatLinks::followValleyTeam(const Value& data) {
+    auto& valley = VeskDGetCtrl<devilValleyCtrl>();
+    const std::string team = data.value("teamIdEx", "");
+    if (!valley.hasTeams() || valley.getMyTeamIdEx() != team) return valley.sendReqJoinTeam(team, data.value("challengeLv", 0));
+    if (!valley.isTeamStarted()) return (void)VeskDOpenPanel("newTrialMyTeamView");
+    if (valley.getSelfIsStart()) return VeskDShowMsgTip(i18n("devilvalley_text_44"));
+    VeskDShowMsgBox(i18n("devilvalley_tips_07"), i18n("devilvalley_btn_14"), i18n("devilvalley_btn_13"), [](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<devilValleyCtrl>().sendReqStartChallenge();
+    });
+}

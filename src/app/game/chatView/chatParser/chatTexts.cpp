@@ -1,0 +1,65 @@
+#include "app/game/chatView/chatParser/chatTexts.h"
+
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/chatTypeDef.h"
+#include "state/chat/chatDesRead.h"
+#include "state/texts/featureNames.h"
+#include "state/texts/textParser.h"
+
+using engine::Value;
+
+engine::Markup chatDataParser::parseChatContent(const Value& dataItem) {
+    using namespace gChatTypeDef;
+    const Value& content = dataItem["content"];
+    const int64_t type = dataItem.value("contentType", int64_t{0});
+    switch (type) {
+        case chat_content_fightReport:
+            return parseChatFightReport(content, dataItem.value("from", Uid{0}));
+        case chat_content_equip_create:
+            return i18n("common_text_1284");
+        case chat_content_equip_share:
+            return "i share a equip!";
+        case chat_content_pyramid_share:
+            return parsePyramidShare(dataItem);
+        case chat_content_audio: {
+            const auto seconds = numberOf(content["audioLen"]);
+            return seconds ? std::to_string(*seconds) + "''" : ServerWords::unknown();
+        }
+        case chat_content_eliminateGame_share:
+            return parseEliminateGameShare(dataItem);
+        case chat_content_devil_valley_team:
+            return parseDevilValleyShare(dataItem);
+        case chat_king_of_glory:
+            return parseKingOfGlory(dataItem);
+    }
+    if (chat_content_party_share == type) return parsePartyShare(dataItem);
+    if (chat_content_devil_valley_battle == type) {
+        const auto number = numberOf(content["message"]);
+        const std::string words = number ? featureName("valleyMessage", *number) : std::string();
+        return words.empty() ? ServerWords::unknown() : words;
+    }
+    return parseChatContentText(content);
+}
+
+std::string chatDataParser::parseChatContentText(const Value& content) {
+    if (content.isNothing()) return {};
+    if (content.text()) return *content.text();
+    const ServerWords words(content);
+    const auto notice = content["kingdomMsgType"].whole(), system = content["chatSysMsgType"].whole();
+    switch (content.value("textType", 0)) {
+        case gChatTextType::text_auto: {
+            const auto wording = notice   ? chatDesRead::getChatNoticeCfg(*notice)
+                                 : system ? chatDesRead::getChatSysCfg(*system)
+                                          : std::nullopt;
+            return wording ? i18n(wording->des, textParser::parseValues(content["values"])) : ServerWords::unknown();
+        }
+        case gChatTextType::text_plain:
+            return content.value("text", "");
+        case gChatTextType::text_id:
+            return kingdomNotice(words, notice.value_or(0));
+        case gChatTextType::text_custom:
+            return notice ? customNotice(words, *notice) : system ? systemMessage(words, *system) : redPacketWords(words);
+        default:
+            return ServerWords::unknown();
+    }
+}
