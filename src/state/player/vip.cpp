@@ -19,27 +19,27 @@ struct VipRow {
         cells("effects", effects);
     }
 };
-const engine::Table<VipRow> levels("vip");
+const engine::Table<VipRow> vipLevels("vip");
 
 const VipRow* active() {
     const Vip vip = VeskDGetCtrl<lordInfoCtrl>().getVip();
-    return vip.isActivated ? levels.find(vip.level) : nullptr;
+    return vip.isActivated ? vipLevels.find(vip.level) : nullptr;
 }
 }  // namespace
 
 VipProgress vipProgress(int64_t points) {
-    const auto [level, fraction] = reachedLevel(levels.rows(), &VipRow::points, points);
+    const auto [level, fraction] = reachedLevel(vipLevels.rows(), &VipRow::points, points);
     return {level, fraction};
 }
 
 int64_t pointsOfVipLevel(int level) {
-    const VipRow* row = levels.find(level);
+    const VipRow* row = vipLevels.find(level);
     return row ? row->points : 0;
 }
 
 static const EffectSource activeVip([](const Realm& realm, Uid lord, EffectSum& sum) {
     const Vip vip = vipOf(realm, lord);
-    if (const VipRow* row = vip.isActivated ? levels.find(vip.level) : nullptr) sum.add(gBuffSource::VIP, row->effects);
+    if (const VipRow* row = vip.isActivated ? vipLevels.find(vip.level) : nullptr) sum.add(gBuffSource::VIP, row->effects);
 });
 
 int64_t vipFreeTime() {

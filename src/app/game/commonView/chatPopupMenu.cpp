@@ -1,21 +1,23 @@
 #include "app/game/commonView/chatPopupMenu.h"
 
+#include "app/common/helpers/chatLinks.h"
 #include "app/common/helpers/device.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/openers.h"
-#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatConst.h"
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/worldMapDef.h"
+#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/viewClass.h"
+#include "app/records/chatRecord.h"
 #include "engine/phone/phone.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/allianceQuery.h"
+#include "state/chat/chatCtrl.h"
 #include "state/player/gametop.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
@@ -111,9 +113,7 @@ void chatPopupMenu::act(int id, size_t coordinateIndex) {
         VeskDSendMessage(MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST{
             .opType = operation, .opList = target, .nickName = who.nickName, .abbr = who.allianceAbbr});
     };
-    const auto showAlliance = [&](const char* from) {
-        if (who.allianceId) VeskDGetCtrl<allianceQuery>().reqAllianceByID(who.allianceId, {.from = from});
-    };
+    auto& actions = gChatMgrs().getMgr<chatMenuHandlerMgr>();
     switch (id) {
         case OpViewInfo:
             return VeskDSendMessage(MESSAGE_CHAT_REQUEST_LORD_INFO{.playerID = who.playerId, .kid = who.kid});
@@ -132,11 +132,16 @@ void chatPopupMenu::act(int id, size_t coordinateIndex) {
         case OpCopy:
             return VeskDCopyText(who.content);
         case OpInvite:
-            return void(engine::ask("chatMenuHandlerMgr", "invite", {{"playerId", who.playerId}, {"kid", who.kid.value_or(0)}}));
+            return actions.invite(who.playerId, who.kid.value_or(0));
         case OpJoin:
-            return showAlliance("chat");
+            return actions.join(who.allianceId);
         case OpViewAlliance:
-            return showAlliance("allianceChat");
+            if (who.allianceId) VeskDGetCtrl<allianceQuery>().reqAllianceByID(who.allianceId, {.from = "allianceChat"});
+            return;
+        case OpTranslate:
+            return who.data ? actions.onMenuTranslate(who.data) : void();
+        case OpOriginText:
+            return who.data ? actions.onMenuOrigin(who.data) : void();
         case OpShieldThisLord:
             return onBoard(gAShieldListOperate::add, {.uid = who.playerId});
         case OpUnShieldThisLord:
@@ -153,26 +158,27 @@ void chatPopupMenu::act(int id, size_t coordinateIndex) {
         case OpCoordinate: {
             if (coordinateIndex >= who.coordinates.size()) return;
             const auto [x, y] = who.coordinates[coordinateIndex];
-            VeskDGotoWorldMapPoint(
-                {.tilePoint = Tile{std::clamp(x, 0, gMapMaxCoordinate), std::clamp(y, 0, gMapMaxCoordinate)}, .isSelected = true});
-            return VeskDRemoveAllPanelFromManager();
+            const Tile tile{std::clamp(x, 0, gMapMaxCoordinate), std::clamp(y, 0, gMapMaxCoordinate)};
+            return void(chatLinks::goToMap({.tilePoint = tile, .isSelected = true}));
         }
-        case OpReport:
+        case OpReport: {
+            const bool isClip = who.data && who.data->dataType == gChatDataType::dataType_audio;
             return void(VeskDOpenPanel("chatReportView", {{"complainid", gametop::getPlayerID()},
                                                           {"bycomplainid", who.playerId},
-                                                          {"message", who.content},
+                                                          {"message", isClip ? who.data->audioId : who.content},
                                                           {"serverid", gametop::getKingdomID()},
                                                           {"targetName", who.nickName},
                                                           {"chatId", who.chatId}}));
+        }
         case OpViewBattleReport:
-            return who.mid ? VeskDRequestMailReport(who.mid) : void();
+            return who.mid ? chatLinks::showReport(who.mid) : void();
         case OpReportHeadImg:
             return VeskDReportHeadImg(who.playerId, who.avatarUrl);
         case OpBuy:
-            VeskDRemoveAllPanelFromManager();
-            return void(VeskDOpenPanel("castleChangeView", {{"tab", "shop"}, {"bubble", who.sysBubbleId}}));
+            return actions.buyBubble(who.sysBubbleId);
         case OpRemainsReport:
-            return void(engine::ask("remainsWarCtrl", "reqReportUser", {{"uid", who.playerId}}));
+            VeskDGetCtrl<chatCtrl>().chatReportUser(who.playerId);
+            return VeskDShowMsgTip(i18n("common_text_1452"));
     }
 }
 

@@ -15,6 +15,7 @@ struct OperatedPlayer {
     std::vector<ChatPartner> players;  // whom it names
     int64_t mid = 0;                   // of the battle report that it shares
     int64_t sysBubbleId = 0;           // in which it stands
+    ChatRecordRef data;                // the message itself
 };
 
 /// A column of buttons about a player, by the ids of chatConst::OpId.

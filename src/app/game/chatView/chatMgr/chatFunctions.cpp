@@ -230,7 +230,8 @@ engine::Ref<chatPopupMenu> chatFunctions::ShowPlayerMenu(const ChatRecordRef& re
                                         .chatId = std::to_string(it.chatType) + "_" + std::to_string(it.chatId),
                                         .coordinates = menu->coordinates,
                                         .mid = it.customData.value("mid", int64_t{0}),
-                                        .sysBubbleId = it.customProperty.sysBubbleId});
+                                        .sysBubbleId = it.customProperty.sysBubbleId,
+                                        .data = record});
 }
 
 // --- Complaints

@@ -3,6 +3,8 @@
 #include "app/game/chatView/chatMgr/chatAudioMgr.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
+#include "app/game/chatView/chatMgr/chatMenuMgr.h"
 #include "app/game/chatView/chatMgr/chatMsgMgr.h"
 #include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
 #include "app/game/chatView/chatMgr/chatResMgr.h"
@@ -32,6 +34,8 @@ chatMgrs::chatMgrs() : chatBaseMgr("chatMgrs") {
     mgrComponents_.push_back(made<chatThemeMgr>());
     mgrComponents_.push_back(made<chatUnReadMgr>());
     mgrComponents_.push_back(made<chatCoverMgr>());
+    mgrComponents_.push_back(made<chatMenuMgr>());
+    mgrComponents_.push_back(made<chatMenuHandlerMgr>());
 }
 
 chatBaseMgr& chatMgrs::find(std::type_index manager) const {

@@ -3,48 +3,147 @@
 #include <fmt/format.h>
 
 #include "app/common/core/calendar.h"
-#include "app/common/text/format.h"
+#include "app/common/text/textRules.h"
+#include "app/constdef/chatroomDef.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatParser/recordSteps.h"
+#include "app/game/chatView/chatParser/serverWords.h"
+#include "engine/text/language.h"
+#include "state/chat/chatSkinRead.h"
+#include "state/chat/translateCtrl.h"
+#include "state/texts/featureNames.h"
+#include "state/texts/textParser.h"
 
+using engine::Markup;
 using engine::Value;
 
-static ChatRecordRef wrapServerData(int chatTypeUI, const Value& data) {
-    auto record = std::make_shared<ChatRecord>();
-    const Value& content = data["content"];
-    record->chatId = data.value("msgID", int64_t{0});
-    record->chatIndex = content.value("chatIndex", int64_t{0});
-    record->chatType = chatTypeUI;
-    record->chatChannel = gChatTypeUI2ChatChannel(chatTypeUI);
-    record->playerId = data.value("from", Uid{0});
-    record->isSelf = chatFunctions::getIsPlayerSelf(record->playerId);
-    record->nickName = data.value("nickName", "");
-    record->alliance = data.value("allianceName", "");
-    record->name = chatTypeUI == gChatTypeUI::alliance ? record->nickName : formatPlayerName(record->alliance, record->nickName);
-    record->imageId = data.value("imageId", int64_t{0});
-    record->date = data.value("date", int64_t{0});
-    record->content = content.text() ? *content.text() : content.value("text", "");
-    record->serverMsg = data;
-    record->htmlText = record->text = chatDataParser::wrapHtmlRichText(*record, record->content);
-    return record;
+ChatRecordRef chatDataParser::wrapChatData(int chatTypeUI, const Value& data, int64_t target) {
+    switch (chatTypeUI) {
+        case gChatTypeUI::kingdom:
+        case gChatTypeUI::alliance:
+        case gChatTypeUI::team:
+        case gChatTypeUI::camp:
+            return wrapServerData(data);
+        case gChatTypeUI::mail:
+            return wrapMailData(data);
+        case gChatTypeUI::allianceMsg:
+            return wrapAllianceMsgData(data, target);
+        case gChatTypeUI::teamMsg:
+            return wrapTeamMsg(data, target);
+        case gChatTypeUI::djMsg:
+            return wrapDJMsg(data);
+        case gChatTypeUI::chatRoom:
+            return wrapChatRoomData(data);
+        case gChatTypeUI::escortKingdom:
+        case gChatTypeUI::escortAlliance:
+            return wrapEscortMsg(data);
+        default:
+            assert(!"wrapFunc should not be nil");
+            return {};
+    }
 }
 
-ChatRecordRef chatDataParser::wrapChatData(int chatTypeUI, const Value& data, int64_t) { return wrapServerData(chatTypeUI, data); }
-
 ChatRecordRef chatDataParser::wrapDateData(const ChatRecord& neighbour) {
-    auto row = std::make_shared<ChatRecord>();
-    row->chatId = neighbour.chatId;
+    const auto row = std::make_shared<ChatRecord>();
     row->chatType = neighbour.chatType;
+    row->chatId = neighbour.chatId;  // the next page of history begins there
     row->dataType = gChatDataType::dataType_date;
     row->nodeType = gChatNodeType::date;
     row->align = 0;
-    const LocalDate day = VeskDTimeToDate(neighbour.date);
+    const LocalDate day = neighbour.date ? VeskDTimeToDate(neighbour.date) : VeskDNowDate();
     row->content = fmt::format("{:04}-{:02}-{:02}", day.year, day.month, day.day);
     return row;
 }
 
-engine::Markup chatDataParser::wrapHtmlRichText(const ChatRecord&, const std::string& text) { return text; }
 int chatDataParser::getNodeType(const ChatRecord& record) {
     const int own = gChatDataType2NodeType(record.dataType);
     return own ? own : record.isSysMsg ? gChatNodeType::group_sys_text : gChatNodeType::group_text;
 }
-std::string chatDataParser::getTranlsateInfo(const ChatTranslation&) { return {}; }
+
+std::string chatDataParser::getTranlsateInfo(const ChatTranslation& translation) {
+    return translation.sl.empty() ? "" : i18n("common_text_1635", {{"language", langAbbrRead::getAbbrName(translation.sl)}});
+}
+
+// --- Steps
+
+ChatRecordRef chatDataParser::newRecord(int chatTypeUI) {
+    const auto record = std::make_shared<ChatRecord>();
+    record->chatType = chatTypeUI;
+    record->chatChannel = gChatTypeUI2ChatChannel(chatTypeUI);
+    return record;
+}
+
+void chatDataParser::setTime(ChatRecord& record, int64_t date) {
+    const LocalDate shown = date ? VeskDTimeToDate(date) : VeskDNowDate();
+    record.date = date;
+    record.time = record.bottomText = fmt::format("{:02}-{:02} {:02}:{:02}", shown.month, shown.day, shown.hour, shown.min);
+}
+
+void chatDataParser::setSide(ChatRecord& record, bool isOwn) {
+    record.align = isOwn != engine::readsRightToLeft();
+    record.direction = record.align ? gChatDirection::right : gChatDirection::left;
+}
+
+void chatDataParser::setSender(ChatRecord& record, Uid playerId) {
+    record.playerId = playerId;
+    if (!chatFunctions::getSelfId()) return;
+    record.isSelf = chatFunctions::getIsPlayerSelf(playerId);
+    setSide(record, record.isSelf);
+}
+
+void chatDataParser::setTitles(ChatRecord& record, const Value& titles) {
+    record.isKing = titles.value("isKing", false);
+    record.isLegendKing = titles.value("isLegendKing", false);
+    record.isLegendForSepKing = titles.value("isLegendForSepKing", false);
+    record.isHegemon = titles.value("isHegemon", false);
+}
+
+void chatDataParser::setDresses(ChatRecord& record, const Value& dresses) {
+    const int64_t bubble = dresses.value("bubbleId", int64_t{0}), headWear = dresses.value("headWearId", int64_t{0}),
+                  frame = dresses.value("avatarFrameId", int64_t{0});
+    record.customProperty = {bubble, headWear, frame};
+    const auto lookOf = [](int64_t look, int64_t plain) { return look ? look : plain; };
+    record.oriBubbleId = lookOf(chatSkinRead::getBubbleIDByCid(bubble), gBubbleId::BUBBLE_ID_NORMAL);
+    record.headWearId = lookOf(chatSkinRead::getHeadWearIDByCid(headWear), gHeadWearId::HEAD_ID_NORMAL);
+    record.avatarFrameId = lookOf(chatSkinRead::getHeadIDByCid(frame), gAvatarFrameId::AVATAR_FRAME_ID_NORMAL);
+    if (record.isKing && record.headWearId == gHeadWearId::HEAD_ID_NORMAL) record.headWearId = gHeadWearId::HEAD_ID_KING;
+}
+
+void chatDataParser::setVoiceClip(ChatRecord& record, const Value& clip, int64_t status) {
+    record.dataType = gChatDataType::dataType_audio;
+    record.audioLen = int(numberIn(clip, "audioLen"));
+    record.audioId = textParser::parseValue(clip["audioId"]);
+    if (!record.isSelf && status == gMsgStatus::UNREAD) record.readStatus = gChatReadStatus::unread;
+}
+
+void chatDataParser::setEmoticon(ChatRecord& record, const std::string& emoticonId, const std::string& packetId) {
+    record.dataType = gChatDataType::dataType_emotion;
+    record.emoticonId = emoticonId;
+    record.packetId = packetId.empty() ? std::string(gDefaultPackageId) : packetId;
+}
+
+static std::optional<ChatTranslation> translationOf(const Value& came) {
+    if (came["tText"].fields().empty()) return {};
+    ChatTranslation translation{.sl = came.value("sl", "")};
+    for (const auto& [language, text] : came["tText"].fields()) translation.tText[language].text = text.value("text", "");
+    return translation;
+}
+
+ChatRecordRef chatDataParser::finish(ChatRecordRef record, Markup words, const Value& translation) {
+    record->content = words.plain();
+    record->nodeType = getNodeType(*record);
+    record->bubbleId = record->oriBubbleId;
+    record->bubbleId = record->showBubbleId = chatFunctions::getShowBubbleId(record, false);
+    if (record->name.empty()) record->name = textParser::formatPlayerName(record->alliance, record->nickName, 0);
+    record->text = record->htmlText = wrapHtmlRichText(*record, std::move(words));
+
+    record->translation = translationOf(translation);
+    if (!record->translation || record->isSelf || record->translation->sl.empty()) return record;
+    const auto held = VeskDGetCtrl<translateCtrl>().needTranslate(*record->translation);
+    if (held.needsTranslation || !held.text) return record;
+    record->translation->translateInfo = getTranlsateInfo(*record->translation);
+    record->isShowTranslate = true;
+    record->text = wrapHtmlRichText(*record, *held.text);
+    record->tHtmlText = record->text;
+    return record;
+}

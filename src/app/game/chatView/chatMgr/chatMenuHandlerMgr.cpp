@@ -1,0 +1,146 @@
+#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
+
+#include "app/common/helpers/device.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/openers.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
+#include "app/constdef/chatConst.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
+#include "app/records/mainCity.h"
+#include "engine/dev/log.h"
+#include "engine/phone/phone.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceQuery.h"
+#include "state/alliance/permissionCtrl.h"
+#include "state/player/gametop.h"
+
+using namespace chatConst::OpId;
+
+void chatMenuHandlerMgr::onMenuClick(int operation, const ChatRecordRef& record) {
+    const ChatRecord& row = *record;
+    using enum gAShieldListOperate;
+    switch (operation) {
+        case OpCopy:
+            return VeskDCopyText(row.content);  // as it was written, also while its translation is shown
+        case OpOriginText:
+            return onMenuOrigin(record);
+        case OpTranslate:
+            return onMenuTranslate(record);
+        case OpCommonView:
+            return onMenuCommonView(row);
+        case OpJoin:
+            return join(row.allianceId);
+        case OpInvite:
+            return invite(row.playerId, row.kid);
+        case OpShield:
+            return VeskDSendMessage(MESSAGE_CHAT_REQUEST_SHIELD_USER{row.playerId, row.nickName});
+        case OpUnShield:
+            return VeskDSendMessage(MESSAGE_CHAT_REQUEST_UNSHIELD_USER{row.playerId, row.nickName});
+        case OpForbidLord:
+            return VeskDSendMessage(MESSAGE_CHAT_FORBID_LORD{.opList = {.uid = row.playerId}, .nickName = row.nickName});
+        case OpReport:
+            return onMenuReport(row);
+        case OpReportHeadImg:
+            return VeskDReportHeadImg(row.playerId, row.avatarUrl);
+        case OpBuy:
+            return buyBubble(row.customProperty.sysBubbleId);
+        case OpShieldThisAlliance:
+            return operateShieldList(add, {.aid = row.allianceId}, row);
+        case OpUnShieldThisAlliance:
+            return operateShieldList(del, {.aid = row.allianceId}, row);
+        case OpShieldThisLord:
+            return operateShieldList(add, {.uid = row.playerId}, row);
+        case OpUnShieldThisLord:
+            return operateShieldList(del, {.uid = row.playerId}, row);
+        case OpDeleteMsg:
+            return VeskDSendMessage(MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST{.opId = OpDeleteMsg, .msgID = row.chatId});
+        default:
+            engine::logOnce(engine::LogLevel::Warning, "chat", "nobody does operation " + std::to_string(operation));
+    }
+}
+
+void chatMenuHandlerMgr::operateShieldList(gAShieldListOperate operation, const ShieldTarget& target, const ChatRecord& record) {
+    VeskDSendMessage(
+        MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST{.opType = operation, .opList = target, .nickName = record.nickName, .abbr = record.alliance});
+}
+
+// --- Translations: only of what is being drawn
+
+static void tellTranslation(const ChatRecord& record) {
+    MESSAGE_CHAT_TRANSLATION_CHANGED changed{{record.place()}};
+    if (record.translation) changed.translationList = {*record.translation};
+    changed.isShowTranslate = record.isShowTranslate;
+    VeskDSendMessage(changed);
+}
+
+void chatMenuHandlerMgr::onMenuOrigin(const ChatRecordRef& record) {
+    if (!record->itemNode) return;
+    gChatMgrs().getMgr<chatTranslateMgr>().toggleTranslate(record);
+    tellTranslation(*record);
+}
+
+void chatMenuHandlerMgr::onMenuTranslate(const ChatRecordRef& record) {
+    if (!record->itemNode) return;
+    auto& translations = gChatMgrs().getMgr<chatTranslateMgr>();
+    if (!translations.canShowTranslation(record->translation, false)) return translations.reqTranslate({record}, false);
+    translations.toggleTranslate(record);
+    tellTranslation(*record);
+}
+
+// --- Alliances
+
+void chatMenuHandlerMgr::join(int64_t allianceId) {
+    if (allianceId && !VeskDGetCtrl<allianceMgr>().hasJoinAlliance())
+        VeskDGetCtrl<allianceQuery>().reqAllianceByID(allianceId, {.from = "chat"});
+}
+
+void chatMenuHandlerMgr::invite(Uid playerId, int64_t kid) {
+    if (playerId <= 0 || !VeskDGetCtrl<permissionCtrl>().hasPlayerPermission(gAPermission::RECRUIT)) return;
+    if (kid && kid != gametop::getKingdomID()) return VeskDShowMsgTip(i18n("common_text_2168"));
+    if (allianceDesRead::isPlayerMigrated(true)) return;
+    VeskDShowMsgBox(i18n("common_text_2301"), i18n("common_text_204"), i18n("common_text_185"), [playerId](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<allianceMgr>().reqInviteJoin(playerId);
+    });
+}
+
+// --- Reports and purchases
+
+void chatMenuHandlerMgr::onMenuReport(const ChatRecord& record) {
+    VeskDOpenPanel("chatReportView", {{"complainid", gametop::getPlayerID()},
+                                      {"bycomplainid", record.playerId},
+                                      {"message", record.dataType == gChatDataType::dataType_audio ? record.audioId : record.content},
+                                      {"serverid", gametop::getKingdomID()},
+                                      {"targetName", record.nickName},
+                                      {"chatChannel", record.chatChannel},
+                                      {"chatId", std::to_string(record.chatId)}});
+}
+
+/// Later, so that two quick taps open one shop: everything that stands open closes.
+void chatMenuHandlerMgr::buyBubble(int64_t dress) {
+    VeskDDelayCallOnce(owner(), "onMenuBuy", [dress] {
+        constexpr int64_t castleCell = 1050;
+        const engine::Size screen = engine::screenSize();
+        const MESSAGE_MAINCITYVIEW_OFFSET_BUILD toCastle{.offsetType = MAINCITYVIEW_OFFSET_TYPE_BUILD,
+                                                         .buildIndex = castleCell,
+                                                         .scale = 0.4f,
+                                                         .xOffset = screen.w / 2 + 60,
+                                                         .yOffset = screen.h - 375,
+                                                         .noScaleDuration = true,
+                                                         .noOffsetDuration = true};
+        const auto openShop = [dress] { VeskDOpenPanel("castleChangeView", {{"dressID", dress}, {"toShop", true}}); };
+        const auto lookAtCastle = [toCastle] { VeskDSendMessage(toCastle); };
+        VeskDRemoveAllPanelFromManager();
+        if (VeskDCurrentSceneShowView("worldMapView"))
+            return VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_CITY, PostWhenShown{lookAtCastle, openShop, 0.5f}});
+        openShop();
+        lookAtCastle();
+    });
+}

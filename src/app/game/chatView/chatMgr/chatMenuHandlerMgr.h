@@ -1,0 +1,25 @@
+#pragma once
+#include "app/game/chatView/chatMgr/chatBaseMgr.h"
+#include "app/records/chatRecord.h"
+
+/// Does what the player chose to do with a row, and opens what a message shares.
+class chatMenuHandlerMgr : public chatBaseMgr {
+public:
+    chatMenuHandlerMgr() : chatBaseMgr("chatMenuHandlerMgr") {}
+    void onMenuClick(int operation, const ChatRecordRef& record);  // chatConst::OpId
+    /// A link in the row was tapped, or its strip's button (chatShareLinks.cpp).
+    void onMenuCommonView(const ChatRecord& record);
+
+    // --- The same for menus about a player
+
+    void onMenuTranslate(const ChatRecordRef& record);
+    void onMenuOrigin(const ChatRecordRef& record);
+    void join(int64_t allianceId);           // shows an alliance to whom has none
+    void invite(Uid playerId, int64_t kid);  // into the player's alliance, after a question
+    /// The wardrobe's shop with that bubble, over the castle.
+    void buyBubble(int64_t dress);
+
+private:
+    void onMenuReport(const ChatRecord& record);
+    void operateShieldList(gAShieldListOperate operation, const ShieldTarget& target, const ChatRecord& record);
+};

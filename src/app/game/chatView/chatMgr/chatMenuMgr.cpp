@@ -1,0 +1,112 @@
+#include "app/game/chatView/chatMgr/chatMenuMgr.h"
+
+#include "app/constdef/allianceDef.h"
+#include "app/constdef/chatConst.h"
+#include "app/constdef/textParserDef.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "engine/text/language.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/player/condParser.h"
+
+using namespace chatConst::OpId;
+
+namespace {
+constexpr int64_t guidesVoice = 1000;  // with that sender there is nothing to talk about
+
+/// In the order in which they are offered. Where one reads from right to left, reporting comes before blocking.
+std::vector<int> candidates(const ChatRecord& record) {
+    using namespace gChatChannel;
+    const int channel = record.chatChannel;
+    if (channel == ESCORTKINGDOM || channel == ESCORTALLIANCE || record.npcId == guidesVoice) return {};
+    if (chatFunctions::getIsPlayerSelf(record.playerId)) return {OpCopy, OpCommonView};
+    std::vector<int> all{OpCopy, OpTranslate, OpOriginText, OpCommonView};
+    const auto add = [&](std::initializer_list<int> more) { all.insert(all.end(), more); };
+    if (channel == TEAM) {
+        add({OpReportHeadImg, OpInvite, OpJoin, OpReport});
+    } else {
+        add({OpUnShield, OpShield, OpReport, OpReportHeadImg});
+        if (engine::readsRightToLeft()) std::iter_swap(std::ranges::find(all, OpShield), std::ranges::find(all, OpReport));
+        if (channel != DJ) add({OpInvite, OpJoin});
+    }
+    if (channel != DJ)
+        add({OpForbidLord, OpBuy, OpUnShieldThisLord, OpShieldThisLord, OpUnShieldThisAlliance, OpShieldThisAlliance, OpDeleteMsg});
+    return all;
+}
+
+bool isPlainText(const ChatRecord& record) {
+    const bool isText = record.dataType == gChatDataType::dataType_text ||
+                        (record.dataType == gChatDataType::dataType_dj && record.messageType == gChatTypeDef::chat_content_dj_text);
+    return isText && (!record.textType || record.textType == gChatTextType::text_plain) && !record.isSysMsg &&
+           record.chatChannel != gChatChannel::TEAMMSG;
+}
+
+bool leadsAlliance() { return condParser::verify(gCondType::allianceRank, gAllianceRank::R5); }
+
+/// A new member's greeting by the alliance names him as its sender, but he didn't write it.
+bool isJoinNotice(const ChatRecord& record) {
+    const engine::Value& content = record.serverMsg["content"];
+    return content.value("textType", 0) == gChatTextType::text_id && content["text"] == engine::Value("alliance_chat_notice_02");
+}
+
+/// One that is sold: not the client's own.
+bool isBoughtBubble(const ChatRecord& record) {
+    using namespace gBubbleId;
+    static constexpr int own[] = {BUBBLE_ID_NORMAL,       BUBBLE_ID_SYSTEM, BUBBLE_ID_KING,       BUBBLE_ID_RED_PACKET,
+                                  BUBBLE_ID_SUPER_PACKET, BUBBLE_ID_HORN,   BUBBLE_ID_LEGEND_KING};
+    return std::ranges::find(own, record.bubbleId) == std::end(own) && record.customProperty.sysBubbleId > 0;
+}
+
+bool isOffered(int operation, const ChatRecord& record) {
+    using namespace gCondType;
+    const ChatDataTypeCfg* kind = gChatDataTypeCfg(record.dataType);
+    const auto hasAlliance = [] { return VeskDGetCtrl<allianceMgr>().hasJoinAlliance(); };
+    const auto onBoard = [&] { return record.chatChannel == gChatChannel::ALLIANCEMSG && leadsAlliance(); };
+    const auto isMuted = [&] { return condParser::verify(playerInAllianceShiled, record.playerId); };
+    const auto isAllianceMuted = [&] { return condParser::verify(allianceInShield, record.allianceId); };
+    const bool isSomebody = record.playerId > 0;
+    switch (operation) {
+        case OpCopy:
+            return !(kind && kind->noMenuCopy) && !record.isSysMsg;
+        case OpCommonView:
+            return kind && kind->needCommonView;
+        case OpTranslate:
+            return isPlainText(record) && !record.isShowTranslate;
+        case OpOriginText:
+            return isPlainText(record) && record.isShowTranslate;
+        case OpUnShield:
+            return isSomebody && condParser::verify(playerInShiled, record.playerId);
+        case OpShield:
+            return isSomebody && !condParser::verify(playerInShiled, record.playerId);
+        case OpReport:
+            return !record.isSysMsg && record.dataType != gChatDataType::dataType_emotion;
+        case OpReportHeadImg:
+            return !record.avatarUrl.empty();
+        case OpInvite:
+            return isSomebody && !record.allianceId && hasAlliance() && condParser::verify(alliancePermission, gAPermission::RECRUIT);
+        case OpJoin:
+            return record.allianceId && !hasAlliance();
+        case OpForbidLord:
+            return isSomebody && record.chatChannel == gChatChannel::ALLIANCE && leadsAlliance() && !isMuted() && !isJoinNotice(record);
+        case OpBuy:
+            return isBoughtBubble(record);
+        case OpUnShieldThisLord:
+            return isSomebody && onBoard() && isMuted();
+        case OpShieldThisLord:
+            return isSomebody && onBoard() && !isMuted();
+        case OpUnShieldThisAlliance:
+            return record.allianceId && onBoard() && isAllianceMuted();
+        case OpShieldThisAlliance:
+            return record.allianceId && onBoard() && !isAllianceMuted();
+        case OpDeleteMsg:
+            return record.chatChannel == gChatChannel::ALLIANCEMSG && VeskDGetCtrl<allianceMgr>().isLeader();
+        default:
+            return false;
+    }
+}
+}  // namespace
+
+std::vector<int> chatMenuMgr::getMenus(const ChatRecord& record) const {
+    std::vector<int> menus = candidates(record);
+    std::erase_if(menus, [&](int operation) { return !isOffered(operation, record); });
+    return menus;
+}

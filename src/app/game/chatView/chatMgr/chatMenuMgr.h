@@ -1,0 +1,10 @@
+#pragma once
+#include "app/game/chatView/chatMgr/chatBaseMgr.h"
+#include "app/records/chatRecord.h"
+
+/// Decides what one may do with a row: the buttons of the strip above it, in their order.
+class chatMenuMgr : public chatBaseMgr {
+public:
+    chatMenuMgr() : chatBaseMgr("chatMenuMgr") {}
+    std::vector<int> getMenus(const ChatRecord& record) const;  // chatConst::OpId; none: it has no strip
+};

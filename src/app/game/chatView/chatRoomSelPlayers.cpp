@@ -1,0 +1,108 @@
+#include "app/game/chatView/chatRoomSelPlayers.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/openers.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/chatConst.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/alliance/memberMgr.h"
+#include "state/chat/chatroomCtrl.h"
+
+REGISTER_VIEW(chatRoomSelPlayers)
+
+using namespace chatConst::selPlayerOpType;
+
+chatRoomSelPlayers::chatRoomSelPlayers() : basePanel("chatRoomSelPlayers") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("chat_room_title"));
+    row_.setVisible(false);
+    list_.setSource({.count = [this] { return int(allies_.size()); },
+                     .measure =
+                         [](int) {
+                             return engine::Size{640, 104};
+                         },
+                     .make =
+                         [this](int) {
+                             auto row = row_.clone();
+                             row->setVisible(true);
+                             return row;
+                         },
+                     .fill = [this](engine::Node& row, int index) { fill(row, allies_[size_t(index)]); }});
+    ok_.onClick([this] { confirm(); });
+}
+
+void chatRoomSelPlayers::open(const engine::Value& record) {
+    purpose_ = record.value("selPlayerOpType", selPlayerCreateChatRoom);
+    crid_ = record.value("crid", int64_t{0});
+    std::set<Uid> absent{chatFunctions::getSelfId()};
+    for (const engine::Value& member : record["members"].items()) absent.insert(member.whole().value_or(0));
+    allies_.clear();
+    for (const AllianceMember& member : VeskDGetCtrl<memberMgr>().getMemberList())
+        if (!absent.contains(member.card.uid)) allies_.push_back(member.card);
+    std::ranges::stable_sort(allies_, std::greater{}, &PlayerCard::totalFc);
+    list_.refresh(engine::ScrollView::Hold::Start);
+    showChosen();
+}
+
+/// The room that he opened is there: its first line tells who is in it.
+void chatRoomSelPlayers::onMessageListener() {
+    basePanel::onMessageListener();
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE>(this, [this](auto& news) {
+        if (news.chatChannel != gChatChannel::CHATROOM || news.data.empty() || chosen_.size() < 2 || crid_) return;
+        const engine::Value& room = news.data.back()["chatroom"];
+        VeskDCreateChatRoom(room.value("crid", int64_t{0}), room.value("crName", ""));
+        close();
+    });
+}
+
+void chatRoomSelPlayers::fill(engine::Node& row, const PlayerCard& ally) {
+    auto& head = engine::part(row, "CCS_commonHead_head").attach<commonHead>();
+    head.setHeadSprite(ally.iconID, ally.avatar);
+    head.setTouchEnabled(false);
+    const bool isChosen = chosen_.contains(ally.uid);
+    engine::part<engine::Text>(row, "Text_name").setText(ally.nickName);
+    engine::part<engine::Text>(row, "Text_power").setText(i18n("common_text_128", {{"power", formatnumberthousands(ally.totalFc)}}));
+    engine::part(row, "Image_on").setVisible(isChosen);
+    engine::part<engine::Image>(row, "Image_row").setFrame(isChosen ? "row_own" : "row");
+    engine::onTap(row, [this, uid = ally.uid](engine::Touch&) { toggle(uid); });
+}
+
+void chatRoomSelPlayers::toggle(Uid ally) {
+    VeskDPlaySound();
+    if (!chosen_.erase(ally)) chosen_.insert(ally);
+    list_.refresh();
+    showChosen();
+}
+
+void chatRoomSelPlayers::showChosen() {
+    const bool opensRoom = purpose_ == selPlayerCreateChatRoom && chosen_.size() > 1;
+    const bool talks = purpose_ == selPlayerCreateChatRoom && !opensRoom;
+    count_.setText(chosen_.empty() && talks ? i18n("chat_room_hint") : i18n("chat_room_count", {{"count", chosen_.size()}}));
+    ok_.setTitle(i18n(opensRoom ? "chat_room_open" : talks ? "chat_room_talk" : "chat_room_choose"));
+    ok_.setEnabled(!chosen_.empty()), ok_.setBright(!chosen_.empty());
+}
+
+void chatRoomSelPlayers::confirm() {
+    VeskDPlaySound();
+    auto& rooms = VeskDGetCtrl<chatroomCtrl>();
+    const std::vector<Uid> chosen(chosen_.begin(), chosen_.end());
+    if (purpose_ == selPlayerCreateChatRoom && chosen.size() > 1) {
+        VeskDShowLoading(&node());
+        return rooms.reqCreateChatRoom(chosen);
+    }
+    if (purpose_ == selPlayerJoinChatRoom) {
+        rooms.reqAddMembers(crid_, chosen);
+        return close();
+    }
+    MESSAGE_CHAT_ROOM_SEL_PLAYERS_CONFIRM picked;
+    for (const PlayerCard& ally : allies_)
+        if (chosen_.contains(ally.uid)) picked.selItems.push_back({ally.uid, ally.allianceAbbr, ally.nickName});
+    const engine::Ref<chatRoomSelPlayers> self = this;  // the chat that opens may close it
+    close();
+    VeskDSendMessage(picked);
+}
