@@ -69,7 +69,9 @@ std::optional<Value> VoiceClips::answer(std::string_view method, const Value& ar
     const std::string clip = arguments.value("clip", "");
     if (method == "record") return record();
     if (method == "length") return double(lengthOf(clip));
-    if (method == "stop" || method == "cancel") endRecording(method == "stop");
+    if (method == "loseNext") isNextLost_ = true;
+    else if (method == "stop" || method == "cancel") endRecording(method == "stop");
+    else if ((method == "upload" || method == "fetch") && std::exchange(isNextLost_, false)) return true;
     else if (method == "upload") upload(clip);
     else if (method == "fetch") fetch(clip);
     else if (method == "play") play(clip);

@@ -10,6 +10,7 @@ namespace engine {
 ///   fetch {clip}        from others
 ///   play {clip}         begins, or ends it when it is the one playing; stopPlay ends any
 ///   length {clip}       in seconds
+///   loseNext            for developers: nothing comes of the next upload or fetch
 /// What comes of it arrives in later steps as calls from the phone:
 ///   voiceCapture {decibel, seconds}, ten times a second; decibel -1 is the end
 ///   voiceRecorded       the clip, "" when there is none; not after cancel
@@ -30,7 +31,7 @@ private:
 
     std::vector<int16_t> samples_;
     uint32_t microphone_ = 0;
-    bool recording_ = false;
+    bool recording_ = false, isNextLost_ = false;
     float recorded_ = 0, played_ = 0;
     std::string playing_;
     int sound_ = 0;

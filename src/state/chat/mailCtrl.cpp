@@ -78,15 +78,16 @@ void mailCtrl::reqMoreMail(int, std::optional<int64_t> flag, const std::string& 
     });
 }
 
+ErrCode answerCovers(Realm& realm, int begin, int count) {
+    const std::vector<Target> all = conversations(realm);
+    MESSAGE_SERVER_MAIL_REQ_COVER_LIST_BACK answer;
+    for (size_t i = size_t(std::max(begin, 1) - 1); i < all.size() && std::ssize(answer.list) < count; ++i)
+        answer.list.push_back(coverOf(realm, all[i]));
+    realm.post(std::move(answer));
+    return gErrDef::Err_None;
+}
 void mailCtrl::reqCoverList(int begin, int count) {
-    request("reqCoverList", {begin, count}, [=](Realm& realm) -> ErrCode {
-        const std::vector<Target> all = conversations(realm);
-        MESSAGE_SERVER_MAIL_REQ_COVER_LIST_BACK answer;
-        for (size_t i = size_t(std::max(begin, 1) - 1); i < all.size() && std::ssize(answer.list) < count; ++i)
-            answer.list.push_back(coverOf(realm, all[i]));
-        realm.post(std::move(answer));
-        return gErrDef::Err_None;
-    });
+    request("reqCoverList", {begin, count}, [=](Realm& realm) { return answerCovers(realm, begin, count); });
 }
 
 std::map<std::string, ChatCounts> mailCtrl::getCoverInfo() const {

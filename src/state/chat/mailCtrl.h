@@ -23,3 +23,6 @@ public:
     void reqSetChatTop(const std::string& key);
     void reqCancelChatTop(const std::string& key);
 };
+
+/// The first page of conversations, from within the realm.
+ErrCode answerCovers(Realm& realm, int begin = 1, int count = 20);

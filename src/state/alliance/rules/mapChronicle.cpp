@@ -1,6 +1,7 @@
 #include "state/alliance/rules/mapChronicle.h"
 
 #include "state/alliance/rules/chronicle.h"
+#include "state/chat/rules/happenings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapObject.h"
@@ -43,4 +44,5 @@ void logPlacing(Realm& realm, Uid officer, const MapObject& building) {
                    .user = cardOf(realm, officer).nickName,
                    .bid = building.classId,
                    .point = isResource ? std::nullopt : std::optional<int64_t>(0)});
+    if (isResource) tellOfPlacing(realm, officer, building);
 }

@@ -8,6 +8,7 @@
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/permissions.h"
 #include "state/alliance/rules/standing.h"
+#include "state/chat/rules/happenings.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -93,6 +94,7 @@ ErrCode appointToPost(Realm& realm, Uid leader, Uid member, int post) {
     if (const ErrCode err = checkVacancy(realm, member, post)) return err;
     const int64_t aid = allianceIdOf(realm, leader);
     setPost(realm, member, post);
+    tellOfPost(realm, aid, member, post);
     realm.of<PostApplications>(aid).byPost.erase(post);
     withdrawFromPosts(realm, aid, member);
     postToAlliance(realm, aid, MESSAGE_ALLIANCE_OFFICIAL_APPOINT_BACK{});

@@ -1,30 +1,137 @@
-// Simulated lords in the chats: about once a minute one says something to his kingdom, and one to the player's alliance.
-#include "app/constdef/chatClientDef.h"
-#include "app/records/chat.h"
-#include "state/chat/chatDataModuleAPI.h"
-#include "state/chat/rules/posting.h"
+#include "state/chat/rules/lordsTalk.h"
+
+#include "app/constdef/mapDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "state/activities/timetable.h"
+#include "state/chat/chatDesRead.h"
+#include "state/chat/rules/packets.h"
+#include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
+#include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
-#include "state/kingdom/names.h"
-#include "state/kingdom/population.h"
+
+using namespace gChatChannel;
+
+// --- What they say
 
 namespace {
-std::string_view languageOf(const Realm& realm, Uid lord) {
-    const SeededLord* seeded = populationOf(realm).lord(lord);
-    return seeded && seeded->language == languageOfCode("ar") ? "ar" : "en";
+/// The voice service makes up what it never heard, and takes the length from the name.
+ChatWords clipOf(Realm& realm) {
+    const std::string name = "lord" + std::to_string(realm.roll(1000, 999'999));
+    return {.kind = gChatTypeDef::chat_content_audio, .audioLen = 2 + int(name.size() % 4), .audioId = name};
+}
+ChatWords emoticonOf(Realm& realm) {
+    const chatDesRead::EmoticonPackage& pack = realm.dice().pick(chatDesRead::getEmotionList());
+    const auto emoticons = chatDesRead::getEmotionData(pack.packageid);
+    return {.kind = gChatTypeDef::chat_content_expression,
+            .text = std::to_string(realm.dice().pick(emoticons).id),
+            .packetId = pack.packagename};
+}
+ChatWords wordsFor(Realm& realm, Uid lord, std::string_view where) { return {.text = pickTalk(realm, where).in(languageOf(realm, lord))}; }
+
+/// Mostly words; now and then an emoticon, where it is usual a clip.
+ChatWords sayingFor(Realm& realm, Uid lord, std::string_view where, bool withClips) {
+    const int64_t chance = realm.roll(1, 100);
+    if (chance <= 12) return emoticonOf(realm);
+    return withClips && chance <= 20 ? clipOf(realm) : wordsFor(realm, lord, where);
 }
 
-const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 60s}, [](Realm& realm, Uid lord) {
-    speak(realm, lord, gChatChannel::KINGDOM, {.text = pickTalk(realm, "kingdom").in(languageOf(realm, lord))});
+/// Where he lives, or whom he leads.
+void shareSomething(Realm& realm, Uid lord, int chatChannel) {
+    const Tile home = tileOf(realm, lord);
+    const bool isPlace = realm.roll(0, 1) == 1;
+    const engine::Value place = {{"mapType", gMapObjTypeDef::mapObjTypePlayer},
+                                 {"mapId", homeKingdom},
+                                 {"x", home.x},
+                                 {"y", home.y},
+                                 {"name", cardOf(realm, lord).nickName}};
+    const auto hero = chatExample("hero_share");
+    postToChat(realm, {.chatChannel = chatChannel,
+                       .group = chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : 0,
+                       .from = lord,
+                       .contentType = isPlace ? gChatTypeDef::chat_content_postion : gChatTypeDef::chat_content_text,
+                       .content = isPlace || !hero ? noticeOf(gChatSysMsgType::pos_share, place) : hero->content});
+}
+
+void sayAnything(Realm& realm, Uid lord, int chatChannel) {
+    constexpr int sharesInHundred = 4;
+    if (realm.roll(1, 100) <= sharesInHundred) return shareSomething(realm, lord, chatChannel);
+    const bool isAlliance = chatChannel == ALLIANCE;
+    speak(realm, lord, chatChannel, sayingFor(realm, lord, isAlliance ? "alliance" : "kingdom", isAlliance));
+}
+
+const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 60s},
+                          [](Realm& realm, Uid lord) { sayAnything(realm, lord, KINGDOM); });
+const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 60s},
+                         [](Realm& realm, Uid lord) { sayAnything(realm, lord, ALLIANCE); });
+
+// --- Answers
+
+const LordEvent answers("chatAnswer", [](Realm& realm, Uid player, int64_t partner) {
+    writeTo(realm, partner, player, sayingFor(realm, partner, "answer", true));
 });
-const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 60s}, [](Realm& realm, Uid lord) {
-    speak(realm, lord, gChatChannel::ALLIANCE, {.text = pickTalk(realm, "alliance").in(languageOf(realm, lord))});
+const LordEvent roomAnswers("chatRoomAnswer", [](Realm& realm, Uid player, int64_t crid) {
+    std::vector<Uid> others = realm.read<ChatRoom>(crid).members;
+    std::erase_if(others, [&](Uid lord) { return lord == player || !isSimulated(lord); });
+    if (others.empty()) return;
+    const Uid lord = realm.dice().pick(others);
+    speakInRoom(realm, lord, crid, sayingFor(realm, lord, "room", true));
 });
 
-/// The newest rows are there before the player asks for them.
-const AtLogin chatAtLogin("chatAtLogin", [](Realm& realm) {
-    chatDataModuleAPI::answerPage(realm, {.chatChannel = gChatChannel::KINGDOM}, true);
-    chatDataModuleAPI::answerPage(realm, {.chatChannel = gChatChannel::ALLIANCE});
+// --- Rooms
+
+std::vector<Uid> roomMates(const Realm& realm) {
+    std::vector<Uid> all;
+    for (const int64_t crid : roomsOf(realm, realm.uid()))
+        if (const ChatRoom& room = realm.read<ChatRoom>(crid); room.has(realm.uid()))
+            std::ranges::copy_if(room.members, std::back_inserter(all), isSimulated);
+    return all;
+}
+
+/// He brings a friend along, goes, or gives the room another name.
+const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 40min}, [](Realm& realm, Uid lord) {
+    constexpr size_t fewest = 3;
+    for (const int64_t crid : roomsOf(realm, realm.uid())) {
+        const ChatRoom& room = realm.read<ChatRoom>(crid);
+        if (!room.has(lord)) continue;
+        const int64_t chance = realm.roll(1, 3);
+        if (chance == 1) addToRoom(realm, lord, crid, {realm.dice().pick(Circle::Kingdom(realm))});
+        else if (chance == 2 && room.members.size() > fewest) leaveRoom(realm, lord, crid);
+        else renameRoom(realm, lord, crid, cardOf(realm, realm.dice().pick(room.members)).nickName);
+        return;
+    }
+});
+
+// --- Presents
+
+void givePacket(Realm& realm, Uid lord, int chatChannel) {
+    const bool isBox = timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord) && chatChannel == KINGDOM;
+    const int portions = int(realm.roll(5, 15));
+    sendPacket(realm, lord,
+               {.chatChannel = chatChannel,
+                .redEnvelopesType = isBox ? gRedEnvelopesType::DROP_BOX_ACTIVITY : gRedEnvelopesType::GOLD_GIFT,
+                .sum = portions * realm.roll(5, 20),
+                .portions = portions,
+                .words = isBox ? "" : pickTalk(realm, "packet").in(languageOf(realm, lord))});
+}
+const Habit giveToKingdom("giveToKingdom", {.who = Circle::Kingdom, .every = 60min},
+                          [](Realm& realm, Uid lord) { givePacket(realm, lord, KINGDOM); });
+const Habit giveToAllies("giveToAllies", {.who = Circle::Allies, .every = 60min},
+                         [](Realm& realm, Uid lord) { givePacket(realm, lord, ALLIANCE); });
+
+/// Each takes from the newest that he may open.
+const Habit takePortions("takePortions", {.who = Circle::Kingdom, .every = 4min}, [](Realm& realm, Uid lord) {
+    for (const int64_t talk : {talkIn(KINGDOM, homeKingdom), talkIn(ALLIANCE, allianceIdOf(realm, lord))})
+        for (const int set : {gChatSet::RED_PACKET, gChatSet::DROP_BOX})
+            if (const auto& packets = realm.read<Talk>(talk).ofSet(set); !packets.empty())
+                claimPacket(realm, lord, packetIn(realm.read<ChatLine>(packets.back())));
 });
 }  // namespace
+
+void answerSoon(Realm& realm, Uid player, int chatChannel, int64_t target) {
+    if (!realm.hasAccount(player)) return;
+    const int64_t time = realm.now() + realm.roll(4, 28);
+    if (chatChannel == CHATROOM) roomAnswers.at(realm, time, player, target);
+    else if (isSimulated(target)) answers.at(realm, time, player, target);
+}

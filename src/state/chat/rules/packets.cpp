@@ -6,6 +6,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "state/activities/timetable.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/posting.h"
 #include "state/items/possessions.h"
@@ -43,6 +44,12 @@ int getStatusOf(const Realm& realm, const ChatPacket& packet) {
 bool mayOpen(const Realm& realm, Uid lord, const ChatPacket& packet) {
     return packet.chatChannel != gChatChannel::ALLIANCE || allianceIdOf(realm, lord) == packet.group;
 }
+
+const timetable::Schedule dropBoxDays({.id = gActivityTimeActivityID::DROP_BOX_ACTIVITY,
+                                       .every = span::fortnight,
+                                       .first = 5 * span::day,
+                                       .fromFounding = true,
+                                       .phases = {{.kind = gActivityState::OPEN, .lasts = 3 * span::day}}});
 
 const Event packetEnds("chatPacketEnds", [](Realm& realm, int64_t rid) {
     ChatPacket& packet = realm.of<ChatPacket>(rid);

@@ -5,6 +5,7 @@
 #include "app/constdef/mailDef.h"
 #include "state/chat/kingdomSettingAPI.h"
 #include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/lordsTalk.h"
 #include "state/chat/rules/speaking.h"
 #include "state/kingdom/lords.h"
 
@@ -80,6 +81,7 @@ ErrCode speakInRoom(Realm& realm, Uid lord, int64_t crid, const ChatWords& words
     if (const ErrCode err = checkMember(realm, lord, crid)) return err;
     if (const ErrCode err = checkWords(realm, lord, gChatChannel::CHATROOM, words)) return err;
     postToChat(realm, {gChatChannel::CHATROOM, crid, lord, words.kind, contentOf(words)});
+    answerSoon(realm, lord, gChatChannel::CHATROOM, crid);
     return gErrDef::Err_None;
 }
 
@@ -91,6 +93,7 @@ ErrCode writeTo(Realm& realm, Uid lord, Uid partner, const ChatWords& words, boo
     remember(realm, lord, &ChatAcquaintances::partners, partner);
     remember(realm, partner, &ChatAcquaintances::partners, lord);
     postToChat(realm, {gChatChannel::MAIL, partner, lord, words.kind, content});
+    answerSoon(realm, lord, gChatChannel::MAIL, partner);
     return gErrDef::Err_None;
 }
 

@@ -1,5 +1,8 @@
 #include "state/chat/rules/smallTalk.h"
 
+#include "state/kingdom/names.h"
+#include "state/kingdom/population.h"
+
 static const engine::Table<SmallTalk> talk("smallTalk");
 
 const std::vector<SmallTalk>& smallTalk() { return talk.rows(); }
@@ -10,6 +13,11 @@ const SmallTalk& pickTalk(Realm& realm, std::string_view where) {
         if (each.where == where) fitting.push_back(&each);
     static const SmallTalk silence{};
     return fitting.empty() ? silence : *realm.dice().pick(fitting);
+}
+
+std::string_view languageOf(const Realm& realm, Uid lord) {
+    const SeededLord* seeded = populationOf(realm).lord(lord);
+    return seeded && seeded->language == languageOfCode("ar") ? "ar" : "en";
 }
 
 const SmallTalk* talkOfWords(std::string_view words) {

@@ -6,12 +6,14 @@
 
 /// What simulated lords say, in both languages: res/tables/smallTalk.csv.
 struct SmallTalk {
-    std::string where, ar, en;  // where: kingdom, alliance, answer, room
+    std::string where, ar, en;  // where: kingdom, alliance, answer, room, packet
     void read(const engine::Cells& cells) { cells("where", where), cells("ar", ar), cells("en", en); }
     const std::string& in(std::string_view language) const { return language == "ar" ? ar : en; }
 };
 const std::vector<SmallTalk>& smallTalk();
 /// One for that place.
 const SmallTalk& pickTalk(Realm& realm, std::string_view where);
+/// "ar" or "en", as that lord writes.
+std::string_view languageOf(const Realm& realm, Uid lord);
 /// Null for what no simulated lord ever said.
 const SmallTalk* talkOfWords(std::string_view words);

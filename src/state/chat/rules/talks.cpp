@@ -1,6 +1,7 @@
 #include "state/chat/rules/talks.h"
 
 #include "app/constdef/chatClientDef.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/player/dresses.h"

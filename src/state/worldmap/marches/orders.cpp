@@ -5,6 +5,7 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/store/table.h"
 #include "state/army/troopIds.h"
+#include "state/chat/rules/happenings.h"
 #include "state/heroes/heroes.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
@@ -159,6 +160,7 @@ ErrCode startMarch(Realm& realm, Uid lord, const MarchOrder& order, int64_t* sta
                                            .arms = order.arms,
                                            .stamina = plan.stamina,
                                            .load = order.resources});
+    if (order.purpose == worldMapTipButtonType_jijie) tellOfRally(realm, lord, plan.goal, id);
     if (started) *started = id;
     return Err_None;
 }

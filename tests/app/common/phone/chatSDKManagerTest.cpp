@@ -29,6 +29,7 @@ protected:
         chatSDKManager::isBuiltIn = true;
         chatSDKManager::currentChatType = gChatTypeUI::kingdom;
         client.frames(2);
+        client.command("cheat chatLevel 1");
         client.realm()->perform("quiet", [](Realm& realm) {  // of what others said nothing is left
             forgetTalk(realm, talkIn(gChatChannel::KINGDOM, homeKingdom));
             return gErrDef::Err_None;

@@ -1,0 +1,129 @@
+#include "app/constdef/escortDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "engine/phone/phone.h"
+#include "state/chat/chatDesRead.h"
+#include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/packets.h"
+#include "state/chat/rules/rooms.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cheats.h"
+
+using engine::Value;
+using namespace gChatChannel;
+
+namespace {
+struct NamedChannel {
+    std::string_view name;
+    int chatChannel;
+};
+constexpr NamedChannel channels[] = {
+    {"kingdom", KINGDOM}, {"alliance", ALLIANCE}, {"private", MAIL},      {"room", CHATROOM},        {"board", ALLIANCEMSG},
+    {"team", TEAM},       {"camp", CAMP},         {"teamBoard", TEAMMSG}, {"escort", ESCORTKINGDOM}, {"allianceEscort", ESCORTALLIANCE}};
+
+Uid someLord(Realm& realm) { return realm.dice().pick(lordsOf(realm)); }
+
+/// The group that hears it there; the player is in it. 0: he has no such alliance, partner or room.
+int64_t groupOf(Realm& realm, int chatChannel) {
+    switch (chatChannel) {
+        case ALLIANCE:
+        case ALLIANCEMSG:
+        case ESCORTALLIANCE:
+            return allianceIdOf(realm, realm.uid());
+        case MAIL:
+            return realm.uid();
+        case CHATROOM: {
+            const auto rooms = roomsOf(realm, realm.uid());
+            return rooms.empty() ? 0 : rooms.back();
+        }
+        default:
+            return homeKingdom;
+    }
+}
+
+ChatExample escortNewsOf(Realm& realm, int kind) {
+    const auto player = [&](Uid lord) {
+        const ChatSpeaker speaker = speakerOf(realm, lord);
+        return Value{{"uid", lord}, {"nickName", speaker.nickName}, {"alliance", speaker.allianceAbbr}, {"allianceId", speaker.aid}};
+    };
+    return {gChatTypeDef::chat_content_text,
+            {{"intelType", kind},
+             {"opPlayer", player(someLord(realm))},
+             {"targetPlayers", Value::list({player(someLord(realm))})},
+             {"alliancePlus", 0.2}}};
+}
+
+/// What players say, and what has a kind.
+std::optional<ChatExample> exampleOf(Realm& realm, const std::string& kind, int number) {
+    using namespace gChatTypeDef;
+    if (kind == "text") return ChatExample{chat_content_text, contentOf({.text = "Line " + std::to_string(number) + " · سطر"})};
+    if (kind == "emoticon") {
+        const auto& pack = chatDesRead::getEmotionList()[size_t(number) % chatDesRead::getEmotionList().size()];
+        const std::string id = std::to_string(chatDesRead::getEmotionData(pack.packageid).front().id);
+        return ChatExample{chat_content_expression, contentOf({chat_content_expression, id, pack.packagename})};
+    }
+    if (kind == "clip")
+        return ChatExample{chat_content_audio,
+                           contentOf({.kind = chat_content_audio, .audioLen = 3, .audioId = "cheat" + std::to_string(number)})};
+    if (kind == "escortCart") return escortNewsOf(realm, gEscortIntelType::ESCORT_WITH_MAX_LEVEL_CART);
+    if (kind == "escortBonus") return escortNewsOf(realm, gEscortIntelType::OPEN_ALLIANCE_GAIN_PLUS);
+    if (kind == "escortRobbery") return escortNewsOf(realm, gEscortIntelType::ESCORT_ROB);
+    return chatExample(kind);
+}
+
+ErrCode sendPackets(Realm& realm, int chatChannel, int kind, int count) {
+    for (int i = 0; i < count; ++i) {
+        const Uid lord = chatChannel == ALLIANCE ? realm.dice().pick(membersOf(realm, groupOf(realm, ALLIANCE))) : someLord(realm);
+        if (const ErrCode err = sendPacket(realm, lord, {chatChannel, kind, 0, 100, 10, "100 × 10"})) return err;
+    }
+    return Cheat::done;
+}
+
+const Cheat chat("chat", "KIND [COUNT] [CHANNEL]",
+                 "a lord posts so many of a kind: text, emoticon, clip, packet 1 to 6 as packet1, horn, escortCart, escortBonus, "
+                 "escortRobbery or one of chatExamples.json; in kingdom, alliance, private, room, board, team, camp, teamBoard, escort "
+                 "or allianceEscort",
+                 [](Realm& realm, std::string kind, std::optional<int> count, std::optional<std::string> where) -> ErrCode {
+                     constexpr int most = 10000;
+                     const auto channel = std::ranges::find(channels, where.value_or("kingdom"), &NamedChannel::name);
+                     const int times = count.value_or(1);
+                     if (channel == std::end(channels) || times < 1 || times > most) return Cheat::misused;
+                     const int64_t group = groupOf(realm, channel->chatChannel);
+                     if (!group) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
+                     if (kind.starts_with("packet") && kind.size() == 7)
+                         return sendPackets(realm, channel->chatChannel, kind.back() - '0', times);
+                     const bool isHorn = kind == "horn";
+                     for (int i = 1; i <= times; ++i) {
+                         const auto example = exampleOf(realm, isHorn ? "text" : kind, i);
+                         if (!example) return Cheat::misused;
+                         const ChatKind* known = findChatKind(example->content.value("kingdomMsgType", int64_t{0}));
+                         postToChat(realm, {.chatChannel = channel->chatChannel,
+                                            .group = group,
+                                            .from = known && known->isNotice ? 0 : someLord(realm),
+                                            .contentType = example->contentType,
+                                            .content = example->content,
+                                            .chatType = isHorn ? gChatTypeDef::chat_send_message_prop : 0});
+                     }
+                     return Cheat::done;
+                 });
+
+const Cheat mute("mute", "SECONDS", "the player may not write in kingdom and alliance for so long; 0: he may again",
+                 [](Realm& realm, int64_t seconds) -> ErrCode {
+                     if (seconds < 0 || seconds > Cheat::greatest) return Cheat::misused;
+                     realm.player<ChatReading>().mutedUntil = seconds ? realm.now() + seconds : 0;
+                     return Cheat::done;
+                 });
+
+const Cheat kickFromRoom("kickFromRoom", "", "the player is put out of his newest room", [](Realm& realm) -> ErrCode {
+    const int64_t crid = groupOf(realm, CHATROOM);
+    if (!crid) return chatErrors::notInRoom;
+    ChatRoom& room = realm.of<ChatRoom>(crid);
+    if (room.owner == realm.uid()) room.owner = room.members.back() == realm.uid() ? room.members.front() : room.members.back();
+    return expelFromRoom(realm, room.owner, crid, realm.uid());
+});
+
+const Cheat loseClip("loseClip", "", "the next voice clip that is uploaded or fetched gets lost; lose REQUEST loses a message",
+                     [](Realm&) -> ErrCode {
+                         engine::ask("voice", "loseNext");
+                         return Cheat::done;
+                     });
+}  // namespace

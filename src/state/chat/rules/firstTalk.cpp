@@ -1,0 +1,67 @@
+// What a new player finds: two days of talk in his kingdom, three who wrote to him, a room. An alliance, too, has talked before he joins.
+#include "app/constdef/chatClientDef.h"
+#include "state/chat/chatDataModuleAPI.h"
+#include "state/chat/mailCtrl.h"
+#include "state/chat/rules/rooms.h"
+#include "state/chat/rules/smallTalk.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/habits.h"
+
+using namespace gChatChannel;
+
+namespace {
+/// Lines of two days, spread as evenly as people talk, in the order of the table: so one answers the other.
+void foundTalk(Realm& realm, int64_t talk, int chatType, std::string_view where, const std::vector<Uid>& lords, int lines) {
+    std::vector<const SmallTalk*> words;
+    for (const SmallTalk& each : smallTalk())
+        if (each.where == where) words.push_back(&each);
+    if (lords.empty() || words.empty()) return;
+    const int64_t between = 2 * span::day / lines;
+    for (int i = 0; i < lines; ++i) {
+        const Uid lord = realm.dice().pick(lords);
+        const int64_t date = realm.now() - (lines - i) * between + realm.roll(0, between - 1);
+        keepLine(realm, {.talk = talk,
+                         .chatType = chatType,
+                         .contentType = gChatTypeDef::chat_content_text,
+                         .content = contentOf({.text = words[size_t(i) % words.size()]->in(languageOf(realm, lord))}),
+                         .date = date,
+                         .speaker = speakerOf(realm, lord)});
+    }
+}
+
+void meetNeighbours(Realm& realm) {
+    constexpr size_t writers = 3, roomMates = 4;
+    std::vector<Uid> lords = lordsNear(realm, realm.uid(), 60);
+    std::erase_if(lords, std::not_fn(isSimulated));
+    if (lords.size() < writers + roomMates) return;
+    for (size_t i = 0; i < writers; ++i)
+        for (int64_t line = realm.roll(1, 3); line > 0; --line)
+            writeTo(realm, lords[i], realm.uid(), {.text = pickTalk(realm, "answer").in(languageOf(realm, lords[i]))});
+    int64_t crid = 0;
+    std::vector<Uid> members(lords.begin() + writers, lords.begin() + writers + roomMates);
+    const Uid owner = members.front();
+    members.push_back(realm.uid());
+    createRoom(realm, owner, members, languageOf(realm, owner) == "ar" ? "جيران الواحة" : "Oasis Neighbours", &crid);
+    for (size_t i = 1; i < roomMates; ++i)
+        speakInRoom(realm, members[i], crid, {.text = pickTalk(realm, "room").in(languageOf(realm, members[i]))});
+}
+
+/// The newest rows are there before the player asks for them.
+const AtLogin chatAtLogin("chatAtLogin", [](Realm& realm) {
+    const int64_t kingdom = talkIn(KINGDOM, homeKingdom);
+    if (!realm.has<Talk>(kingdom)) foundTalk(realm, kingdom, gChatTypeDef::chat_kingDom_message, "kingdom", Circle::Kingdom(realm), 100);
+    if (partnersOf(realm, realm.uid()).empty()) meetNeighbours(realm);
+    chatDataModuleAPI::answerPage(realm, {.chatChannel = KINGDOM}, true);
+    chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
+    answerCovers(realm);
+});
+
+const MembershipListener showAllianceTalk([](Realm& realm, const MembershipListener::Change& change) {
+    constexpr int lines = 40;
+    if (change.lord != realm.uid() || !change.joined) return;
+    const int64_t talk = talkIn(ALLIANCE, change.aid);
+    if (!realm.has<Talk>(talk)) foundTalk(realm, talk, gChatTypeDef::chat_alliance_message, "alliance", Circle::Allies(realm), lines);
+    chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
+});
+}  // namespace
