@@ -31,6 +31,8 @@ constexpr Budget budgets[] = {
     {"tickEventCentre", "the frame in which its countdowns tick", 2},
     {"openMembers", "opening a list of 100 members with every group unfolded", 8},
     {"scrollMembers", "scrolling it, one frame", 2},
+    {"scrollChat", "scrolling a chat of 5,000 messages, one frame", 2},
+    {"hearInChat", "the frame in which it gets another one", 2},
     {"foundKingdoms", "founding the lords of twelve kingdoms", 50},
     {"populationMemory", "what they hold", 10, "MB"},
     {"catchUpAMonth", "catching up a month away, with every habit awake", 300},

@@ -110,6 +110,8 @@ struct ChatRecord : ChatPlace {
     bool markDirty = false;                             // a row that is shown has to be drawn anew
     bool isCheckedEffect = false;                       // nobody looks for festive words in it any more
 
+    std::shared_ptr<const struct ChatPreview> preview;  // of a row that a screen shows by itself
+
     void measureAnew() { itemWidth = itemHeight = 0, measures = nullptr; }
 };
 

@@ -79,7 +79,7 @@ void chatroomCtrl::reqChatRoomDelCover(const std::vector<int64_t>& crids) {
 static ErrCode pinRoom(Realm& realm, int64_t crid, std::optional<int64_t> time) {
     if (!realm.read<ChatRoom>(crid).has(realm.uid())) return chatErrors::notInRoom;
     conversationOf(realm, CHATROOM, crid).pinned = time;
-    realm.post(MESSAGE_MAIL_UI_GET_COVER_BACK{});
+    realm.post(MESSAGE_CHAT_UI_REFRESH_COVER{});
     return gErrDef::Err_None;
 }
 void chatroomCtrl::reqSetChatTop(int64_t crid) {

@@ -46,7 +46,7 @@ ErrCode pin(Realm& realm, const std::string& key, std::optional<int64_t> time) {
     const auto target = targetOf(key);
     if (!target) return gErrDef::Err_ILLEGAL_PARAMS;
     conversationOf(realm, target->chatChannel, target->id).pinned = time;
-    realm.post(MESSAGE_MAIL_UI_GET_COVER_BACK{});
+    realm.post(MESSAGE_CHAT_UI_REFRESH_COVER{});
     return gErrDef::Err_None;
 }
 }  // namespace

@@ -19,7 +19,7 @@ public:
     void removeMailList(int mailSetType, const std::string& key);  // MESSAGE_SERVER_MAIL_REQ_DEL_SUCCESS
     void viewMailList(int mailSetType, const std::string& key);    // read: MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS
     void viewVoiceMsg(int64_t mid);                                // heard
-    /// Its place in the list: MESSAGE_MAIL_UI_GET_COVER_BACK.
+    /// Its place in the list: MESSAGE_CHAT_UI_REFRESH_COVER.
     void reqSetChatTop(const std::string& key);
     void reqCancelChatTop(const std::string& key);
 };

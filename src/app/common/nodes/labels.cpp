@@ -149,17 +149,12 @@ engine::Ref<engine::Image> VeskDSetVipImage(int level, engine::Ref<engine::Image
     constexpr const char* numberName = "fnt_vip_num_lv";
     if (!badge) {
         badge = engine::create<engine::Image>();
-        badge->setFrame("bg_transparent.png");
-        auto number = VeskDCreateLabel({.style = {.size = 44, .font = "title"}, .position = Vec2(0)});
+        badge->setFrame("badge_vip.png");
+        auto number = VeskDCreateLabel({.style = {.size = 17, .font = "title"}, .position = Vec2(36, 14)});
         number->name = numberName;
-        number->setScale(0.5f);
-        number->setAnchor(Vec2(0));
         badge->add(number);
     }
-    if (auto* number = badge->find<engine::Text>(numberName)) {
-        number->setText(std::to_string(std::clamp(level, VIP_MIN_LV, VIP_MAX_LV)));
-        badge->setSize({number->size().w / 2, number->size().h / 2});
-    }
+    if (auto* number = badge->find<engine::Text>(numberName)) number->setText(std::to_string(std::clamp(level, VIP_MIN_LV, VIP_MAX_LV)));
     return badge;
 }
 

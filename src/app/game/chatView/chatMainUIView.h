@@ -17,10 +17,17 @@ public:
 private:
     void OnChatClick(const engine::Touch& finger, engine::Phase phase);
     void changeToChannel(int chatChannel);
+    void udpateImgState();
+    void initStyle();
+    void upateDJInfo();
+    void updatePersonalRedIcon();
+    chatMainUIViewBox& shownBox();
 
     int curChannel_ = gChatChannel::KINGDOM;
     int swipe_ = 0;  // of the running touch: 1 to the right, -1 to the left
     engine::Node& boxes_ = child("Node_boxes");
     const engine::Vec2 firstPlace_ = boxes_.position();
-    engine::Node& current_ = child("img_chat_current");
+    engine::Image& current_ = child<engine::Image>("img_chat_current");
+    engine::Image& icon_ = child<engine::Image>("img_chat");
+    engine::Node& redPoint_ = child("Sprite_redPoint");
 };

@@ -1,76 +1,135 @@
 #include "app/game/chatView/chatMainUIViewBox.h"
 
 #include "app/common/core/settings.h"
-#include "app/common/nodes/arrange.h"
+#include "app/common/helpers/openers.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
-#include "app/common/text/util_utf8.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/chatView/chatLine.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/viewClass.h"
-#include "app/records/alliance.h"
-#include "app/records/chatRecord.h"
+#include "engine/texture/texture.h"
+#include "state/texts/publicRead.h"
+#include "state/texts/vipLocalData.h"
 
 REGISTER_VIEW(chatMainUIViewBox)
 
-static constexpr float limitWidth = 480, gapAfterName = 10;
+static constexpr float limitWidth = 480, gapAfterName = 10, gapAfterVip = 5;
 
-/// The player doesn't hear whose castle is lower than he asked for.
-static bool isShieldData(const ChatRecord& row) {
+/// Senders whose castles are lower than the player asked for aren't heard.
+static bool isShieldData(const ChatRecord& record) {
     const int64_t lowest = VeskDConfigGet(Config::chat_castleLv).value_or(0);
-    return !row.isSelf && row.serverMsg.value("castleLv", lowest) < lowest;
+    return !record.isSelf && record.serverMsg.value("castleLv", lowest) < lowest;
 }
 
-/// In one line; empty for dates.
-static std::string shortForm(const ChatRecord& row) {
-    if (row.dataType == gChatDataType::dataType_emotion) return i18n("common_text_2869");
-    if (row.dataType == gChatDataType::dataType_audio) return i18n("common_text_2054");
-    constexpr const char* white = " \t\r\n";
-    const size_t begin = row.content.find_first_not_of(white);
-    if (gFakeDataTypeMap(row.dataType) || begin == std::string::npos) return {};
-    std::string line = RemoveStringSpecial(row.content.substr(begin, row.content.find_last_not_of(white) + 1 - begin));
-    std::ranges::replace(line, '\n', ',');
-    return line;
+static const char* packetPicture(const ChatRecord& record) {
+    switch (record.redPacketInfo ? record.redPacketInfo->redEnvelopesType : 0) {
+        case gRedEnvelopesType::RECHARGE_GOLD_GIFT:
+            return "icon_recharge_wallet_02.png";
+        case gRedEnvelopesType::ICE_CRAZY_ACTIVITY:
+            return "8355.png";
+        case gRedEnvelopesType::DROP_BOX_ACTIVITY:
+            return "icon_tjbx_bx06.png";
+        default:
+            return "icon_redpacket_bag_02.png";
+    }
 }
 
 chatMainUIViewBox::chatMainUIViewBox(engine::Body body) : baseView(furnished(std::move(body), "chatMainUIViewBox")) { showDefaultTip(); }
 
 void chatMainUIViewBox::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_UPDATE_CHAT_BOX>(this, [this](auto& news) {
-        if (news.chatChannel == chatChannel_) refresh();
+        if (news.chatSet == gChatSet::TOTAL && isOurs(news.chatChannel)) updateData(news.content);
     });
-    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [this](auto&) {
-        if (chatChannel_ == gChatChannel::ALLIANCE) refresh();
+    VeskDAddMessage<MESSAGE_CHAT_TRANSLATION_CHANGED>(this, [this](auto& change) { translated(change); });
+    VeskDAddMessage<MESSAGE_CHAT_CHANGE_CHAT_CHANEL>(this, [this](auto& change) {
+        if (chatChannel_ == gChatChannel::MAIL || chatChannel_ == gChatChannel::CHATROOM) initWithData(change.chatChannel);
     });
+}
+
+bool chatMainUIViewBox::isOurs(int chatChannel) const {
+    return chatChannel == chatChannel_ || (chatChannel_ == gChatChannel::ALLIANCE && chatChannel == gChatChannel::TEAM);
 }
 
 void chatMainUIViewBox::initWithData(int chatChannel) {
     chatChannel_ = chatChannel;
-    refresh();
+    chatDataMgr& store = gChatMgrs().getMgr<chatDataMgr>();
+    ChatPlace place{.chatChannel = chatChannel};
+    if (chatChannel == gChatChannel::MAIL || chatChannel == gChatChannel::CHATROOM) {
+        const auto& current = store.getChatChannelInfo();
+        if (!current || current->chatChannel != chatChannel) return showDefaultTip();
+        place.key = current->key;
+    }
+    const chatDataMgr::List& rows = store.getData(place);
+    const auto newest = std::ranges::find_if(
+        rows, [](const ChatRecordRef& record) { return !gFakeDataTypeMap(record->dataType) && !isShieldData(*record); });
+    if (newest != rows.end()) updateData(*newest);
+    else if (rows.empty()) showDefaultTip();
 }
 
-void chatMainUIViewBox::refresh() {
-    for (const ChatRecordRef& row : gChatMgrs().getMgr<chatDataMgr>().getData({chatChannel_}))
-        if (const std::string content = shortForm(*row); !content.empty() && !isShieldData(*row)) return show(row->name, content);
-    showDefaultTip();
-}
-
-void chatMainUIViewBox::show(const std::string& name, const std::string& content) {
-    name_.setText((VeskDFIsRA() ? "\u061c" : "\u200e") + name + ":");  // the colon ends it also in the other script
-    name_.setVisible(true);
-    content_.setText(VeskDConvertOmissionText(limitWidth - name_.size().w - gapAfterName, content, content_.style()));
+void chatMainUIViewBox::updateData(const ChatRecordRef& record) {
+    if (!record) return showDefaultTip();
+    if (isShieldData(*record)) return;
+    curData_ = record;
+    updateContent(*record, limitWidth - updateContent_VipAndName(*record));
     reArrangeNodes();
 }
 
 void chatMainUIViewBox::showDefaultTip() {
-    name_.setVisible(false);
+    curData_ = nullptr;
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&vip_, &name_, &image_, &equip_}) part->setVisible(false);
     content_.setText(i18n("common_text_543"));
     reArrangeNodes();
 }
 
+/// How much of the line they take.
+float chatMainUIViewBox::updateContent_VipAndName(const ChatRecord& record) {
+    vip_.setVisible(record.isVip);
+    vip_.setText(vipLocalData::getVipSmallFntChar(record.vipLv));
+    const std::string name = chatChannel_ == gChatChannel::ALLIANCE ? record.nickName : formatPlayerName(record.alliance, record.nickName);
+    name_.setVisible(true);
+    name_.setText(chatLine::speaker(name, chatChannel_ == gChatChannel::KINGDOM ? record.kid : 0));
+    return name_.size().w + gapAfterName + (record.isVip ? vip_.size().w + gapAfterVip : 0);
+}
+
+void chatMainUIViewBox::updateContent(const ChatRecord& record, float room) {
+    using namespace gChatDataType;
+    constexpr float imageHeight = 28, leastRoomForImage = 40, leastRoomForName = 20;
+    const bool isPacket = record.dataType == dataType_red_packet || record.dataType == dataType_drop_box;
+    const bool isEquipment = record.dataType == dataType_equip_create || record.dataType == dataType_equip_share;
+    const bool isBox = record.redPacketInfo && record.redPacketInfo->redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
+    const std::string packetWords = isBox ? "treasureChest_text_28" : "common_text_1788";
+    const std::string words = isPacket ? i18n(packetWords, {{"name", ""}}) : chatLine::words(record);
+    const std::string shown = VeskDConvertOmissionText(room, words, content_.style());
+    content_.setText(shown);
+    const float left = room - content_.size().w;
+    image_.setVisible(isPacket && left >= leastRoomForImage);
+    if (image_.visible()) {
+        const engine::Size natural = engine::frameSize(packetPicture(record));
+        image_.setFrame(packetPicture(record));
+        image_.setSize({natural.w * imageHeight / natural.h, imageHeight});
+    }
+    equip_.setVisible(isEquipment && shown == words && left >= leastRoomForName);
+    if (equip_.visible()) {
+        const std::string name = publicRead::getName(record.customData.value("eid", int64_t{0}));
+        equip_.setText(VeskDConvertOmissionText(left, name, equip_.style()));
+    }
+}
+
 void chatMainUIViewBox::reArrangeNodes() {
-    std::vector<engine::Node*> shown{&content_};
-    if (name_.visible()) shown.insert(shown.begin(), &name_);
-    VeskDAlignNodeArrayOnBeginX(VeskDFIsRA() ? area_.size().w : 0, shown, VeskDFIsRA(), gapAfterName);
+    constexpr float gap = 2;
+    float way = 0;
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&vip_, &name_, &content_, &image_, &equip_}) {
+        if (!part->visible()) continue;
+        part->setAnchor(VeskDFAP({1, 0.5f}));
+        part->setPosition(VeskDFPoint({area_.size().w - way, area_.size().h / 2}, area_.size().w));
+        way += part->size().w + gap + (part == &name_ ? gapAfterName : part == &vip_ ? gapAfterVip : 0);
+    }
+}
+
+void chatMainUIViewBox::translated(const MESSAGE_CHAT_TRANSLATION_CHANGED& change) {
+    if (change.chatChannel != chatChannel_ || !curData_) return;
+    if (std::ranges::count(change.translationList, curData_->chatId, &ChatTranslation::chatId)) updateData(curData_);
 }

@@ -1,24 +1,32 @@
 #pragma once
-#include "app/constdef/chatTypeDef.h"
 #include "app/game/baseView.h"
-#include "engine/text/text.h"
+#include "app/records/chatRecord.h"
+#include "engine/widget/widgets.h"
 
-/// The newest message of one channel in a line: who says what.
+/// The newest message of a channel in one line: who says what.
 class chatMainUIViewBox : public baseView {
 public:
     explicit chatMainUIViewBox(engine::Body body = "chatMainUIViewBox");
     void onMessageListener() override;
-    void onEnterOther() override { refresh(); }
     void initWithData(int chatChannel);
+    /// Of the message that it shows: the alliance's box shows those of a team too.
+    int getChatChannel() const { return curData_ ? curData_->chatChannel : chatChannel_; }
 
 private:
-    void refresh();
-    void show(const std::string& name, const std::string& content);
+    bool isOurs(int chatChannel) const;
+    void updateData(const ChatRecordRef& record);
+    void translated(const MESSAGE_CHAT_TRANSLATION_CHANGED& change);
     void showDefaultTip();
+    float updateContent_VipAndName(const ChatRecord& record);
+    void updateContent(const ChatRecord& record, float room);
     void reArrangeNodes();
 
     int chatChannel_ = gChatChannel::KINGDOM;
+    ChatRecordRef curData_;  // none: it invites to talk
     engine::Node& area_ = child("layout_content");
+    engine::Text& vip_ = child<engine::Text>("text_vip");
     engine::Text& name_ = child<engine::Text>("text_name");
     engine::Text& content_ = child<engine::Text>("text_content");
+    engine::Image& image_ = child<engine::Image>("img_content");
+    engine::Text& equip_ = child<engine::Text>("text_equip");
 };

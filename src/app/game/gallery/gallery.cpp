@@ -255,7 +255,7 @@ gallery::gallery() : basePanel("gallery") {
         {"gallery_buttons", buttons}, {"gallery_prices", prices},     {"gallery_items", items},     {"gallery_people", people},
         {"gallery_bars", bars},       {"gallery_moments", moments},   {"gallery_touches", touches}, {"gallery_rows", rows},
         {"gallery_lists", lists},     {"gallery_rankings", rankings}, {"gallery_choices", choices}, {"gallery_carousels", carousels},
-        {"gallery_dialogs", dialogs}, {"gallery_frames", frames},     {"gallery_texts", texts},
+        {"gallery_dialogs", dialogs}, {"gallery_frames", frames},     {"gallery_texts", texts},     {"gallery_chats", chats},
     };
     Node& sheet = sheet_.content().add(create<Node>());
     float top = 20;

@@ -27,4 +27,5 @@ Exhibits lists();
 Exhibits rankings();
 Exhibits choices();
 Exhibits carousels();
+Exhibits chats();
 }  // namespace exhibits

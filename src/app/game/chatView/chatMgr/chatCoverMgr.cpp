@@ -21,6 +21,7 @@ void chatCoverMgr::reset() {
 void chatCoverMgr::registerMessageListener() {
     chatBaseMgr::registerMessageListener();
     hear<MESSAGE_SERVER_MAIL_REQ_COVER_LIST_BACK>([this](auto& answer) { coversCame(answer.list); });
+    hear<MESSAGE_CHAT_UI_REFRESH_COVER>([this](auto&) { setTopList_ = VeskDGetCtrl<mailCtrl>().getTopInfo(); });
     hear<MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE>([this](auto& news) { messageCame(news); });
     hear<MESSAGE_SERVER_MAIL_REQ_DEL_SUCCESS>([this](auto& gone) { conversationsWent(gone.keys, gone.mailSetType, gone.chatChannel); });
     hear<CHATROOM_DEL_COVER_SUCCESS>([this](auto& gone) { conversationsWent(gone.keys, gone.mailSetType, gone.chatChannel); });

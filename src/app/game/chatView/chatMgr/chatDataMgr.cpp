@@ -257,6 +257,7 @@ void chatDataMgr::reset() {
     for (auto& [place, kept] : lists_) kept = {};
     current_.reset();
     stack_.clear();
+    mChatChannel_ = gChatChannel::KINGDOM;  // until the server says where this player was
     escortChannel_ = 0;
     escortType_ = gChatTypeUI::escortKingdom;
 }

@@ -1,0 +1,91 @@
+#include <benchmark/benchmark.h>
+
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatScrollView.h"
+#include "app/testClient.h"
+#include "engine/render/damage.h"
+#include "engine/render/target.h"
+
+namespace {
+void stepAndWriteChatDown() {
+    static engine::Batch batch;
+    engine::step();
+    engine::writeDown(engine::scene(), engine::frameTarget(), batch);
+}
+
+/// The kingdom's chat with 5,000 messages in both languages, of every usual kind.
+struct LongChat {
+    LongChat() {
+        client.wait(1);
+        client.command("draw");
+        chatDataMgr::Delivery old;
+        static_cast<ChatPlace&>(old) = kingdom;
+        for (int i = 0; i < 5000; ++i) old.data.push_back(message(i));
+        gChatMgrs().getMgr<chatDataMgr>().addChatData(old);
+        list = engine::create<chatScrollView>();
+        engine::scene().add(engine::Ref<engine::Node>(&list->node()), 99);
+        list->initWithChatChannel({kingdom});
+        for (int waited = 0; waited < 60 && list->scrollView.count() < 5000; ++waited) client.wait(0.5f);
+    }
+
+    ChatRecordRef message(int number) const {
+        static constexpr const char* lines[] = {"مساء الخير يا جماعة 🌙",
+                                                "Good evening everyone!",
+                                                "مين عنده قمح زيادة؟ مزارعي فاضية من أمس وما عندي وقت للجمع",
+                                                "anyone else stuck at castle 7? I need 40K more wood and the forest near 512:377 is empty",
+                                                "مبروك القصر الجديد يا ليلى 🎉",
+                                                "تحالف نور يستقبل النشيطين, join us: we hunt at nine",
+                                                "lol same here"};
+        const auto record = std::make_shared<ChatRecord>();
+        static_cast<ChatPlace&>(*record) = kingdom;
+        record->chatId = 1'000'000 + number;
+        record->content = std::string(lines[number % std::size(lines)]) + " " + std::to_string(number);
+        record->text = record->htmlText = record->content;
+        record->bottomText = "12-26 20:" + std::to_string(10 + number / 100 % 50);
+        record->name = record->nickName = "[OAS] Lord " + std::to_string(number % 60);
+        record->playerId = 200001 + number % 60;
+        record->imageId = number % 12 + 1;
+        record->isVip = number % 3 == 0, record->vipLv = number % 9;
+        record->direction = number % 5 ? gChatDirection::left : gChatDirection::right;
+        if (number % 11 == 0) record->nodeType = gChatNodeType::group_emoticon, record->emoticonId = "103";
+        if (number % 17 == 0) record->nodeType = gChatNodeType::group_audio, record->audioLen = number % 60;
+        return record;
+    }
+    void say(int number) {
+        chatDataMgr::Delivery news;
+        static_cast<ChatPlace&>(news) = kingdom;
+        news.data = {message(number)};
+        gChatMgrs().getMgr<chatDataMgr>().addChatData(news);
+    }
+
+    const ChatPlace kingdom{gChatChannel::KINGDOM};
+    TestClient client;
+    engine::Ref<chatScrollView> list;
+};
+}  // namespace
+
+/// One step of a hard fling. At most 2 ms.
+static void scrollChat(benchmark::State& state) {
+    LongChat chat;
+    engine::VirtualList& list = chat.list->scrollView;
+    for (auto _ : state) {
+        if (list.offset().y <= list.size().h - list.contentSize().h) list.setOffset({0, 0});
+        list.setOffset({0, list.offset().y - 45});
+        stepAndWriteChatDown();
+    }
+    state.counters["rows"] = list.count();
+}
+BENCHMARK(scrollChat)->Unit(benchmark::kMillisecond);
+
+/// The step in which a message comes. At most 2 ms.
+static void hearInChat(benchmark::State& state) {
+    LongChat chat;
+    int number = 5000;
+    for (auto _ : state) {
+        chat.say(++number);
+        stepAndWriteChatDown();
+    }
+    state.counters["rows"] = chat.list->scrollView.count();
+}
+BENCHMARK(hearInChat)->Unit(benchmark::kMillisecond);

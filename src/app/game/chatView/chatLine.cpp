@@ -1,0 +1,35 @@
+#include "app/game/chatView/chatLine.h"
+
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
+#include "app/common/text/util_utf8.h"
+#include "state/player/gametop.h"
+#include "state/player/settingCtrl.h"
+
+std::string chatLine::speaker(const std::string& name, int64_t kid) {
+    const bool isStranger = kid && kid != gametop::getKingdomID();
+    const std::string whole = isStranger ? serviceFunctions::getKingdomFormatName(name, kid) : name;
+    return (VeskDFIsRA() ? "\u061c" : "\u200e") + whole + ":";  // the colon ends it also in the other script
+}
+
+static std::string translated(const ChatRecord& record) {
+    if (!record.isShowTranslate || !record.translation) return record.content;
+    const auto found = record.translation->tText.find(VeskDGetCtrl<settingCtrl>().getTranslateLanguage());
+    return found == record.translation->tText.end() || found->second.text.empty() ? record.content : found->second.text;
+}
+
+static std::string inOneLine(std::string_view text) {
+    constexpr const char* white = " \t\r\n";
+    const size_t begin = text.find_first_not_of(white);
+    if (begin == text.npos) return {};
+    std::string line = RemoveStringSpecial(std::string(text.substr(begin, text.find_last_not_of(white) + 1 - begin)));
+    std::ranges::replace(line, '\n', ',');
+    return line;
+}
+
+std::string chatLine::words(const ChatRecord& record) {
+    if (record.dataType == gChatDataType::dataType_emotion) return i18n("common_text_2869");
+    if (record.dataType == gChatDataType::dataType_audio) return i18n("common_text_2054");
+    return inOneLine(translated(record));
+}

@@ -1,0 +1,45 @@
+#include "app/game/chatView/chatNodes/chatEmoticonNode.h"
+
+#include "app/common/text/textRules.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatResMgr.h"
+#include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "engine/action/action.h"
+#include "state/chat/chatDesRead.h"
+#include "state/chat/chatSkinRead.h"
+
+static const chatNodeClass emoticon = chatNodeClass::of<chatEmoticonNode>({gChatNodeType::emoticon});
+static constexpr engine::Size emoticonSize{94, 94};
+
+chatEmoticonNode::chatEmoticonNode()
+    : image_(add(engine::create<engine::Image>(), 1)), moving_(image_.add(engine::create<engine::Sprite>())) {
+    image_.setAnchor({0, 0});
+    image_.setSize(emoticonSize);
+    moving_.setPosition({emoticonSize.w / 2, emoticonSize.h / 2});
+}
+
+engine::Size chatEmoticonNode::measureSize(const ChatRecordRef& data) {
+    if (isMeasured(*data)) return data->measures->bubble.size;
+    auto measures = std::make_shared<ChatMeasures>();
+    measureBottom(*data, chatBubbleNode::chooseSkin(data), {}, *measures);
+    measureBubble(data, emoticonSize, *measures, gChatContentAlign::center);
+    data->measures = std::move(measures);
+    return data->measures->bubble.size;
+}
+
+void chatEmoticonNode::showContent(const ChatRecord& record) {
+    const std::string_view packet = record.packetId.empty() ? gDefaultPackageId : std::string_view(record.packetId);
+    const int64_t package = chatDesRead::getPackageIdByName(packet), id = wholeNumber(record.emoticonId).value_or(0);
+    const auto* packageCfg = chatDesRead::getEmotionListCfg(package);
+    const auto* cfg = chatDesRead::getEmotionCfgById(package, id);
+    const bool moves = cfg && packageCfg && packageCfg->emoticontype == gChatEmoticonType::animation;
+    chatResMgr& resources = gChatMgrs().getMgr<chatResMgr>();
+    const bool isHere = moves && resources.hasKeyRes(cfg->reskey);
+    moving_.stopActions();
+    moving_.setVisible(isHere);
+    image_.setPosition(record.measures->bubble.contentPos);
+    if (!moves) return image_.setFrame(cfg ? chatDesRead::getEmotionImgByName(packet, id) : "chat_icon_face.png");
+    image_.setFrame(isHere ? "bg_transparent.png" : "chat_icon_img_loading.png");
+    if (isHere) moving_.run(engine::forever(engine::animate(cfg->imgformat, cfg->astart, cfg->aend)));
+    else resources.addKeyFileListener(data(), cfg->reskey, gChatFileType::emo_animation);
+}

@@ -1,0 +1,60 @@
+#include "app/game/chatView/chatNodes/chatGroupTextNode.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "app/game/chatView/chatNodes/chatTextNode.h"
+#include "app/game/chatView/chatParser/chatDataParser.h"
+#include "engine/input/touch.h"
+#include "state/items/collectSalaryCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+static const chatNodeClass textRow = chatNodeClass::of<chatGroupTextNode>({gChatNodeType::group_text, gChatNodeType::group_sys_text});
+
+chatGroupTextNode::chatGroupTextNode() : chatGroupBaseNode(gChatNodeType::text) {
+    static_cast<chatTextNode&>(contentNode()).setRichHandle([this](engine::Text& text, engine::Touch& touch) {
+        const auto element = text.hit(touch.point);
+        isClickOnRichText_ = element && onRichClickHandler(*element);
+    });
+}
+
+engine::Size chatGroupTextNode::measureSize(const ChatRecordRef& data) {
+    return measureSizeWithContent(data, chatTextNode::measureSize(data));
+}
+
+void chatGroupTextNode::onClickHandler() {
+    if (data()->dataType == gChatDataType::dataType_collect_torch_require) return giveFragment();
+    if (std::exchange(isClickOnRichText_, false)) return;
+    chatGroupBaseNode::onClickHandler();
+}
+
+/// To somebody who asks for one.
+void chatGroupTextNode::giveFragment() {
+    const engine::Value& wish = data()->customData["values"];
+    const Uid asker = wish.value("reqUid", Uid{0});
+    if (asker == chatFunctions::getSelfId()) return;
+    VeskDGetCtrl<collectSalaryCtrl>().reqGetSendCheckData(asker, wish.value("fragmentID", ItemId{0}), wish.value("indexID", int64_t{0}));
+}
+
+/// False: the bubble may take the tap.
+bool chatGroupTextNode::onRichClickHandler(const engine::TextHit& element) {
+    if (element.name == gChatReplaceName::iconSys) return false;
+    VeskDPlaySound();
+    if (element.name == gChatLinkName::coordinate) onRichLink_coordinate(element.custom);
+    else gChatMgrs().getMgr<chatMenuHandlerMgr>().onMenuCommonView(*data());
+    return true;
+}
+
+void chatGroupTextNode::onRichLink_coordinate(const std::string& link) {
+    if (data()->checkSelfMap && worldMapDefine::inInCrossWar()) return (void)VeskDShowMsgTip(i18n("common_text_3302"));
+    const auto place = chatDataParser::parseCoordinate(link);
+    if (!place) return;
+    if (VeskDGotoWorldMapPoint({.kingdomID = place->k, .tilePoint = Tile{place->x, place->y}, .isSelected = true}))
+        VeskDRemoveAllPanelFromManager();
+}

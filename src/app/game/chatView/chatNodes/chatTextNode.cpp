@@ -1,0 +1,48 @@
+#include "app/game/chatView/chatNodes/chatTextNode.h"
+
+#include "app/common/nodes/htmlRichText.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "engine/input/touch.h"
+#include "state/chat/chatSkinRead.h"
+
+static const chatNodeClass words = chatNodeClass::of<chatTextNode>({gChatNodeType::text});
+
+chatTextNode::chatTextNode() : text_(add(engine::create<engine::Text>(), 1)) {
+    text_.setAnchor({0, 0});
+    VeskDChangeTextToHtml(text_).enableCache(true);
+    engine::onTap(text_, [this](engine::Touch& touch) { richHandle_(text_, touch); });
+    engine::setTouch(text_, engine::Touch::Pass);
+}
+
+/// Below a translation stands the language from which it was made.
+static std::string tipOf(const ChatRecord& data) {
+    if (data.preview && data.preview->bottomTextTip) return *data.preview->bottomTextTip;
+    const bool translated = data.dataType == gChatDataType::dataType_text && data.isShowTranslate && data.translation;
+    return translated ? data.translation->translateInfo : "";
+}
+
+engine::Size chatTextNode::measureSize(const ChatRecordRef& data) {
+    if (!isMeasured(*data)) measureWords(data, maxWidth);
+    return data->measures->bubble.size;
+}
+
+void chatTextNode::measureWords(const ChatRecordRef& data, float width) {
+    constexpr float topSize = 18;
+    const auto& skin = chatBubbleNode::chooseSkin(data);
+    auto measures = std::make_shared<ChatMeasures>();
+    const engine::TextStyle style{
+        .size = skin.fontsize, .colour = skin.fontcolor_rgb, .align = VeskDFLabelR(), .byPlayer = !data->isSysMsg};
+    measures->text = engine::layoutText(data->text, style, {width, 0}, engine::Fit::Wrap);
+    if (!data->topText.empty()) measures->topText = engine::layoutText(data->topText, {.size = topSize});
+    measureBottom(*data, skin, tipOf(*data), *measures);
+    engine::Size content = measures->text->size();
+    if (content.w == 0) content.w = width;
+    measureBubble(data, content, *measures);
+    data->measures = std::move(measures);
+}
+
+void chatTextNode::showContent(const ChatRecord& data) {
+    text_.show(data.measures->text);
+    text_.setPosition(data.measures->bubble.contentPos);
+}

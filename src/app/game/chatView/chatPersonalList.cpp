@@ -1,0 +1,109 @@
+#include "app/game/chatView/chatPersonalList.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/action/action.h"
+#include "state/alliance/allianceMgr.h"
+
+REGISTER_VIEW(chatPersonalList)
+
+namespace {
+constexpr engine::Size cell{640, 123};
+constexpr float aboveRows = 8, belowRows = 35, pullToLoad = 55;
+constexpr int pageSize = 20;
+chatCoverMgr& coverMgr() { return gChatMgrs().getMgr<chatCoverMgr>(); }
+}  // namespace
+
+chatPersonalList::chatPersonalList(engine::Body body)
+    : baseView(furnished(std::move(body), "chatPersonalList")),
+      template_(child("Node_Single").detach()),
+      list_(child("Size_ScrollView").attach<commonAutoScrollList>()) {
+    template_->setVisible(true);
+    tips_.setText(i18n("chat_text_72"));
+    list_.list().content().add(notice_.detach());
+    list_.list().content().add(spinner_.detach());
+    spinner_.setVisible(false);
+    list_.setSingleCreate([this] { return template_->clone(); });
+    list_.setScrollMoveFun([this] { pulled(); });
+    list_.setScrollBottomFun([this] { loadMore(); });
+    child<engine::Button>("Button_Friend").onClick([this] { openFriends(); });
+    child<engine::Button>("Button_Group").onClick([this] { createRoom(); });
+}
+
+void chatPersonalList::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) { coversCame(); });
+    VeskDAddMessage<MESSAGE_CHAT_UI_REFRESH_COVER>(this, [this](auto&) { showCovers(curIndex_); });
+}
+
+void chatPersonalList::onEnterOther() { hasMore_ = coverMgr().reqChatCoverList(1, pageSize); }
+
+void chatPersonalList::fitToScreen() {
+    constexpr float otherHeight = 326;  // of what stands above and below the list
+    child("Size_ScrollView").setSize({cell.w, engine::screenSize().h - otherHeight});
+    list_.list().setSize(child("Size_ScrollView").size());
+}
+
+// --- The rows
+
+void chatPersonalList::coversCame() {
+    showCovers(curIndex_ + pageSize);
+    tips_.setVisible(list_.list().count() == 0);
+}
+
+void chatPersonalList::showCovers(int count) {
+    std::vector<ChatRecordRef> shown = coverMgr().getChatCoverList(1, count);
+    curIndex_ = std::max(1, int(shown.size()));
+    const float height = float(shown.size()) * cell.h + aboveRows + belowRows;
+    list_.updateScrollView(cell, std::move(shown),
+                           [this](engine::Node& row, const ChatRecordRef& cover) { row.attach<chatPersonalItem>().initData(cover, rows_); },
+                           {.customHeight = height, .offSetY = -aboveRows});
+    notice_.setPosition({cell.w / 2, belowRows / 2});
+    notice_.setVisible(list_.list().count() > 0);
+}
+
+// --- More of them
+
+void chatPersonalList::pulled() {
+    constexpr float spinnerGap = 25;
+    if (fromLoadText_ || !hasMore_ || list_.list().offset().y <= pullToLoad) return;
+    fromLoadText_ = true;
+    notice_.setText(i18n("common_text_084"));
+    spinner_.setVisible(true);
+    spinner_.setPosition(notice_.position() + engine::Vec2(VeskDFSign(notice_.size().w / 2 + spinnerGap), 0));
+    spinner_.stopActions();
+    spinner_.run(engine::forever(engine::rotateBy(1, 360)));
+}
+
+void chatPersonalList::loadMore() {
+    if (!std::exchange(fromLoadText_, false)) return;
+    hasMore_ = coverMgr().reqChatCoverList(curIndex_ + 1, pageSize);
+    notice_.setText(i18n(hasMore_ ? "common_text_089" : "common_text_085"));
+    spinner_.setVisible(false);
+}
+
+// --- New conversations
+
+void chatPersonalList::openFriends() {
+    VeskDPlaySound();
+    if (VeskDGetCastleLv() >= CASTLE_LV6_LIMITED) return (void)VeskDOpenPanel("friendView");
+    VeskDShowMsgTip(i18n("overview_text_01", {{"build", i18n("buildDes_name_101")}, {"lv", CASTLE_LV6_LIMITED}}));
+}
+
+void chatPersonalList::createRoom() {
+    VeskDPlaySound();
+    if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return VeskDSendMessage(MESSAGE_CHAT_OPEN_UI_ALLIANCE{"From MAIL"});
+    const Uid own = chatFunctions::getSelfId();
+    constexpr int selPlayerCreateChatRoom = 3;
+    VeskDOpenPanel("chatRoomSelPlayers",
+                   {{"selPlayerOpType", selPlayerCreateChatRoom}, {"members", engine::Value::list({engine::Value(own)})}, {"owner", own}});
+}

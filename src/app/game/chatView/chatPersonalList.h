@@ -1,0 +1,33 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/game/chatView/chatPersonalItem.h"
+
+class commonAutoScrollList;
+
+/// The player's conversations: with friends, and rooms of several. It lies over the chat window's personal page.
+class chatPersonalList : public baseView {
+public:
+    explicit chatPersonalList(engine::Body body = "chatPersonalList");
+    void onMessageListener() override;
+    void onEnterOther() override;
+    /// Turns the window to the conversation that was tapped; the list asks for its history itself.
+    void setChatDelegate(engine::Fn<const ChatChannelInfo&> openConversation) { rows_.openConversation = std::move(openConversation); }
+
+private:
+    void fitToScreen() override;
+    void coversCame();
+    void showCovers(int count);
+    void pulled();
+    void loadMore();
+    void openFriends();
+    void createRoom();
+
+    chatPersonalItem::Owner rows_;
+    int curIndex_ = 1;  // so many are shown, at least one
+    bool hasMore_ = false, fromLoadText_ = false;
+    engine::Ref<engine::Node> template_;
+    commonAutoScrollList& list_;
+    engine::Text& notice_ = child<engine::Text>("Text_notice");
+    engine::Text& tips_ = child<engine::Text>("Text_Tips");
+    engine::Node& spinner_ = child("Image_loading");
+};

@@ -1,0 +1,359 @@
+#include "app/game/chatView/chatScrollView.h"
+
+#include "app/common/core/settings.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/chatConst.h"
+#include "app/constdef/mailDef.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatSendMgr.h"
+#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
+#include "app/game/chatView/chatMgr/chatUnReadMgr.h"
+#include "app/game/viewClass.h"
+#include "engine/particle/particles.h"
+#include "state/chat/chatroomCtrl.h"
+#include "state/chat/keywordsOfFastivalltCtrl.h"
+#include "state/chat/mailCtrl.h"
+
+REGISTER_VIEW(chatScrollView)
+
+namespace {
+constexpr float heightNotice = 40, heightEnableNotice = 55;  // of the line above the rows; a pull that loads more
+constexpr float heightBottomAutoScroll = 50, belowNotice = 10;
+constexpr float scrollSeconds = 0.3f;
+const LoadingOptions chatLoading{.mark = gShowLoadingMark::chat};
+
+template <class Manager>
+Manager& manager() {
+    return gChatMgrs().getMgr<Manager>();
+}
+
+/// What stands in a cell, which is as wide as the list.
+chatBaseNode& rowIn(const engine::Node& cell) { return static_cast<chatBaseNode&>(*cell.children().front()); }
+
+/// Channels whose talk the player may filter by the senders' castles, and which count as read once he leaves them.
+bool isPublic(int channel) {
+    return channel == gChatChannel::KINGDOM || channel == gChatChannel::ALLIANCE || channel == gChatChannel::TEAM;
+}
+}  // namespace
+
+chatScrollView::chatScrollView(engine::Body body) : baseView(furnished(std::move(body), "chatScrollView")) {
+    scrollView.setFlow(engine::VirtualList::Flow::Up);
+    scrollView.setPadding(0, heightNotice + belowNotice);
+    scrollView.setReach(0, 0);
+    scrollView.content().add(notice_.detach(), 1);
+    notice_.setVisible(false);
+    setNewNumber(0);
+    scrollView.onMoved([this] { moved(); });
+    scrollView.onEnded([this] { traverseNodesOnce(); });
+    scrollView.onArmed([this](bool armed) {
+        if (hasMore_) showNotice(armed ? "common_text_084" : "common_text_074");
+    });
+    scrollView.onMore([this] { requestMore(); }, heightEnableNotice);
+    newButton_.onClick([this] { scrollToNewest(scrollSeconds); });
+    VeskdCreateTimer(id(), [this](float) {
+        if (std::exchange(isScrollCellDirty_, false)) VeskDSendMessage(MESSAGE_UPDATE_UNREAD_WHEN_SCROLL{channel_.chatChannel});
+    });
+}
+
+void chatScrollView::onMessageListener() {
+    const auto isOurs = [this](const ChatPlace& place) { return isShown_ && place.place() == channel_.place(); };
+    VeskDAddMessage<MESSAGE_CHAT_ADD_MESSAGE>(this, [=, this](auto& news) {
+        if (isOurs(news)) messagesCame(news);
+    });
+    VeskDAddMessage<MESSAGE_CHAT_HISTORY_END>(this, [=, this](auto& end) {
+        if (isOurs(end)) historyEnded();
+    });
+    VeskDAddMessage<MESSAGE_CHAT_UPDATE_SCROLLVIEW>(this, [=, this](auto& change) {
+        if (isOurs(change)) updateScrollView();
+    });
+    VeskDAddMessage<MESSAGE_CHAT_SCROLL_JUMPTO_TOP>(this, [=, this](auto& wish) {
+        if (!isOurs(wish)) return;
+        scrollView.scrollTo(engine::ScrollView::Edge::Top);
+        VeskDSendMessage(MESSAGE_CHAT_CLOSE_MENU{channel_.chatChannel});
+    });
+    VeskDAddMessage<MESSAGE_CHAT_SCROLL_JUMPTO_BOTTOM>(this, [this](auto& wish) {
+        if (wish.chatChannel == channel_.chatChannel) scrollToNewest(0);
+    });
+    VeskDAddMessage<MESSAGE_CHAT_SET_SHIELD_MESSAGE>(this, [this](auto&) {
+        if (!isShown_) return;
+        updateScrollView();
+        scrollToNewest(0);
+    });
+    VeskDAddMessage<MESSAGE_ALLIANCE_DEL_ALLIANCE_MSG_REFRESH>(this, [=, this](auto& change) {
+        if (!isOurs(change)) return;
+        updateScrollView();
+        scrollToNewest(0);
+    });
+}
+
+void chatScrollView::onEnterOther() {
+    scrollView.setSource(source());
+    if (isScrollUpdatedFirst_) updateScrollView();
+}
+
+void chatScrollView::onExitOther() {
+    scrollView.setSource({});  // its rows let go of the records
+    tableSpare_.clearCache();
+    if (isPublic(channel_.chatChannel) && channel_.chatSet == gChatSet::TOTAL) manager<chatUnReadMgr>().reqReadChatMsg(channel_);
+}
+
+// --- Which messages
+
+void chatScrollView::initWithChatChannel(const ChatChannelInfo& channel, bool ignoreCloseLoading) {
+    if (!isShown_ || channel.place() != channel_.place()) hasMore_ = true;
+    channel_ = channel;
+    ignoreCloseLoading_ = ignoreCloseLoading;
+    isShown_ = true;
+    isHistoryMsg_ = true, isBackWard_ = false;
+    rows_.clear();
+    ready_ = 0;
+    scrollView.refresh();
+    setNewNumber(0);
+    notice_.setVisible(false);
+    showNotice(hasMore_ ? "common_text_074" : "common_text_085");
+    VeskDShowLoading(nullptr, chatLoading);
+    constexpr float afterOpening = 0.2f;  // while the window slides in
+    VeskDDelayCallOnce(
+        id(), "build",
+        [this] {
+            isScrollUpdatedFirst_ = true;
+            updateScrollView();
+            if (!ignoreCloseLoading_) VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
+            notice_.setVisible(true);
+            built_();
+        },
+        afterOpening);
+}
+
+bool chatScrollView::shows(const ChatRecord& record) const {
+    return record.isSelf || record.serverMsg.value("castleLv", castleLv_) >= castleLv_;
+}
+
+void chatScrollView::takeRows() {
+    castleLv_ = isPublic(channel_.chatChannel) ? VeskDConfigGet(Config::chat_castleLv).value_or(0) : 0;
+    const chatDataMgr::List& all = manager<chatDataMgr>().getData(channel_);
+    rows_.clear();
+    std::ranges::copy_if(all, std::back_inserter(rows_), [this](const ChatRecordRef& record) { return castleLv_ <= 0 || shows(*record); });
+}
+
+/// Those that were in the list are measured at once, however many changed; the older ones a few at a time, so that no frame is late.
+void chatScrollView::measureRows() {
+    constexpr double patience = 0.0015;
+    const double until = engine::steadySeconds() + patience;
+    float height = 0;
+    size_t index = 0;
+    for (; index < rows_.size(); ++index) {
+        ChatRecord& record = *rows_[index];
+        if (record.itemWidth == 0 && record.itemHeight == 0) {
+            if (index >= ready_ && height > scrollView.size().h && engine::steadySeconds() > until) break;
+            const engine::Size size = chatNodeFactory::getClass(record.nodeType).measureSize(rows_[index]);
+            record.itemWidth = size.w, record.itemHeight = size.h;
+        }
+        record.itemPosY = height;
+        height += record.itemHeight;
+    }
+    ready_ = index;
+    if (ready_ < rows_.size()) VeskDDelayCallOnce(id(), "measure", [this] { measureRest(); });
+}
+void chatScrollView::measureRest() {
+    measureRows();
+    layOut();
+}
+
+void chatScrollView::updateScrollView() {
+    if (!isScrollUpdatedFirst_) return;  // the first build takes everything
+    markRead();
+    takeRows();
+    const bool wasAtNewest = isAtNewest();
+    measureRows();
+    layOut();
+    if (!isHistoryMsg_ || isBackWard_) {
+        if (wasAtNewest || std::exchange(isNeedScroll_, false)) {
+            setNewNumber(0);
+            VeskDSendMessage(MESSAGE_CHAT_CLOSE_MENU{channel_.chatChannel});
+            scrollToNewest(scrollSeconds);
+        }
+    }
+    traverseNodesOnce();
+}
+
+/// Rows in view stay where they are.
+void chatScrollView::layOut() {
+    scrollView.refresh();
+    notice_.setPosition({scrollView.size().w / 2, scrollView.contentSize().h - belowNotice - heightNotice / 2});
+}
+
+void chatScrollView::markRead() {
+    if (channel_.chatChannel == gChatChannel::MAIL) {
+        if (manager<chatCoverMgr>().viewMailList(channel_.key)) VeskDGetCtrl<mailCtrl>().viewMailList(gMailSetType::CHAT, channel_.key);
+    } else if (channel_.chatChannel == gChatChannel::CHATROOM) {
+        const int unread = manager<chatCoverMgr>().getNumInfoByKey(channel_.key).newNum;
+        if (manager<chatCoverMgr>().viewMailList(channel_.key))
+            VeskDGetCtrl<chatroomCtrl>().reqChatRoomMsgBeenRead(channel_.target, unread);
+    }
+}
+
+// --- Rows
+
+engine::ListSource chatScrollView::source() {
+    return {.count = [this] { return int(ready_); },
+            .id = [this](int index) { return uint64_t(reinterpret_cast<uintptr_t>(rows_[size_t(index)].get())); },
+            .kind = [this](int index) { return rows_[size_t(index)]->nodeType; },
+            .measure =
+                [this](int index) {
+                    return engine::Size{scrollView.size().w, rows_[size_t(index)]->itemHeight};
+                },
+            .make = [this](int nodeType) -> engine::Ref<engine::Node> {
+                const auto cell = engine::create<engine::Node>();
+                const auto row = chatNodeFactory::createNode(nodeType);
+                row->setCaches(&tableSpare_);
+                cell->add(row);
+                return cell;
+            },
+            .fill = [this](engine::Node& cell, int index) { showRow(cell, index); },
+            .release = [](engine::Node& cell) { rowIn(cell).onOutOfView(); }};
+}
+
+void chatScrollView::showRow(engine::Node& cell, int index) {
+    const ChatRecordRef& record = rows_[size_t(index)];
+    chatBaseNode& row = rowIn(cell);
+    ChatRow* drawn = dynamic_cast<ChatRow*>(&row);  // dates and tips are none
+    if (!drawn || drawn->data() != record) row.init(record);
+    else if (record->markDirty) drawn->reInit(true);
+    record->markDirty = false;
+    cell.setSize({scrollView.size().w, row.size().h});
+    row.setPosition({record->direction == gChatDirection::left ? 0 : scrollView.size().w - row.size().w, 0});
+}
+
+void chatScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
+    isHistoryMsg_ = news.chatData.isHistoryMsg;
+    isNeedScroll_ = news.isNeedScroll, isBackWard_ = news.isBackWard;
+    if (!isHistoryMsg_) {
+        isShowEffect_ = true;
+        ready_ += news.chatData.data.size();
+        setNewNumber(newNumber_ + int(std::ranges::count_if(news.chatData.data, [this](auto& record) { return shows(*record); })));
+    }
+    updateScrollView();
+    scrollView.setMore(hasMore_);
+    VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
+}
+
+// --- Older messages
+
+void chatScrollView::requestMore() {
+    if (!hasMore_) return showNotice("common_text_085");
+    if (!isShown_ || ready_ < rows_.size()) return scrollView.setMore(true);
+    isShowEffect_ = false;
+    VeskDShowLoading(nullptr, chatLoading);
+    manager<chatSendMgr>().requestHistory({channel_});
+    scrollView.setMore(true);  // an answer that never comes bars nobody from asking again
+}
+
+void chatScrollView::historyEnded() {
+    VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
+    hasMore_ = false;
+    showNotice("common_text_085");
+    VeskDSendMessage(MESSAGE_UPDATE_UNREAD_WHEN_SCROLL{channel_.chatChannel});
+}
+
+void chatScrollView::showNotice(std::string_view key) { notice_.setText(i18n(key)); }
+
+// --- Scrolling
+
+void chatScrollView::moved() {
+    isScrollCellDirty_ = true;
+    if (isAtNewest()) setNewNumber(0);
+}
+
+bool chatScrollView::isAtNewest() const { return scrollView.offset().y > -heightBottomAutoScroll; }
+void chatScrollView::scrollToNewest(float seconds) { scrollView.scrollTo(engine::ScrollView::Edge::Bottom, seconds); }
+
+void chatScrollView::setNewNumber(int number) {
+    newNumber_ = number;
+    newButton_.setVisible(number > 0);
+    newText_.setText(std::to_string(number));
+}
+
+void chatScrollView::navigateToChatId(int64_t chatId) {
+    constexpr float seconds = 0.2f;
+    const ChatRecordRef record = manager<chatDataMgr>().getExistDataByChatId(channel_, chatId);
+    const auto found = std::ranges::find(rows_, record);
+    if (!record || found == rows_.end()) return;
+    const auto index = size_t(found - rows_.begin());
+    if (index >= ready_) {
+        ready_ = index + 1;
+        measureRest();
+    }
+    scrollView.showItem(int(index), 0, seconds);
+}
+
+bool chatScrollView::isDataOutSideVisible(const ChatRecord& record) const {
+    return record.itemPosY > scrollView.size().h - scrollView.offset().y;
+}
+
+void chatScrollView::resizeContentSize(engine::Size size) {
+    const engine::Vec2 offset = scrollView.offset();
+    scrollView.setSize(size);
+    scrollView.setOffset(offset);
+}
+
+// --- What happens to the rows in view once they rest
+
+void chatScrollView::traverseNodesOnce() {
+    constexpr float rest = 0.3f;
+    VeskDDelayCallOnce(
+        id(), "traverse", [this] { traverseNodes(); }, rest);
+}
+
+void chatScrollView::traverseNodes() {
+    std::vector<ChatRecordRef> toTranslate;
+    std::optional<int> effect;
+    chatTranslateMgr& translator = manager<chatTranslateMgr>();
+    for (engine::Node* cell : scrollView.cells()) {
+        const ChatRecordRef& record = rows_[size_t(cell->tag)];
+        const bool isPlain = record->dataType == gChatDataType::dataType_text && record->textType == gChatTextType::text_plain;
+        if (isShowEffect_ && !effect && !record->isCheckedEffect && !record->isSysMsg && isPlain)
+            effect = keywordsOfFastivalltCtrl::marchKewwords(record->content);
+        if (translator.needAutoTranslate(*record) && !translator.isReqTranslating(*record)) toTranslate.push_back(record);
+    }
+    for (const ChatRecordRef& record : rows_) record->isCheckedEffect = true;
+    if (effect) {
+        isShowEffect_ = false;
+        showEffect(*effect);
+    }
+    if (!toTranslate.empty()) translator.reqTranslate(toTranslate, true);
+}
+
+/// Pictures rain over the messages, for a festive word in one of them.
+void chatScrollView::showEffect(int kind) {
+    constexpr float seconds = 6, below = 300;
+    const std::string_view picture = chatConst::getChatEffectPathByType(kind);
+    if (picture.empty()) return;
+    if (snow_) snow_->remove();
+    snow_ = engine::create<engine::Particles>();
+    snow_->setTotal(25);
+    snow_->setPicture(picture);
+    struct Setting {
+        const char* property;
+        float value, spread;
+    };
+    for (const auto& [property, value, spread] : std::initializer_list<Setting>{{"duration", 3, 0},
+                                                                                {"life", seconds, 1},
+                                                                                {"speed", 300, 20},
+                                                                                {"angle", -90, 5},
+                                                                                {"x", 0, 300},
+                                                                                {"radial", 0, 2},
+                                                                                {"tangential", 0, 2},
+                                                                                {"startSize", 54, 30},
+                                                                                {"endSize", 52, 20}})
+        snow_->set(property, value, spread);
+    snow_->setPosition({engine::screenSize().w / 2, engine::screenSize().h - below});
+    node().add(snow_, 5);
+    VeskDDelayCallOnce(
+        id(), "snow", [this] { std::exchange(snow_, {})->remove(); }, seconds);
+}

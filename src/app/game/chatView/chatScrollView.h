@@ -1,0 +1,76 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/game/chatView/chatNodes/chatNodeFactory.h"
+#include "engine/list/virtualList.h"
+
+namespace engine {
+class Particles;
+}
+
+/// The messages of one channel, set and conversation, the newest at the bottom. It follows the store, loads older ones when it is pulled
+/// past its top, and leaves what is being read where it stands.
+class chatScrollView : public baseView {
+public:
+    explicit chatScrollView(engine::Body body = "chatScrollView");
+    void onMessageListener() override;
+    void onEnterOther() override;
+    void onExitOther() override;
+
+    /// `ignoreCloseLoading`: whoever shows the list ends the waiting.
+    void initWithChatChannel(const ChatChannelInfo& channel, bool ignoreCloseLoading = false);
+    /// Called once its rows stand there for the first time.
+    void onScrollUpdateFirst(engine::Fn<> built) { built_ = std::move(built); }
+    bool isScrollUpdatedFirst() const { return isScrollUpdatedFirst_; }
+
+    void requestMore();  // a page of older messages
+    bool hasMore() const { return hasMore_; }
+    /// Nothing happens when the store doesn't know that message.
+    void navigateToChatId(int64_t chatId);
+    bool isDataOutSideVisible(const ChatRecord& record) const;  // above what is seen
+    /// Another height, as above a keyboard; the newest rows stay where they are.
+    void resizeContentSize(engine::Size size);
+    void updateScrollView();  // takes all rows from the store anew
+
+    engine::VirtualList& scrollView = child<engine::VirtualList>("Size_scrollView");
+
+private:
+    engine::ListSource source();
+    bool shows(const ChatRecord& record) const;
+    void takeRows();
+    void measureRows();
+    void measureRest();
+    void layOut();
+    void showRow(engine::Node& cell, int index);
+    void markRead();
+
+    void messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news);
+    void historyEnded();
+    void moved();
+    bool isAtNewest() const;
+    void scrollToNewest(float seconds);
+    void setNewNumber(int number);
+    void showNotice(std::string_view key);
+
+    void traverseNodesOnce();
+    void traverseNodes();
+    void showEffect(int kind);
+
+    ChatChannelInfo channel_;
+    std::vector<ChatRecordRef> rows_;  // the newest first; without those that the player filtered out
+    size_t ready_ = 0;                 // so many of them are in the list: the others are still to be measured
+    int64_t castleLv_ = 0;             // from which senders are shown
+    bool isShown_ = false;             // a channel was chosen
+    bool isScrollUpdatedFirst_ = false;
+    bool ignoreCloseLoading_ = false;
+    bool isHistoryMsg_ = true, isBackWard_ = false, isNeedScroll_ = false;  // of what came last
+    bool hasMore_ = true;
+    bool isScrollCellDirty_ = false;
+    bool isShowEffect_ = true;
+    int newNumber_ = 0;
+    chatNodeCacheMgr tableSpare_;
+    engine::Fn<> built_;
+    engine::Ref<engine::Particles> snow_;
+    engine::Text& notice_ = child<engine::Text>("Text_notice");
+    engine::Button& newButton_ = child<engine::Button>("btn_new_number");
+    engine::Text& newText_ = child<engine::Text>("txt_new_number");
+};

@@ -1,0 +1,142 @@
+#include "app/game/chatView/chatShieldSettingView.h"
+
+#include "app/common/core/settings.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
+#include "app/constdef/dressDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatThemeMgr.h"
+#include "app/game/viewClass.h"
+#include "app/records/chat.h"
+#include "app/records/mainCity.h"
+#include "engine/action/action.h"
+#include "engine/animation/animation.h"
+#include "engine/input/touch.h"
+#include "state/player/dressCtrl.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(chatShieldSettingView)
+
+static constexpr int64_t lowest = CASTLE_LV10_LIMITED, highest = CASTLE_LV30_LIMITED;
+
+static int64_t storedLevel() { return VeskDConfigGet(Config::chat_castleLv).value_or(0); }
+static chatThemeMgr& themes() { return gChatMgrs().getMgr<chatThemeMgr>(); }
+
+chatShieldSettingView::chatShieldSettingView() : touchBaseView("chatShieldSettingView") {
+    setLevel(storedLevel() > 0 ? storedLevel() : lowest);
+    level_.setKind(engine::EditBox::Kind::Number);
+    level_.onEvent([this](engine::EditBox::Event event) { OnInputLevel(event); });
+    add_.onClick([this] { btnClickAdd(); });
+    sub_.onClick([this] { btnClickSub(); });
+
+    strangers_.setChecked(VeskDGetCtrl<lordInfoCtrl>().getShiledStranger());
+    strangers_.onChange([](bool) { VeskDPlaySound(); });
+    VeskDToCenter(child("Node_Shield"));
+
+    engine::onTap(light_, [this](engine::Touch&) { onClickImg(gChatTheme::normal); });
+    engine::onTap(night_, [this](engine::Touch&) { onClickImg(gChatTheme::dark); });
+    for (engine::CheckBox* box : {&lightBox_, &nightBox_}) engine::setTouch(*box, engine::Touch::Off);
+    showTheme(themes().getCurChatTheme());
+    child<engine::Button>("Button_Goto").onClick([this] { btnClickGo(); });
+    initAnimation();
+}
+
+/// Its panel unfolds as a film, then the content appears on it.
+void chatShieldSettingView::initAnimation() {
+    constexpr float wait = 0.35f, fade = 0.5f;
+    child("Node_Bg").setVisible(false);
+    engine::Node& content = child("Center_Node");
+    engine::Movie& film = child("Center_Node_Effect").add(engine::Movie::load("luomazhanhunzhi.usm", false));
+    film.setPosition({0, 20});
+    content.setOpacity(0);
+    film.onReady([&film, &content] {
+        film.play();
+        content.run(engine::sequence({engine::delay(wait), engine::fadeTo(fade, 255)}));
+    });
+}
+
+// --- Whose messages he sees
+
+int64_t chatShieldSettingView::level() const { return wholeNumber(level_.text()).value_or(lowest); }
+
+void chatShieldSettingView::setLevel(int64_t level) {
+    level_.setText(std::to_string(level));
+    updateBtnState();
+}
+
+void chatShieldSettingView::OnInputLevel(engine::EditBox::Event event) {
+    if (event == engine::EditBox::Event::Changed) updateBtnState();
+    if (event == engine::EditBox::Event::Ended || event == engine::EditBox::Event::Return)
+        VeskDDelayCallOnce(id(), "level", [this, typed = level()] { setLevel(std::clamp(typed, lowest, highest)); });
+}
+
+void chatShieldSettingView::btnClickAdd() {
+    VeskDPlaySound();
+    setLevel(std::min(level() + 1, highest));
+}
+void chatShieldSettingView::btnClickSub() {
+    VeskDPlaySound();
+    setLevel(std::max(level() - 1, lowest));
+}
+void chatShieldSettingView::updateBtnState() {
+    add_.setBright(level() != highest);
+    sub_.setBright(level() != lowest);
+}
+
+// --- Day and night
+
+void chatShieldSettingView::showTheme(int theme) {
+    const bool isDay = theme == gChatTheme::normal;
+    lightBox_.setChecked(isDay);
+    nightBox_.setChecked(!isDay);
+    engine::setTouch(light_, isDay ? engine::Touch::Off : engine::Touch::Swallow);
+    engine::setTouch(night_, isDay ? engine::Touch::Swallow : engine::Touch::Off);
+    selected_.setPosition({(isDay ? light_ : night_).position().x, selected_.position().y});
+}
+
+void chatShieldSettingView::onClickImg(int theme) {
+    VeskDPlaySound();
+    showTheme(theme);
+    themes().changeToChatTheme(theme);
+}
+
+// --- The way out
+
+/// A first visit switches the filter on: what stands in the field is what he wants.
+void chatShieldSettingView::onExitPanel() {
+    touchBaseView::onExitPanel();
+    if (const int64_t wanted = std::clamp(level(), lowest, highest); wanted != storedLevel()) {
+        VeskDConfigSet(Config::chat_castleLv, wanted);
+        VeskDShowMsgTip(i18n("common_text_4131"));
+        VeskDSendMessage(MESSAGE_CHAT_SET_SHIELD_MESSAGE{});
+    }
+    auto& lord = VeskDGetCtrl<lordInfoCtrl>();
+    if (strangers_.checked() != lord.getShiledStranger()) lord.shieldStranger(strangers_.checked());
+}
+
+void chatShieldSettingView::btnClickGo() {
+    constexpr int64_t plainBubble = 9002410, castleSite = 1050;
+    VeskDPlaySound();
+    const bool isFromWorld = VeskDCurrentSceneShowView("worldMapView");
+    const int64_t worn = VeskDGetCtrl<dressCtrl>().getCurDressID(gDressType::CHAT_TEXT_FRAME);
+    VeskDRemoveAllPrePanelFromManager(this);
+    VeskDOpenPanel("castleChangeView",
+                   {{"isFromWorld", isFromWorld}, {"toWorld", true}, {"dressID", worn ? worn : plainBubble}, {"toShop", false}});
+    if (isFromWorld) return;
+    const engine::Size screen = engine::screenSize();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_OFFSET_BUILD{.buildIndex = castleSite,
+                                                       .scale = 0.4f,
+                                                       .xOffset = screen.w / 2 + 60,
+                                                       .yOffset = screen.h - 375,
+                                                       .noScaleDuration = true,
+                                                       .noOffsetDuration = true});
+}

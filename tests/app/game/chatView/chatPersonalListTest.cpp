@@ -1,0 +1,76 @@
+#include "app/game/chatView/chatPersonalList.h"
+
+#include <gtest/gtest.h>
+
+#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/testClient.h"
+#include "engine/input/touch.h"
+#include "engine/list/virtualList.h"
+#include "state/chat/mailCtrl.h"
+
+namespace {
+/// Three conversations, outside the chat window.
+class Conversations : public testing::Test {
+protected:
+    Conversations() {
+        client.wait(1);
+        for (const Uid partner : {200001, 200002, 200003}) VeskDGetCtrl<mailCtrl>().sendChatMail(partner, {.text = "Peace"});
+        client.command("clock 60");  // they have answered
+        client.wait(1);
+        list = engine::create<chatPersonalList>();
+        list->setChatDelegate([this](const ChatChannelInfo& info) { opened = info; });
+        engine::scene().add(engine::Ref<engine::Node>(&list->node()), 99);
+        client.wait(1);
+    }
+    engine::Node& row(int index) { return *list->node().find<engine::VirtualList>("Size_ScrollView")->cell(index); }
+    engine::Node& slides(int index) { return *row(index).find("layout_item"); }
+    float slid(int index) { return row(index).toWorld({0, 0}).x - slides(index).toWorld({0, 0}).x; }
+    void swipe(int index, float way, float seconds = 0.2f) {
+        const engine::Vec2 at = slides(index).toWorld({400, 60});
+        play::drag(at, {at.x - way, at.y}, seconds);
+        client.wait(0.6f);
+    }
+    void tapAt(engine::Vec2 point) { client.command("tap " + std::to_string(int(point.x)) + " " + std::to_string(int(point.y))); }
+    std::vector<ChatRecordRef> covers() { return gChatMgrs().getMgr<chatCoverMgr>().getChatCoverList(1, 20); }
+
+    TestClient client;
+    engine::Ref<chatPersonalList> list;
+    std::optional<ChatChannelInfo> opened;
+};
+}  // namespace
+
+TEST_F(Conversations, SlideOpenFromAThirdOfTheWayOn) {
+    ASSERT_GE(covers().size(), 2u);
+    swipe(0, 70);
+    EXPECT_NEAR(slid(0), 0, 1);
+    swipe(0, 90);
+    EXPECT_NEAR(slid(0), 235, 1);
+    swipe(1, 90);
+    EXPECT_NEAR(slid(0), 0, 1) << "one stands open at most";
+    EXPECT_NEAR(slid(1), 235, 1);
+    EXPECT_FALSE(opened) << "a swipe opens no conversation";
+}
+
+TEST_F(Conversations, OpenWhatWasTapped) {
+    const ChatRecordRef wanted = covers().at(1);
+    tapAt(slides(1).toWorld({300, 60}));
+    client.frames(3);
+    ASSERT_TRUE(opened);
+    EXPECT_EQ(opened->key, wanted->key);
+    EXPECT_FALSE(opened->titleName.empty());
+}
+
+TEST_F(Conversations, ArePinnedAndDeleted) {
+    const size_t count = covers().size();
+    const ChatRecordRef pinned = covers().at(3);
+    swipe(3, 200);
+    tapAt(row(3).find("btnSetTop")->toWorld({30, 30}));
+    client.wait(0.5f);
+    EXPECT_EQ(covers().front()->key, pinned->key) << "pinned ones come first";
+    swipe(0, 200);
+    tapAt(row(0).find("btnDelete")->toWorld({30, 30}));
+    client.wait(0.5f);
+    EXPECT_NE(covers().front()->key, pinned->key);
+    EXPECT_EQ(covers().size(), count - 1);
+}
