@@ -91,6 +91,6 @@ TEST(Habits, PlayTheSameWhateverElseIsAwake) {
         client.command("habits " + habits);
         return wavesIn(client, span::hour);
     };
-    EXPECT_EQ(playWith("waveInTests"), playWith("talk waveInTests"));
+    EXPECT_EQ(playWith("waveInTests"), playWith("talkToKingdom waveInTests"));
 }
 }  // namespace

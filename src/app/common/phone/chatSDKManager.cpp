@@ -12,6 +12,7 @@
 #include "engine/store/files.h"
 #include "engine/text/language.h"
 #include "state/chat/chatDataModuleAPI.h"
+#include "state/chat/translateCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/shopltCtrl.h"
 #include "state/player/lordInfoCtrl.h"
@@ -107,8 +108,8 @@ void setPlayer() { Script2SDK("SetPlayer", encoded(playerRecord())); }
 void setAutoTranslationInfo() {
     std::vector<Value> languages;
     for (const std::string& language : VeskDGetCtrl<settingCtrl>().getTLList()) languages.push_back(language);
-    Script2SDK("setAutoTranslationInfo", record({{"targetLanguage", VeskDAsk("settingCtrl", "getTranslateLanguage", "")},
-                                                 {"isAutoTranslation", VeskDAsk("translateCtrl", "isAutoTranslateOpen", false)},
+    Script2SDK("setAutoTranslationInfo", record({{"targetLanguage", VeskDGetCtrl<settingCtrl>().getTranslateLanguage()},
+                                                 {"isAutoTranslation", VeskDGetCtrl<translateCtrl>().isAutoTranslateOpen()},
                                                  {"langsNeedToTrans", Value::list(std::move(languages))}}));
 }
 void respond(const Value& requestId, const Value& answer) {

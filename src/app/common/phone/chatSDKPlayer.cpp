@@ -6,6 +6,7 @@
 #include "app/constdef/lordDef.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceMsg.h"
 #include "state/alliance/memberMgr.h"
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatSkinRead.h"
@@ -70,7 +71,7 @@ Value chatSDKManager::playerRecord() {
         {"vipLv", vip.level},
         {"imageId", lord.imageId},
         {"avatarUrl", lords.getAvatar()},
-        {"isAllianceForbidden", VeskDAsk("allianceMsg", "isLordInShieldList", false, {{"uid", lord.uid}})},
+        {"isAllianceForbidden", VeskDGetCtrl<allianceMsg>().isLordInShieldList(lord.uid)},
         {"isForbidden", !VeskDGetCtrl<chatCtrl>().canChat()},
         {"kid", lord.partition},
         {"kname", VeskDAsk("KWKingdomCtrl", "getKingdomName", "")},
