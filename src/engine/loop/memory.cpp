@@ -1,11 +1,13 @@
 #include "engine/loop/memory.h"
 
+#include <link.h>
 #include <malloc.h>
 #include <sys/mman.h>
 #include <unistd.h>
 
 #include <cstdint>
 #include <cstdlib>
+#include <span>
 
 namespace engine {
 constexpr uintptr_t hoard = 96 << 20, largePage = 2 << 20;
@@ -26,10 +28,24 @@ void hoardMemory() {
     adviseHeap(MADV_HUGEPAGE);
 }
 
+/// A library of this size is seldom needed, and never whole: the renderer's compiler runs when something is drawn in a new way. Its code
+/// is read again from its file when it does.
+static int returnIdleCode(dl_phdr_info* library, size_t, void*) {
+    constexpr size_t large = 32 << 20;
+    const auto page = uintptr_t(sysconf(_SC_PAGESIZE));
+    for (const ElfW(Phdr) & part : std::span(library->dlpi_phdr, library->dlpi_phnum)) {
+        if (part.p_type != PT_LOAD || part.p_flags != (PF_R | PF_X) || part.p_memsz < large) continue;
+        const uintptr_t from = (library->dlpi_addr + part.p_vaddr) / page * page, end = library->dlpi_addr + part.p_vaddr + part.p_memsz;
+        madvise(reinterpret_cast<void*>(from), end - from, MADV_DONTNEED);
+    }
+    return 0;
+}
+
 void returnFreedMemory() {
     mallopt(M_MMAP_THRESHOLD, 96 << 10);  // a picture has pages of its own; what the renderer takes for each frame, 64 KB, has not
     mallopt(M_TRIM_THRESHOLD, 8 << 20);   // or what it takes is given back and touched anew in every frame
     adviseHeap(MADV_NOHUGEPAGE);
     malloc_trim(0);
+    dl_iterate_phdr(returnIdleCode, nullptr);
 }
 }  // namespace engine

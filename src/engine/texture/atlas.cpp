@@ -73,8 +73,10 @@ Rect Cell::uv() const {
 const Texture* sharedTexture() { return (pages().empty() ? openPage() : pages().front()).texture.get(); }
 size_t atlasBytes() { return pages().size() * pageWidth * pageHeight * 4; }
 
+bool fitsShared(int width, int height) { return width <= largest && height <= largest; }
+
 std::optional<Cell> takeCell(int width, int height, bool grow) {
-    if (width > largest || height > largest) return Cell{create<Texture>(Size{float(width), float(height)}), {0, 0, width, height}};
+    if (!fitsShared(width, height)) return Cell{create<Texture>(Size{float(width), float(height)}), {0, 0, width, height}};
     for (Page& page : pages())
         if (const auto cell = placeIn(page, width, height)) return cell;
     return grow || pages().empty() ? placeIn(openPage(), width, height) : std::nullopt;

@@ -8,6 +8,8 @@ struct Cell {
     PixelRect area;
     Rect uv() const;  // lower edge first, as painted
 };
+/// Larger ones get a texture of their own.
+bool fitsShared(int width, int height);
 /// Nothing when the shared textures are full and `grow` is false.
 std::optional<Cell> takeCell(int width, int height, bool grow = true);
 void giveBack(const Cell& cell);  // to be painted over

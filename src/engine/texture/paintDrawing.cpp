@@ -108,12 +108,17 @@ Rect hiddenBehind(const Recipe& recipe, size_t after, Rect whole, const Tones& t
     return hidden;
 }
 
-void stampImage(Painter& painter, Bitmap bitmap, Vec4 tint, int x, int y) {
+/// Its rows from the lowest up, as textures have them.
+void turnOver(Bitmap& bitmap) {
     const size_t row = size_t(bitmap.width) * 4;
     uint8_t* const rows = bitmap.rgba.data();
     for (int line = 0; line < bitmap.height / 2; ++line)
         std::swap_ranges(rows + line * row, rows + (line + 1) * row, rows + (bitmap.height - 1 - line) * row);
-    painter.stamp({.shape = Brush::Image, .from = tint}, x, y, bitmap.width, bitmap.height, rows);
+}
+
+void stampImage(Painter& painter, Bitmap bitmap, Vec4 tint, int x, int y) {
+    turnOver(bitmap);
+    painter.stamp({.shape = Brush::Image, .from = tint}, x, y, bitmap.width, bitmap.height, bitmap.rgba.data());
 }
 
 /// A model takes a while: whoever comes first paints it, the thread that needs it or one that had time before.
@@ -172,16 +177,21 @@ std::shared_ptr<ModelJob> jobOf(const Drawing& drawing, const std::string& name,
     return job;
 }
 
+/// Empty when there is no such model.
+Bitmap pictureOf(const std::string& model, const Drawing& look, const Tones& tones, int width, int height) {
+    const auto prepared = modelJobs().find({&look, width, height});
+    const auto job = prepared != modelJobs().end() ? prepared->second : jobOf(look, model, tones, width, height);
+    if (!job) return {};
+    job->run();
+    modelJobs().erase({&look, width, height});
+    return std::move(job->picture);
+}
+
 void paintSolid(Painter& painter, const Part& part, const Drawing& look, const Tones& tones, Rect box) {
     const int width = int(std::lround(box.w * painter.density())), height = int(std::lround(box.h * painter.density()));
-    const auto prepared = modelJobs().find({&look, width, height});
-    const auto job = prepared != modelJobs().end() ? prepared->second : jobOf(look, part.text, tones, width, height);
-    if (!job) return;
-    job->run();
     const int x = int(std::lround((painter.bleed() + box.x) * painter.density()));
     const int y = painter.cell().h - int(std::lround((painter.bleed() + box.y) * painter.density())) - height;
-    stampImage(painter, std::move(job->picture), Vec4(look.light, look.light, look.light, 1), x, y);
-    modelJobs().erase({&look, width, height});
+    stampImage(painter, pictureOf(part.text, look, tones, width, height), Vec4(look.light, look.light, look.light, 1), x, y);
 }
 
 void paintSymbol(Painter& painter, const Part& part, std::string_view symbol, const Drawing& look, Rect box) {
@@ -289,6 +299,39 @@ float bleedOf(const Recipe& recipe, Rect box, Rect whole, int depth = 0) {
     }
     return most;
 }
+
+/// Nothing but one model, so large that it has a texture of its own.
+bool isLargeModel(const Drawing& drawing, int width, int height) {
+    return drawing.recipe && drawing.recipe->cut && drawing.recipe->parts.size() == 1 && drawing.recipe->parts[0].kind == Part::Model &&
+           drawing.light == 1 && !fitsShared(width, height);
+}
+
+/// A quarter of a building's box is air around it, which gets no memory. The picture reaches beyond its texture then, and shows what
+/// the texture has at its edges: nothing.
+Picture paintLargeModel(const Drawing& drawing, Size painted, int width, int height, const std::function<Cell(int, int)>& place) {
+    Bitmap bitmap = pictureOf(drawing.recipe->parts[0].text, drawing, drawing.tones, width, height);
+    bitmap.rgba.resize(size_t(width) * height * 4);
+    turnOver(bitmap);
+    const Silhouette silhouette = silhouetteOf(bitmap.rgba.data(), {0, 0, width, height}, {float(width), float(height)});
+    PixelRect shown;
+    for (const Rect& band : silhouette.bands)
+        shown = shown.with({int(std::lround(band.x * width)), int(std::lround(band.y * height)), int(std::lround(band.w * width)),
+                            int(std::lround(band.h * height))});
+    if (shown.empty() || fitsShared(shown.w, shown.h)) shown = {0, 0, width, height};
+    std::vector<uint8_t> rows;
+    rows.reserve(size_t(shown.w) * shown.h * 4);
+    for (int y = shown.y; y < shown.y + shown.h; ++y) {
+        const uint8_t* from = &bitmap.rgba[(size_t(y) * width + shown.x) * 4];
+        rows.insert(rows.end(), from, from + size_t(shown.w) * 4);
+    }
+    const Cell cell = place(shown.w, shown.h);
+    cell.texture->write(cell.area.x, cell.area.y, shown.w, shown.h, rows.data());
+    const float w = float(shown.w), h = float(shown.h);
+    return {.texture = cell.texture,
+            .uv = {-shown.x / w, -shown.y / h, width / w, height / h},
+            .size = painted,
+            .hold = std::make_shared<Silhouette>(silhouette)};
+}
 float stiff(const Recipe& recipe, Size size) { return std::ceil(recipe.end.of(std::min(size.w, size.h))); }
 }  // namespace
 
@@ -327,6 +370,7 @@ Picture paintDrawing(const Drawing& drawing, Size painted, float density, const 
         drawing.recipe && !drawing.recipe->cut ? int(std::ceil(bleedOf(*drawing.recipe, whole, whole) * density * zoom)) + 1 : 0;
     const float bleed = around / density;
     const int width = int(std::lround(painted.w * density)) + 2 * around, height = int(std::lround(painted.h * density)) + 2 * around;
+    if (isLargeModel(drawing, width, height)) return paintLargeModel(drawing, painted, width, height, place);
     const Cell cell = place(width, height);
     Painter painter(*cell.texture, cell.area, {whole.w, whole.h}, bleed / zoom, density * zoom);
     if (drawing.recipe) paintRecipe(painter, *drawing.recipe, drawing, drawing.tones, whole);

@@ -8,6 +8,7 @@
 #include "engine/render/render.h"
 #include "engine/render/target.h"
 #include "engine/text/text.h"
+#include "engine/texture/model.h"
 
 using namespace engine;
 
@@ -105,4 +106,51 @@ TEST(Art, NamesSpeakForThemselves) {
     EXPECT_EQ(frameSize("btn_green"), (Size{200, 72}));
     EXPECT_EQ(frameSize("icon_of_nothing_known"), (Size{80, 80}));
     EXPECT_EQ(frameSize("frame_of_nothing_known"), (Size{100, 100}));
+}
+
+/// The pixels of a frame that is shown alone, over nothing.
+static std::vector<uint8_t> pixelsOf(Sprite& sprite, int width, int height) {
+    Layer layer;
+    layer.resize(width, height);
+    drawTree(sprite, {layer.framebuffer(), {0, 0, width, height}, {0, 0, sprite.size().w, sprite.size().h}}, Vec4(0));
+    return readPixels(layer.framebuffer(), {0, 0, width, height});
+}
+
+static int mostApart(const std::vector<uint8_t>& one, const std::vector<uint8_t>& other) {
+    int most = one.size() == other.size() ? 0 : 256;
+    for (size_t i = 0; i < one.size() && most < 256; ++i) most = std::max(most, std::abs(one[i] - other[i]));
+    return most;
+}
+
+TEST(Art, ALargeModelLosesOnlyItsAirAndIsTheSameWhenItComesBack) {
+    Stage stage;
+    const Drawing& drawing = findDrawing("house_2");
+    const Model& model = *findModel(drawing.recipe->parts.front().text);
+    auto sprite = create<Sprite>("house_2");
+    const Size size = sprite->size();
+    sprite->setPosition({size.w / 2, size.h / 2});
+    const int width = int(std::lround(size.w * pixelsPerPoint())), height = int(std::lround(size.h * pixelsPerPoint()));
+    const std::vector<uint8_t> painted =
+        paintModel(buildModel(model, {.own = drawing.tones, .stage = drawing.number, .dress = drawing.symbol, .frame = drawing.name}),
+                   model.foot, width, height, float(width) / model.size.w)
+            .rgba;
+
+    const std::vector<uint8_t> first = pixelsOf(*sprite, width, height);
+    EXPECT_LE(mostApart(first, painted), 1);
+    {
+        const Picture picture = findPicture("house_2", size);
+        EXPECT_LT(picture.texture->pixels().w * picture.texture->pixels().h, width * height * 0.9f);
+        sprite->setRotation(180);  // then all of its box is drawn, the air too
+        std::vector<uint8_t> turned = pixelsOf(*sprite, width, height);
+        for (size_t from = 0, to = turned.size() - 4; from < to; from += 4, to -= 4)
+            std::swap_ranges(&turned[from], &turned[from] + 4, &turned[to]);
+        EXPECT_LE(mostApart(turned, painted), 3);
+        sprite->setRotation(0);
+    }
+    const WeakRef<Texture> gone = findPicture("house_2", size).texture;
+    stage.steps(700);
+    forgetPictures();
+    stage.steps(1);
+    EXPECT_FALSE(gone.get());
+    EXPECT_EQ(pixelsOf(*sprite, width, height), first);
 }

@@ -10,7 +10,7 @@
 
 using namespace mainCityDefine;
 
-constexpr int across = 6, down = 5;
+constexpr int across = 12, down = 10;  // small ones, so that little is painted beyond the screen
 
 static size_t bytesOf(const engine::Rect& area) { return size_t(area.w) * size_t(area.h) * 4; }
 static std::vector<uint8_t> painted(const GroundPainter& painter, const engine::Rect& area) {
@@ -41,8 +41,8 @@ void cityGround::paintTiles(const engine::Canvas& canvas) {
             const auto& [x, y, w, h] = tile.area;
             return canvas.shows(*this, {x - w * share, y - h * share, w * (1 + 2 * share), h * (1 + 2 * share)});
         };
-        if (!tile.asked) (within(0.25f) ? near : far).push_back(&tile);
-        else if (tile.picture.texture && !within(0.75f)) tile.picture.texture = {}, tile.asked = false;
+        if (!tile.asked) (within(0.5f) ? near : far).push_back(&tile);
+        else if (tile.picture.texture && !within(1)) tile.picture.texture = {}, tile.asked = false;
     }
     if (near.empty()) return;
     const auto away = [&](const Tile* tile) {
