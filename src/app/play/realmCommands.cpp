@@ -15,7 +15,7 @@ namespace play {
 namespace {
 bool isWithinReason(double number) { return std::abs(number) <= double(Cheat::greatest); }
 Answer forDevelopersOnly() { return error("only a developer build takes cheats"); }
-bool isKnown(double id) { return isWithinReason(id) && bool(serviceFunctions::getIDType(int64_t(id))); }
+bool isKnown(double id) { return isWithinReason(id) && (gIDDef::contains(int64_t(id)) || bool(serviceFunctions::getIDType(int64_t(id)))); }
 Answer noSuchItem(double id) { return error(fmt::format("no item or resource has the number {:.15g}", id)); }
 int64_t owned(double id) { return ownCount(int64_t(id)); }
 

@@ -5,7 +5,6 @@
 #include "app/records/army.h"
 #include "app/records/city.h"
 #include "app/records/player.h"
-#include "state/army/troopIds.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/simulated.h"
@@ -103,11 +102,10 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
     MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK changed;
     bool resources = false;
     for (const auto& [id, count] : stacks) {
-        if (serviceFunctions::getIDType(id) != gIDType::ITEM) {
+        if (idTypeOf(id) != gIDType::ITEM) {
             realm.of<Holdings>(lord).add(id, count * times);
             resources = true;
-            if (lord == realm.uid() && serviceFunctions::getIDType(id) == gIDType::WARFRAME)
-                realm.post(MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY{id});
+            if (lord == realm.uid() && idTypeOf(id) == gIDType::WARFRAME) realm.post(MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY{id});
             continue;
         }
         if (count * times > 0) giveItem(realm, lord, id, count * times);
@@ -133,7 +131,7 @@ std::map<int, ItemUseRule::Use>& itemUses() {
 
 int64_t countOf(const Realm& realm, Uid lord, ItemId id) {
     if (const auto simulated = SimulatedLord::find(realm, lord)) return simulated->count(stockOf(id));
-    return serviceFunctions::getIDType(id) == gIDType::ITEM ? realm.read<Bag>(lord).count(id) : realm.read<Holdings>(lord).count(id);
+    return idTypeOf(id) == gIDType::ITEM ? realm.read<Bag>(lord).count(id) : realm.read<Holdings>(lord).count(id);
 }
 int64_t ownCount(ItemId id) { return countOf(Realm::seen(), Realm::running().uid(), id); }
 void gain(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int64_t times) { change(realm, lord, gained, times); }

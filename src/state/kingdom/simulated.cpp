@@ -64,7 +64,7 @@ int64_t SimulatedLord::allowanceOf(ItemId id) const {
     if (id == gIDDef::STAMINA) return 3 * mostStamina(stature().lordLevel);  // with what a day gives back
     if (id == gIDDef::FOOD || id == gIDDef::WOOD) return stature().stock;
     if (serviceFunctions::isResourceID(id)) return stature().stock / 5;
-    return serviceFunctions::getIDType(id) == gIDType::ITEM ? 5 + castle_ / 2 : 1000 * castle_;
+    return idTypeOf(id) == gIDType::ITEM ? 5 + castle_ / 2 : 1000 * castle_;
 }
 
 int64_t SimulatedLord::count(ItemId id) const { return std::max<int64_t>(0, allowanceOf(id) + changeOf(id)); }

@@ -1,7 +1,6 @@
 #include "state/texts/publicRead.h"
 
 #include "app/common/text/i18n.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
@@ -33,7 +32,8 @@ const Look& lookOf(ItemId id) {
 }
 
 std::string textOf(std::string_view what, ItemId id) {
-    const std::string key = (gIDDef::contains(id) ? "res_" : "item_") + std::string(what) + "_" + std::to_string(id);
+    constexpr ItemId currencies = 9999;  // up to here, also those of single activities
+    const std::string key = (id <= currencies ? "res_" : "item_") + std::string(what) + "_" + std::to_string(id);
     return hasText(key) ? i18n(key) : "";
 }
 }  // namespace
