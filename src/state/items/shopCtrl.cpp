@@ -63,7 +63,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         const auto limit = getLimitDataByID(shopItemID);
         const bool sold = good && count > 0 && shopltCtrl::isShopItemValid(shopItemID) && (!limit || count <= limit->cur);
         const int64_t price = sold ? shopltCtrl::totalPrice(*good, limit ? limit->buyCount : 0, count) : 0;
-        if (!sold || countOf(realm, realm.uid(), gIDDef::GOLD) < price) {
+        if (!sold || countOf(realm, realm.uid(), good->currency) < price) {
             realm.post(MESSAGE_MALL_ERR{});
             return gErrDef::Err_None;
         }
@@ -72,7 +72,7 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         if (useAtOnce && !isUsedAlone(good->itemId)) return gErrDef::ERR_ITEM_INVALID;
         if (useAtOnce && use)
             if (const ErrCode err = use(realm, good->itemId, number)) return err;
-        spend(realm, realm.uid(), {{gIDDef::GOLD, price}});
+        spend(realm, realm.uid(), {{good->currency, price}});
         if (!useAtOnce) gain(realm, realm.uid(), {{good->itemId, number}});
         else if (!use) gainShown(realm, realm.uid(), backpackltCtrl::getResult(good->itemId), number);
         if (useAtOnce) countDeed(realm, realm.uid(), gDeed::USE_ITEM, good->itemId, number);

@@ -23,6 +23,7 @@ void Good::read(const engine::Cells& cells) {
     cells("once", limitNum);
     cells("days", days);
     cells("edition", edition);
+    cells("currency", currency);
     id = itemId;
     isLadder = !steps.empty();
     for (const auto& [from, each] : steps) ladderPrice.push_back({from, each});

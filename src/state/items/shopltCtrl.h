@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "app/constdef/gameIDDef.h"
 #include "app/records/items.h"
 
 namespace engine {
@@ -12,9 +13,10 @@ class Cells;
 /// What the item shop sells, by its table. What a player may still buy is shopCtrl's.
 namespace shopltCtrl {
 struct Good : ShopGood {
-    std::string tab;   // resource, battle, buff, other; quick: only sold where it is needed
-    int64_t most = 0;  // that a player may buy, by `limit`
-    int64_t days = 0;  // sold for so many days after the player's arrival, 0 for ever
+    std::string tab;                 // resource, battle, buff, other; quick: only sold where it is needed
+    ItemId currency = gIDDef::GOLD;  // that it is paid in
+    int64_t most = 0;                // that a player may buy, by `limit`
+    int64_t days = 0;                // sold for so many days after the player's arrival, 0 for ever
     bool isNew = false;
     std::string edition;  // the only one that has a use for it; empty for both
     void read(const engine::Cells& cells);

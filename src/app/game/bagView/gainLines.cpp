@@ -62,11 +62,11 @@ static std::optional<LevelTexts> levelTexts(ItemId itemId, const GivenResource& 
     return LevelTexts{reach(0), reach(given.amount * count)};
 }
 
-GainLines::GainLines(engine::Node& lines)
+GainLines::GainLines(engine::Node& lines, std::string_view need)
     : total(engine::part<engine::Text>(lines, "Text_resTotal")),
       lines_(lines),
       gain_(text("Text_resNotice")),
-      need_(text("Text_resNeed")),
+      need_(text(need)),
       levels_(engine::part(lines, "Node_next")) {
     engine::part<engine::Image>(lines, "Image_arrow").setFrame(VeskDFIsRA() ? "arrow_left" : "arrow_right");
 }

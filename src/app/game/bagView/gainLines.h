@@ -23,7 +23,8 @@ std::optional<std::string> gainText(std::string_view key, ItemId itemId, int64_t
 /// missing, and the level that they lead to.
 class GainLines {
 public:
-    explicit GainLines(engine::Node& lines);
+    /// `need`: the name of the line that says what would still be missing.
+    explicit GainLines(engine::Node& lines, std::string_view need = "Text_resNeed");
     struct Options {
         std::optional<std::string> gain;
         bool total = true, levels = true;

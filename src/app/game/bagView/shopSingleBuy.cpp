@@ -10,8 +10,10 @@
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/constdef/edition.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/game/commonUIWidget/commonItems.h"
-#include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
@@ -19,18 +21,21 @@
 #include "engine/action/action.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
+#include "state/items/activityExchangeMallRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/limitTimeDiscountShopAPI.h"
+#include "state/items/possessions.h"
 #include "state/items/shopCtrl.h"
 #include "state/items/shopltCtrl.h"
+#include "state/items/treasureCourtCtrl.h"
 #include "state/texts/publicRead.h"
 
 REGISTER_VIEW(shopSingleBuy)
 
 shopSingleBuy::shopSingleBuy()
     : touchBaseView("shopSingleBuy"),
-      box_(widget<commonPopBox>("CCS_commonPopBox_bg")),
+      currency_(gIDDef::GOLD),
       picture_(widget<commonItems>("CCS_commonItems_item")),
       slider_(widget<commonSlider>("CCS_commonSlider_slider")) {
     buyButton_.setTitle(i18n("shop_text_buy"));
@@ -62,35 +67,85 @@ void shopSingleBuy::endShow() {
     closePanel();
 }
 
+// --- What is bought, for what
+
 void shopSingleBuy::initData(const ShopGood& good, const OtherData& other) {
     constexpr int64_t mostAtOnce = 9999;
     good_ = good;
     exchange_ = {};
     limit_ = good.cur ? std::optional(BuyLimit{0, *good.cur, good.max.value_or(*good.cur)})
                       : VeskDGetCtrl<shopCtrl>().getLimitDataByID(good.shopItemID);
-    most_ = other.maxCount.value_or(backpackltCtrl::getBuyMax(good.id).value_or(mostAtOnce) / std::max<int64_t>(1, good.number));
-    if (limit_) most_ = std::min(most_, limit_->cur);
-    int64_t most = std::min(most_, getMaxCanBuy());
-    if (good.upperLimit)
-        most = std::max<int64_t>(1, std::min(most_, good.limitNum - VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good.id)));
+    cap_ = other.maxCount.value_or(backpackltCtrl::getBuyMax(good.id).value_or(mostAtOnce) / std::max<int64_t>(1, good.number));
+    if (limit_) cap_ = std::min(cap_, limit_->cur);
 
     setLabelName(publicRead::getName(good.id));
     des_.setText(publicRead::getDes(good.id));
     picture_.initData({good.id, other.itemCount});
+    showCurrency(other.exchangeID.value_or(gIDDef::GOLD));
     showLimit();
-    slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(std::min(other.curValue.value_or(1), most))});
+    slider_.initData({.maxValue = double(most()), .minValue = 1, .curValue = double(std::min(other.curValue.value_or(1), most()))});
+}
+
+/// The medal of the summons counts as its points where it is a currency.
+static ItemId calledAs(ItemId target) {
+    constexpr ItemId medal = 851100, points = 1033;
+    return target == medal ? byEdition(medal, points) : target;
 }
 
 void shopSingleBuy::initExchangeData(const Exchange& exchange) {
     good_ = {.id = exchange.targetID};
     exchange_ = exchange;
     limit_ = {};
-    setLabelName(publicRead::getName(exchange.targetID));
-    des_.setText(publicRead::getDes(exchange.targetID));
+    cap_ = int64_t(exchange.curNum);
+    setLabelName(publicRead::getName(calledAs(exchange.targetID)));
+    des_.setText(publicRead::getDes(calledAs(exchange.targetID)));
     picture_.initData({exchange.targetID, exchange.huntCount});
-    currency_.setFrame(publicRead::getIcon(exchange.exchangeID));
+    if (showsNumber_ || exchange.singleGet) picture_.hiddleNum(false);
+    showCurrency(exchange.exchangeID);
     showLimit();
-    slider_.initData({.maxValue = double(std::max<int64_t>(1, exchange.curNum)), .minValue = 1, .curValue = 1});
+    slider_.initData({.maxValue = double(most()), .minValue = 1, .curValue = 1});
+}
+
+/// How many of it the player may still gain in all his life.
+std::optional<int64_t> shopSingleBuy::leftForLife() const {
+    const int64_t gained = VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good_.id);
+    if (!exchange_) return good_.upperLimit ? std::optional(good_.limitNum - gained) : std::nullopt;
+    const auto* offer = activityExchangeMallRead::getShopItemByItemID(good_.id);
+    return offer && offer->upperLimit ? std::optional(offer->limitnum - gained) : std::nullopt;
+}
+
+int64_t shopSingleBuy::most() const {
+    if (const auto left = leftForLife()) return std::max<int64_t>(1, std::min(cap_, *left));
+    if (exchange_) return std::max<int64_t>(1, cap_);
+    return currency_ == gIDDef::GOLD ? std::min(cap_, getMaxCanBuy()) : cap_;
+}
+
+int64_t shopSingleBuy::getTotalPrice(int64_t count) const {
+    return exchange_ ? exchange_->singCount * count : shopltCtrl::totalPrice(good_, bought(), count);
+}
+
+int64_t shopSingleBuy::getMaxCanBuy() const {
+    int64_t gold = VeskDGetGold(), units = 0;
+    if (!good_.isLadder) return std::max<int64_t>(1, good_.price > 0 ? gold / good_.price : cap_);
+    while (units < cap_ && (gold -= shopltCtrl::unitPrice(good_, bought() + units + 1)) >= 0) ++units;
+    return std::max<int64_t>(1, units);
+}
+
+bool shopSingleBuy::canPay(int64_t total, bool quiet) const {
+    if (currency_ == gIDDef::GOLD) return VeskDEnoughGold(total, quiet);
+    const bool enough =
+        currency_ == gIDDef::JADE_STONE ? VeskDGetCtrl<treasureCourtCtrl>().isEnoughStone(total) : ownCount(currency_) >= total;
+    if (!enough && !quiet)
+        VeskDShowMsgTip(i18n("common_text_4626", {{"item", publicRead::getName(currency_)}}), publicRead::getIcon(currency_));
+    return enough;
+}
+
+// --- What it shows
+
+void shopSingleBuy::showCurrency(ItemId currency) {
+    currency_ = currency;
+    if (currency == gIDDef::GOLD) return;  // as the layout has it
+    for (engine::Image* coin : {&coin_, &reducedCoin_}) coin->setFrame(publicRead::getSmallIcon(currency));
 }
 
 void shopSingleBuy::showLimit() {
@@ -100,12 +155,28 @@ void shopSingleBuy::showLimit() {
             .setText(i18n("common_text_155", {{"member", limit_->cur}, {"total", limit_->max}}));
 }
 
-void shopSingleBuy::setLabelName(std::string_view name) { box_.setTitleName(name); }
+void shopSingleBuy::setLabelName(std::string_view name) { name_.setText(name); }
+
 void shopSingleBuy::setLimitShopText(std::string_view text) {
+    constexpr ItemId counted = 833001;  // tells how many the player has
     hidesTotal_ = true;
-    lines_.total.setText(text);
+    if (good_.id == counted) {
+        const int64_t count = VeskDGetCtrl<backpackCtrl>().getItemCount(counted);
+        lines_.total.setMarkup(i18n_html("common_text_1377", {{"count", count, {.colour = count > 0 ? COLOR3::WHITE : COLOR3::RED}}}));
+    } else {
+        lines_.total.setText(text);
+    }
     lines_.total.setVisible(true);
     showLines(slider_.getSliderCurValue());
+}
+
+void shopSingleBuy::setBtnAndLabelPos() {
+    constexpr engine::Vec2 down{0, -15};
+    for (engine::Node* lower : std::initializer_list<engine::Node*>{&buyButton_, &texts_}) lower->setPosition(lower->position() + down);
+}
+
+void shopSingleBuy::checkEnoughGold(int64_t singCount, int64_t curNum) {
+    pay_.setColour(VeskDEnoughGold(singCount * curNum, true) ? COLOR3::WHITE : COLOR3::RED);
 }
 
 void shopSingleBuy::setUseAndBuy(bool on) {
@@ -122,30 +193,31 @@ void shopSingleBuy::setActionData(engine::Vec2 from) {
     picture.run(engine::together({engine::moveTo(0.3f, place), engine::scaleTo(0.3f, scale.x)}));
 }
 
-int64_t shopSingleBuy::getTotalPrice(int64_t count) const {
-    return exchange_ ? exchange_->singCount * count : shopltCtrl::totalPrice(good_, bought(), count);
-}
-
-int64_t shopSingleBuy::getMaxCanBuy() const {
-    int64_t gold = VeskDGetGold(), units = 0;
-    if (!good_.isLadder) return std::max<int64_t>(1, good_.price > 0 ? gold / good_.price : most_);
-    while (units < most_ && (gold -= shopltCtrl::unitPrice(good_, bought() + units + 1)) >= 0) ++units;
-    return std::max<int64_t>(1, units);
-}
-
 void shopSingleBuy::countChanged(int64_t count) {
     showPrice(count);
     showLines(count);
 }
 
 void shopSingleBuy::showPrice(int64_t count) {
+    const bool isReduced = good_.originalPrice.has_value();
     const int64_t total = getTotalPrice(count);
+    price_.setVisible(!isReduced);
+    reduced_.setVisible(isReduced);
     pay_.setText(formatnumberthousands(total));
-    if (exchange_) picture_.num->setText(formatnumberthousands(exchange_->singleGet * count));
-    else showPayable(pay_, VeskDEnoughGold(total, true), COLOR3::WHITE);
-    before_.setVisible(good_.originalPrice.has_value());
-    if (good_.originalPrice) beforeText_.setText(formatnumberthousands(*good_.originalPrice * count));
-    VeskDToCenter(price_, 8, VeskDFIsRA());
+    if (exchange_) {
+        picture_.num->setText(formatnumberthousands(exchange_->singleGet.value_or(exchange_->huntCount.value_or(1)) * count));
+    } else {
+        const bool enough = canPay(total, true);
+        for (engine::Text* pay : {&pay_, &reducedPay_}) pay->setColour(enough ? COLOR3::WHITE : COLOR3::RED);
+        const bool opens = enough || currency_ != gIDDef::JADE_STONE;  // stones can't be bought on the way
+        buyButton_.setEnabled(opens);
+        buyButton_.setBright(opens);
+    }
+    if (isReduced) {
+        reducedPay_.setText(formatnumberthousands(good_.price * count));
+        before_.setText(formatnumberthousands(*good_.originalPrice * count));
+    }
+    VeskDToCenter(isReduced ? reduced_ : price_, 8, VeskDFIsRA());
 }
 
 void shopSingleBuy::setNeedResCount(std::map<ItemId, int64_t> needed) {
@@ -153,9 +225,13 @@ void shopSingleBuy::setNeedResCount(std::map<ItemId, int64_t> needed) {
     coverNeed();
 }
 
+/// It starts with what covers the need. From then on the count is the player's, as far as he can pay it.
 void shopSingleBuy::coverNeed() {
     if (!lines_.hasNeed()) return;
-    if (const int64_t covers = lines_.covers(good_.id)) slider_.updateSlier(covers);
+    if (const int64_t covers = lines_.covers(good_.id)) {
+        const int64_t wanted = std::exchange(hasCoveredNeed_, true) ? slider_.getSliderCurValue() : covers;
+        slider_.initData({.maxValue = double(most()), .minValue = 1, .curValue = double(std::min(wanted, most()))});
+    }
     showLines(slider_.getSliderCurValue());
 }
 
@@ -164,19 +240,20 @@ void shopSingleBuy::showLines(int64_t count) {
     lines_.show(good_.id, count * good_.number, {.gain = gain, .total = !hidesTotal_, .levels = usesAtOnce_});
 }
 
+// --- Buying
+
 /// The dialog stays behind the question about resources; it is gone when any other is asked.
 void shopSingleBuy::buy() {
     VeskDPlaySound();
     const int64_t count = slider_.getSliderCurValue();
-    const bool hadAll = good_.upperLimit && good_.limitNum <= VeskDGetCtrl<backpackCtrl>().getItemGainRecordNum(good_.id);
     const engine::Ref<shopSingleBuy> self = this;
-    if (!hadAll && !handler_ && VeskDEnoughGold(getTotalPrice(count)))
+    if (!exchangeHandler_ && !buyHandler_ && canPay(getTotalPrice(count), false))
         return itemLogic::confirmResourceBuy(good_.id, [dialog = engine::WeakRef(this), count] {
             if (const engine::Ref<shopSingleBuy> open = dialog.get()) open->order(count);
         });
     closePanel();
-    if (hadAll) VeskDShowMsgTip(i18n("common_text_4445"), publicRead::getIcon(good_.id));
-    else if (handler_) handler_(count);
+    if (exchangeHandler_) withinLife([handler = exchangeHandler_, count] { handler(count); });
+    else if (buyHandler_) buyHandler_(count);
 }
 
 void shopSingleBuy::order(int64_t count) {
@@ -184,8 +261,16 @@ void shopSingleBuy::order(int64_t count) {
     const int64_t shopItemID = good_.shopItemID;
     if (good_.originalPrice) return VeskDGetCtrl<limitTimeDiscountShopAPI>().buy(shopItemID, count);
     const auto send = [=, uses = usesAtOnce_] { VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(shopItemID, count, uses); };
-    if (!usesAtOnce_) return good_.upperLimit ? itemLogic::confirmArtifact(good_.id, send) : send();
+    if (!usesAtOnce_) return withinLife(send);
     itemLogic::confirmLowCastle(good_.itemId, count, [send, id = good_.itemId, count] {
         if (!itemLogic::checkItemSpecial(id, count, {.needBuy = true})) send();
     });
+}
+
+/// What may be gained only so often mostly unlocks an artifact, which the player may have already.
+void shopSingleBuy::withinLife(std::function<void()> goOn) const {
+    const auto left = leftForLife();
+    if (!left) return goOn();
+    if (*left <= 0) return VeskDShowMsgTip(i18n("common_text_4445"), publicRead::getIcon(good_.id));
+    itemLogic::confirmArtifact(good_.id, std::move(goOn));
 }

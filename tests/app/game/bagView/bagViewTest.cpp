@@ -99,7 +99,7 @@ TEST(Opening, TakesTheKeyAndOffersAsManyAsAreMissing) {
     EXPECT_EQ(client.realm().count(items::silverChest), 2);
     EXPECT_EQ(client.realm().count(items::silverKey), 0);
     client.tap("Button_all");
-    EXPECT_EQ(client.text("shopSingleBuy/Text_title"), "Silver Key");
+    EXPECT_EQ(client.text("shopSingleBuy/Text_name"), "Silver Key");
     client.tap("shopSingleBuy/Button_Buy");
     client.wait(0.5f);
     EXPECT_EQ(client.realm().count(items::silverKey), 1);
@@ -190,6 +190,61 @@ TEST(Shop, AsksBeforeAnArtifactIsBoughtThatThePlayerHas) {
     client.tap("commonPromptBox/Button_yes");
     client.wait(0.5f);
     EXPECT_EQ(client.realm().count(items::coffee), had + 2);
+}
+
+TEST(Shop, ExchangesOnlyWhatThePlayerMayStillGain) {
+    TestClient client;
+    std::vector<int64_t> exchanged;
+    const auto order = [&] {
+        const auto dialog = engine::create<shopSingleBuy>();
+        dialog->initExchangeData({.targetID = items::artifactSeal, .exchangeID = gIDDef::PURPLE_AGATE, .singCount = 800, .curNum = 2.5});
+        dialog->setExchangeHandler([&](int64_t count) { exchanged.push_back(count); });
+        dialog->show();
+        client.hold("shopSingleBuy/Button_plus", 1);
+        EXPECT_EQ(client.text("shopSingleBuy/Text_needPay"), "800") << "one in all his life";
+        client.tap("shopSingleBuy/Button_Buy");
+        client.wait(0.5f);
+    };
+    order();
+    EXPECT_EQ(exchanged, std::vector<int64_t>{1});
+    client.realm().give(items::artifactSeal, 1);
+    order();
+    EXPECT_EQ(exchanged.size(), 1u) << "he has had it";
+}
+
+TEST(Shop, AsksForTheCurrencyThatItSellsFor) {
+    TestClient client;
+    const auto good = *VeskDGetCtrl<shopCtrl>().getShopItemByItemID(items::coffee);
+    const auto order = [&] {
+        const auto dialog = engine::create<shopSingleBuy>();
+        dialog->initData(good, {.exchangeID = gIDDef::JADE_STONE});
+        dialog->show();
+        client.wait(0.5f);
+        const bool opens = dynamic_cast<engine::Button&>(*play::find("shopSingleBuy/Button_Buy")).bright();
+        client.command("back");
+        client.wait(0.5f);
+        return opens;
+    };
+    client.realm().give(gIDDef::GOLD, 100000);
+    EXPECT_FALSE(order());
+    client.realm().give(gIDDef::JADE_STONE, good.price);
+    EXPECT_TRUE(order());
+}
+
+TEST(Shop, CoversANeedUntilThePlayerChoosesOtherwise) {
+    TestClient client;
+    client.realm().give(gIDDef::GOLD, 100000);
+    const auto dialog = engine::create<shopSingleBuy>();
+    dialog->initData(*VeskDGetCtrl<shopCtrl>().getShopItemByItemID(items::food1K));
+    dialog->setNeedResCount({{gIDDef::FOOD, client.realm().count(gIDDef::FOOD) + 3800}});
+    dialog->show();
+    EXPECT_EQ(client.text("shopSingleBuy/TextField_value"), "4");
+    EXPECT_NE(client.text("shopSingleBuy/Text_notice").find("4,000/3,800"), std::string::npos);
+    client.tap("shopSingleBuy/Button_minus");
+    client.realm().give(gIDDef::FOOD, 100);
+    client.frames(3);
+    EXPECT_EQ(client.text("shopSingleBuy/TextField_value"), "3");
+    EXPECT_NE(client.text("shopSingleBuy/Text_notice").find("3,000/3,700"), std::string::npos);
 }
 
 TEST(Sale, ClosesWithAllThatStandsAboveItWhenItsTimeIsUp) {

@@ -1,0 +1,22 @@
+#include "state/items/activityExchangeMallRead.h"
+
+#include "engine/store/table.h"
+
+static const engine::Table<activityExchangeMallRead::Offer> exchangeOffers("exchangeMall");
+
+void activityExchangeMallRead::Offer::read(const engine::Cells& cells) {
+    cells("shopItemID", shopItemID);
+    cells("activityID", activityID);
+    cells("shopitem", shopitem);
+    cells("shopitemnum", shopitemnum);
+    cells("exchangeitem", exchangeitem);
+    cells("exchangenum", exchangenum);
+    cells("limitnum", limitnum);
+    cells("limitType", limitType);
+    cells("upperLimit", upperLimit);
+}
+
+const activityExchangeMallRead::Offer* activityExchangeMallRead::getShopItemByItemID(ItemId itemId) {
+    const auto found = std::ranges::find(exchangeOffers.rows(), itemId, &Offer::shopitem);
+    return found == exchangeOffers.rows().end() ? nullptr : &*found;
+}

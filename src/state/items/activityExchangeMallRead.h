@@ -1,0 +1,20 @@
+#pragma once
+#include "app/records/ids.h"
+
+namespace engine {
+class Cells;
+}
+
+/// What activities give for their tokens.
+namespace activityExchangeMallRead {
+struct Offer {
+    int64_t shopItemID = 0, activityID = 0;
+    ItemId shopitem = 0, exchangeitem = 0;     // given, taken
+    int64_t shopitemnum = 1, exchangenum = 0;  // how much, each time
+    int64_t limitnum = 0;                      // so many exchanges
+    int limitType = 0;                         // 5: it ends with the stage, not with the activity
+    bool upperLimit = false;                   // the limit counts what the player gained of it anywhere
+    void read(const engine::Cells& cells);
+};
+const Offer* getShopItemByItemID(ItemId itemId);
+}  // namespace activityExchangeMallRead
