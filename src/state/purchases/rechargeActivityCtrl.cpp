@@ -11,13 +11,16 @@ namespace {
 constexpr int week = 7;
 
 /// Gold at once, and the days of the card; a second one is added to the first.
-void giveCard(Realm& realm, int64_t rid) {
-    const PaymentBullet& card = *offerOf(rid);
-    int64_t& end = realm.player<MonthCards>().ends[rid];
+void giveCard(Realm& realm, const PaymentBullet& card) {
+    int64_t& end = realm.player<MonthCards>().ends[card.rid];
     end = std::max(end, realm.now()) + card.days * 86400;
     gain(realm, realm.uid(), {{gIDDef::GOLD, card.gold}});
 }
-const OfferGoods cards(gBuyType::RECHARGE_ACTIVITY, giveCard);
+const OfferGoods cardsAndGoods(gBuyType::RECHARGE_ACTIVITY, [](Realm& realm, int64_t rid) {
+    const PaymentBullet& offer = *offerOf(rid);
+    if (offer.days) giveCard(realm, offer);
+    for (const auto& [id, count] : offer.goods) gain(realm, realm.uid(), {{id, count}});
+});
 
 struct StoreMoney {
     static constexpr std::string_view name = "storeMoney";
@@ -32,6 +35,13 @@ std::map<int64_t, Offer> rechargeActivityCtrl::getMonthActivityList() const {
         if (offer.isActive == gBuyType::RECHARGE_ACTIVITY && offer.days > week)
             cards[offer.rid] = {.rid = offer.rid, .ID = offer.rid, .isbuy = getRechargeLeftTime(offer.rid) > 0};
     return cards;
+}
+std::map<int64_t, Offer> rechargeActivityCtrl::getHotActivityList() const {
+    constexpr int hotGifts = 12;
+    std::map<int64_t, Offer> offers;
+    for (const PaymentBullet& offer : recharge_client_config().rows())
+        if (!offer.goods.empty()) offers[offer.rid] = {.rid = offer.rid, .ID = offer.rid, .category = hotGifts, .extraData = "1"};
+    return offers;
 }
 bool rechargeActivityCtrl::checkHasbuyNewWeekcard() const {
     return std::ranges::any_of(player<MonthCards>().ends, [this](const auto& card) {

@@ -17,7 +17,9 @@ public:
     bool hasMonthActivity() const { return false; }
     bool checkHasbuyNewWeekcard() const;                    // such a card still holds
     std::map<int64_t, Offer> getMonthActivityList() const;  // the monthly cards, bought or not
-    int64_t getRechargeLeftTime(int64_t rid) const;         // s that such a card still holds
+    /// Goods that are always on sale. `extraData`: how often one may still be bought.
+    std::map<int64_t, Offer> getHotActivityList() const;
+    int64_t getRechargeLeftTime(int64_t rid) const;  // s that such a card still holds
     /// Tells the realm in which money the player's store counts.
     void sendSelfMonetyType(const std::string& currency);
 };

@@ -8,6 +8,7 @@ void PaymentBullet::read(const engine::Cells& cells) {
     cells("pIndex", pIndex);
     cells("gold", gold);
     cells("days", days);
+    cells("goods", goods);
 }
 void StoreProduct::read(const engine::Cells& cells) {
     cells("key", key);

@@ -7,6 +7,7 @@
 #include "app/common/phone/paymentManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/rechargeDef.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonGoldTop.h"
@@ -14,32 +15,37 @@
 #include "app/game/viewClass.h"
 #include "app/records/purchases.h"
 #include "app/records/storePurchases.h"
+#include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "engine/widget/widgets.h"
 #include "state/purchases/rechargeTables.h"
+#include "state/texts/publicRead.h"
 
 REGISTER_VIEW(rechargeView)
 
 namespace {
 struct Pack {
-    int64_t rid = 0, gold = 0;
+    int64_t rid = 0;
+    ItemStack goods;
     double dollars = 0;
     int place = 0;  // among the packs, the smallest first
-    int more = 0;   // per cent of gold for the same money than in the smallest
+    int more = 0;   // per cent for the same money than in the smallest
 };
 
 std::vector<Pack> packsForSale() {
     std::vector<Pack> packs;
     for (const PaymentBullet& offer : recharge_client_config().rows()) {
         const StoreProduct* product = recharge_products().find(offer.pid);
-        if (offer.isActive == gBuyType::RECHARGE && product && paymentManager::judgeGiftExclusive(offer.rid))
-            packs.push_back({offer.rid, offer.gold, product->dollars()});
+        if (!product || !paymentManager::judgeGiftExclusive(offer.rid)) continue;
+        if (offer.isActive == gBuyType::RECHARGE) packs.push_back({offer.rid, {gIDDef::GOLD, offer.gold}, product->dollars()});
+        else if (!offer.goods.empty())
+            packs.push_back({offer.rid, {offer.goods.front().first, offer.goods.front().second}, product->dollars()});
     }
-    std::ranges::sort(packs, {}, &Pack::gold);
+    std::ranges::sort(packs, {}, [](const Pack& pack) { return std::pair(pack.goods.id, pack.goods.count); });
     for (Pack& pack : packs) {
-        const Pack& least = packs.front();
+        const Pack& least = *std::ranges::find(packs, pack.goods.id, [](const Pack& each) { return each.goods.id; });
         pack.place = int(&pack - &least) + 1;
-        pack.more = int(std::lround((double(pack.gold) / pack.dollars / (double(least.gold) / least.dollars) - 1) * 100));
+        pack.more = int(std::lround((double(pack.goods.count) / pack.dollars / (double(least.goods.count) / least.dollars) - 1) * 100));
     }
     return packs;
 }
@@ -51,8 +57,11 @@ void buy(int64_t rid) {
 }
 
 void fill(engine::Node& cell, const Pack& pack) {
-    engine::part<engine::Image>(cell, "Image_pack").setFrame("gold_pack_" + std::to_string(std::min(pack.place, 6)));
-    engine::part<engine::Text>(cell, "Text_gold").setText(formatnumberthousands(pack.gold));
+    const std::string icon = publicRead::getSmallIcon(pack.goods.id);
+    const bool isGold = pack.goods.id == gIDDef::GOLD;
+    engine::part<engine::Image>(cell, "Image_pack").setFrame(isGold ? "gold_pack_" + std::to_string(std::min(pack.place, 6)) : icon);
+    engine::part<engine::Image>(cell, "Image_gold").setFrame(icon);
+    engine::part<engine::Text>(cell, "Text_gold").setText(formatnumberthousands(pack.goods.count));
     VeskDToCenter(engine::part(cell, "Node_gold"), 6, VeskDFIsRA());
     engine::part(cell, "Node_more").setVisible(pack.more > 0);
     engine::part<engine::Text>(cell, "Text_more").setText("+" + std::to_string(pack.more) + "%");
@@ -65,6 +74,10 @@ void tellEnd(const PurchaseEnd& end) {
     const PaymentBullet* offer = end.rid ? paymentManager::getPaymentBullets(*end.rid) : nullptr;
     if (!end.result) VeskDShowMsgTip(i18n("purchase_text_failed"));
     else if (offer && offer->gold) VeskDShowMsgTip(i18n("purchase_text_gold", {{"gold", formatnumberthousands(offer->gold)}}));
+    else if (offer && !offer->goods.empty())
+        VeskDShowMsgTip(i18n("common_text_1460", {{"name", publicRead::getName(offer->goods.front().first)},
+                                                  {"count", formatnumberthousands(offer->goods.front().second)}}),
+                        publicRead::getIcon(offer->goods.front().first));
 }
 }  // namespace
 
@@ -84,7 +97,25 @@ rechargeView::rechargeView() : basePanel("rechargeView") {
 
 void rechargeView::showPacks() {
     const float height = std::clamp(packs_.node().size().h / 3, 250.f, 290.f);  // a high screen has more room between the rows
-    packs_.updateScrollView({300, height}, packsForSale(), fill, {.widthNum = 2});
+    const std::vector<Pack> packs = packsForSale();
+    packs_.updateScrollView({300, height}, packs, fill, {.widthNum = 2});
+    for (const int64_t wanted : wanted_)
+        if (const auto found = std::ranges::find(packs, wanted, &Pack::rid); found != packs.end())
+            return packs_.jumpIndexToCenter(int(found - packs.begin()));
+}
+
+void rechargeView::fitToScreen() {
+    packs_.resetScroll();
+    showPacks();
+}
+
+void rechargeView::open(const engine::Value& record) {
+    if (!record["gift"].isNothing()) jumpToLimitNode(record.value("category", 0), record.value("gift", int64_t{0}));
+}
+
+void rechargeView::jumpToLimitNodeByList(int, std::vector<int64_t> ids) {
+    wanted_ = std::move(ids);
+    showPacks();
 }
 
 void rechargeView::onMessageListener() {

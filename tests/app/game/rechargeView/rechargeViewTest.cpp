@@ -18,7 +18,7 @@ TEST(GoldShop, SellsThePackThatIsTapped) {
     EXPECT_EQ(client.text("commonPromptTip"), i18n("purchase_text_failed"));
     phone.behave("toBuy", SimulatedPhone::Once);
     client.wait(4);
-    client.tap("rechargeView/Button_buy#6");
+    client.tap("text:80/Button_buy");
     client.wait(2);
     EXPECT_EQ(client.text("commonPromptTip"), i18n("purchase_text_gold", {{"gold", "80"}}));
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), before + 80) << "the first is the smallest";
