@@ -9,6 +9,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/records/mainCity.h"
+#include "app/records/trade.h"
 #include "state/city/buffCtrl.h"
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
@@ -22,6 +23,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/deeds.h"
 #include "state/queues/queues.h"
+#include "state/trade/resourceAid.h"
 
 /// The buff of the item that boosts such a field: gold buys the same.
 static int64_t boostBuff(int64_t effect) {
@@ -62,6 +64,12 @@ int64_t cityCtrl::getBuildCount(int64_t bid) const { return std::ranges::count(p
 int64_t cityCtrl::getResCount(ItemId resource) const { return player<Holdings>().count(resource); }
 
 int64_t cityCtrl::getNormalRes(ItemId resource) const { return getResCount(resource); }
+void cityCtrl::sendLeftCanGetResByUid(Uid lord) {
+    request("sendLeftCanGetResByUid", {lord}, [=](Realm& realm) -> ErrCode {
+        realm.post(MESSAGE_MARKET_REQ_OTHERINFO_BACK{.leftCanGetRes = leftToReceive(realm, lord)});
+        return gErrDef::Err_None;
+    });
+}
 int64_t cityCtrl::getDailyResLimit() const { return gConstValue::RES_MAX_EVERYDAY; }
 int64_t cityCtrl::getResMaxTotal() const { return gConstValue::RES_MAX_TOTAL; }
 int cityCtrl::getDemolishCount() const { return player<City>().demolishedToday(); }

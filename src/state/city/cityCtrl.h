@@ -21,6 +21,7 @@ public:
     int getCastleLv() const { return getCastleLevel(); }
     int64_t getResCount(ItemId resource) const;
     int64_t getNormalRes(ItemId resource) const;  // that may be sent to allies
+    void sendLeftCanGetResByUid(Uid lord);        // MESSAGE_MARKET_REQ_OTHERINFO_BACK: what he may still be sent today
     int64_t getDailyResLimit() const;             // that may be bought in a day, and held
     int64_t getResMaxTotal() const;
     int getDemolishCount() const;  // demolitions begun today; ten are allowed

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/constdef/conquestWarDef.h"
 #include "state/activities/activityAnswers.h"
 #include "state/ctrl.h"
 
@@ -7,6 +8,9 @@ class conquestWarCtrl : public Ctrl {
 public:
     int getConquestWarState() const { return int(activityAnswers::number("conquestWarCtrl.getConquestWarState")); }  // gConquestWarState
     bool isPlayerConquestWarMigration() const { return activityAnswers::holds("conquestWarCtrl.isPlayerConquestWarMigration"); }
+    bool isConquestWarOpenningAndNotInWar() const {
+        return getConquestWarState() == gConquestWarState::OPENING && !isPlayerConquestWarMigration();
+    }
     bool isConquestWarWinBuffActive() const { return false; }
     int64_t getConquestWarWinBuffLefttime() const { return 0; }
 };

@@ -13,6 +13,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/trade/resourceAid.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/stages.h"
@@ -89,16 +90,9 @@ ErrCode checkTroops(const Realm& realm, Uid lord, const MarchOrder& order, const
     return soldiers > plan.room.value_or(soldiers) ? marchErrors::noRoom : Err_None;
 }
 
-ErrCode checkCargo(const Realm& realm, Uid lord, const MarchOrder& order) {
+ErrCode checkCargo(const Realm& realm, Uid lord, const MarchOrder& order, const MarchPlan& plan) {
     if (order.resources.empty() || !order.troops.empty() || !order.heroes.empty() || !order.arms.empty()) return Err_ILLEGAL_PARAMS;
-    int64_t weight = 0;
-    for (const auto& [id, count] : order.resources) {
-        const bool isTraded = gIDDef::FOOD <= id && id <= gIDDef::MITHRIL;
-        if (!isTraded || count <= 0 || std::ranges::count(order.resources, id, &ItemStack::id) > 1) return Err_ILLEGAL_PARAMS;
-        if (count > countOf(realm, lord, id)) return Err_RESOUCH_NOT_REACH;
-        weight += count * battle::weightOf(id);
-    }
-    return weight > marketLoadOf(realm, lord) ? marchErrors::tooHeavy : Err_None;
+    return checkAid(realm, lord, plan.goal.holder, order.resources);
 }
 
 /// It helps his city, joins his rally, or stands in what he holds or his alliance owns while he is an officer.
@@ -140,7 +134,7 @@ ErrCode startMarch(Realm& realm, Uid lord, const MarchOrder& order, int64_t* sta
     if (plan.refusal) return plan.refusal;
     if (std::ssize(marchesOf(realm, lord)) >= marchQueuesOf(realm, lord)) return marchErrors::noQueue;
     const bool isCaravan = order.purpose == worldMapTipButtonType_ziyuanYuanzhu;
-    if (const ErrCode err = isCaravan ? checkCargo(realm, lord, order) : checkTroops(realm, lord, order, plan)) return err;
+    if (const ErrCode err = isCaravan ? checkCargo(realm, lord, order, plan) : checkTroops(realm, lord, order, plan)) return err;
     if (plan.stamina > countOf(realm, lord, gIDDef::STAMINA)) return marchErrors::noStamina;
 
     TroopCounts leaving;

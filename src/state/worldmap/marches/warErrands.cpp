@@ -8,6 +8,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
+#include "state/trade/resourceAid.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/mapObjects.h"
@@ -79,13 +80,11 @@ const Errand reinforcing(worldMapTipButtonType_shibingYuabzhu, {mapObjTypePlayer
                           .leave = [](Realm& realm, MarchRecord& march,
                                       double) { realm.postTo(march.goal.holder, MESSAGE_REINFORCEMENTS_SUB{{march.id}}); }});
 
+/// What the ally may not receive today comes home.
 void deliver(Realm& realm, const Party& party, MapObject city) {
     MarchRecord& caravan = *party.front();
-    std::vector<ItemStack> goods = std::exchange(caravan.load, {});
-    for (ItemStack& each : goods) {
-        each.count = each.count * (1000 - marketTaxOf(realm, caravan.lord)) / 1000;
-        earn(caravan, gDeed::TRANSPORT, each.id, each.count);
-    }
+    const auto goods = receiveAid(realm, city.holder, caravan.load, marketTaxOf(realm, caravan.lord));
+    for (const ItemStack& each : goods) earn(caravan, gDeed::TRANSPORT, each.id, each.count);
     gainShown(realm, city.holder, goods);
     sendHome(realm, caravan, MarchEnding::Delivered);
 }

@@ -1,0 +1,225 @@
+#include "app/game/buildView/marketView/marketView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/mapDef.h"
+#include "app/game/buildView/marketView/marketResSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonView/resourceBuyView.h"
+#include "app/game/viewClass.h"
+#include "app/game/worldMap/worldMapFunction.h"
+#include "app/records/player.h"
+#include "engine/action/action.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/alliance/memberMgr.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/texts/resDesRead.h"
+#include "state/trade/resourceAid.h"
+#include "state/wars/conquestWarCtrl.h"
+#include "state/wars/remainsWarUtil.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(marketView)
+REGISTER_VIEW(marketNoAlliance)
+
+static constexpr int aid = worldMapDefine::worldMapTipButtonType_ziyuanYuanzhu;
+
+/// What the layout calls the player's own amount of a resource, and the ally's.
+static std::string ownItem(ItemId resource) { return "Node_own_" + std::to_string(resource); }
+static std::string hisItem(ItemId resource) { return "Node_get_" + std::to_string(resource); }
+
+marketView::marketView() : basePanel("marketView") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_221"));
+    child<engine::Text>("Text_loadTitle").setText(i18n("common_text_324"));
+    child<engine::Text>("Text_taxTitle").setText(i18n("bulidDyf_title_1122") + "：");
+    deal_.setTitle(i18n("common_text_044"));
+    deal_.setEnabled(false);
+    deal_.setBright(false);
+    deal_.onClick([this] { deal(); });
+    for (const TradedResource& traded : tradedResources()) {
+        const ItemId id = traded.id;
+        engine::part<engine::Image>(child(ownItem(id)), "Image_res").setFrame(resDesRead::getMIcon(id));
+        engine::part<engine::Image>(child(hisItem(id)), "Image_res").setFrame(resDesRead::getMIcon(id));
+        engine::part<engine::Button>(child(ownItem(id)), "Button_buy").onClick([this, id] { buy(id); });
+    }
+}
+
+/// The example is sent to an ally.
+void marketView::open(const engine::Value& record) {
+    const auto members = VeskDGetCtrl<memberMgr>().getMemberList();
+    Uid first = 0;
+    for (const AllianceMember& member : members)
+        if (member.card.uid != Realm::seen().uid()) first = member.card.uid;
+    initView(record.value("uid", first));
+}
+
+void marketView::onMessageListener() {
+    constexpr float often = 0.15f;
+    VeskDAddMessage<MESSAGE_MARKET_GETUSERINFO>(this, [this](auto& answer) {
+        if (answer.data) showReceiver(*answer.data);
+    });
+    VeskDAddMessage<MESSAGE_MARKET_REQ_OTHERINFO_BACK>(
+        this, [this](auto& answer) { leftCanGetRes_ = answer.err ? std::nullopt : std::optional(answer.leftCanGetRes); });
+    VeskDAddMessage<MESSAGE_LORDINFO_ISBETRAYBYUID>(this, [this](auto& answer) { isBetray_ = answer.result; });
+    VeskDCreateTimerEx(
+        id(), [this](float) { refreshHoldings(); }, often);
+}
+
+void marketView::initView(Uid uid) {
+    uid_ = uid;
+    tax_ = buildLogic::getMarketRate().total;
+    overWeight_ = buildLogic::getMarketWeight().total;
+    mapCtrl().reqGetCastleMapInfo(uid);
+    VeskDGetCtrl<lordInfoCtrl>().checkBetrayByUidReq(uid);
+    VeskDGetCtrl<cityCtrl>().sendLeftCanGetResByUid(uid);
+
+    list_.content().removeChildren();
+    rows_.clear();
+    for (const TradedResource& traded : tradedResources()) {
+        const bool isUnlocked = VeskDResIsLock(traded.id);
+        child(ownItem(traded.id)).setVisible(isUnlocked);
+        child(hisItem(traded.id)).setVisible(isUnlocked);
+        if (!isUnlocked) continue;
+        auto& row = list_.content().add(engine::create<marketResSingle>());
+        const int64_t most = std::min(VeskDGetCtrl<cityCtrl>().getNormalRes(traded.id) * traded.weight, overWeight_);
+        row.initData({traded.id, most, most, traded.weight}, false);
+        row.setSliderCallBack([this](bool isReleased) { singleSliderChange(isReleased); });
+        rows_.push_back(&row);
+    }
+    if (!rows_.empty()) rows_.back()->setBottomLineVisible(true);
+    placeRows();
+    child<engine::Text>("Text_tax").setText(numberText(VeskDPreciseDecimal(tax_ * 100, 1)) + "%");
+    refreshHoldings();
+    singleSliderChange(false);
+}
+
+void marketView::placeRows() {
+    constexpr float pitch = 85;
+    const float height = std::max(list_.size().h, pitch * float(rows_.size()));
+    list_.setContentSize({list_.size().w, height});
+    for (size_t place = 0; place < rows_.size(); ++place) rows_[place]->node().setPosition({0, height - pitch * float(place + 1)});
+    list_.scrollTo(engine::ScrollView::Edge::Top);
+}
+
+/// His castle decides what he can be sent.
+void marketView::showReceiver(const CastleInfo& castle) {
+    castle_ = castle;
+    child<engine::Text>("Text_name").setText(castle.nickName);
+    const int64_t seconds = mapCtrl().getArmyMoveTime(gMapObjTypeDef::mapObjTypePlayer, aid, {}, {castle.x, castle.y});
+    child<engine::Text>("Text_time").setText(VeskDConvertSecondToString(double(seconds)));
+    for (marketResSingle* row : rows_) {
+        const auto traded = std::ranges::find(tradedResources(), row->control().resid, &TradedResource::id);
+        row->meLock(castle.level < traded->receiver);
+    }
+}
+
+// --- What the carts load
+
+/// What is spent meanwhile can't be sent any more.
+void marketView::refreshHoldings() {
+    const auto& city = VeskDGetCtrl<cityCtrl>();
+    for (const TradedResource& traded : tradedResources())
+        engine::part<engine::Text>(child(ownItem(traded.id)), "Text_count")
+            .setText(VeskDConvertNumberWithUnit(double(city.getNormalRes(traded.id))));
+    for (marketResSingle* row : rows_) {
+        const auto& [resid, max, canMax, perWeight] = row->control();
+        const int64_t held = std::min(city.getNormalRes(resid) * perWeight, max);
+        if (held == max && canMax <= max) continue;
+        row->setMax(held);
+        row->correctSlider();
+    }
+}
+
+void marketView::singleSliderChange(bool isReleased) {
+    int64_t left = overWeight_;
+    for (const marketResSingle* row : rows_) left -= row->getFinalWeight();
+    for (marketResSingle* row : rows_) {
+        row->setCanMax(std::min(row->getFinalWeight() + left, row->control().max));
+        engine::part<engine::Text>(child(hisItem(row->control().resid)), "Text_count")
+            .setText(formatnumberthousands(int64_t(std::floor(row->getFinalCount() * (1 - tax_)))));
+    }
+    showLoad(overWeight_ - left, isReleased && left == 0);
+    deal_.setEnabled(left != overWeight_);
+    deal_.setBright(deal_.enabled());
+}
+
+void marketView::showLoad(int64_t load, bool pulses) {
+    using namespace engine;
+    load_.setText(formatnumberthousands(load) + "/" + formatnumberthousands(overWeight_));
+    if (!pulses) return;
+    const Colour usual = load_.colour();
+    load_.run(together({sequence({scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1)}), sequence({tintTo(0.2f, {255, 80, 70}), tintTo(0.2f, usual)})}));
+}
+
+void marketView::buy(ItemId resource) {
+    static const std::map<ItemId, int> sounds = {
+        {gIDDef::WOOD, 28}, {gIDDef::FOOD, 24}, {gIDDef::IRON, 26}, {gIDDef::MITHRIL, 27}, {gIDDef::CRYSTAL, 23}};
+    VeskDPlaySound("uicontrol", sounds.at(resource));
+    const auto shop = engine::create<resourceBuyView>();
+    shop->initData(resource);
+    shop->show();
+}
+
+// --- Sending them
+
+std::vector<ItemStack> marketView::chosen() const {
+    std::vector<ItemStack> resources;
+    for (const marketResSingle* row : rows_)
+        if (const int64_t count = int64_t(row->getFinalCount()); count > 0) resources.push_back({row->control().resid, count});
+    return resources;
+}
+
+bool marketView::exceedsAllowance(const std::vector<ItemStack>& resources) const {
+    return leftCanGetRes_ && std::ranges::any_of(resources, [this](const ItemStack& sent) {
+               const auto left = leftCanGetRes_->find(sent.id);
+               return left != leftCanGetRes_->end() && double(left->second) < double(sent.count) * (1 - tax_);
+           });
+}
+
+void marketView::deal() {
+    VeskDPlaySound();
+    if (!VeskDEnoughTroops()) return;
+    if (!exceedsAllowance(chosen())) return dispatch();
+    VeskDShowMsgBox(i18n("common_text_3502"), i18n("common_text_204"), i18n("common_text_185"),
+                    [view = engine::WeakRef(this)](int answer, commonPromptBox&) {
+                        if (const engine::Ref<marketView> open = view.get(); open && answer == MSGBOX_CALLBACK_YES) open->dispatch();
+                    });
+}
+
+void marketView::dispatch() {
+    const bool othersFight = VeskDGetCtrl<conquestWarCtrl>().isConquestWarOpenningAndNotInWar();
+    if (othersFight && VeskDGetCtrl<lordInfoCtrl>().getIsTraitor()) return VeskDShowMsgTip(i18n("worldwar_text_06"));
+    if (remainsWarUtil::isForbitWarByInBorn()) return VeskDShowMsgTip(i18n("remains_text_142"));
+    if (othersFight && isBetray_) return VeskDShowMsgTip(i18n("worldwar_text_02"));
+    const std::vector<ItemStack> resources = chosen();
+    if (!castle_ || resources.empty()) return;
+    DispatchOrder order{.toPoint = {castle_->x, castle_->y}, .dispatchType = aid, .instanceID = castle_->id};
+    order.otherData.resourceList = resources;
+    worldMapFunction::gotoDispatch(order, true);
+    VeskDRemoveAllPanelFromManager();
+}
+
+// --- Without an alliance
+
+marketNoAlliance::marketNoAlliance() : basePanel("marketNoAlliance") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_180"));
+    child<engine::Text>("Text_msg").setText(i18n("common_text_856"));
+    auto& join = child<engine::Button>("Button_join");
+    join.setTitle(i18n("common_text_857"));
+    join.onClick([] {
+        VeskDPlaySound();
+        uiManager::show("AllianceJoinView");
+    });
+}

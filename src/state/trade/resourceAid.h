@@ -1,0 +1,26 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "app/records/itemStack.h"
+#include "state/realm/realm.h"
+
+// Resources that lords send their allies from the market.
+
+struct TradedResource {
+    ItemId id = 0;
+    int64_t weight = 1;  // of one, against the market's load
+    int receiver = 1;    // castle that whoever gets it needs
+};
+/// In the order in which the market shows them.
+const std::vector<TradedResource>& tradedResources();
+
+ErrCode checkAid(const Realm& realm, Uid sender, Uid receiver, const std::vector<ItemStack>& resources);
+/// Of each resource, for the rest of the day.
+std::map<ItemId, int64_t> leftToReceive(const Realm& realm, Uid lord);
+/// The receiver gets what is left of it after the tax, up to his allowance; the rest stays in the load. Gives what he got.
+std::vector<ItemStack> receiveAid(Realm& realm, Uid receiver, std::vector<ItemStack>& load, int64_t taxPerMille);
+
+namespace aidErrors {
+inline constexpr ErrCode receiverTooLow = 92211;
+}
