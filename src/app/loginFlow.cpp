@@ -150,7 +150,9 @@ static void listen(const MainScene& scene, bool greets) {
     VeskDAddMessage<MESSAGE_CITY_STANDS>(me, [greets](auto& city) {
         if (greets && city.isFirstAfterLogin) cityBuildFunction::checkPopUpWindow();
     });
-    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(me, [](auto&) { cityBuildFunction::checkPopUpWindow(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(me, [greets](auto&) {
+        if (greets) cityBuildFunction::checkPopUpWindow();
+    });
 }
 
 void loginFlow::showLoginView(int viewType, const std::string& kingdomClass) {

@@ -1,6 +1,8 @@
 #include "state/player/timeCtrl.h"
 
 #include "app/constdef/errDef.h"
+#include "app/records/scenes.h"
+#include "state/kingdom/periods.h"
 
 void timeCtrl::getServerTimeReq(engine::Fn<> answered) {
     request("getServerTimeReq", {}, [=](Realm&) mutable -> ErrCode {
@@ -8,3 +10,8 @@ void timeCtrl::getServerTimeReq(engine::Fn<> answered) {
         return gErrDef::Err_None;
     });
 }
+
+/// Of an absence only the day that has begun since counts.
+static const Turn newDay(Period::Day, [](Realm& realm) {
+    if (nextTurn(Period::Day, realm.now()) > realm.present()) realm.post(MESSAGE_MAINSCEN_NEWDAY{});
+});

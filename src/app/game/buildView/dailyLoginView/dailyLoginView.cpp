@@ -5,6 +5,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodes.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/dailyLoginView/dailyLoginCard.h"
 #include "app/game/buildView/dailyLoginView/dailyRewardItem.h"
@@ -15,6 +16,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "engine/action/action.h"
+#include "engine/render/render.h"
 #include "engine/scene/overlaps.h"
 #include "state/daily/loginRewardCtrl.h"
 #include "state/kingdom/periods.h"
@@ -34,6 +36,7 @@ dailyLoginView::dailyLoginView() : basePanel("dailyLoginView") {
         VeskDOpenPanel("dailyLoginShowView");
     });
     child("Node_box").add(VeskDCreatAnimation("animationDailyBox"));
+    VeskDClipCircleImg(child("Panel_cut"), 47);
     initData();
 }
 
@@ -44,6 +47,11 @@ void dailyLoginView::fitToScreen() {
     engine::Node& cards = child("Node_cards");
     cards.setPosition({cards.position().x, room / 2});
     cards.setScale(std::min(1.f, room / cardBlock));
+    const float strip = std::max(640.f, getPanelOffsetHeight() - 320);
+    for (const char* side : {"1", "2"}) {
+        child("Image_strip_" + std::string(side)).setSize({strip, 18});
+        child("Image_stripShadow_" + std::string(side)).setSize({strip, 120});
+    }
 }
 
 void dailyLoginView::onMessageListener() {
