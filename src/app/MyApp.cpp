@@ -9,6 +9,7 @@
 #include "app/common/helpers/language.h"
 #include "app/common/helpers/login.h"
 #include "app/common/phone/audioEngine.h"
+#include "app/common/phone/gameService.h"
 #include "app/common/phone/notices.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/phone/picturePacks.h"
@@ -58,6 +59,7 @@ void tellInFront(bool inFront) {
     userSDKManager::onEnterForegroundEvent();
     multiClientInitialize::judgeUserIsOnline2CallSDK2Push();
     paymentManager::onEnterForeground();
+    facebookFriendModule::onEnterForeground();
 }
 
 Realm::Opening giveUp(Realm::Opening opening) {

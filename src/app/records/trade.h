@@ -34,6 +34,7 @@ struct Listing {
     ItemId res = 0;                     // currency
     ItemStack item;
     int64_t _delay = 0, delayTime = 0;  // late bids so far, and from how many on the end is final
+    KEPT(shopID, classify, status, begin, end, ownUid, bidders, price, plus, fixedPrice, res, item, _delay, delayTime)
 };
 
 // --- Auctions ---
@@ -45,6 +46,15 @@ struct MESSAGE_MARKET_NEW_TRADEBOARD_UI {};
 /// A bid on one listing.
 struct BidLog { int logType = 0; ItemId costid = 0; int64_t costnum = 0; std::string name2; int64_t kid2 = 0, time = 0; };
 struct MESSAGE_MARKET_NEW_TRADEBOARDRETURN_RECORD { std::vector<BidLog> logInfo; };
+/// How an auction ended in which the player had bid.
+struct AuctionResult {
+    bool isAuctionFail = false;  // another got it
+    ItemId itemID = 0;
+    int64_t itemCount = 0;
+    ItemId costid = 0;
+    int64_t costnum = 0, time = 0;
+    KEPT(isAuctionFail, itemID, itemCount, costid, costnum, time)
+};
 /// The player's own results are known.
 struct MESSAGE_MARKET_NEW_TRADEBOARD_SELFRECORD {};
 /// The notice was cleared.
@@ -65,7 +75,13 @@ struct AuctionLog {
     PlayerCard otherInfo;
 };
 /// Gold that came back from an auction.
-struct GoldReturn { ItemId item = 0; int64_t num = 0, gold = 0, time = 0; bool show = false; };
+struct GoldReturn {
+    int64_t id = 0;
+    ItemId item = 0;
+    int64_t num = 0, gold = 0, time = 0;
+    bool show = true;
+    KEPT(id, item, num, gold, time, show)
+};
 /// Pages of these; `idx` is the page to ask for next, `wget`: there may be more.
 struct MESSAGE_MARKET_TRADEBOARDRETURN_RECORD { int idx = 0; std::vector<AuctionLog> datalog; bool wget = false; };
 struct MESSAGE_MARKET_TRADEBOARDRETURN_GOLDRECORD { int idx = 0; std::vector<GoldReturn> datalog; bool wget = false; };

@@ -5,11 +5,13 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/native.h"
 #include "app/common/phone/userSDKManager.h"
+#include "app/constdef/errDef.h"
 #include "app/constdef/SDKDef.h"
 #include "app/records/platform.h"
 #include "engine/phone/phone.h"
 #include "engine/store/table.h"
 #include "state/player/achievementctrl.h"
+#include "state/trade/fbTreasureCtrl.h"
 
 using engine::Value;
 
@@ -135,13 +137,14 @@ void log2server(std::string_view host, std::string_view event, std::string_view 
 
 namespace facebookFriendModule {
 namespace {
-/// Lists come with names as keys, numbers also as texts.
+/// Lists come with names as keys, numbers also as texts. Of what can't be read the flag is 0.
 SocialFriends readFriends(const std::string& json) {
     const Value answer = Value::parse(json).value_or(Value{});
     const Value& flag = answer["flag"];
     SocialFriends friends{.flag = flag.text() ? std::atoi(flag.text()->c_str()) : int(flag.whole().value_or(0))};
     const auto add = [&](const Value& each) {
-        friends.friendList.push_back({each.value("fID", ""), each.value("fName", ""), each.value("fHead", "")});
+        const Uid plays = std::strtoll(each.value("fUserID", "").c_str(), nullptr, 10);
+        friends.friendList.push_back({each.value("fID", ""), each.value("fName", ""), each.value("fHead", ""), plays});
     };
     for (const auto& [key, each] : answer["friendList"].fields()) add(each);
     for (const Value& each : answer["friendList"].items()) add(each);
@@ -169,11 +172,33 @@ void init() {
                                                     {"funcNextFri", "FacebookFriendModule_IOS_BackAllNextFriends"},
                                                     {"funcAuthorizeorBind", "FacebookFriendModule_IOS_AuthorizeorBindBack"}});
 }
-void getJoinedFriends() { callNative(service("getFBJoinedFriends")); }
-void getFBAllFriends(bool isNext) { callNative(service(isNext ? "getFBNextFriends" : "getFBAllFriends")); }
-void authorize4FB() { callNative(service("authorize4FB")); }
+
+/// Where there is no phone, the kingdom answers in place of the network.
+static bool isPlayed() { return engine::platform() == engine::Platform::Desktop; }
+template <class M>
+static void play(SocialFriends (*answer)(const Realm& realm)) {
+    Realm::running().request("friends", {}, [=](Realm& realm) {
+        realm.post(M{answer(realm)});
+        return gErrDef::Err_None;
+    });
+}
+static int playedPage = 0;
+
+void getJoinedFriends() {
+    if (isPlayed()) play<MESSAGE_FACEBOOK_FLAGBACK_MSGARRIVED>(friendNetwork::joinedFriends);
+    else callNative(service("getFBJoinedFriends"));
+}
+void getFBAllFriends(bool isNext) {
+    const auto page = [](const Realm& realm) { return friendNetwork::friendsPage(realm, playedPage); };
+    playedPage = isNext ? playedPage + 1 : 0;
+    if (!isPlayed()) callNative(service(isNext ? "getFBNextFriends" : "getFBAllFriends"));
+    else if (isNext) play<MESSAGE_FACEBOOK_FLAGBACK_ALLNEXTFRIENDS>(page);
+    else play<MESSAGE_FACEBOOK_FLAGBACK_ALLFRIENDS>(page);
+}
+void authorize4FB() { isPlayed() ? friendNetwork::connect() : void(callNative(service("authorize4FB"))); }
 void call4HelpFB(std::string_view message, std::string_view ids) {
-    callNative(service("call4HelpFB"), {{"message", message}, {"friendsList", ids}});
+    if (isPlayed()) friendNetwork::callForHelp(ids);
+    else callNative(service("call4HelpFB"), {{"message", message}, {"friendsList", ids}});
 }
 void onEnterForeground() { VeskDSendMessage(MESSAGE_FACEBOOK_FLAGBACK_TREASUREREAUTHORIZE{}); }
 void recordInfo(const Value& record) {

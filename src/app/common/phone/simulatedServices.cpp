@@ -9,6 +9,7 @@
 #include "engine/store/files.h"
 #include "engine/texture/symbols.h"
 #include "state/player/lord.h"
+#include "state/trade/fbTreasureCtrl.h"
 
 // Voice clips, friends and pictures on the simulated phone.
 
@@ -75,40 +76,43 @@ const NativeAnswer voice[] = {
 
 // --- Friends
 
-void tellFriends(SimulatedPhone& phone, const char* callBack, std::initializer_list<std::string_view> names) {
-    enum { Connected = 1, Failed = 4 };
-    const bool refused = phone.manner() == SimulatedPhone::Refuse;
-    Value friends = *Value::parse("{}");
-    for (const std::string_view name : names)
-        if (!refused) friends.set(std::string(name), {{"fID", "friend-" + std::string(name)}, {"fName", name}, {"fHead", ""}});
+/// Past the last page the network answers with nothing that can be read.
+void tellFriends(SimulatedPhone& phone, const char* callBack, SocialFriends friends) {
+    if (phone.manner() == SimulatedPhone::Refuse) friends = {.flag = friendNetwork::Failed};
+    Value listed = *Value::parse("{}");
+    for (const SocialFriend& each : friends.friendList)
+        listed.set(each.fID, {{"fID", each.fID}, {"fName", each.fName}, {"fHead", each.fHead}, {"fUserID", each.fUserID ? each.fID : ""}});
     const std::string system = engine::platform() == engine::Platform::Ios ? "IOS_" : "Android_";
     phone.callBack("FacebookFriendModule_" + system + callBack,
-                   Value{{"flag", refused ? Failed : Connected}, {"friendList", friends}}.json(), 0.3f);
+                   friends.flag ? Value{{"flag", friends.flag}, {"friendList", listed}}.json() : "", 0.3f);
 }
+int friendsPage = 0;
 Answer joinedFriends(SimulatedPhone& phone, const Call&) {
-    tellFriends(phone, "BackJoinedFriends", {"Layla", "Omar"});
+    tellFriends(phone, "BackJoinedFriends", friendNetwork::joinedFriends(Realm::seen()));
     return Value();
 }
 Answer allFriends(SimulatedPhone& phone, const Call&) {
-    tellFriends(phone, "BackAllFriends", {"Layla", "Omar", "Sami"});
+    tellFriends(phone, "BackAllFriends", friendNetwork::friendsPage(Realm::seen(), friendsPage = 0));
     return Value();
 }
 Answer nextFriends(SimulatedPhone& phone, const Call&) {
-    tellFriends(phone, "BackAllNextFriends", {"Huda", "Yusuf"});
+    tellFriends(phone, "BackAllNextFriends", friendNetwork::friendsPage(Realm::seen(), ++friendsPage));
+    return Value();
+}
+Answer authorizeFriends(SimulatedPhone& phone, const Call&) {
+    if (phone.manner() != SimulatedPhone::Refuse) friendNetwork::connect();
+    return Value();
+}
+Answer callFriends(SimulatedPhone&, const Call& call) {
+    friendNetwork::callForHelp(SimulatedPhone::argument(call, 1, "friendsList"));
     return Value();
 }
 const NativeAnswer friends[] = {
-    {"AchievementModule.getFBJoinedFriends", joinedFriends},
-    {"GameCenterBridge.getFBJoinedFriends", joinedFriends},
-    {"AchievementModule.getFBAllFriends", allFriends},
-    {"GameCenterBridge.getFBAllFriends", allFriends},
-    {"AchievementModule.getFBNextFriends", nextFriends},
-    {"GameCenterBridge.getFBNextFriends", nextFriends},
-    {"GameCenterBridge.authorize4FB",
-     [](SimulatedPhone& phone, const Call&) -> Answer {
-         phone.callBack("FacebookFriendModule_IOS_AuthorizeorBindBack");
-         return Value();
-     }},
+    {"AchievementModule.getFBJoinedFriends", joinedFriends}, {"GameCenterBridge.getFBJoinedFriends", joinedFriends},
+    {"AchievementModule.getFBAllFriends", allFriends},       {"GameCenterBridge.getFBAllFriends", allFriends},
+    {"AchievementModule.getFBNextFriends", nextFriends},     {"GameCenterBridge.getFBNextFriends", nextFriends},
+    {"AchievementModule.authorize4FB", authorizeFriends},    {"GameCenterBridge.authorize4FB", authorizeFriends},
+    {"AchievementModule.call4HelpFB", callFriends},          {"GameCenterBridge.call4HelpFB", callFriends},
 };
 
 // --- Players' own pictures. The service remembers when one was uploaded.

@@ -5,9 +5,9 @@
 #include "app/records/activities.h"
 #include "app/records/mainCity.h"
 #include "app/records/trade.h"
-#include "state/items/salesRoomAgCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/trade/salesRoomAgCtrl.h"
 
 using namespace cityBuildConstDef::topType;
 

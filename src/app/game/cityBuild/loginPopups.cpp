@@ -30,11 +30,11 @@
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/heroes/petCtrl.h"
-#include "state/items/salesRoomAgCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/guideCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 #include "state/purchases/privilegeGiftRead.h"
+#include "state/trade/salesRoomAgCtrl.h"
 #include "state/wars/pyramidWarltCtrl.h"
 
 using engine::Value;
@@ -180,10 +180,10 @@ bool checkLuckyTreasure() {
 }
 bool checkNewStartAskReward() { return activityAnswers::holds("newStartMainCtrl.checkPopAskRewardView"); }
 bool checkNewBoard1() {
-    return castleHas(CASTLE_LV6_LIMITED) && runs<SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond(true);
+    return castleHas(CASTLE_LV6_LIMITED) && runs<SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond();
 }
 bool checkNewBoard2() {
-    return castleHas(CASTLE_LV6_LIMITED) && runs<NEW_SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond(true);
+    return castleHas(CASTLE_LV6_LIMITED) && runs<NEW_SALESROOM_ACTIVITY>() && VeskDGetCtrl<salesRoomAgCtrl>().checkOpenCond();
 }
 
 /// The gift of the highest level reached, or of one below, that can still be bought.

@@ -1,10 +1,13 @@
 #include "app/game/mainUI/mainUISides.h"
 
 #include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/commonUIWidget/commonRedPoint.h"
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
@@ -15,13 +18,21 @@
 REGISTER_VIEW(MainUISides)
 
 namespace {
+/// The friends' treasure.
+void buttonFaceBookTreasureCall() {
+    if (VeskDGetCastleLv() >= CASTLE_LV6_LIMITED) VeskDOpenPanel("faceTreasureView");
+    else VeskDShowMsgTip(i18n("common_text_1151", {{"blv", CASTLE_LV6_LIMITED}}), "fbchest_01.png");
+}
+
 struct Side {
     const char *frame, *text, *screen;
+    void (*open)() = nullptr;  // where it asks something first
 };
 constexpr Side sides[] = {
     {"side_events", "mainui_text_events", "EventCenterView"},
     {"side_quests", "screen_questView", "questView"},
     {"side_merchant", "merchant_text_title", "merchanteView"},
+    {"side_friends", "friend_text_side", "faceTreasureView", buttonFaceBookTreasureCall},
 };
 }  // namespace
 
@@ -35,9 +46,10 @@ MainUISides::MainUISides(engine::Body body) : baseView(furnished(std::move(body)
         button.setFrames(side.frame);
         engine::part<engine::Text>(button, "Text_name").setText(i18n(side.text));
         button.setPosition({button.position().x, y -= pitch});
-        button.onClick([screen = side.screen] {
+        button.onClick([side] {
             VeskDPlaySound();
-            VeskDOpenPanel(screen);
+            if (side.open) side.open();
+            else VeskDOpenPanel(side.screen);
         });
     }
     pattern.remove();
@@ -53,12 +65,15 @@ void MainUISides::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(this, soon);
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(
         this, [this](auto&) { VeskDDelayCallOnce(id(), "dot", [this] { showEventsDot(); }); });
-    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { showMerchant(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { showUnlocked(); });
     rebuildCards();
-    showMerchant();
+    showUnlocked();
 }
 
-void MainUISides::showMerchant() { engine::part(node(), "Button_merchanteView").setVisible(VeskDGetCtrl<storesCtrl>().isStoreOpen()); }
+void MainUISides::showUnlocked() {
+    engine::part(node(), "Button_merchanteView").setVisible(VeskDGetCtrl<storesCtrl>().isStoreOpen());
+    engine::part(node(), "Button_faceTreasureView").setVisible(VeskDGetCastleLv() >= CASTLE_LV6_LIMITED);
+}
 
 void MainUISides::showEventsDot() {
     constexpr int dot = -1;

@@ -10,5 +10,5 @@ public:
 
 private:
     void showEventsDot();
-    void showMerchant();
+    void showUnlocked();  // what comes with the castle's level
 };

@@ -1,0 +1,35 @@
+#include "app/game/buildView/faceTreasureView/faceTreasureHistory.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/GridScrollView.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/trade/fbTreasureCtrl.h"
+
+REGISTER_VIEW(faceTreasureHistory)
+
+faceTreasureHistory::faceTreasureHistory()
+    : touchBaseView("faceTreasureHistory"), list_(child("ScrollView_list").attach<GridScrollView>()) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_836"));
+    pattern_.setVisible(false);
+    const auto copy = [this] {
+        auto row = pattern_.clone();
+        row->setVisible(true);
+        return row;
+    };
+    list_.init({.w = pattern_.size().w, .h = pattern_.size().h}, 0, copy, [this](engine::Node& row, int place) {
+        const FriendChest::Help& help = helps_[size_t(place)];
+        engine::part<engine::Text>(row, "Text_time").setText(VeskDConvertTimeToDate(help.time, {.appendPostfix = true}));
+        engine::part<engine::Text>(row, "Text_content").setText(i18n("common_text_2255", {{"name", help.name}}));
+    });
+}
+
+void faceTreasureHistory::open(const engine::Value&) { initData(VeskDGetCtrl<fbTreasureCtrl>().getData().history); }
+
+void faceTreasureHistory::initData(std::vector<FriendChest::Help> list) {
+    helps_ = std::move(list);
+    std::ranges::stable_sort(helps_, std::greater(), &FriendChest::Help::time);
+    list_.updateNum(int(helps_.size()));
+}

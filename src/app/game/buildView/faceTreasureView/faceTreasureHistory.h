@@ -1,0 +1,18 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/platform.h"
+
+class GridScrollView;
+
+/// Who helped with the chest, and when.
+class faceTreasureHistory : public touchBaseView {
+public:
+    faceTreasureHistory();
+    void open(const engine::Value& record) override;
+    void initData(std::vector<FriendChest::Help> list);
+
+private:
+    std::vector<FriendChest::Help> helps_;
+    engine::Node& pattern_ = child("Image_item");
+    GridScrollView& list_;
+};

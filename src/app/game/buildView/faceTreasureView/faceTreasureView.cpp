@@ -1,0 +1,251 @@
+#include "app/game/buildView/faceTreasureView/faceTreasureView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sideServices.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/heads.h"
+#include "app/common/phone/gameService.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/errDef.h"
+#include "app/game/buildView/faceTreasureView/faceTreasureHistory.h"
+#include "app/game/buildView/faceTreasureView/faceTreasureInviteView.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
+#include "state/trade/fbTreasureCtrl.h"
+
+REGISTER_VIEW(faceTreasureView)
+REGISTER_VIEW(faceTreasurePlayer)
+REGISTER_VIEW(faceTreasureMask)
+
+static std::string aboutNetwork(const char* key) { return i18n(key, {{"platform", "Facebook"}}); }
+
+faceTreasureView::faceTreasureView() : basePanel("faceTreasureView"), coolsFor_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    isHideCurrentSceneView = true;
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_faceTitle");
+    title.setTitle(i18n("ring_op_OpFaceBookTreasure"));
+    title.setBtnHelpClickCallBack([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("faceTreasureMask");
+    });
+    child<engine::Text>("Text_next").setText(i18n("common_text_2252"));
+    child<engine::Text>("Text_tip").setText(aboutNetwork("common_text_2240"));
+    connect_.setTitle(aboutNetwork("common_text_2240"));
+    call_.setTitle(i18n("common_text_2245"));
+    history_.setTitle(i18n("common_text_836"));
+    VeskDCreateFireEffectNode(child("Image_laceLeft"), child("Image_laceRight"));
+    connect_.onClick([this] { connect(); });
+    call_.onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("faceTreasureInviteView");
+    });
+    history_.onClick([this] { openHistory(); });
+    chestButton_.onClick([this] { openChest(); });
+    for (engine::Node* control : std::initializer_list<engine::Node*>{&history_, &connectTip_, &connect_, &call_, &cooling_})
+        control->setVisible(false);
+    showChest(false);
+    load();
+}
+
+void faceTreasureView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_MSGARRIVED>(this, [this](auto& answer) { friendsArrived(answer.redata); });
+    VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_OPENVIEWDATA>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        if (answer.retdate) chest_ = answer.retdate;
+        chooseMode();
+        draw();
+    });
+    VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_REFRESHVIEWDATA>(this, [this](auto& answer) {
+        VeskDCloseLoading(&node());
+        if (!answer.retdate) return;
+        chest_ = answer.retdate;
+        if (answer.getReward) showReward(*answer.getReward);
+        draw();
+    });
+    VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_TREASUREERROR>(this, [this](auto& answer) {
+        tellError(answer.err);
+        showHelpMarks();
+    });
+    VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_TREASUREREAUTHORIZE>(this, [this](auto&) { load(); });
+}
+
+// --- Who the friends are
+
+/// A network that doesn't answer counts as failed; the chest shows all the same.
+void faceTreasureView::load() {
+    constexpr float patience = 10;
+    row_.content().removeChildren();
+    friendSlots_.clear();
+    addSlots({}, 5);
+    facebookFriendModule::getJoinedFriends();
+    VeskDShowLoading(&node());
+    VeskDDelayCallOnce(
+        id(), "friends", [this] { friendsArrived({.flag = FACETREASUREVIEW_FBFAILD}); }, patience);
+}
+
+void faceTreasureView::friendsArrived(const SocialFriends& friends) {
+    VeskDDelayCallOnce(id(), "friends", {});
+    state_ = friends.flag ? friends.flag : FACETREASUREVIEW_FBFAILD;
+    friends_ = friends.friendList;
+    VeskDGetCtrl<fbTreasureCtrl>().sendOpenPage();
+}
+
+void faceTreasureView::chooseMode() {
+    const bool isConnected = state_ == FACETREASUREVIEW_FBSUCCESS;
+    if (!isConnected && state_ != FACETREASUREVIEW_FBNOTBIND && state_ != FACETREASUREVIEW_FBNOTLOGIN) return;
+    connectTip_.setVisible(!isConnected);
+    connect_.setVisible(!isConnected);
+    call_.setVisible(isConnected);
+    history_.setVisible(isConnected);
+    if (!isConnected)
+        return connect_.setTitle(aboutNetwork(state_ == FACETREASUREVIEW_FBNOTBIND ? "common_text_2241" : "common_text_2242"));
+    row_.content().removeChildren();
+    friendSlots_.clear();
+    addSlots(friends_, std::max(1, 5 - int(friends_.size())));
+}
+
+void faceTreasureView::addSlots(const std::vector<SocialFriend>& friends, int empty) {
+    constexpr float pitch = 120;
+    const size_t count = friends.size() + size_t(empty);
+    row_.setContentSize({std::max(float(count) * pitch, row_.size().w), row_.size().h});
+    for (size_t place = 0; place < count; ++place) {
+        const bool isFriend = place < friends.size();
+        auto& slot = row_.content().add(engine::create<faceTreasurePlayer>());
+        slot.setFarther(*this);
+        slot.initData(isFriend ? friends[place] : SocialFriend{}, !isFriend);
+        slot.node().setAnchor({0.5f, 0.5f});
+        slot.node().setPosition({float(place) * pitch + pitch / 2, row_.size().h / 2});
+        if (isFriend) friendSlots_.push_back(&slot);
+    }
+    row_.scrollTo(engine::ScrollView::Edge::Left);
+}
+
+// --- The chest
+
+void faceTreasureView::draw() {
+    if (!chest_) return;
+    cooling_.setVisible(chest_->cdTime > 0);
+    if (cooling_.visible()) coolsFor_.beginTime(double(chest_->cdTime));
+    child<engine::ProgressBar>("LoadingBar_help").setPercent(100.f * float(chest_->cur) / float(std::max(1, chest_->total)));
+    child<engine::Text>("Text_help").setText(i18n("common_text_1641", {{"total", chest_->total}, {"cur", chest_->cur}}));
+    child<engine::Text>("Text_level").setText(i18n("common_text_600", {{"level", chest_->lv}}));
+    const int missing = chest_->total - chest_->cur;
+    child<engine::Text>("Text_state").setText(missing > 0 ? i18n("common_text_2244", {{"num", missing}}) : i18n("common_text_2253"));
+    showChest(missing <= 0);
+    showHelpMarks();
+}
+
+void faceTreasureView::showChest(bool opens) {
+    constexpr float opensIn = 0.2f;
+    chestButton_.stopActions();
+    chestButton_.setFrames("fbchest_01.png");
+    shine_.setVisible(false);
+    if (!opens) return;
+    const auto frame = [this](const char* name) { return engine::call([this, name] { chestButton_.setFrames(name); }); };
+    chestButton_.run(
+        engine::sequence({engine::delay(opensIn / 3), frame("fbchest_02.png"), engine::delay(opensIn / 3), frame("fbchest_03.png"),
+                          engine::delay(opensIn / 3), engine::call([this] { shine_.setVisible(true); })}));
+}
+
+/// Whoever was helped today bears no mark.
+void faceTreasureView::showHelpMarks() {
+    if (!chest_ || chest_->help.empty()) return;
+    for (faceTreasurePlayer* slot : friendSlots_) slot->setWarning(!std::ranges::count(chest_->help, slot->returnFID()));
+}
+
+void faceTreasureView::tellError(ErrCode err) {
+    using namespace gErrDef;
+    if (err == Err_FB_TREASURE_STATUS_ERROR) VeskDShowMsgTip(i18n("common_text_046"));
+    else if (err == Err_BACKPACK_IS_FULL) VeskDShowMsgTip(i18n("notice_0119"));
+    else if (err == Err_FB_TREASURE_QAMRID_ERROR) VeskDShowMsgTip("could not find the user");
+    else if (err == Err_FB_TREASURE_HELPED) VeskDShowMsgTip(i18n("common_text_2247"));
+}
+
+void faceTreasureView::showReward(const std::vector<ItemStack>& reward) {
+    std::vector<ItemStack> summed;
+    for (const ItemStack& each : reward) {
+        const auto same = std::ranges::find(summed, each.id, &ItemStack::id);
+        if (same == summed.end()) summed.push_back(each);
+        else same->count += each.count;
+    }
+    VeskDPlaySound("innercontrol", 7);
+    VeskDOpenGiftView(summed);
+}
+
+void faceTreasureView::openChest() {
+    VeskDPlaySound();
+    if (!chest_) return;
+    if (chest_->state == 1) return VeskDGetCtrl<fbTreasureCtrl>().sendGetReward();
+    VeskDShowMsgTip(chest_->state == 2 ? i18n("common_text_046") : i18n("common_text_2244", {{"num", chest_->total - chest_->cur}}));
+}
+
+void faceTreasureView::connect() {
+    VeskDPlaySound();
+    if (state_ == FACETREASUREVIEW_FBNOTLOGIN) return facebookFriendModule::authorize4FB();
+    if (state_ != FACETREASUREVIEW_FBNOTBIND) return;
+    userSDKManager::showUserCenter();
+    recordFriendTreasure(1);
+}
+
+void faceTreasureView::openHistory() {
+    VeskDPlaySound();
+    const auto history = engine::create<faceTreasureHistory>();
+    history->initData(chest_ ? chest_->history : std::vector<FriendChest::Help>());
+    history->show();
+}
+
+// --- A place in the row
+
+faceTreasurePlayer::faceTreasurePlayer(engine::Body body) : baseView(furnished(std::move(body), "faceTreasurePlayer")) {
+    invite_.setTitle(i18n("common_text_189"));
+    invite_.onClick([this] { invite(); });
+    head_.onClick([this] { help(); });
+    for (engine::Button* button : {&invite_, &head_}) engine::setTouch(*button, engine::Touch::Pass);
+}
+
+void faceTreasurePlayer::initData(const SocialFriend& info, bool isEmpty) {
+    constexpr int64_t heads = 8;
+    friend_ = info;
+    invite_.setVisible(isEmpty);
+    head_.setVisible(!isEmpty);
+    child<engine::Text>("Text_name").setText(info.fName);
+    setWarning(!isEmpty);
+    if (isEmpty || std::exchange(isPictureAsked_, true)) return;
+    if (info.fHead.empty()) VeskDGetHeadFromManager(picture_, info.fUserID % heads + 1);
+    else VeskDGetHTTPPic(info.fHead, "FaceBookAvatar_" + info.fID, &picture_, picture_.size());
+}
+
+void faceTreasurePlayer::setWarning(bool show) {
+    isHelped_ = !show;
+    child("Image_help").setVisible(show);
+}
+
+void faceTreasurePlayer::invite() {
+    VeskDPlaySound();
+    const int state = view_ ? view_->getState() : 0;
+    if (state == faceTreasureView::FACETREASUREVIEW_FBSUCCESS) VeskDOpenPanel("faceTreasureInviteView");
+    if (state == faceTreasureView::FACETREASUREVIEW_FBNOTBIND) VeskDShowMsgTip(aboutNetwork("common_text_2240"));
+    if (state == faceTreasureView::FACETREASUREVIEW_FBNOTLOGIN) VeskDShowMsgTip(aboutNetwork("common_text_2243"));
+}
+
+void faceTreasurePlayer::help() {
+    VeskDPlaySound();
+    if (isHelped_) VeskDShowMsgTip(i18n("common_text_2247"));
+    else if (friend_.fUserID) VeskDGetCtrl<fbTreasureCtrl>().sendHelp(friend_.fUserID);
+}
+
+// --- What it is about
+
+faceTreasureMask::faceTreasureMask() : touchBaseView("faceTreasureMask") {
+    setBackGround(127.5f);
+    child<engine::Text>("Text_load").setText(i18n("common_text_2249"));
+    child<engine::Text>("Text_help").setText(i18n("common_text_2250"));
+    child<engine::Text>("Text_friend").setText(i18n("common_text_2251"));
+}

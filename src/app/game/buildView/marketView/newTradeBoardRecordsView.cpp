@@ -1,0 +1,84 @@
+#include "app/game/buildView/marketView/newTradeBoardRecordsView.h"
+
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineEvent.h"
+#include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "app/records/trade.h"
+#include "engine/scene/part.h"
+#include "state/texts/resDesRead.h"
+#include "state/trade/salesRoomAgCtrl.h"
+
+REGISTER_VIEW(newTradeBoardRecordsView)
+REGISTER_VIEW(newTradeBoardSelfRecord)
+
+// --- The bids on a listing
+
+newTradeBoardRecordsView::newTradeBoardRecordsView()
+    : touchBaseView("newTradeBoardRecordsView"), list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("auction_text_07"));
+}
+
+static std::string wordingOf(const BidLog& entry, const std::string& item) {
+    const bool isOwnCurrency = entry.costid == gIDDef::BORE;
+    if (entry.logType == std::atoi(gSalesRoomLogType::MORE_THAN_MY_PRICE))
+        return i18n(isOwnCurrency ? "auction_text_11" : "auction_text_10", {{"item", item}});
+    return i18n(isOwnCurrency ? "auction_text_09" : "auction_text_08",
+                {{"name", entry.name2}, {"kid", entry.kid2}, {"item", item}, {"gold", formatnumberthousands(entry.costnum)}});
+}
+
+void newTradeBoardRecordsView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARDRETURN_RECORD>(this, [this](auto& answer) {
+        const std::string item = i18n("common_text_1460", {{"name", publicRead::getName(item_.id)}, {"count", item_.count}});
+        std::vector<AuctionLine> lines;
+        for (const BidLog& entry : answer.logInfo)
+            lines.push_back({wordingOf(entry, item), entry.time, entry.logType == std::atoi(gSalesRoomLogType::MORE_THAN_MY_PRICE)});
+        showAuctionLines(list_, std::move(lines));
+    });
+}
+
+// --- How his own auctions ended
+
+newTradeBoardSelfRecord::newTradeBoardSelfRecord()
+    : touchBaseView("newTradeBoardSelfRecord"), list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("auction_text_33"));
+    auto& ok = child<engine::Button>("Button_ok");
+    ok.setTitle(i18n("common_text_204"));
+    ok.onClick([this, &ok] { layerClickCallBack(&ok, engine::Phase::Ended); });
+    pattern_.setVisible(false);
+    list_.setSingleCreate([this] {
+        auto row = pattern_.clone();
+        row->setVisible(true);
+        return row;
+    });
+    showResults();
+}
+
+void newTradeBoardSelfRecord::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARD_SELFRECORD>(this, [this](auto&) { showResults(); });
+}
+
+void newTradeBoardSelfRecord::showResults() {
+    const auto results = VeskDGetCtrl<salesRoomAgCtrl>().getSuccessInfo();
+    list_.updateScrollView(pattern_.size(), results, [this](engine::Node& row, const AuctionResult& result) {
+        auto& item = engine::part(row, "CCS_commonItemAward_item").attach<commonItemAward>();
+        item.initData(result.itemID, result.itemCount);
+        item.setOwnView(node());
+        engine::part<engine::Text>(row, "Text_name").setText(publicRead::getName(result.itemID));
+        engine::part(row, "Node_success").setVisible(!result.isAuctionFail);
+        engine::part(row, "Node_fail").setVisible(result.isAuctionFail);
+        if (result.isAuctionFail) return;
+        engine::part<engine::Image>(row, "Image_res").setFrame(resDesRead::getIcon(result.costid));
+        engine::part<engine::Text>(row, "Text_cost").setText(formatnumberthousands(result.costnum));
+        std::string time = VeskDConverTimeStr(result.time);
+        std::ranges::replace(time, '-', '.');
+        engine::part<engine::Text>(row, "Text_date").setText(time);
+    });
+}

@@ -1,0 +1,222 @@
+#include "app/game/buildView/marketView/newTradeBoardView.h"
+
+#include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/activityDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/buildView/marketView/newTradeBoardViewSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonGoldTop.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/timerLabelActivity.h"
+#include "app/game/rechargeView/rechargeView.h"
+#include "app/game/viewClass.h"
+#include "app/records/activities.h"
+#include "app/records/purchases.h"
+#include "state/activities/activityCenterUICtrl.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/player/gametop.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/trade/salesRoomAgCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(newTradeBoardView)
+
+using namespace gActivityTimeActivityID;
+
+static salesRoomAgCtrl& auctionHouse() { return VeskDGetCtrl<salesRoomAgCtrl>(); }
+
+newTradeBoardView::newTradeBoardView()
+    : basePanel("newTradeBoardView"),
+      currency_(widget<commonGoldTop>("Top_CCS_commonGoldTop_bore")),
+      boards_(widget<commonTabBtn>("Top_CCS_commonTabBtn_board")),
+      categories_(widget<commonTabBtnEX>("Top_CCS_commonTabBtnEX_class")),
+      list_(child("Top_Size_ScrollView_list").attach<commonAutoScrollList>()),
+      time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))),
+      waitTime_(widget<timerLabelActivity>("CCS_timerLabelActivity_wait")) {
+    isHideCurrentSceneView = true;
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_title");
+    title.setTitle(i18n("common_text_2768"));
+    title.setBtnHelpClickCallBack([] { VeskDShowFixWindow(i18n("activity_name_174"), {i18n("auction_text_01")}); });
+    boards_.initView({.defaultClick = Newer,
+                      .unDefaultClick = true,
+                      .tabsetArray = {{.title = i18n("auction_title_01"), .handle = [this](int, auto&) { openEarlierBoard(); }},
+                                      {.title = i18n("activity_name_174")}}});
+    commonTabBtn::Tabs shelves{.unDefaultClick = true};
+    for (const char* name : {"common_text_635", "recharge_label_001", "common_text_018", "common_text_311", "common_text_312"})
+        shelves.tabsetArray.push_back({.title = i18n(name), .handle = [this](int tag, auto&) {
+                                           curClassify_ = tag;
+                                           updataScroll(true);
+                                       }});
+    shelves.defaultClick = allCategories;
+    categories_.initView(shelves);
+    categories_.setNewStyle();
+    child<engine::Text>("Text_waitTitle").setText(i18n("auction_text_03", {{"time", ""}}));
+    child<engine::Button>("Button_records").onClick([this] { openRecords(); });
+    list_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<newTradeBoardViewSingle>()->node()); });
+
+    activityOpen_ = VeskDGetCtrl<activityShowCtrl>().isActivityOpen(NEW_SALESROOM_ACTIVITY);
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&resting_, &categories_.node(), &header_, &waiting_})
+        part->setVisible(false);
+    refreshBoreNum();
+    VeskDShowLoading(&node());
+    auctionHouse().sendNewInitMsg();
+    VeskDGetCtrl<activityCenterUICtrl>().sendClearNewMsg(NEW_SALESROOM_ACTIVITY);
+}
+
+void newTradeBoardView::onMessageListener() {
+    const auto redrawRows = [this] {
+        refreshBoreNum();
+        updataScroll(false);
+    };
+    VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARDRETURN>(this, [=, this](auto& answer) {
+        VeskDCloseLoading(&node());
+        if (answer.name == "bore") return redrawRows();
+        activityOpen_ = VeskDGetCtrl<activityShowCtrl>().isActivityOpen(NEW_SALESROOM_ACTIVITY);
+        initData();
+    });
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, [this](auto&) { judgeClose(); });
+    VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARD_CLEARHINT>(this, [this](auto&) { refreshRedPoint(); });
+    VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARD_UI>(this, [=](auto&) { redrawRows(); });
+    VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REFRESH>(this, [=](auto&) { redrawRows(); });
+}
+
+void newTradeBoardView::onEnterOther() {
+    basePanel::onEnterOther();
+    VeskDCreateDelayTimer(
+        id(),
+        [this] {
+            hint_ = auctionHouse().getHint();
+            refreshRedPoint();
+        },
+        0.01f);
+}
+
+void newTradeBoardView::endShow() {
+    basePanel::endShow();
+    if (worldMapDefine::isInWarForbidSoldier()) closePanel();
+}
+
+void newTradeBoardView::judgeClose() {
+    const bool open = VeskDGetCtrl<activityShowCtrl>().isActivityOpen(NEW_SALESROOM_ACTIVITY);
+    if (std::exchange(activityOpen_, open) != open) initData();
+}
+
+// --- What it shows
+
+void newTradeBoardView::initData() {
+    refreshBoreNum();
+    if (!activityOpen_) {
+        for (engine::Node* part : std::initializer_list<engine::Node*>{&categories_.node(), &list_.node(), &header_, &waiting_})
+            part->setVisible(false);
+        return showRest(i18n("devilvalley_text_08") + i18n("common_text_1036"));
+    }
+    const std::vector<Listing> listings = auctionHouse().getSalesRoomData();
+    status_ = listings.empty() ? -1 : listings.front().status;
+    categories_.node().setVisible(status_ == 1);
+    showTimes(listings);
+    updataScroll(false);
+}
+
+/// Counts to what comes next: the bidding, its end, or the end of the auctions.
+void newTradeBoardView::showTimes(const std::vector<Listing>& listings) {
+    const Activity activity = VeskDGetCtrl<activityShowCtrl>().getActivityData(NEW_SALESROOM_ACTIVITY);
+    const char* wording = "auction_text_04";
+    int64_t target = activity.endtime;
+    if (status_ == 1) wording = "auction_text_05", target = std::ranges::max(listings, {}, &Listing::end).end;
+    if (status_ == 0) wording = "auction_text_03", target = std::ranges::min(listings, {}, &Listing::begin).begin;
+    waiting_.setVisible(status_ == 0);
+    header_.setVisible(status_ != 0);
+    time_.setTimeLast([wording](const std::string& time, double) { return i18n(wording, {{"time", time}}); });
+    time_.beginTime(double(target - serverTime()));
+    waitTime_.beginTime(double(target - serverTime()));
+
+    const auto dayOf = [](int64_t time) { return VeskDConverTimeStr(time).substr(0, std::string_view("2000-01-01").size()); };
+    child<engine::Text>("Text_period")
+        .setText(i18n("common_text_1694", {{"time", dayOf(activity.begintime) + "----" + dayOf(activity.endtime)}}));
+}
+
+void newTradeBoardView::showRest(const std::string& text) {
+    resting_.setText(text);
+    resting_.setVisible(!text.empty());
+}
+
+/// Where he was outbid comes first, then what he leads.
+static int groupOf(const Listing& listing) {
+    const Uid own = gametop::getPlayerID();
+    if (!listing.ownUid || !listing.bidders.contains(own)) return 2;
+    return listing.ownUid == own ? 1 : 0;
+}
+
+void newTradeBoardView::updataScroll(bool needJump) {
+    if (!activityOpen_) return;
+    std::vector<Listing> shown;
+    if (status_ == 1) {
+        shown = auctionHouse().getSalesRoomData();
+        if (curClassify_ != allCategories) std::erase_if(shown, [this](const Listing& each) { return each.classify != curClassify_ - 1; });
+    }
+    std::ranges::sort(shown, {}, [](const Listing& each) { return std::pair(groupOf(each), each.shopID); });
+    showRest(status_ == 1 && shown.empty() ? i18n("auction_text_32") : "");
+    list_.node().setVisible(!shown.empty());
+    list_.updateScrollView({640, 170}, std::move(shown), [this](engine::Node& row, const Listing& listing) {
+        auto& single = row.attach<newTradeBoardViewSingle>();
+        single.setOwnView(node());
+        single.initData(listing);
+    });
+    if (needJump) list_.jumpIndexToTop();
+}
+
+void newTradeBoardView::refreshBoreNum() {
+    currency_.initWithData({.rid = gIDDef::BORE, .rcount = auctionHouse().getBoreNum(), .handle = [this] { getGiftInfo(); }});
+}
+
+/// News that was there when the board opened is told once, and then counts as read.
+void newTradeBoardView::refreshRedPoint() {
+    const bool hasNews = auctionHouse().getHint();
+    boards_.setRedPointState(Newer, hasNews);
+    hint_ = hint_ && hasNews;
+    if (!hint_) return;
+    VeskDShowMsgBox(i18n("auction_text_35"));
+    auctionHouse().sendClearHintMsg();
+}
+
+// --- Where it leads
+
+void newTradeBoardView::openEarlierBoard() {
+    if (VeskDGetCtrl<activityShowCtrl>().isActivityOpen(SALESROOM_ACTIVITY)) {
+        const engine::Ref<newTradeBoardView> self = this;
+        VeskDRemoveAllAfterPanelFromManager(this);
+        VeskDOpenPanel("tradeBoardView");
+        return;
+    }
+    VeskDShowMsgTip(i18n("common_text_699"));
+    boards_.clickByIndex(Newer);
+}
+
+void newTradeBoardView::openRecords() {
+    VeskDPlaySound();
+    if (!clientEventMgr::judgeIsOpen(NEW_SALESROOM_ACTIVITY, true)) return;
+    auctionHouse().sendNewSuccessLogMsg();
+    VeskDOpenPanel("newTradeBoardSelfRecord");
+}
+
+void newTradeBoardView::getGiftInfo() {
+    const auto offers = VeskDGetCtrl<rechargeActivityCtrl>().getHotActivityList();
+    for (const int64_t gift : auctionGifts) {
+        const auto offer = offers.find(gift);
+        if (offer == offers.end() || std::atoi(offer->second.extraData.c_str()) < 1) continue;
+        const auto shop = engine::create<rechargeView>();
+        shop->jumpToLimitNode(offer->second.category, offer->second.ID);
+        shop->show();
+        return;
+    }
+    VeskDShowMsgTip(i18n("HeroVault_text_03"));
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/trade.h"
+
+class commonAutoScrollList;
+class commonGoldTop;
+class commonTabBtn;
+class commonTabBtnEX;
+class timerLabel;
+class timerLabelActivity;
+
+/// The auction: the day's listings by category, first those on which the player was outbid, then those that he leads.
+class newTradeBoardView : public basePanel {
+public:
+    newTradeBoardView();
+    void onMessageListener() override;
+    void onEnterOther() override;
+    void endShow() override;
+
+private:
+    enum BoardTab { Earlier = 1, Newer = 2 };
+    static constexpr int allCategories = 1;
+
+    void initData();
+    void showTimes(const std::vector<Listing>& listings);
+    void updataScroll(bool needJump);
+    void showRest(const std::string& text);
+    void refreshBoreNum();
+    void refreshRedPoint();
+    void judgeClose();
+    void openEarlierBoard();
+    void openRecords();
+    void getGiftInfo();
+
+    bool activityOpen_ = false;
+    int status_ = -1;  // of the listings
+    int curClassify_ = allCategories;
+    bool hint_ = false;  // there was news when it opened
+    commonGoldTop& currency_;
+    commonTabBtn& boards_;
+    commonTabBtnEX& categories_;
+    commonAutoScrollList& list_;
+    timerLabel& time_;
+    timerLabelActivity& waitTime_;
+    engine::Node& header_ = child("Image_head");
+    engine::Node& waiting_ = child("Node_wait");
+    engine::Text& resting_ = child<engine::Text>("Text_rest");
+};

@@ -1,0 +1,124 @@
+#include "app/game/buildView/marketView/newTradeBoardViewSingle.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/game/buildView/marketView/newTradeBoardAddPricePopView.h"
+#include "app/game/buildView/marketView/newTradeBoardRecordsView.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/rechargeView/rechargeView.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/player/gametop.h"
+#include "state/texts/resDesRead.h"
+#include "state/trade/salesRoomAgCtrl.h"
+
+REGISTER_VIEW(newTradeBoardViewSingle)
+
+newTradeBoardViewSingle::newTradeBoardViewSingle(engine::Body body)
+    : baseView(furnished(std::move(body), "newTradeBoardViewSingle")),
+      item_(widget<commonItemAward>("CCS_commonItemAward_item")),
+      time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    child<engine::Button>("Button_log").onClick([this] { showRecords(); });
+    child<engine::Button>("Button_bid").onClick([this] { bid(); });
+    child<engine::Button>("Button_buy").onClick([this] { buyOut(); });
+}
+
+void newTradeBoardViewSingle::setOwnView(engine::Node& view) { item_.setOwnView(view); }
+
+void newTradeBoardViewSingle::initData(const Listing& listing) {
+    listing_ = listing;
+    const Uid own = gametop::getPlayerID();
+    leads_ = listing.ownUid == own;
+    const int64_t buyout = listing.fixedPrice.value_or(0);
+    fixedPrice_ = leads_ ? buyout - listing.price : buyout;
+    addPrice_ = leads_ ? listing.plus : listing.price + listing.plus;
+    item_.initData(listing.item.id, listing.item.count);
+    child<engine::Text>("Text_name").setText(publicRead::getName(listing.item.id));
+    time_.beginTime(double(listing.end - serverTime()));
+    showMark(leads_, !leads_ && listing.bidders.contains(own));
+    showPrice("bid", addPrice_, leads_ ? "auction_text_39" : "auction_btn_02");
+    showPrice("buy", fixedPrice_, "auction_btn_01");
+}
+
+void newTradeBoardViewSingle::showMark(bool leads, bool wasOutbid) {
+    auto& mark = child<engine::Image>("Image_state");
+    mark.setVisible(leads || wasOutbid);
+    if (!mark.visible()) return;
+    const bool arabic = VeskDFIsRA();
+    mark.setFrame(leads ? (arabic ? "ay_jpz.png" : "en_jpz.png") : (arabic ? "ay_jpab.png" : "en_jpsb.png"));
+    engine::part<engine::Text>(mark, "Text_state").setText(i18n(leads ? "auction_text_leads" : "auction_text_outbid"));
+}
+
+void newTradeBoardViewSingle::showPrice(std::string_view button, int64_t amount, std::string_view label) {
+    constexpr float gap = 6;
+    const std::string name(button);
+    const bool payable = VeskDGetCtrl<salesRoomAgCtrl>().checkEnoughRes(amount, listing_.res);
+    auto& price = child<engine::Text>("Text_" + name + "Price");
+    auto& words = child<engine::Text>("Text_" + name);
+    price.setText(formatnumberthousands(amount));
+    words.setText(i18n(label));
+    showPayable(price, payable, COLOR3::YELLOW);
+    showPayable(words, payable, COLOR3::WHITE);
+    child<engine::Image>("Image_" + name + "Res").setFrame(resDesRead::getIcon(listing_.res));
+    VeskDToCenter(child("Node_" + name), gap, VeskDFIsRA());
+}
+
+void newTradeBoardViewSingle::showRecords() {
+    VeskDPlaySound();
+    const auto records = engine::create<newTradeBoardRecordsView>();
+    records->setItemInfo(listing_.item);
+    records->show();
+    VeskDGetCtrl<salesRoomAgCtrl>().sendNewLogMsg(listing_.shopID);
+}
+
+void newTradeBoardViewSingle::bid() {
+    VeskDPlaySound();
+    if (!VeskDGetCtrl<salesRoomAgCtrl>().checkEnoughRes(addPrice_, listing_.res)) return offerMore(listing_.res, true);
+    if (!leads_) return confirmBid(listing_, addPrice_, addPrice_);
+    const auto raise = engine::create<newTradeBoardAddPricePopView>();
+    raise->initData(listing_);
+    raise->show();
+}
+
+void newTradeBoardViewSingle::buyOut() {
+    VeskDPlaySound();
+    if (!VeskDGetCtrl<salesRoomAgCtrl>().checkEnoughRes(fixedPrice_, listing_.res)) return offerMore(listing_.res, true);
+    confirmBid(listing_, listing_.fixedPrice.value_or(0), fixedPrice_);
+}
+
+void confirmBid(const Listing& listing, int64_t price, int64_t named, engine::Fn<> sent) {
+    const bool isOwnCurrency = listing.res == gIDDef::BORE, buys = price >= listing.fixedPrice.value_or(price + 1);
+    const std::string name = publicRead::getName(listing.item.id);
+    const std::string goods = buys || sent ? i18n("common_text_1460", {{"name", name}, {"count", listing.item.count}}) : name;
+    const char* question =
+        buys ? (isOwnCurrency ? "auction_text_13" : "auction_text_12") : (isOwnCurrency ? "auction_text_24" : "auction_text_23");
+    VeskDShowMsgBox(i18n(question, {{"gold", formatnumberthousands(named)}, {"item", goods}}),
+                    i18n(buys || sent ? "common_text_054" : "common_text_204"), i18n("common_text_185"),
+                    [shopID = listing.shopID, price, sent](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        VeskDGetCtrl<salesRoomAgCtrl>().sendNewAddPlusMsg(shopID, price);
+                        sent();
+                    });
+}
+
+void offerMore(ItemId currency, bool atGift) {
+    VeskDShowMsgBox(i18n(currency == gIDDef::BORE ? "auction_text_17" : "auction_text_16"), i18n("common_text_678"), {},
+                    [=](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        const auto shop = engine::create<rechargeView>();
+                        if (atGift) shop->jumpToLimitNodeByList(auctionGiftCategory, {std::begin(auctionGifts), std::end(auctionGifts)});
+                        shop->show();
+                        paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD09);
+                    });
+}

@@ -1,0 +1,141 @@
+#include "app/game/buildView/marketView/tradeBoardMoneyView.h"
+
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineEvent.h"
+#include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "state/texts/publicRead.h"
+#include "state/trade/salesRoomAgCtrl.h"
+
+REGISTER_VIEW(tradeBoardMoneyView)
+REGISTER_VIEW(tradeBoardMoneySingle)
+REGISTER_VIEW(tradeBoardRecordsView)
+
+namespace {
+enum RecordsTab { Returns = 1, Bids = 2 };
+
+/// Each of the two pop-ups is a tab of the other: it gives way to it.
+void furnishTabs(touchBaseView& view, commonTabBtn& tabs, int chosen) {
+    const auto other = [&view, chosen](int tab, const std::string&) {
+        if (tab == chosen) return;
+        const engine::Ref<touchBaseView> self = &view;
+        VeskDRemoveAllAfterPanelFromManager(&view);
+        VeskDOpenPanel(tab == Returns ? "tradeBoardMoneyView" : "tradeBoardRecordsView");
+    };
+    tabs.initView(
+        {.defaultClick = chosen,
+         .unDefaultClick = true,
+         .tabsetArray = {{.title = i18n("common_text_3368"), .handle = other}, {.title = i18n("common_text_2813"), .handle = other}}});
+    tabs.setNewStyle();
+}
+
+std::string goodsText(ItemId item, int64_t count) {
+    return i18n("common_text_1460", {{"name", publicRead::getName(item)}, {"count", formatnumberthousands(count)}});
+}
+}  // namespace
+
+// --- Returned gold
+
+tradeBoardMoneyView::tradeBoardMoneyView()
+    : touchBaseView("tradeBoardMoneyView"), list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_3368"));
+    furnishTabs(*this, widget<commonTabBtnEX>("CCS_commonTabBtnEX_tabs"), Returns);
+    collect_.setTitle(i18n("common_text_3369"));
+    collect_.onClick([] {
+        VeskDPlaySound();
+        auto& house = VeskDGetCtrl<salesRoomAgCtrl>();
+        if (house.getNotReceiveGold() > 0) house.sendReceiveGold();
+    });
+    list_.setScrollBottomFun([this] {
+        if (nextPage_) VeskDGetCtrl<salesRoomAgCtrl>().sendGoldLogMsg(nextPage_);
+    });
+    refreshGold();
+    VeskDGetCtrl<salesRoomAgCtrl>().sendGoldLogMsg(1);
+}
+
+void tradeBoardMoneyView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_GOLDRECORD>(this, [this](auto& page) {
+        nextPage_ = page.wget ? page.idx : 0;
+        std::vector<GoldReturn> shown = page.datalog;
+        std::erase_if(shown, [](const GoldReturn& entry) { return !entry.show; });
+        list_.updateScrollView<tradeBoardMoneySingle>({530, 120}, std::move(shown));
+        refreshGold();
+    });
+    VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN>(this, [this](auto&) { refreshGold(); });
+}
+
+void tradeBoardMoneyView::refreshGold() {
+    const bool waits = VeskDGetCtrl<salesRoomAgCtrl>().getNotReceiveGold() > 0;
+    collect_.setEnabled(waits);
+    collect_.setBright(waits);
+}
+
+tradeBoardMoneySingle::tradeBoardMoneySingle(engine::Body body) : baseView(furnished(std::move(body), "tradeBoardMoneySingle")) {
+    widget<commonItemAward>("CCS_commonItemAward_item").setTouchEnabled(false);
+    auto& collect = child<engine::Button>("Button_collect");
+    collect.setTitle(i18n("common_text_1146"));
+    engine::setTouch(collect, engine::Touch::Pass);
+    collect.onClick([this] {
+        VeskDPlaySound();
+        VeskDGetCtrl<salesRoomAgCtrl>().sendReceiveOneGold(entry_);
+    });
+}
+
+void tradeBoardMoneySingle::initData(const GoldReturn& entry) {
+    entry_ = entry;
+    widget<commonItemAward>("CCS_commonItemAward_item").initData(gIDDef::GOLD, entry.gold);
+    child<engine::Text>("Text_des").setText(i18n("common_text_3367", {{"item", goodsText(entry.item, entry.num)}}));
+    child<engine::Text>("Text_time").setText(VeskDConvertTimeToDate(entry.time, {.appendPostfix = true}));
+}
+
+// --- His bids
+
+tradeBoardRecordsView::tradeBoardRecordsView()
+    : touchBaseView("tradeBoardRecordsView"), list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("common_text_3368"));
+    furnishTabs(*this, widget<commonTabBtnEX>("CCS_commonTabBtnEX_tabs"), Bids);
+    list_.setScrollBottomFun([this] {
+        if (nextPage_) VeskDGetCtrl<salesRoomAgCtrl>().sendLogMsg(nextPage_);
+    });
+    VeskDGetCtrl<salesRoomAgCtrl>().sendLogMsg(1);
+}
+
+static AuctionLine lineOf(const AuctionLog& entry) {
+    struct Wording {
+        const char *logType, *text;
+        bool isLoss;
+    };
+    using namespace gSalesRoomLogType;
+    static constexpr Wording wordings[] = {{SELF_FIRST_PRICE, "common_text_2828", false},
+                                           {MORE_THAN_MY_PRICE, "common_text_2816", true},
+                                           {MORE_THAN_OTHER_PRICE, "common_text_2827", false},
+                                           {SELF_GET_ITEM, "common_text_2826", false},
+                                           {OTHER_GET_ITEM, "common_text_2817", true}};
+    const auto wording = std::ranges::find(wordings, entry.logType, [](const Wording& each) { return std::atoi(each.logType); });
+    if (wording == std::end(wordings)) return {"", entry.time};
+    return {i18n(wording->text, {{"time", entry.time ? VeskDConvertTimeToDate(*entry.time, {.appendPostfix = true}) : ""},
+                                 {"item", entry.num ? goodsText(entry.item, *entry.num) : publicRead::getName(entry.item)},
+                                 {"gold", formatnumberthousands(entry.myGold)},
+                                 {"lord", entry.otherInfo.nickName},
+                                 {"num", entry.otherInfo.kid}}),
+            entry.time, wording->isLoss};
+}
+
+void tradeBoardRecordsView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_RECORD>(this, [this](auto& page) {
+        nextPage_ = page.wget ? page.idx : 0;
+        std::vector<AuctionLine> lines;
+        for (const AuctionLog& entry : page.datalog) lines.push_back(lineOf(entry));
+        showAuctionLines(list_, std::move(lines));
+    });
+}

@@ -1,0 +1,34 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/trade.h"
+#include "engine/list/scrollView.h"
+
+class commonTabBtn;
+class timerLabel;
+class tradeBoardViewSingle;
+
+/// The earlier auction, where bids are typed and all is paid in gold. Gold that came back waits behind its records.
+class tradeBoardView : public basePanel {
+public:
+    tradeBoardView();
+    void onMessageListener() override;
+    void onExitPanel() override;
+    void endShow() override;
+
+private:
+    void fitToScreen() override { placeRows(); }
+    void redraw();
+    void showTiming();
+    void showRows();
+    void placeRows();
+    void openNewerBoard();
+
+    bool isOpen_ = false;  // for bids
+    int64_t lastGold_ = 0;
+    std::vector<Listing> listings_;
+    std::vector<tradeBoardViewSingle*> rows_;  // by place, used again
+    commonTabBtn& boards_;
+    timerLabel& time_;
+    engine::ScrollView& list_ = child<engine::ScrollView>("Top_Size_ScrollView_list");
+    engine::Text& resting_ = child<engine::Text>("Text_rest");
+};

@@ -1,0 +1,70 @@
+#include "app/game/buildView/marketView/tradeBoardViewSingle.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "state/player/gametop.h"
+#include "state/texts/publicRead.h"
+#include "state/trade/salesRoomAgCtrl.h"
+
+REGISTER_VIEW(tradeBoardViewSingle)
+
+tradeBoardViewSingle::tradeBoardViewSingle(engine::Body body)
+    : baseView(furnished(std::move(body), "tradeBoardViewSingle")),
+      item_(widget<commonItemAward>("CCS_commonItemAward_item")),
+      time_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    child<engine::Text>("Text_priceTitle").setText(i18n("common_text_2807"));
+    auto& button = child<engine::Button>("Button_bid");
+    button.setTitle(i18n("common_text_2806"));
+    button.onClick([this] { bid(); });
+    entry_.onEvent([this](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Ended) entry_.setText(cleanBid(entry_.text()));
+    });
+}
+
+std::string tradeBoardViewSingle::cleanBid(std::string_view typed) {
+    const size_t first = std::min(typed.find_first_of("0123456789"), typed.size());
+    std::string digits(typed.substr(first, typed.find_first_not_of("0123456789", first) - first));
+    digits.erase(0, std::min(digits.find_first_not_of('0'), digits.size()));
+    return digits;
+}
+
+void tradeBoardViewSingle::setOwnView(engine::Node& view) { item_.setOwnView(view); }
+
+/// What he is typing stays as long as the row shows the same listing.
+void tradeBoardViewSingle::initData(const Listing& listing) {
+    const bool isOther = std::exchange(myInfo_, listing).shopID != listing.shopID;
+    isMyPrice_ = listing.ownUid == gametop::getPlayerID();
+    child<engine::Text>("Text_price").setText(formatnumberthousands(listing.price));
+    if (isOther || isMyPrice_) entry_.setText("");
+    entry_.setPlaceholder(isMyPrice_ ? "" : i18n("common_text_3030", {{"price", leastBid()}}));
+    child("Node_leads").setVisible(isMyPrice_);
+    child("Node_entry").setVisible(!isMyPrice_);
+    time_.beginTime(double(std::max<int64_t>(0, listing.end - serverTime())));
+    item_.initData(listing.item.id, listing.item.count);
+    child<engine::Text>("Text_name").setText(publicRead::getName(listing.item.id));
+}
+
+void tradeBoardViewSingle::bid() {
+    VeskDPlaySound();
+    if (isMyPrice_) return VeskDShowMsgTip(i18n("common_text_2845"));
+    if (cleanBid(entry_.text()).empty()) entry_.setText(std::to_string(leastBid()));
+    const int64_t amount = std::strtoll(cleanBid(entry_.text()).c_str(), nullptr, 10);
+    if (amount < leastBid()) return VeskDShowMsgTip(i18n("common_text_3110"));
+    if (!VeskDEnoughGold(amount)) return;
+    const std::string goods =
+        i18n("common_text_1460", {{"name", publicRead::getName(myInfo_.item.id)}, {"count", formatnumberthousands(myInfo_.item.count)}});
+    VeskDShowMsgBox(i18n("common_text_2812", {{"item", goods}, {"gold", formatnumberthousands(amount)}}), i18n("common_text_054"),
+                    i18n("common_text_185"), [shopID = myInfo_.shopID, amount](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        VeskDGetCtrl<salesRoomAgCtrl>().sendAddPlusMsg(shopID, amount);
+                        VeskDShowLoading();
+                    });
+}

@@ -1,0 +1,160 @@
+#include "state/trade/salesRoomAgCtrl.h"
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineEvent.h"
+#include "app/records/mainCity.h"
+#include "state/activities/timetable.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
+#include "state/trade/auctions.h"
+
+using namespace auctions;
+
+static const BidderRecords& ownRecords() { return Realm::seen().player<BidderRecords>(); }
+
+bool salesRoomAgCtrl::checkOpenCond() const { return realm().uid() && mayBid(realm(), realm().uid()); }
+bool salesRoomAgCtrl::checkEnoughRes(int64_t amount, ItemId resId) const { return ownCount(resId) >= amount; }
+int64_t salesRoomAgCtrl::getBoreNum() const { return ownCount(gIDDef::BORE); }
+
+// --- The newer board
+
+void salesRoomAgCtrl::sendNewInitMsg() {
+    request("auctionList", {newer}, [](Realm& realm) {
+        realm.post(MESSAGE_MARKET_NEW_TRADEBOARDRETURN{});
+        return gErrDef::Err_None;
+    });
+}
+
+std::vector<Listing> salesRoomAgCtrl::getSalesRoomData() const { return listingsOf(realm(), newer); }
+
+void salesRoomAgCtrl::sendNewAddPlusMsg(int64_t shopID, int64_t price) {
+    request("bidOnNewerBoard", {shopID, price}, [=](Realm& realm) { return bid(realm, realm.uid(), shopID, price); });
+}
+
+/// Beside each bid stands, where it took the lead from the player, that it did.
+static std::vector<BidLog> historyOf(const Realm& realm, int64_t shopID) {
+    const std::vector<Listing>& listings = realm.read<Sale>(newer).listings;
+    const auto listing = std::ranges::find(listings, shopID, &Listing::shopID);
+    std::vector<BidLog> history;
+    Uid leader = 0;
+    for (const auto& [lord, price, time] : realm.read<ListingBids>(shopID).all) {
+        const ItemId res = listing == listings.end() ? gIDDef::BORE : listing->res;
+        const PlayerCard card = cardOf(realm, lord);
+        history.insert(history.begin(), {std::atoi(gSalesRoomLogType::SELF_FIRST_PRICE), res, price, card.nickName, card.kid, time});
+        if (leader == realm.uid() && lord != leader)
+            history.insert(history.begin(), {std::atoi(gSalesRoomLogType::MORE_THAN_MY_PRICE), res, price, card.nickName, card.kid, time});
+        leader = lord;
+    }
+    return history;
+}
+
+void salesRoomAgCtrl::sendNewLogMsg(int64_t shopID) {
+    request("auctionHistory", {shopID}, [=](Realm& realm) {
+        realm.post(MESSAGE_MARKET_NEW_TRADEBOARDRETURN_RECORD{historyOf(realm, shopID)});
+        return gErrDef::Err_None;
+    });
+}
+
+void salesRoomAgCtrl::sendNewSuccessLogMsg() {
+    request("auctionResults", {}, [](Realm& realm) {
+        realm.post(MESSAGE_MARKET_NEW_TRADEBOARD_SELFRECORD{});
+        return gErrDef::Err_None;
+    });
+}
+
+std::vector<AuctionResult> salesRoomAgCtrl::getSuccessInfo() const {
+    const auto& results = ownRecords().results;
+    return {results.rbegin(), results.rend()};
+}
+
+bool salesRoomAgCtrl::getHint() const { return ownRecords().hasNews; }
+
+void salesRoomAgCtrl::sendClearHintMsg() {
+    request("clearAuctionHint", {}, [](Realm& realm) {
+        realm.player<BidderRecords>().hasNews = false;
+        realm.post(MESSAGE_MARKET_NEW_TRADEBOARD_CLEARHINT{});
+        realm.post(MESSAGE_MAINCITY_VIEW_UPDATE_MARKET_AUCTION{});
+        return gErrDef::Err_None;
+    });
+}
+
+// --- The earlier board
+
+void salesRoomAgCtrl::sendInitMsg() {
+    request("auctionList", {earlier}, [](Realm& realm) {
+        realm.post(MESSAGE_MARKET_TRADEBOARDRETURN{});
+        return gErrDef::Err_None;
+    });
+}
+
+std::vector<Listing> salesRoomAgCtrl::getAllItemsInfo() const { return listingsOf(realm(), earlier); }
+
+/// Between two sales it counts to the next day's announcement.
+salesRoomAgCtrl::Timing salesRoomAgCtrl::getTimeAndStatus() const {
+    const std::vector<Listing> listings = getAllItemsInfo();
+    if (listings.empty()) return {nextTurn(Period::Day, realm().now()), gSalesRoomStatus::WILL_BEGIN_STATUS};
+    if (!listings.front().status) return {listings.front().begin, gSalesRoomStatus::WILL_BEGIN_STATUS};
+    return {std::ranges::max(listings, {}, &Listing::end).end, gSalesRoomStatus::WILL_END_STATUS};
+}
+
+void salesRoomAgCtrl::sendAddPlusMsg(int64_t shopID, int64_t amount) {
+    request("bidOnEarlierBoard", {shopID, amount}, [=](Realm& realm) {
+        const ErrCode err = bid(realm, realm.uid(), shopID, amount);
+        if (!err) realm.post(MESSAGE_MARKET_TRADEBOARDRETURN_CLOSELOADING{});
+        return err;
+    });
+}
+
+namespace {
+constexpr int linesOnAPage = 20;
+
+/// The first so many pages of an answer with `idx`, `datalog` and `wget`.
+template <class Answer, class Entry>
+Answer pagesOf(std::vector<Entry> latestLast, int pages) {
+    const int64_t shown = std::min<int64_t>(std::ssize(latestLast), int64_t(std::max(1, pages)) * linesOnAPage);
+    return {pages + 1, {latestLast.rbegin(), latestLast.rbegin() + shown}, shown < std::ssize(latestLast)};
+}
+}  // namespace
+
+void salesRoomAgCtrl::sendLogMsg(int index) {
+    request("auctionLog", {index}, [=](Realm& realm) {
+        std::vector<AuctionLog> log;
+        for (const BidderRecords::Line& line : realm.read<BidderRecords>(realm.uid()).log)
+            log.push_back(
+                {std::atoi(line.logType.c_str()), line.item.id, line.item.count, line.time, line.myGold, cardOf(realm, line.other)});
+        realm.post(pagesOf<MESSAGE_MARKET_TRADEBOARDRETURN_RECORD>(std::move(log), index));
+        return gErrDef::Err_None;
+    });
+}
+
+static void postReturns(Realm& realm, int index) {
+    realm.post(pagesOf<MESSAGE_MARKET_TRADEBOARDRETURN_GOLDRECORD>(realm.read<BidderRecords>(realm.uid()).returns, index));
+}
+
+void salesRoomAgCtrl::sendGoldLogMsg(int index) {
+    request("auctionReturns", {index}, [=](Realm& realm) {
+        postReturns(realm, index);
+        return gErrDef::Err_None;
+    });
+}
+
+int64_t salesRoomAgCtrl::getNotReceiveGold() const {
+    int64_t gold = 0;
+    for (const GoldReturn& each : ownRecords().returns) gold += each.gold;
+    return gold;
+}
+
+/// All of them, or the one with that id. The list that is on the screen follows.
+static ErrCode collect(Realm& realm, std::optional<int64_t> id) {
+    const ErrCode err = collectReturns(realm, realm.uid(), id);
+    if (!err) postReturns(realm, 1);
+    return err;
+}
+
+void salesRoomAgCtrl::sendReceiveGold() {
+    request("collectAuctionGold", {}, [](Realm& realm) { return collect(realm, {}); });
+}
+void salesRoomAgCtrl::sendReceiveOneGold(const GoldReturn& entry) {
+    request("collectAuctionGold", {entry.id}, [id = entry.id](Realm& realm) { return collect(realm, id); });
+}
