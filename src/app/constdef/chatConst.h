@@ -20,14 +20,14 @@ inline constexpr int
 namespace chatConst {
 struct Operation { int id; std::string_view name, des; };  // des: its label's key
 inline constexpr Operation operations[] = {
-    {OpId::OpCommonView, "OpCommonView", "common_text_477"},
+    {OpId::OpCommonView, "OpCommonView", "common_text_1343"},
     {OpId::OpOriginText, "OpOriginText", "common_text_1636"},
     {OpId::OpTranslate, "OpTranslate", "common_text_1634"},
     {OpId::OpJoin, "OpJoin", "common_text_068"},
     {OpId::OpInvite, "OpInvite", "common_text_075"},
     {OpId::OpViewBattleReport, "OpViewBattleReport", "common_text_504"},
     {OpId::OpViewInfo, "OpViewInfo", "common_text_501"},
-    {OpId::OpSendEmail, "OpSendEmail", "chat_text_69"},
+    {OpId::OpSendEmail, "OpSendEmail", "common_text_079"},
     {OpId::OpSendFlower, "OpSendFlower", "common_text_2309"},
     {OpId::OpShield, "OpShield", "common_text_076"},
     {OpId::OpUnShield, "OpUnShield", "common_text_077"},
@@ -41,7 +41,7 @@ inline constexpr Operation operations[] = {
     {OpId::OpReport, "OpReport", "common_text_1451"},
     {OpId::OpReportHeadImg, "OpReportHeadImg", "common_text_3440"},
     {OpId::OnKickOutAlliance, "OnKickOutAlliance", "common_text_232"},
-    {OpId::OpBuy, "OpBuy", "chat_text_bubble"},
+    {OpId::OpBuy, "OpBuy", "common_text_282"},
     {OpId::OpMuteUser, "OpMuteUser", "chat_btn_03"},
     {OpId::OpKickUser, "OpKickUser", "chat_btn_05"},
     {OpId::OpSetOwner, "OpSetOwner", "chat_btn_06"},

@@ -13,8 +13,12 @@ using engine::Value;
 
 namespace {
 ErrCode shareCard(Realm& realm, Uid lord, int chatChannel, int64_t kind, const Value& data) {
-    const int64_t group = chatChannel == gChatChannel::ALLIANCE ? allianceIdOf(realm, lord) : 0;
-    if (chatChannel == gChatChannel::ALLIANCE && !group) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
+    using namespace gChatChannel;
+    static constexpr int heardByAll[] = {KINGDOM, ALLIANCE, TEAM, CAMP};
+    const ChatKind* card = findChatKind(kind);
+    if (!std::ranges::count(heardByAll, chatChannel) || !card || card->isNotice) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (const ErrCode err = checkVoice(realm, lord, chatChannel)) return err;
+    const int64_t group = chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : 0;
     postToChat(realm, {.chatChannel = chatChannel, .group = group, .from = lord, .content = noticeOf(kind, data)});
     return gErrDef::Err_None;
 }

@@ -32,12 +32,15 @@ const Cheat wear("wear", "KIND DRESS", "puts a dress on: a number of gDressType 
                      putOn(realm, realm.uid(), kind, dress);
                      return Cheat::done;
                  });
-const Cheat title("title", "[legend|star|hegemon]", "gives the player that title of the wars, or takes all",
+const Cheat title("title", "[legend|star|hegemon|gm]", "gives the player that title of the wars, or makes him a game master; or takes all",
                   [](Realm& realm, std::optional<std::string> name) -> ErrCode {
-                      if (name && *name != "legend" && *name != "star" && *name != "hegemon") return Cheat::misused;
-                      LordTitles& titles = realm.player<LordTitles>();
-                      titles = {};
-                      if (name) (*name == "legend" ? titles.isLegendKing : *name == "star" ? titles.isKingStar : titles.isHegemon) = true;
+                      static const std::map<std::string, bool LordTitles::*> titles = {{"legend", &LordTitles::isLegendKing},
+                                                                                       {"star", &LordTitles::isKingStar},
+                                                                                       {"hegemon", &LordTitles::isHegemon},
+                                                                                       {"gm", &LordTitles::isGM}};
+                      if (name && !titles.contains(*name)) return Cheat::misused;
+                      realm.player<LordTitles>() = {};
+                      if (name) realm.player<LordTitles>().*titles.at(*name) = true;
                       return Cheat::done;
                   });
 }  // namespace

@@ -33,11 +33,37 @@ void tellOfPost(Realm& realm, int64_t aid, Uid member, int post) {
                  noticeOf(gChatSysMsgType::alliance_official_appoint, {{"name", cardOf(realm, member).nickName}, {"official", post}}));
 }
 
+static Value placeOf(const MapObject& building) {
+    return {{"superRes", building.classId}, {"mapId", building.mapId}, {"x", building.x}, {"y", building.y}};
+}
 void tellOfPlacing(Realm& realm, Uid officer, const MapObject& building) {
-    tellAlliance(realm, building.aid, 0,
-                 noticeOf(gChatSysMsgType::res_placement, {{"name", cardOf(realm, officer).nickName},
-                                                           {"superRes", building.classId},
-                                                           {"mapId", building.mapId},
-                                                           {"x", building.x},
-                                                           {"y", building.y}}));
+    Value place = placeOf(building);
+    place.set("name", cardOf(realm, officer).nickName);
+    tellAlliance(realm, building.aid, 0, noticeOf(gChatSysMsgType::res_placement, place));
+}
+void tellOfFinishedMine(Realm& realm, const MapObject& mine) {
+    tellAlliance(realm, mine.aid, 0, noticeOf(gChatSysMsgType::res_complete, placeOf(mine)));
+}
+
+/// It stands there as his own, though he didn't write it.
+void tellOfNewMember(Realm& realm, int64_t aid, Uid member) {
+    tellAlliance(realm, aid, member,
+                 {{"textType", gChatTextType::text_id},
+                  {"text", "alliance_chat_notice_02"},
+                  {"values", Value{{"name", cardOf(realm, member).nickName}}}});
+}
+
+void tellOfThrone(Realm& realm, const MapObject& castle) {
+    const PlayerCard holder = cardOf(realm, castle.holder);
+    if (!holder.aid) return;
+    postToChat(realm, {.content = noticeOf(gSystemNoticeKingdomMsgTypeDef::castle_occupy,
+                                           {{"abr", holder.allianceAbbr}, {"nickName", holder.nickName}})});
+}
+
+void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid) {
+    using namespace gSystemNoticeKingdomMsgTypeDef;
+    const PlayerCard card = cardOf(realm, giver);
+    postToChat(realm, {.content = noticeOf(
+                           isPaid ? cash_red_gift : big_red_gift,
+                           {{"abbr", card.allianceAbbr}, {"name", card.nickName}, {"channel", gChatChannel2RPChatType(chatChannel)}})});
 }

@@ -1,10 +1,16 @@
 #pragma once
 #include "state/worldmap/mapObject.h"
 
-// What happens in an alliance, told in its chat by the rules that let it happen.
+// What is worth telling, told by the rules that let it happen: in an alliance's chat, or to the whole kingdom.
 
 /// A member calls the others to follow him; a tap on the line joins his march.
 void tellOfRally(Realm& realm, Uid leader, const MapObject& goal, int64_t march);
 void tellOfPost(Realm& realm, int64_t aid, Uid member, int post);
 /// A place where members gather was laid out.
 void tellOfPlacing(Realm& realm, Uid officer, const MapObject& building);
+void tellOfFinishedMine(Realm& realm, const MapObject& mine);
+void tellOfNewMember(Realm& realm, int64_t aid, Uid member);
+/// A gift that is large, or was paid for with money, is waiting in that channel.
+void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid);
+/// An alliance's lord holds the King's Castle now.
+void tellOfThrone(Realm& realm, const MapObject& castle);

@@ -108,10 +108,13 @@ const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 40min}, [](Re
 void givePacket(Realm& realm, Uid lord, int chatChannel) {
     const bool isBox = timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord) && chatChannel == KINGDOM;
     const int portions = int(realm.roll(5, 15));
+    const bool isRich = realm.roll(1, 10) == 1;
     sendPacket(realm, lord,
                {.chatChannel = chatChannel,
-                .redEnvelopesType = isBox ? gRedEnvelopesType::DROP_BOX_ACTIVITY : gRedEnvelopesType::GOLD_GIFT,
-                .sum = portions * realm.roll(5, 20),
+                .redEnvelopesType = isBox    ? gRedEnvelopesType::DROP_BOX_ACTIVITY
+                                    : isRich ? gRedEnvelopesType::RECHARGE_GOLD_GIFT
+                                             : gRedEnvelopesType::GOLD_GIFT,
+                .sum = portions * (isRich ? 100 : realm.roll(5, 20)),
                 .portions = portions,
                 .words = isBox ? "" : pickTalk(realm, "packet").in(languageOf(realm, lord))});
 }

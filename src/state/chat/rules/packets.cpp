@@ -8,6 +8,7 @@
 #include "app/constdef/wholeDefineItem.h"
 #include "state/activities/timetable.h"
 #include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/happenings.h"
 #include "state/chat/rules/posting.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
@@ -55,11 +56,12 @@ const Event packetEnds("chatPacketEnds", [](Realm& realm, int64_t rid) {
     ChatPacket& packet = realm.of<ChatPacket>(rid);
     packet.isExpired = true;
     if (const int64_t rest = restOf(packet); rest && packet.sender) gain(realm, packet.sender, {{packet.item, rest}});
+    if (!realm.has<ChatLine>(packet.line)) realm.drop<ChatPacket>(rid);
 });
 }  // namespace
 
 ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid) {
-    constexpr int mostPortions = 100;
+    constexpr int mostPortions = 100, largeGift = 1000;
     const bool isToAlliance = gift.chatChannel == gChatChannel::ALLIANCE;
     const ItemId item = gift.item ? gift.item : gIDDef::GOLD;
     if (gift.portions < 1 || gift.portions > mostPortions || gift.sum < gift.portions) return gErrDef::Err_ILLEGAL_PARAMS;
@@ -79,13 +81,17 @@ ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid)
               .begun = realm.now()};
     packetEnds.at(realm, realm.now() + gChatExpired::redPacket, id);
     const bool isBox = gift.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
-    postToChat(realm, {.chatChannel = gift.chatChannel,
-                       .group = packet.group,
-                       .from = lord,
-                       .contentType = gChatTypeDef::chat_content_red_packet,
-                       .content = {{"textType", isBox ? gChatTextType::text_custom : gChatTextType::text_plain},
-                                   {"text", isBox && gift.words.empty() ? "treasureChest_text_01" : gift.words},
-                                   {"redPacketInfo", Value{{"RID", id}, {"redEnvelopesType", gift.redEnvelopesType}}}}});
+    const int64_t line =
+        postToChat(realm, {.chatChannel = gift.chatChannel,
+                           .group = packet.group,
+                           .from = lord,
+                           .contentType = gChatTypeDef::chat_content_red_packet,
+                           .content = {{"textType", isBox ? gChatTextType::text_custom : gChatTextType::text_plain},
+                                       {"text", isBox && gift.words.empty() ? "treasureChest_text_01" : gift.words},
+                                       {"redPacketInfo", Value{{"RID", id}, {"redEnvelopesType", gift.redEnvelopesType}}}}});
+    realm.of<ChatPacket>(id).line = line;
+    const bool isPaid = gift.redEnvelopesType == gRedEnvelopesType::RECHARGE_GOLD_GIFT;
+    if (lord && (isPaid || (item == gIDDef::GOLD && gift.sum >= largeGift))) tellOfLargeGift(realm, lord, gift.chatChannel, isPaid);
     if (rid) *rid = id;
     return gErrDef::Err_None;
 }
@@ -125,6 +131,10 @@ RedPacket describePacket(const Realm& realm, int64_t rid) {
     info.sender = claimOf({packet.sender, restOf(packet), packet.begun});
     for (const auto& claim : packet.claims) info.sender.count += claim.count;
     return info;
+}
+
+void forgetPacket(Realm& realm, int64_t rid) {
+    if (realm.read<ChatPacket>(rid).isExpired) realm.drop<ChatPacket>(rid);
 }
 
 int64_t packetIn(const ChatLine& line) { return line.content["redPacketInfo"].value("RID", int64_t{0}); }

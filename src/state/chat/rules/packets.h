@@ -10,6 +10,7 @@ struct ChatPacket {
 
     Uid sender = 0;
     int64_t group = 0;  // as in ChatPost
+    int64_t line = 0;   // in which it stands
     int chatChannel = 0, redEnvelopesType = 0;
     ItemId item = 0;                // what it holds
     std::vector<int64_t> portions;  // still to be had, in the order in which they go
@@ -21,7 +22,7 @@ struct ChatPacket {
     std::vector<Claim> claims;
     int64_t begun = 0;
     bool isExpired = false;
-    KEPT(sender, group, chatChannel, redEnvelopesType, item, portions, claims, begun, isExpired)
+    KEPT(sender, group, line, chatChannel, redEnvelopesType, item, portions, claims, begun, isExpired)
 
     bool has(Uid lord) const { return std::ranges::count(claims, lord, &Claim::uid) > 0; }
 };
@@ -39,6 +40,9 @@ struct PacketGift {
 ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid = nullptr);
 /// One portion for each lord who hears that channel.
 ErrCode claimPacket(Realm& realm, Uid lord, int64_t rid);
+
+/// Its line is gone. One that still runs goes with its end.
+void forgetPacket(Realm& realm, int64_t rid);
 
 RedPacket describePacket(const Realm& realm, int64_t rid);
 /// The packet that a line holds; 0: none.

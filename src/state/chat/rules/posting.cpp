@@ -21,6 +21,7 @@ bool isSystemMessage(const ChatLine& line) {
     using namespace gChatTypeDef;
     const Value& content = line.content;
     if (line.isNotice() || !content["chatSysMsgType"].isNothing() || !content["kingdomMsgType"].isNothing()) return true;
+    if (content["textType"] == Value(gChatTextType::text_id)) return true;
     static constexpr int words[] = {chat_content_text, chat_content_expression, chat_content_audio, chat_content_red_packet};
     return std::ranges::find(words, line.contentType) == std::end(words) && line.contentType != chat_content_devil_valley_battle;
 }
@@ -75,6 +76,11 @@ void tell(Realm& realm, const ChatPost& post, int64_t id, const ChatLine& line) 
         news.data = {post.chatChannel == MAIL ? mailMessage(realm, id, line, target) : roomMessage(realm, id, line, target)};
         news.isNeedScroll = isOwn;
         realm.post(MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE{news.chatChannel, news.key, news.data, isOwn});
+        return realm.post(std::move(news));
+    }
+    if (post.chatChannel == TEAMMSG) {
+        news.key = std::to_string(post.group);
+        news.data = {teamMessage(id, line, post.group)};
         return realm.post(std::move(news));
     }
     news.data = {chatMessage(realm, id, line)};
@@ -178,6 +184,7 @@ Value chatMessage(const Realm& realm, int64_t id, const ChatLine& line) {
     message.set("avatar", speaker.avatar);
     message.set("kid", speaker.kid);
     message.set("castleLv", speaker.castleLevel);
+    message.set("isGM", speaker.isGM);
     if (speaker.isVip) message.set("vip", speaker.vipLevel);
     if (speaker.aid) {
         message.set("allianceName", speaker.allianceAbbr);
@@ -200,7 +207,7 @@ Value mailMessage(const Realm& realm, int64_t id, const ChatLine& line, Uid part
     // The other side of the conversation, also when the player writes: its name stands over it.
     const ChatSpeaker other = line.speaker.uid == partner ? line.speaker : speakerOf(realm, partner);
     Value player = {{"iconID", other.imageId}, {"avatar", other.avatar}, {"nickName", other.nickName}, {"allianceAbbr", other.allianceAbbr},
-                    {"aid", other.aid},        {"sourceKID", other.kid}};
+                    {"aid", other.aid},        {"sourceKID", other.kid}, {"isGM", other.isGM}};
     if (other.isVip) player.set("vipLv", other.vipLevel);
     Value data = line.content;
     data.set("contentType", kind());
@@ -233,7 +240,8 @@ Value roomMessage(const Realm& realm, int64_t id, const ChatLine& line, int64_t 
     }();
     const bool isWords = kind == gChatRoomChatType::TEXT || kind == gChatRoomChatType::EMOJI;
     Value user = {{"uid", speaker.uid},           {"imageId", speaker.imageId}, {"avatar", speaker.avatar},
-                  {"nickName", speaker.nickName}, {"isKing", speaker.isKing},   {"alliance", speaker.allianceAbbr}};
+                  {"nickName", speaker.nickName}, {"isKing", speaker.isKing},   {"alliance", speaker.allianceAbbr},
+                  {"isGM", speaker.isGM}};
     if (speaker.aid) user.set("allianceId", speaker.aid);
     if (speaker.isVip) user.set("isVip", true), user.set("vipLv", speaker.vipLevel);
     Value data = {
@@ -259,6 +267,7 @@ Value boardMessage(int64_t id, const ChatLine& line, int64_t aid) {
             {"aname", speaker.allianceAbbr},
             {"flag", speaker.allianceFlag},
             {"member", speaker.aid == aid},
+            {"isGM", speaker.isGM},
             {"time", line.date},
             {"content", Value{{"contentType", isEmoticon ? gAllianceChatMsgType::emoticon : gAllianceChatMsgType::text},
                               {"content", wordsOf(line.content)}}}};
@@ -269,7 +278,8 @@ Value teamMessage(int64_t id, const ChatLine& line, int64_t teamId) {
     const bool isEmoticon = line.contentType == gChatTypeDef::chat_content_expression;
     Value info = {{"uid", speaker.uid},           {"nickName", speaker.nickName},    {"iconID", speaker.imageId},
                   {"avatar", speaker.avatar},     {"alliance", speaker.aid},         {"allianceAbbr", speaker.allianceAbbr},
-                  {"flag", speaker.allianceFlag}, {"member", speaker.aid == teamId}, {"kid", speaker.kid}};
+                  {"flag", speaker.allianceFlag}, {"member", speaker.aid == teamId}, {"kid", speaker.kid},
+                  {"isGM", speaker.isGM}};
     addTitles(info, speaker);
     Value content = {{"formatType", isEmoticon ? gChatMsgContentFormatType::EMOTICON : gChatMsgContentFormatType::PLAIN_TEXT},
                      {"content", wordsOf(line.content)}};

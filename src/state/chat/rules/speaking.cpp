@@ -24,8 +24,8 @@ ErrCode checkLength(std::string_view text, size_t most) {
     if (text.find_first_not_of(" \t\r\n") == std::string_view::npos) return chatErrors::noWords;
     return SubStringGetTotalIndex(text) > most ? chatErrors::tooLong : gErrDef::Err_None;
 }
+}  // namespace
 
-/// In conversations even who is mute may speak.
 ErrCode checkVoice(const Realm& realm, Uid lord, int chatChannel) {
     if (castleLevelOf(realm, lord) < chatGateOf(realm, chatChannel)) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
     if (chatChannel == MAIL || chatChannel == CHATROOM) return gErrDef::Err_None;
@@ -35,7 +35,6 @@ ErrCode checkVoice(const Realm& realm, Uid lord, int chatChannel) {
     if (!aid) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
     return isSilencedOnBoard(realm, aid, lord) ? chatErrors::silencedByAlliance : gErrDef::Err_None;
 }
-}  // namespace
 
 ErrCode checkWords(const Realm& realm, Uid lord, int chatChannel, const ChatWords& words) {
     constexpr int longestClip = 59;

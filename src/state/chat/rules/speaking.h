@@ -4,7 +4,9 @@
 
 // What everybody who speaks has to observe, and speaking itself. Player and simulated lords call the same functions.
 
-/// Castle level, mute, length. The words are sent as they are, but for shielded ones.
+/// Castle level, mute. In conversations even who is mute may speak.
+ErrCode checkVoice(const Realm& realm, Uid lord, int chatChannel);
+/// The same, and length. The words are sent as they are, but for shielded ones.
 ErrCode checkWords(const Realm& realm, Uid lord, int chatChannel, const ChatWords& words);
 ErrCode checkRoomName(const std::string& name);
 

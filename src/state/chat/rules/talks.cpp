@@ -2,6 +2,7 @@
 
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "state/chat/rules/packets.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/player/dresses.h"
@@ -31,6 +32,7 @@ ChatSpeaker speakerOf(const Realm& realm, Uid lord) {
             .isLegendKing = titles.isLegendKing,
             .isLegendForSepKing = titles.isKingStar,
             .isHegemon = titles.isHegemon,
+            .isGM = titles.isGM,
             .bubbleId = dressOf(realm, lord, gDressType::CHAT_TEXT_FRAME),
             .headWearId = dressOf(realm, lord, gDressType::CHAT_AVATAR_CROWN),
             .avatarFrameId = dressOf(realm, lord, gDressType::CHAT_AVATAR_FRAME)};
@@ -63,6 +65,11 @@ static std::vector<int64_t>* furtherSet(Talk& talk, const ChatLine& line) {
     return line.isNotice() ? &talk.notices : nullptr;
 }
 
+static void dropLine(Realm& realm, int64_t id) {
+    if (const int64_t packet = packetIn(realm.read<ChatLine>(id))) forgetPacket(realm, packet);
+    realm.drop<ChatLine>(id);
+}
+
 int64_t keepLine(Realm& realm, ChatLine line) {
     const int64_t id = realm.newId("chatLines");
     Talk& talk = realm.of<Talk>(line.talk);
@@ -73,12 +80,12 @@ int64_t keepLine(Realm& realm, ChatLine line) {
         const int64_t oldest = talk.lines.front();
         for (auto* set : {&talk.lines, &talk.notices, &talk.redPackets, &talk.dropBoxes})
             if (!set->empty() && set->front() == oldest) set->erase(set->begin());
-        realm.drop<ChatLine>(oldest);
+        dropLine(realm, oldest);
     }
     return id;
 }
 
 void forgetTalk(Realm& realm, int64_t talk) {
-    for (const int64_t id : realm.read<Talk>(talk).lines) realm.drop<ChatLine>(id);
+    for (const int64_t id : realm.read<Talk>(talk).lines) dropLine(realm, id);
     realm.drop<Talk>(talk);
 }

@@ -18,10 +18,10 @@ struct ChatSpeaker {
     std::string allianceAbbr;
     int64_t aid = 0, allianceFlag = 0;
     int rank = 0, vipLevel = 0, castleLevel = 0;
-    bool isVip = false, isKing = false, isLegendKing = false, isLegendForSepKing = false, isHegemon = false;
+    bool isVip = false, isKing = false, isLegendKing = false, isLegendForSepKing = false, isHegemon = false, isGM = false;
     int64_t bubbleId = 0, headWearId = 0, avatarFrameId = 0;  // his dresses
     KEPT(uid, nickName, avatar, imageId, kid, allianceAbbr, aid, allianceFlag, rank, vipLevel, castleLevel, isVip, isKing, isLegendKing,
-         isLegendForSepKing, isHegemon, bubbleId, headWearId, avatarFrameId)
+         isLegendForSepKing, isHegemon, isGM, bubbleId, headWearId, avatarFrameId)
 };
 ChatSpeaker speakerOf(const Realm& realm, Uid lord);
 

@@ -4,6 +4,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/records/worldmap.h"
 #include "state/alliance/rules/mapChronicle.h"
+#include "state/chat/rules/happenings.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
@@ -113,6 +114,7 @@ void endBuilding(Realm& realm, MarchRecord& march, double done) {
     const auto site = findObject(realm, march.goal.id);
     if (done < 1 || !site || !isUnderConstruction(*site)) return;
     updateObject(realm, finishedBuilding(*site));
+    if (site->type == mapObjTypeSuperResource) tellOfFinishedMine(realm, *site);
     march.ending = MarchEnding::Built;
     for (const MarchRecord* other : marchesAt(realm, site->id))
         if (other->purpose == march.purpose) sendHome(realm, changeMarch(realm, other->id), MarchEnding::Built);
@@ -148,6 +150,7 @@ void takePlace(Realm& realm, const Party& party, MapObject place) {
     place.aid = allianceIdOf(realm, place.holder);
     place.camp = realm.read<MapMode>(place.holder).camp;
     updateObject(realm, place);
+    if (place.type == mapObjTypeCastale) tellOfThrone(realm, place);
     realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED{});
     for (MarchRecord* march : party) march->purpose = worldMapTipButtonType_xiefang;
     standGuard(realm, party, place);

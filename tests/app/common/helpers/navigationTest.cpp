@@ -6,6 +6,9 @@
 #include "app/common/helpers/openers.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/constdef/gameDefines.h"
+#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/records/scenes.h"
 #include "app/testClient.h"
@@ -98,16 +101,15 @@ TEST_F(Navigation, ANoticeFromTheServerIsPlainText) {
     EXPECT_NE(client.command("texts").find("5 < 6 & <b>more</b>"), std::string::npos);
 }
 
-TEST_F(Navigation, APrivateChatAsksForWhatWasSaid) {
-    std::vector<std::string> asked;
-    engine::provide("chatSendMgr", [&](std::string_view operation, const engine::Value& window) {
-        asked.push_back(std::string(operation) + " " + window.value("key", ""));
-        return true;
-    });
-    VeskDCreateChatView(123, "Sami", "ABC");
-    VeskDCreateChatView(124, "Lina");
-    EXPECT_EQ(asked, (std::vector<std::string>{"requestHistory 5@123", "requestHistory 5@124"}));
-    engine::provide("chatSendMgr", nullptr);
+TEST_F(Navigation, APrivateChatOpensWithWhatWasSaid) {
+    client.frames(2);
+    auto& covers = gChatMgrs().getMgr<chatCoverMgr>();
+    const auto all = covers.getChatCoverList(1, 20);
+    const ChatRecordRef cover = *std::ranges::find(all, gChatChannel::MAIL, &ChatRecord::chatChannel);
+    VeskDCreateChatView(cover->target, cover->nickName);
+    client.frames(2);
+    EXPECT_EQ(gChatMgrs().getMgr<chatDataMgr>().getExtraRealNum({gChatChannel::MAIL, gChatSet::TOTAL, cover->key}),
+              covers.getNumInfoByKey(cover->key).num);
 }
 
 TEST_F(Navigation, APictureIsReportedAfterAQuestionAndNotTooOften) {

@@ -139,7 +139,7 @@ TEST_F(PhoneChat, AMessageBringsItsMenu) {
     const Uid me = client.realm()->uid();
     EXPECT_EQ(menuOf({{"from", me}, {"content", "hi"}}), std::vector<std::string>{"Copy"});
     const Value rally{{"from", me + 1}, {"content", "hi"}, {"nickName", "Omar"}, {"dataType", int64_t(gChatDataType::dataType_rally)}};
-    EXPECT_EQ(menuOf(rally), (std::vector<std::string>{"Go", "Copy", "Block"}));
+    EXPECT_EQ(menuOf(rally), (std::vector<std::string>{"View", "Copy", "Block"}));
     call("onPopupItemClick", {{"parameter", {{"opId", chatConst::OpId::OpShield}, {"message", rally}}}});
     client.wait(0.5f);
     EXPECT_NE(client.panels().find("commonPromptBox"), std::string::npos) << "he is asked first";

@@ -47,6 +47,7 @@ static const LordTitles& ownTitles() { return Realm::seen().player<LordTitles>()
 bool chatFunctions::getIsSelfLegendKing() { return ownTitles().isLegendKing; }
 bool chatFunctions::getIsSelfKingStar() { return ownTitles().isKingStar; }
 bool chatFunctions::getIsSelfHegemon() { return ownTitles().isHegemon; }
+bool chatFunctions::getIsSelfGM() { return ownTitles().isGM; }
 
 bool chatFunctions::getIsSameDay(int64_t time1, int64_t time2) {
     const LocalDate one = VeskDTimeToDate(time1), other = VeskDTimeToDate(time2);

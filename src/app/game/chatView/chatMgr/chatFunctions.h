@@ -18,6 +18,7 @@ bool getIsSelfKing();
 bool getIsSelfLegendKing();
 bool getIsSelfKingStar();
 bool getIsSelfHegemon();
+bool getIsSelfGM();
 
 /// On one day where the player is.
 bool getIsSameDay(int64_t time1, int64_t time2);

@@ -71,8 +71,8 @@ static void askForLord(const MESSAGE_CHAT_REQUEST_LORD_INFO& wish) {
         {.targetName = "chatMsgMgr", .isFromChat = true, .isFromChatSDK = wish.isFromChatSDK, .SDKSource = wish.SDKSource});
 }
 static void showLord(const MESSAGE_LORDINFO_BY_UID& answer) {
+    VeskDCloseLoading();  // whoever asked
     if (!answer.clientData.isFromChat) return;
-    VeskDCloseLoading();
     if (answer.lord) VeskDOpenPanel("lordView", {{"uid", answer.lord->uid}});
     else VeskDShowMsgTip(i18n("lord_text_gone"));
 }

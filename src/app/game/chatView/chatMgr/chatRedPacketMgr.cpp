@@ -9,6 +9,7 @@
 
 void chatRedPacketMgr::reset() {
     isReqViewRedPacket_ = isReqViewDropBox_ = false;
+    surprises_.clear();
     reqChatMessage_ = nullptr;
 }
 

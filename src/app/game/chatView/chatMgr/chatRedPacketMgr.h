@@ -1,4 +1,6 @@
 #pragma once
+#include <map>
+
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/chatView/chatMgr/chatBaseMgr.h"
 #include "app/records/chatRecord.h"
@@ -16,11 +18,21 @@ public:
     void setReqChatMessage(ChatRecordRef record) { reqChatMessage_ = std::move(record); }  // the row that was tapped
     void setSendRPChannel(int channel) { sendRPChannel_ = channel; }                       // to which the player sends one now
 
+    /// Marks of the channels that have a surprise for the player; gone with his login.
+    void setAllianceSurpise(bool has = false) { surprises_[gChatChannel::ALLIANCE] = has; }
+    void setKingdomSurprise(bool has = false) { surprises_[gChatChannel::KINGDOM] = has; }
+    void setTeamSurprise(bool has = false) { surprises_[gChatChannel::TEAM] = has; }
+    bool hasAllianceSurprise() const { return hasSurprise(gChatChannel::ALLIANCE); }
+    bool hasKingdomSurprise() const { return hasSurprise(gChatChannel::KINGDOM); }
+    bool hasTeamSurprise() const { return hasSurprise(gChatChannel::TEAM); }
+
 private:
+    bool hasSurprise(int channel) const { return surprises_.contains(channel) && surprises_.at(channel); }
     void show(const RedPacket& packet, bool isDetail);
     void claimed(const RedPacket& packet, int chatSet);
 
     bool isReqViewRedPacket_ = false, isReqViewDropBox_ = false;
+    std::map<int, bool> surprises_;
     ChatRecordRef reqChatMessage_;
     int sendRPChannel_ = gChatChannel::KINGDOM;
 };

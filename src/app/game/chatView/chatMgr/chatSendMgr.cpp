@@ -128,7 +128,7 @@ ChatRecordRef chatSendMgr::createSendingMessage(const ChatChannelInfo& where, co
     if (where.chatChannel == KINGDOM || isLiveRoom) it.kid = self.kid;
     if (isLiveRoom) it.castlelv = self.castleLevel;
     it.vipLv = self.vipLevel, it.isVip = self.isVip;
-    it.isKing = self.isKing, it.isLegendKing = self.isLegendKing;
+    it.isGM = self.isGM, it.isKing = self.isKing, it.isLegendKing = self.isLegendKing;
     it.isLegendForSepKing = self.isLegendForSepKing, it.isHegemon = self.isHegemon;
 
     it.align = ownSideIsLeft ? 0 : 1;

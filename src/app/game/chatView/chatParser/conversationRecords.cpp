@@ -30,6 +30,7 @@ void describeSelf(ChatRecord& record) {
     record.kid = lords.getMapSourceKid();
     record.isVip = vip.isActivated;
     record.vipLv = vip.level;
+    record.isGM = chatFunctions::getIsSelfGM();
 }
 void describePartner(ChatRecord& record, const Value& partner) {
     record.nickName = VeskCheckUtf8String(partner.value("nickName", ""));

@@ -14,6 +14,8 @@ using namespace gChatChannel;
 namespace {
 chatDataMgr& data() { return gChatMgrs().getMgr<chatDataMgr>(); }
 chatSendMgr& sender() { return gChatMgrs().getMgr<chatSendMgr>(); }
+constexpr Uid partner = 200001;
+ChatChannelInfo conversation() { return {{MAIL, gChatSet::TOTAL, chatFunctions::getChatMailKey(partner, MAIL)}, partner}; }
 ChatRecordRef newest(const ChatPlace& place) { return data().getData(place).empty() ? nullptr : data().getData(place).front(); }
 }  // namespace
 
@@ -51,4 +53,55 @@ TEST(ChatSending, WhatGotLostSaysSoAndIsSentAgain) {
     client.frames(2);
     EXPECT_EQ(row->netStatus, gChatNetStatus::normal);
     EXPECT_GT(row->chatId, 0);
+}
+
+/// In private they show when they have arrived, and the partner answers.
+TEST(ChatSending, ALordAnswersWithinHalfAMinute) {
+    TestClient client;
+    sender().send(conversation(), {.text = "Peace?"});
+    EXPECT_FALSE(newest(conversation()));
+    client.frames(2);
+    ASSERT_TRUE(newest(conversation()));
+    EXPECT_EQ(newest(conversation())->playerId, chatFunctions::getSelfId());
+    client.command("clock 30");
+    client.frames(2);
+    EXPECT_EQ(newest(conversation())->playerId, partner);
+    EXPECT_EQ(gChatMgrs().getMgr<chatCoverMgr>().getNumInfoByKey(conversation().key).newNum, 1);
+}
+
+/// A clip goes to the conversation in which it was begun; what gets lost on the way can be tried again.
+TEST(ChatClips, AreSentHeardAndTriedAgain) {
+    TestClient client;
+    auto& audio = gChatMgrs().getMgr<chatAudioMgr>();
+    const auto record = [&] {
+        audio.beginCapture();
+        client.wait(2);
+        audio.endCapture(conversation(), 2);
+        client.frames(3);
+        return newest(conversation());
+    };
+    client.command("cheat loseClip");
+    const ChatRecordRef lost = record();
+    ASSERT_TRUE(lost);
+    EXPECT_EQ(lost->netStatus, gChatNetStatus::uploading);
+    client.wait(gChatCheckOutTime::chatAudioUpLoading + 1);
+    EXPECT_EQ(lost->netStatus, gChatNetStatus::warn_uploading);
+    sender().handleNodeStatusClick(lost);
+    client.tap("commonPromptBox/Button_yes");
+    client.frames(5);
+    EXPECT_EQ(lost->netStatus, gChatNetStatus::normal);
+    EXPECT_EQ(lost->content, "2''");
+
+    client.command("cheat chat clip 1 kingdom");
+    client.frames(2);
+    const ChatRecordRef heard = newest({KINGDOM});
+    EXPECT_EQ(heard->readStatus, gChatReadStatus::unread);
+    audio.playOrStop(heard);
+    client.frames(5);
+    EXPECT_EQ(heard->readStatus, gChatReadStatus::normal);
+    EXPECT_FALSE(heard->localAudioId.empty()) << "it was fetched";
+    audio.playOrStop(heard);
+    EXPECT_EQ(heard->playStatus, gPlayStatus::playing_audio);
+    client.wait(float(heard->audioLen) + 0.5f);
+    EXPECT_EQ(heard->playStatus, gPlayStatus::normal);
 }

@@ -1,0 +1,146 @@
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+
+#include <gmock/gmock.h>
+
+#include "app/common/text/format.h"
+#include "app/constdef/chatConst.h"
+#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
+#include "app/game/chatView/chatMgr/chatUnReadMgr.h"
+#include "app/game/commonView/chatPopupMenu.h"
+#include "app/testClient.h"
+#include "state/chat/chatCtrl.h"
+#include "state/chat/mailCtrl.h"
+#include "state/chat/rules/smallTalk.h"
+#include "state/chat/rules/speaking.h"
+#include "state/chat/rules/talks.h"
+#include "state/kingdom/lords.h"
+
+using namespace gChatChannel;
+
+namespace {
+chatDataMgr& store() { return gChatMgrs().getMgr<chatDataMgr>(); }
+bool isDate(const ChatRecordRef& row) { return row->dataType == gChatDataType::dataType_date; }
+std::vector<int64_t> idsIn(const ChatPlace& place) {
+    std::vector<int64_t> ids;
+    for (const ChatRecordRef& row : store().getData(place))
+        if (!isDate(row)) ids.push_back(row->chatId);
+    return ids;
+}
+}  // namespace
+
+/// Page by page, each at its place: nothing is missing, nothing stands there twice.
+TEST(ChatStore, CatchesUpWithAllThatIsUnread) {
+    TestClient client;
+    const ChatPlace kingdom{KINGDOM};
+    client.frames(2);
+    EXPECT_EQ(idsIn(kingdom).size(), 20u);
+    auto& unread = gChatMgrs().getMgr<chatUnReadMgr>();
+    unread.reqUnReadInfo(KINGDOM);
+    client.frames(2);
+    ASSERT_TRUE(unread.getUnReadInfo(KINGDOM));
+    EXPECT_EQ(unread.getUnReadInfo(KINGDOM)->num, 100);
+    unread.requestAllHistoryData(kingdom, *unread.getUnReadInfo(KINGDOM));
+    client.frames(10);
+    std::vector<int64_t> all = client.realm()->read<Talk>(talkIn(KINGDOM, homeKingdom)).lines;
+    std::ranges::reverse(all);
+    EXPECT_EQ(idsIn(kingdom), all);
+}
+
+TEST(ChatStore, ADayBeginsWithItsDate) {
+    TestClient client;
+    client.frames(2);
+    const auto& rows = store().getData({KINGDOM});
+    const auto say = [&] {
+        client.command("cheat chat text");
+        client.frames(2);
+        return isDate(rows[1]);
+    };
+    say();
+    EXPECT_FALSE(say());
+    client.command("clock 86400");
+    EXPECT_TRUE(say());
+    EXPECT_FALSE(say());
+}
+
+TEST(ChatStore, AnotherLoginStartsAnew) {
+    TestClient client;
+    client.command("cheat chat text 30");
+    client.frames(2);
+    EXPECT_GT(idsIn({KINGDOM}).size(), 30u);
+    gChatMgrs().reset();
+    EXPECT_TRUE(store().getData({KINGDOM}).empty());
+    client.command("cheat chat text");
+    client.frames(2);
+    EXPECT_EQ(idsIn({KINGDOM}).size(), 1u) << "it still hears";
+}
+
+TEST(ChatCovers, PinnedOnesComeFirstAndDeletedOnesGo) {
+    TestClient client;
+    client.frames(2);
+    auto& covers = gChatMgrs().getMgr<chatCoverMgr>();
+    const auto list = [&] { return covers.getChatCoverList(1, 20); };
+    ASSERT_EQ(list().size(), 4u) << "three conversations and a room";
+    EXPECT_GT(covers.getTotalNewNum(), 3);
+    const std::string last = list().back()->key;
+    covers.setTopInfoByKey(last, 1);
+    EXPECT_EQ(list().front()->key, last);
+    const auto all = list();
+    const std::string mail = (*std::ranges::find(all, MAIL, &ChatRecord::chatChannel))->key;
+    VeskDGetCtrl<mailCtrl>().removeMailList(gMailSetType::CHAT, mail);
+    client.frames(2);
+    EXPECT_EQ(list().size(), 3u);
+    EXPECT_EQ(covers.getNumInfoByKey(mail).num, 0);
+}
+
+/// The realm knows its own lords' words in both languages, and no others.
+TEST(ChatTranslation, TurnsKnownWordsIntoThePlayersLanguage) {
+    TestClient client;
+    const SmallTalk& words = smallTalk().front();
+    auto& translate = gChatMgrs().getMgr<chatTranslateMgr>();
+    const Uid lord = lordsOf(*client.realm().operator->()).front();
+    const auto hear = [&](const std::string& text) {
+        client.realm()->perform("test", [&](Realm& realm) { return speak(realm, lord, KINGDOM, {.text = text}); });
+        client.frames(2);
+        return store().getData({KINGDOM}).front();
+    };
+    const ChatRecordRef known = hear(words.ar), unknown = hear("qwerty");
+    translate.reqTranslate({known, unknown}, false);
+    EXPECT_EQ(known->netStatus, gChatNetStatus::translating);
+    client.frames(2);
+    EXPECT_EQ(known->text.plain(), words.en);
+    translate.toggleTranslate(known);
+    EXPECT_EQ(known->text.plain(), words.ar);
+    EXPECT_EQ(unknown->netStatus, gChatNetStatus::translating);
+    client.wait(6);
+    EXPECT_EQ(unknown->netStatus, gChatNetStatus::normal);
+    EXPECT_EQ(unknown->text.plain(), "qwerty");
+}
+
+/// These have no list of their own on any screen.
+TEST(ChatMenus, NewsOfEscortsNameWhoWasThere) {
+    TestClient client;
+    client.command("cheat chat escortRobbery 1 escort");
+    client.frames(2);
+    ASSERT_FALSE(store().getData({ESCORTKINGDOM}).empty());
+    const ChatRecordRef row = store().getData({ESCORTKINGDOM}).front();
+    using chatConst::OpId::OpViewPlayer;
+    const auto menu = chatFunctions::getMenuDataForEscortLog(*row);
+    EXPECT_THAT(menu.operations, testing::ElementsAre(OpViewPlayer, OpViewPlayer));
+    const auto panel = chatFunctions::ShowPlayerMenu(row);
+    ASSERT_TRUE(panel);
+    EXPECT_EQ(panel->getBtnByTag(OpViewPlayer)->title().text(), formatPlayerName(menu.players[0].abbr, menu.players[0].nickName));
+}
+TEST(ChatMenus, ATeamsBoardKeepsItsPosts) {
+    TestClient client;
+    client.command("cheat chat text 3 teamBoard");
+    client.frames(2);
+    const ChatPlace board{TEAMMSG, gChatSet::TOTAL, std::to_string(homeKingdom)};
+    EXPECT_EQ(idsIn(board).size(), 3u);
+    store().cleanData(board);
+    VeskDGetCtrl<chatCtrl>().reqTeamMsgList(0, 20, TEAMMSG, homeKingdom);
+    client.frames(2);
+    EXPECT_EQ(idsIn(board).size(), 3u);
+}

@@ -1,0 +1,139 @@
+#include <gtest/gtest.h>
+
+#include <numeric>
+
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "state/chat/chatCtrl.h"
+#include "state/chat/rules/chatErrors.h"
+#include "state/chat/rules/packets.h"
+#include "state/chat/rules/rooms.h"
+#include "state/chat/rules/speaking.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+
+using namespace gChatChannel;
+
+namespace {
+struct ChatRules : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const Uid player = realm.uid();
+    const std::vector<Uid> lords = others();
+    const Uid fox = lords[0], ali = lords[1], sami = lords[2];
+
+    ErrCode perform(const std::function<ErrCode()>& rule) {
+        return realm.perform("test", [&](Realm&) { return rule(); });
+    }
+    ErrCode say(Uid lord, int channel = KINGDOM) {
+        return perform([&] { return speak(realm, lord, channel, {.text = "salam"}); });
+    }
+    const Talk& kingdomTalk() const { return realm.read<Talk>(talkIn(KINGDOM, homeKingdom)); }
+    std::vector<int64_t> heard() const { return pageOf(realm, kingdomTalk().lines, 0, 500).ids; }
+    std::vector<Uid> others() const {
+        std::vector<Uid> all = lordsOf(realm);
+        std::erase(all, player);
+        return all;
+    }
+    /// From the end: the first of them are his friends.
+    Uid oneWho(bool isAlly) const {
+        return *std::find_if(lords.rbegin(), lords.rend(), [&](Uid lord) { return areAllies(realm, lord, player) == isAlly; });
+    }
+    int64_t goldOf(Uid lord) const { return countOf(realm, lord, gIDDef::GOLD); }
+};
+}  // namespace
+
+TEST_F(ChatRules, AGiftGoesInPortionsAndItsRestComesBack) {
+    client.realm().give(gIDDef::GOLD, 1000);
+    const int64_t before = goldOf(player);
+    int64_t rid = 0;
+    ASSERT_EQ(perform([&] { return sendPacket(realm, player, {.chatChannel = KINGDOM, .sum = 100, .portions = 5}, &rid); }), 0);
+    EXPECT_EQ(goldOf(player), before - 100);
+    const std::vector<int64_t> portions = realm.read<ChatPacket>(rid).portions;
+    EXPECT_EQ(portions.size(), 5u);
+    EXPECT_EQ(std::accumulate(portions.begin(), portions.end(), int64_t{0}), 100);
+    EXPECT_GT(std::ranges::min(portions), 0);
+
+    EXPECT_EQ(perform([&] { return claimPacket(realm, fox, rid); }), 0);
+    EXPECT_EQ(perform([&] { return claimPacket(realm, fox, rid); }), chatErrors::alreadyClaimed);
+    EXPECT_EQ(perform([&] { return claimPacket(realm, ali, rid); }), 0);
+    const RedPacket packet = describePacket(realm, rid);
+    EXPECT_EQ(packet.left, 3);
+    client.command("clock " + std::to_string(span::day));
+    EXPECT_EQ(goldOf(player), before - packet.log[0].count - packet.log[1].count);
+    EXPECT_EQ(perform([&] { return claimPacket(realm, sami, rid); }), chatErrors::packetEmpty);
+}
+
+TEST_F(ChatRules, AGiftToAnAllianceIsForItsMembers) {
+    client.command("cheat alliance OAS");
+    client.command("cheat chat packet1 1 alliance");
+    const int64_t rid = packetIn(realm.read<ChatLine>(realm.read<Talk>(talkOfPlayer(realm, ALLIANCE)).redPackets.back()));
+    EXPECT_EQ(perform([&] { return claimPacket(realm, oneWho(false), rid); }), chatErrors::noPacket);
+    EXPECT_EQ(perform([&] { return claimPacket(realm, player, rid); }), 0);
+}
+
+/// What falls out of the talk leaves nothing behind, a gift only once it has ended.
+TEST_F(ChatRules, ATalkKeepsItsNewestLines) {
+    client.command("cheat chat packet1");
+    const int64_t gift = kingdomTalk().redPackets.back(), rid = packetIn(realm.read<ChatLine>(gift));
+    client.command("cheat chat text 600");
+    EXPECT_EQ(kingdomTalk().lines.size(), Talk::most);
+    EXPECT_TRUE(kingdomTalk().redPackets.empty());
+    EXPECT_FALSE(realm.has<ChatLine>(gift));
+    EXPECT_TRUE(realm.has<ChatPacket>(rid));
+    client.command("clock " + std::to_string(span::day));
+    EXPECT_FALSE(realm.has<ChatPacket>(rid));
+}
+
+TEST_F(ChatRules, WhoIsBlockedIsNotHeard) {
+    auto& chat = VeskDGetCtrl<chatCtrl>();
+    say(lords[0]);
+    const int64_t line = kingdomTalk().lines.back();
+    EXPECT_EQ(heard().front(), line);
+    for (int i = 0; i < 50; ++i) chat.shieldUser(lords[size_t(i)]);
+    client.frames(2);
+    EXPECT_EQ(chat.getShieldList().size(), 50u);
+    EXPECT_NE(heard().front(), line);
+    chat.shieldUser(lords[50]);
+    client.frames(2);
+    EXPECT_EQ(chat.getShieldList().size(), 50u);
+    EXPECT_EQ(heard().front(), line) << "the first gave way";
+}
+
+TEST_F(ChatRules, StrangersAreHeardOnlyInPublicIfThePlayerSaysSo) {
+    client.command("cheat alliance OAS");
+    const Uid ally = oneWho(true), stranger = oneWho(false);
+    for (const Uid lord : {ally, stranger}) perform([&] { return writeTo(realm, lord, player, {.text = "hello"}); });
+    const auto readable = [&](Uid lord) { return !visibleLines(realm, MAIL, lord).empty(); };
+    EXPECT_TRUE(readable(ally) && readable(stranger));
+    realm.player<Lord>().strangersShielded = true;
+    EXPECT_TRUE(readable(ally));
+    EXPECT_FALSE(readable(stranger));
+    say(stranger);
+    EXPECT_EQ(heard().front(), kingdomTalk().lines.back());
+}
+
+TEST_F(ChatRules, AMuteLeavesConversationsOpen) {
+    client.command("cheat alliance OAS");
+    client.command("cheat mute 60");
+    EXPECT_EQ(say(player), chatErrors::muted);
+    EXPECT_EQ(say(player, ALLIANCE), chatErrors::muted);
+    EXPECT_EQ(perform([&] { return writeTo(realm, player, fox, {.text = "hello"}); }), 0);
+    client.command("clock 61");
+    EXPECT_EQ(say(player), 0);
+}
+
+TEST_F(ChatRules, ARoomBelongsToItsMembers) {
+    int64_t crid = 0;
+    ASSERT_EQ(perform([&] { return createRoom(realm, player, {fox, ali}, "", &crid); }), 0);
+    const auto speakThere = [&](Uid lord) { return perform([&] { return speakInRoom(realm, lord, crid, {.text = "hi"}); }); };
+    EXPECT_EQ(speakThere(fox), 0);
+    EXPECT_EQ(speakThere(sami), chatErrors::notInRoom);
+    EXPECT_EQ(perform([&] { return expelFromRoom(realm, fox, crid, ali); }), chatErrors::notOwner);
+    EXPECT_EQ(perform([&] { return leaveRoom(realm, player, crid); }), 0);
+    EXPECT_EQ(realm.read<ChatRoom>(crid).owner, fox) << "the next member follows him";
+    EXPECT_EQ(speakThere(player), chatErrors::notInRoom);
+}
