@@ -11,6 +11,7 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/viewClass.h"
 #include "engine/texture/texture.h"
+#include "state/texts/equipDesRead.h"
 #include "state/texts/publicRead.h"
 #include "state/texts/vipLocalData.h"
 
@@ -96,7 +97,7 @@ float chatMainUIViewBox::updateContent_VipAndName(const ChatRecord& record) {
 
 void chatMainUIViewBox::updateContent(const ChatRecord& record, float room) {
     using namespace gChatDataType;
-    constexpr float imageHeight = 28, leastRoomForImage = 40, leastRoomForName = 20;
+    constexpr float imageHeight = 40, leastRoomForImage = 40, leastRoomForName = 20;
     const bool isPacket = record.dataType == dataType_red_packet || record.dataType == dataType_drop_box;
     const bool isEquipment = record.dataType == dataType_equip_create || record.dataType == dataType_equip_share;
     const bool isBox = record.redPacketInfo && record.redPacketInfo->redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
@@ -114,6 +115,7 @@ void chatMainUIViewBox::updateContent(const ChatRecord& record, float room) {
     equip_.setVisible(isEquipment && shown == words && left >= leastRoomForName);
     if (equip_.visible()) {
         const std::string name = publicRead::getName(record.customData.value("eid", int64_t{0}));
+        equip_.setColour(equipDesRead::getAttrColor(record.customData.value("qly", 0)));
         equip_.setText(VeskDConvertOmissionText(left, name, equip_.style()));
     }
 }

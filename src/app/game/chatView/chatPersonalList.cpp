@@ -5,6 +5,7 @@
 #include "app/common/helpers/playerFacts.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/chatConst.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
@@ -103,7 +104,7 @@ void chatPersonalList::createRoom() {
     VeskDPlaySound();
     if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return VeskDSendMessage(MESSAGE_CHAT_OPEN_UI_ALLIANCE{"From MAIL"});
     const Uid own = chatFunctions::getSelfId();
-    constexpr int selPlayerCreateChatRoom = 3;
-    VeskDOpenPanel("chatRoomSelPlayers",
-                   {{"selPlayerOpType", selPlayerCreateChatRoom}, {"members", engine::Value::list({engine::Value(own)})}, {"owner", own}});
+    VeskDOpenPanel("chatRoomSelPlayers", {{"selPlayerOpType", chatConst::selPlayerOpType::selPlayerCreateChatRoom},
+                                          {"members", engine::Value::list({engine::Value(own)})},
+                                          {"owner", own}});
 }

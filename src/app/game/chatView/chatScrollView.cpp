@@ -172,12 +172,11 @@ void chatScrollView::updateScrollView() {
     const bool wasAtNewest = isAtNewest();
     measureRows();
     layOut();
-    if (!isHistoryMsg_ || isBackWard_) {
-        if (wasAtNewest || std::exchange(isNeedScroll_, false)) {
-            setNewNumber(0);
-            VeskDSendMessage(MESSAGE_CHAT_CLOSE_MENU{channel_.chatChannel});
-            scrollToNewest(scrollSeconds);
-        }
+    const bool leavesReader = isHistoryMsg_ && !isBackWard_;
+    if (!leavesReader && (std::exchange(isNeedScroll_, false) || wasAtNewest)) {
+        setNewNumber(0);
+        VeskDSendMessage(MESSAGE_CHAT_CLOSE_MENU{channel_.chatChannel});
+        scrollToNewest(scrollSeconds);
     }
     traverseNodesOnce();
 }

@@ -35,7 +35,7 @@ static Exhibit ground(int theme, const std::vector<ChatRecordRef>& rows) {
 
 static ChatRecordRef said(std::string_view key, int64_t bubble, int direction) {
     const auto record = std::make_shared<ChatRecord>();
-    record->content = i18n(key);
+    record->content = i18n(key, {{"name", ""}});
     record->text = record->content;
     record->bottomText = "12-26 20:15";
     record->name = "[OAS] Sami";

@@ -1,5 +1,7 @@
 #include "app/constdef/escortDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/records/platform.h"
+#include "engine/net/net.h"
 #include "engine/phone/phone.h"
 #include "state/chat/chatDesRead.h"
 #include "state/chat/rules/chatErrors.h"
@@ -120,6 +122,17 @@ const Cheat kickFromRoom("kickFromRoom", "", "the player is put out of his newes
     if (room.owner == realm.uid()) room.owner = room.members.back() == realm.uid() ? room.members.front() : room.members.back();
     return expelFromRoom(realm, room.owner, crid, realm.uid());
 });
+
+const Cheat lackPicture("lackPicture", "NAME",
+                        "a bubble, frame, head wear or pack of emoticons that is downloaded is still on its way; once more: it has come",
+                        [](Realm& realm, std::string name) -> ErrCode {
+                            const bool wasHere = engine::hasPack(name);
+                            engine::setPackMissing(name, wasHere);
+                            if (wasHere) return Cheat::done;
+                            realm.post(MESSAGE_FILE_DOWNLOAD_SUCCESS{name});
+                            realm.post(MESSAGE_FILE_DOWNLOAD_SUCCESS_BY_KEY{name});
+                            return Cheat::done;
+                        });
 
 const Cheat loseClip("loseClip", "", "the next voice clip that is uploaded or fetched gets lost; lose REQUEST loses a message",
                      [](Realm&) -> ErrCode {

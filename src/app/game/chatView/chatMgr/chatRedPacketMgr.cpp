@@ -1,5 +1,6 @@
 #include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
 
+#include "app/common/helpers/loading.h"
 #include "app/common/helpers/panels.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
@@ -36,6 +37,7 @@ void chatRedPacketMgr::registerMessageListener() {
 
 /// Each screen fills itself from the packet's record; the opening ones also name the words under which it stood.
 void chatRedPacketMgr::show(const RedPacket& packet, bool isDetail) {
+    VeskDCloseLoading();
     const bool isBox = packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
     const std::string_view screen =
         isDetail ? (isBox ? "dropBoxClaimDetailView" : "redPacketDetail") : (isBox ? "dropBoxGetRewardView" : "redPacket");

@@ -23,7 +23,7 @@ engine::Size chatAudioNode::measureSize(const ChatRecordRef& data) {
     return data->measures->bubble.size;
 }
 
-/// The speaker stands where the clip begins and speaks into it; the seconds stand at the other end.
+/// The speaker stands at one end and looks towards the portrait or away from it, as the bubble does; the seconds stand at the other end.
 void chatAudioNode::showContent(const ChatRecord& data) {
     constexpr float iconInset = 12, lengthSize = 22;
     const ChatBubblePlan& bubble = data.measures->bubble;
@@ -34,7 +34,7 @@ void chatAudioNode::showContent(const ChatRecord& data) {
     const float left = bubble.contentPos.x, right = left + bubble.contentSize.w, half = length_.size().w / 2;
     icon_.setPosition({fromRight ? right - iconInset : left + iconInset, bubble.contentPos.y});
     length_.setPosition({fromRight ? left + half : right - half, bubble.contentPos.y + bubble.contentSize.h / 2});
-    icon_.setFlip(fromRight, false);
+    icon_.setFlip(data.direction != gChatDirection::right, false);
     setPlayStatus(data.playStatus);
 }
 

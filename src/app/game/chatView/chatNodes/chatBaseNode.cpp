@@ -1,6 +1,7 @@
 #include "app/game/chatView/chatNodes/chatBaseNode.h"
 
 #include "app/common/core/settings.h"
+#include "app/common/nodes/mirroring.h"
 #include "engine/render/render.h"
 #include "engine/text/language.h"
 
@@ -13,12 +14,23 @@ int chatBaseNode::themeOf(const ChatRecord& record) {
     return int(VeskDConfigGet(Config::ChatTheme).value_or(gChatTheme::normal));
 }
 
-void chatBaseNode::outline(const ChatRecord& record) {
+engine::Align chatBaseNode::alignOf(const ChatRecord& record) {
+    return record.preview && record.preview->textAlign ? *record.preview->textAlign : VeskDFLabelR();
+}
+
+bool chatBaseNode::isDebug(const ChatRecord& record) {
+    return record.preview && record.preview->isDebug ? *record.preview->isDebug : gChatDebug;
+}
+
+void chatBaseNode::outline(const ChatRecord& record, std::vector<engine::Rect> parts) {
     constexpr engine::Colour green{0, 255, 0};
     if (outline_) std::exchange(outline_, {})->remove();
-    if (!(record.preview && record.preview->isDebug ? *record.preview->isDebug : gChatDebug)) return;
+    if (!isDebug(record)) return;
+    parts.push_back({0, 0, size().w, size().h});
     const auto shapes = engine::create<engine::Shapes>();
-    const engine::Vec2 corners[] = {{0, 0}, {0, size().h}, {size().w, size().h}, {size().w, 0}};
-    for (int i = 0; i < 4; ++i) shapes->line(corners[i], corners[(i + 1) % 4], 1, green);
+    for (const auto& [x, y, w, h] : parts) {
+        const engine::Vec2 corners[] = {{x, y}, {x, y + h}, {x + w, y + h}, {x + w, y}};
+        for (int i = 0; i < 4; ++i) shapes->line(corners[i], corners[(i + 1) % 4], 1, green);
+    }
     outline_ = &add(shapes, 9);
 }

@@ -11,8 +11,10 @@ struct ChatPreview {
     std::optional<bool> isRA;     // reads from right to left; else as the language does
     std::optional<int> theme;     // gChatTheme; else the chat's
     std::optional<bool> isDebug;  // else gChatDebug
+    std::optional<engine::Align> textAlign;
     std::optional<std::string> bottomTextTip;
-    bool noCheckShowBubbleId = false;  // shows the record's bubble as it is
+    std::optional<float> imgwidth, imgheight;  // of an emoticon
+    bool noCheckShowBubbleId = false;          // shows the record's bubble as it is
 };
 
 /// Base of what chats draw: rows, and the parts of rows. All of them work by themselves too, outside any list.
@@ -37,8 +39,10 @@ protected:
     chatNodeCacheMgr* caches() const { return caches_; }
     static bool isRA(const ChatRecord& record);
     static int themeOf(const ChatRecord& record);
-    /// Shows its edges, if outlines are wanted.
-    void outline(const ChatRecord& record);
+    static engine::Align alignOf(const ChatRecord& record);  // of its words
+    static bool isDebug(const ChatRecord& record);
+    /// Shows its edges and those of its parts, if outlines are wanted.
+    void outline(const ChatRecord& record, std::vector<engine::Rect> parts = {});
 
 private:
     chatNodeCacheMgr* caches_ = nullptr;

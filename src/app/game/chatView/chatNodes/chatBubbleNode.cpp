@@ -85,7 +85,8 @@ void chatBubbleNode::init(const ChatRecordRef& data) {
     background_.setSize(plan.background);
     background_.setPosition(plan.backgroundPos + Vec2(plan.background.w, plan.background.h) / 2.f);
     showWidgets(*data);
-    outline(*data);
+    outline(*data, {{plan.backgroundPos.x, plan.backgroundPos.y, plan.background.w, plan.background.h},
+                    {plan.contentPos.x, plan.contentPos.y, plan.contentSize.w, plan.contentSize.h}});
 }
 
 /// Those of the last record go, so only this bubble's ornaments show.

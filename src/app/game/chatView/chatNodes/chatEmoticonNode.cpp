@@ -14,15 +14,19 @@ static constexpr engine::Size emoticonSize{94, 94};
 chatEmoticonNode::chatEmoticonNode()
     : image_(add(engine::create<engine::Image>(), 1)), moving_(image_.add(engine::create<engine::Sprite>())) {
     image_.setAnchor({0, 0});
-    image_.setSize(emoticonSize);
     moving_.setPosition({emoticonSize.w / 2, emoticonSize.h / 2});
+}
+
+static engine::Size sizeOf(const ChatRecord& data) {
+    if (!data.preview) return emoticonSize;
+    return {data.preview->imgwidth.value_or(emoticonSize.w), data.preview->imgheight.value_or(emoticonSize.h)};
 }
 
 engine::Size chatEmoticonNode::measureSize(const ChatRecordRef& data) {
     if (isMeasured(*data)) return data->measures->bubble.size;
     auto measures = std::make_shared<ChatMeasures>();
     measureBottom(*data, chatBubbleNode::chooseSkin(data), {}, *measures);
-    measureBubble(data, emoticonSize, *measures, gChatContentAlign::center);
+    measureBubble(data, sizeOf(*data), *measures, gChatContentAlign::center);
     data->measures = std::move(measures);
     return data->measures->bubble.size;
 }
@@ -37,6 +41,7 @@ void chatEmoticonNode::showContent(const ChatRecord& record) {
     const bool isHere = moves && resources.hasKeyRes(cfg->reskey);
     moving_.stopActions();
     moving_.setVisible(isHere);
+    image_.setSize(sizeOf(record));
     image_.setPosition(record.measures->bubble.contentPos);
     if (!moves) return image_.setFrame(cfg ? chatDesRead::getEmotionImgByName(packet, id) : "chat_icon_face.png");
     image_.setFrame(isHere ? "bg_transparent.png" : "chat_icon_img_loading.png");

@@ -40,6 +40,17 @@ void chatGroupBaseNode::init(const ChatRecordRef& data) {
     setSize(measureSizeWithContent(data, contentNode_.size()));
     alignContent();
     outline(*data);
+    showIds();
+}
+
+/// Beside the row, for developers.
+void chatGroupBaseNode::showIds() {
+    if (ids_) std::exchange(ids_, {})->remove();
+    if (!isDebug(*data())) return;
+    ids_ = &add(engine::create<engine::Text>(), 9);
+    ids_->setStyle({.size = 13, .colour = {0, 255, 0}});
+    ids_->setText(std::to_string(data()->chatId) + " · " + std::to_string(data()->playerId));
+    ids_->setPosition({size().w / 2, 8});
 }
 
 Size chatGroupBaseNode::measureSizeWithContent(const ChatRecordRef& data, Size content) {

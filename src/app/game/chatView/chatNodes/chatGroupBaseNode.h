@@ -33,9 +33,11 @@ protected:
 
 private:
     void alignContent();
+    void showIds();
 
     chatHeadNode& headNode_;
     chatNameNode& nameNode_;
     chatStatusNode& statusNode_;
     chatContentNode& contentNode_;
+    engine::Ref<engine::Text> ids_;
 };

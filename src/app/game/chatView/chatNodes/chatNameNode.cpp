@@ -15,7 +15,7 @@ static std::string nameOf(const ChatRecord& data) {
 
 static engine::TextStyle styleOf(int theme) {
     constexpr engine::Colour day{25, 23, 26}, night{255, 255, 255};
-    return {.size = nameSize, .colour = theme == gChatTheme::normal ? day : night, .bold = true, .byPlayer = true};
+    return {.size = nameSize, .colour = theme == gChatTheme::normal ? day : night, .bold = true};
 }
 
 chatNameNode::chatNameNode() : text_(add(engine::create<engine::Text>(), 1)) {
@@ -82,6 +82,6 @@ engine::Size chatNameNode::measureSize(const ChatRecordRef& data) {
     if (widths.size() > most) widths.clear();
     const auto [known, isNew] = widths.try_emplace(nameOf(*data));
     if (isNew) known->second = engine::layoutText(known->first, styleOf(gChatTheme::normal))->size().w;
-    const float vip = data->isVip && data->vipLv > 0 ? chatVipNode::widthOf(data->vipLv) : 0;
+    const float vip = data->isVip && data->vipLv > 0 ? chatVipNode::widthOf(data->vipLv) + gapAfterVip : 0;
     return {known->second + (data->isGM ? gmWidth : 0) + vip, nameHeight};
 }

@@ -1,6 +1,5 @@
 #include "app/game/chatView/chatNodes/chatRedPacketNode.h"
 
-#include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
@@ -23,7 +22,7 @@ engine::Size chatRedPacketNode::measureSize(const ChatRecordRef& data) {
     if (isMeasured(*data)) return data->measures->bubble.size;
     const auto& skin = chatBubbleNode::chooseSkin(data);
     auto measures = std::make_shared<ChatMeasures>();
-    const engine::TextStyle style{.size = skin.fontsize, .colour = skin.fontcolor_rgb, .align = VeskDFLabelR()};
+    const engine::TextStyle style{.size = skin.fontsize, .colour = skin.fontcolor_rgb, .align = alignOf(*data)};
     measures->text = engine::layoutText(data->text, style, {chatTextNode::maxWidth - iconRoom, 0}, engine::Fit::Wrap);
     measureBottom(*data, skin, i18n(getIsClaimed(*data) ? "common_text_1892" : "common_text_1776"), *measures);
     const engine::Size words = measures->text->size();
@@ -42,6 +41,7 @@ void chatRedPacketNode::showContent(const ChatRecord& data) {
     const ChatBubblePlan& bubble = data.measures->bubble;
     const bool fromRight = data.preview && data.preview->isRA.value_or(false);
     icon_.setFrame(iconOf(data));
+    icon_.setFlip(!fromRight, false);
     text_.show(data.measures->text);
     const float left = bubble.contentPos.x, right = left + bubble.contentSize.w, middle = bubble.contentPos.y + bubble.contentSize.h / 2;
     const float iconInset = besideIcon + iconSize.w / 2, half = text_.size().w / 2;

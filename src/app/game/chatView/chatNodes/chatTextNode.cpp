@@ -1,7 +1,6 @@
 #include "app/game/chatView/chatNodes/chatTextNode.h"
 
 #include "app/common/nodes/htmlRichText.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "engine/input/touch.h"
 #include "state/chat/chatSkinRead.h"
@@ -32,7 +31,7 @@ void chatTextNode::measureWords(const ChatRecordRef& data, float width) {
     const auto& skin = chatBubbleNode::chooseSkin(data);
     auto measures = std::make_shared<ChatMeasures>();
     const engine::TextStyle style{
-        .size = skin.fontsize, .colour = skin.fontcolor_rgb, .align = VeskDFLabelR(), .byPlayer = !data->isSysMsg};
+        .size = skin.fontsize, .colour = skin.fontcolor_rgb, .align = alignOf(*data), .byPlayer = !data->isSysMsg};
     measures->text = engine::layoutText(data->text, style, {width, 0}, engine::Fit::Wrap);
     if (!data->topText.empty()) measures->topText = engine::layoutText(data->topText, {.size = topSize});
     measureBottom(*data, skin, tipOf(*data), *measures);
