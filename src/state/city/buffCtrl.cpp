@@ -8,6 +8,7 @@
 #include "state/city/buffs.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/texts/buffDesRead.h"
 
 namespace {
 struct BuffRow {
@@ -39,19 +40,35 @@ const EffectSource runningBuffs([](const Realm& realm, Uid lord, EffectSum& sum)
         if (!buff.bid) sum.add(buff.source, buff.effectType, int64_t(buff.effect));
 });
 
+/// Those of an event run beside the others.
 const ItemUseRule useBuff(gItemEffectDef::BUFF, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
     const auto buff = buffltCtrl::getResult(id);
     if (!buff) return gErrDef::ERR_ITEM_INVALID;
-    Buffs::Running running;
-    running.buffid = *buff;
-    running.effectType = buffltCtrl::getEffectType(*buff);
-    running.effect = double(buffltCtrl::getEffect(*buff));
-    running.time = buffltCtrl::getTime(*buff) * count;
-    running.source = gBuffSource::CITY;
-    startBuff(realm, running);
+    startBuff(realm, buffFrom(*buff, std::ranges::count(eventBuffItems, id) ? gBuffSource::HALLOWEEN : gBuffSource::CITY, count));
     return gErrDef::Err_None;
 });
+
+/// A lord's first days are easier.
+struct NewLordsBoosts {
+    static constexpr std::string_view name = "newLordsBoosts";
+    bool areGiven = false;
+    KEPT(areGiven)
+};
+const AtLogin welcome("newLordsBoosts", [](Realm& realm) {
+    if (std::exchange(realm.player<NewLordsBoosts>().areGiven, true)) return;
+    for (const auto& boost : buffDesRead::getNewPlayerBuff()) startBuff(realm, buffFrom(boost.buffID, gBuffSource::NEWBIE));
+});
 }  // namespace
+
+Buffs::Running buffFrom(int64_t buffId, int source, int64_t times) {
+    Buffs::Running running;
+    running.buffid = buffId;
+    running.effectType = buffltCtrl::getEffectType(buffId);
+    running.effect = double(buffltCtrl::getEffect(buffId));
+    running.time = buffltCtrl::getTime(buffId) * times;
+    running.source = source;
+    return running;
+}
 
 std::optional<double> buffCtrl::getBuffEffect(int64_t effect, std::optional<int> source) const {
     const int sum = effectOf(realm(), realm().uid(), effect, source);

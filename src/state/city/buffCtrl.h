@@ -27,6 +27,11 @@ public:
     void reqUseVirtualBuff(std::map<std::string, double> values = {});
 };
 
+/// What an event leaves behind: each gives a boost of its own.
+inline constexpr ItemId eventBuffItems[] = {302204, 302205, 302206, 302301, 302401, 302501};
+/// Weakens the monsters that one attacks.
+inline constexpr ItemId attackMonsterItem = 820203;
+
 /// The table of buffs.
 namespace buffltCtrl {
 std::optional<int64_t> getResult(ItemId itemId);  // the buff that the item gives

@@ -22,6 +22,8 @@ struct Buffs {
     KEPT(running)
 };
 
+/// One of the table, `times` as long.
+Buffs::Running buffFrom(int64_t buffId, int source, int64_t times = 1);
 /// Starts a buff, or makes the one that runs last longer. MESSAGE_MAINCITYVIEW_CITYBUFF_ADD.
 void startBuff(Realm& realm, Buffs::Running buff);
 /// MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR.

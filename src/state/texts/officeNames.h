@@ -14,9 +14,16 @@ namespace legendKingRead {
 inline std::string getOfficialName(int /*kind*/, int64_t title, int64_t mapId = 0) {
     return i18n(officeNameKey(mapId ? "kingStar" : "legend", title));
 }
+struct Official {
+    std::string name, img;
+};
+inline Official getOfficialInfo(int kind, int64_t title, int64_t mapId = 0) {
+    return {getOfficialName(kind, title, mapId), mapId ? "icon_office_kingStar.png" : "icon_office_legend.png"};
+}
 }  // namespace legendKingRead
 namespace hegemonRead {
 inline std::string getOfficialName(int64_t title) { return i18n(officeNameKey("hegemon", title)); }
+inline std::string getOfficialIcon(int64_t) { return "icon_office_hegemon.png"; }
 }  // namespace hegemonRead
 
 // These two give keys.

@@ -11,6 +11,7 @@ public:
     bool isConquestWarOpenningAndNotInWar() const {
         return getConquestWarState() == gConquestWarState::OPENING && !isPlayerConquestWarMigration();
     }
-    bool isConquestWarWinBuffActive() const { return false; }
-    int64_t getConquestWarWinBuffLefttime() const { return 0; }
+    /// The boosts of the victorious kingdom (cityEffectInfoRead::getKingBattleInfoInfo()).
+    bool isConquestWarWinBuffActive() const { return getConquestWarWinBuffLefttime() > 0; }
+    int64_t getConquestWarWinBuffLefttime() const;  // s
 };

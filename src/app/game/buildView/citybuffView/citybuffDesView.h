@@ -1,0 +1,10 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+
+/// What the winners of the conquest war have, and how long.
+class citybuffDesView : public touchBaseView {
+public:
+    citybuffDesView();
+    void initKingBattleData();
+    void open(const engine::Value&) override { initKingBattleData(); }
+};

@@ -1,0 +1,213 @@
+#include "app/game/buildView/citybuffView/citybuffView.h"
+
+#include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/atlantisWarDef.h"
+#include "app/constdef/edition.h"
+#include "app/game/buildView/citybuffView/citybuffSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/viewClass.h"
+#include "app/records/seasonalWar.h"
+#include "app/records/serverTime.h"
+#include "engine/list/virtualList.h"
+#include "state/city/buffCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/itemLogic.h"
+#include "state/items/shopCtrl.h"
+#include "state/texts/buffDesRead.h"
+#include "state/texts/cityEffectInfoRead.h"
+#include "state/wars/atlantisBoosts.h"
+#include "state/wars/conquestWarCtrl.h"
+#include "state/wars/intetiorCtrl.h"
+#include "state/wars/titleCtrls.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(citybuffView)
+
+namespace {
+const buffCtrl& buffs() { return VeskDGetCtrl<buffCtrl>(); }
+
+/// One of its items is his or can be bought, and may be used now.
+bool judgeCanShow(int64_t effect) {
+    return std::ranges::any_of(buffs().getBuffItemArray(effect), [](ItemId item) {
+        const bool isAtHand = VeskDGetCtrl<backpackCtrl>().getItemCount(item) > 0 || VeskDGetCtrl<shopCtrl>().getShopItemByItemID(item);
+        return isAtHand && itemLogic::checkUseCond(item);
+    });
+}
+
+int64_t effectOf(ItemId item) { return buffltCtrl::getEffectType(buffltCtrl::getResult(item).value_or(0)); }
+bool isOwned(ItemId item) { return VeskDGetCtrl<backpackCtrl>().getItemCount(item) > 0; }
+
+/// Of the kingdom, in the edition that tells of them.
+std::vector<legendMCtrl::Achievement> runningAchievements() {
+    if (!IsArClient()) return {};
+    auto achievements = VeskDGetCtrl<legendMCtrl>().isHaveKingdomAchieveData();
+    std::erase_if(achievements, [](const auto& each) { return each.isPass || each.finishTime <= serverTime(); });
+    return achievements;
+}
+
+/// On the battlefield; those of bosses are shown with the skills.
+std::vector<AtlantisBoost> battlefieldBoosts() {
+    const auto& war = VeskDGetCtrl<atlantisWarCtrl>();
+    std::vector<AtlantisBoost> boosts = war.getPlayerBuffList();
+    boosts.insert(boosts.end(), war.getAtlentisWarData().begin(), war.getAtlentisWarData().end());
+    std::erase_if(boosts,
+                  [](const AtlantisBoost& each) { return ATLANTIS_WAR_BOSS_ACTIVE_BUFF(each.effect) || each.endTime <= serverTime(); });
+    return boosts;
+}
+}  // namespace
+
+citybuffView::citybuffView()
+    : basePanel("citybuffView"),
+      tabs_(widget<commonTabBtn>("Top_CCS_commonTabBtn_tab")),
+      list_(child<engine::VirtualList>("Top_Size_ScrollView_bufflist")) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_citybuff").setTitle(i18n("common_text_014"));
+    list_.setSource({.count = [this] { return int(rows_.size()); },
+                     .measure = [](int) { return citybuffSingle::size; },
+                     .make = [](int) { return engine::Ref<engine::Node>(&engine::create<citybuffSingle>()->node()); },
+                     .fill = [this](engine::Node& row, int index) { rows_[size_t(index)](row.attach<citybuffSingle>()); }});
+    suitView();
+}
+
+void citybuffView::onMessageListener() {
+    const auto rebuild = [this](auto&) {
+        if (curTabType_ == CITYBUFF) choose(CITYBUFF);
+    };
+    const auto mark = [this](auto&) { isStale_ = true; };
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR>(this, rebuild);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_ADD>(this, rebuild);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_NEWPLAYER_BUFF_END>(this, [this](auto&) { updateNewPlayer(); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW>(this, mark);
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(this, mark);
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_SKILL_NOTIFY>(this, mark);
+}
+
+void citybuffView::onEnterOther() {
+    basePanel::onEnterOther();
+    VeskdCreateTimer(id(), [this](float) {
+        if (std::exchange(isStale_, false)) updateOther();
+    });
+}
+
+// --- Tabs
+
+/// A tab without anything in it isn't there; a single one needs no bar.
+void citybuffView::suitView() {
+    commonTabBtn::Tabs tabs;
+    const auto add = [&](tabType tab, std::string_view title) {
+        tabs.tabsetArray.push_back({.title = i18n(title), .tag = tab, .handle = [this](int tag, const std::string&) { choose(tag); }});
+    };
+    add(CITYBUFF, "common_text_014");
+    if (buffs().isNewPlayerBuffOpen()) add(NEWPLAYER, "guide_text_159");
+    if (!otherRows().empty()) add(OTHER, "buff_title_01");
+    hasTabs_ = tabs.tabsetArray.size() > 1;
+    tabs_.node().setVisible(hasTabs_);
+    fitToScreen();
+    if (hasTabs_) tabs_.initView(tabs);
+    else choose(CITYBUFF);
+}
+
+void citybuffView::fitToScreen() {
+    constexpr float belowTabs = 145, belowTitle = 80;
+    const float height = getPanelOffsetHeight() - (hasTabs_ ? belowTabs : belowTitle);
+    list_.setSize({640, height});
+    list_.setPosition({list_.position().x, height});
+}
+
+void citybuffView::openNewPlayerView() { tabs_.clickByTag(NEWPLAYER); }
+
+void citybuffView::choose(int tab) {
+    curTabType_ = tab;
+    rows_ = tab == CITYBUFF ? cityRows() : tab == NEWPLAYER ? newPlayerRows() : otherRows();
+    child("Panel_1").setVisible(tab == NEWPLAYER);
+    list_.refresh(engine::VirtualList::Hold::Start);
+}
+
+void citybuffView::updateNewPlayer() {
+    if (!buffs().isNewPlayerBuffOpen()) return suitView();
+    if (curTabType_ == NEWPLAYER) choose(NEWPLAYER);
+}
+
+void citybuffView::updateOther() {
+    if (otherRows().empty()) return suitView();
+    if (curTabType_ == OTHER) choose(OTHER);
+}
+
+// --- Rows
+
+std::vector<citybuffView::Row> citybuffView::cityRows() const {
+    std::vector<Row> rows;
+    const auto add = [&](bool isThere, Row row) {
+        if (isThere) rows.push_back(std::move(row));
+    };
+    const auto& legend = VeskDGetCtrl<legendLordCtrl>();
+    const auto& star = VeskDGetCtrl<kingStarCtrl>();
+    const auto& hegemon = VeskDGetCtrl<hegemonCtrl>();
+    constexpr int64_t starMap = worldMapDefine::KINGSTAR_KINGDOM_ID;
+    add(legend.getLordTitleID() > 0, [&legend](auto& row) { row.initLegendPersonalOfficial(legend.getLordTitleID()); });
+    add(star.getLordTitleID() > 0, [&star](auto& row) { row.initLegendPersonalOfficial(star.getLordTitleID(), starMap); });
+    add(hegemon.getLordTitleID() > 0, [&hegemon](auto& row) { row.initHegemonOfficial(hegemon.getLordTitleID()); });
+    add(legend.getKingdomTitleID() > 0, [&legend](auto& row) { row.initLegendWorldOfficial(legend.getKingdomTitleID()); });
+    add(star.getKingdomTitleID() > 0, [&star](auto& row) { row.initLegendWorldOfficial(star.getKingdomTitleID(), starMap); });
+    add(VeskDGetCtrl<conquestWarCtrl>().isConquestWarWinBuffActive(), [](auto& row) { row.initKingBattleData(); });
+
+    const auto& tricks = VeskDGetCtrl<intetiorCtrl>();
+    for (const auto& trick : intetiorRead::getTrickSkillTable()) {
+        if (!tricks.isSelfInTrick(trick.type)) continue;
+        intetiorTrickSkill skill(trick);
+        skill.setSkillPolicyData(tricks.getTrickData().at(trick.type));
+        add(skill.isSkillEffect(), [skill](auto& row) { row.initIntetiorTrickData(skill); });
+    }
+
+    for (const int64_t effect : cityEffectInfoRead::getList())
+        add(buffs().queryCityBuff(effect) || judgeCanShow(effect), [effect](auto& row) { row.initData(effect); });
+    for (const ItemId item : eventBuffItems)
+        add(isOwned(item) || buffs().queryHalloweenBuff(effectOf(item)), [item](auto& row) { row.initHalloweenData(item); });
+    add(isOwned(attackMonsterItem) || buffs().queryCityBuff(effectOf(attackMonsterItem)),
+        [](auto& row) { row.initAttackMonsterData(attackMonsterItem); });
+    return rows;
+}
+
+std::vector<citybuffView::Row> citybuffView::newPlayerRows() const {
+    std::vector<Row> rows;
+    for (const auto& boost : buffDesRead::getNewPlayerBuff())
+        if (buffs().queryNewPlayerBuff(buffltCtrl::getEffectType(boost.buffID)))
+            rows.push_back([id = boost.buffID](auto& row) { row.initNewPlayerBuffData(id); });
+    return rows;
+}
+
+std::vector<citybuffView::Row> citybuffView::otherRows() const {
+    std::vector<Row> rows;
+    for (const auto& achievement : runningAchievements())
+        rows.push_back([achievement](auto& row) { row.initLegendMBuffData(achievement); });
+    if (!worldMapDefine::isInAtlantis()) return rows;
+
+    // A skill hides the weaker boost of the map that does the same, and the other way round.
+    using Atlantis = atlantisActivityCtrl;
+    const int64_t mapId = worldMapDefine::ownMapId();
+    const auto& map = VeskDGetCtrl<mapBuffCtrl>();
+    const auto inPerMille = [](int64_t attribute, int64_t value) {
+        return Atlantis::getMapBufValueType(attribute) == 1 ? value * 10 : value;
+    };
+    std::set<int64_t> shown;
+    for (const UsedAtlantisSkill& used : VeskDGetCtrl<Atlantis>().getUsedSkills()) {
+        const AtlantisSkill* skill = Atlantis::getSkillConfig(used.skillId);
+        const auto attribute = skill ? Atlantis::skillTypeToAttr(skill->type) : std::nullopt;
+        const auto strongest = attribute ? map.getMaxBuff(mapId, *attribute) : std::nullopt;
+        if (strongest && inPerMille(*attribute, skill->value) < strongest->plus) continue;
+        if (attribute) shown.insert(*attribute);
+        if (skill) rows.push_back([used](auto& row) { row.initAtlantisOutWarBuff(used); });
+    }
+    for (const int64_t attribute : map.getMapBuff(mapId)) {
+        const auto strongest = map.getMaxBuff(mapId, attribute);
+        if (shown.contains(attribute) || !strongest) continue;
+        const int64_t value = Atlantis::getMapBufValueType(attribute) == 1 ? strongest->plus / 10 : strongest->plus;
+        const int64_t skill = Atlantis::getSkillIdByTypeAndValue(Atlantis::attrToSkillType(attribute), value);
+        if (Atlantis::getSkillConfig(skill))
+            rows.push_back([=, plus = strongest->plus](auto& row) { row.initAtlantisMapBuff({skill, attribute, plus}); });
+    }
+    for (const AtlantisBoost& boost : battlefieldBoosts()) rows.push_back([boost](auto& row) { row.initAtlantisInWarBuff(boost); });
+    return rows;
+}

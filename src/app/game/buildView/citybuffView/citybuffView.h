@@ -1,0 +1,36 @@
+#pragma once
+#include "app/game/basePanel.h"
+
+class citybuffSingle;
+class commonTabBtn;
+namespace engine {
+class VirtualList;
+}
+
+/// Everything that helps or hinders the player's city and troops for a while, and what could.
+class citybuffView : public basePanel {
+public:
+    citybuffView();
+    void openNewPlayerView();
+    void onMessageListener() override;
+    void onEnterOther() override;
+
+private:
+    enum tabType { CITYBUFF = 1, NEWPLAYER = 2, OTHER = 3 };
+    using Row = std::function<void(citybuffSingle&)>;
+
+    void fitToScreen() override;
+    void suitView();
+    void choose(int tab);
+    void updateNewPlayer();
+    void updateOther();
+    std::vector<Row> cityRows() const;
+    std::vector<Row> newPlayerRows() const;
+    std::vector<Row> otherRows() const;
+
+    int curTabType_ = CITYBUFF;
+    bool hasTabs_ = false, isStale_ = false;
+    std::vector<Row> rows_;
+    commonTabBtn& tabs_;
+    engine::VirtualList& list_;
+};

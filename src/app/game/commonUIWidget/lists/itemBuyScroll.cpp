@@ -1,0 +1,54 @@
+#include "app/game/commonUIWidget/lists/itemBuyScroll.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/layout/layout.h"
+#include "engine/scene/part.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/shopCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(itemBuyScroll)
+
+using engine::part;
+
+itemBuyScroll::itemBuyScroll(engine::Body body) : baseView(std::move(body)), list_(node().attach<commonAutoScrollList>()) {}
+
+void itemBuyScroll::initData(Param param) {
+    param_ = std::move(param);
+    bars_.clear();
+    for (const ItemId id : param_.itemList) {
+        const int64_t owned = VeskDGetCtrl<backpackCtrl>().getItemCount(id);
+        const auto good = VeskDGetCtrl<shopCtrl>().getShopItemByItemID(id);
+        if (owned > 0) bars_.push_back({.use = true, .itemID = id, .itemCount = owned});
+        else if (good) bars_.push_back({.buy = true, .needGold = good->price, .itemID = id});
+    }
+    list_.setSingleCreate([style = param_.itemStyle] { return engine::loadLayout(style); });
+    list_.updateScrollView(param_.itemSize, bars_, [this](engine::Node& bar, const Control& control) { fill(bar, control); });
+}
+
+void itemBuyScroll::fill(engine::Node& bar, const Control& control) const {
+    const auto tell = [callBack = param_.itemCallBack, control] {
+        VeskDPlaySound();
+        callBack(control);
+    };
+    part(bar, "CCS_commonItems_item")
+        .attach<commonItems>()
+        .initData({control.itemID, control.use ? std::optional(control.itemCount) : std::nullopt});
+    part<engine::Text>(bar, "Text_name").setText(publicRead::getName(control.itemID));
+    part<engine::Text>(bar, "Text_des").setText(publicRead::getDes(control.itemID));
+    auto& use = part<engine::Button>(bar, "Button_use");
+    use.setVisible(control.use);
+    use.setTitle(i18n("common_text_314"));
+    use.onClick(tell);
+    auto& buy = part(bar, "CCS_commonGoldSmallBtn_buy").attach<commonGoldSmallBtn>();
+    buy.node().setVisible(control.buy);
+    buy.initData({.title = i18n("common_text_buy"), .gold = control.needGold, .icon = "icon_small_gold.png"});
+    buy.checkEnoughGold(control.needGold);
+    buy.getBtnInstance().onClick(tell);
+}
