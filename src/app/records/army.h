@@ -41,9 +41,10 @@ struct AutoHunt {
     int minLevel = 0, maxLevel = 0;
     int userQueueNum = 1;
     std::map<ItemId, int64_t> itemList;
-    int attackMaxLev = 0;
+    bool attackMaxLev = false;  // the highest first
     bool autoUseItem = false;
     std::optional<int> mapType;
+    KEPT(autoState, compileIndex, minLevel, maxLevel, userQueueNum, itemList, attackMaxLev, autoUseItem, mapType)
 };
 
 // --- Soldiers and traps ---
@@ -63,8 +64,13 @@ struct MESSAGE_ARMY_SELECT_TYPE { int selectType = 0; };
 
 // --- Presets ---
 
-/// A preset; without redata it is empty.
-struct MESSAGE_ARMY_TEAMORGANIZE_BACKDATA { std::optional<std::map<ItemId, int64_t>> redata; HeroList heroList; ArmsInfo armsList; };
+/// The preset of that number; without redata it is empty.
+struct MESSAGE_ARMY_TEAMORGANIZE_BACKDATA {
+    int tid = 0;
+    std::optional<std::map<ItemId, int64_t>> redata;
+    HeroList heroList;
+    ArmsInfo armsList;
+};
 /// A preset was saved, or refused.
 struct MESSAGE_ARMY_TEAMSET_BACK { ErrCode err = 0; int compiletype = 0; };
 /// A preset got a new name.
@@ -88,5 +94,7 @@ struct MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_EXCHANGE_BACK {};
 
 /// Automatic hunting started, stopped or was set up anew.
 struct MESSAGE_SERVER_AUTO_KILL_INIT_DATA {};
+/// It stopped by itself, for one of the huntErrors.
+struct MESSAGE_AUTO_HUNT_STOPPED { ErrCode reason = 0; };
 /// A garrison changed. After a question about a rally: what the fortresses add, by member and buff.
 struct MESSAGE_MILITARY_FORTRESS_REFRESH { std::map<Uid, std::map<int64_t, double>> buffList; };

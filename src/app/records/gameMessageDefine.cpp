@@ -687,6 +687,7 @@ constexpr std::string_view names[] = {
     "MESSAGE_WORLD_MAP_TOGGLE_DEBUG",
     "MESSAGE_WORLD_MAP_WAR_NEWS",
     "MESSAGE_STAR_ENERGY_CUBE",
+    "MESSAGE_AUTO_HUNT_STOPPED",
 };
 }  // namespace
 

@@ -19,6 +19,7 @@
 #include "state/army/army.h"
 #include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
+#include "state/army/presetNames.h"
 #include "state/army/troopIds.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
@@ -32,6 +33,7 @@
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/queues/queues.h"
 #include "state/research/offerCtrls.h"
+#include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marches.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -295,25 +297,40 @@ void armyCtrl::getArmyCompile(int index) {
     request("getArmyCompile", {index}, [=](Realm& realm) -> ErrCode {
         const auto& kept = realm.player<Army>().presets;
         const auto found = kept.find(index);
-        if (found == kept.end()) realm.post(MESSAGE_ARMY_TEAMORGANIZE_BACKDATA{});
-        else realm.post(MESSAGE_ARMY_TEAMORGANIZE_BACKDATA{found->second.troops, found->second.heroList, found->second.armsList});
+        if (found == kept.end()) realm.post(MESSAGE_ARMY_TEAMORGANIZE_BACKDATA{index});
+        else realm.post(MESSAGE_ARMY_TEAMORGANIZE_BACKDATA{index, found->second.troops, found->second.heroList, found->second.armsList});
         return gErrDef::Err_None;
     });
 }
 
+/// It fits into a march of these leaders, who are his.
+static ErrCode checkPreset(const Realm& realm, int index, const Preset& preset) {
+    if (index < 1 || index > VeskDGetCtrl<armyCtrl>().getArmyCompileCount()) return gErrDef::Err_ILLEGAL_PARAMS;
+    for (const auto& [id, count] : preset.troops)
+        if (count < 1 || !armyltCtrl::troop(id) || serviceFunctions::isTrapID(id)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (const ErrCode err = checkLineUp(realm, realm.uid(), preset.heroList, preset.armsList)) return err;
+    const int64_t room = marchCapacityOf(realm, realm.uid(), preset.heroList, preset.armsList);
+    return sum(preset.troops) > room ? marchErrors::tooMany : gErrDef::Err_None;
+}
+
 void armyCtrl::setArmyCompile(const Counts& troops, int index, const HeroList& heroes, const ArmsInfo& arms) {
     request("setArmyCompile", {index}, [=](Realm& realm) -> ErrCode {
-        const bool known = 1 <= index && index <= VeskDGetCtrl<armyCtrl>().getArmyCompileCount();
-        if (known) realm.player<Army>().presets[index] = {troops, heroes, arms};
-        realm.post(MESSAGE_ARMY_TEAMSET_BACK{known ? gErrDef::Err_None : gErrDef::Err_ILLEGAL_PARAMS, index});
+        const Preset preset{troops, heroes, arms};
+        const ErrCode err = checkPreset(realm, index, preset);
+        if (!err) realm.player<Army>().presets[index] = preset;
+        realm.post(MESSAGE_ARMY_TEAMSET_BACK{err, index});
         return gErrDef::Err_None;
     });
 }
 
 void armyCtrl::setArmyCompileName(int index, const std::string& name) {
     request("setArmyCompileName", {index}, [=](Realm& realm) -> ErrCode {
-        if (index < 1 || index > VeskDGetCtrl<armyCtrl>().getArmyCompileCount()) return gErrDef::Err_ILLEGAL_PARAMS;
-        realm.player<Army>().presetNames[index] = name;
+        auto& names = realm.player<Army>().presetNames;
+        std::vector<std::string> taken;
+        for (const auto& [other, given] : names) taken.push_back(given);
+        const bool isKnown = 1 <= index && index <= VeskDGetCtrl<armyCtrl>().getArmyCompileCount();
+        if (!isKnown || judgePresetName(name, taken) != PresetNameFault::None) return gErrDef::Err_ILLEGAL_PARAMS;
+        names[index] = name;
         realm.post(MESSAGE_WALLS_TROOPNAME_CHANGENAME{{index, name}});
         return gErrDef::Err_None;
     });

@@ -7,6 +7,7 @@
 #include "state/kingdom/stature.h"
 #include "state/player/lord.h"
 #include "state/queues/queues.h"
+#include "state/research/researchRules.h"
 #include "state/research/technologies.h"
 
 namespace {
@@ -91,7 +92,14 @@ const Cheat college("college", "", "researches all that suits the castle's level
     const PowerChange power(realm);
     auto& levels = realm.player<Technologies>().levels;
     const Queues& queues = realm.read<Queues>(realm.uid());
+    const auto hasStars = [&](int64_t tid) {  // the player's buildings may have fewer than usual
+        const auto* first = technologyltCtrl::level(tid, 1);
+        return !first || std::ranges::all_of(first->starbuild, [&](auto need) {
+            return mostStarsOf(realm.read<City>(realm.uid()), need.first) >= need.second;
+        });
+    };
     for (const auto& [tid, level] : statureOf(castleLevelOf(realm, realm.uid())).research) {
+        if (!hasStars(tid)) continue;
         const bool isUnderWay = std::ranges::any_of(queues.running, [tid](const Queue& queue) { return queue.data.technologyID == tid; });
         if (!isUnderWay) levels[tid] = std::max(levels[tid], level);
     }

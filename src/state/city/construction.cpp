@@ -22,6 +22,7 @@
 #include "state/player/lord.h"
 #include "state/purchases/privilegeGiftRead.h"
 #include "state/queues/queues.h"
+#include "state/queues/statueWork.h"
 
 namespace {
 /// A building reaches a level, or its first one.
@@ -209,6 +210,7 @@ ErrCode beginStar(Realm& realm, int64_t index, int mode, int64_t bid) {
     const Requirement needs = cell ? buildLogic::isCanUpgradeStar(cell->bid, cell->iid).requirement.value_or(Requirement{}) : Requirement{};
     const int64_t queue = starQueueFor(realm, bid);
     if (const ErrCode err = buildLogic::upgradeStar(index, mode, needs, bid, queue)) return err;
+    if (bid == BUILDID::STAR_BRAVE_STATUE && statueWorkOf(realm)) return gErrDef::Err_QUEUE_BUSY;
     payForWork(realm, mode, needs);
     if (atOnce(mode)) {
         raiseStar(realm, *cell);

@@ -19,6 +19,7 @@
 #include "state/player/lord.h"
 #include "state/purchases/exaltedPrivilegeCtrl.h"
 #include "state/queues/queues.h"
+#include "state/queues/statueWork.h"
 #include "state/research/offerCtrls.h"
 #include "state/research/technologies.h"
 #include "state/research/technologyCtrl.h"
@@ -208,7 +209,7 @@ ErrCode beginResearch(Realm& realm, int64_t tid, ResearchPay pay) {
     if (const ErrCode err = checkNextLevel(realm, tid)) return err;
     const int64_t type = technologyltCtrl::queueType(tid);
     if (placeOf(realm, type)->state != BUILD_STATE::NORMAL) return gErrDef::Err_BUILDSTATE_NOT_NORMAL;
-    if (runningIn(realm, type)) return gErrDef::Err_QUEUE_BUSY;
+    if (runningIn(realm, type) || (type == gQueueTypeDef::craft_study && statueWorkOf(realm))) return gErrDef::Err_QUEUE_BUSY;
     const ResearchPayment payment = paymentFor(realm, tid, pay);
     if (const ErrCode err = payment.check(realm)) return err;
 

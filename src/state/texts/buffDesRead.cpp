@@ -1,13 +1,47 @@
 #include "state/texts/buffDesRead.h"
 
+#include <algorithm>
+
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/buffDef.h"
+
+using namespace gBuffEffect;
+
+namespace {
+/// Their values are numbers: soldiers, seconds, marches.
+bool isPlainNumber(int64_t effect) {
+    constexpr int64_t moreMarches = 5101;
+    constexpr int64_t plain[] = {INSTANT_BUILD_SPEED_BOOST, MARCH_TROOP_TOTAL_BOOST, CLUMP_NUM_BOOST, INSTANT_RESEARCH_SPEED_BOOST,
+                                 ELITE_POWER_MAX_ADD,       MARCH_VALUE_LIMIT_BOOST, moreMarches};
+    return std::ranges::count(plain, effect);
+}
+
+/// Their values are positive, but tell by how much less there is.
+bool lowers(int64_t effect) {
+    constexpr int64_t lowering[] = {TROOP_ATTACK_REDUCE, TROOP_DEFENSE_REDUCE,    MARCH_SPEED_REDUCE,  RESOURCE_OUTPUT_REDUCE,
+                                    TRAIN_SPEED_REDUCE,  RESOURCE_PROTECT_REDUCE, STUDY_SPEED_REDUCE,  FOOD_CONSUME_REDUCE,
+                                    FOOD_OUTPUT_REDUCE,  STUDY_RESOURCE_REDUCE,   SKILL_CDTIME_REDUCE, ARMY_DEFENCE_REDUCE};
+    return std::ranges::count(lowering, effect);
+}
+}  // namespace
 
 std::optional<std::string> buffDesRead::getTitleBase(int64_t effect) {
     const std::string key = "buff_name_" + std::to_string(effect);
     return hasText(key) ? std::optional(i18n(key)) : std::nullopt;
 }
 
-std::string buffDesRead::getTitleValueWithValue(int64_t, int64_t value) {
-    return (value < 0 ? "" : "+") + numberText(double(value) / 10) + "%";
+std::string buffDesRead::getTitleValueWithValue(int64_t effect, int64_t value) {
+    if (lowers(effect)) value = -value;
+    const std::string sign = value < 0 ? "" : "+";
+    return isPlainNumber(effect) ? sign + formatnumberthousands(value) : sign + numberText(double(value) / 10) + "%";
+}
+
+std::string buffDesRead::checkColon(std::string_view name) {
+    return name.ends_with(':') || name.ends_with("：") ? std::string(name) : std::string(name) + ":";
+}
+
+const std::vector<buffDesRead::NewPlayerBuff>& buffDesRead::getNewPlayerBuff() {
+    static const std::vector<NewPlayerBuff> buffs{{5060}, {5061}, {5062}};
+    return buffs;
 }

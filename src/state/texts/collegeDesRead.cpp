@@ -58,6 +58,17 @@ collegeDesRead::SpecialDes collegeDesRead::getSpecialDes(int64_t tid, int level)
     return {stem + std::to_string(level - 1), stem + std::to_string(level)};
 }
 
+int collegeDesRead::getColorID(int64_t tid) {
+    constexpr size_t before = std::string_view("icon_statue_craft_").size();
+    const std::string icon = getIcon(tid);
+    return icon.size() > before ? std::atoi(icon.substr(before, 2).c_str()) : 0;
+}
+
+std::string_view collegeDesRead::getColorByID(int colorID) {
+    static constexpr std::string_view colours[] = {"", "green", "blue", "purple", "orange", "red"};
+    return 0 < colorID && colorID < std::ssize(colours) ? colours[colorID] : "";
+}
+
 std::string collegeDesRead::getTechTypeName(std::string_view type) { return treeOrNone(type).title; }
 std::string collegeDesRead::getTechTypeIcon(std::string_view type) { return "icon_tech_" + std::string(type) + ".png"; }
 collegeDesRead::Needs collegeDesRead::getTechTypeBuild(std::string_view type) { return treeOrNone(type).build; }

@@ -27,6 +27,10 @@ struct SpecialDes {
 };
 SpecialDes getSpecialDes(int64_t tid, int level);
 
+// Of the statue's crafts: their pictures are numbered by colour.
+int getColorID(int64_t tid);
+std::string_view getColorByID(int colorID);  // "" for none
+
 // Of a type of war technology.
 std::string getTechTypeName(std::string_view type);  // a text's key
 std::string getTechTypeIcon(std::string_view type);

@@ -1,6 +1,7 @@
 #include "state/texts/publicRead.h"
 
 #include "app/common/text/i18n.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"

@@ -1,5 +1,6 @@
 #include "state/wars/nebulaActivityCtrl.h"
 
+#include "app/constdef/mapDef.h"
 #include "app/records/city.h"
 #include "state/activities/activityAnswers.h"
 #include "state/kingdom/cheats.h"
@@ -34,3 +35,5 @@ const Cheat towerLevel("nebulaTower", "LEVEL", "sets the level of the kingdom's 
 int nebulaActivityCtrl::getTowerLv() const { return kingdom<NebulaTower>().level; }
 bool nebulaActivityCtrl::isNebulaActivityOpen() const { return activityAnswers::holds("nebulaActivityCtrl.isNebulaActivityOpen"); }
 int nebulaActivityCtrl::getKingdomRegionType() const { return int(activityAnswers::number("nebulaActivityCtrl.getKingdomRegionType")); }
+
+int nebulaTowerLvDesRead::getMonsterMaxLv(int towerLv) { return gMaxNpcLevel + std::max(0, towerLv - 1); }

@@ -9,3 +9,8 @@ public:
     bool isNebulaActivityOpen() const;
     int getKingdomRegionType() const;  // NEBULA_REGION_TYPE; 0: in no region
 };
+
+namespace nebulaTowerLvDesRead {
+/// The highest monster on the scale of a kingdom whose tower has that level.
+int getMonsterMaxLv(int towerLv);
+}  // namespace nebulaTowerLvDesRead

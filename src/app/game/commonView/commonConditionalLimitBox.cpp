@@ -7,6 +7,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
+#include "engine/input/touch.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 
@@ -54,6 +55,7 @@ void commonConditionalLimitBox::open(const engine::Value& record) {
 }
 
 void commonConditionalLimitBox::setTitle(std::string_view text) { box_.setTitleName(text); }
+void commonConditionalLimitBox::hideTitle() { box_.hideTitle(); }
 
 engine::Ref<engine::Node> commonConditionalLimitBox::makeRow(const Condition& condition, bool isMet) const {
     const auto row = template_.clone();
@@ -66,10 +68,12 @@ engine::Ref<engine::Node> commonConditionalLimitBox::makeRow(const Condition& co
     auto& button = engine::part<engine::Button>(*row, "Button_goto");
     button.setVisible(!isMet && condition.btnFun && !condition.btnTitle.empty());
     button.setTitle(condition.btnTitle);
-    button.onClick([lead = condition.btnFun] {
+    const auto tapped = [lead = condition.btnFun] {
         VeskDPlaySound();
         lead();
-    });
+    };
+    button.onClick(tapped);
+    if (pictureLeads_ && button.visible()) engine::onTap(engine::part(*row, "Image_icon"), [tapped](engine::Touch&) { tapped(); });
     return row;
 }
 

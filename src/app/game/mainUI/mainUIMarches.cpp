@@ -4,10 +4,12 @@
 #include "app/common/helpers/navigation.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/marches/marchActions.h"
 #include "app/game/worldMap/marches/marchWords.h"
+#include "app/records/army.h"
 #include "engine/scene/part.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 
@@ -32,6 +34,9 @@ void MainUIMarches::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, [this](auto&) { refresh(); });
     VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_REPORT>(this, [this](auto& report) {  // of many at once, as after an absence, the last
         VeskDDelayCallOnce(id(), "report", [text = marchWords::reportOf(report)] { VeskDShowMsgTip(text); });
+    });
+    VeskDAddMessage<MESSAGE_AUTO_HUNT_STOPPED>(this, [this](auto& end) {
+        VeskDDelayCallOnce(id(), "huntEnd", [text = i18n("err_text_" + std::to_string(end.reason))] { VeskDShowMsgTip(text); });
     });
 }
 

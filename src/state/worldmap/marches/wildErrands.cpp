@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/rules/mapChronicle.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/periods.h"
 #include "state/worldmap/allianceLand.h"
 #include "state/worldmap/hunting.h"
@@ -149,12 +150,15 @@ ErrCode checkPrey(const Realm& realm, Uid lord, const MapObject& prey) {
     return prey.type == mapObjTypeNpc && prey.level > maxMonsterLevelOf(realm, lord) ? marchErrors::tooStrong : Err_None;
 }
 
+constexpr int64_t weakMonsters = 5112;  // as the table of buffs has it
+
 int64_t staminaFor(const MapObject& prey) { return monsterOf(prey) ? monsterOf(prey)->stamina : 0; }
 
 /// One that survives keeps its wounds: its `amount` is the life that it has lost.
 bool slay(Realm& realm, const Party& party, MapObject prey, Occasion occasion) {
     battle::Monster monster = battle::monsterLike(monsterOf(prey)->troop, monsterOf(prey)->troopCount);
     const int64_t fullLife = monster.life;
+    monster.attack = monster.attack * 1000 / (1000 + effectOf(realm, party.front()->lord, weakMonsters));
     monster.life = std::max<int64_t>(1, fullLife - prey.amount);
     const battle::Result result = fightAt(realm, party, prey, occasion, {.monster = monster});
     prey.amount = fullLife - result.monsterLife;

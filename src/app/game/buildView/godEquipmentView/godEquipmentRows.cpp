@@ -18,7 +18,7 @@ std::string attributeName(int64_t effect) { return buffDesRead::getTitleBase(eff
 /// Without a sign.
 std::string attributeAmount(int64_t effect, int64_t value) {
     const std::string text = buffDesRead::getTitleValueWithValue(effect, std::abs(value));
-    return text.starts_with('+') ? text.substr(1) : text;
+    return text.starts_with('+') || text.starts_with('-') ? text.substr(1) : text;
 }
 
 void showSigned(Text& label, int64_t change, const std::string& amount, std::string_view unchanged) {

@@ -1,11 +1,14 @@
 #include "app/game/worldMap/dispatch/troopChoice.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "app/constdef/armyDef.h"
 #include "state/army/armyltCtrl.h"
 #include "state/army/troopIds.h"
 #include "state/texts/armyDesRead.h"
+
+static constexpr double roundingError = 1e-6;
 
 void TroopChoice::setTroops(const Counts& atHand) {
     const Counts before = chosen();
@@ -19,6 +22,14 @@ void TroopChoice::setTroops(const Counts& atHand) {
 void TroopChoice::setCapacity(int64_t capacity) {
     capacity_ = std::max<int64_t>(0, capacity);
     chooseOnly(chosen());
+}
+
+void TroopChoice::shrinkTo(int64_t capacity) {
+    const int64_t before = total();
+    capacity_ = std::max<int64_t>(0, capacity);
+    if (before <= capacity_) return;
+    const double share = double(capacity_) / double(before);
+    for (Kind& kind : kinds_) kind.curCount = int64_t(double(kind.curCount) * share + roundingError);
 }
 
 void TroopChoice::choose(ItemId id, int64_t count) {
@@ -42,6 +53,15 @@ void TroopChoice::fill(int selectType) {
     });
     chooseOnly({});
     for (const Kind& kind : order) choose(kind.armyid, kind.armycount);
+}
+
+int TroopChoice::chooseShare(int percent) {
+    int64_t atHand = 0;
+    for (const Kind& kind : kinds_) atHand += kind.armycount;
+    const double share = atHand ? std::min(double(percent), double(capacity_) * 100 / double(atHand)) : percent;
+    chooseOnly({});
+    for (const Kind& kind : kinds_) choose(kind.armyid, int64_t(std::ceil(double(kind.armycount) * share / 100 - roundingError)));
+    return int(std::ceil(share - roundingError));
 }
 
 TroopChoice::Counts TroopChoice::chosen() const {

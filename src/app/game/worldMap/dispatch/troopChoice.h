@@ -16,12 +16,16 @@ public:
     /// What is chosen stays, as far as it can.
     void setTroops(const Counts& atHand);
     void setCapacity(int64_t capacity);
+    /// The same, but where less fits, all kinds give up the same share.
+    void shrinkTo(int64_t capacity);
     /// As near to that count as is possible beside the others.
     void choose(ItemId id, int64_t count);
     /// These alone, the highest levels first.
     void chooseOnly(const Counts& counts);
     /// All that fit, in the order of a gSoldierSelectType.
     void fill(int selectType);
+    /// So many per cent of each kind, rounded up, or as many as fit. Gives the share that does.
+    int chooseShare(int percent);
 
     const std::vector<Kind>& kinds() const { return kinds_; }  // the highest levels first
     Counts chosen() const;

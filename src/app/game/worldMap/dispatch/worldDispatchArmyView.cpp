@@ -93,7 +93,7 @@ void worldDispatchArmyView::addPresetButtons() {
         button.setPosition(pattern.position() - engine::Vec2(VeskDFSign(presetPitch * float(index - 1)), 0));
         button.onClick([this, index] {
             VeskDPlaySound();
-            awaitsPreset_ = true;
+            awaitedPreset_ = index;
             VeskDGetCtrl<armyCtrl>().getArmyCompile(index);
         });
     }
@@ -172,7 +172,8 @@ void worldDispatchArmyView::heroesChanged() {
 }
 
 void worldDispatchArmyView::takePreset(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset) {
-    if (!std::exchange(awaitsPreset_, false)) return;
+    if (preset.tid != awaitedPreset_) return;
+    awaitedPreset_ = 0;
     if (!preset.redata) return VeskDShowMsgTip(i18n("dispatch_text_noPreset"));
     const auto [heroes, lieutenants] = VeskDGetCtrl<heroCtrl>().getHeroAndLieutenant(preset.heroList);
     heroes_.filterHerosByMode(heroes, preset.armsList, lieutenants);

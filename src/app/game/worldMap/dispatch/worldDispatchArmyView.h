@@ -36,7 +36,7 @@ private:
     MarchOrder order_;
     MarchPlan plan_;
     TroopChoice choice_;
-    bool awaitsPreset_ = false;
+    int awaitedPreset_ = 0;
     engine::VirtualList& list_;
     heroSelectBanner& heroes_ = widget<heroSelectBanner>("CCS_heroSelectBanner_heroes");
 };

@@ -1,0 +1,59 @@
+#include "app/game/autokill/autokillSetItemView.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/autokill/autokillSetItemSingle.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/widget/widgets.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/worldmap/autokillCtrl.h"
+
+REGISTER_VIEW(autokillSetItemView)
+
+static int64_t staminaOf(ItemId item) {
+    const auto& gives = backpackltCtrl::getResult(item);
+    return gives.empty() ? 0 : gives.front().count;
+}
+
+autokillSetItemView::autokillSetItemView() : touchBaseView("autokillSetItemView") {
+    using Row = autokillSetItemSingle::Item;
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("automatic_text_09"));
+    const auto saved = VeskDGetCtrl<autokillCtrl>().getSetData().itemList;
+    std::vector<Row> rows;
+    for (const ItemId item : staminaItems) {
+        const int64_t owned = std::max<int64_t>(0, VeskDGetCtrl<backpackCtrl>().getItemCount(item));
+        const auto before = saved.find(item);
+        counts_[item] = before == saved.end() ? 0 : std::clamp<int64_t>(before->second, 0, owned);
+        rows.push_back({item, owned, counts_[item]});
+    }
+    list_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<autokillSetItemSingle>()->node()); });
+    list_.updateScrollView({560, 112}, rows, [this](engine::Node& node, const Row& row) {
+        auto& single = node.attach<autokillSetItemSingle>();
+        single.initData({row.resid, row.max, counts_[row.resid]});
+        single.setSliderCallBack([this, &single, item = row.resid] {
+            counts_[item] = single.finalWeight();
+            showTotal();
+        });
+    });
+    set_.onClick([this] {
+        VeskDPlaySound();
+        Counts chosen = counts_;
+        std::erase_if(chosen, [](const auto& item) { return item.second <= 0; });
+        const auto handle = handle_;
+        closePanel();
+        handle(chosen);
+    });
+    showTotal();
+}
+
+void autokillSetItemView::showTotal() {
+    int64_t stamina = 0;
+    for (const auto& [item, count] : counts_) stamina += count * staminaOf(item);
+    child<engine::Text>("Text_tips").setText(i18n("automatic_text_23", {{"num", formatnumberthousands(stamina)}}));
+    set_.setEnabled(stamina > 0);
+    set_.setBright(stamina > 0);
+}

@@ -1,0 +1,51 @@
+#include "app/common/helpers/itemUse.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/itemBuyScroll.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "app/game/viewClass.h"
+#include "app/records/army.h"
+#include "app/records/items.h"
+#include "engine/object/value.h"
+#include "engine/widget/widgets.h"
+#include "state/army/armyCtrl.h"
+#include "state/items/backpackltCtrl.h"
+
+/// What lets a camp train more soldiers at once: to use, or to buy.
+class trainArmyLimitView : public touchBaseView {
+public:
+    trainArmyLimitView() : touchBaseView("trainArmyLimitView") {
+        widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("soldier_text_boosts"));
+    }
+
+    void initData(int itemType) {
+        itemType_ = itemType;
+        refresh();
+    }
+    void open(const engine::Value& record) override { initData(record.value("itemType", int(gItemType::SINGLE_TRAIN_ADD_COUNT))); }
+
+    void onMessageListener() override {
+        VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, [this](auto&) { refresh(); });
+        VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { refresh(); });
+    }
+
+private:
+    void refresh() {
+        const auto boost = VeskDGetCtrl<armyCtrl>().getSingleAddInfo().value_or(armyCtrl::Boost{});
+        child<engine::Text>("Text_left").setText(i18n("soldier_text_boostsLeft", {{"count", boost.itemCount}, {"more", boost.addCount}}));
+        itemBuyScroll::Param list{.itemStyle = "resourcePackSingle", .itemSize = {540, 110}};
+        for (const ItemId id : backpackltCtrl::itemsWithEffect(gItemEffectDef::SINGLE_TRAIN_ADD_COUNT))
+            if (backpackltCtrl::getItemType(id) == itemType_) list.itemList.push_back(id);
+        list.itemCallBack = [](itemBuyScroll::Control tapped) {
+            if (tapped.use) itemLogic::useItemsLine(tapped.itemID, tapped.itemCount);
+            else VeskDOpenPanel("shopSingleBuy", {{"itemID", tapped.itemID}});
+        };
+        widget<itemBuyScroll>("VirtualList_items").initData(std::move(list));
+    }
+
+    int itemType_ = 0;
+};
+
+REGISTER_VIEW(trainArmyLimitView)

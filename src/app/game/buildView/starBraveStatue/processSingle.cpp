@@ -1,0 +1,155 @@
+#include "app/game/buildView/starBraveStatue/processSingle.h"
+
+#include "app/common/core/settings.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefineTask.h"
+#include "app/game/buildView/starBraveStatue/processStudyDetail.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonView/commonLimitBox.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/viewClass.h"
+#include "engine/layout/layout.h"
+#include "engine/scene/part.h"
+#include "state/city/cityltCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/research/technologyCtrl.h"
+#include "state/research/technologyLocalData.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/collegeDesRead.h"
+
+REGISTER_VIEW(processSingle)
+
+using engine::part;
+using engine::Text;
+
+namespace {
+constexpr int secretQuality = 9;  // its crafts stay a secret until the statue has it
+constexpr std::string_view studyGlow = "yandu";
+}  // namespace
+
+processSingle::processSingle(engine::Body body)
+    : baseView(furnished(std::move(body), "processSingle")), countdown_(VeskDCreateTimerLabel(time_)) {
+    VeskDMixtureGLONEByParent(effect_);
+    countdown_.setTimeEndListener([this] { updateProgress(); });
+    btnDetail.setEnabled(false);
+    btnDetail.onClick([this] {
+        VeskDPlaySound();
+        isHidden_ ? leadToStatue() : openDetails();
+    });
+}
+
+void processSingle::onMessageListener() {
+    VeskDAddMessage<MESSAGE_UPDATE_TECHNOLOGY>(this, [this](auto& change) {
+        if (change.technology.contains(technologyID_)) updateProgress();
+    });
+}
+
+void processSingle::initData(int64_t technologyID, const std::optional<Page>& page) {
+    technologyID_ = technologyID;
+    page_ = page.value_or(Page{});
+    isUnlock_ = technologyLocalData::processOf(technologyID).isUnlock;
+    isHidden_ = page_.needQuality == secretQuality && VeskDGetBuildQuality().quality < secretQuality;
+    part<engine::Image>(node(), "Image_Warframe").setFrame(isHidden_ ? "icon_lostRuins_quest.png" : collegeDesRead::getIcon(technologyID));
+    auto& name = part<Text>(node(), "Text_Warframe_Name");
+    name.setText(isHidden_ ? "???" : collegeDesRead::getName(technologyID));
+    name.setColour(isHidden_ ? colours::missing : colours::value);
+    if (page_.isRunningAction) hideState();
+    else runUnlockAction();
+    updateProgress();
+}
+
+// --- Lock and glow
+
+void processSingle::showGlow() {
+    const std::string_view colour = collegeDesRead::getColorByID(collegeDesRead::getColorID(technologyID_));
+    for (const auto& glow : effect_.children())
+        if (glow->name != studyGlow) glow->setVisible(isUnlock_ && glow->name == colour);
+}
+
+void processSingle::showLock() {
+    lock_.setVisible(!isUnlock_);
+    restLock();
+}
+
+void processSingle::restLock() {
+    if (auto* burst = lock_.timeline()) burst->holdAt(0);
+    VeskDStopEffectNode(lock_);
+}
+
+/// While its page opens all crafts look locked.
+void processSingle::hideState() {
+    lock_.setVisible(true);
+    restLock();
+    for (const auto& glow : effect_.children()) glow->setVisible(false);
+}
+
+void processSingle::runUnlockAction() {
+    constexpr float before = 0.5f, bursting = 1;
+    const bool isNew = isUnlock_ && !VeskDConfigGet(Config::processStudyView_unlock, technologyID_).value_or(false);
+    if (!isNew) {
+        showLock();
+        return showGlow();
+    }
+    VeskDConfigSet(Config::processStudyView_unlock, technologyID_, true);
+    lock_.setVisible(true);
+    VeskDDelayCallOnce(
+        id(), "unlock",
+        [this] {
+            if (auto* burst = lock_.timeline()) burst->play();
+            VeskDResetEffectNode(lock_);
+            showGlow();
+            VeskDDelayCallOnce(
+                id(), "unlocked", [this] { showLock(); }, bursting);
+        },
+        before);
+}
+
+// --- Its level, and the time that its study takes
+
+void processSingle::updateProgress() {
+    const auto& research = VeskDGetCtrl<technologyCtrl>();
+    const int level = research.getTechnoDataByID(technologyID_).value_or(Technology{}).currentLevel;
+    const auto studied = research.studyingTechnology(gQueueTypeDef::craft_study);
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::craft_study);
+    const int64_t left = studied && studied->technologyID == technologyID_ && queue ? queue->remaining() : 0;
+    part<Text>(node(), "Text_Lv").setText(std::to_string(level));
+    for (engine::Node* shown : std::initializer_list<engine::Node*>{&time_, &backdrop_, &part(effect_, studyGlow)})
+        shown->setVisible(left > 0);
+    countdown_.removeTime();
+    if (left > 0) countdown_.beginTime(double(left));
+}
+
+// --- A tap
+
+void processSingle::openDetails() const {
+    const auto details = engine::create<processStudyDetail>();
+    details->initData(technologyID_);
+    details->show();
+}
+
+/// What the statue lacks, and the way to it.
+void processSingle::leadToStatue() const {
+    const std::vector<commonLimitBox::Condition> rows{
+        {.icon = buildDescribeRead::getIcon(BUILDID::STAR_BRAVE_STATUE),
+         .content = cityltCtrl::getStarBraveStatueLvStr(page_.lv),
+         .isReach = false,
+         .btnTitle = i18n("common_text_477"),
+         .btnFun = [] {
+             VeskDRemoveAllPanelFromManager();
+             mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_STATUE_BRAVE, {{"key", "OpstatueBrave"}});
+         }}};
+    const auto box = engine::create<commonLimitBox>();
+    box->setImageTouchEnable(true);
+    if (!commonLimitBox::judgeData(rows)) return;
+    box->hideTitle();
+    box->initData(rows);
+    box->show();
+}

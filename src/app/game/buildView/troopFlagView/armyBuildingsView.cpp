@@ -1,0 +1,49 @@
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/wholeDefineTask.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/army/armyCtrl.h"
+#include "state/army/armyLogic.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+
+/// Where soldiers are trained: the camps, how many of theirs are in the city, and a way to each.
+class armyBuildingsView : public touchBaseView {
+public:
+    armyBuildingsView() : touchBaseView("armyBuildingsView") {
+        using namespace BUILDID;
+        widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("soldier_text_camps"));
+        for (int place = 1; const int64_t bid : {CHARIOT_PLANT, STABLES, RANGE, BARRACKS, ELITE_PALACE})
+            show(child("Node_camp" + std::to_string(place++)), bid);
+    }
+
+private:
+    static void show(engine::Node& row, int64_t bid) {
+        using engine::part, engine::Text;
+        const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(bid).lv;
+        int64_t soldiers = 0;
+        for (const auto& formations : {armyLogic::getArmyCateCount(), armyLogic::getEliteArmyCateCount()})
+            for (const auto& formation : formations)
+                if (formation.bid == bid) soldiers += formation.number;
+        part<engine::Image>(row, "Image_icon").setFrame(buildDescribeRead::getIcon(bid));
+        part<Text>(row, "Text_name").setText(buildDescribeRead::getName(bid));
+        part<Text>(row, "Text_state")
+            .setText(level ? i18n("soldier_text_campState", {{"lv", level}, {"count", soldiers}}) : i18n("soldier_text_noCamp"));
+        auto& way = part<engine::Button>(row, "Button_go");
+        way.setTitle(i18n("common_text_477"));
+        way.onClick([bid] {
+            VeskDPlaySound();
+            VeskDRemoveAllPanelFromManager();
+            mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TRAIN_SOLDIERS, {{"bid", bid}});
+        });
+    }
+};
+
+REGISTER_VIEW(armyBuildingsView)

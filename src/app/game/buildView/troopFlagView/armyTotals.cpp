@@ -1,0 +1,26 @@
+#include "app/game/buildView/troopFlagView/armyTotals.h"
+
+#include <cmath>
+
+#include "app/common/text/format.h"
+#include "state/army/armyCtrl.h"
+#include "state/army/armyLogic.h"
+#include "state/city/buildLogic.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+namespace {
+const armyCtrl& army() { return VeskDGetCtrl<armyCtrl>(); }
+std::string outOf(int64_t some, int64_t all) { return formatnumberthousands(some) + "/" + formatnumberthousands(all); }
+}  // namespace
+
+std::string armyTotals::troops() { return formatnumberthousands(army().getTotalArmyCount()); }
+
+/// Small amounts keep a decimal.
+std::string armyTotals::upkeep() {
+    const double food = std::round(army().getTotalArmyCostFood() * 10) / 10;
+    return (food < 1000 ? numberText(food) : formatnumberthousands(int64_t(food))) + "/h";
+}
+
+std::string armyTotals::wounded() { return outOf(army().getTotalWoundedArmyCount(), armyLogic::getHostpitalMaxCapacity().total); }
+std::string armyTotals::marches() { return outOf(mapCtrl().isHasQueue(), buildLogic::getExpQueueCount().total); }
+std::string armyTotals::traps() { return outOf(army().getTrapTotalCount(), armyLogic::getTotalTrapCapacity().total); }

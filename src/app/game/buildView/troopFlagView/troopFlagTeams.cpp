@@ -1,0 +1,203 @@
+#include "app/game/buildView/troopFlagView/troopFlagTeams.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buffDef.h"
+#include "app/constdef/heroDef.h"
+#include "app/game/buildView/troopFlagView/troopFlagTeamsRename.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
+#include "app/game/viewClass.h"
+#include "app/game/worldMap/dispatch/worldDispatchArmySingle.h"
+#include "engine/list/virtualList.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/army/armyCtrl.h"
+#include "state/city/buildLogic.h"
+#include "state/heroes/godArmsRuneCtrl.h"
+#include "state/heroes/heroCtrl.h"
+#include "state/texts/armyDesRead.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(troopFlagTeams)
+
+using engine::part;
+using engine::Text;
+
+namespace {
+std::string nameOrNumber(int troopID) { return VeskDGetCtrl<armyCtrl>().getArmyCompileName(troopID).value_or(std::to_string(troopID)); }
+
+/// Soldiers whom these leaders add to a march. What heroes gain by their dresses doesn't count in a preset.
+int64_t addedBy(const heroSelectBanner& leaders) {
+    const auto heroes = leaders.exportHeros();
+    const bool hasSkills = !heroltCtrl::getSomeSkillValue(heroes, leaders.exportLieutenantHeros()).empty();
+    int64_t added = heroltCtrl::getHerosMarchCapacity(heroes);
+    if (hasSkills) added -= heroltCtrl::isHaveDressHero(heroes).added;
+    for (const int64_t weapon : leaders.exportArms())
+        added += VeskDGetCtrl<godArmsRuneCtrl>().getRuneBuff(weapon)[gBuffEffect::MARCH_VALUE_LIMIT_BOOST];
+    return added;
+}
+}  // namespace
+
+troopFlagTeams::troopFlagTeams()
+    : basePanel("troopFlagTeams"),
+      title_(widget<commonFramTitle>("Top_CCS_commonFramTitle_title")),
+      heroes_(widget<heroSelectBanner>("CCS_heroSelectBanner_hero")),
+      share_(widget<commonSlider>("CCS_commonSlider_slider")),
+      list_(child<engine::VirtualList>("Top_Size_ScrollView_go")) {
+    list_.setSource(
+        {.count = [this] { return int(choice_.kinds().size()); },
+         .measure = [](int) { return worldDispatchArmySingle::size; },
+         .make =
+             [this](int) {
+                 const auto row = engine::create<worldDispatchArmySingle>();
+                 row->setSliderChangeBack([this](worldDispatchArmySingle::Wanted wanted) {
+                     choice_.choose(wanted.armyid, wanted.armycount);
+                     troopsChanged();
+                 });
+                 return engine::Ref<engine::Node>(&row->node());
+             },
+         .fill = [this](engine::Node& row, int index) { row.attach<worldDispatchArmySingle>().initData(choice_.kinds()[size_t(index)]); }});
+    heroes_.setMode(gHeroSelectBannerStyle::setteam);
+    heroes_.setInnerSelectCallBack([this] { updateHero(); });
+    heroes_.setRemoveCallBack([this] { updateHero(); });
+    heroes_.setArtifactUpdateCallBack([this] { updateHero(); });
+    share_.initData({.maxValue = 100, .minValue = 0, .curValue = 0, .openEditBox = true});
+    share_.setSliderCallBack([this](int64_t percent) { showShare(percent); });
+    save_.onClick([this] { save(); });
+    child<engine::Button>("Button_select").onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("worldDispatchArmySelectView");
+    });
+    auto& convene = child<engine::Button>("Button_convene");
+    convene.setVisible(false);
+    convene.onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("armyBuildingsView");
+    });
+    updateHero();
+    setSavable(false);
+}
+
+void troopFlagTeams::open(const engine::Value& record) { req4result(record.value("troopID", 1)); }
+
+void troopFlagTeams::req4result(int troopID) {
+    troopID_ = troopID;
+    showTitle(nameOrNumber(troopID));
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<armyCtrl>().getArmyCompile(troopID);
+}
+
+void troopFlagTeams::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ARMY_TEAMORGANIZE_BACKDATA>(this, [this](auto& preset) {
+        if (preset.tid == troopID_) load(preset);
+    });
+    VeskDAddMessage<MESSAGE_ARMY_TEAMSET_BACK>(this, [this](auto& answer) { saved(answer); });
+    VeskDAddMessage<MESSAGE_ARMY_SELECT_TYPE>(this, [this](auto& order) {
+        choice_.fill(order.selectType);
+        troopsChanged();
+    });
+    VeskDAddMessage<MESSAGE_WALLS_TROOPNAME_CHANGENAME>(this, [this](auto& change) {
+        if (change.redata.tid != troopID_) return;
+        showTitle(change.redata.tName);
+        VeskDShowMsgTip(i18n("common_text_1427", {{"num", change.redata.tName}}));
+    });
+}
+
+/// Kinds that he no longer has are dropped; of the others as many are taken as he has and as fit.
+void troopFlagTeams::load(const MESSAGE_ARMY_TEAMORGANIZE_BACKDATA& preset) {
+    VeskDCloseLoading(&node());
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    const auto [leaders, lieutenants] = VeskDGetCtrl<heroCtrl>().getHeroAndLieutenant(preset.heroList);
+    heroes_.initHeros(leaders, preset.armsList, lieutenants);
+    TroopChoice::Counts owned;
+    for (const ItemId id : army.getArmyIDList()) owned[id] = army.getArmyCount(id, ARMY_OPTYPE::ALL_ARMY);
+    choice_.setTroops(owned);
+    updateHero();
+    choice_.chooseOnly(preset.redata.value_or(TroopChoice::Counts{}));
+    list_.refresh(engine::VirtualList::Hold::Start);
+    child("Button_convene").setVisible(choice_.kinds().empty());
+    troopsChanged();
+    setSavable(false);  // nothing has changed yet
+}
+
+// --- Who leads, how many fit
+
+void troopFlagTeams::updateHero() {
+    const auto size = buildLogic::getExpArmyCount();
+    auto skills = heroltCtrl::getSomeSkillValue(heroes_.exportHeros(), heroes_.exportLieutenantHeros());
+    heroWeightAdd_ = double(skills[gBuffEffect::SOLDIER_LOAD_BOOST]) / 1000;
+    choice_.shrinkTo(size.total + addedBy(heroes_));
+    auto& most = part<Text>(node(), "Text_countTotal");
+    most.setText(formatnumberthousands(choice_.capacity()));
+    most.setColour(size.total > size.unchangesize ? colours::good : colours::value);
+    troopsChanged();
+}
+
+// --- How many of each
+
+void troopFlagTeams::showShare(int64_t percent) {
+    share_.updateSlier(choice_.chooseShare(int(percent)), {.notBack = true});
+    troopsChanged();
+}
+
+void troopFlagTeams::troopsChanged() {
+    for (engine::Node* row : list_.cells()) row->attach<worldDispatchArmySingle>().initData(choice_.kinds()[size_t(row->tag)]);
+    double load = 0;
+    const double share = 1 + VeskDGetCtrl<kingdomMapCtrl>().getArmyWeightPlus() + heroWeightAdd_;
+    for (const auto& kind : choice_.kinds()) load += double(armyDesRead::getFreeWeightAndSp(kind.armyid) * kind.curCount) * share;
+    part<Text>(node(), "Text_count").setText(directionMarks::around(formatnumberthousands(choice_.total()) + "/"));
+    part<Text>(node(), "Text_weight").setText(formatnumberthousands(int64_t(load)));
+    setSavable(choice_.total() > 0);
+}
+
+// --- Saving
+
+void troopFlagTeams::setSavable(bool savable) {
+    save_.setEnabled(savable);
+    save_.setBright(savable);
+}
+
+void troopFlagTeams::save() {
+    VeskDPlaySound();
+    VeskDGetCtrl<armyCtrl>().setArmyCompile(choice_.chosen(), troopID_, heroes_.exportNewHeros(), heroes_.exportArms());
+    setSavable(false);
+}
+
+void troopFlagTeams::saved(const MESSAGE_ARMY_TEAMSET_BACK& answer) {
+    if (!answer.err) return VeskDShowMsgTip(i18n("common_text_1427", {{"num", nameOrNumber(answer.compiletype)}}));
+    VeskDShowMsgTip(i18n("hero_text_02"));
+    choice_.chooseOnly({});
+    updateHero();
+}
+
+// --- The name, with a pen behind it
+
+void troopFlagTeams::showTitle(const std::string& name) {
+    title_.setTitle(name);
+    Text& text = title_.returnTitle();
+    if (!pen_) {
+        pen_ = engine::create<engine::Image>();
+        pen_->name = "Button_changeName";
+        pen_->setFrame("icon_lord_name.png");
+        pen_->setSize({30, 30});
+        pen_->setAnchor({0, 0.5f});
+        text.add(pen_);
+        title_.setTitleBgClickCallBack([this] {
+            VeskDPlaySound();
+            const auto dialog = engine::create<troopFlagTeamsRename>();
+            dialog->initData(troopID_);
+            dialog->show();
+        });
+    }
+    constexpr float gap = 10;
+    pen_->setPosition({text.size().w + gap, text.size().h / 2});
+}

@@ -1,0 +1,205 @@
+#include "app/game/buildView/troopFlagView/troopFlagView.h"
+
+#include "app/common/core/prices.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/buildView/troopFlagView/armyTotals.h"
+#include "app/game/buildView/troopFlagView/presetButtons.h"
+#include "app/game/buildView/troopFlagView/troopFlagTeams.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonGoldSmallBtn.h"
+#include "app/game/commonView/commonSpeedUpByItemBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/army.h"
+#include "app/records/items.h"
+#include "app/records/mainCity.h"
+#include "app/records/marches.h"
+#include "app/records/worldmap.h"
+#include "engine/list/virtualList.h"
+#include "engine/scene/part.h"
+#include "state/army/armyCtrl.h"
+#include "state/army/armyLogic.h"
+#include "state/items/backpackCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/texts/armyDesRead.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(troopFlagView)
+
+using engine::part;
+using engine::Text;
+
+namespace {
+constexpr size_t perLine = 4;
+constexpr float cellPitch = 155, gapBelow = 10;
+constexpr float rowHeights[] = {160, 40, 264, 5};  // by Row::Kind
+
+std::optional<Queue> runningPromotion() { return VeskDGetCtrl<queueCtrl>().queryQueue(int64_t(gQueueTypeDef::prompt_army)); }
+bool hasSpeedUpItems() { return !VeskDGetCtrl<backpackCtrl>().getSpeedUpItemList(gAbbrSpeedUpType::TRAIN_TROOP).empty(); }
+
+void cancelPromotion() {
+    VeskDPlaySound();
+    VeskDShowMsgBox(i18n("arms_promotion_text_01"), i18n("common_text_204"), i18n("common_text_185"), [](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<queueCtrl>().cancelQueueReq(int64_t(gQueueTypeDef::prompt_army));
+    });
+}
+
+/// The box of either way pays by itself.
+void speedUpPromotion() {
+    VeskDPlaySound();
+    const auto queue = runningPromotion();
+    if (queue && !worldMapDefine::isInWarForbidSoldier()) openSpeedUp(*queue, i18n("common_text_765"));
+}
+}  // namespace
+
+troopFlagView::troopFlagView() : basePanel("troopFlagView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_troop")) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_flag").setTitle(i18n("buildDes_name_109"));
+    presets_ = presetButtons(node(), [](int preset) {
+        const auto editor = engine::create<troopFlagTeams>();
+        editor->req4result(preset);
+        editor->show();
+    });
+    list_.setSource({.count = [this] { return int(rows_.size()); },
+                     .kind = [this](int index) { return int(rows_[size_t(index)].kind); },
+                     .measure =
+                         [this](int index) {
+                             return engine::Size{640, rowHeights[rows_[size_t(index)].kind] + gapBelow};
+                         },
+                     .make = [this](int kind) { return makeRow(kind); },
+                     .fill = [this](engine::Node& node, int index) { fillRow(node, rows_[size_t(index)]); }});
+    initDetail();
+    initData();
+}
+
+void troopFlagView::onMessageListener() {
+    const auto refresh = [this](auto&) { refreshData(); };
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, refresh);
+    VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, refresh);
+    VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, refresh);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, refresh);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, refresh);
+    VeskDAddMessage<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(this, refresh);
+    VeskDAddMessage<MESSAGE_WALLS_TROOPNAME_CHANGENAME>(this, [this](auto&) { namePresets(presets_); });
+}
+
+void troopFlagView::refreshData() {
+    initData();
+    initDetail();
+}
+
+void troopFlagView::initDetail() {
+    part<Text>(node(), "Text_armyNum").setText(armyTotals::troops());
+    part<Text>(node(), "Text_foodCostNum").setText(armyTotals::upkeep());
+    part<Text>(node(), "Text_woundNum").setText(armyTotals::wounded());
+    part<Text>(node(), "Text_marchNum").setText(armyTotals::marches());
+    for (const std::string_view row : {"Node_info1", "Node_info2"}) VeskDToCenter(child(row), 20, VeskDFIsRA());
+}
+
+// --- The list
+
+void troopFlagView::initData() {
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
+    promoteQueue_ = runningPromotion();
+    rows_.clear();
+    if (promoteQueue_) rows_.push_back({.kind = Row::Promotion});
+    rows_.push_back({.title = i18n("common_text_1166", {{"have", formatnumberthousands(army.getInnerCityNormalArmy())}})});
+    addTroops(army.getArmyList(), false);
+    rows_.push_back({.title = i18n("common_text_1508") + ": " + formatnumberthousands(army.getTrapTotalCount())});
+    addTroops(army.getTrapList(), true);
+    list_.refresh(engine::VirtualList::Hold::Start);
+}
+
+/// Each type of soldiers begins a line of its own, its highest kinds first.
+void troopFlagView::addTroops(const std::map<ItemId, int64_t>& troops, bool isTrap) {
+    std::map<int, std::vector<troopFlagCell::Troop>> groups;
+    for (const auto& [id, count] : troops) groups[armyLogic::getArmyTypeByID(id % 1000)].push_back({id, count, isTrap});
+    for (auto& [type, kinds] : groups) {
+        if (type != groups.begin()->first) rows_.push_back({.kind = Row::Divider});
+        std::ranges::sort(kinds, std::greater{}, &troopFlagCell::Troop::id);
+        for (size_t i = 0; i < kinds.size(); ++i) {
+            if (i % perLine == 0) rows_.push_back({.kind = Row::Cells});
+            rows_.back().troops.push_back(kinds[i]);
+        }
+    }
+}
+
+engine::Ref<engine::Node> troopFlagView::makeRow(int kind) {
+    static constexpr std::string_view patterns[] = {"Node_promoting", "Node_info", "Panel_armySingle", "Image_line"};
+    const auto row = engine::create<engine::Node>();
+    row->setSize({640, rowHeights[kind] + gapBelow});
+    for (size_t column = 0; column < (kind == Row::Cells ? perLine : 1); ++column) {
+        engine::Node& copy = row->add(child(patterns[kind]).clone());
+        copy.setVisible(true);
+        const float x = kind == Row::Cells ? VeskDFPosX(640 - cellPitch * (float(column) + 0.5f) - 10) : 320;
+        copy.setPosition({x, gapBelow + rowHeights[kind] / 2});
+    }
+    return row;
+}
+
+void troopFlagView::fillRow(engine::Node& node, const Row& row) {
+    if (row.kind == Row::Promotion) showPromotion(*node.children().front());
+    if (row.kind == Row::Title) part<Text>(node, "Text_info").setText(row.title);
+    if (row.kind != Row::Cells) return;
+    for (size_t column = 0; column < perLine; ++column) {
+        engine::Node& cell = *node.children()[column];
+        cell.setVisible(column < row.troops.size());
+        if (cell.visible()) cell.attach<troopFlagCell>().setInfo(row.troops[column], promoteQueue_.has_value());
+    }
+}
+
+// --- The promotion that runs
+
+void troopFlagView::showPromotion(engine::Node& block) {
+    const QueueWork& work = promoteQueue_->data;
+    const int warLevel = armyDesRead::getWarLv(work.toArmyID);
+    promotion_ = &block;
+    part<engine::Sprite>(block, "Sprite_armyHead").setFrame(armyDesRead::getIcon(work.toArmyID));
+    part<engine::Sprite>(block, "Sprite_armyLevel").setFrame(armyDesRead::getLvImg(work.toArmyID));
+    part(block, "Sprite_warLv").setVisible(warLevel > 0);
+    part(block, "Text_warLv").setVisible(warLevel > 0);
+    part<Text>(block, "Text_warLv").setText(std::to_string(warLevel));
+    part<Text>(block, "Text_army").setText(armyDesRead::getName(work.toArmyID) + ": " + formatnumberthousands(work.count));
+    part<engine::Button>(block, "Button_delete").onClick(cancelPromotion);
+
+    auto& speedUp = part(block, "CCS_commonGoldSmallBtn_speed").attach<commonGoldSmallBtn>();
+    if (hasSpeedUpItems()) speedUp.initData({.text = i18n("common_text_018")}, commonGoldSmallBtn::normal);
+    else speedUp.initData({.title = i18n("arms_promotion_btn_02")}, commonGoldSmallBtn::gold);
+    speedUp.setColor(gBtnColorDef::YELLOW);
+    speedUp.setBright(!worldMapDefine::isInWarForbidSoldier(true));
+    speedUp.getBtnInstance().onClick(speedUpPromotion);
+
+    if (!timer_) timer_ = VeskdCreateTimer(id(), [this](float) { countDown(); });
+    countDown();
+}
+
+/// When it ends the block goes at once; the troops change with the next refresh.
+void troopFlagView::countDown() {
+    engine::Node* block = promotion_.get();
+    const auto queue = runningPromotion();
+    const int64_t left = queue ? queue->remaining() : 0;
+    if (block) block->setVisible(left > 0);
+    if (left <= 0) {
+        VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0));
+        promoteQueue_.reset();
+        return;
+    }
+    if (!block) return;
+    const int64_t full = std::max<int64_t>(1, queue->ottime.value_or(queue->totaltime));
+    part<Text>(*block, "textTime").setText(VeskDConvertSecondToString(double(left)));
+    part<engine::ProgressBar>(*block, "LoadingBar_bar").setPercent(float(full - left) * 100 / float(full));
+    if (!hasSpeedUpItems())
+        part(*block, "CCS_commonGoldSmallBtn_speed")
+            .attach<commonGoldSmallBtn>()
+            .setGoldText(serviceFunctions::timeConvertToGold(double(left), serviceFunctions::GoldWork::Army));
+}

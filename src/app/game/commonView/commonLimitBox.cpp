@@ -1,0 +1,5 @@
+#include "app/game/commonView/commonLimitBox.h"
+
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(commonLimitBox)

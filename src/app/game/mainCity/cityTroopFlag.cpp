@@ -1,0 +1,27 @@
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/game/mainCity/cityParts.h"
+#include "app/game/mainCity/mainCityDefine.h"
+#include "app/game/mainCity/mainCityView.h"
+#include "engine/input/touch.h"
+#include "engine/texture/texture.h"
+
+/// The army's flag before the gate. It is no building: a tap shows the troops.
+class cityTroopFlag : public baseView {
+public:
+    explicit cityTroopFlag(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())) {
+        const std::string frame = "city_troopFlag.png";
+        const engine::Vec2 foot = city.footOf(cityBuildConstDef::buildIndexDef::index_TroopFlag);
+        auto& flag = city.buildings->add(engine::create<engine::Sprite>(frame), mainCityDefine::depthAt(foot.y));
+        flag.name = "troopFlag";
+        flag.setAnchor(engine::frameFoot(frame));
+        flag.setPosition(foot);
+        engine::onTap(flag, [&city](engine::Touch&) {
+            VeskDPlaySound();
+            city.hideTip();
+            VeskDOpenPanel("troopFlagView");
+        });
+    }
+};
+REGISTER_CITY_PART(cityTroopFlag)

@@ -1,0 +1,17 @@
+#include "state/army/presetNames.h"
+
+#include <algorithm>
+
+#include "app/common/text/textRules.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "state/texts/shieldedWordsltCtrl.h"
+
+PresetNameFault judgePresetName(std::string_view name, std::span<const std::string> taken) {
+    using enum PresetNameFault;
+    const int length = int(serviceFunctions::convertStringToArray(name).size());
+    if (length > longestPresetName) return TooLong;
+    if (length < MIN_FLAGTEAM_NAME_LEN) return TooShort;
+    if (name.starts_with('(')) return Bracket;
+    const bool isClean = serviceFunctions::isMatchEnNumAndArPerfectly(name) && !shieldedWordsltCtrl::hasShieldedWord(name);
+    return isClean && !std::ranges::count(taken, name) ? None : Illegal;
+}

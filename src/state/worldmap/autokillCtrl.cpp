@@ -1,0 +1,198 @@
+#include "state/worldmap/autokillCtrl.h"
+
+#include <ranges>
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/records/itemStack.h"
+#include "state/army/army.h"
+#include "state/battle/fights.h"
+#include "state/city/buffs.h"
+#include "state/heroes/heroes.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/deeds.h"
+#include "state/kingdom/lords.h"
+#include "state/player/constantRead.h"
+#include "state/worldmap/hunting.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/marches.h"
+#include "state/worldmap/worldMapDefine.h"
+
+namespace {
+constexpr int64_t searchAgain = 60;  // s, when no prey is near
+
+struct AutoHunting {
+    static constexpr std::string_view name = "autoHunting";
+    AutoHunt setup;
+    std::vector<int64_t> marches;  // that it has sent
+    KEPT(setup, marches)
+};
+
+int64_t timeEnds(const Realm& realm, Uid lord) {
+    const auto& buffs = realm.read<Buffs>(lord).running;
+    const auto buff = std::ranges::find(buffs, huntingTimeBuff, &Buffs::Running::buffid);
+    return buff == buffs.end() ? 0 : buff->endTime;
+}
+
+int mostQueues(const Realm& realm, Uid lord) {
+    return std::min(marchQueuesOf(realm, lord), int(constantRead::getConstValue("AUTO_KILL_MAX_QUEUE_NUM", 1)));
+}
+
+const Preset* presetOf(const Realm& realm, Uid lord, const AutoHunt& setup) {
+    const auto& presets = realm.read<Army>(lord).presets;
+    const auto found = presets.find(setup.compileIndex);
+    return found == presets.end() || found->second.troops.empty() ? nullptr : &found->second;
+}
+
+bool isAtHand(const Realm& realm, Uid lord, const MarchTroops& troops) {
+    const TroopCounts atHome = troopsOf(realm, lord);
+    return std::ranges::all_of(troops, [&](const auto& kind) {
+        const auto held = atHome.find(kind.first);
+        return held != atHome.end() && held->second >= kind.second;
+    });
+}
+
+// --- Stamina
+
+/// The smallest that the player allows.
+std::optional<ItemId> nextStaminaItem(const Realm& realm, Uid lord, const AutoHunt& setup) {
+    for (const ItemId item : staminaItems) {
+        const auto allowed = setup.itemList.find(item);
+        if (setup.autoUseItem && allowed != setup.itemList.end() && allowed->second > 0 && countOf(realm, lord, item) > 0) return item;
+    }
+    return {};
+}
+
+/// Uses items only as far as the stamina is short.
+bool hasStamina(Realm& realm, Uid lord, int64_t needed) {
+    while (countOf(realm, lord, gIDDef::STAMINA) < needed) {
+        const auto item = nextStaminaItem(realm, lord, realm.read<AutoHunting>(lord).setup);
+        if (!item) return false;
+        spend(realm, lord, {{*item, 1}});
+        gain(realm, lord, backpackltCtrl::getResult(*item));
+        countDeed(realm, lord, gDeed::USE_ITEM, *item);
+        --realm.of<AutoHunting>(lord).setup.itemList[*item];
+    }
+    return true;
+}
+
+// --- Prey
+
+/// The nearest that nobody of his goes for already; with `attackMaxLev` the highest comes first.
+std::optional<MapObject> findPrey(const Realm& realm, Uid lord, const AutoHunt& setup) {
+    constexpr int near = 18, far = 64;
+    const int most = std::min(setup.maxLevel, maxMonsterLevelOf(realm, lord));
+    const MapObject city = cityObjectOf(realm, lord);
+    const Marches own = marchesOf(realm, lord);
+    const auto isFree = [&](const MapObject& object) {
+        return object.type == gMapObjTypeDef::mapObjTypeNpc && setup.minLevel <= object.level && object.level <= most &&
+               (!object.onlyFor || object.onlyFor == lord) &&
+               std::ranges::none_of(own, [&](const MarchRecord* march) { return march->goal.id == object.id; });
+    };
+    if (!setup.attackMaxLev) return nearestObject(realm, city.mapId, city.getTilePoint(), isFree, far);
+    for (const int range : {near, far}) {
+        std::vector<MapObject> prey = objectsIn(realm, city.mapId, TileArea{city.getTilePoint(), city.getTilePoint()}.grown(range));
+        std::erase_if(prey, std::not_fn(isFree));
+        const auto rank = [&](const MapObject& object) {
+            return std::pair(-object.level, distanceBetween(city.getTilePoint(), object.getTilePoint()));
+        };
+        if (!prey.empty()) return std::ranges::min(prey, {}, rank);
+    }
+    return {};
+}
+
+// --- Sending
+
+/// Those of the preset's leaders who are at home, and as many of its soldiers as they can lead, the highest levels first.
+MarchOrder huntWith(const Realm& realm, Uid lord, const Preset& preset) {
+    MarchOrder order{.purpose = worldMapDefine::worldMapTipButtonType_gongji, .heroes = preset.heroList, .arms = preset.armsList};
+    std::erase_if(order.heroes, [&](const TroopHero& hero) { return !isAtHome(realm, lord, hero.heroID); });
+    for (TroopHero& hero : order.heroes)
+        if (hero.lieutenantID && !isAtHome(realm, lord, hero.lieutenantID)) hero.lieutenantID = 0;
+    for (const MarchRecord* other : marchesOf(realm, lord))
+        if (other->arms == order.arms) order.arms.clear();
+    int64_t room = marchCapacityOf(realm, lord, order.heroes, order.arms);
+    for (const auto& [id, count] : preset.troops | std::views::reverse)
+        if (const int64_t taken = std::min(count, room); taken > 0) order.troops[id] = taken, room -= taken;
+    return order;
+}
+
+ErrCode sendHunters(Realm& realm, Uid lord, int64_t& started) {
+    const AutoHunt setup = realm.read<AutoHunting>(lord).setup;
+    const Preset* preset = presetOf(realm, lord, setup);
+    if (!preset || !isAtHand(realm, lord, preset->troops)) return huntErrors::noPreset;
+    const auto prey = findPrey(realm, lord, setup);
+    if (!prey) return huntErrors::noPrey;
+    MarchOrder order = huntWith(realm, lord, *preset);
+    order.goal = prey->id;
+    if (!hasStamina(realm, lord, planMarch(realm, lord, order).stamina)) return huntErrors::noStamina;
+    return startMarch(realm, lord, order, &started);
+}
+
+void stopHunt(Realm& realm, Uid lord, ErrCode reason) {
+    realm.of<AutoHunting>(lord).setup.autoState = false;
+    realm.postTo(lord, MESSAGE_SERVER_AUTO_KILL_INIT_DATA{});
+    realm.postTo(lord, MESSAGE_AUTO_HUNT_STOPPED{reason});
+}
+
+void huntOn(Realm& realm, Uid lord, int64_t);
+const LordEvent hunting("autoHunt", huntOn);
+
+/// As many marches as he wants are out. What one lacks may come home with another: it stops when none is out any more.
+void huntOn(Realm& realm, Uid lord, int64_t) {
+    if (!realm.read<AutoHunting>(lord).setup.autoState) return;
+    if (timeEnds(realm, lord) <= realm.now()) return stopHunt(realm, lord, huntErrors::noTime);
+    auto& marches = realm.of<AutoHunting>(lord).marches;
+    std::erase_if(marches, [&](int64_t id) { return !findMarch(realm, id); });
+    ErrCode err = 0;
+    while (!err && std::ssize(marches) < std::min(realm.read<AutoHunting>(lord).setup.userQueueNum, mostQueues(realm, lord))) {
+        int64_t started = 0;
+        err = sendHunters(realm, lord, started);
+        if (started) marches.push_back(started);
+    }
+    const bool isExhausted = err == huntErrors::noPreset || err == huntErrors::noStamina;
+    if (isExhausted && marches.empty()) return stopHunt(realm, lord, err);
+    hunting.at(realm, std::min(timeEnds(realm, lord), marches.empty() ? realm.now() + searchAgain : INT64_MAX), lord);
+}
+
+/// The next one leaves as soon as one is home.
+const MarchListener nextHunt([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
+    if (change == MarchListener::Change::Home && realm.read<AutoHunting>(march.lord).setup.autoState)
+        hunting.at(realm, realm.now(), march.lord);
+});
+
+// --- The setup
+
+ErrCode checkSetup(const Realm& realm, const AutoHunt& setup) {
+    const Uid lord = realm.uid();
+    const bool isRange = 1 <= setup.minLevel && setup.minLevel <= setup.maxLevel;
+    if (!isRange || setup.userQueueNum < 1 || setup.userQueueNum > mostQueues(realm, lord)) return gErrDef::Err_ILLEGAL_PARAMS;
+    for (const auto& [item, count] : setup.itemList)
+        if (!std::ranges::count(staminaItems, item) || count < 0 || count > countOf(realm, lord, item)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!setup.autoState || realm.read<AutoHunting>(lord).setup.autoState) return gErrDef::Err_None;
+
+    if (setup.mapType) return huntErrors::noPrey;  // none live on the ice
+    if (timeEnds(realm, lord) <= realm.now()) return huntErrors::noTime;
+    const Preset* preset = presetOf(realm, lord, setup);
+    if (!preset || !isAtHand(realm, lord, preset->troops)) return huntErrors::noPreset;
+    const bool mayUseItems = setup.autoUseItem && nextStaminaItem(realm, lord, setup);
+    return countOf(realm, lord, gIDDef::STAMINA) < HP_MIN_MONSTER_CHEST && !mayUseItems ? huntErrors::noStamina : gErrDef::Err_None;
+}
+}  // namespace
+
+AutoHunt autokillCtrl::getSetData() const { return player<AutoHunting>().setup; }
+int autokillCtrl::getMonsterMaxLv() const { return gMaxNpcLevel; }
+
+void autokillCtrl::reqAutokillStart(const AutoHunt& setup) {
+    request("reqAutokillStart", {setup.autoState, setup.compileIndex}, [=](Realm& realm) -> ErrCode {
+        if (const ErrCode err = checkSetup(realm, setup)) return err;
+        realm.player<AutoHunting>().setup = setup;
+        realm.post(MESSAGE_SERVER_AUTO_KILL_INIT_DATA{});
+        if (setup.autoState) hunting.at(realm, realm.now(), realm.uid());
+        return gErrDef::Err_None;
+    });
+}

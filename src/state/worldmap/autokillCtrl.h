@@ -1,0 +1,22 @@
+#pragma once
+#include "app/records/army.h"
+#include "state/ctrl.h"
+
+/// Automatic hunting: marches with one preset go for monsters, one after another, also while the player is away.
+class autokillCtrl : public Ctrl {
+public:
+    AutoHunt getSetData() const;
+    int getMonsterMaxLv() const;  // that it goes for
+
+    /// Keeps the setup, and starts or stops by its `autoState`. MESSAGE_SERVER_AUTO_KILL_INIT_DATA.
+    void reqAutokillStart(const AutoHunt& setup);
+};
+
+/// Of this buff he needs some time left.
+inline constexpr int64_t huntingTimeBuff = 5148;
+inline constexpr ItemId staminaItems[] = {300401, 300402, 300403};
+
+/// Why a hunt is not begun, or was stopped.
+namespace huntErrors {
+inline constexpr ErrCode noTime = 91131, noPreset = 91132, noStamina = 91133, noPrey = 91134;
+}

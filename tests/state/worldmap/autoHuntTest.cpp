@@ -1,0 +1,71 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/testClient.h"
+#include "state/army/army.h"
+#include "state/city/buffs.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/autokillCtrl.h"
+#include "state/worldmap/marches/marches.h"
+
+namespace {
+struct AutoHunting : testing::Test {
+    static constexpr ItemId smallDrink = 300401;
+    TestClient client;
+    Realm& realm = Realm::running();
+    const bool started = play::leadTo("member").ok;
+    const Uid me = realm.uid();
+    AutoHunt setup{.autoState = true, .compileIndex = 1, .minLevel = 1, .maxLevel = 5, .userQueueNum = 1};
+
+    void SetUp() override {
+        ASSERT_TRUE(started);
+        realm.perform("test", [&](Realm&) {
+            const TroopCounts army = troopsOf(realm, me);
+            realm.player<Army>().presets[1].troops = {{army.begin()->first, army.begin()->second / 4}};
+            startBuff(realm, buffFrom(huntingTimeBuff, gBuffSource::CITY));
+            return 0;
+        });
+    }
+    void give(ItemId id, int64_t count) {
+        realm.perform("test", [&](Realm&) { return gain(realm, me, {{id, count - countOf(realm, me, id)}}), 0; });
+    }
+    AutoHunt request() {
+        VeskDGetCtrl<autokillCtrl>().reqAutokillStart(setup);
+        client.frames(3);
+        return VeskDGetCtrl<autokillCtrl>().getSetData();
+    }
+};
+}  // namespace
+
+TEST_F(AutoHunting, GoesOnWhileHeIsAwayUntilTheStaminaIsGone) {
+    give(gIDDef::STAMINA, 20);
+    give(smallDrink, 3);
+    setup.autoUseItem = true;
+    setup.itemList = {{smallDrink, 2}};
+    ASSERT_TRUE(request().autoState);
+    EXPECT_EQ(marchesOf(realm, me).size(), 1u);
+    realm.moveClock(3600);
+    client.frames(3);
+    const AutoHunt after = VeskDGetCtrl<autokillCtrl>().getSetData();
+    EXPECT_FALSE(after.autoState);
+    EXPECT_EQ(after.itemList.at(smallDrink), 0);  // no more than he allowed
+    EXPECT_EQ(countOf(realm, me, smallDrink), 1);
+    EXPECT_TRUE(marchesOf(realm, me).empty());
+}
+
+TEST_F(AutoHunting, IsRefusedWithoutWhatItNeeds) {
+    const std::pair<std::string_view, std::function<void()>> lacks[] = {
+        {"prey on the ice", [&] { setup.mapType = 44; }},
+        {"troops", [&] { setup.mapType.reset(), setup.compileIndex = 2; }},
+        {"stamina", [&] { setup.compileIndex = 1, give(gIDDef::STAMINA, 4); }},
+        {"time", [&] {
+             give(gIDDef::STAMINA, 50);
+             realm.perform("test", [&](Realm&) { return endBuffs(realm, buffFrom(huntingTimeBuff, 0).effectType), 0; });
+         }}};
+    for (const auto& [what, lack] : lacks) {
+        lack();
+        EXPECT_FALSE(request().autoState) << what;
+    }
+}
