@@ -7,6 +7,7 @@
 #include "app/records/mainCity.h"
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
+#include "state/chat/rules/happenings.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
@@ -272,6 +273,19 @@ void openSale(Realm& realm, int64_t board, int64_t begin) {
         addListing(realm, board, *drawn[place], begin, begin + bidOnFor * int64_t(place + listingsInASale) / int64_t(2 * listingsInASale));
 }
 
+/// The dearest of a sale is told to everybody: when the bidding begins, and shortly before its own ends.
+constexpr int64_t lastCall = 10 * span::minute;
+const Event bestEndsSoon("bestListingEndsSoon", [](Realm& realm, int64_t shopID) {
+    if (const Found found = find(realm, shopID); found.listing) tellOfAuction(realm, found.listing->item, lastCall / span::minute);
+});
+void praiseBest(Realm& realm, int64_t board) {
+    const auto& listings = realm.read<Sale>(board).listings;
+    if (listings.empty()) return;
+    const Listing best = *std::ranges::max_element(listings, {}, &Listing::price);
+    tellOfAuction(realm, best.item);
+    bestEndsSoon.at(realm, best.end - lastCall, best.shopID);
+}
+
 /// The bidding may begin earlier than it was announced for: a cheat has moved the clock's hand.
 void beginBidding(Realm& realm, int64_t board) {
     for (Listing& listing : realm.of<Sale>(board).listings) {
@@ -292,6 +306,7 @@ void saleChanged(Realm& realm, const timetable::Standing& now) {
     if (phase.kind == Bidding) {
         if (realm.read<Sale>(now.id).listings.empty()) openSale(realm, now.id, realm.now());  // a kingdom founded on that day
         beginBidding(realm, now.id);
+        praiseBest(realm, now.id);
     }
     tellListings(realm, now.id);
     if (now.id != earlier || now.isOpen()) return;

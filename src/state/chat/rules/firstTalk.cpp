@@ -14,9 +14,7 @@ using namespace gChatChannel;
 namespace {
 /// Lines of two days, spread as evenly as people talk, in the order of the table: so one answers the other.
 void foundTalk(Realm& realm, int64_t talk, int chatType, std::string_view where, const std::vector<Uid>& lords, int lines) {
-    std::vector<const SmallTalk*> words;
-    for (const SmallTalk& each : smallTalk())
-        if (each.where == where) words.push_back(&each);
+    const std::vector<const SmallTalk*> words = smallTalk(where);
     if (lords.empty() || words.empty()) return;
     const int64_t between = 2 * span::day / lines;
     for (int i = 0; i < lines; ++i) {
@@ -43,9 +41,9 @@ void meetNeighbours(Realm& realm) {
     std::vector<Uid> members(lords.begin() + writers, lords.begin() + writers + roomMates);
     const Uid owner = members.front();
     members.push_back(realm.uid());
-    createRoom(realm, owner, members, languageOf(realm, owner) == "ar" ? "جيران الواحة" : "Oasis Neighbours", &crid);
+    createRoom(realm, owner, members, smallTalk("roomName").front()->in(languageOf(realm, owner)), &crid);
     for (size_t i = 1; i < roomMates; ++i)
-        speakInRoom(realm, members[i], crid, {.text = pickTalk(realm, "room").in(languageOf(realm, members[i]))});
+        speakInRoom(realm, members[i], crid, {.text = smallTalk("room")[i - 1]->in(languageOf(realm, members[i]))});
 }
 
 /// The newest rows are there before the player asks for them.

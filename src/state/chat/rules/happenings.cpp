@@ -67,3 +67,10 @@ void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid) {
                            isPaid ? cash_red_gift : big_red_gift,
                            {{"abbr", card.allianceAbbr}, {"name", card.nickName}, {"channel", gChatChannel2RPChatType(chatChannel)}})});
 }
+
+void tellOfAuction(Realm& realm, const ItemStack& item, std::optional<int64_t> minutesLeft) {
+    using namespace gSystemNoticeKingdomMsgTypeDef;
+    Value about = {{"item", item.id}, {"num", item.count}};
+    if (minutesLeft) about.set("remainTime", *minutesLeft);
+    postToChat(realm, {.content = noticeOf(minutesLeft ? auction_good_item_will_end : auction_good_item_begin, about)});
+}

@@ -12,5 +12,7 @@ void tellOfFinishedMine(Realm& realm, const MapObject& mine);
 void tellOfNewMember(Realm& realm, int64_t aid, Uid member);
 /// A gift that is large, or was paid for with money, is waiting in that channel.
 void tellOfLargeGift(Realm& realm, Uid giver, int chatChannel, bool isPaid);
+/// Something precious is up for auction, for so many minutes more if it ends soon.
+void tellOfAuction(Realm& realm, const ItemStack& item, std::optional<int64_t> minutesLeft = {});
 /// An alliance's lord holds the King's Castle now.
 void tellOfThrone(Realm& realm, const MapObject& castle);

@@ -8,6 +8,7 @@
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/chat/rules/speaking.h"
+#include "state/heroes/heroltCtrl.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/habits.h"
 
@@ -18,7 +19,7 @@ using namespace gChatChannel;
 namespace {
 /// The voice service makes up what it never heard, and takes the length from the name.
 ChatWords clipOf(Realm& realm) {
-    const std::string name = "lord" + std::to_string(realm.roll(1000, 999'999));
+    const std::string name = "lord" + std::string(size_t(realm.roll(1, 4)), '0') + std::to_string(realm.roll(100'000, 999'999));
     return {.kind = gChatTypeDef::chat_content_audio, .audioLen = 2 + int(name.size() % 4), .audioId = name};
 }
 ChatWords emoticonOf(Realm& realm) {
@@ -46,12 +47,12 @@ void shareSomething(Realm& realm, Uid lord, int chatChannel) {
                                  {"x", home.x},
                                  {"y", home.y},
                                  {"name", cardOf(realm, lord).nickName}};
-    const auto hero = chatExample("hero_share");
+    const engine::Value hero = {{"heroID", realm.dice().pick(heroltCtrl::heroes()).id}};
     postToChat(realm, {.chatChannel = chatChannel,
                        .group = chatChannel == ALLIANCE ? allianceIdOf(realm, lord) : 0,
                        .from = lord,
                        .contentType = isPlace ? gChatTypeDef::chat_content_postion : gChatTypeDef::chat_content_text,
-                       .content = isPlace || !hero ? noticeOf(gChatSysMsgType::pos_share, place) : hero->content});
+                       .content = isPlace ? noticeOf(gChatSysMsgType::pos_share, place) : noticeOf(gChatSysMsgType::hero_share, hero)});
 }
 
 void sayAnything(Realm& realm, Uid lord, int chatChannel) {
@@ -66,18 +67,23 @@ const Habit talkToKingdom("talkToKingdom", {.who = Circle::Kingdom, .every = 60s
 const Habit talkToAllies("talkToAllies", {.who = Circle::Allies, .every = 60s},
                          [](Realm& realm, Uid lord) { sayAnything(realm, lord, ALLIANCE); });
 
+/// With a horn, which he can afford now and then.
+const Habit blowHorn("blowHorn", {.who = Circle::Kingdom, .every = 3h},
+                     [](Realm& realm, Uid lord) { proclaim(realm, lord, wordsFor(realm, lord, "horn").text, true); });
+
 // --- Answers
 
 const LordEvent answers("chatAnswer", [](Realm& realm, Uid player, int64_t partner) {
     writeTo(realm, partner, player, sayingFor(realm, partner, "answer", true));
 });
-const LordEvent roomAnswers("chatRoomAnswer", [](Realm& realm, Uid player, int64_t crid) {
-    std::vector<Uid> others = realm.read<ChatRoom>(crid).members;
-    std::erase_if(others, [&](Uid lord) { return lord == player || !isSimulated(lord); });
-    if (others.empty()) return;
-    const Uid lord = realm.dice().pick(others);
+void speakUpInRoom(Realm& realm, int64_t crid) {
+    std::vector<Uid> lords = realm.read<ChatRoom>(crid).members;
+    std::erase_if(lords, std::not_fn(isSimulated));
+    if (lords.empty()) return;
+    const Uid lord = realm.dice().pick(lords);
     speakInRoom(realm, lord, crid, sayingFor(realm, lord, "room", true));
-});
+}
+const LordEvent roomAnswers("chatRoomAnswer", [](Realm& realm, Uid, int64_t crid) { speakUpInRoom(realm, crid); });
 
 // --- Rooms
 
@@ -89,16 +95,17 @@ std::vector<Uid> roomMates(const Realm& realm) {
     return all;
 }
 
-/// He brings a friend along, goes, or gives the room another name.
-const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 40min}, [](Realm& realm, Uid lord) {
-    constexpr size_t fewest = 3;
+/// Mostly somebody says something; now and then he brings a friend along, goes, or gives the room another name.
+const Habit stirInRooms("stirInRooms", {.who = roomMates, .every = 15min}, [](Realm& realm, Uid lord) {
+    constexpr size_t fewest = 3, most = 12;
     for (const int64_t crid : roomsOf(realm, realm.uid())) {
         const ChatRoom& room = realm.read<ChatRoom>(crid);
         if (!room.has(lord)) continue;
-        const int64_t chance = realm.roll(1, 3);
-        if (chance == 1) addToRoom(realm, lord, crid, {realm.dice().pick(Circle::Kingdom(realm))});
+        const int64_t chance = realm.roll(1, 12);
+        if (chance == 1 && room.members.size() < most) addToRoom(realm, lord, crid, {realm.dice().pick(Circle::Kingdom(realm))});
         else if (chance == 2 && room.members.size() > fewest) leaveRoom(realm, lord, crid);
-        else renameRoom(realm, lord, crid, cardOf(realm, realm.dice().pick(room.members)).nickName);
+        else if (chance == 3) renameRoom(realm, lord, crid, wordsFor(realm, lord, "roomName").text);
+        else speakUpInRoom(realm, crid);
         return;
     }
 });

@@ -5,15 +5,13 @@
 
 static const engine::Table<SmallTalk> talk("smallTalk");
 
-const std::vector<SmallTalk>& smallTalk() { return talk.rows(); }
-
-const SmallTalk& pickTalk(Realm& realm, std::string_view where) {
+std::vector<const SmallTalk*> smallTalk(std::string_view where) {
     std::vector<const SmallTalk*> fitting;
     for (const SmallTalk& each : talk.rows())
         if (each.where == where) fitting.push_back(&each);
-    static const SmallTalk silence{};
-    return fitting.empty() ? silence : *realm.dice().pick(fitting);
+    return fitting;
 }
+const SmallTalk& pickTalk(Realm& realm, std::string_view where) { return *realm.dice().pick(smallTalk(where)); }
 
 std::string_view languageOf(const Realm& realm, Uid lord) {
     const SeededLord* seeded = populationOf(realm).lord(lord);

@@ -6,12 +6,12 @@
 
 /// What simulated lords say, in both languages: res/tables/smallTalk.csv.
 struct SmallTalk {
-    std::string where, ar, en;  // where: kingdom, alliance, answer, room, packet
+    std::string where, ar, en;  // where: kingdom, alliance, answer, room, roomName, packet, horn
     void read(const engine::Cells& cells) { cells("where", where), cells("ar", ar), cells("en", en); }
     const std::string& in(std::string_view language) const { return language == "ar" ? ar : en; }
 };
-const std::vector<SmallTalk>& smallTalk();
-/// One for that place.
+/// All for that place, in the order of the table: there one answers the other.
+std::vector<const SmallTalk*> smallTalk(std::string_view where);
 const SmallTalk& pickTalk(Realm& realm, std::string_view where);
 /// "ar" or "en", as that lord writes.
 std::string_view languageOf(const Realm& realm, Uid lord);

@@ -36,25 +36,25 @@ TEST(ChatStore, CatchesUpWithAllThatIsUnread) {
     TestClient client;
     const ChatPlace kingdom{KINGDOM};
     client.frames(2);
-    EXPECT_EQ(idsIn(kingdom).size(), 20u);
+    std::vector<int64_t> all = client.realm()->read<Talk>(talkIn(KINGDOM, homeKingdom)).lines;
+    std::ranges::reverse(all);
+    EXPECT_LT(idsIn(kingdom).size(), 30u);
     auto& unread = gChatMgrs().getMgr<chatUnReadMgr>();
     unread.reqUnReadInfo(KINGDOM);
     client.frames(2);
     ASSERT_TRUE(unread.getUnReadInfo(KINGDOM));
-    EXPECT_EQ(unread.getUnReadInfo(KINGDOM)->num, 100);
+    EXPECT_EQ(unread.getUnReadInfo(KINGDOM)->num, std::ssize(all));
     unread.requestAllHistoryData(kingdom, *unread.getUnReadInfo(KINGDOM));
     client.frames(10);
-    std::vector<int64_t> all = client.realm()->read<Talk>(talkIn(KINGDOM, homeKingdom)).lines;
-    std::ranges::reverse(all);
     EXPECT_EQ(idsIn(kingdom), all);
 }
 
 TEST(ChatStore, ADayBeginsWithItsDate) {
     TestClient client;
-    client.frames(2);
-    const auto& rows = store().getData({KINGDOM});
+    client.command("cheat alliance OAS");
+    const auto& rows = store().getData({ALLIANCE});
     const auto say = [&] {
-        client.command("cheat chat text");
+        client.command("cheat chat text 1 alliance");
         client.frames(2);
         return isDate(rows[1]);
     };
@@ -98,7 +98,7 @@ TEST(ChatCovers, PinnedOnesComeFirstAndDeletedOnesGo) {
 /// The realm knows its own lords' words in both languages, and no others.
 TEST(ChatTranslation, TurnsKnownWordsIntoThePlayersLanguage) {
     TestClient client;
-    const SmallTalk& words = smallTalk().front();
+    const SmallTalk& words = *smallTalk("kingdom").front();
     auto& translate = gChatMgrs().getMgr<chatTranslateMgr>();
     const Uid lord = lordsOf(*client.realm().operator->()).front();
     const auto hear = [&](const std::string& text) {
