@@ -3,9 +3,11 @@
 #include <gtest/gtest.h>
 
 #include "app/common/core/settings.h"
+#include "app/common/text/i18n.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/testClient.h"
+#include "state/chat/chatCtrl.h"
 
 namespace {
 /// A list of the kingdom's chat that stands in the scene.
@@ -53,6 +55,13 @@ protected:
             if (const auto* row = dynamic_cast<const ChatRow*>(cell->children().front().get()); row && row->data() == record)
                 return cell->toWorld({0, 0}).y;
         return -1;
+    }
+    /// Taps a part of the newest row, or presses it for long.
+    void touchNewest(std::string_view part, float seconds = 0.1f) {
+        const engine::Node& node = *list->scrollView.cell(0)->find(part);
+        const engine::Vec2 at = node.toWorld({node.size().w / 2, node.size().h / 2});
+        client.command("hold " + std::to_string(int(at.x)) + " " + std::to_string(int(at.y)) + " " + std::to_string(seconds));
+        client.wait(1);
     }
     int newMessages() const {
         return list->node().find("btn_new_number")->visible() ? std::stoi(list->node().find<engine::Text>("txt_new_number")->text()) : 0;
@@ -134,4 +143,94 @@ TEST_F(ChatList, GoesToAMessage) {
     EXPECT_FALSE(list->isDataOutSideVisible(*wanted));
     EXPECT_GT(placeOf(wanted), 0);
     list->navigateToChatId(1);  // nobody knows it
+}
+
+TEST_F(ChatList, RowsAnswerWhatIsTapped) {
+    show();
+    const std::tuple<const char*, const char*, float, const char*> cases[] = {
+        {"text", "contentNode", 0.1f, "chatMenu"},       {"text", "contentNode", 0.5f, "chatMenu"},
+        {"text", "chatHeadNode", 0.1f, "lordView"},      {"clip", "contentNode", 0.1f, ""},
+        {"clip", "contentNode", 0.5f, "chatMenu"},       {"packet1", "contentNode", 0.1f, "redPacket"},
+        {"hero_share", "contentNode", 0.1f, "chatMenu"},
+    };
+    for (const auto& [kind, part, seconds, panel] : cases) {
+        SCOPED_TRACE(std::string(kind) + " " + part + " " + std::to_string(seconds));
+        client.command(std::string("cheat chat ") + kind);
+        client.wait(0.5f);
+        touchNewest(part, seconds);
+        EXPECT_EQ(client.panels(), panel);
+        EXPECT_FALSE(client.sees("commonLoading")) << "nothing is awaited any more";
+        while (!client.panels().empty()) {
+            client.command("back");
+            client.wait(0.5f);
+        }
+    }
+}
+
+TEST_F(ChatList, ALinkTakesTheTapForItself) {
+    show();
+    const auto tapLink = [&](const std::string& words) {
+        VeskDGetCtrl<chatCtrl>().sendKingDomMessage({.text = words});
+        client.wait(1);
+        for (const auto& part : list->scrollView.cell(0)->find("contentNode")->children())
+            if (const auto* text = dynamic_cast<const engine::Text*>(part.get()); text && !text->marks().empty()) {
+                const engine::Rect link = text->marks().front().rect;
+                const engine::Vec2 at = text->toWorld({link.x + link.w / 2, link.y + link.h / 2});
+                client.command("tap " + std::to_string(int(at.x)) + " " + std::to_string(int(at.y)));
+                return client.wait(1);
+            }
+        ADD_FAILURE() << "there is no link in " << words;
+    };
+    tapLink("k:70001 x:345 y:678");  // on a battlefield
+    EXPECT_EQ(client.panels(), "") << "no strip opens";
+    EXPECT_FALSE(client.sees("worldMapView")) << "nobody gets there";
+    touchNewest("chatHeadNode");
+    EXPECT_EQ(client.panels(), "lordView") << "the next tap counts again";
+    client.command("back");
+    client.wait(0.5f);
+    client.open("bagView");
+    client.wait(0.5f);
+    tapLink("see you at 345:678");
+    client.wait(2);
+    EXPECT_TRUE(client.sees("worldMapView"));
+    EXPECT_EQ(client.panels(), "");
+}
+
+TEST_F(ChatList, DrawsRowsAnewWhenTheirPicturesHaveCome) {
+    client.command("cheat lackPicture chat_moving");
+    show();
+    client.command("cheat chat emoticon 2");
+    client.wait(1);
+    const auto waits = [&] {
+        for (const auto& part : list->scrollView.cell(0)->find("contentNode")->children())
+            if (const auto* image = dynamic_cast<const engine::Image*>(part.get())) return image->frame() == "chat_icon_img_loading.png";
+        return false;
+    };
+    EXPECT_TRUE(waits());
+    client.command("cheat lackPicture chat_moving");
+    client.wait(1);
+    EXPECT_FALSE(waits());
+}
+
+TEST_F(ChatList, LoadsOlderMessagesWhenItIsPulled) {
+    client.command("cheat chat text 12");
+    show();
+    const auto notice = [&] { return list->node().find<engine::Text>("Text_notice")->text(); };
+    const auto pull = [&] {
+        list->scrollView.scrollTo(engine::ScrollView::Edge::Top);
+        client.frames(3);
+        const engine::Vec2 at = list->node().toWorld({320, 200});
+        play::drag(at, {at.x, at.y + -400}, 0.3f);
+        client.wait(1);
+    };
+    int pages = 0;
+    for (; list->hasMore() && pages < 30; ++pages) {
+        const int before = list->scrollView.count();
+        pull();
+        EXPECT_TRUE(!list->hasMore() || list->scrollView.count() > before);
+        EXPECT_FALSE(client.sees("commonLoading"));
+    }
+    EXPECT_GT(pages, 2);
+    EXPECT_GT(list->scrollView.count(), 100) << "two days of talk";
+    EXPECT_EQ(notice(), i18n("common_text_085"));
 }

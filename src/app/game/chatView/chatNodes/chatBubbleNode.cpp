@@ -1,11 +1,11 @@
 #include "app/game/chatView/chatNodes/chatBubbleNode.h"
 
+#include "app/common/core/calendar.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatNodes/chatMeasures.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/texture/texture.h"
-#include "engine/time/clock.h"
 #include "state/chat/chatSkinRead.h"
 
 using engine::Size, engine::Vec2;
@@ -14,8 +14,11 @@ static constexpr Size leastBackground{220, 112};
 
 chatBubbleNode::chatBubbleNode() : background_(add(engine::create<engine::Image>())), widgets_(add(engine::create<engine::Node>())) {
     constexpr double longPress = 0.3;
+    engine::observeTouch(background_, [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Began) pressedAt_ = VeskDGetCurrentTime();
+    });
     engine::onTap(background_, [this](engine::Touch& touch) {
-        const bool isLong = engine::steadySeconds() - touch.pressedAt > longPress;
+        const bool isLong = VeskDGetCurrentTime() - pressedAt_ > longPress;
         (isLong && longClick_ ? longClick_ : click_)(touch);
     });
     engine::setTouch(background_, engine::Touch::Pass);

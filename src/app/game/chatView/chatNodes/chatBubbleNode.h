@@ -49,5 +49,6 @@ private:
 
     engine::Image& background_;
     engine::Node& widgets_;
+    double pressedAt_ = 0;
     engine::Fn<engine::Touch&> click_, longClick_;
 };

@@ -8,6 +8,7 @@
 #include "app/game/chatView/chatMgr/chatAudioMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatResMgr.h"
 #include "app/game/chatView/chatNodes/chatNodeFactory.h"
 #include "engine/input/touch.h"
 #include "engine/texture/texture.h"
@@ -76,6 +77,11 @@ void chatHeadNode::initHead() {
     else VeskDGetHeadFromManager(picture_, 0), picture_.setFrame(data_->imgPlayer.empty() ? "head_m_001.png" : data_->imgPlayer);
 }
 
+/// One that is still on its way isn't shown; its row hears when it has come.
+static bool isHere(const chatSkinRead::Skin& skin, const std::string& picture) {
+    return skin.isLocal() || gChatMgrs().getMgr<chatResMgr>().hasRes(picture);
+}
+
 void chatHeadNode::initAvatarFrame() {
     /// Some pictures aren't drawn around their middle.
     struct Place {
@@ -86,6 +92,7 @@ void chatHeadNode::initAvatarFrame() {
     const auto* skin = chatSkinRead::getAvatarFrameCfg(data_->avatarFrameId);
     if (!skin) return;
     skin = chatSkinRead::getAvatarFrameCfg(chatFunctions::getShowAvatarFrameId(data_, true));
+    if (!isHere(*skin, skin->img)) skin = chatSkinRead::getAvatarFrameCfg(gAvatarFrameId::AVATAR_FRAME_ID_NORMAL);
     const auto found = std::ranges::find(places, skin->index, &Place::index);
     const Place place = found == std::end(places) ? Place{0, 0, 1} : *found;
     avatarFrame_.setVisible(true);
@@ -102,7 +109,7 @@ void chatHeadNode::initHeadWear() {
         headWear_ = &add(engine::create<Sprite>(), 2);
         headWear_->name = "imgHeadWear";
     }
-    headWear_->setVisible(true);
+    headWear_->setVisible(isHere(*skin, skin->img));
     headWear_->setFrame(skin->img);
     headWear_->setScale(skin->scale);
     headWear_->setPosition(Vec2(headMiddle.x, headSide) + skin->offset);
