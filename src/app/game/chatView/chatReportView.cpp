@@ -8,6 +8,7 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
+#include "engine/scene/part.h"
 
 REGISTER_VIEW(chatReportView)
 
@@ -71,8 +72,8 @@ void chatReportView::makeRows() {
         if (!tbSelPanels_.empty()) rows_.add(row);
         row->tag = reason;
         row->setPosition({row_.position().x, 170 - 60 * float(tbSelPanels_.size())});
-        row->find<engine::Text>("text_desc")->setText(i18n(text));
-        row->find("img_selected")->setVisible(false);
+        engine::part<engine::Text>(*row, "text_desc").setText(i18n(text));
+        engine::part(*row, "img_selected").setVisible(false);
         engine::onTap(*row, [this, it = row.get()](engine::Touch&) { select(*it); });
         tbSelPanels_.push_back(row);
     }
@@ -80,9 +81,9 @@ void chatReportView::makeRows() {
 
 void chatReportView::select(engine::Node& row) {
     VeskDPlaySound();
-    if (curSel_) curSel_->find("img_selected")->setVisible(false);
+    if (curSel_) engine::part(*curSel_, "img_selected").setVisible(false);
     curSel_ = &row;
-    row.find("img_selected")->setVisible(true);
+    engine::part(row, "img_selected").setVisible(true);
     send_.setEnabled(true), send_.setBright(true);
 }
 

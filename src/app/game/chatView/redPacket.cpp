@@ -15,6 +15,7 @@
 #include "app/records/serverTime.h"
 #include "engine/scene/part.h"
 #include "state/chat/redenvelopesCtrl.h"
+#include "state/chat/rules/chatErrors.h"
 #include "state/kingdom/lords.h"
 #include "state/texts/publicRead.h"
 
@@ -78,7 +79,8 @@ void redPacket::open(const Value& record) {
                                                                                           : "packet_red");
     showHead(widget<commonHead>("CCS_commonHead_head"), packet.sender.uid);
     sender_.setText(senderLine(packet));
-    words_.setText(record.value("words", ""));
+    const std::string words = record.value("words", "");
+    words_.setText(words.empty() ? i18n("chat_packet_words") : words);
     left_.setText(i18n("chat_packet_left", {{"left", packet.left}}));
 }
 
@@ -89,6 +91,8 @@ void redPacket::onMessageListener() {
     // Others were quicker: their list takes the place of this screen.
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
         if (refusal.request != "sendClaim") return;
+        VeskDCloseLoading(&node());
+        if (refusal.err != chatErrors::packetEmpty && refusal.err != chatErrors::alreadyClaimed) return;
         VeskDGetCtrl<redenvelopesCtrl>().sendCheck(chatFunctions::getSelfId(), rid_);
         closePanel();
     });

@@ -210,6 +210,7 @@ Value mailMessage(const Realm& realm, int64_t id, const ChatLine& line, Uid part
                     {"aid", other.aid},        {"sourceKID", other.kid}, {"isGM", other.isGM}};
     if (other.isVip) player.set("vipLv", other.vipLevel);
     Value data = line.content;
+    if (line.contentType == gChatTypeDef::chat_content_fightReport) data = {{"values", line.content}};
     data.set("contentType", kind());
     data.set("content", line.contentType == gChatTypeDef::chat_content_audio ? std::to_string(line.content.value("audioLen", 0)) + "''"
                                                                              : wordsOf(line.content));
@@ -246,6 +247,7 @@ Value roomMessage(const Realm& realm, int64_t id, const ChatLine& line, int64_t 
     if (speaker.isVip) user.set("isVip", true), user.set("vipLv", speaker.vipLevel);
     Value data = {
         {"chatType", kind}, {"content", isWords ? Value(wordsOf(line.content)) : line.content}, {"chatIndex", line.content["chatIndex"]}};
+    if (line.contentType == gChatTypeDef::chat_content_fightReport) data.set("content", Value{{"mailData", line.content}});
     if (!line.content["packetId"].isNothing()) data.set("packetId", line.content["packetId"]);
     addTitles(data, speaker);
     message.set("msgType", gChatRoomMsgType::CHAT);

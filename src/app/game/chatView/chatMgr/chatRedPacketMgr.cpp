@@ -7,6 +7,7 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
 #include "app/records/items.h"
+#include "app/records/scenes.h"
 
 void chatRedPacketMgr::reset() {
     isReqViewRedPacket_ = isReqViewDropBox_ = false;
@@ -33,6 +34,9 @@ void chatRedPacketMgr::registerMessageListener() {
     hear<MESSAGE_ITEM_USE_SUCCESS_RED_PACKET>([this](auto& answer) {
         if (answer.isSuccess) VeskDOpenPanel("chatView", {{"chatChannel", sendRPChannel_}});
     });
+    hear<MESSAGE_REQUEST_REFUSED>([](auto& refusal) {
+        if (refusal.request == "sendCheck") VeskDCloseLoading();
+    });
 }
 
 /// Each screen fills itself from the packet's record; the opening ones also name the words under which it stood.
@@ -53,7 +57,7 @@ void chatRedPacketMgr::show(const RedPacket& packet, bool isDetail) {
          {"item", packet.item},
          {"sender", engine::Value{{"uid", packet.sender.uid}, {"nickName", packet.sender.nickName}, {"count", packet.sender.count}}},
          {"log", engine::Value::list(log)},
-         {"words", reqChatMessage_ ? reqChatMessage_->content : ""}});
+         {"words", reqChatMessage_ && !isBox ? reqChatMessage_->content : ""}});
 }
 
 void chatRedPacketMgr::claimed(const RedPacket& packet, int chatSet) {

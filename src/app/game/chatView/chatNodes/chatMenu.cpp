@@ -8,6 +8,7 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
+#include "engine/scene/part.h"
 #include "state/chat/chatDesRead.h"
 
 REGISTER_VIEW(chatMenu)
@@ -95,10 +96,10 @@ void chatMenu::layOut() {
         button->setPosition({at + (isRA ? -width : width) / 2, height / 2});
         at += isRA ? -width : width;
         setSkin(*button, Skin::Middle);
-        button->find("Image_line", true)->setVisible(true);
+        engine::part(*button, "Image_line").setVisible(true);
     }
     Button &leftmost = *(isRA ? buttons_.back() : buttons_.front()), &rightmost = *(isRA ? buttons_.front() : buttons_.back());
-    rightmost.find("Image_line", true)->setVisible(false);
+    engine::part(rightmost, "Image_line").setVisible(false);
     isArrowOn_ = total >= longest;
     setSkin(leftmost, buttons_.size() == 1 && !isArrowOn_ ? Skin::Alone : Skin::LeftEnd);
     if (buttons_.size() > 1) setSkin(rightmost, Skin::RightEnd);

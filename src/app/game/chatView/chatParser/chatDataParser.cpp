@@ -134,7 +134,7 @@ ChatRecordRef chatDataParser::finish(ChatRecordRef record, Markup words, const V
     record->nodeType = getNodeType(*record);
     record->bubbleId = record->oriBubbleId;
     record->bubbleId = record->showBubbleId = chatFunctions::getShowBubbleId(record, false);
-    if (record->name.empty()) record->name = textParser::formatPlayerName(record->alliance, record->nickName, 0);
+    if (record->name.empty()) record->name = VeskCheckUtf8String(textParser::formatPlayerName(record->alliance, record->nickName, 0));
     record->text = record->htmlText = wrapHtmlRichText(*record, std::move(words));
 
     record->translation = translationOf(translation);

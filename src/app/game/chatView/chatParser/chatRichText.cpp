@@ -10,6 +10,7 @@
 #include "state/chat/chatSkinRead.h"
 #include "state/city/buildLogic.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/player/gametop.h"
 #include "state/texts/featureNames.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/textParser.h"
@@ -86,7 +87,7 @@ const Value& valuesOf(const ChatRecord& record) {
 Markup placeTail(const ChatRecord& record) {
     const Value& place = valuesOf(record);
     const auto number = [&](const char* field) { return numberIn(place, field); };
-    const int64_t map = number("mapId"), mark = number("markType");
+    const int64_t mark = number("markType"), map = number("mapId") ? number("mapId") : gametop::getMapID();  // else it leads there
     const std::string where =
         worldMapDefine::isWarKingdomID(map)
             ? fmt::format("（{},X:{},Y:{}）", worldMapWarDef::getKingdomNameByKid(map).value_or(""), number("x"), number("y"))
@@ -111,7 +112,7 @@ Markup customTail(const ChatRecord& record) {
             const int quality = int(numberIn(shared, "qly"));
             return wrapSystemRich_text(record, publicRead::getName(numberIn(shared, "eid")),
                                        {.colour = equipDesRead::getAttrColor(quality)}) +
-                   wrapSystemRich_icon("icon_chat_equip", "iconEquip", {34, 34}, 6);
+                   " " + wrapSystemRich_icon("icon_chat_equip", "iconEquip", {34, 34}, 6);
         }
     }
     if (gChatDataType::dataType_hero_share != record.dataType && record.dataType != gChatDataType::dataType_hero_prison_share)
@@ -133,7 +134,8 @@ Markup wrapSystem(const ChatRecord& record, Markup text) {
     const ChatDataTypeCfg* kind = gChatDataTypeCfg(record.dataType);
     const bool isPlace = record.dataType == gChatDataType::dataType_pos_share;
     const bool hasHead = !record.customData.isNothing() && !isPlace && record.customData["chatroom"].isNothing();
-    if (hasHead) text = elementOf(record, gChatHeadTypeCfg(kind ? kind->headType : gChatHeadType::system)) + text;
+    const Markup head = hasHead ? elementOf(record, gChatHeadTypeCfg(kind ? kind->headType : gChatHeadType::system)) : Markup();
+    if (!head.pieces().empty()) text = head + " " + text;
     if (!kind || kind->tailType == gChatTailType::none) return text;
     const Markup tail =
         kind->tailType == gChatTailType::custom ? customTail(record) : elementOf(record, gChatTailTypeCfg(kind->tailType), kind->underline);
