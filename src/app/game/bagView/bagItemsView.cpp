@@ -16,8 +16,7 @@
 REGISTER_VIEW(bagItemsView)
 
 namespace {
-constexpr int columns = 4, leastPlaces = 40;
-constexpr float cellSide = 155, infoHeight = 230, topMargin = 15, aboveList = 195;
+constexpr float aboveList = 195;
 constexpr ItemId noviceGift = 700101;
 constexpr std::string_view loading = "updateData";
 constexpr int categories[] = {gItemClassifyType::ALL, gItemClassifyType::RESOURCE, gItemClassifyType::WAR, gItemClassifyType::BUFF,
@@ -36,31 +35,11 @@ bagItemsView::bagItemsView(engine::Body body)
              {"Button_right4", "common_text_312"}},
             [this](int index) { chooseTab(index, true); }),
       info_(widget<itemSingleInfo>("CCS_itemSingleInfo_info")),
-      border_(engine::create<engine::Image>()) {
-    border_->name = "lineLight";
-    auto& border = static_cast<engine::Image&>(*border_);
-    border.setFrame("frame_item_checked");
-    border.setSize({150, 150});
-    border.setAnchor({0.5f, 0.5f});
-    border.setPosition({69, 69});  // the middle of a cell's button
-    info_.node().detach();
-    list_.setColumns(columns);
-    list_.setPadding(topMargin, 0);
-    list_.setSource({
-        .count = [this] { return std::max(leastPlaces, (int(items_.size()) + columns - 1) / columns * columns); },
-        .measure =
-            [](int) {
-                return engine::Size{cellSide, cellSide};
-            },
-        .make =
-            [this](int) {
-                const auto cell = engine::create<itemSingleView>();
-                cell->setScroll(list_);
-                cell->setItemDelegate([this](itemSingleView& tapped) { tap(tapped.node().tag); });
-                return engine::Ref<engine::Node>(&cell->node());
-            },
-        .fill = [this](engine::Node& cell, int index) { fill(cell, index); },
-    });
+      grid_(list_, info_,
+            {.count = [this] { return int(items_.size()); },
+             .fill = [this](itemSingleView& cell, int index) { fill(cell, index); },
+             .describe = [this](int index) { info_.initData(*itemAt(index), index % itemGrid::columns); },
+             .tapped = [this](int index) { tapped(index); }}) {
     visited_.insert(gItemClassifyType::ALL);
     updateData();
 }
@@ -84,10 +63,10 @@ void bagItemsView::onExitOther() {
 
 void bagItemsView::updateData() {
     playsEffect_ = false;
-    closeSelection();
+    grid_.closeSelection();
     items_ = bag().getBackpack(gBackpackDef::PROPS).getClassifyList(categories[tabs_.chosen()]);
     refreshMarks();
-    list_.refresh(engine::ScrollView::Hold::Offset);
+    grid_.refresh();
 }
 
 void bagItemsView::refreshMarks() {
@@ -95,53 +74,23 @@ void bagItemsView::refreshMarks() {
     for (int i = 0; i < int(std::size(categories)); ++i) tabs_.setNew(i, !bag().getNewItemInfoByType(categories[i]).empty());
 }
 
-void bagItemsView::fill(engine::Node& node, int index) {
-    auto& cell = *node.attached<itemSingleView>();
+void bagItemsView::fill(itemSingleView& cell, int index) {
     const BagItem* item = itemAt(index);
-    cell.initData({.itemData = item ? std::optional(*item) : std::nullopt, .itemPos = index % columns});
+    cell.initData({.itemData = item ? std::optional(*item) : std::nullopt, .itemPos = index % itemGrid::columns});
     const BagItem* before = itemAt(index - 1);  // of several copies only the first is marked
     cell.setNewVisible(item && new_.contains(item->id) && (!before || before->id != item->id));
-    if (index == selected_ && item) cell.btnItem.add(border_, -1);
-    else if (border_->parent() == &cell.btnItem) border_->detach();
 }
 
-itemSingleView* bagItemsView::cellOf(int index) const {
-    const engine::Node* cell = list_.cell(index);
-    return cell ? cell->attached<itemSingleView>() : nullptr;
-}
-
-void bagItemsView::tap(int index) {
+void bagItemsView::tapped(int index) {
     const BagItem* item = itemAt(index);
-    const bool closes = selected_ >= 0;
-    if (!closes) lastSelected_ = item ? item->id : 0;
-    if (item && lastSelected_) {
-        bag().clickNewItem(item->id);
-        refreshMarks();
-    }
-    closes ? closeSelection() : select(index);
-}
-
-void bagItemsView::select(int index) {
-    selected_ = index;
-    const BagItem* item = itemAt(index);
-    if (!item) return;
-    info_.initData(*item, index % columns);
-    list_.setGap(index, infoHeight, &info_.node());
-    list_.changed(index);
-    const float foot = info_.node().position().y - info_.node().anchor().y * info_.node().size().h;
-    if (foot < -list_.offset().y) list_.setOffset({0, -foot});
-}
-
-void bagItemsView::closeSelection() {
-    const int before = std::exchange(selected_, -1);
-    if (before < 0) return;
-    if (itemSingleView* cell = cellOf(before)) cell->addItemUseEffect(true);
-    border_->detach();
-    list_.setGap(0, 0, nullptr);
+    if (grid_.selected() < 0) lastSelected_ = item ? item->id : 0;
+    if (!item || !lastSelected_) return;
+    bag().clickNewItem(item->id);
+    refreshMarks();
 }
 
 void bagItemsView::itemUsed() {
-    itemSingleView* cell = selected_ >= 0 ? cellOf(selected_) : nullptr;
+    itemSingleView* cell = grid_.selected() >= 0 ? grid_.cellOf(grid_.selected()) : nullptr;
     playsEffect_ = cell != nullptr;
     if (cell) cell->addItemUseEffect();
     VeskDDelayCallOnce(
@@ -172,7 +121,7 @@ bool bagItemsView::jumpToItem(ItemId id, bool isClick) {
     const int index = find(id);
     if (index < 0) return false;
     list_.showItem(index);
-    if (isClick) tap(index);
+    if (isClick) grid_.tap(index);
     return true;
 }
 
@@ -188,6 +137,6 @@ engine::Node* bagItemsView::gameGuide_getTarget(std::string_view itemName, const
         return nullptr;
     }
     list_.showItem(index);
-    itemSingleView* cell = cellOf(index);
+    itemSingleView* cell = grid_.cellOf(index);
     return cell ? &cell->btnItem : nullptr;
 }

@@ -1,15 +1,10 @@
 #pragma once
 #include <set>
 
+#include "app/game/bagView/itemGrid.h"
 #include "app/game/bagView/tabStrip.h"
 #include "app/records/items.h"
 #include "engine/object/value.h"
-
-class itemSingleInfo;
-class itemSingleView;
-namespace engine {
-class VirtualList;
-}
 
 /// The bag's page of items: a grid under five tabs, in which a tapped item opens its information below its row.
 class bagItemsView : public baseView {
@@ -27,24 +22,20 @@ public:
 private:
     void fitToScreen() override;
     void chooseTab(int index, bool slides);
-    void fill(engine::Node& cell, int index);
-    void tap(int index);
-    void select(int index);
-    void closeSelection();
+    void fill(itemSingleView& cell, int index);
+    void tapped(int index);
     void itemUsed();
     void refreshMarks();
-    itemSingleView* cellOf(int index) const;
     const BagItem* itemAt(int index) const { return index >= 0 && index < int(items_.size()) ? &items_[size_t(index)] : nullptr; }
     int find(ItemId id) const;  // its first place, -1 without one
 
     std::vector<BagItem> items_;  // in the order in which they stand; empty places follow
     std::set<ItemId> new_;
     std::set<int> visited_;
-    int selected_ = -1;
     ItemId lastSelected_ = 0;
     bool playsEffect_ = false;
     TabStrip tabs_;
     engine::VirtualList& list_ = child<engine::VirtualList>("Size_ScrollView_bag");
     itemSingleInfo& info_;
-    engine::Ref<engine::Node> border_;
+    itemGrid grid_;
 };
