@@ -18,6 +18,7 @@
 #include "app/game/commonView/switcherView.h"
 #include "app/game/viewClass.h"
 #include "app/records/alliance.h"
+#include "app/records/army.h"
 #include "app/records/city.h"
 #include "app/records/platform.h"
 #include "app/records/serverTime.h"
@@ -101,6 +102,11 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [](auto&) { VeskDShowCastleUnlockView(); });
     VeskDAddMessage<MESSAGE_SERVER_LEVEL_GIFT>(this, [](auto& gift) { VeskDAnnounceLevelGift(gift); });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, [](auto& worn) {
+        std::vector<engine::Value> gained;
+        for (const auto& [id, num] : worn.gained) gained.push_back({{"id", id}, {"num", num}});
+        if (!gained.empty()) VeskDOpenPanel("warframeGainSoldier", {{"gained", engine::Value::list(gained)}});
+    });
     VeskDAddMessage<MESSAGE_MAIN_AGREEMENT_BOX>(this, [](auto&) {
         if (engine::platform() != engine::Platform::Ios) return;  // nobody else asks for consent
         VeskDConfigSet(Config::IOSNoticePush_saveTime, serverTime());

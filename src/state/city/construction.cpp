@@ -209,6 +209,7 @@ ErrCode beginStar(Realm& realm, int64_t index, int mode, int64_t bid) {
     BuildCell* cell = realm.player<City>().at(index);
     const Requirement needs = cell ? buildLogic::isCanUpgradeStar(cell->bid, cell->iid).requirement.value_or(Requirement{}) : Requirement{};
     const int64_t queue = starQueueFor(realm, bid);
+    if (bid == BUILDID::STAR_BRAVE_STATUE && statueWorkOf(realm)) return gErrDef::Err_QUEUE_BUSY;
     if (const ErrCode err = buildLogic::upgradeStar(index, mode, needs, bid, queue)) return err;
     if (bid == BUILDID::STAR_BRAVE_STATUE && statueWorkOf(realm)) return gErrDef::Err_QUEUE_BUSY;
     payForWork(realm, mode, needs);

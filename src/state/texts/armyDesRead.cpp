@@ -2,6 +2,7 @@
 
 #include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
+#include "engine/store/table.h"
 #include "engine/text/language.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/city.h"
@@ -53,6 +54,29 @@ bool armyDesRead::hasStarArmyEffect(ItemId id) {
     if (armyltCtrl::isWarframeArmyID(id)) return true;
     const BuildCell* camp = Realm::seen().player<City>().highest(getBuildID(id));
     return camp && getStarchange(id) && camp->starLv >= getStarchange(id);
+}
+
+namespace {
+struct Suit {
+    armyDesRead::SuitConfig config;
+    int level = 1;  // from which it holds
+    void read(const engine::Cells& cells) {
+        cells("level", level);
+        cells("scale", config.scale);
+        cells("x", config.offset.x);
+        cells("y", config.offset.y);
+        config.scale_bzt = config.scale, config.offset_bzt = config.offset;
+        cells("byzantineScale", config.scale_bzt);
+        cells("byzantineX", config.offset_bzt.x);
+        cells("byzantineY", config.offset_bzt.y);
+    }
+};
+}  // namespace
+
+armyDesRead::SuitConfig armyDesRead::getArmySuitConfig(int64_t bid, int level) {
+    static const engine::Table<Suit> suits("armySuits");
+    const Suit* suit = suits.find(bid);
+    return suit && level >= suit->level ? suit->config : SuitConfig{};
 }
 
 // --- Skills

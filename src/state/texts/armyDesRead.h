@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "app/records/ids.h"
+#include "engine/object/types.h"
 
 /// The picture with a troop's level; in Latin scripts a Roman number.
 std::string VeskDGetLvImg(int level);
@@ -22,6 +23,12 @@ std::string getTip(ItemId id);          // one line on what he is good for
 int getStarchange(ItemId id);           // stars of his camp at which he shines, 0 for one who never does
 /// He shines: he wears a warframe, or his camp has the stars.
 bool hasStarArmyEffect(ItemId id);
+/// How large his portrait stands in his camp, and how far from its usual place; the second of each for Byzantine players.
+struct SuitConfig {
+    float scale = 0.9f, scale_bzt = 0.9f;
+    engine::Vec2 offset{0}, offset_bzt{0};
+};
+SuitConfig getArmySuitConfig(int64_t bid, int level);
 
 // His skills, in the order in which they are shown
 std::vector<int64_t> getSkill(ItemId id);

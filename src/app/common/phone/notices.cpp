@@ -161,6 +161,7 @@ const std::vector<QueueNotice>& queueNotices() {
         {nebula_palace_technology, "NEBULA_TECHNOLOGY_QUEUE", "common_text_1004", work},
         {build_star_queue, "BUILDSTAR_QUEUE", "Glory_text_38", work},
         {glorious_upgrade, "STATUE_BRAVE_QUEUE", "Soldiers_armor_text_61", work},
+        {armor_forging, "WARFRAME_QUEUE", "Soldiers_armor_text_62", work},
         {time_reward, "BUILD_MATOU", "common_text_997", prize},
         {construction_drawing, "MASTERY_RECEIVE", "system_push_01", nullptr},
     };

@@ -123,6 +123,7 @@ void cityBuildBaseEntity::onafterdemolish() {
 }
 
 void cityBuildBaseEntity::onafterwork() {
+    setIsWaitTraining(false);  // it was accepted
     queueDirty = true;
     showAnimWorking();
     if (!producesResource()) showCoolingPanel();

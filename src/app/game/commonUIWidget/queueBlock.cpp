@@ -38,8 +38,10 @@ queueBlock::queueBlock(engine::Body body)
 void queueBlock::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { arrange(); });
     VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& back) {
-        const auto running = VeskDGetCtrl<queueCtrl>().queryQueue(queue_.qtype);
-        if (back.qtype == queue_.qtype && running) initData(*running);
+        if (back.qtype != queue_.qtype) return;
+        if (const auto running = VeskDGetCtrl<queueCtrl>().queryQueue(queue_.qtype)) return initData(*running);
+        stop();
+        spedUp_();
     });
 }
 
@@ -48,7 +50,10 @@ void queueBlock::initData(const Queue& queue) {
     arrange();
     time_.beginTimeNode([queue] { return double(queue.remaining()); });
 }
-void queueBlock::stop() { time_.removeTime(); }
+void queueBlock::stop() {
+    time_.removeTime();
+    queue_ = {};
+}
 
 void queueBlock::setForbidden(bool forbidden) {
     forbidden_ = forbidden;
@@ -67,22 +72,14 @@ void queueBlock::arrange() {
     }
 }
 
-/// The box may outlive the screen.
-engine::Fn<int> queueBlock::answer() const {
-    return [self = engine::WeakRef(const_cast<queueBlock*>(this))](int answer) {
-        if (auto* block = self.get(); block && answer == MSGBOX_CALLBACK_SPEEDUP) block->shortened_();
-    };
-}
-
 void queueBlock::speedUpWithGold() {
     VeskDPlaySound();
-    VeskDShowSpeedUpBox(
-        queue_, [heard = answer()](int result, int64_t) { heard(result); }, i18n("common_text_765"));
+    VeskDShowSpeedUpBox(queue_, {}, i18n("common_text_765"));
 }
 
 void queueBlock::speedUpWithItems() {
     VeskDPlaySound();
     const auto box = engine::create<commonSpeedUpByItemBox>();
-    box->initData(queue_.qtype, answer());
+    box->initData(queue_.qtype);
     box->show();
 }

@@ -15,22 +15,20 @@ public:
     void stop();
     void onMessageListener() override;
 
-    void setEndListener(engine::Fn<> ended) { ended_ = std::move(ended); }                  // its time is over
-    void setSpeedUpListener(engine::Fn<> shortened) { shortened_ = std::move(shortened); }  // by the player, from here
+    void setEndListener(engine::Fn<> ended) { ended_ = std::move(ended); }             // its time is over
+    void setSpeedUpListener(engine::Fn<> finished) { spedUp_ = std::move(finished); }  // a speed-up ended it
     /// A war bars the way to both buttons.
     void setForbidden(bool forbidden);
     engine::Button& goldButton() const;
 
 private:
-    double secondsLeft() const;
     void arrange();
     void speedUpWithGold();
     void speedUpWithItems();
-    engine::Fn<int> answer() const;
 
     Queue queue_;
     bool forbidden_ = false;
-    engine::Fn<> ended_, shortened_;
+    engine::Fn<> ended_, spedUp_;
     engine::ProgressBar& bar_ = child<engine::ProgressBar>("LoadingBar_time");
     timerLabel& time_;
     commonGoldNormalBtn& gold_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_speedUp");

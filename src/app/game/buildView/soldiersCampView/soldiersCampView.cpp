@@ -1,31 +1,33 @@
 #include "app/game/buildView/soldiersCampView/soldiersCampView.h"
 
 #include "app/common/core/settings.h"
-#include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
-#include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/scrollers.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/constdef/wholeDefineTask.h"
 #include "app/game/buildPanels/buildCreateResBuySingle.h"
+#include "app/game/buildView/soldiersCampView/dissolveSoldiersView.h"
+#include "app/game/buildView/soldiersCampView/soldierAttributes.h"
+#include "app/game/buildView/soldiersCampView/soldierFigure.h"
+#include "app/game/buildView/soldiersCampView/soldiersDetailView.h"
+#include "app/game/buildView/soldiersCampView/soldierSkillSingle.h"
+#include "app/game/buildView/soldiersCampView/warframeWearing.h"
 #include "app/game/cityBuild/cityBuildMgr.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/commonUIWidget/commonResourcesMenu.h"
 #include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
-#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/commonUIWidget/queueBlock.h"
 #include "app/game/guide/mildGuideManager.h"
 #include "app/game/viewClass.h"
 #include "app/records/army.h"
@@ -33,11 +35,11 @@
 #include "app/records/items.h"
 #include "app/records/research.h"
 #include "engine/action/action.h"
-#include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/items/backpackCtrl.h"
+#include "state/player/commonCheck.h"
 #include "state/queues/queueCtrl.h"
 #include "state/texts/armyDesRead.h"
 #include "state/texts/buildDescribeRead.h"
@@ -47,8 +49,7 @@ REGISTER_VIEW(soldiersCampView)
 
 using engine::Value;
 
-soldiersCampView::soldiersCampView()
-    : basePanel("soldiersCampView"), queueTime_(VeskDCreateTimerLabel(engine::part<engine::Text>(queueBar_.node(), "Text_time"))) {
+soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), isWarForbid(worldMapDefine::isInWarForbidSoldier(true)) {
     isHideCurrentSceneView = true;
     bindBtnClose();
     const auto press = [](engine::Button& button, engine::Fn<> act) {
@@ -59,6 +60,7 @@ soldiersCampView::soldiersCampView()
     };
     press(train_, [this] { btnTrainClickCallBack(); });
     press(trainNow_.getBtnInstance(), [this] { btnTrainNowClickCallBack(); });
+    press(wear_, [this] { btnWearClickCallBack(); });
     press(child<engine::Button>("Button_info"), [this] { showInfoNode(); });
     press(child<engine::Button>("Button_dissolve"), [this] { dismiss(); });
     press(child<engine::Button>("Button_trap"), [] { VeskDShowHelpMsgTip(i18n("common_text_328")); });
@@ -70,55 +72,74 @@ soldiersCampView::soldiersCampView()
     press(jump_, [this] { leadToRequirement(); });
     press(promote_, [this] { promote(); });
     slider_.setSliderCallBack([this](int64_t count) {
-        armyCount = count;
+        tableCurSoldier.armyCount = count;
         updateTrainNode();
     });
+    queue_.setEndListener([this] { queueOver(); });
+    queue_.setSpeedUpListener([this] { initData(tableCurSoldier.bid, tableCurSoldier.type, tableCurSoldier.index, buildEntity); });
+    queue_.setForbidden(isWarForbid);
     widget<commonResourcesMenu>("CCS_commonResourcesMenu_up").setNeedScale(true);
-    for (commonGoldNormalBtn* paid : {&trainNow_, &speedUp_}) {
-        paid->setColor(gBtnColorDef::YELLOW);
-        paid->setBtnSize(paid->node().size());
-    }
+    trainNow_.setColor(gBtnColorDef::YELLOW);
+    trainNow_.setBtnSize(trainNow_.node().size());
+    child<engine::Button>("Button_dissolve").setBright(!isWarForbid);
+    wear_.setTitle(i18n("Soldiers_armor_text_26"));
     jump_.setTitle(i18n("common_text_477"));
     eliteNotice_.setText(i18n("common_text_3231"));
     lucky_.setVisible(false);
-    updateLuckyBless();
 }
 
 void soldiersCampView::open(const Value& record) {
+    if (const ItemId armyid = record.value("armyid", ItemId{0}))
+        return initDataWithArmyID(armyid, armyLogic::getTrapLV(armyid) ? TRAIN_TYPE::TRAP : TRAIN_TYPE::SOLDIERS);
     const int64_t bid = record.value("bid", int64_t{BUILDID::CHARIOT_PLANT});
-    initData(bid, record.value("type", bid == BUILDID::FORTRESS ? TRAIN_TYPE::TRAP : TRAIN_TYPE::SOLDIERS),
-             record.value("index", int64_t{0}), cityBuildMgr.getBuildByBid(bid));
+    initData(bid, bid == BUILDID::FORTRESS ? TRAIN_TYPE::TRAP : TRAIN_TYPE::SOLDIERS, record.value("index", int64_t{0}),
+             cityBuildMgr.getBuildByBid(bid));
 }
 
 void soldiersCampView::onMessageListener() {
     const auto refresh = [this](auto&) { updateView(true); };
-    const auto blessing = [this](auto&) { updateLuckyBless(); };
-    const auto again = [this](auto&) { initData(bid_, type_, index_, buildEntity); };
+    const auto blessing = [this](auto&) {
+        updateLuckyBless();
+        updateTrainNode();
+    };
+    const auto again = [this](auto&) { initData(tableCurSoldier.bid, tableCurSoldier.type, tableCurSoldier.index, buildEntity); };
     VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, refresh);
     VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, refresh);
-    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, refresh);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, refresh);
+    VeskDAddMessage<MESSAGE_ARMY_INFO_UPDATE>(this, [this](auto&) { updateArmyInfo(); });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateTrainNode(); });
-    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) {
-        updateSpeedUpTool();
-        updateToolTrainInfo();
-    });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateToolTrainInfo(); });
     VeskDAddMessage<MESSAGE_SERVER_LUCKY_DAY_UPDATE>(this, blessing);
     VeskDAddMessage<MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, blessing);
     VeskDAddMessage<MESSAGE_UI_PANDECT_ARMY>(this, again);
     VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, again);  // its training began
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, [this](auto&) {
+        if (isWearing()) resetWarframeSlider();
+    });
     VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, [this](auto& back) {
-        if (back.bid != bid_) return;
+        if (back.bid != tableCurSoldier.bid) return;
         VeskDCloseLoading(&trainNow_.node());
         updateView();
     });
 }
 
+/// Between the panel and the resources stand the figure and the wheel. A low screen has a smaller figure, a high one a larger.
+void soldiersCampView::fitToScreen() {
+    constexpr float usual = 960, least = 0.6f, most = 1.05f, atUsual = 0.82f, resources = 62, skillPitch = 74;
+    const float height = layoutRoot()->size().h, lack = std::min(0.f, height - usual);
+    child("Node_show").setScale(std::clamp(atUsual + (height - usual) / 400, least, most));
+    above_.setPosition({above_.position().x, std::min(height - usual, 90.f)});
+    for (int i = 0; i < skillSlots; ++i) skill(i).node().setPosition({0, float(skillSlots - 1 - i) * (skillPitch + lack / 10)});
+    centre_.setSize({centre_.size().w, height - centre_.position().y - resources});
+    if (selectWheel) selectWheel->setSize(wheelSize());
+}
+
 // --- Which building, which level
 
-bool soldiersCampView::isElite() const { return bid_ == BUILDID::ELITE_PALACE; }
+bool soldiersCampView::isElite() const { return tableCurSoldier.bid == BUILDID::ELITE_PALACE; }
 
 void soldiersCampView::initData(int64_t bid, int type, int64_t index, cityBuildBaseEntity* building) {
-    bid_ = bid, type_ = type, index_ = index, buildEntity = building;
+    tableCurSoldier.bid = bid, tableCurSoldier.type = type, tableCurSoldier.index = index, buildEntity = building;
     auto& army = VeskDGetCtrl<armyCtrl>();
     if (army.getTrainArmy(bid)) army.getTrainArmyReq(bid);
     const auto levels = armyLogic::getCanTrainList(bid);
@@ -127,33 +148,40 @@ void soldiersCampView::initData(int64_t bid, int type, int64_t index, cityBuildB
     if (!curIndex) curIndex = chooseLevel(levels);
     curIndex = std::clamp(*curIndex, 0, int(tableSoldierList.size()) - 1);
     train_.setTitle(i18n(isTrap() ? "common_text_042" : "common_text_061"));
-    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(buildDescribeRead::getName(bid));
     trainNow_.setTitleStr(i18n(isTrap() ? "common_text_379" : "common_text_317"));
-    if (!selectWheel) makeWheel();
-    else updateView(true);
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(buildDescribeRead::getName(bid));
     const auto queueType = buildDescribeRead::getQueueType(bid);
+    const bool wasBusy = trianQueue.has_value();
     trianQueue = queueType ? VeskDGetCtrl<queueCtrl>().queryQueue(*queueType) : std::nullopt;
+    if (!selectWheel) makeWheel();
+    else updateView(!wasBusy);
     isTraining(trianQueue.has_value());
 }
 
 /// The one trained last, or a better one that has become possible since.
 int soldiersCampView::chooseLevel(const armyLogic::TrainList& levels) {
     const int best = std::max(0, levels.highest);
-    if (const Value led = mildGuideManager::getVariate(className()); led.value("bid", int64_t{0}) == bid_ && led.value("lv", 0) > 0)
-        return std::min(led.value("lv", 0), int(levels.list.size())) - 1;
-    const Value log = VeskDConfigGet(Config::SoldiersCampView_trainSoldiersLog).value_or(Value{})[std::to_string(bid_)];
+    if (const Value led = mildGuideManager::getVariate(className());
+        led.value("bid", int64_t{0}) == tableCurSoldier.bid && 0 < led.value("lv", 0) && led.value("lv", 0) <= int(levels.list.size()))
+        return led.value("lv", 0) - 1;
+    const Value log = VeskDConfigGet(Config::SoldiersCampView_trainSoldiersLog).value_or(Value{})[std::to_string(tableCurSoldier.bid)];
     if (log.value("maxArmyId", ItemId{0}) != levels.list[size_t(best)].armyid) return best;
     const auto last = std::ranges::find(levels.list, log.value("trainArmyId", ItemId{0}), &armyLogic::Trainable::armyid);
     return last == levels.list.end() ? best : int(last - levels.list.begin());
 }
 
 void soldiersCampView::initDataWithArmyID(ItemId armyid, int type) {
-    VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = false, .isHideMainUI = false}, &node());
+    VeskDHideCurrentSceneViewAndMainUI({.isHideCurrentSceneView = false, .isHideMainUI = false}, &node());  // until it closes
     const int64_t bid = armyDesRead::getBuildID(armyid);
     const auto levels = armyLogic::getCanTrainList(bid).list;
     curIndex = int(std::ranges::find(levels, armyid, &armyLogic::Trainable::armyid) - levels.begin());
     initData(bid, type, 0, cityBuildMgr.getBuildByBid(bid));
 }
+
+// --- The wheel
+
+static constexpr float wheelMargin = 150;  // how far a level may turn away before its name leaves the screen
+engine::Size soldiersCampView::wheelSize() const { return {340, std::max(600.f, layoutRoot()->size().h - 270)}; }
 
 void soldiersCampView::makeWheel() {
     Items nodes;
@@ -162,101 +190,113 @@ void soldiersCampView::makeWheel() {
         soldierArray.back()->node().setAnchor({0.5f, 0.5f});
         nodes.push_back(&soldierArray.back()->node());
     }
-    fillWheel();
-    const engine::Size view{340, centre_.size().h};
-    selectWheel = VeskDCreateWheelScrollView(nodes, view, 126, {.circleR = 450.f});
+    const float half = wheelSize().h / 2, radius = std::max(450.f, (half * half / wheelMargin + wheelMargin) / 2);
+    selectWheel = VeskDCreateWheelScrollView(nodes, wheelSize(), 130, {.circleR = radius});
     selectWheel->setInertiaValue(0.1f);
     selectWheel->setItemSelectedListener([this](int place) { selected(place); });
-    centre_.add(selectWheel).setPosition({VeskDFPosX(300, 640) - (VeskDFIsRA() ? 0 : view.w), 0});
+    centre_.add(selectWheel).setPosition({VeskDFIsRA() ? 640 - selectWheel->size().w : 0, 0});
     selectWheel->selectedCellIndex(*curIndex);
     selectWheel->unfoldAction(0.3f);
     selected(*curIndex);
 }
 
-void soldiersCampView::fillWheel() {
-    for (size_t i = 0; i < soldierArray.size(); ++i) soldierArray[i]->initData(tableSoldierList[i], type_);
-}
+void soldiersCampView::turnWheelTo(int place) { selectWheel->selectedCellIndex(place - 1, 0.3f); }
 
 void soldiersCampView::selected(int place) {
-    if (armyData.armyid == tableSoldierList[size_t(place)].armyid) return;
+    if (armyid() == tableSoldierList[size_t(place)].armyid) return;
     if (armyid()) VeskDPlaySound("checkedSoldier", tableSoldierList[size_t(place)].armyid % 1000);
     curIndex = place;
-    armyCount = 1;
     updateView();
+    runTip();
 }
 
 // --- The level that is shown
 
+soldierSkillSingle& soldiersCampView::skill(int place) {
+    return widget<soldierSkillSingle>("CCS_soldierSkillSingle_" + std::to_string(place + 1));
+}
+
 void soldiersCampView::updateView(bool keepsCount) {
     if (tableSoldierList.empty()) return;
-    const auto& army = VeskDGetCtrl<armyCtrl>();
-    armyData = tableSoldierList[size_t(*curIndex)];
-    const bool noWarframes = armyltCtrl::isWarframeArmyID(armyid());  // they are worn, not trained
-    const bool trainable = armyData.iscantrain && !noWarframes;
-    figure_.setFrame(armyDesRead::getPortrait(armyid()));
-    figure_.setGrey(!armyData.iscantrain);
-    own_.setText(i18n("common_text_531", {{"num", formatnumberthousands(army.getArmyCount(armyid(), ARMY_OPTYPE::ALL_ARMY))}}));
-
+    tableCurSoldier.armyData = tableSoldierList[size_t(*curIndex)];
+    figure_.initData(tableCurSoldier.armyData);
+    updateLuckyBless();
     trapNode_.setVisible(isTrap());
+    eliteNode_.setVisible(isElite());
+    showArea();
+    if (isWearing()) resetWarframeSlider();
+    else if (tableCurSoldier.armyData.iscantrain) initSlier(keepsCount);
+    attributes_.initData(armyid());
+
+    const auto skills = armyDesRead::getSkill(armyid());
+    for (int i = 0; i < skillSlots; ++i) {
+        const bool has = i < std::ssize(skills);
+        skill(i).node().setVisible(has);
+        if (has) skill(i).initData(skills[size_t(i)]);
+    }
+    updateToolTrainInfo();
+    updateArmyInfo();
+}
+
+/// Which of the lower area's states the level has: to be trained or worn, or what it still needs.
+void soldiersCampView::showArea() {
+    const bool isOff = armyltCtrl::isWarframeArmyID(armyid()) && !commonCheck::isOn("WARFRAME_WEAR");
+    const bool trainable = tableCurSoldier.armyData.iscantrain && !isOff;
+    trainNode_.setVisible(!trianQueue && trainable);
+    untrainNode_.setVisible(!trianQueue && !trainable);
+    line_.setVisible(trianQueue || trainable);
+    requirement_.setText(isOff ? i18n("common_text_413") : requirement());
+    jump_.setVisible(!isOff);
+    trainGroup_.setVisible(!isWearing());
+    trainNow_.node().setVisible(!isWearing() && !isElite());
+    trainGroup_.setPosition(trainPlace_ + engine::Vec2(isElite() ? VeskDFSign(142) : 0, 0));  // alone: in the middle
+    eliteNotice_.setVisible(false);
+    queueNode_.setVisible(trianQueue.has_value());
+    wear_.setVisible(isWearing());
+}
+
+void soldiersCampView::updateArmyInfo() {
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    own_.setText(i18n("common_text_531", {{"num", formatnumberthousands(army.getArmyCount(armyid(), ARMY_OPTYPE::ALL_ARMY))}}));
     const int64_t traps = army.getTrapTotalCount(), room = armyLogic::getTotalTrapCapacity().total;
     trapCount_.setText(i18n("common_text_329", {{"cur", formatnumberthousands(traps)}, {"max", formatnumberthousands(room)}}));
     trapCount_.setColour(traps >= room ? engine::Colour::hex(0xa6ec5a) : engine::Colour{});
-    eliteNode_.setVisible(isElite());
+    updatePromoteIcon();
+}
 
-    if (!trianQueue) {
-        trainNode_.setVisible(trainable);
-        untrainNode_.setVisible(!trainable);
-    }
-    requirement_.setText(noWarframes ? i18n("common_text_413") : requirement());
-    jump_.setVisible(!noWarframes);
-    if (trainable) initSlier(keepsCount);
-    setBaseInfo();
-    runTip();
-    updateToolTrainInfo();
-
-    promote_.setVisible(army.isCanPromote(armyid()) || army.isCanWearWarframe(armyid()));
-    promote_.setTitle(i18n(army.isCanWearWarframe(armyid()) ? "Soldiers_armor_text_26" : "arms_promotion_btn_01"));
-    promote_.setBright(!VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::prompt_army));
-    fillWheel();
+void soldiersCampView::updatePromoteIcon() {
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    tableSoldierList = armyLogic::getCanTrainList(tableCurSoldier.bid).list;
+    for (size_t i = 0; i < soldierArray.size(); ++i) soldierArray[i]->initData(tableSoldierList[i], tableCurSoldier.type);
+    const bool wears = army.isCanWearWarframe(armyid());
+    promote_.setVisible(army.isCanPromote(armyid()) || wears);
+    promote_.setTitle(i18n(wears ? "Soldiers_armor_text_26" : "arms_promotion_btn_01"));
+    promote_.setBright(!isWarForbid && !VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::prompt_army));
 }
 
 /// What the building needs before it trains this level.
 std::string soldiersCampView::requirement() const {
-    const std::string name = buildDescribeRead::getName(bid_);
-    if (armyData.isStarArmy)
+    const std::string name = buildDescribeRead::getName(tableCurSoldier.bid);
+    if (armyltCtrl::isWarframeArmyID(armyid())) return i18n("Soldiers_armor_text_17", {{"var", 8}});
+    if (tableCurSoldier.armyData.isStarArmy)
         return i18n("soldier_text_01", {{"name", name}, {"lv", int64_t(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::STAR_LEVEL))}});
     const int level = int(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::BARRACK_LEVEL)), war = buildLogic::transformBuildLvToWarLv(level);
     return i18n("common_text_327", {{"name", name}, {"lv", war ? i18n("common_text_1948", {{"lv", war}}) : std::to_string(level)}});
 }
 
-void soldiersCampView::setBaseInfo() {
-    struct Row {
-        const char* name;
-        std::string_view soldiers, traps;
-        const char *title, *trapTitle;
-        double armyLogic::Strength::*boosted;
-    };
-    static const Row rows[] = {
-        {"attack", ARMY_ATTR::ATTACK, ARMY_ATTR::ATTACK, "common_text_319", "common_text_319", &armyLogic::Strength::attack},
-        {"defend", ARMY_ATTR::DEFENSE, ARMY_ATTR::ATK_DISTANCE, "common_text_320", "common_text_322", &armyLogic::Strength::defence},
-        {"blood", ARMY_ATTR::LIFE, ARMY_ATTR::POWER, "common_text_321", "common_text_097", &armyLogic::Strength::life},
-    };
-    const armyLogic::Strength boosted = armyLogic::getArmyShowADH(armyid());
-    for (const Row& row : rows) {
-        const std::string name = row.name;
-        const std::string_view column = isTrap() ? row.traps : row.soldiers;
-        const double base = armyltCtrl::armyAttr(armyid(), column), most = armyltCtrl::getMostAttrByBid(bid_, column);
-        const double bonus = isTrap() ? 0 : std::round((boosted.*row.boosted - base) * 10) / 10;
-        child<engine::Text>("Text_" + name).setText(i18n(isTrap() ? row.trapTitle : row.title) + " " + numberText(base));
-        child<engine::Text>("Text_" + name + "_value_add").setText(bonus > 0 ? "+" + numberText(bonus) : "");
-        VeskDLoadingBarAction(child<engine::ProgressBar>("LoadingBar_" + name), most > 0 ? float(std::min(100.0, base * 100 / most)) : 0);
-    }
+void soldiersCampView::leadToRequirement() {
+    if (armyltCtrl::isWarframeArmyID(armyid())) return warframeWearing::leadToForge(*this);
+    const int64_t bid = tableCurSoldier.bid;
+    const int level =
+        int(armyltCtrl::armyAttr(armyid(), tableCurSoldier.armyData.isStarArmy ? ARMY_ATTR::STAR_LEVEL : ARMY_ATTR::BARRACK_LEVEL));
+    VeskDRemoveAllPanelFromManager();
+    mildGuideManager::starToUpgrade(bid, level);
 }
 
 /// What is known of these troops runs through the strip without end.
 void soldiersCampView::runTip() {
     constexpr float speed = 120, edge = 50;
-    const std::string text = armyDesRead::getDes(armyid());
+    const std::string text = armyDesRead::getTip(armyid());
     engine::Node& strip = child("Panel_tip");
     auto& first = child<engine::Text>("Text_tip1");
     if (first.text() == text) return;
@@ -278,7 +318,7 @@ void soldiersCampView::runTip() {
 /// Items let the next trainings hold more soldiers.
 void soldiersCampView::updateToolTrainInfo() {
     const auto boost = VeskDGetCtrl<armyCtrl>().getSingleAddInfo();
-    const bool possible = !isElite() && bid_ != BUILDID::FORTRESS;
+    const bool possible = !isElite() && !isTrap() && !isWearing();
     child("Node_tool_info").setVisible(possible && boost && boost->itemCount > 0);
     child("Button_tool")
         .setVisible(possible && !VeskDGetCtrl<backpackCtrl>().getItemsByEffect(gItemEffectDef::SINGLE_TRAIN_ADD_COUNT).empty());
@@ -287,37 +327,33 @@ void soldiersCampView::updateToolTrainInfo() {
     child<engine::Text>("Text_toolAddValue").setText(i18n("common_text_3529", {{"num", formatnumberthousands(boost->addCount)}}));
 }
 
-void soldiersCampView::showInfoNode() { VeskDOpenPanel("soldiersDetailView", {{"armyid", armyid()}, {"bid", bid_}, {"type", type_}}); }
+// --- The other buttons
 
-void soldiersCampView::leadToRequirement() {
-    const bool warframe = armyltCtrl::isWarframeArmyID(armyid());
-    const int64_t bid = bid_;
-    const int level = int(armyltCtrl::armyAttr(armyid(), armyData.isStarArmy ? ARMY_ATTR::STAR_LEVEL : ARMY_ATTR::BARRACK_LEVEL));
-    VeskDRemoveAllPanelFromManager();
-    if (warframe) mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_STATUE_BRAVE, {{"key", "OpWarframeForg"}});
-    else mildGuideManager::starToUpgrade(bid, level);
+void soldiersCampView::showInfoNode() {
+    const auto details = engine::create<soldiersDetailView>();
+    details->initData({tableCurSoldier.bid, tableCurSoldier.type, armyid()});
+    details->show();
 }
 
-/// Soldiers within one level of the best are kept.
 void soldiersCampView::dismiss() {
-    if (worldMapDefine::isInWarForbidSoldier()) return;
-    const auto levels = armyLogic::getCanTrainList(armyDesRead::getBuildID(armyid()));
-    const int best = levels.highest < 0 ? 0 : armyLogic::getArmyLV(levels.list[size_t(levels.highest)].armyid);
-    if (!isTrap() && best <= armyLogic::getArmyLV(armyid()) + 1) {
-        VeskDShowMsgBox(i18n("common_text_2564"), i18n("common_text_204"));
-        return;
-    }
-    VeskDOpenPanel("dissolveSoldiersView", {{"armyid", armyid()}, {"type", type_}});
+    if (!worldMapDefine::isInWarForbidSoldier()) openDismissal(armyid());
 }
 
 void soldiersCampView::promote() {
+    const auto& army = VeskDGetCtrl<armyCtrl>();
     if (worldMapDefine::isInWarForbidSoldier()) return;
     if (VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::prompt_army)) return VeskDShowMsgTip(i18n("arms_promotion_text_02"));
+    if (army.isCanWearWarframe(armyid())) {
+        const auto kinds = army.getWarframeInfo(tableCurSoldier.bid);
+        const auto kind = kinds.find(int(armyltCtrl::armyAttr(armyid(), ARMY_ATTR::ARMY_TYPE)));
+        if (kind != kinds.end()) turnWheelTo(int(kind->second.armyid % 100));
+        return;
+    }
     VeskDRemoveAllPanelFromManager();
     mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TROOP_FLAG);
 }
 
 engine::Node* soldiersCampView::gameGuide_getTarget(std::string_view itemName) {
-    if (itemName == "Button_train" && !trainNode_.visible()) return trianQueue ? &speedUp_.getBtnInstance() : nullptr;
+    if (itemName == "Button_train" && !trainNode_.visible()) return trianQueue ? &queue_.goldButton() : nullptr;
     return basePanel::gameGuide_getTarget(itemName);
 }

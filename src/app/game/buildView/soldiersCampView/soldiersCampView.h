@@ -2,38 +2,59 @@
 #include "app/constdef/armyDef.h"
 #include "app/game/basePanel.h"
 #include "app/game/buildView/soldiersCampView/soldiersTrainScrollSingle.h"
-#include "app/records/ids.h"
+#include "app/game/commonView/resourceBuyView.h"
 #include "app/records/queues.h"
 
 class buildCreateResBuySingle;
 class cityBuildBaseEntity;
 class commonGoldNormalBtn;
-class commonProgressBar;
 class commonSlider;
-class timerLabel;
+class queueBlock;
+class soldierAttributes;
+class soldierFigure;
+class soldierSkillSingle;
 class wheelScrollView;
 
-/// Trains the soldiers or traps of one building: a wheel of levels, what one of them is worth, and how many shall be made.
+/// The level that the training screen shows, and how many of it are chosen.
+struct CurSoldier {
+    int64_t bid = 0;
+    int type = TRAIN_TYPE::SOLDIERS;
+    int64_t index = 0;
+    armyLogic::Trainable armyData;
+    int64_t armyCount = 1;
+    bool needRes = false, needElite = false;  // what so many lack
+};
+
+/// Trains the soldiers or traps of one building: a wheel of levels, what one of them is worth, and how many shall be made. On the level
+/// of a warframe soldiers put some on instead.
 class soldiersCampView : public basePanel {
 public:
     soldiersCampView();
-    void open(const engine::Value& record) override;  // {bid, type: TRAIN_TYPE}
+    void open(const engine::Value& record) override;  // {bid, type: TRAIN_TYPE}, or {armyid}: at that level
     void initData(int64_t bid, int type, int64_t index = 0, cityBuildBaseEntity* building = nullptr);
     /// At the level of that kind of troops, above the city.
     void initDataWithArmyID(ItemId armyid, int type);
-    void scrollToChoose(int place) { curIndex = place; }  // before initData: the level that is shown first, from 0
+    void scrollToChoose(int place) { curIndex = place - 1; }  // before initData: the level that is shown first, from 1
     void showInfoNode();
     void onMessageListener() override;
     engine::Node* gameGuide_getTarget(std::string_view itemName) override;
 
+protected:
+    void fitToScreen() override;
+
 private:
     // The level that is shown
     int chooseLevel(const armyLogic::TrainList& levels);
+    engine::Size wheelSize() const;
     void makeWheel();
+    void turnWheelTo(int place);
     void selected(int place);
     void updateView(bool keepsCount = false);
-    void setBaseInfo();
-    void fillWheel();
+    void showArea();
+    void updateArmyInfo();
+    void updatePromoteIcon();
+    static constexpr int skillSlots = 4;
+    soldierSkillSingle& skill(int place);
     std::string requirement() const;
     void leadToRequirement();
     void runTip();
@@ -47,6 +68,9 @@ private:
     int64_t mostAtOnce() const;
     void updateTrainNode();
     void showCosts();
+    buildCreateResBuySingle& costCell(size_t place);
+    void arrangeCosts(size_t shown);
+    void jumpRes(ItemId resid);
     void btnTrainClickCallBack();
     void btnTrainNowClickCallBack();
     void showResBuyView();
@@ -54,33 +78,38 @@ private:
     void trainArmySent(int mode);
     void updateLuckyBless();
 
+    // Warframes
+    bool isWearing() const;
+    void resetWarframeSlider();
+    void updateWearView();
+    void jumpToTrainOrForg(ItemId resid);
+    void btnWearClickCallBack();
+
     // The running queue
     void isTraining(bool training);
-    void updateSpeedUpTool();
     void queueOver();
 
-    bool isTrap() const { return type_ == TRAIN_TYPE::TRAP; }
+    bool isTrap() const { return tableCurSoldier.type == TRAIN_TYPE::TRAP; }
     bool isElite() const;
-    ItemId armyid() const { return armyData.armyid; }
+    ItemId armyid() const { return tableCurSoldier.armyData.armyid; }
 
-    int64_t bid_ = 0, index_ = 0;
-    int type_ = TRAIN_TYPE::SOLDIERS;
+    CurSoldier tableCurSoldier;
     cityBuildBaseEntity* buildEntity = nullptr;
     std::vector<armyLogic::Trainable> tableSoldierList;
-    armyLogic::Trainable armyData;  // the level shown
-    std::optional<int> curIndex;    // its place on the wheel
-    int64_t armyCount = 1;
-    bool needRes = false, needElite = false;  // what the chosen count lacks
-    int64_t resCostGold = 0, trainGold = 0;   // gold for what is missing; and for the time
+    std::optional<int> curIndex;             // its place on the wheel, from 0
+    int64_t resCostGold = 0, trainGold = 0;  // gold for what is missing; and for the time
+    std::vector<resourceBuyView::ResNeed> needResList;
     std::optional<Queue> trianQueue;
     bool luckyBlessIsOpen = false;
+    const bool isWarForbid;
 
     engine::Ref<wheelScrollView> selectWheel;
     std::vector<engine::Ref<soldiersTrainScrollSingle>> soldierArray;
     std::vector<engine::Ref<buildCreateResBuySingle>> tableResSingle;
 
     engine::Node& centre_ = child("Center_Node");
-    engine::Image& figure_ = child<engine::Image>("Image_army");
+    soldierFigure& figure_ = widget<soldierFigure>("CCS_soldierFigure_figure");
+    engine::Node& above_ = child("Node_above");
     engine::Text& own_ = child<engine::Text>("Text_have");
     engine::Node& trapNode_ = child("Node_trap");
     engine::Text& trapCount_ = child<engine::Text>("Text_trap");
@@ -88,22 +117,23 @@ private:
     engine::Text& elitePoints_ = child<engine::Text>("Text_elite");
     engine::Text& lucky_ = child<engine::Text>("Text_luckyDay");
     engine::Node& line_ = child("Image_line");
+    soldierAttributes& attributes_ = widget<soldierAttributes>("CCS_soldierAttributes_info");
     engine::Node& trainNode_ = child("Node_train");
     engine::Node& cells_ = child("Node_cells");
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
     engine::Node& time_ = child("Node_trainTime");
     engine::Text& timeText_ = child<engine::Text>("Text_trainTime");
     engine::Text& eliteNotice_ = child<engine::Text>("Text_eliteNotice");
+    engine::Node& trainGroup_ = child("Node_trainBtn");
+    const engine::Vec2 trainPlace_ = trainGroup_.position();
     engine::Button& train_ = child<engine::Button>("Button_train");
     commonGoldNormalBtn& trainNow_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_trainNow");
+    engine::Button& wear_ = child<engine::Button>("Button_Wear");
     engine::Node& untrainNode_ = child("Node_untrain");
     engine::Text& requirement_ = child<engine::Text>("Text_des");
     engine::Button& jump_ = child<engine::Button>("Button_jump");
     engine::Node& queueNode_ = child("Node_trainQueue");
     engine::Text& queueName_ = child<engine::Text>("Text_name");
-    commonProgressBar& queueBar_ = widget<commonProgressBar>("CCS_commonProgressBar_speedUp");
-    timerLabel& queueTime_;
-    commonGoldNormalBtn& speedUp_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_speedUp");
-    engine::Button& speedUpTool_ = child<engine::Button>("Button_speedUpTool");
+    queueBlock& queue_ = widget<queueBlock>("CCS_queueBlock_speedUp");
     engine::Button& promote_ = child<engine::Button>("Button_promote");
 };

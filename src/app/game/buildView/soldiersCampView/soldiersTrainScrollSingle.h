@@ -13,6 +13,7 @@ private:
     engine::Text& name_ = child<engine::Text>("Text_name");
     engine::Image& level_ = child<engine::Image>("Sprite_icon");
     engine::Image& icon_ = child<engine::Image>("Image_icon");
+    engine::Node& star_ = child("Node_effect");
     engine::Node& lock_ = child("Image_lock");
     engine::Node& promotes_ = child("icon_promote");
     engine::Node& war_ = child("Node_war");

@@ -1,0 +1,63 @@
+#include "app/game/buildView/soldiersCampView/dissolveSoldiersView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/viewClass.h"
+#include "state/army/armyCtrl.h"
+#include "state/army/armyLogic.h"
+#include "state/army/troopIds.h"
+#include "state/texts/armyDesRead.h"
+
+REGISTER_VIEW(dissolveSoldiersView)
+
+bool mayDismiss(ItemId armyId) {
+    if (armyLogic::isDismissible(armyId)) return true;
+    VeskDShowMsgBox(i18n("common_text_2564"), i18n("common_text_204"));
+    return false;
+}
+
+void openDismissal(ItemId armyId) {
+    if (!mayDismiss(armyId)) return;
+    const auto view = engine::create<dissolveSoldiersView>();
+    view->initData(armyId, serviceFunctions::isTrapID(armyId) ? TRAIN_TYPE::TRAP : TRAIN_TYPE::SOLDIERS);
+    view->show();
+}
+
+dissolveSoldiersView::dissolveSoldiersView() : touchBaseView("dissolveSoldiersView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+    slider_.setSliderCallBack([this](int64_t count) {
+        armyCount_ = count;
+        dismiss_.setEnabled(count != 0);
+        dismiss_.setBright(count != 0);
+    });
+    dismiss_.onClick([this] { dismiss(); });
+}
+
+void dissolveSoldiersView::initData(ItemId armyId, int type) {
+    armyId_ = armyId, soldierType_ = type;
+    child<engine::Image>("Image_icon").setFrame(armyDesRead::getIcon(armyId));
+    child<engine::Text>("Text_name").setText(armyDesRead::getName(armyId));
+    dismiss_.setTitle(i18n(type == TRAIN_TYPE::TRAP ? "common_text_985" : "common_text_326"));
+    const int64_t held = VeskDGetCtrl<armyCtrl>().getArmyCount(armyId, ARMY_OPTYPE::NORMAL_ARMY);
+    slider_.initData({.maxValue = double(held), .minValue = 0, .curValue = 0});
+}
+
+void dissolveSoldiersView::open(const engine::Value& record) {
+    initData(record.value("armyid", ItemId{401}), record.value("type", TRAIN_TYPE::SOLDIERS));
+}
+
+void dissolveSoldiersView::dismiss() {
+    VeskDPlaySound();
+    if (!mayDismiss(armyId_)) return closePanel();
+    const char* question = soldierType_ == TRAIN_TYPE::TRAP ? "common_text_986" : "common_text_812";
+    VeskDShowMsgBox(i18n(question), i18n("common_text_204"), {}, [self = engine::WeakRef(this)](int answer, commonPromptBox&) {
+        auto* view = self.get();
+        if (!view || answer != MSGBOX_CALLBACK_YES) return;
+        VeskDGetCtrl<armyCtrl>().fireArmyReq(view->armyId_, view->armyCount_, ARMY_OPTYPE::NORMAL_ARMY);
+        view->closePanel();
+    });
+}

@@ -1,0 +1,46 @@
+#include "app/game/buildView/soldiersCampView/soldierCard.h"
+
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/armyDef.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/army/armyLogic.h"
+#include "state/army/troopIds.h"
+#include "state/texts/armyDesRead.h"
+
+REGISTER_VIEW(soldierCard)
+
+void soldierCard::initData(ItemId armyid, soldierAttributes::Look look, ItemId other) {
+    const bool isTrap = serviceFunctions::isTrapID(armyid);
+    const auto valueOf = [](ItemId id, std::string_view column) { return armyLogic::getArmyAttrAndSp(id, column); };
+    power_.setText(i18n("common_text_555", {{"count", formatnumberthousands(int64_t(valueOf(armyid, ARMY_ATTR::POWER)))}}));
+    portrait_.setFrame(armyDesRead::getPortrait(armyid));
+    level_.setFrame(isTrap ? armyDesRead::getTrapLvImg(armyid) : armyDesRead::getLvImg(armyid));
+    const int war = armyDesRead::getWarLv(armyid);
+    war_.setVisible(war > 0);
+    warLevel_.setText(std::to_string(war));
+    name_.setText(armyDesRead::getName(armyid));
+    attributes_.initData(armyid, look);
+
+    struct Value {
+        std::string_view name, column;
+        const char* title;
+    };
+    static constexpr Value values[] = {{"Text_speed", ARMY_ATTR::SPEED, "common_text_323"},
+                                       {"Text_weight", ARMY_ATTR::FREE_WEIGHT, "common_text_324"},
+                                       {"Text_range", ARMY_ATTR::ATK_DISTANCE, "common_text_322"},
+                                       {"Text_food", ARMY_ATTR::COSTFOOD, "common_text_325"}};
+    values_.setVisible(!isTrap);
+    for (const auto& [name, column, title] : values) {
+        const double own = valueOf(armyid, column), others = other ? valueOf(other, column) : own;
+        const bool better = column == ARMY_ATTR::COSTFOOD ? own < others : own > others;
+        auto& text = engine::part<engine::Text>(values_, name);
+        text.setText(i18n(title) + " " + numberText(own));
+        text.setColour(better ? colours::good : colours::cream);
+    }
+}
+
+void soldierCard::setOwn(int64_t count) { own_.setText(i18n("common_text_531", {{"num", formatnumberthousands(count)}})); }
+void soldierCard::setGrey(bool grey) { portrait_.setGrey(grey); }

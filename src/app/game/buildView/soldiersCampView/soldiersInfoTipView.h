@@ -1,0 +1,12 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/ids.h"
+
+/// What one kind of soldiers is worth, told over the map.
+class soldiersInfoTipView : public touchBaseView {
+public:
+    soldiersInfoTipView();
+    void initData(ItemId armyId);
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+};

@@ -1,0 +1,280 @@
+#include "app/game/buildView/soldiersCampView/soldiersPromoteDetailView.h"
+
+#include "app/common/core/dailyRemindManager.h"
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/buildPanels/buildCreateResBuy.h"
+#include "app/game/buildPanels/buildCreateResBuySingle.h"
+#include "app/game/buildView/soldiersCampView/soldierCard.h"
+#include "app/game/buildView/soldiersCampView/soldiersCampView.h"
+#include "app/game/buildView/soldiersCampView/warframeWearing.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/viewClass.h"
+#include "app/records/army.h"
+#include "app/records/city.h"
+#include "app/records/items.h"
+#include "app/records/mainCity.h"
+#include "state/army/armorSystemRead.h"
+#include "state/army/armyLogic.h"
+#include "state/army/armyltCtrl.h"
+#include "state/army/troopIds.h"
+#include "state/items/possessions.h"
+#include "state/texts/armyDesRead.h"
+#include "state/texts/publicRead.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(soldiersPromoteDetailView)
+
+soldiersPromoteDetailView::soldiersPromoteDetailView() : touchBaseView("soldiersPromoteDetailView") {
+    const auto press = [](engine::Button& button, engine::Fn<> act) {
+        button.onClick([act] {
+            VeskDPlaySound();
+            act();
+        });
+    };
+    press(promote_, [this] { promote(); });
+    press(atonce_.getBtnInstance(), [this] { promoteNow(); });
+    press(wear_, [this] { wear(); });
+    press(tool_, [] { VeskDOpenPanel("trainArmyLimitView", {{"itemType", gItemType::SINGLE_TRAIN_ADD_COUNT}}); });
+    press(child<engine::Button>("Button_info"), [] { VeskDShowHelpMsgTip(i18n("soldier_text_17")); });
+    press(child<engine::Button>("Button_tip"), [] { VeskDShowHelpMsgTip(i18n("common_text_4353")); });
+    promote_.setTitle(i18n("arms_promotion_btn_01"));
+    wear_.setTitle(i18n("Soldiers_armor_text_26"));
+    atonce_.setColor(gBtnColorDef::YELLOW);
+    atonce_.setBtnSize(atonce_.node().size());
+    atonce_.setTitleStr(i18n("arms_promotion_btn_02"));
+    toolInfo_.setVisible(false);
+    tool_.setVisible(false);
+    slider_.setSliderCallBack([this](int64_t count) {
+        promoteCount = count;
+        isWarframePromote ? refreshWarframes() : refresh();
+    });
+}
+
+void soldiersPromoteDetailView::open(const engine::Value& record) { initData(record.value("armyid", ItemId{405})); }
+
+void soldiersPromoteDetailView::onMessageListener() {
+    const auto again = [this](auto&) { setUp(); };
+    const auto change = [this](auto&) {
+        if (!isWarframePromote) refresh();
+    };
+    const auto warframes = [this](auto&) {
+        if (isWarframePromote) setUpWarframes();
+    };
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL>(this, again);
+    VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, again);
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, again);
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, change);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, change);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, warframes);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, warframes);
+}
+
+void soldiersPromoteDetailView::initData(ItemId armyid) {
+    if (!curSoldier) curSoldier = armyid;
+    setUp();
+}
+
+static int64_t heldInCity(ItemId id) { return VeskDGetCtrl<armyCtrl>().getArmyCount(id, ARMY_OPTYPE::NORMAL_ARMY); }
+static armyCtrl::Kind kindOf(const std::map<int, armyCtrl::Kind>& kinds, ItemId soldier) {
+    const auto found = kinds.find(int(armyltCtrl::armyAttr(soldier, ARMY_ATTR::ARMY_TYPE)));
+    return found == kinds.end() ? armyCtrl::Kind{} : found->second;
+}
+
+/// `held`: how many are left while the realm still works on the last promotion.
+void soldiersPromoteDetailView::setUp(std::optional<int64_t> held) {
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    const int64_t camp = armyDesRead::getBuildID(curSoldier);
+    isWarframePromote = army.isCanWearWarframe(curSoldier);
+    proSoldier = kindOf(isWarframePromote ? army.getWarframeInfo(camp) : army.getTrainMaxLvByBid(camp), curSoldier);
+    if (!proSoldier.armyid) return refuseRecord("nothing that these soldiers could become");
+    box_.setTitleName(i18n(isWarframePromote ? "Soldiers_armor_text_34" : "arms_promotion_title_01"));
+    promote_.setVisible(!isWarframePromote);
+    atonce_.node().setVisible(!isWarframePromote);
+    wear_.setVisible(isWarframePromote);
+    before_.initData(curSoldier, soldierAttributes::Look::Stands);
+    after_.initData(proSoldier.armyid, soldierAttributes::Look::Stands, curSoldier);
+    if (isWarframePromote) return setUpWarframes();
+
+    const bool isBarred = worldMapDefine::isInWarForbidSoldier(true);
+    promote_.setBright(!isBarred);
+    atonce_.setBright(!isBarred);
+    initSlider(held.value_or(heldInCity(curSoldier)));
+}
+
+void soldiersPromoteDetailView::initSlider(int64_t held) {
+    const int64_t camp = armyDesRead::getBuildID(curSoldier);
+    const auto room = armyLogic::getMaxTrainCount(camp);
+    int64_t most = std::min(room.total, held), first = std::min(most, armyLogic::getMaxPromoteCount(curSoldier));
+    if (camp == BUILDID::ELITE_PALACE)
+        for (const auto& [id, points] : armyLogic::getPromptResCanBuy(curSoldier, proSoldier.armyid, 1))
+            if (id == gIDDef::ELITE_POINT && points > 0) {
+                most = std::min(room.base + room.add, held);
+                first = std::min(most, ownCount(gIDDef::ELITE_POINT) / points);
+            }
+    slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(first)});  // refreshes
+}
+
+void soldiersPromoteDetailView::refresh() {
+    showTools();
+    needResList.clear();
+    isShortRes = isShortElite = false;
+    size_t shown = 0;
+    for (const ItemStack& cost : armyLogic::getPromptResCanBuy(curSoldier, proSoldier.armyid, promoteCount)) {
+        const bool isElite = cost.id == gIDDef::ELITE_POINT, isShort = ownCount(cost.id) < cost.count;
+        (isElite ? isShortElite : isShortRes) |= isShort;
+        if (!isElite) needResList.push_back({cost.id, cost.count});
+        showCost(shown++, cost, isShort, [this, isElite](ItemId id) {
+            if (isElite) return;  // they are only won
+            const auto shop = engine::create<resourceBuyView>();
+            shop->initData(id, needResList);
+            shop->show();
+        });
+    }
+    arrangeCosts(shown);
+    before_.setOwn(std::max<int64_t>(0, heldInCity(curSoldier) - promoteCount));
+    after_.setOwn(heldInCity(proSoldier.armyid) + promoteCount);
+
+    const int64_t seconds = armyLogic::getPromptTime(curSoldier, proSoldier.armyid, promoteCount);
+    time_.setText(VeskDConvertSecondToString(double(seconds)));
+    std::vector<ItemStack> needs;
+    for (const auto& need : needResList) needs.push_back({need.resid, need.rescount});
+    atonceGold = armyLogic::getPromptGold(needs, seconds);
+    atonce_.setGoldText(atonceGold);
+    atonce_.setEnouhGold(VeskDEnoughGold(atonceGold, true));
+}
+
+void soldiersPromoteDetailView::showCost(size_t place, const ItemStack& cost, bool isShort, engine::Fn<ItemId> jump) {
+    if (place == cells_.size()) cells_.push_back(engine::Ref(&costs_.add(engine::create<buildCreateResBuySingle>())));
+    cells_[place]->initData(cost, isShort);
+    cells_[place]->setBtnJump(std::move(jump));
+}
+
+void soldiersPromoteDetailView::arrangeCosts(size_t shown) {
+    constexpr float pitch = 108;
+    for (size_t i = 0; i < cells_.size(); ++i) {
+        engine::Node& cell = cells_[i]->node();
+        cell.setVisible(i < shown);
+        cell.setPosition({VeskDFSign(pitch * (float(shown - 1) / 2 - float(i))) - cell.size().w / 2, 0});
+    }
+}
+
+/// Boosts let more be promoted at once.
+void soldiersPromoteDetailView::showTools() {
+    const auto boost = VeskDGetCtrl<armyCtrl>().getSingleAddInfo();
+    const bool possible = armyDesRead::getBuildID(curSoldier) != BUILDID::ELITE_PALACE;
+    const auto isHeld = [](ItemId id) { return ownCount(id) > 0; };
+    tool_.setVisible(possible && std::ranges::any_of(std::initializer_list<ItemId>{406201, 406202, 406203, 406204}, isHeld));
+    toolInfo_.setVisible(possible && boost && boost->itemCount > 0);
+    if (!boost) return;
+    child<engine::Text>("Text_toolLeftTimes").setText(i18n("common_text_3528", {{"num", boost->itemCount}}));
+    child<engine::Text>("Text_toolAddValue").setText(i18n("common_text_3529", {{"num", formatnumberthousands(boost->addCount)}}));
+}
+
+// --- Promoting
+
+bool soldiersPromoteDetailView::mayPromote() const {
+    if (worldMapDefine::isInWarForbidSoldier()) return false;
+    if (heldInCity(curSoldier) < slider_.getSliderCurValue()) return VeskDShowMsgTip(i18n("arms_promotion_text_03")), false;
+    if (isShortElite) VeskDShowMsgTip(i18n("arms_promotion_text_06"), publicRead::getIcon(gIDDef::ELITE_POINT));
+    return !isShortElite;
+}
+
+void soldiersPromoteDetailView::send(int mode) {
+    const int64_t count = slider_.getSliderCurValue(), left = heldInCity(curSoldier) - count;
+    VeskDGetCtrl<armyCtrl>().promoteArmyReq(curSoldier, count, mode);
+    if (mode == OPERATE_MODE::IMMEDIATELY && left > 0) setUp(left);
+    else closePanel();
+}
+
+void soldiersPromoteDetailView::promote() {
+    if (!mayPromote()) return;
+    if (!isShortRes) return send(OPERATE_MODE::NORMAL);
+    MissingCosts missing;
+    std::vector<ItemStack> needs;
+    for (const auto& [resid, count] : needResList) {
+        needs.push_back({resid, count});
+        if (const int64_t lack = count - ownCount(resid); lack > 0) missing.retCostRes.push_back({resid, lack});
+    }
+    if (uiManager::offerQuickAdd(missing.retCostRes)) return;
+    missing.resToGold = armyLogic::getPromptGold(needs);
+    offerTopUp(missing, RESBUYVIEW_TYPE::PROMOTE_ARMY, [self = engine::WeakRef(this)] {
+        if (auto* view = self.get()) view->send(OPERATE_MODE::GOLD_REPLACE);
+    });
+}
+
+void soldiersPromoteDetailView::promoteNow() {
+    if (!mayPromote() || !VeskDEnoughGold(atonceGold)) return;
+    if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::troopFlagView)) return send(OPERATE_MODE::IMMEDIATELY);
+    VeskDShowBuyBox({.msg = i18n("common_text_4371"), .gold = atonceGold, .title = atonce_.getTitleStr()},
+                    [self = engine::WeakRef(this)](int answer, bool) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        dailyRemindManager::addRemindToManager(REMIND_TYPE::troopFlagView);
+                        if (auto* view = self.get()) view->send(OPERATE_MODE::IMMEDIATELY);
+                    });
+}
+
+// --- Warframes
+
+void soldiersPromoteDetailView::setUpWarframes() {
+    armorId = armorSystemRead::getArmorIdByArmyId(curSoldier, true).value_or(0);
+    toolInfo_.setVisible(false);
+    tool_.setVisible(false);
+    before_.setOwn(heldInCity(curSoldier));
+    after_.setOwn(heldInCity(proSoldier.armyid));
+    slider_.initData(warframeWearing::rangeOf(armorId));  // refreshes
+}
+
+void soldiersPromoteDetailView::refreshWarframes() {
+    bool isShort = false;
+    size_t shown = 0;
+    for (const auto& need : warframeWearing::needsOf(armorId, promoteCount)) {
+        isShort |= need.isShort();
+        showCost(shown++, {need.resid, need.rescount}, need.isShort(), [this](ItemId id) { jumpToTrainOrForg(id); });
+    }
+    arrangeCosts(shown);
+    showPayable(wear_.title(), !isShort, {});
+}
+
+/// Back to the forge below, if he came from there.
+void soldiersPromoteDetailView::jumpToTrainOrForg(ItemId resid) {
+    if (serviceFunctions::getIDType(resid) == gIDType::TROOP) {
+        const auto camp = engine::create<soldiersCampView>();
+        camp->show();
+        camp->scrollToChoose(int(curSoldier % 100));
+        camp->initData(armyDesRead::getBuildID(curSoldier), TRAIN_TYPE::SOLDIERS);
+    } else if (VeskDSearchPanelFromManagerByName("warframeForgDetail")) {
+        closePanel();
+    } else {
+        warframeWearing::leadToForge(*this);
+    }
+}
+
+void soldiersPromoteDetailView::wear() {
+    const auto lead = [self = engine::WeakRef(this)](ItemId to, bool leavesOnlyThat) {
+        return [=] {
+            auto* view = self.get();
+            if (!view) return;
+            view->jumpToTrainOrForg(to);
+            if (leavesOnlyThat) VeskDRemoveAllPrePanelFromManager(VeskDSearchPanelFromManagerByName("soldiersCampView"), true);
+        };
+    };
+    warframeWearing::wear(armorId, promoteCount, {lead(curSoldier, true), lead(armorId, false)});
+}

@@ -1,0 +1,54 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "engine/widget/widgets.h"
+#include "state/army/armorSystemRead.h"
+
+class commonAutoScrollList;
+class commonItemAward;
+class commonSlider;
+
+/// Trades items for what the forge needs, each line so often a week.
+class warframeExchangeView : public basePanel {
+public:
+    warframeExchangeView();
+    void onMessageListener() override;
+
+private:
+    void updateScrollView();
+    commonAutoScrollList& list_;
+};
+
+/// One line of it.
+class warframeExchangeSingle : public baseView {
+public:
+    explicit warframeExchangeSingle(engine::Body body = "warframeExchangeSingle");
+    void initData(const armorSystemRead::Exchange& line);
+
+private:
+    enum class Status { Possible, TooFew, UsedUp };
+    void exchange() const;
+
+    armorSystemRead::Exchange line_;
+    Status exChangeStatus = Status::Possible;
+    commonItemAward& to_ = widget<commonItemAward>("CCS_commonItemAward_To");
+    commonItemAward& from_ = widget<commonItemAward>("CCS_commonItemAward_From");
+    engine::Text& total_ = child<engine::Text>("Text_total");
+    engine::Text& left_ = child<engine::Text>("Text_leftCount");
+    engine::Button& button_ = child<engine::Button>("Button_exchange");
+};
+
+/// How often.
+class warframeExchangePop : public touchBaseView {
+public:
+    warframeExchangePop();
+    void initData(const armorSystemRead::Exchange& line);
+    void open(const engine::Value& record) override;
+
+private:
+    armorSystemRead::Exchange line_;
+    int64_t exchageNum = 1;
+    commonItemAward& to_ = widget<commonItemAward>("CCS_commonItemAward_To");
+    commonItemAward& from_ = widget<commonItemAward>("CCS_commonItemAward_From");
+    commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
+};

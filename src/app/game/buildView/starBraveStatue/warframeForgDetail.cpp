@@ -1,0 +1,243 @@
+#include "app/game/buildView/starBraveStatue/warframeForgDetail.h"
+
+#include "app/common/core/prices.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/buildPanels/buildCreateResBuy.h"
+#include "app/game/buildPanels/buildCreateResBuySingle.h"
+#include "app/game/buildView/soldiersCampView/soldiersPromoteDetailView.h"
+#include "app/game/buildView/starBraveStatue/warframeExchangeView.h"
+#include "app/game/cityBuild/cityBuildBaseEntity.h"
+#include "app/game/cityBuild/cityBuildMgr.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonSlider.h"
+#include "app/game/commonUIWidget/queueBlock.h"
+#include "app/game/viewClass.h"
+#include "app/records/army.h"
+#include "app/records/city.h"
+#include "app/records/mainCity.h"
+#include "state/army/armorSystemCtrl.h"
+#include "state/army/armyCtrl.h"
+#include "state/army/armyLogic.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/player/commonCheck.h"
+#include "state/queues/queueCtrl.h"
+#include "state/texts/armyDesRead.h"
+#include "state/texts/publicRead.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(warframeForgDetail)
+
+warframeForgDetail::warframeForgDetail() : basePanel("warframeForgDetail") {
+    isHideCurrentSceneView = true;
+    const auto press = [](engine::Button& button, engine::Fn<> act) {
+        button.onClick([act] {
+            VeskDPlaySound();
+            act();
+        });
+    };
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle");
+    title.setTitle(i18n("Soldiers_armor_text_19"));
+    title.setBtnHelpClickCallBack([] {
+        VeskDPlaySound();
+        userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::STAR_BRAVE_STATUS);
+    });
+    press(forge_, [this] { forge(); });
+    press(left_, [this] { turn(-1); });
+    press(right_, [this] { turn(1); });
+    auto &wearing = child<engine::Button>("Button_Wear"), &exchange = child<engine::Button>("Button_Exchange");
+    press(wearing, [this] { wear(); });
+    press(exchange, [] { engine::create<warframeExchangeView>()->show(); });
+    press(child<engine::Button>("Button_tip"), [] { VeskDShowMsgTip(i18n("arms_promotion_text_02")); });
+    forge_.setTitle(i18n("common_text_1339"));
+    wearing.setTitle(i18n("Soldiers_armor_text_26"));
+    wearing.setVisible(commonCheck::isOn("WARFRAME_WEAR"));
+    exchange.setTitle(i18n("Soldiers_armor_text_87"));
+    slider_.setSliderCallBack([this](int64_t count) {
+        armorNum = count;
+        updateCosts();
+    });
+    queue_.setForbidden(worldMapDefine::isInWarForbidSoldier(true));
+    queue_.setEndListener([this] { closePanel(); });
+    queue_.setSpeedUpListener([this] { closePanel(); });
+    VeskDCreatAnimation("warframeForgDetail", *layoutRoot());
+}
+
+void warframeForgDetail::open(const engine::Value& record) { initData(record.value("armorId", int64_t{10001})); }
+
+void warframeForgDetail::onMessageListener() {
+    const auto own = [this](auto&) { updateOwn(); };
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, [this](auto& back) {
+        if (back.armorId == armorId) initData(armorId);
+    });
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, own);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY>(this, own);
+    VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, own);
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { updateCosts(); });
+}
+
+/// The higher the screen, the higher stands what he has; between that and the title is the warframe.
+void warframeForgDetail::fitToScreen() {
+    constexpr float highest = 430, titleHeight = 84, drawnHeight = 500, air = 24, aboveOwn = 44;
+    const float half = getPanelOffsetHeight() / 2 - 180;
+    own_.setPosition({own_.position().x, ownPlace_ < half ? std::min(highest, ownPlace_ + (half - ownPlace_) / 2) : ownPlace_});
+    const float low = own_.position().y + own_.size().h, high = layoutRoot()->size().h - titleHeight;
+    figure_.setPosition({figure_.position().x, (low + high) / 2});
+    figure_.setScale(std::min(1.f, (high - low - air) / drawnHeight));
+    for (engine::Button* arrow : {&left_, &right_}) arrow->setPosition({arrow->position().x, low + aboveOwn});
+}
+
+// --- Which kind
+
+void warframeForgDetail::initData(int64_t kind) {
+    if (!armorSystemRead::warframe(kind)) return refuseRecord("no such warframe");
+    armorId = kind;
+    forgQueue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::armor_forging);
+    const bool forges = forgQueue && forgQueue->data.armorId == kind && forgQueue->remaining() > 0;
+    showForge(!forges);
+    showKind();
+    updateOwn();
+    updateArrows();
+}
+
+void warframeForgDetail::showForge(bool canForge) {
+    forgeNode_.setVisible(canForge);
+    queueNode_.setVisible(!canForge);
+    queue_.stop();
+    if (canForge) initSlider();
+    else queue_.initData(*forgQueue);
+}
+
+void warframeForgDetail::showKind() {
+    const std::string name = publicRead::getName(armorId);
+    child<engine::Text>("Text_name").setText(name);
+    child<engine::Text>("Text_queueName").setText(name);
+    child<engine::Text>("Text_des").setText(publicRead::getDes(armorId));
+    child<engine::Image>("Image_class").setFrame(armorSystemRead::warframe(armorId)->armyIcon);
+    child<engine::Image>("Image_warframe").setFrame(armorSystemRead::getBigIcon(armorId));
+    child<engine::Image>("Image_soldier").setFrame(armyDesRead::getIcon(VeskDGetCtrl<armorSystemCtrl>().getArmyIdByArmorId(armorId)));
+}
+
+void warframeForgDetail::updateOwn() {
+    constexpr int wearers = 12;  // their level
+    const auto show = [this](std::string_view text, int64_t count) {
+        child<engine::Text>(text).setText(i18n("common_text_063", {{"num", formatnumberthousands(count)}}));
+    };
+    show("Text_ownWarframe", VeskDGetCtrl<armorSystemCtrl>().getArmorNumByID(armorId));
+    show("Text_ownSoldier", VeskDGetCtrl<armyCtrl>().getArmyCountByLv(armorSystemRead::warframe(armorId)->armyType, wearers));
+}
+
+void warframeForgDetail::updateArrows() {
+    const auto unlocked = armorSystemRead::getUnlockArmorIDList();
+    left_.setVisible(unlocked.empty() || unlocked.front() != armorId);
+    right_.setVisible(unlocked.empty() || unlocked.back() != armorId);
+}
+
+void warframeForgDetail::turn(int by) {
+    constexpr float rest = 0.5f;
+    const auto unlocked = armorSystemRead::getUnlockArmorIDList();
+    const auto shown = std::ranges::find(unlocked, armorId) - unlocked.begin(), next = shown + by;
+    if (shown == std::ssize(unlocked) || next < 0 || next >= std::ssize(unlocked)) return;
+    engine::Button& arrow = by < 0 ? left_ : right_;
+    arrow.setEnabled(false);
+    VeskDDelayCallOnce(
+        id(), arrow.name, [&arrow] { arrow.setEnabled(true); }, rest);
+    initData(unlocked[size_t(next)]);
+}
+
+// --- How many, and what they cost
+
+void warframeForgDetail::initSlider() {
+    const int64_t most = buildLogic::getArmorMaxForgNum();
+    armorNum = std::max(armorNum, most);
+    slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(armorNum)});
+}
+
+buildCreateResBuySingle& warframeForgDetail::costCell(size_t place) {
+    if (place == cells_.size()) cells_.push_back(engine::Ref(&costs_.add(engine::create<buildCreateResBuySingle>())));
+    return *cells_[place];
+}
+
+void warframeForgDetail::updateCosts() {
+    if (!forgeNode_.visible()) return;
+    constexpr float pitch = 100;
+    const auto& armour = VeskDGetCtrl<armorSystemCtrl>();
+    const auto costs = armour.getArmorForgingCostRes(armorId);
+    needResList.clear();
+    needRes = false, meteorResEnough = true, resCostGold = 0;
+    for (size_t i = 0; i < std::max(costs.size(), cells_.size()); ++i) {
+        auto& cell = costCell(i);
+        cell.node().setVisible(i < costs.size());
+        if (i >= costs.size()) continue;
+        const ItemStack cost{costs[i].id, costs[i].count * armorNum};
+        const int64_t missing = std::max<int64_t>(0, cost.count - VeskDGetCtrl<cityCtrl>().getResCount(cost.id));
+        cell.initData(cost, missing > 0);
+        cell.setBtnJump([this](ItemId id) { jump(id); });
+        cell.node().setPosition({VeskDFSign(pitch * (float(costs.size() - 1) / 2 - float(i))) - cell.node().size().w / 2, 0});
+        if (cost.id == gIDDef::METEOR_CRYSTAL) meteorResEnough = !missing;
+        else resCostGold += serviceFunctions::resConvertToGold(cost.id, missing);
+        needRes |= missing > 0;
+        needResList.push_back({cost.id, cost.count});
+    }
+    showPayable(forge_.title(), meteorResEnough, {});
+    time_.setText(VeskDConvertSecondToString(std::floor(double(armorNum) * armour.getArmorForgTime(armorId))));
+}
+
+void warframeForgDetail::jump(ItemId resid) {
+    const engine::Ref<resourceBuyView> shop =
+        resid == gIDDef::METEOR_CRYSTAL ? engine::Ref<resourceBuyView>(engine::create<meteorBuyView>()) : engine::create<resourceBuyView>();
+    shop->initData(resid, needResList);
+    shop->show();
+}
+
+// --- Forging
+
+void warframeForgDetail::forge() {
+    if (worldMapDefine::isInWarForbidSoldier()) return;
+    forgQueue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::armor_forging);
+    if (forgQueue) {
+        VeskDShowMsgTip(i18n("Soldiers_armor_text_32"));
+        return initData(forgQueue->data.armorId);
+    }
+    if (!needRes) return send(OPERATE_MODE::NORMAL);
+    std::vector<ItemStack> missing;
+    for (const auto& [resid, count] : needResList)
+        if (const int64_t lack = count - VeskDGetCtrl<cityCtrl>().getResCount(resid); lack > 0) missing.push_back({resid, lack});
+    if (uiManager::offerQuickAdd(missing)) return;
+    if (!meteorResEnough) return VeskDShowMsgTip(i18n("Soldiers_armor_text_90"));
+    offerTopUp({resCostGold, missing}, RESBUYVIEW_TYPE::WARFRAME_FORG, [self = engine::WeakRef(this)] {
+        if (auto* view = self.get()) view->send(OPERATE_MODE::GOLD_REPLACE);
+    });
+}
+
+void warframeForgDetail::send(int mode) {
+    auto* statue = cityBuildMgr.getBuildByIndex(cityBuildConstDef::buildIndexDef::index_StarBraveStatue);
+    if (statue && !statue->checkCanTrainOrUpgrade()) return;
+    VeskDGetCtrl<armorSystemCtrl>().reqArmorSystemForging({.armorId = armorId, .num = armorNum, .mode = mode});
+    closePanel();
+}
+
+void warframeForgDetail::wear() {
+    if (worldMapDefine::isInWarForbidSoldier()) return;
+    constexpr size_t wearer = 11;  // the twelfth of his camp
+    const auto soldiers = armyLogic::getCanTrainList(armorSystemRead::warframe(armorId)->barrackID).list;
+    if (soldiers.size() <= wearer) return;
+    const auto promotion = engine::create<soldiersPromoteDetailView>();
+    promotion->initData(soldiers[wearer].armyid);
+    promotion->show();
+}

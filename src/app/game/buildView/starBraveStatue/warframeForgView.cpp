@@ -1,0 +1,167 @@
+#include "app/game/buildView/starBraveStatue/warframeForgView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/features.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/buildView/starBraveStatue/warframeForgDetail.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/army.h"
+#include "app/records/queues.h"
+#include "engine/action/action.h"
+#include "engine/particle/particles.h"
+#include "state/army/armorSystemCtrl.h"
+#include "state/player/commonCheck.h"
+#include "state/queues/queueCtrl.h"
+#include "state/texts/armyDesRead.h"
+#include "state/texts/publicRead.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(warframeSingle)
+REGISTER_VIEW(warframeForgView)
+
+/// There are some, and soldiers who could put them on.
+static bool fitsSomebody(int64_t kind) {
+    const auto& armour = VeskDGetCtrl<armorSystemCtrl>();
+    return commonCheck::isOn("WARFRAME_WEAR") && armour.getArmorNumByID(kind) > 0 && armour.getArmyNumByArmorId(kind) > 0 &&
+           VeskDIsBrave8Level({{.armorID = kind}});
+}
+
+static int64_t forgingSecondsOf(int64_t kind) {
+    const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::armor_forging);
+    return queue && queue->data.armorId == kind ? std::max<int64_t>(0, queue->remaining()) : 0;
+}
+
+// --- A kind
+
+warframeSingle::warframeSingle(engine::Body body)
+    : baseView(furnished(std::move(body), "warframeSingle")), time_(VeskDCreateTimerLabel(child<engine::Text>("Text_Time"))) {
+    constexpr float breath = 0.9333f;
+    time_.setTimeLast([](const std::string& time, double) { return i18n("suit_btn_text_03") + " " + time; });
+    time_.setTimeEndListener([this] { updateStatus(); });
+    child<engine::Button>("Button_OpenDetail").onClick([this] { showDetail(); });
+    if (const auto lock = VeskDCreateCSBNode("petCarUnlock")) {
+        lock_.add(lock);
+        engine::stopParticles(*lock);
+    }
+    if (const auto sparks = VeskDCreatAnimation("warframeForgingEffect")) forgingEffect_.add(sparks);
+    child("G_dh_Tex_zbzz_002").run(engine::forever(engine::sequence({engine::fadeTo(breath, 255), engine::fadeTo(breath, 0)})));
+}
+
+void warframeSingle::onMessageListener() {
+    const auto own = [this](auto& change) {
+        if (change.armorId == armorId) updateStatus();
+    };
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, own);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, own);
+    VeskDAddMessage<MESSAGE_ITEM_SPEED_UP_BACK>(this, [this](auto& back) {
+        if (gQueueTypeDef::armor_forging == back.qtype && status == forging) updateStatus();
+    });
+}
+
+void warframeSingle::initData(int64_t kind) {
+    armorId = kind;
+    child<engine::Text>("Text_Warframe_Name").setText(publicRead::getName(kind));
+    child<engine::Image>("Image_Warframe").setFrame(armorSystemRead::getHerIcon(kind));
+    child<engine::Image>("Image_class").setFrame(armorSystemRead::warframe(kind)->armyIcon);
+    child<engine::Image>("Image_soldier").setFrame(armyDesRead::getIcon(VeskDGetCtrl<armorSystemCtrl>().getArmyIdByArmorIdEx(kind)));
+    updateStatus();
+}
+
+void warframeSingle::updateStatus() {
+    const auto& armour = VeskDGetCtrl<armorSystemCtrl>();
+    const auto count = [this](std::string_view text, int64_t held) {
+        child<engine::Text>(text).setText(i18n("common_text_063", {{"num", formatnumberthousands(held)}}));
+    };
+    count("Text_OwnWarframe", armour.getArmorNumByID(armorId));
+    count("Text_OwnSolider", armour.getArmyNumByArmorId(armorId));
+    isUnlock = VeskDIsBrave8Level({{.armorID = armorId}});
+    const int64_t seconds = forgingSecondsOf(armorId);
+    status = seconds > 0 ? forging : fitsSomebody(armorId) ? canUp : normal;
+    showEffects(seconds);
+}
+
+void warframeSingle::showEffects(int64_t seconds) {
+    constexpr engine::Colour shade{123, 123, 123}, white{255, 255, 255};
+    for (const char* name : {"Node_Effect_zbzz01_002", "Node_Up", "G_dh_Texture_zbdz_001"}) child(name).setVisible(status == canUp);
+    for (const char* name : {"et_Par_xycyh_001", "G_dh_Tex_zbzz_002", "Node_Effect_Forging", "frame_sheer_black_time", "Text_Time"})
+        child(name).setVisible(status == forging);
+    time_.removeTime();
+    if (status == forging) time_.beginTime(double(seconds));
+    lock_.setVisible(!isUnlock);
+    for (const char* name : {"Image_Warframe", "frame_ghyz_kuang01_2"}) child(name).setColour(isUnlock ? white : shade);
+}
+
+void warframeSingle::showDetail() const {
+    VeskDPlaySound();
+    if (!VeskDIsBrave8Level({{.armorID = armorId}})) return VeskDShowMsgTip(i18n("Soldiers_armor_text_78"));
+    const auto detail = engine::create<warframeForgDetail>();
+    detail->initData(armorId);
+    detail->show();
+}
+
+// --- All of them
+
+warframeForgView::warframeForgView() : basePanel("warframeForgView") {
+    isHideCurrentSceneView = true;
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle");
+    title.setTitle(i18n("Soldiers_armor_text_19"));
+    title.setBtnHelpClickCallBack([] {
+        VeskDPlaySound();
+        userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::STAR_BRAVE_STATUS);
+    });
+    wear_.setTitle(i18n("Soldiers_armor_text_47"));
+    wear_.onClick([this] { wearAll(); });
+    VeskDCreatAnimation("warframeForgView", *layoutRoot());
+    for (const auto& warframe : armorSystemRead::soldiersArmor()) {
+        auto& cell = nodeSpace[warframe.armorId] = engine::create<warframeSingle>();
+        cell->node().setAnchor({0.5f, 0.5f});
+        centre_.add(cell);
+        cell->initData(warframe.armorId);
+    }
+    VeskDautoSortPos(centre_, 2, GridAlign::Centred, engine::Size{320, 400}, !VeskDFIsRA());
+    updateWearButtonVisible();
+}
+
+void warframeForgView::fitToScreen() {
+    constexpr float usual = 960;
+    centre_.setScale(getPanelOffsetHeight() < usual ? 0.85f : 1);
+}
+
+void warframeForgView::onMessageListener() {
+    const auto update = [this](auto&) { updateData(); };
+    VeskDAddMessage<MESSAGE_ARMY_TRAIN_IMM_BACK>(this, update);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, update);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, update);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, [this](auto&) { updateWearButtonVisible(); });
+}
+
+void warframeForgView::onEnterPanel() { VeskDGetCtrl<armorSystemCtrl>().reqArmorSystemInit(); }
+
+void warframeForgView::updateData() {
+    VeskDCloseLoading(&node());
+    for (const auto& [kind, cell] : nodeSpace) cell->updateStatus();
+    updateWearButtonVisible();
+}
+
+void warframeForgView::updateWearButtonVisible() {
+    wear_.setVisible(std::ranges::any_of(nodeSpace, [](const auto& cell) { return fitsSomebody(cell.first); }));
+}
+
+void warframeForgView::wearAll() {
+    VeskDPlaySound();
+    if (worldMapDefine::isInWarForbidSoldier()) return;
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<armorSystemCtrl>().reqOneKeyWearArmor();
+}

@@ -1,0 +1,42 @@
+#include "app/game/buildView/starBraveStatue/warframeStoreroom.h"
+
+#include "app/common/text/i18n.h"
+#include "app/game/bagView/itemSingleInfo.h"
+#include "app/game/bagView/itemSingleView.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "app/records/army.h"
+
+REGISTER_VIEW(warframeStoreroom)
+
+static BagItem asItem(const armorSystemCtrl::Held& held) { return {.id = held.armorId, .count = held.count}; }
+
+warframeStoreroom::warframeStoreroom()
+    : basePanel("warframeStoreroom"),
+      info_(widget<itemSingleInfo>("CCS_itemSingleInfo_info")),
+      grid_(child<engine::VirtualList>("Top_Size_ScrollView"), info_,
+            {.count = [this] { return int(held_.size()); },
+             .fill =
+                 [this](itemSingleView& cell, int index) {
+                     const bool filled = index < int(held_.size());
+                     cell.initData({.itemData = filled ? std::optional(asItem(held_[size_t(index)])) : std::nullopt,
+                                    .itemPos = index % itemGrid::columns,
+                                    .isWarframe = true});
+                 },
+             .describe = [this](int index) { info_.initWarframeData(asItem(held_[size_t(index)]), index % itemGrid::columns); }}) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_bag").setTitle(i18n("Soldiers_armor_text_4"));
+    initData();
+}
+
+void warframeStoreroom::onMessageListener() {
+    const auto again = [this](auto&) { initData(); };
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, again);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY>(this, again);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, again);
+}
+
+void warframeStoreroom::initData() {
+    held_ = VeskDGetCtrl<armorSystemCtrl>().getArmorBagList();
+    grid_.refresh();
+}
