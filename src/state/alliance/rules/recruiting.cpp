@@ -15,6 +15,7 @@
 #include "state/alliance/rules/price.h"
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/rules/standing.h"
+#include "state/chat/rules/happenings.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -57,6 +58,7 @@ ErrCode checkApplicant(const Realm& realm, Uid officer, Uid applicant) {
 
 void welcome(Realm& realm, Uid lord, int64_t aid) {
     addMember(realm, aid, lord);
+    tellOfNewMember(realm, aid, lord);
     realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("alliance_text_joined", {{"name", findAlliance(realm, aid)->fullName}})});
 }
 

@@ -7,6 +7,7 @@
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/rooms.h"
+#include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 
@@ -57,6 +58,7 @@ ChatExample escortNewsOf(Realm& realm, int kind) {
 /// What players say, and what has a kind.
 std::optional<ChatExample> exampleOf(Realm& realm, const std::string& kind, int number) {
     using namespace gChatTypeDef;
+    if (kind == "horn") return ChatExample{chat_content_text, contentOf({.text = pickTalk(realm, kind).en})};
     if (kind == "text") return ChatExample{chat_content_text, contentOf({.text = "Line " + std::to_string(number) + " · سطر"})};
     if (kind == "emoticon") {
         const auto& pack = chatDesRead::getEmotionList()[size_t(number) % chatDesRead::getEmotionList().size()];
@@ -93,9 +95,8 @@ const Cheat chat("chat", "KIND [COUNT] [CHANNEL]",
                      if (!group) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
                      if (kind.starts_with("packet") && kind.size() == 7)
                          return sendPackets(realm, channel->chatChannel, kind.back() - '0', times);
-                     const bool isHorn = kind == "horn";
                      for (int i = 1; i <= times; ++i) {
-                         const auto example = exampleOf(realm, isHorn ? "text" : kind, i);
+                         const auto example = exampleOf(realm, kind, i);
                          if (!example) return Cheat::misused;
                          const ChatKind* known = findChatKind(example->content.value("kingdomMsgType", int64_t{0}));
                          postToChat(realm, {.chatChannel = channel->chatChannel,
@@ -103,7 +104,7 @@ const Cheat chat("chat", "KIND [COUNT] [CHANNEL]",
                                             .from = known && known->isNotice ? 0 : someLord(realm),
                                             .contentType = example->contentType,
                                             .content = example->content,
-                                            .chatType = isHorn ? gChatTypeDef::chat_send_message_prop : 0});
+                                            .chatType = kind == "horn" ? gChatTypeDef::chat_send_message_prop : 0});
                      }
                      return Cheat::done;
                  });

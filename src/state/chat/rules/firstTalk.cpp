@@ -2,7 +2,6 @@
 #include "app/constdef/chatClientDef.h"
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/mailCtrl.h"
-#include "state/chat/rules/happenings.h"
 #include "state/chat/rules/rooms.h"
 #include "state/chat/rules/smallTalk.h"
 #include "state/kingdom/alliances.h"
@@ -56,16 +55,11 @@ const AtLogin chatAtLogin("chatAtLogin", [](Realm& realm) {
     answerCovers(realm);
 });
 
-/// Alliances that no player has ever been in talk unheard, and keep nothing.
-const MembershipListener welcomeMember([](Realm& realm, const MembershipListener::Change& change) {
+const MembershipListener showAllianceTalk([](Realm& realm, const MembershipListener::Change& change) {
     constexpr int lines = 40;
-    if (!change.joined) return;
+    if (change.lord != realm.uid() || !change.joined) return;
     const int64_t talk = talkIn(ALLIANCE, change.aid);
-    const bool isPlayer = change.lord == realm.uid();
-    if (isPlayer && !realm.has<Talk>(talk))
-        foundTalk(realm, talk, gChatTypeDef::chat_alliance_message, "alliance", Circle::Allies(realm), lines);
-    if (isPlayer) chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
-    const bool isHeard = membersOf(realm, change.aid).size() > 1 && (isPlayer || realm.has<Talk>(talk));
-    if (isHeard) tellOfNewMember(realm, change.aid, change.lord);
+    if (!realm.has<Talk>(talk)) foundTalk(realm, talk, gChatTypeDef::chat_alliance_message, "alliance", Circle::Allies(realm), lines);
+    chatDataModuleAPI::answerPage(realm, {.chatChannel = ALLIANCE});
 });
 }  // namespace

@@ -6,8 +6,10 @@
 
 using engine::Value;
 
+/// Alliances that no player was ever in keep nothing of what is said there.
 static void tellAlliance(Realm& realm, int64_t aid, Uid from, Value content) {
-    if (findAlliance(realm, aid))
+    const bool isHeard = aid && (allianceIdOf(realm, realm.uid()) == aid || realm.has<Talk>(talkIn(gChatChannel::ALLIANCE, aid)));
+    if (isHeard && findAlliance(realm, aid))
         postToChat(realm, {.chatChannel = gChatChannel::ALLIANCE, .group = aid, .from = from, .content = std::move(content)});
 }
 

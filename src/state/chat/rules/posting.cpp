@@ -261,6 +261,7 @@ Value boardMessage(int64_t id, const ChatLine& line, int64_t aid) {
     const ChatSpeaker& speaker = line.speaker;
     const bool isEmoticon = line.contentType == gChatTypeDef::chat_content_expression;
     return {{"msgID", id},
+            {"board", aid},
             {"uid", speaker.uid},
             {"nickName", speaker.nickName},
             {"iconID", speaker.imageId},

@@ -222,10 +222,10 @@ void chatDataMgr::openChannelOfLastLogin() {
     VeskDSendMessage(MESSAGE_CHAT_GO_TO_CHANNEL{mChatChannel_});
 }
 
-// The board's messages don't say whose board it is: they belong to the one that is open.
+// Boards are kept only while they are open: a page and a deletion don't say whose board it is.
 
 void chatDataMgr::boardMessageCame(const Value& message) {
-    if (!current_) return;
+    if (!current_ || message.value("board", current_->allianceId) != current_->allianceId) return;
     const ChatPlace place{gChatChannel::ALLIANCEMSG, gChatSet::TOTAL, getAllianceMsgChatKey(current_->allianceId)};
     const bool isOwn = chatFunctions::getIsPlayerSelf(message.value("uid", Uid{0}));
     addChatData({{place}, parsed(place, {message}, current_->allianceId), false, isOwn});
