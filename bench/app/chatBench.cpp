@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "app/common/core/settings.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatScrollView.h"
@@ -19,6 +20,7 @@ struct LongChat {
     LongChat() {
         client.wait(1);
         client.command("draw");
+        VeskDConfigSet(Config::chat_castleLv, 10);
         chatDataMgr::Delivery old;
         static_cast<ChatPlace&>(old) = kingdom;
         for (int i = 0; i < 5000; ++i) old.data.push_back(message(i));
@@ -47,6 +49,7 @@ struct LongChat {
         record->playerId = 200001 + number % 60;
         record->imageId = number % 12 + 1;
         record->isVip = number % 3 == 0, record->vipLv = number % 9;
+        record->serverMsg = engine::Value{{"msgID", record->chatId}, {"castleLv", 5 + number % 200}, {"nickName", record->nickName}};
         record->direction = number % 5 ? gChatDirection::left : gChatDirection::right;
         if (number % 11 == 0) record->nodeType = gChatNodeType::group_emoticon, record->emoticonId = "103";
         if (number % 17 == 0) record->nodeType = gChatNodeType::group_audio, record->audioLen = number % 60;

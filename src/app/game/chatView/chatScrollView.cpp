@@ -94,11 +94,13 @@ void chatScrollView::onMessageListener() {
 void chatScrollView::onEnterOther() {
     scrollView.setSource(source());
     if (isScrollUpdatedFirst_) updateScrollView();
+    else if (isShown_) buildSoon();
 }
 
 void chatScrollView::onExitOther() {
     scrollView.setSource({});  // its rows let go of the records
     tableSpare_.clearCache();
+    VeskDCloseLoading(nullptr, gShowLoadingMark::chat);  // nobody awaits its messages any more
     if (isPublic(channel_.chatChannel) && channel_.chatSet == gChatSet::TOTAL) manager<chatUnReadMgr>().reqReadChatMsg(channel_);
 }
 
@@ -117,6 +119,10 @@ void chatScrollView::initWithChatChannel(const ChatChannelInfo& channel, bool ig
     notice_.setVisible(false);
     showNotice(hasMore_ ? "common_text_074" : "common_text_085");
     VeskDShowLoading(nullptr, chatLoading);
+    buildSoon();
+}
+
+void chatScrollView::buildSoon() {
     constexpr float afterOpening = 0.2f;  // while the window slides in
     VeskDDelayCallOnce(
         id(), "build",

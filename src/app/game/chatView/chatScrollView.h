@@ -34,6 +34,7 @@ public:
     engine::VirtualList& scrollView = child<engine::VirtualList>("Size_scrollView");
 
 private:
+    void buildSoon();
     engine::ListSource source();
     bool shows(const ChatRecord& record) const;
     void takeRows();

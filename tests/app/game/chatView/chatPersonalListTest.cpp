@@ -74,3 +74,27 @@ TEST_F(Conversations, ArePinnedAndDeleted) {
     EXPECT_NE(covers().front()->key, pinned->key);
     EXPECT_EQ(covers().size(), count - 1);
 }
+
+TEST_F(Conversations, ComeAPageAtATime) {
+    for (Uid partner = 200010; partner < 200045; ++partner) VeskDGetCtrl<mailCtrl>().sendChatMail(partner, {.text = "Peace"});
+    client.wait(1);
+    list->node().remove();
+    list = engine::create<chatPersonalList>();
+    engine::scene().add(engine::Ref<engine::Node>(&list->node()), 99);
+    client.wait(1);
+    const auto& rows = *list->node().find<engine::VirtualList>("Size_ScrollView");
+    const int first = rows.count();
+    EXPECT_GE(first, 20);
+    EXPECT_LT(first, 30);
+    const auto pull = [&](float way) {
+        list->node().find<engine::VirtualList>("Size_ScrollView")->scrollTo(engine::ScrollView::Edge::Bottom);
+        client.frames(3);
+        const engine::Vec2 at = list->node().toWorld({320, 200});
+        play::drag(at, {at.x, at.y + way}, 0.3f);
+        client.wait(1);
+    };
+    pull(40);
+    EXPECT_EQ(rows.count(), first) << "not far enough";
+    pull(300);
+    EXPECT_GT(rows.count(), first);
+}
