@@ -104,7 +104,7 @@ void soldiersPromoteDetailView::setUp(std::optional<int64_t> held) {
     const int64_t camp = armyDesRead::getBuildID(curSoldier);
     isWarframePromote = army.isCanWearWarframe(curSoldier);
     proSoldier = kindOf(isWarframePromote ? army.getWarframeInfo(camp) : army.getTrainMaxLvByBid(camp), curSoldier);
-    if (!proSoldier.armyid) return refuseRecord("nothing that these soldiers could become");
+    if (!proSoldier.armyid) proSoldier = {armyLogic::getArmyLV(curSoldier), curSoldier};  // their camp trains nobody yet
     box_.setTitleName(i18n(isWarframePromote ? "Soldiers_armor_text_34" : "arms_promotion_title_01"));
     promote_.setVisible(!isWarframePromote);
     atonce_.node().setVisible(!isWarframePromote);
