@@ -1,12 +1,12 @@
 #include "state/city/production.h"
 
 #include "app/constdef/buildDef.h"
-#include "app/constdef/gameIDDef.h"
 #include "state/city/buffs.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/city/masteries.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
 #include "state/player/lord.h"
 #include "state/research/technologies.h"
 
@@ -24,8 +24,8 @@ struct Fields {
     static constexpr std::string_view name = "fields";
     int64_t filledAt = 0;
     Growths growths;
-    std::pair<int64_t, int64_t> points;  // experience and VIP points with which they were counted
-    KEPT(filledAt, growths, points)
+    std::pair<int, int> levels;  // the lord's and his VIP's, with which they were counted
+    KEPT(filledAt, growths, levels)
 };
 
 Growths growthsOf(const City& city) {
@@ -46,9 +46,10 @@ const AfterChange<Technologies> afterResearch(recountFields);
 const AfterChange<Masteries> afterMastery(recountFields);
 const AfterChange<Lord> afterVipTime(recountFields);
 const AfterChange<Holdings> afterPoints([](Realm& realm, Uid lord) {
-    const std::pair points(countOf(realm, lord, gIDDef::EXP), countOf(realm, lord, gIDDef::VIP_POINT));
-    if (lord != realm.uid() || points == realm.read<Fields>(lord).points) return;
-    realm.of<Fields>(lord).points = points;
+    if (lord != realm.uid()) return;
+    const std::pair levels(lordLevelOf(realm, lord), vipOf(realm, lord).level);
+    if (levels == realm.read<Fields>(lord).levels) return;
+    realm.of<Fields>(lord).levels = levels;
     recountFields(realm, lord);
 });
 }  // namespace

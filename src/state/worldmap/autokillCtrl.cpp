@@ -29,7 +29,9 @@ struct AutoHunting {
     static constexpr std::string_view name = "autoHunting";
     AutoHunt setup;
     std::vector<int64_t> marches;  // that it has sent
-    KEPT(setup, marches)
+    std::vector<int64_t> prey;     // seen near the city, the next one first
+    int64_t seenAt = 0;
+    KEPT(setup, marches, prey, seenAt)
 };
 
 int64_t timeEnds(const Realm& realm, Uid lord) {
@@ -82,27 +84,48 @@ bool hasStamina(Realm& realm, Uid lord, int64_t needed) {
 
 // --- Prey
 
-/// The nearest that nobody of his goes for already; with `attackMaxLev` the highest comes first.
-std::optional<MapObject> findPrey(const Realm& realm, Uid lord, const AutoHunt& setup) {
-    constexpr int near = 18, far = 64;
+/// The nearest; with `attackMaxLev` the highest come first.
+std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& setup) {
+    constexpr size_t remembered = 16;
     const int most = std::min(setup.maxLevel, maxMonsterLevelOf(realm, lord));
     const MapObject city = cityObjectOf(realm, lord);
-    const Marches own = marchesOf(realm, lord);
-    const auto isFree = [&](const MapObject& object) {
+    const auto isPrey = [&](const MapObject& object) {
         return object.type == gMapObjTypeDef::mapObjTypeNpc && setup.minLevel <= object.level && object.level <= most &&
-               (!object.onlyFor || object.onlyFor == lord) &&
-               std::ranges::none_of(own, [&](const MarchRecord* march) { return march->goal.id == object.id; });
+               (!object.onlyFor || object.onlyFor == lord);
     };
-    if (!setup.attackMaxLev) return nearestObject(realm, city.mapId, city.getTilePoint(), isFree, far);
-    for (const int range : {near, far}) {
+    const auto rank = [&](const MapObject& object) {
+        return std::pair(setup.attackMaxLev ? -object.level : 0, distanceBetween(city.getTilePoint(), object.getTilePoint()));
+    };
+    for (const int range : {18, 64}) {
         std::vector<MapObject> prey = objectsIn(realm, city.mapId, TileArea{city.getTilePoint(), city.getTilePoint()}.grown(range));
-        std::erase_if(prey, std::not_fn(isFree));
-        const auto rank = [&](const MapObject& object) {
-            return std::pair(-object.level, distanceBetween(city.getTilePoint(), object.getTilePoint()));
-        };
-        if (!prey.empty()) return std::ranges::min(prey, {}, rank);
+        std::erase_if(prey, std::not_fn(isPrey));
+        if (prey.empty()) continue;
+        std::ranges::sort(prey, {}, rank);
+        std::vector<int64_t> ids;
+        for (const MapObject& object : prey | std::views::take(remembered)) ids.push_back(object.id);
+        return ids;
     }
     return {};
+}
+
+/// One that still stands and for which nobody of his goes. Looking around takes long, so what was seen serves for some hunts.
+std::optional<MapObject> findPrey(Realm& realm, Uid lord) {
+    constexpr int64_t upToDate = 300;  // s
+    AutoHunting& hunt = realm.of<AutoHunting>(lord);
+    const Marches own = marchesOf(realm, lord);
+    for (bool isNew = false;; isNew = true) {
+        if (isNew || hunt.seenAt + upToDate <= realm.now()) {
+            hunt.prey = lookAround(realm, lord, hunt.setup);
+            hunt.seenAt = realm.now();
+            isNew = true;
+        }
+        while (!hunt.prey.empty()) {
+            const auto prey = findObject(realm, hunt.prey.front());
+            hunt.prey.erase(hunt.prey.begin());
+            if (prey && std::ranges::none_of(own, [&](const MarchRecord* march) { return march->goal.id == prey->id; })) return prey;
+        }
+        if (isNew) return {};
+    }
 }
 
 // --- Sending
@@ -125,7 +148,7 @@ ErrCode sendHunters(Realm& realm, Uid lord, int64_t& started) {
     const AutoHunt setup = realm.read<AutoHunting>(lord).setup;
     const Preset* preset = presetOf(realm, lord, setup);
     if (!preset || !isAtHand(realm, lord, preset->troops)) return huntErrors::noPreset;
-    const auto prey = findPrey(realm, lord, setup);
+    const auto prey = findPrey(realm, lord);
     if (!prey) return huntErrors::noPrey;
     MarchOrder order = huntWith(realm, lord, *preset);
     order.goal = prey->id;
@@ -148,8 +171,9 @@ void huntOn(Realm& realm, Uid lord, int64_t) {
     if (timeEnds(realm, lord) <= realm.now()) return stopHunt(realm, lord, huntErrors::noTime);
     auto& marches = realm.of<AutoHunting>(lord).marches;
     std::erase_if(marches, [&](int64_t id) { return !findMarch(realm, id); });
+    const int wanted = std::min(realm.read<AutoHunting>(lord).setup.userQueueNum, mostQueues(realm, lord));
     ErrCode err = 0;
-    while (!err && std::ssize(marches) < std::min(realm.read<AutoHunting>(lord).setup.userQueueNum, mostQueues(realm, lord))) {
+    while (!err && std::ssize(marches) < wanted) {
         int64_t started = 0;
         err = sendHunters(realm, lord, started);
         if (started) marches.push_back(started);
@@ -190,7 +214,10 @@ int autokillCtrl::getMonsterMaxLv() const { return gMaxNpcLevel; }
 void autokillCtrl::reqAutokillStart(const AutoHunt& setup) {
     request("reqAutokillStart", {setup.autoState, setup.compileIndex}, [=](Realm& realm) -> ErrCode {
         if (const ErrCode err = checkSetup(realm, setup)) return err;
-        realm.player<AutoHunting>().setup = setup;
+        auto& hunt = realm.player<AutoHunting>();
+        hunt.setup = setup;
+        hunt.prey.clear();  // another range may be wanted
+        hunt.seenAt = 0;
         realm.post(MESSAGE_SERVER_AUTO_KILL_INIT_DATA{});
         if (setup.autoState) hunting.at(realm, realm.now(), realm.uid());
         return gErrDef::Err_None;

@@ -1,6 +1,7 @@
 #include "state/worldmap/mapObjects.h"
 
 #include <map>
+#include <unordered_set>
 
 #include "app/constdef/worldMapDef.h"
 #include "state/kingdom/alliances.h"
@@ -78,6 +79,10 @@ void addPlaces(std::vector<MapObject>& objects, int64_t mapId, const TileArea& a
 void addWild(std::vector<MapObject>& objects, const Realm& realm, int64_t mapId, const TileArea& area) {
     const MapTerrain terrain(mapId);
     const std::vector<MapObject> standing = objects;
+    std::unordered_set<int64_t> builtOn;  // plots
+    for (const MapObject& object : standing)
+        TileArea{wilderness::plotOf(object.area().first), wilderness::plotOf(object.area().last)}.forEach(
+            [&](Tile plot) { builtOn.insert(MapSector::keyOf(plot)); });
     TileArea{wilderness::plotOf(area.first), wilderness::plotOf(area.last)}.forEach([&](Tile plot) {
         const Tile corner{plot.x * wilderness::plotSide, plot.y * wilderness::plotSide};
         MapSector::Regrowth regrowth;
@@ -85,7 +90,7 @@ void addWild(std::vector<MapObject>& objects, const Realm& realm, int64_t mapId,
             if (const auto used = sector->plots.find(MapSector::keyOf(plot)); used != sector->plots.end()) regrowth = used->second;
         if (regrowth.at > realm.now()) return;
         auto growth = wilderness::growthOf(terrain, uint32_t(realm.seed()), plot, regrowth.generation);
-        if (!growth || anyCovers(standing, growth->area())) return;
+        if (!growth || (builtOn.contains(MapSector::keyOf(plot)) && anyCovers(standing, growth->area()))) return;
         growth->mapId = mapId;
         growth->id = ObjectId::of(*growth, ObjectId::Wild, regrowth.generation);
         objects.push_back(*growth);

@@ -71,9 +71,8 @@ autokillSetView::autokillSetView() : touchBaseView("autokillSetView"), time_(Ves
     child<engine::Button>("Button_troops_help").onClick([] { explain("automatic_text_32"); });
     child<engine::Button>("Button_help").onClick([] { explain("automatic_text_02"); });
     child<engine::Button>("Button_add").onClick([] {
-        constexpr ItemId horn = 503601;  // gives a day of hunting
         VeskDPlaySound();
-        VeskDOpenPanel("commonQuickUseView", {{"itemID", horn}, {"count", 1}});
+        VeskDOpenPanel("rechargeView", {{"tab", "weekly"}});
     });
     highest_.onChange([this](bool wanted) { wishHighest(wanted); });
     useItems_.onChange([this](bool wanted) {

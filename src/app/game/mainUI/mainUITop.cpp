@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
 #include "app/common/nodes/labels.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -28,10 +29,11 @@ MainUITop::MainUITop(engine::Body body) : baseView(furnished(std::move(body), "M
 }
 
 void MainUITop::onMessageListener() {
-    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, [this](auto&) { refresh(); });
-    VeskDAddMessage<MESSAGE_MAINSCEN_MAINUITOP_EVENT_REFRESH>(this, [this](auto&) { refresh(); });
+    const auto refreshSoon = [this](auto&) { VeskDDelayCallOnce(id(), "refresh", [this] { refresh(); }); };  // of many at once only once
+    VeskDAddMessage<MESSAGE_LORDINFO_UPDATE_BASE>(this, refreshSoon);
+    VeskDAddMessage<MESSAGE_LORDVALUE_VIP>(this, refreshSoon);
+    VeskDAddMessage<MESSAGE_MAINUI_POWER_UPDATE>(this, refreshSoon);
+    VeskDAddMessage<MESSAGE_MAINSCEN_MAINUITOP_EVENT_REFRESH>(this, refreshSoon);
 }
 
 std::optional<engine::Vec2> MainUITop::getResWorldPos(int64_t resid) const { return resources_.getResWorldPos(resid); }

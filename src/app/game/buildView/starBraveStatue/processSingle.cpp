@@ -61,6 +61,7 @@ void processSingle::initData(int64_t technologyID, const std::optional<Page>& pa
     auto& name = part<Text>(node(), "Text_Warframe_Name");
     name.setText(isHidden_ ? "???" : collegeDesRead::getName(technologyID));
     name.setColour(isHidden_ ? colours::missing : colours::value);
+    VeskDManagerRemoveTimerByTarget(id());  // a lock that was about to burst
     if (page_.isRunningAction) hideState();
     else runUnlockAction();
     updateProgress();

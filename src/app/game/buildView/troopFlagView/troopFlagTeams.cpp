@@ -72,6 +72,7 @@ troopFlagTeams::troopFlagTeams()
     heroes_.setArtifactUpdateCallBack([this] { updateHero(); });
     share_.initData({.maxValue = 100, .minValue = 0, .curValue = 0, .openEditBox = true});
     share_.setSliderCallBack([this](int64_t percent) { showShare(percent); });
+    part<Text>(node(), "Text_5").setText("%");
     save_.onClick([this] { save(); });
     child<engine::Button>("Button_select").onClick([] {
         VeskDPlaySound();
@@ -100,7 +101,9 @@ void troopFlagTeams::onMessageListener() {
     VeskDAddMessage<MESSAGE_ARMY_TEAMORGANIZE_BACKDATA>(this, [this](auto& preset) {
         if (preset.tid == troopID_) load(preset);
     });
-    VeskDAddMessage<MESSAGE_ARMY_TEAMSET_BACK>(this, [this](auto& answer) { saved(answer); });
+    VeskDAddMessage<MESSAGE_ARMY_TEAMSET_BACK>(this, [this](auto& answer) {
+        if (answer.compiletype == troopID_) saved(answer);
+    });
     VeskDAddMessage<MESSAGE_ARMY_SELECT_TYPE>(this, [this](auto& order) {
         choice_.fill(order.selectType);
         troopsChanged();

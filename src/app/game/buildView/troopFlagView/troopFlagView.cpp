@@ -148,7 +148,7 @@ engine::Ref<engine::Node> troopFlagView::makeRow(int kind) {
 }
 
 void troopFlagView::fillRow(engine::Node& node, const Row& row) {
-    if (row.kind == Row::Promotion) showPromotion(*node.children().front());
+    if (row.kind == Row::Promotion && promoteQueue_) showPromotion(*node.children().front());
     if (row.kind == Row::Title) part<Text>(node, "Text_info").setText(row.title);
     if (row.kind != Row::Cells) return;
     for (size_t column = 0; column < perLine; ++column) {

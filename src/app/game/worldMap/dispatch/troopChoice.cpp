@@ -46,6 +46,7 @@ void TroopChoice::chooseOnly(const Counts& counts) {
 
 void TroopChoice::fill(int selectType) {
     using namespace gSoldierSelectType;
+    if (selectType < SOLDIER_SELECT_TYPE_BUBING || selectType > SOLDIER_SELECT_TYPE_LEVEL) return;
     std::vector<Kind> order = kinds_;
     std::ranges::stable_sort(order, std::greater{}, [=](const Kind& kind) -> int64_t {
         if (selectType == SOLDIER_SELECT_TYPE_WEIGHT) return armyDesRead::getFreeWeightAndSp(kind.armyid);
