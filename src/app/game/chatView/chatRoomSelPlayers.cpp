@@ -6,6 +6,7 @@
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatConst.h"
+#include "app/constdef/chatroomDef.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/commonHead.h"
@@ -52,9 +53,12 @@ void chatRoomSelPlayers::open(const engine::Value& record) {
 /// The room that he opened is there: its first line tells who is in it.
 void chatRoomSelPlayers::onMessageListener() {
     basePanel::onMessageListener();
-    VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_COVER_MESSAGE>(this, [this](auto& news) {
-        if (news.chatChannel != gChatChannel::CHATROOM || news.data.empty() || chosen_.size() < 2 || crid_) return;
-        const engine::Value& room = news.data.back()["chatroom"];
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(this, [this](auto& news) {
+        if (news.chatChannel != gChatChannel::CHATROOM || news.data.empty()) return;
+        const engine::Value &line = news.data.back(), &event = line["data"], &room = line["chatroom"];
+        if (event.value("systemType", 0) != gChatRoomSystemType::CREATE ||
+            !chatFunctions::getIsPlayerSelf(event["opPlayer"].value("uid", Uid{0})))
+            return;
         VeskDCreateChatRoom(room.value("crid", int64_t{0}), room.value("crName", ""));
         close();
     });

@@ -19,11 +19,10 @@
 #include "state/kingdom/lords.h"
 #include "state/texts/publicRead.h"
 
-// Drop boxes open in the same two screens.
 REGISTER_VIEW(redPacket)
 REGISTER_VIEW(redPacketDetail)
-static const ViewRegistration<redPacket> dropBox("dropBoxGetRewardView", __FILE__);
-static const ViewRegistration<redPacketDetail> dropBoxDetail("dropBoxClaimDetailView", __FILE__);
+REGISTER_VIEW(dropBoxGetRewardView)
+REGISTER_VIEW(dropBoxClaimDetailView)
 
 using engine::Value;
 
@@ -55,7 +54,7 @@ RedPacket packetIn(const Value& record) {
 
 bool isDropBox(const RedPacket& packet) { return packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY; }
 std::string senderLine(const RedPacket& packet) {
-    return i18n(isDropBox(packet) ? "chat_packet_box" : "common_text_1788", {{"name", packet.sender.nickName}});
+    return i18n(isDropBox(packet) ? "chat_packet_box" : "chat_packet_from", {{"name", packet.sender.nickName}});
 }
 void showHead(commonHead& head, Uid lord) {
     const PlayerCard card = cardOf(Realm::seen(), lord);
@@ -90,9 +89,8 @@ void redPacket::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX>(this, [this](auto& answer) { claimed(answer.redPacketInfo); });
     // Others were quicker: their list takes the place of this screen.
     VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
-        if (refusal.request != "sendClaim") return;
-        VeskDCloseLoading(&node());
-        if (refusal.err != chatErrors::packetEmpty && refusal.err != chatErrors::alreadyClaimed) return;
+        const bool isLate = refusal.err == chatErrors::packetEmpty || refusal.err == chatErrors::alreadyClaimed;
+        if (refusal.request != "sendClaim" || !isLate) return;
         VeskDGetCtrl<redenvelopesCtrl>().sendCheck(chatFunctions::getSelfId(), rid_);
         closePanel();
     });
@@ -107,7 +105,8 @@ void redPacket::claim() {
 void redPacket::claimed(const std::optional<RedPacket>& packet) {
     if (!packet || packet->RID != rid_) return;
     VeskDCloseLoading(&node());
-    const auto list = engine::create<redPacketDetail>();
+    const engine::Ref<redPacketDetail> list =
+        isDropBox(*packet) ? engine::create<dropBoxClaimDetailView>() : engine::create<redPacketDetail>();
     list->init(*packet);
     list->show();
     closePanel();
@@ -161,7 +160,8 @@ void redPacketDetail::fill(engine::Node& row, const RedPacket::Claim& claim) {
     engine::part<engine::Image>(row, "Image_row").setFrame(chatFunctions::getIsPlayerSelf(claim.uid) ? "row_own" : "row");
     showHead(engine::part(row, "CCS_commonHead_head").attach<commonHead>(), claim.uid);
     engine::part<engine::Text>(row, "Text_name").setText(claim.nickName);
-    engine::part<engine::Text>(row, "Text_time").setText(VeskDConvertTimeToDate(claim.time, {.appendPostfix = true}));
+    const int64_t then = std::min(claim.time, serverTime() - 1);  // nothing was 0 seconds ago
+    engine::part<engine::Text>(row, "Text_time").setText(VeskDConvertTimeToDate(then, {.appendPostfix = true}));
     engine::part<engine::Image>(row, "Image_item").setFrame(publicRead::getIcon(packet_.item));
     engine::part<engine::Text>(row, "Text_count").setText(formatnumberthousands(claim.count));
 }

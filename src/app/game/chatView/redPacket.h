@@ -42,3 +42,7 @@ private:
     engine::VirtualList& list_ = child<engine::VirtualList>("List_claims");
     engine::Node& row_ = child("Node_copy");
 };
+
+// Drop boxes look the same inside.
+class dropBoxGetRewardView : public redPacket {};
+class dropBoxClaimDetailView : public redPacketDetail {};

@@ -128,6 +128,29 @@ TEST(ChatParser, EveryShareHasWhatOpensIt) {
               gChatChannel::CAMP);
 }
 
+TEST(ChatParser, AShareReadsTheSameInEveryChannel) {
+    TestClient client;
+    client.command("cheat alliance OAS");
+    ChatRecordRef row;
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_NEW_MESSAGE>(engine::ownerKey("test"), [&](auto& news) {
+        row = chatDataParser::wrapChatData(gChatChannel2ChatTypeUI(news.chatChannel), news.data.back(), news.target);
+    });
+    const std::pair<std::string, std::string> cases[] = {
+        {"fightReport", "I attacked [SUN] Dune Fox: Victory"},
+        {"pos_share", "Have a look at this place: Wheat Field"},
+        {"hero_prison_share", "One of the Heroes of [SUN] Dune Fox#12 is my captive: Zarqa"}};
+    for (const auto& [kind, said] : cases)
+        for (const std::string channel : {"kingdom", "alliance", "private", "room"}) {
+            SCOPED_TRACE(kind + " in " + channel);
+            row = nullptr;
+            EXPECT_EQ(client.command("cheat chat " + kind + " 1 " + channel), "");
+            ASSERT_TRUE(row);
+            EXPECT_THAT(row->text.plain(), testing::HasSubstr(said));
+            EXPECT_EQ(row->dataType, parse(shared(kind))->dataType);
+        }
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
 TEST(ChatParser, PlayersWordsAreNoMarks) {
     TestClient client;
     const std::string words = "<b>bold</b> &amp;";

@@ -7,7 +7,6 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
 #include "app/records/items.h"
-#include "app/records/scenes.h"
 
 void chatRedPacketMgr::reset() {
     isReqViewRedPacket_ = isReqViewDropBox_ = false;
@@ -33,9 +32,6 @@ void chatRedPacketMgr::registerMessageListener() {
     });
     hear<MESSAGE_ITEM_USE_SUCCESS_RED_PACKET>([this](auto& answer) {
         if (answer.isSuccess) VeskDOpenPanel("chatView", {{"chatChannel", sendRPChannel_}});
-    });
-    hear<MESSAGE_REQUEST_REFUSED>([](auto& refusal) {
-        if (refusal.request == "sendCheck") VeskDCloseLoading();
     });
 }
 
