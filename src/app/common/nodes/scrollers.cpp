@@ -37,12 +37,19 @@ void SelectingScroller::selectWithClick() {
 void wheelScrollView::initData(Items items, Size view, float cellHeight, const WheelOptions& options) {
     const float radius = options.circleR.value_or(view.w);
     selectWithClick();
+    engine::onTap(*this, [this](engine::Touch& touch) { turnTo(touch.point); });
     hold(std::move(items), view, {view.w, cellHeight}, [=](Node& cell, float past) {
         const float height = std::clamp(past / radius, -1.f, 1.f), inward = radius * (1 - std::sqrt(1 - height * height));
         Node& item = *cell.children().front();
         item.setPosition({view.w / 2 + options.offsetX + (engine::readsRightToLeft() ? inward : -inward), item.position().y});
         if (!options.ignoreOpacity) item.setOpacity(255 * (1 - 0.7f * std::min(1.f, std::abs(past) / view.h * 2)));
     });
+}
+
+/// A tap brings what it hits to the middle.
+void wheelScrollView::turnTo(engine::Vec2 tapped) {
+    for (int i = 0; i < count(); ++i)
+        if (const Node* hit = cell(i); hit && hit->contains(tapped)) return selectedCellIndex(i, 0.2f);
 }
 
 void wheelScrollView::unfoldAction(float seconds) {

@@ -37,6 +37,9 @@ public:
     void initData(Items items, engine::Size view, float cellHeight, const WheelOptions& options = {});
     /// Turns in from its far end.
     void unfoldAction(float seconds);
+
+private:
+    void turnTo(engine::Vec2 tapped);
 };
 /// Such a wheel, filled.
 engine::Ref<wheelScrollView> VeskDCreateWheelScrollView(Items items, engine::Size view, float cellHeight, const WheelOptions& options = {});

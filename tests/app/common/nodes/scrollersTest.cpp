@@ -37,6 +37,18 @@ TEST(Scrollers, TheWheelSelectsWhatStandsInItsMiddle) {
     EXPECT_EQ(chosen, std::vector<int>{4});
 }
 
+TEST(Scrollers, ATapTurnsTheWheelToWhatItHits) {
+    engine::Stage stage(960, "en");
+    auto& wheel = stage.root().add(VeskDCreateWheelScrollView(texts(9), {500, 600}, 130, {.circleR = 450}));
+    wheel.setItemSelectedListener([](int) {});
+    wheel.selectedCellIndex(4);
+    stage.steps();
+    stage.tap(*wheel.itemArray[3]);
+    EXPECT_EQ(wheel.selected(), 3);
+    stage.steps(30);
+    EXPECT_NEAR(placeOf(*wheel.itemArray[3]).y, 300, 1);
+}
+
 TEST(Scrollers, TheCarouselBeginsInTheMiddle) {
     engine::Stage stage(960, "en");
     auto& carousel = stage.root().add(VeskDCreateTransverseScrollView(texts(5), {400, 200}, 120, {.y = 50}));

@@ -284,8 +284,6 @@ void soldiersCampView::isTraining(bool training) {
 }
 
 void soldiersCampView::queueOver() {
-    trianQueue.reset();
-    if (buildEntity && buildEntity->getState() == "harvesting") return closePanel();  // they wait to be collected
-    isTraining(false);
-    updateView();
+    if (buildEntity && VeskDGetCtrl<armyCtrl>().getTrainArmy(tableCurSoldier.bid)) closePanel();  // they wait above the building
+    else again();
 }

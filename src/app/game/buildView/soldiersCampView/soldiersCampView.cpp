@@ -76,7 +76,7 @@ soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), isWarForbi
         updateTrainNode();
     });
     queue_.setEndListener([this] { queueOver(); });
-    queue_.setSpeedUpListener([this] { initData(tableCurSoldier.bid, tableCurSoldier.type, tableCurSoldier.index, buildEntity); });
+    queue_.setSpeedUpListener([this] { again(); });
     queue_.setForbidden(isWarForbid);
     widget<commonResourcesMenu>("CCS_commonResourcesMenu_up").setNeedScale(true);
     trainNow_.setColor(gBtnColorDef::YELLOW);
@@ -102,7 +102,7 @@ void soldiersCampView::onMessageListener() {
         updateLuckyBless();
         updateTrainNode();
     };
-    const auto again = [this](auto&) { initData(tableCurSoldier.bid, tableCurSoldier.type, tableCurSoldier.index, buildEntity); };
+    const auto anew = [this](auto&) { again(); };
     VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, refresh);
     VeskDAddMessage<MESSAGE_ARMY_TOOL_UPDATE>(this, refresh);
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, refresh);
@@ -111,8 +111,8 @@ void soldiersCampView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateToolTrainInfo(); });
     VeskDAddMessage<MESSAGE_SERVER_LUCKY_DAY_UPDATE>(this, blessing);
     VeskDAddMessage<MESSAGE_SERVER_LUCKYBLESS_UPDATE>(this, blessing);
-    VeskDAddMessage<MESSAGE_UI_PANDECT_ARMY>(this, again);
-    VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, again);  // its training began
+    VeskDAddMessage<MESSAGE_UI_PANDECT_ARMY>(this, anew);
+    VeskDAddMessage<MESSAGE_CITY_CELL_CHANGED>(this, anew);  // its training began
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK>(this, [this](auto&) {
         if (isWearing()) resetWarframeSlider();
     });
@@ -130,7 +130,8 @@ void soldiersCampView::fitToScreen() {
     child("Node_show").setScale(std::clamp(atUsual + (height - usual) / 400, least, most));
     above_.setPosition({above_.position().x, std::min(height - usual, 90.f)});
     for (int i = 0; i < skillSlots; ++i) skill(i).node().setPosition({0, float(skillSlots - 1 - i) * (skillPitch + lack / 10)});
-    centre_.setSize({centre_.size().w, height - centre_.position().y - resources});
+    engine::Node& window = child("Panel_wheel");
+    window.setSize({window.size().w, height - window.position().y - resources});
     if (selectWheel) selectWheel->setSize(wheelSize());
 }
 
@@ -158,6 +159,8 @@ void soldiersCampView::initData(int64_t bid, int type, int64_t index, cityBuildB
     isTraining(trianQueue.has_value());
 }
 
+void soldiersCampView::again() { initData(tableCurSoldier.bid, tableCurSoldier.type, tableCurSoldier.index, buildEntity); }
+
 /// The one trained last, or a better one that has become possible since.
 int soldiersCampView::chooseLevel(const armyLogic::TrainList& levels) {
     const int best = std::max(0, levels.highest);
@@ -180,7 +183,7 @@ void soldiersCampView::initDataWithArmyID(ItemId armyid, int type) {
 
 // --- The wheel
 
-static constexpr float wheelMargin = 150;  // how far a level may turn away before its name leaves the screen
+static constexpr float wheelMargin = 140;  // how far a level may turn away before its name leaves the screen
 engine::Size soldiersCampView::wheelSize() const { return {340, std::max(600.f, layoutRoot()->size().h - 270)}; }
 
 void soldiersCampView::makeWheel() {

@@ -43,6 +43,8 @@ protected:
     void fitToScreen() override;
 
 private:
+    void again();  // initData with what it was given
+
     // The level that is shown
     int chooseLevel(const armyLogic::TrainList& levels);
     engine::Size wheelSize() const;

@@ -28,7 +28,7 @@ void soldiersInfoTipView::initData(ItemId armyId) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(armyDesRead::getName(armyId));
 
     constexpr size_t slots = 4;
-    constexpr float room = 540, widest = 175;
+    constexpr float room = 640, widest = 175;
     const auto skills = armyDesRead::getSkill(armyId);
     const float count = float(std::max<size_t>(1, skills.size())), width = std::min(widest, room / count);
     for (size_t i = 0; i < slots; ++i) {
