@@ -347,8 +347,9 @@ void mainCityView::openRing(int64_t index) {
 
 /// Near an edge the city moves until the bars of the screen leave the ring free.
 void mainCityView::showWholeRing() {
-    constexpr float below = 290, aside = 268;  // what the ring and the bars take
+    constexpr float aside = 268;  // what the ring and the bars take
     auto* building = getBuildByIndex(ringAt_);
+    const float below = building && (ringStateOf(*building) || building->getIsTraining()) ? 345 : 290;  // under a countdown it hangs lower
     const float above = building && ringOperations(*building).size() > 6 ? 520 : 350;  // a full ring reaches the buttons at the sides
     const engine::Size screen = node().size();
     const Vec2 at = node().toLocal(marks->toWorld(ring_->node().position()));

@@ -1,5 +1,6 @@
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
@@ -34,7 +35,8 @@ public:
 private:
     void refresh() {
         const auto boost = VeskDGetCtrl<armyCtrl>().getSingleAddInfo().value_or(armyCtrl::Boost{});
-        child<engine::Text>("Text_left").setText(i18n("soldier_text_boostsLeft", {{"count", boost.itemCount}, {"more", boost.addCount}}));
+        child<engine::Text>("Text_left")
+            .setText(i18n("soldier_text_boostsLeft", {{"count", boost.itemCount}, {"more", formatnumberthousands(boost.addCount)}}));
         itemBuyScroll::Param list{.itemStyle = "resourcePackSingle", .itemSize = {540, 110}};
         for (const ItemId id : backpackltCtrl::itemsWithEffect(gItemEffectDef::SINGLE_TRAIN_ADD_COUNT))
             if (backpackltCtrl::getItemType(id) == itemType_) list.itemList.push_back(id);

@@ -34,6 +34,7 @@ processStudySingle::processStudySingle(engine::Body body) : baseView(std::move(b
         });
     }
     pattern_ = child("Node_SingleProcess").detach();
+    pattern_->setAnchor({0, 0});  // mirrored it stands on its other corner
 }
 
 /// A page is open from the quality before its own on, and its crafts can be studied once the statue has it.

@@ -12,6 +12,7 @@
 #include "state/army/armyLogic.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
 #include "state/texts/buildDescribeRead.h"
 
 /// Where soldiers are trained: the camps, how many of theirs are in the city, and a way to each.
@@ -34,8 +35,11 @@ private:
                 if (formation.bid == bid) soldiers += formation.number;
         part<engine::Image>(row, "Image_icon").setFrame(buildDescribeRead::getIcon(bid));
         part<Text>(row, "Text_name").setText(buildDescribeRead::getName(bid));
-        part<Text>(row, "Text_state")
-            .setText(level ? i18n("soldier_text_campState", {{"lv", level}, {"count", soldiers}}) : i18n("soldier_text_noCamp"));
+        const auto state = [&] {
+            if (!buildLogic::isBuildingUnlock(bid, 1)) return i18n("common_text_2417", {{"level", cityltCtrl::building(bid)->opens}});
+            return level ? i18n("soldier_text_campState", {{"lv", level}, {"count", soldiers}}) : i18n("soldier_text_noCamp");
+        };
+        part<Text>(row, "Text_state").setText(state());
         auto& way = part<engine::Button>(row, "Button_go");
         way.setTitle(i18n("common_text_477"));
         way.onClick([bid] {
