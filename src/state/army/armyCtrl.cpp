@@ -403,7 +403,8 @@ void armyCtrl::fireArmyReq(ItemId id, int64_t count, int which) {
         Army& army = realm.player<Army>();
         auto& from = which == ARMY_OPTYPE::WOUNDED_ARMY ? army.wounded : army.healthy;
         if (count < 1 || countIn(from, id) < count) return gErrDef::Err_ILLEGAL_PARAMS;
-        if (which == ARMY_OPTYPE::NORMAL_ARMY && !armyLogic::isDismissible(id)) return gErrDef::Err_PRECOND_NOT_REACH;
+        const bool isBarred = !serviceFunctions::isTrapID(id) && worldMapDefine::isInWarForbidSoldier(true);
+        if (which == ARMY_OPTYPE::NORMAL_ARMY && (isBarred || !armyLogic::isDismissible(id))) return gErrDef::Err_PRECOND_NOT_REACH;
         const PowerChange power(realm);
         if ((from[id] -= count) == 0) from.erase(id);
         realm.post(MESSAGE_ARMY_INFO_UPDATE{});

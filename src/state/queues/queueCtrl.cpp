@@ -7,6 +7,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "state/alliance/allianceHelp.h"
+#include "state/army/armyLogic.h"
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/items/backpackltCtrl.h"
@@ -14,6 +15,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/queues/queues.h"
 #include "state/research/technologyCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 std::optional<Queue> queueCtrl::queryQueue(int64_t type) const {
     if (const Queue* queue = player<Queues>().find(type)) return *queue;
@@ -93,6 +95,8 @@ void queueCtrl::speedUpQueueReq(int64_t type, int kind, std::vector<ItemStack> i
     request("speedUpQueueReq", {type, kind}, [=](Realm& realm) -> ErrCode {
         Queue* queue = realm.player<Queues>().find(type);
         if (!queue) return gErrDef::Err_QUEUE_NOT_FOUND;
+        const bool arms = armyLogic::isArmyQueueType(type) || type == gQueueTypeDef::armor_forging;
+        if (arms && worldMapDefine::isInWarForbidSoldier(true)) return gErrDef::Err_PRECOND_NOT_REACH;
         if (kind == SPEEDUP_TYPE::TOOLS) {
             if (const ErrCode err = shorten(realm, *queue, items)) return err;
         } else if (kind == SPEEDUP_TYPE::GOLD) {

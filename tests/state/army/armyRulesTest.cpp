@@ -101,6 +101,25 @@ TEST_F(ArmyRules, OnlySoldiersTwoLevelsBelowTheBestAndTrapsAreDismissed) {
     EXPECT_EQ(answerTo([] { army().fireArmyReq(801, 10, ARMY_OPTYPE::NORMAL_ARMY); }), gErrDef::Err_None);
 }
 
+TEST_F(ArmyRules, OnABattlefieldSoldiersStayAsTheyAre) {
+    lateGame();
+    cheat("warframes 5");
+    for (const char* soldiers : {"401 10", "412 10", "801 10"}) cheat("troops " + std::string(soldiers));
+    EXPECT_EQ(answerTo([] { army().trainArmyReq(BUILDID::STABLES, 501, 10, OPERATE_MODE::NORMAL); }), gErrDef::Err_None);
+    cheat("mapMode pyramid");
+    const engine::Fn<> requests[] = {
+        [] { army().trainArmyReq(BUILDID::CHARIOT_PLANT, 401, 10, OPERATE_MODE::NORMAL); },
+        [] { army().promoteArmyReq(401, 10, OPERATE_MODE::IMMEDIATELY); },
+        [] { army().fireArmyReq(401, 10, ARMY_OPTYPE::NORMAL_ARMY); },
+        [] { VeskDGetCtrl<queueCtrl>().speedUpQueueReq(gQueueTypeDef::stables_queue, SPEEDUP_TYPE::GOLD); },
+        [] { armour().reqArmorSystemForging({.armorId = 10001, .num = 1, .mode = OPERATE_MODE::NORMAL}); },
+        [] { armour().reqArmorSystemWearArmor({.num = 1, .armorId = 10001}); },
+        [] { armour().reqOneKeyWearArmor(); },
+    };
+    for (const auto& request : requests) EXPECT_EQ(answerTo(request), gErrDef::Err_PRECOND_NOT_REACH) << &request - requests;
+    EXPECT_EQ(answerTo([] { army().fireArmyReq(801, 10, ARMY_OPTYPE::NORMAL_ARMY); }), gErrDef::Err_None) << "traps aren't soldiers";
+}
+
 TEST_F(ArmyRules, EachWarframeTurnsOneHealthySoldierOfLevelTwelveIntoAnother) {
     lateGame();
     const auto wear = [&](int64_t count, int64_t armorId = 10001) {

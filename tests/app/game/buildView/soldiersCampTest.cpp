@@ -37,6 +37,24 @@ TEST_F(SoldiersCamp, TrainsTheChosenNumberAndShowsTheTimeLeft) {
     EXPECT_FALSE(client.sees("Button_train"));
 }
 
+TEST_F(SoldiersCamp, KeepsTheChosenNumberWhenTheStatueForged) {
+    client.tap("soldiersCampView/Button_minus");
+    client.command("post MESSAGE_MAINCITYVIEW_FORG_WARFRAME_BACK");
+    client.frames(2);
+    EXPECT_EQ(client.text("soldiersCampView/TextField_value"), "19");
+}
+
+TEST_F(SoldiersCamp, TheFirstFigureComesToRestAsLaterOnesStand) {
+    client.wait(1);
+    const engine::Node* figure = play::find("soldiersCampView/Image_army");
+    const engine::Vec2 first = figure->scale();
+    for (const char* level : {"key:army_name_402", "key:army_name_401"}) {
+        client.tap(level);
+        client.wait(0.5f);
+    }
+    EXPECT_EQ(figure->scale(), first);
+}
+
 TEST_F(SoldiersCamp, AsksOnceADayBeforeItSpendsGold) {
     client.realm().give(gIDDef::GOLD, 1000);
     client.wait(1.5f);

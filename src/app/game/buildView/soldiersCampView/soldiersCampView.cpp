@@ -129,7 +129,10 @@ void soldiersCampView::fitToScreen() {
     const float height = layoutRoot()->size().h, lack = std::min(0.f, height - usual);
     child("Node_show").setScale(std::clamp(atUsual + (height - usual) / 400, least, most));
     above_.setPosition({above_.position().x, std::min(height - usual, 90.f)});
-    for (int i = 0; i < skillSlots; ++i) skill(i).node().setPosition({0, float(skillSlots - 1 - i) * (skillPitch + lack / 10)});
+    for (int i = 0; i < skillSlots; ++i) {
+        skill(i).node().setPosition({0, float(skillSlots - 1 - i) * (skillPitch + lack / 10)});
+        skill(i).node().setScale(1 + lack / 1500);
+    }
     engine::Node& window = child("Panel_wheel");
     window.setSize({window.size().w, height - window.position().y - resources});
     if (selectWheel) selectWheel->setSize(wheelSize());

@@ -1,6 +1,7 @@
 #include "app/game/buildView/soldiersCampView/warframeWearing.h"
 
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/features.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -42,5 +43,6 @@ void warframeWearing::wear(int64_t armorId, int64_t count, const WaysOut& ways) 
 
 void warframeWearing::leadToForge(basePanel& from) {
     VeskDRemoveAllPrePanelFromManager(&from);
-    mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_STATUE_BRAVE, {{"key", "OpWarframeForg"}});
+    mildGuideManager::starMildByNewPlayerQuestID(gNewPLayerTaskType::TO_BUILD_STATUE_BRAVE,
+                                                 {{"key", VeskDIsBrave8Level() ? "OpWarframeForg" : "OpProcessStudy"}});
 }

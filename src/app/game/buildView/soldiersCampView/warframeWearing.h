@@ -25,6 +25,6 @@ struct WaysOut {
 };
 void wear(int64_t armorId, int64_t count, const WaysOut& ways);
 
-/// Leads to the forge, with all panels closed up to `from`.
+/// Leads to the forge, or to the crafts that open it, with all panels closed up to `from`.
 void leadToForge(basePanel& from);
 }  // namespace warframeWearing
