@@ -210,7 +210,8 @@ void soldiersCampView::turnWheelTo(int place) { selectWheel->selectedCellIndex(p
 
 void soldiersCampView::selected(int place) {
     if (armyid() == tableSoldierList[size_t(place)].armyid) return;
-    if (armyid()) VeskDPlaySound("checkedSoldier", tableSoldierList[size_t(place)].armyid % 1000);
+    if (voice_) VeskDPlayStopEffect(*voice_);
+    if (armyid()) voice_ = VeskDPlaySound("checkedSoldier", tableSoldierList[size_t(place)].armyid % 1000);
     curIndex = place;
     updateView();
     runTip();

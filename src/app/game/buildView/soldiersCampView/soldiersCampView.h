@@ -104,6 +104,7 @@ private:
     std::optional<Queue> trianQueue;
     bool luckyBlessIsOpen = false;
     const bool isWarForbid;
+    std::optional<int> voice_;  // the sound of whom the wheel chose last
 
     engine::Ref<wheelScrollView> selectWheel;
     std::vector<engine::Ref<soldiersTrainScrollSingle>> soldierArray;
