@@ -9,7 +9,9 @@
 #include "state/city/cityCtrl.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
+#include "state/kingdom/lords.h"
 
 using namespace backpackltCtrl;
 
@@ -44,7 +46,30 @@ static std::vector<BagItem> inOrder(std::vector<BagItem> items) {
 int64_t backpackCtrl::getItemCount(ItemId id) const { return player<Bag>().count(id); }
 
 Backpack backpackCtrl::getBackpack(int bag) const {
-    return Backpack(itemsThat([=](ItemId id) { return isMaterial(id) == (bag == gBackpackDef::MATERIAL); }));
+    return Backpack(itemsThat([=](ItemId id) { return isMaterial(id) == (bag == gBackpackDef::MATERIAL); }),
+                    bag == gBackpackDef::PROPS && isBagFull(realm(), realm().uid()));
+}
+
+namespace {
+struct BagRoom {
+    static constexpr std::string_view name = "bagRoom";
+    int64_t kinds = 999;
+    KEPT(kinds)
+};
+const Cheat bagRoomCheat("bagRoom", "COUNT", "sets how many kinds of items the bag holds", [](Realm& realm, int64_t count) -> ErrCode {
+    if (count < 0) return Cheat::misused;
+    realm.player<BagRoom>().kinds = count;
+    realm.player<Bag>();  // whoever waits for room looks again
+    return Cheat::done;
+});
+}  // namespace
+
+bool isBagFull(const Realm& realm, Uid lord) {
+    if (isSimulated(lord)) return false;
+    std::set<ItemId> kinds;
+    for (const BagItem& item : realm.read<Bag>(lord).cells())
+        if (!isMaterial(item.id)) kinds.insert(item.id);
+    return std::ssize(kinds) >= realm.read<BagRoom>(lord).kinds;
 }
 
 std::vector<BagItem> backpackCtrl::getSpeedUpItemList(int family) const {

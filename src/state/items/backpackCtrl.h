@@ -7,13 +7,18 @@
 /// One of the two bags, as it is shown.
 class Backpack {
 public:
-    explicit Backpack(std::vector<BagItem> items) : items_(std::move(items)) {}
+    Backpack(std::vector<BagItem> items, bool isFull) : items_(std::move(items)), isFull_(isFull) {}
     const std::vector<BagItem>& getList() const { return items_; }
     std::vector<BagItem> getClassifyList(int tab) const;  // gItemClassifyType
+    bool full() const { return isFull_; }                 // nothing more finds room
 
 private:
     std::vector<BagItem> items_;
+    bool isFull_;
 };
+
+/// So many kinds of items find room in the bag; materials have one of their own, without an end.
+bool isBagFull(const Realm& realm, Uid lord);
 
 /// The player's bag.
 class backpackCtrl : public Ctrl {

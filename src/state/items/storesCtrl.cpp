@@ -4,6 +4,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "engine/store/table.h"
 #include "state/army/troopIds.h"
+#include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
@@ -116,6 +117,7 @@ ErrCode buyWare(Realm& realm, Uid lord, int64_t shopItemID) {
     const StoreOffer& offer = wares.at(shopItemID).offer;
     if (countOf(realm, lord, offer.pricetype) < offer.price)
         return offer.pricetype == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
+    if (idTypeOf(offer.itemId) == gIDType::ITEM && isBagFull(realm, lord)) return gErrDef::Err_BACKPACK_IS_FULL;
     if (const ErrCode err = checkResourceLimits(realm, lord, offer)) return err;
 
     spend(realm, lord, {{offer.pricetype, offer.price}});

@@ -8,6 +8,7 @@
 #include "engine/store/table.h"
 #include "state/activities/timetable.h"
 #include "state/chat/rules/happenings.h"
+#include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
@@ -80,8 +81,11 @@ void note(std::vector<Record>& records, Record record) {
     if (records.size() >= recordsKept) records.erase(records.begin());
     records.push_back(std::move(record));
 }
-void log(Realm& realm, Uid lord, const char* logType, const Listing& listing, int64_t myGold, Uid other) {
-    if (!isSimulated(lord)) note(realm.of<BidderRecords>(lord).log, {logType, listing.item, realm.now(), myGold, other});
+/// The newer board keeps the bids themselves.
+void log(Realm& realm, Uid lord, const char* logType, const Found& found, int64_t myGold, Uid other) {
+    const Listing& listing = *found.listing;
+    if (found.board == earlier && !isSimulated(lord))
+        note(realm.of<BidderRecords>(lord).log, {logType, listing.item, realm.now(), myGold, other});
 }
 
 // --- How one ends
@@ -91,17 +95,35 @@ const Event listingEnds("listingEnds", finish);
 void answerBid(Realm& realm, int64_t shopID);
 const Event rivalAnswers("rivalAnswers", answerBid);
 
+/// What was won waits for room in the bag.
+const LordEvent goodsArrive("auctionGoods", [](Realm& realm, Uid lord, int64_t) {
+    while (!realm.read<BidderRecords>(lord).won.empty() && !isBagFull(realm, lord)) {
+        std::vector<ItemStack>& won = realm.of<BidderRecords>(lord).won;
+        const ItemStack next = won.front();
+        won.erase(won.begin());
+        gain(realm, lord, {next});
+    }
+});
+const AfterChange<Bag> roomForGoods([](Realm& realm, Uid lord) {
+    if (!isSimulated(lord) && !realm.read<BidderRecords>(lord).won.empty() && !isBagFull(realm, lord))
+        goodsArrive.at(realm, realm.now(), lord);
+});
+void giveGoods(Realm& realm, Uid lord, const ItemStack& goods, bool atOnce) {
+    if (isBagFull(realm, lord)) realm.of<BidderRecords>(lord).won.push_back(goods);
+    else atOnce ? gainShown(realm, lord, {goods}) : gain(realm, lord, {goods});
+}
+
 /// The winner has paid already.
 void handOver(Realm& realm, const Found& found, bool atOnce) {
     const Listing& listing = *found.listing;
     const Uid winner = *listing.ownUid;
-    atOnce ? gainShown(realm, winner, {listing.item}) : gain(realm, winner, {listing.item});
+    giveGoods(realm, winner, listing.item, atOnce);
     countDeed(realm, winner, gDeed::SPEND, listing.res, listing.price);
     for (const Uid bidder : listing.bidders) {
         if (isSimulated(bidder)) continue;
         const bool hasLost = bidder != winner;
         if (found.board == earlier) {
-            log(realm, bidder, hasLost ? gSalesRoomLogType::OTHER_GET_ITEM : gSalesRoomLogType::SELF_GET_ITEM, listing, 0, winner);
+            log(realm, bidder, hasLost ? gSalesRoomLogType::OTHER_GET_ITEM : gSalesRoomLogType::SELF_GET_ITEM, found, 0, winner);
             continue;
         }
         BidderRecords& records = realm.of<BidderRecords>(bidder);
@@ -137,7 +159,7 @@ void giveBack(Realm& realm, const Found& found, Uid newLeader) {
     BidderRecords& records = realm.of<BidderRecords>(lord);
     if (found.board == newer) records.hasNews = true;
     else records.returns.push_back({realm.newId("goldReturn"), listing.item.id, listing.item.count, listing.price, realm.now()});
-    log(realm, lord, gSalesRoomLogType::MORE_THAN_MY_PRICE, listing, listing.price, newLeader);
+    log(realm, lord, gSalesRoomLogType::MORE_THAN_MY_PRICE, found, listing.price, newLeader);
     tellNews(realm, lord);
 }
 
@@ -163,7 +185,7 @@ ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price) {
 
     gain(realm, lord, {{listing.res, due}}, -1);  // not spent: it may come back
     if (listing.ownUid && !leads) giveBack(realm, found, lord);
-    log(realm, lord, listing.ownUid ? gSalesRoomLogType::MORE_THAN_OTHER_PRICE : gSalesRoomLogType::SELF_FIRST_PRICE, listing, 0,
+    log(realm, lord, listing.ownUid ? gSalesRoomLogType::MORE_THAN_OTHER_PRICE : gSalesRoomLogType::SELF_FIRST_PRICE, found, 0,
         listing.ownUid.value_or(0));
     realm.of<ListingBids>(shopID).all.push_back({lord, price, realm.now()});
     Listing& changed = change(realm, found);

@@ -40,7 +40,8 @@ struct BidderRecords {  // of a player, the latest last
     std::vector<AuctionResult> results;  // of the newer board
     std::vector<Line> log;               // of the earlier one
     std::vector<GoldReturn> returns;     // still to be collected
-    KEPT(hasNews, results, log, returns)
+    std::vector<ItemStack> won;          // that waits for room in the bag
+    KEPT(hasNews, results, log, returns, won)
 };
 
 /// One at or above the fixed price buys at that price.

@@ -4,6 +4,7 @@
 
 #include "app/constdef/errDef.h"
 #include "engine/store/table.h"
+#include "state/items/backpackCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
@@ -75,13 +76,17 @@ ErrCode tellRefusal(Realm& realm, ErrCode err) {
     return gErrDef::Err_None;
 }
 
+const LordEvent chestHasCooled("chestHasCooled", [](Realm& realm, Uid lord, int64_t) { tellChest(realm, lord); });
+
 ErrCode openChest(Realm& realm, Uid lord) {
     if (chestOf(realm, lord).state != 1) return tellRefusal(realm, gErrDef::Err_FB_TREASURE_STATUS_ERROR);
+    if (isBagFull(realm, lord)) return tellRefusal(realm, gErrDef::Err_BACKPACK_IS_FULL);
     FriendTreasure& treasure = realm.of<FriendTreasure>(lord);
     const std::vector<ItemStack> reward = chestLevels.at(treasure.level).goods();
     gain(realm, lord, reward);
     treasure.level = std::min<int64_t>(treasure.level + 1, std::ssize(chestLevels.rows()));
     treasure.coolsUntil = realm.now() + coolsFor;
+    chestHasCooled.at(realm, treasure.coolsUntil, lord);
     treasure.helpers.clear();
     treasure.called.clear();
     tellChest(realm, lord, reward);

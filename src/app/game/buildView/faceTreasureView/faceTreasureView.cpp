@@ -8,6 +8,8 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/effects.h"
 #include "app/common/nodes/heads.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/phone/gameService.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
@@ -26,6 +28,13 @@ REGISTER_VIEW(faceTreasurePlayer)
 REGISTER_VIEW(faceTreasureMask)
 
 static std::string aboutNetwork(const char* key) { return i18n(key, {{"platform", "Facebook"}}); }
+
+/// For developers: any account can be helped.
+static void askWhomToHelp() {
+    VeskDInputBox({.title = "sendHelp", .maxLength = 20, .handler = [](const std::string& uid) {
+                       VeskDGetCtrl<fbTreasureCtrl>().sendHelp(std::strtoll(uid.c_str(), nullptr, 10));
+                   }});
+}
 
 faceTreasureView::faceTreasureView() : basePanel("faceTreasureView"), coolsFor_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
     isHideCurrentSceneView = true;
@@ -51,6 +60,10 @@ faceTreasureView::faceTreasureView() : basePanel("faceTreasureView"), coolsFor_(
     for (engine::Node* control : std::initializer_list<engine::Node*>{&history_, &connectTip_, &connect_, &call_, &cooling_})
         control->setVisible(false);
     showChest(false);
+    if (const auto button = VeskDTestButton(node(), askWhomToHelp)) {
+        button->setScale(0.5f);
+        button->setPosition({VeskDFPosX(24), 22});
+    }
     load();
 }
 
@@ -149,9 +162,11 @@ void faceTreasureView::showChest(bool opens) {
     shine_.setVisible(false);
     if (!opens) return;
     const auto frame = [this](const char* name) { return engine::call([this, name] { chestButton_.setFrames(name); }); };
-    chestButton_.run(
-        engine::sequence({engine::delay(opensIn / 3), frame("fbchest_02.png"), engine::delay(opensIn / 3), frame("fbchest_03.png"),
-                          engine::delay(opensIn / 3), engine::call([this] { shine_.setVisible(true); })}));
+    chestButton_.run(engine::sequence({engine::delay(opensIn / 3), frame("fbchest_02.png"), engine::delay(opensIn / 3),
+                                       frame("fbchest_03.png"), engine::delay(opensIn / 3), engine::call([this] {
+                                           shine_.setVisible(true);
+                                           VeskDResetEffectNode(shine_);
+                                       })}));
 }
 
 /// Whoever was helped today bears no mark.

@@ -32,6 +32,7 @@ void marketResSingle::meLock(bool locks) {
     if (!locks) return;
     slider_.setValue(0);
     percent_ = 0;
+    finalWeight_ = 0;
     showCount(0);
 }
 

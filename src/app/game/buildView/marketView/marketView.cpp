@@ -123,6 +123,7 @@ void marketView::showReceiver(const CastleInfo& castle) {
         const auto traded = std::ranges::find(tradedResources(), row->control().resid, &TradedResource::id);
         row->meLock(castle.level < traded->receiver);
     }
+    singleSliderChange(false);
 }
 
 // --- What the carts load

@@ -1,19 +1,22 @@
 #pragma once
 #include "app/game/baseView.h"
+#include "app/records/trade.h"
 
-class commonAutoScrollList;
-
-/// What happened in an auction, in words.
-struct AuctionLine {
-    std::string text;
-    std::optional<int64_t> time;
-    bool isLoss = false;  // for the player
-};
-
-/// A row that says it, in the records of both boards.
+/// A bid on a listing, in words.
 class newTradeBoardRecordsSingle : public baseView {
 public:
     explicit newTradeBoardRecordsSingle(engine::Body body = "newTradeBoardRecordsSingle");
-    void initData(const AuctionLine& line);
+    void initData(const BidLog& entry, const ItemStack& item);  // the listing's goods
+
+protected:
+    void show(const std::string& text, std::string_view time, bool isLoss);
 };
-void showAuctionLines(commonAutoScrollList& list, std::vector<AuctionLine> lines);
+
+/// What happened in an earlier auction that the player took part in.
+class tradeBoardRecordsSingle : public newTradeBoardRecordsSingle {
+public:
+    using newTradeBoardRecordsSingle::newTradeBoardRecordsSingle;
+    void initData(const AuctionLog& entry);
+};
+
+std::string auctionGoods(ItemId item, int64_t count);  // Name x5

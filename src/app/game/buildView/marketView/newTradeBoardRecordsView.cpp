@@ -24,23 +24,14 @@ REGISTER_VIEW(newTradeBoardSelfRecord)
 newTradeBoardRecordsView::newTradeBoardRecordsView()
     : touchBaseView("newTradeBoardRecordsView"), list_(child("ScrollView_list").attach<commonAutoScrollList>()) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("auction_text_07"));
-}
-
-static std::string wordingOf(const BidLog& entry, const std::string& item) {
-    const bool isOwnCurrency = entry.costid == gIDDef::BORE;
-    if (entry.logType == std::atoi(gSalesRoomLogType::MORE_THAN_MY_PRICE))
-        return i18n(isOwnCurrency ? "auction_text_11" : "auction_text_10", {{"item", item}});
-    return i18n(isOwnCurrency ? "auction_text_09" : "auction_text_08",
-                {{"name", entry.name2}, {"kid", entry.kid2}, {"item", item}, {"gold", formatnumberthousands(entry.costnum)}});
+    list_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<newTradeBoardRecordsSingle>()->node()); });
 }
 
 void newTradeBoardRecordsView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MARKET_NEW_TRADEBOARDRETURN_RECORD>(this, [this](auto& answer) {
-        const std::string item = i18n("common_text_1460", {{"name", publicRead::getName(item_.id)}, {"count", item_.count}});
-        std::vector<AuctionLine> lines;
-        for (const BidLog& entry : answer.logInfo)
-            lines.push_back({wordingOf(entry, item), entry.time, entry.logType == std::atoi(gSalesRoomLogType::MORE_THAN_MY_PRICE)});
-        showAuctionLines(list_, std::move(lines));
+        list_.updateScrollView({530, 80}, answer.logInfo, [this](engine::Node& row, const BidLog& entry) {
+            row.attach<newTradeBoardRecordsSingle>().initData(entry, item_);
+        });
     });
 }
 

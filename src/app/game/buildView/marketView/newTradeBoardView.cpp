@@ -7,6 +7,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/activityDef.h"
@@ -140,8 +141,9 @@ void newTradeBoardView::showTimes(const std::vector<Listing>& listings) {
     waitTime_.beginTime(double(target - serverTime()));
 
     const auto dayOf = [](int64_t time) { return VeskDConverTimeStr(time).substr(0, std::string_view("2000-01-01").size()); };
+    const std::string between = VeskDFIsRA() ? "\u200f----\u200f" : "----";  // the marks keep the dates in reading order
     child<engine::Text>("Text_period")
-        .setText(i18n("common_text_1694", {{"time", dayOf(activity.begintime) + "----" + dayOf(activity.endtime)}}));
+        .setText(i18n("common_text_1694", {{"time", dayOf(activity.begintime) + between + dayOf(activity.endtime)}}));
 }
 
 void newTradeBoardView::showRest(const std::string& text) {

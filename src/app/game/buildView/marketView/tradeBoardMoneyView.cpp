@@ -38,10 +38,6 @@ void furnishTabs(touchBaseView& view, commonTabBtn& tabs, int chosen) {
          .tabsetArray = {{.title = i18n("common_text_3368"), .handle = other}, {.title = i18n("common_text_2813"), .handle = other}}});
     tabs.setNewStyle();
 }
-
-std::string goodsText(ItemId item, int64_t count) {
-    return i18n("common_text_1460", {{"name", publicRead::getName(item)}, {"count", formatnumberthousands(count)}});
-}
 }  // namespace
 
 // --- Returned gold
@@ -94,7 +90,7 @@ tradeBoardMoneySingle::tradeBoardMoneySingle(engine::Body body) : baseView(furni
 void tradeBoardMoneySingle::initData(const GoldReturn& entry) {
     entry_ = entry;
     widget<commonItemAward>("CCS_commonItemAward_item").initData(gIDDef::GOLD, entry.gold);
-    child<engine::Text>("Text_des").setText(i18n("common_text_3367", {{"item", goodsText(entry.item, entry.num)}}));
+    child<engine::Text>("Text_des").setText(i18n("common_text_3367", {{"item", auctionGoods(entry.item, entry.num)}}));
     child<engine::Text>("Text_time").setText(VeskDConvertTimeToDate(entry.time, {.appendPostfix = true}));
 }
 
@@ -110,32 +106,9 @@ tradeBoardRecordsView::tradeBoardRecordsView()
     VeskDGetCtrl<salesRoomAgCtrl>().sendLogMsg(1);
 }
 
-static AuctionLine lineOf(const AuctionLog& entry) {
-    struct Wording {
-        const char *logType, *text;
-        bool isLoss;
-    };
-    using namespace gSalesRoomLogType;
-    static constexpr Wording wordings[] = {{SELF_FIRST_PRICE, "common_text_2828", false},
-                                           {MORE_THAN_MY_PRICE, "common_text_2816", true},
-                                           {MORE_THAN_OTHER_PRICE, "common_text_2827", false},
-                                           {SELF_GET_ITEM, "common_text_2826", false},
-                                           {OTHER_GET_ITEM, "common_text_2817", true}};
-    const auto wording = std::ranges::find(wordings, entry.logType, [](const Wording& each) { return std::atoi(each.logType); });
-    if (wording == std::end(wordings)) return {"", entry.time};
-    return {i18n(wording->text, {{"time", entry.time ? VeskDConvertTimeToDate(*entry.time, {.appendPostfix = true}) : ""},
-                                 {"item", entry.num ? goodsText(entry.item, *entry.num) : publicRead::getName(entry.item)},
-                                 {"gold", formatnumberthousands(entry.myGold)},
-                                 {"lord", entry.otherInfo.nickName},
-                                 {"num", entry.otherInfo.kid}}),
-            entry.time, wording->isLoss};
-}
-
 void tradeBoardRecordsView::onMessageListener() {
     VeskDAddMessage<MESSAGE_MARKET_TRADEBOARDRETURN_RECORD>(this, [this](auto& page) {
         nextPage_ = page.wget ? page.idx : 0;
-        std::vector<AuctionLine> lines;
-        for (const AuctionLog& entry : page.datalog) lines.push_back(lineOf(entry));
-        showAuctionLines(list_, std::move(lines));
+        list_.updateScrollView<tradeBoardRecordsSingle>({530, 80}, page.datalog);
     });
 }

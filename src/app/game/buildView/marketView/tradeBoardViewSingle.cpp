@@ -44,7 +44,7 @@ void tradeBoardViewSingle::initData(const Listing& listing) {
     isMyPrice_ = listing.ownUid == gametop::getPlayerID();
     child<engine::Text>("Text_price").setText(formatnumberthousands(listing.price));
     if (isOther || isMyPrice_) entry_.setText("");
-    entry_.setPlaceholder(isMyPrice_ ? "" : i18n("common_text_3030", {{"price", leastBid()}}));
+    entry_.setPlaceholder(isMyPrice_ ? "" : i18n("common_text_3030", {{"price", formatnumberthousands(leastBid())}}));
     child("Node_leads").setVisible(isMyPrice_);
     child("Node_entry").setVisible(!isMyPrice_);
     time_.beginTime(double(std::max<int64_t>(0, listing.end - serverTime())));

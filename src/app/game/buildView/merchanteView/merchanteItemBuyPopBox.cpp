@@ -1,6 +1,7 @@
 #include "app/game/buildView/merchanteView/merchanteItemBuyPopBox.h"
 
 #include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
@@ -8,12 +9,14 @@
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/game/buildView/merchanteView/merchanteSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
 #include "app/records/scenes.h"
 #include "engine/action/action.h"
+#include "state/items/backpackCtrl.h"
 #include "state/items/storesCtrl.h"
 #include "state/texts/publicRead.h"
 
@@ -63,6 +66,8 @@ void merchanteItemBuyPopBox::playFromAction(engine::Vec2 worldPos) {
 
 void merchanteItemBuyPopBox::buy() {
     VeskDPlaySound();
+    if (VeskDJudgeResOrItem(offer_.itemId) && VeskDGetCtrl<backpackCtrl>().getBackpack(gBackpackDef::PROPS).full())
+        return VeskDShowMsgTip(i18n("notice_0119"));
     if (!canPayOffer(offer_)) return;
     VeskDGetCtrl<storesCtrl>().purchase(offer_.shopItemID);
     VeskDShowLoading(&node());

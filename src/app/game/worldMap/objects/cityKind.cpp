@@ -2,10 +2,12 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
 #include "app/game/lordView/lordView.h"
 #include "app/game/worldMap/objects/worldMapBuildingPreview.h"
 #include "app/records/scenes.h"
+#include "state/city/cityCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -22,7 +24,9 @@ MapAction sendResources(Uid ally) {
         [ally] {
             VeskDOpenPanel("marketView", {{"uid", ally}});
         },
-        isInWar() ? i18n("map_text_notInWar") : "");
+        isInWar()                                                    ? i18n("map_text_notInWar")
+        : !VeskDGetCtrl<cityCtrl>().getBuildCell(BUILDID::MARKET, 0) ? i18n("common_text_498")
+                                                                     : "");
 }
 MapAction reinforce(Uid ally) {
     return mapAction("reinforce", [ally] {
