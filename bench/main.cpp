@@ -23,6 +23,8 @@ constexpr Budget budgets[] = {
     {"openAllianceMain", "opening the alliance with a log of 2,000 entries", 8},
     {"openAllianceLog", "showing that log with every page loaded", 8},
     {"openDailyTasks", "opening the daily tasks", 8},
+    {"scrollListings", "scrolling 500 listings of an auction while lords bid, one frame", 2},
+    {"scrollFriends", "scrolling 2,000 friends, one frame", 2},
     {"scrollAllianceLog", "scrolling it, one frame", 2},
     {"openResearchTree", "opening a tree of 300 technologies with 400 lines", 8},
     {"scrollResearchTree", "scrolling it, one frame", 2},
