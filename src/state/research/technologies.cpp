@@ -18,10 +18,11 @@ int64_t technologyPower(const Realm& realm, Uid lord) {
 }
 
 static const EffectSource research([](const Realm& realm, Uid lord, EffectSum& sum) {
-    std::optional<LevelsById> levels;
+    LevelsById estimated;
+    const LevelsById* levels = nullptr;
     for (const auto& technology : technologyltCtrl::technologies()) {
         if (!sum.wants(technology.effect)) continue;
-        if (!levels) levels = researchOf(realm, lord);
+        if (!levels) levels = isSimulated(lord) ? &(estimated = researchOf(realm, lord)) : &realm.read<Technologies>(lord).levels;
         if (const auto level = levels->find(technology.tid); level != levels->end())
             sum.add(gBuffSource::TECHNOLOGY, technology.effect, technology.value * level->second);
     }

@@ -69,16 +69,13 @@ std::optional<ItemId> nextStaminaItem(const Realm& realm, Uid lord, const AutoHu
     return {};
 }
 
-/// Uses items only as far as the stamina is short.
-bool hasStamina(Realm& realm, Uid lord, int64_t needed) {
-    while (countOf(realm, lord, gIDDef::STAMINA) < needed) {
-        const auto item = nextStaminaItem(realm, lord, realm.read<AutoHunting>(lord).setup);
-        if (!item) return false;
-        spend(realm, lord, {{*item, 1}});
-        gain(realm, lord, backpackltCtrl::getResult(*item));
-        countDeed(realm, lord, gDeed::USE_ITEM, *item);
-        --realm.of<AutoHunting>(lord).setup.itemList[*item];
-    }
+bool useStaminaItem(Realm& realm, Uid lord) {
+    const auto item = nextStaminaItem(realm, lord, realm.read<AutoHunting>(lord).setup);
+    if (!item) return false;
+    spend(realm, lord, {{*item, 1}});
+    gain(realm, lord, backpackltCtrl::getResult(*item));
+    countDeed(realm, lord, gDeed::USE_ITEM, *item);
+    --realm.of<AutoHunting>(lord).setup.itemList[*item];
     return true;
 }
 
@@ -108,24 +105,24 @@ std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& se
     return {};
 }
 
-/// One that still stands and for which nobody of his goes. Looking around takes long, so what was seen serves for some hunts.
-std::optional<MapObject> findPrey(Realm& realm, Uid lord) {
+/// One for which nobody of his goes. Looking around takes long, so what was seen serves for some hunts, if it still stands then.
+std::optional<int64_t> nextPrey(Realm& realm, Uid lord) {
     constexpr int64_t upToDate = 300;  // s
     AutoHunting& hunt = realm.of<AutoHunting>(lord);
     const Marches own = marchesOf(realm, lord);
-    for (bool isNew = false;; isNew = true) {
-        if (isNew || hunt.seenAt + upToDate <= realm.now()) {
-            hunt.prey = lookAround(realm, lord, hunt.setup);
-            hunt.seenAt = realm.now();
-            isNew = true;
-        }
-        while (!hunt.prey.empty()) {
-            const auto prey = findObject(realm, hunt.prey.front());
-            hunt.prey.erase(hunt.prey.begin());
-            if (prey && std::ranges::none_of(own, [&](const MarchRecord* march) { return march->goal.id == prey->id; })) return prey;
-        }
-        if (isNew) return {};
+    const auto isHunted = [&](int64_t id) {
+        return std::ranges::any_of(own, [=](const MarchRecord* march) { return march->goal.id == id; });
+    };
+    std::erase_if(hunt.prey, isHunted);
+    if (hunt.seenAt + (hunt.prey.empty() ? 1 : upToDate) <= realm.now()) {
+        hunt.prey = lookAround(realm, lord, hunt.setup);
+        hunt.seenAt = realm.now();
+        std::erase_if(hunt.prey, isHunted);
     }
+    if (hunt.prey.empty()) return {};
+    const int64_t next = hunt.prey.front();
+    hunt.prey.erase(hunt.prey.begin());
+    return next;
 }
 
 // --- Sending
@@ -145,15 +142,17 @@ MarchOrder huntWith(const Realm& realm, Uid lord, const Preset& preset) {
 }
 
 ErrCode sendHunters(Realm& realm, Uid lord, int64_t& started) {
-    const AutoHunt setup = realm.read<AutoHunting>(lord).setup;
-    const Preset* preset = presetOf(realm, lord, setup);
+    const Preset* preset = presetOf(realm, lord, realm.read<AutoHunting>(lord).setup);
     if (!preset || !isAtHand(realm, lord, preset->troops)) return huntErrors::noPreset;
-    const auto prey = findPrey(realm, lord);
-    if (!prey) return huntErrors::noPrey;
     MarchOrder order = huntWith(realm, lord, *preset);
-    order.goal = prey->id;
-    if (!hasStamina(realm, lord, planMarch(realm, lord, order).stamina)) return huntErrors::noStamina;
-    return startMarch(realm, lord, order, &started);
+    while (true) {
+        if (!order.goal) order.goal = nextPrey(realm, lord).value_or(0);
+        if (!order.goal) return huntErrors::noPrey;
+        const ErrCode err = startMarch(realm, lord, order, &started);
+        if (err == marchErrors::goalGone) order.goal = 0;
+        else if (err != marchErrors::noStamina) return err;
+        else if (!useStaminaItem(realm, lord)) return huntErrors::noStamina;
+    }
 }
 
 void stopHunt(Realm& realm, Uid lord, ErrCode reason) {
@@ -171,7 +170,7 @@ void huntOn(Realm& realm, Uid lord, int64_t) {
     if (timeEnds(realm, lord) <= realm.now()) return stopHunt(realm, lord, huntErrors::noTime);
     auto& marches = realm.of<AutoHunting>(lord).marches;
     std::erase_if(marches, [&](int64_t id) { return !findMarch(realm, id); });
-    const int wanted = std::min(realm.read<AutoHunting>(lord).setup.userQueueNum, mostQueues(realm, lord));
+    const int wanted = realm.read<AutoHunting>(lord).setup.userQueueNum;
     ErrCode err = 0;
     while (!err && std::ssize(marches) < wanted) {
         int64_t started = 0;

@@ -249,7 +249,7 @@ void cityBuildBaseEntity::sMsgUpdateBuildCanUpgrade() {
         updateStarLv();
     };
     const double now = std::floor(engine::steadySeconds()), last = std::exchange(udpateIsCanUpGradeTime, now);
-    if (last > 0 && now <= last + 1) VeskDDelayCallOnce(id(), "cityBuildBaseEntity_UpdateUpgrade", refresh, 0.5f, true);
+    if (last >= 0 && now <= last + 1) VeskDDelayCallOnce(id(), "cityBuildBaseEntity_UpdateUpgrade", refresh, 0.5f, true);
     else refresh();
 }
 

@@ -34,6 +34,7 @@
 #include "state/army/armorSystemRead.h"
 #include "state/army/armyLogic.h"
 #include "state/army/armyltCtrl.h"
+#include "state/army/elitePalaceAPI.h"
 #include "state/army/troopIds.h"
 #include "state/items/possessions.h"
 #include "state/texts/armyDesRead.h"
@@ -127,7 +128,7 @@ void soldiersPromoteDetailView::initSlider(int64_t held) {
         for (const auto& [id, points] : armyLogic::getPromptResCanBuy(curSoldier, proSoldier.armyid, 1))
             if (id == gIDDef::ELITE_POINT && points > 0) {
                 most = std::min(room.base + room.add, held);
-                first = std::min(most, ownCount(gIDDef::ELITE_POINT) / points);
+                first = std::min(most, elitePalaceAPI::getElitePoint() / points);
             }
     slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(first)});  // refreshes
 }
