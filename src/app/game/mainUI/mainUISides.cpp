@@ -71,8 +71,9 @@ void MainUISides::onMessageListener() {
 }
 
 void MainUISides::showUnlocked() {
-    engine::part(node(), "Button_merchanteView").setVisible(VeskDGetCtrl<storesCtrl>().isStoreOpen());
-    engine::part(node(), "Button_faceTreasureView").setVisible(VeskDGetCastleLv() >= CASTLE_LV6_LIMITED);
+    // The friends' treasure comes with the merchant, and says from which level on it opens.
+    for (const char* button : {"Button_merchanteView", "Button_faceTreasureView"})
+        engine::part(node(), button).setVisible(VeskDGetCtrl<storesCtrl>().isStoreOpen());
 }
 
 void MainUISides::showEventsDot() {
