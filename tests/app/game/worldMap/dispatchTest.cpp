@@ -56,6 +56,23 @@ TEST(DispatchingChoice, FillsInTheOrderThatWasAskedFor) {
     EXPECT_EQ(choice.total(), 150);
 }
 
+TEST(DispatchingChoice, GivesEachKindItsShare) {
+    TestClient client;
+    TroopChoice choice;
+    choice.setTroops({{401, 3}, {402, 5}});
+    choice.setCapacity(1000);
+    EXPECT_EQ(choice.chooseShare(50), 50);
+    EXPECT_EQ(choice.chosen(), (TroopChoice::Counts{{401, 2}, {402, 3}}));
+
+    choice.setTroops({{401, 700}, {402, 800}});
+    EXPECT_EQ(choice.chooseShare(100), 67);  // more don't fit
+    EXPECT_EQ(choice.total(), 1000);
+
+    choice.chooseOnly({{401, 300}, {402, 700}});
+    choice.shrinkTo(800);
+    EXPECT_EQ(choice.chosen(), (TroopChoice::Counts{{401, 240}, {402, 560}}));
+}
+
 TEST_F(Dispatching, JoiningObeysTheRallysTermsAndItsShrinkingRoom) {
     const MarchOrder hunt{.purpose = worldMapDefine::worldMapTipButtonType_jijie,
                           .goal = put("roc").id,
