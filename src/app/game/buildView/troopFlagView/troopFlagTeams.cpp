@@ -53,19 +53,7 @@ troopFlagTeams::troopFlagTeams()
       heroes_(widget<heroSelectBanner>("CCS_heroSelectBanner_hero")),
       share_(widget<commonSlider>("CCS_commonSlider_slider")),
       list_(child<engine::VirtualList>("Top_Size_ScrollView_go")) {
-    list_.setSource(
-        {.count = [this] { return int(choice_.kinds().size()); },
-         .measure = [](int) { return worldDispatchArmySingle::size; },
-         .make =
-             [this](int) {
-                 const auto row = engine::create<worldDispatchArmySingle>();
-                 row->setSliderChangeBack([this](worldDispatchArmySingle::Wanted wanted) {
-                     choice_.choose(wanted.armyid, wanted.armycount);
-                     troopsChanged();
-                 });
-                 return engine::Ref<engine::Node>(&row->node());
-             },
-         .fill = [this](engine::Node& row, int index) { row.attach<worldDispatchArmySingle>().initData(choice_.kinds()[size_t(index)]); }});
+    worldDispatchArmySingle::listChoice(list_, choice_, [this] { troopsChanged(); });
     heroes_.setMode(gHeroSelectBannerStyle::setteam);
     heroes_.setInnerSelectCallBack([this] { updateHero(); });
     heroes_.setRemoveCallBack([this] { updateHero(); });
@@ -153,7 +141,7 @@ void troopFlagTeams::showShare(int64_t percent) {
 }
 
 void troopFlagTeams::troopsChanged() {
-    for (engine::Node* row : list_.cells()) row->attach<worldDispatchArmySingle>().initData(choice_.kinds()[size_t(row->tag)]);
+    worldDispatchArmySingle::showChoice(list_, choice_);
     double load = 0;
     const double share = 1 + VeskDGetCtrl<kingdomMapCtrl>().getArmyWeightPlus() + heroWeightAdd_;
     for (const auto& kind : choice_.kinds()) load += double(armyDesRead::getFreeWeightAndSp(kind.armyid) * kind.curCount) * share;

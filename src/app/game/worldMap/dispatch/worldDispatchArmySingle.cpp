@@ -5,6 +5,7 @@
 #include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
+#include "engine/list/virtualList.h"
 
 REGISTER_VIEW(worldDispatchArmySingle)
 
@@ -16,6 +17,26 @@ worldDispatchArmySingle::worldDispatchArmySingle(engine::Body body) : baseView(f
         VeskDPlaySound();
         VeskDOpenPanel("soldiersInfoTipView", {{"armyId", kind_.armyid}});
     });
+}
+
+void worldDispatchArmySingle::listChoice(engine::VirtualList& list, TroopChoice& choice, const engine::Fn<>& changed) {
+    list.setSource({.count = [&choice] { return int(choice.kinds().size()); },
+                    .measure = [](int) { return size; },
+                    .make =
+                        [&choice, changed](int) {
+                            const auto row = engine::create<worldDispatchArmySingle>();
+                            row->setSliderChangeBack([&choice, changed](Wanted wanted) {
+                                choice.choose(wanted.armyid, wanted.armycount);
+                                changed();
+                            });
+                            return engine::Ref<engine::Node>(&row->node());
+                        },
+                    .fill = [&choice](engine::Node& row,
+                                      int index) { row.attach<worldDispatchArmySingle>().initData(choice.kinds()[size_t(index)]); }});
+}
+
+void worldDispatchArmySingle::showChoice(const engine::VirtualList& list, const TroopChoice& choice) {
+    for (engine::Node* row : list.cells()) row->attach<worldDispatchArmySingle>().initData(choice.kinds()[size_t(row->tag)]);
 }
 
 void worldDispatchArmySingle::initData(const TroopChoice::Kind& kind) {

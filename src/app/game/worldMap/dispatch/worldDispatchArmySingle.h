@@ -4,6 +4,9 @@
 
 class commonArmySingle;
 class commonSlider;
+namespace engine {
+class VirtualList;
+}
 
 /// One kind of troops, and how many of them go.
 class worldDispatchArmySingle : public baseView {
@@ -15,6 +18,10 @@ public:
     };
 
     explicit worldDispatchArmySingle(engine::Body body = "worldDispatchArmySingle");
+    /// Makes a list of rows for a choice, and tells when the player has changed it. Both outlive the list's rows.
+    static void listChoice(engine::VirtualList& list, TroopChoice& choice, const engine::Fn<>& changed);
+    static void showChoice(const engine::VirtualList& list, const TroopChoice& choice);
+
     /// Reports nothing.
     void initData(const TroopChoice::Kind& kind);
     void updateView();

@@ -58,19 +58,7 @@ worldDispatchArmyView::worldDispatchArmyView()
     : basePanel("worldDispatchArmyView"), list_(child<engine::VirtualList>("Top_Size_List_troops")) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("dispatch_text_title"));
-    list_.setSource(
-        {.count = [this] { return int(choice_.kinds().size()); },
-         .measure = [](int) { return worldDispatchArmySingle::size; },
-         .make =
-             [this](int) {
-                 const auto row = engine::create<worldDispatchArmySingle>();
-                 row->setSliderChangeBack([this](worldDispatchArmySingle::Wanted wanted) {
-                     choice_.choose(wanted.armyid, wanted.armycount);
-                     refresh();
-                 });
-                 return engine::Ref<engine::Node>(&row->node());
-             },
-         .fill = [this](engine::Node& row, int index) { row.attach<worldDispatchArmySingle>().initData(choice_.kinds()[size_t(index)]); }});
+    worldDispatchArmySingle::listChoice(list_, choice_, [this] { refresh(); });
     heroes_.setMode(gHeroSelectBannerStyle::dispatch);
     heroes_.setInnerSelectCallBack([this] { heroesChanged(); });
     heroes_.setRemoveCallBack([this] { heroesChanged(); });
@@ -190,7 +178,7 @@ void worldDispatchArmyView::fillOrClear() {
 
 void worldDispatchArmyView::refresh() {
     order_.troops = choice_.chosen();
-    for (engine::Node* row : list_.cells()) row->attach<worldDispatchArmySingle>().initData(choice_.kinds()[size_t(row->tag)]);
+    worldDispatchArmySingle::showChoice(list_, choice_);
     part<Button>(node(), "Button_quick").setTitle(i18n(order_.troops.empty() ? "dispatch_btn_best" : "dispatch_btn_clear"));
     part<Button>(node(), "Button_go").setBright(!order_.troops.empty());
     showFigures();
