@@ -138,3 +138,19 @@ TEST(TimedReward, TakesLongerEachTimeAndBeginsAnewEachDay) {
         client.command("clock 7200");
     }
 }
+
+TEST(ANewDay, IsToldOnceAfterAnAbsenceToo) {
+    TestClient client;
+    int told = 0;
+    VeskDAddMessage<MESSAGE_MAINSCEN_NEWDAY>(engine::ownerKey("test"), [&](auto&) { ++told; });
+    const auto pass = [&](int64_t seconds) {
+        told = 0;
+        client.command("clock " + std::to_string(seconds));
+        client.frames(2);
+        return told;
+    };
+    const int64_t untilMidnight = 86400 - client.realm()->now() % 86400;
+    EXPECT_EQ(pass(untilMidnight - 10), 0);
+    EXPECT_EQ(pass(20), 1);
+    EXPECT_EQ(pass(5 * 86400), 1);
+}
