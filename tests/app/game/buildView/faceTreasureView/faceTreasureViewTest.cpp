@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+
+#include "app/common/core/gameMessageManager.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/game/buildView/faceTreasureView/faceTreasureView.h"
+#include "app/testClient.h"
+#include "engine/list/virtualList.h"
+#include "state/trade/fbTreasureCtrl.h"
+
+TEST(FriendsTreasure, ListsAFriendWhoComesTwiceOnce) {
+    TestClient client;
+    client.open("faceTreasureInviteView");
+    client.wait(0.5f);
+    const auto& list = dynamic_cast<engine::VirtualList&>(*play::find("Top_Size_ScrollView_friends"));
+    const int first = list.count();
+    SocialFriends next = friendNetwork::friendsPage(Realm::seen(), 0);
+    next.flag = friendNetwork::Connected;
+    next.friendList.push_back({"new", "Zaki (100%)"});
+    next.friendList.push_back({"new", "Zaki (100%)"});
+    VeskDSendMessage(MESSAGE_FACEBOOK_FLAGBACK_ALLNEXTFRIENDS{next});
+    EXPECT_EQ(list.count(), first + 1);
+    client.tap("TextField_search");
+    client.type("zAKI (1");
+    client.tap("Button_search");
+    EXPECT_EQ(list.count(), 1) << "the letters mean themselves, small or large";
+}
+
+TEST(FriendsTreasure, AddsUpRewardsOfOneKind) {
+    TestClient client;
+    client.open("faceTreasureView");
+    client.wait(0.5f);
+    VeskDSendMessage(MESSAGE_FACEBOOK_FLAGBACK_REFRESHVIEWDATA{FriendChest{.total = 5}, std::vector<ItemStack>{{300101, 2}, {300101, 3}}});
+    client.wait(1);
+    EXPECT_EQ(client.text("commonOpenGiftView/Text_num"), "5");
+}
+
+TEST(FriendsTreasure, EndsItsWaitingWhenTheNetworkMakesNoSense) {
+    TestClient client;
+    client.open("faceTreasureView");
+    VeskDSendMessage(MESSAGE_FACEBOOK_FLAGBACK_MSGARRIVED{});
+    client.frames(3);
+    auto& view = dynamic_cast<faceTreasureView&>(*VeskDCurrentTopPanelFromManager());
+    EXPECT_EQ(view.getState(), faceTreasureView::FACETREASUREVIEW_FBFAILD);
+    EXPECT_EQ(VeskDGetLoading(&view.node()), nullptr);
+}
