@@ -66,6 +66,25 @@ TEST(LoginPopups, BringTheDailyTasksAndThenTheCardsOnceADay) {
     }
 }
 
+TEST(LoginPopups, BringTheAuctionsOneAfterTheOtherOnceADay) {
+    TestClient client;
+    play::leadTo("member");
+    client.command("cheat tutorials");
+    client.command("cheat activity 9001760 open");
+    const auto brought = [&] {
+        std::vector<std::string> screens;
+        cityBuildFunction::checkPopUpWindow();
+        for (client.wait(2.5f); !client.panels().empty(); client.wait(2.5f)) {
+            screens.push_back(client.panels());
+            client.command("back");
+        }
+        return screens;
+    };
+    EXPECT_EQ(brought(), (std::vector<std::string>{"questView", "tradeBoardView", "newTradeBoardView"}));
+    EXPECT_EQ(brought(), (std::vector<std::string>{"dailyLoginView"}));
+    EXPECT_EQ(brought(), (std::vector<std::string>{}));
+}
+
 TEST(LoginPopups, ChangeNothingWhenTheyAreOnlyAskedFor) {
     TestClient client;
     auto& features = Realm::running().player<Features>();
