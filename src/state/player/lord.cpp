@@ -40,13 +40,9 @@ int64_t secondsForStamina(Realm& realm, Uid lord) {
     return std::max<int64_t>(1, staminaTime * 1000 / std::max(1, 1000 + effectOf(realm, lord, gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)));
 }
 
-/// The points of an absence come in one sum.
+/// Point by point, also in an absence: his hunters may spend some meanwhile.
 const LordEvent staminaReturns("staminaReturns", [](Realm& realm, Uid lord, int64_t) {
-    const int64_t seconds = secondsForStamina(realm, lord);
-    const int64_t points = std::min(1 + (realm.present() - realm.now()) / seconds, missingStamina(realm, lord));
-    if (points <= 0) return;
-    gain(realm, lord, {{gIDDef::STAMINA, points}});
-    staminaReturns.at(realm, realm.now() + points * seconds, lord);
+    if (missingStamina(realm, lord) > 0) gain(realm, lord, {{gIDDef::STAMINA, 1}});
 });
 
 void planStamina(Realm& realm, Uid lord) {

@@ -6,6 +6,7 @@
 #include "state/army/army.h"
 #include "state/city/buffs.h"
 #include "state/items/possessions.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/autokillCtrl.h"
 #include "state/worldmap/marches/marches.h"
@@ -53,6 +54,21 @@ TEST_F(AutoHunting, GoesOnWhileHeIsAwayUntilTheStaminaIsGone) {
     EXPECT_EQ(after.itemList.at(smallDrink), 0);  // no more than he allowed
     EXPECT_EQ(countOf(realm, me, smallDrink), 1);
     EXPECT_TRUE(marchesOf(realm, me).empty());
+}
+
+/// What returns while he is away is no more than the time gives, however often it is spent.
+TEST_F(AutoHunting, LivesOnTheStaminaThatReturns) {
+    constexpr int64_t begin = 100, hours = 8, perHunt = 5;
+    const int64_t perHour = 10 * (1000 + effectOf(realm, me, gBuffEffect::STAMINA_RECOVER_SPEED_BOOST)) / 1000;
+    give(gIDDef::STAMINA, begin);
+    setup.maxLevel = 1;
+    ASSERT_TRUE(request().autoState);
+    const int64_t before = countOf(realm, me, gIDDef::EXP);
+    realm.moveClock(hours * 3600);
+    client.frames(3);
+    const int64_t hunts = (countOf(realm, me, gIDDef::EXP) - before) / 80;  // what a monster of level 1 gives
+    EXPECT_GT(hunts, 0);
+    EXPECT_LE(hunts * perHunt + countOf(realm, me, gIDDef::STAMINA), begin + hours * perHour);
 }
 
 TEST_F(AutoHunting, IsRefusedWithoutWhatItNeeds) {
