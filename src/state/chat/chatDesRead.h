@@ -38,6 +38,13 @@ const Emoticon* getEmotionCfgById(int64_t packageid, int64_t id);
 std::string getEmotionImgByName(std::string_view packagename, int64_t id);
 std::string getEmotionImgById(int64_t id);  // of whichever package
 
+/// What those who have no time to write may say. A message names its place in the list, from 1 on.
+struct QuickMessage {
+    std::string message;  // a text's key
+    void read(const engine::Cells& cells);
+};
+const std::vector<QuickMessage>& getQuickMessages();
+
 /// How notices and system messages are worded that come with typed values; nothing for kinds without such a text.
 struct Wording {
     std::string des;  // a text's key

@@ -11,6 +11,7 @@ struct March;
 namespace worldMapDefine {
 inline int64_t currentMapKindomID = 0;         // the kingdom that the map shows; 0 before it was first shown
 inline int kingdomStatus = gKingStatus::none;  // what the player is to his kingdom
+inline bool isInDJChatView = false;            // he is in the live room
 inline bool kingdomStatusManager = false;      // he came to the map from the king's own screens
 
 // --- Where he is

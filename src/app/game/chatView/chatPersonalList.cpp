@@ -1,20 +1,12 @@
 #include "app/game/chatView/chatPersonalList.h"
 
-#include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panels.h"
-#include "app/common/helpers/playerFacts.h"
-#include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/chatConst.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
-#include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/newConversations.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "engine/action/action.h"
-#include "state/alliance/allianceMgr.h"
 
 REGISTER_VIEW(chatPersonalList)
 
@@ -37,8 +29,8 @@ chatPersonalList::chatPersonalList(engine::Body body)
     list_.setSingleCreate([this] { return template_->clone(); });
     list_.setScrollMoveFun([this] { pulled(); });
     list_.setScrollBottomFun([this] { loadMore(); });
-    child<engine::Button>("Button_Friend").onClick([this] { openFriends(); });
-    child<engine::Button>("Button_Group").onClick([this] { createRoom(); });
+    child<engine::Button>("Button_Friend").onClick(openFriendsToChat);
+    child<engine::Button>("Button_Group").onClick(chooseRoomMembers);
 }
 
 void chatPersonalList::onMessageListener() {
@@ -49,7 +41,7 @@ void chatPersonalList::onMessageListener() {
 void chatPersonalList::onEnterOther() { hasMore_ = coverMgr().reqChatCoverList(1, pageSize); }
 
 void chatPersonalList::fitToScreen() {
-    constexpr float otherHeight = 326;  // of what stands above and below the list
+    constexpr float otherHeight = 232;  // of what stands above and below the list
     child("Size_ScrollView").setSize({cell.w, engine::screenSize().h - otherHeight});
     list_.list().setSize(child("Size_ScrollView").size());
 }
@@ -90,21 +82,4 @@ void chatPersonalList::loadMore() {
     hasMore_ = coverMgr().reqChatCoverList(curIndex_ + 1, pageSize);
     notice_.setText(i18n(hasMore_ ? "common_text_089" : "common_text_085"));
     spinner_.setVisible(false);
-}
-
-// --- New conversations
-
-void chatPersonalList::openFriends() {
-    VeskDPlaySound();
-    if (VeskDGetCastleLv() >= CASTLE_LV6_LIMITED) return (void)VeskDOpenPanel("friendView");
-    VeskDShowMsgTip(i18n("overview_text_01", {{"build", i18n("buildDes_name_101")}, {"lv", CASTLE_LV6_LIMITED}}));
-}
-
-void chatPersonalList::createRoom() {
-    VeskDPlaySound();
-    if (!VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return VeskDSendMessage(MESSAGE_CHAT_OPEN_UI_ALLIANCE{"From MAIL"});
-    const Uid own = chatFunctions::getSelfId();
-    VeskDOpenPanel("chatRoomSelPlayers", {{"selPlayerOpType", chatConst::selPlayerOpType::selPlayerCreateChatRoom},
-                                          {"members", engine::Value::list({engine::Value(own)})},
-                                          {"owner", own}});
 }

@@ -19,8 +19,6 @@ private:
     void showCovers(int count);
     void pulled();
     void loadMore();
-    void openFriends();
-    void createRoom();
 
     chatPersonalItem::Owner rows_;
     int curIndex_ = 1;  // so many are shown, at least one

@@ -1,9 +1,11 @@
 #include "state/chat/rules/speaking.h"
 
+#include "app/common/text/textRules.h"
 #include "app/common/text/util_utf8.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/alliance/rules/boardShields.h"
+#include "state/chat/chatDesRead.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/chatGates.h"
 #include "state/chat/rules/chatReading.h"
@@ -24,6 +26,12 @@ ErrCode checkLength(std::string_view text, size_t most) {
     if (text.find_first_not_of(" \t\r\n") == std::string_view::npos) return chatErrors::noWords;
     return SubStringGetTotalIndex(text) > most ? chatErrors::tooLong : gErrDef::Err_None;
 }
+
+ErrCode checkQuickMessage(std::string_view number) {
+    const auto place = wholeNumber(number);
+    const bool isKnown = place && 0 < *place && *place <= std::ssize(chatDesRead::getQuickMessages());
+    return isKnown ? gErrDef::Err_None : gErrDef::Err_ILLEGAL_PARAMS;
+}
 }  // namespace
 
 ErrCode checkVoice(const Realm& realm, Uid lord, int chatChannel) {
@@ -42,6 +50,8 @@ ErrCode checkWords(const Realm& realm, Uid lord, int chatChannel, const ChatWord
     if (words.kind == gChatTypeDef::chat_content_audio)
         return words.audioId.empty() || words.audioLen < 1 || words.audioLen > longestClip ? gErrDef::Err_ILLEGAL_PARAMS
                                                                                            : gErrDef::Err_None;
+    if (gChatTypeDef::chat_content_devil_valley_battle == words.kind)
+        return chatChannel == TEAM || chatChannel == ALLIANCE ? checkQuickMessage(words.text) : gErrDef::Err_ILLEGAL_PARAMS;
     if (!gChatContentTypeUserAllow(words.kind)) return gErrDef::Err_ILLEGAL_PARAMS;
     return checkLength(words.text, chatChannel == ALLIANCEMSG ? gChatMaxLength::allianceChatLength : gChatMaxLength::normalChatLength);
 }

@@ -22,6 +22,7 @@
 #include "state/chat/chatDataModuleAPI.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/chatSkinRead.h"
+#include "state/chat/djCtrl.h"
 #include "state/chat/escortIntelCtrl.h"
 #include "state/chat/mailCtrl.h"
 #include "state/chat/rules/talks.h"
@@ -47,7 +48,8 @@ static bool hasEcho(int chatChannel, int kind) {
 
 void chatSendMgr::send(const ChatChannelInfo& where, ChatWords words) {
     words.chatIndex = getNewChatIndex();
-    if (words.kind == gChatTypeDef::chat_content_text) words.text = shieldedWordsltCtrl::replaceShieldedWords(std::move(words.text));
+    if (words.kind == gChatTypeDef::chat_content_text || words.kind == gChatTypeDef::chat_content_dj_text)
+        words.text = shieldedWordsltCtrl::replaceShieldedWords(std::move(words.text));
     const ChatRecordRef record = createSendingMessage(where, words);
     if (hasEcho(where.chatChannel, words.kind)) gChatMgrs().getMgr<chatDataMgr>().addEcho(record);
     deliver(record);
@@ -59,6 +61,9 @@ static ChatWords wordsOf(const ChatRecord& record) {
                     .packetId = record.packetId,
                     .audioLen = record.audioLen,
                     .audioId = record.audioId,
+                    .itemID = record.itemID,
+                    .shopItemID = record.shopItemID,
+                    .count = record.count,
                     .chatIndex = record.chatIndex};
     return words;
 }
@@ -83,6 +88,9 @@ void chatSendMgr::deliver(const ChatRecordRef& record) {
             break;
         case CHATROOM:
             VeskDGetCtrl<chatroomCtrl>().reqChatRoomSendMsg(record->target, words);
+            break;
+        case DJ:
+            VeskDGetCtrl<djCtrl>().sendMessage(words);
             break;
     }
     sendMsgTimeOutManage(record);

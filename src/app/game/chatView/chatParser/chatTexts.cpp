@@ -3,7 +3,6 @@
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/chatTypeDef.h"
 #include "state/chat/chatDesRead.h"
-#include "state/texts/featureNames.h"
 #include "state/texts/textParser.h"
 
 using engine::Value;
@@ -35,8 +34,9 @@ engine::Markup chatDataParser::parseChatContent(const Value& dataItem) {
     if (chat_content_party_share == type) return parsePartyShare(dataItem);
     if (chat_content_devil_valley_battle == type) {
         const auto number = numberOf(content["message"]);
-        const std::string words = number ? featureName("valleyMessage", *number) : std::string();
-        return words.empty() ? ServerWords::unknown() : words;
+        const auto& messages = chatDesRead::getQuickMessages();
+        const bool isKnown = number && 0 < *number && *number <= std::ssize(messages);
+        return isKnown ? i18n(messages[size_t(*number) - 1].message) : ServerWords::unknown();
     }
     return parseChatContentText(content);
 }

@@ -1,0 +1,249 @@
+#include "app/game/chatView/chatContentView.h"
+
+#include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/language.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/chatView/chatInput/chatBottomView.h"
+#include "app/game/chatView/chatMgr/chatCoverMgr.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatUnReadMgr.h"
+#include "app/game/chatView/chatScrollView.h"
+#include "app/game/chatView/chatSysContentView.h"
+#include "app/game/chatView/chatView.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(chatContentView)
+
+using namespace gChatChannel;
+
+static chatDataMgr& store() { return gChatMgrs().getMgr<chatDataMgr>(); }
+static chatUnReadMgr& unreadMgr() { return gChatMgrs().getMgr<chatUnReadMgr>(); }
+
+chatContentView::chatContentView(engine::Body body)
+    : baseView(furnished(std::move(body), "chatContentView")),
+      bottomViewNode(widget<chatBottomView>("CCS_chatBottomView_node")),
+      unread_{child("Top_chat_tip_node_text"), child("chat_tip_bg"), child<engine::Text>("chat_tip_text"),
+              child<engine::Image>("chat_tip_icon")},
+      redPacket_{child("Top_chat_tip_node_rp"), child("chat_tip_bg_rp"), child<engine::Text>("chat_tip_text_rp"),
+                 child<engine::Image>("chat_tip_icon_rp")} {
+    bottomViewNode.setMaxCharCount(gChatMaxLength::normalChatLength);
+    bottomViewNode.setViewType("chatView");
+    header_.setVisible(false);
+    updatePersonalRedIcon();
+    for (Tip* tip : {&unread_, &redPacket_}) tip->node.setVisible(false);
+    engine::onTap(unread_.plate, [this](engine::Touch&) { onBtnChatTip(); });
+    engine::onTap(redPacket_.plate, [this](engine::Touch&) { onBtnChatTipRP(); });
+    child<engine::Button>("btn_top_info").onClick([this] { onBtnTop(); });
+    engine::observeTouch(child("Button_OpenList"), [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Began) btnClickOpenList();
+    });
+    child<engine::Text>("Text_Tips").setText(i18n("chat_text_71"));
+    child("Center_PersonalTip").setVisible(false);
+    list_.onScrollUpdateFirst([this] {
+        if (!isUnReadTipInitFirst_) updateUnReadTip();
+    });
+}
+
+void chatContentView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_CHAT_UPDATE_TIP>(this, [this](auto& news) {
+        if (news.chatChannel == chatChannel_) unreadCame();
+    });
+    VeskDAddMessage<MESSAGE_UPDATE_UNREAD_WHEN_SCROLL>(this, [this](auto& news) {
+        if (news.chatChannel == chatChannel_ && !needShowUnReadNum()) unread_.node.setVisible(false);
+    });
+    VeskDAddMessage<MESSAGE_CHAT_ROOM_SERVER_MODIFY_NAME_SUCCESS>(this, [this](auto& change) {
+        auto info = store().getChatChannelInfo();
+        if (!info || info->chatChannel != CHATROOM || info->target != change.crid) return;
+        info->titleName = change.newName;
+        store().setChatChannelInfo(info);
+        name_.setText(change.newName);
+    });
+}
+
+void chatContentView::fitToScreen() {
+    constexpr float listBottom = 84, listTop = 188, barAt = 161, unreadAt = 216, redPacketAt = 260, noticeHeight = 60;
+    const float height = engine::screenSize().h;
+    const bool hasNotice = VeskDGetDefaultLanguage() == "ko";
+    const float top = height - (hasNotice ? noticeHeight : 0);
+    const auto hang = [](engine::Node& node, float y) { node.setPosition({node.position().x, y}); };
+    node().setSize({node().size().w, height});
+    engine::Node& notice = child("Top_channel_korea");
+    notice.setVisible(hasNotice);
+    hang(notice, height - barAt);
+    hang(topBar_, top - barAt), hang(header_, top - barAt);
+    hang(unread_.node, top - unreadAt), hang(redPacket_.node, top - redPacketAt);
+    child("Panel_messages").setSize({node().size().w, top - listTop});
+    list_.node().setPosition({0, listBottom + offsetY_});
+    list_.resizeContentSize({node().size().w, top - listTop - listBottom});
+}
+
+// --- Filling
+
+void chatContentView::initInputView(int chatInputType) { bottomViewNode.setChatInputType(chatInputType); }
+
+bool chatContentView::isPersonal() const { return chatChannel_ == MAIL || chatChannel_ == CHATROOM; }
+
+/// Without one the bar only says that it leads to notices.
+void chatContentView::showTitle(const std::string& title) {
+    topText_.setText(title);
+    topText_.setVisible(!title.empty());
+    topIcon_.setVisible(!title.empty());
+}
+
+void chatContentView::initTop(int chatChannel) {
+    const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
+    if (chatChannel == KINGDOM) showTitle(worldMapDefine::getKingdomName(true));
+    if (chatChannel == ALLIANCE && alliance) showTitle(formatPlayerName(alliance->abbr, alliance->name));
+}
+
+void chatContentView::init(int chatChannel, chatView& window) {
+    chatChannel_ = chatChannel;
+    window_ = &window;
+    topBar_.setVisible(!isPersonal());
+    header_.setVisible(isPersonal());
+    if (isPersonal()) {
+        openConversation(window);
+    } else {
+        const auto alliance = VeskDGetCtrl<allianceMgr>().getAlliance();
+        const bool namesAlliance = chatChannel == ALLIANCE && alliance && !worldMapDefine::isInTeamStatus();
+        showTitle(chatChannel == KINGDOM ? worldMapDefine::getKingdomName(true) : namesAlliance ? alliance->name : std::string());
+        list_.initWithChatChannel({{chatChannel}});
+    }
+    bottomViewNode.setChatDelegate(window);
+    unreadMgr().reqUnReadInfo(chatChannel);
+    isInit_ = true;
+}
+
+/// The one that the window shows, or the list of all.
+void chatContentView::openConversation(chatView& window) {
+    const ChatChannelInfo info = store().getChatChannelInfo().value_or(ChatChannelInfo{});
+    name_.setText(info.titleName);
+    bottomViewNode.setViewType("chatView", true);
+    list_.node().setVisible(!info.key.empty());
+    if (info.key.empty()) return window.showPersonalList(true);
+    child("Center_PersonalTip").setVisible(false);
+    bottomViewNode.checkNonePersonlHide(false);
+    ChatChannelInfo conversation = info;
+    conversation.chatChannel = chatChannel_;
+    conversation.chatSet = gChatSet::TOTAL;
+    list_.initWithChatChannel(conversation);
+    list_.scrollView.scrollTo(engine::ScrollView::Edge::Bottom);
+    window.hidePersonalList(true);
+}
+
+void chatContentView::onOffsetUI(float duration, float offsetY) {
+    constexpr float barSeconds = 0.25f;
+    const auto move = [](engine::Node& node, float seconds, engine::Vec2 to) {
+        node.stopActions();
+        node.run(engine::moveTo(seconds, to));
+    };
+    move(bottomViewNode.node(), barSeconds, {node().size().w / 2, offsetY});
+    move(list_.node(), duration, list_.node().position() + engine::Vec2(0, offsetY - std::exchange(offsetY_, offsetY)));
+}
+
+void chatContentView::updatePersonalRedIcon() { redPoint_.setVisible(gChatMgrs().getMgr<chatCoverMgr>().getTotalNewNum() > 0); }
+
+// --- What is unread
+
+void chatContentView::unreadCame() {
+    isUnReadTipBack_ = true;
+    updateUnReadTip();
+    updateRedPacketTip();
+    if (!isPersonal()) unreadMgr().reqReadChatMsg({chatChannel_});
+}
+
+void chatContentView::updateUnReadTip() {
+    if (!isUnReadTipBack_ || !list_.isScrollUpdatedFirst()) return;
+    isUnReadTipInitFirst_ = true;
+    const bool isNeeded = needShowUnReadNum();
+    if (!isNeeded) return unread_.node.setVisible(false);
+    if (isChatTipClick_) return;
+    unread_.text.setText(std::to_string(unreadMgr().getUnReadInfo(chatChannel_)->num));
+    layOutTip(unread_, {.begin = 24, .iconFromEnd = 20, .aroundText = 24 + 34});
+    unread_.node.setVisible(true);
+
+    const engine::Vec2 rest = unread_.icon.position();
+    std::vector<engine::Action> bounces{engine::delay(1)};
+    for (int i = 0; i < 3; ++i) {
+        bounces.push_back(engine::moveTo(0.4f, rest + engine::Vec2(0, 4)));
+        bounces.push_back(engine::moveTo(0.2f, rest - engine::Vec2(0, 2)));
+    }
+    bounces.push_back(engine::moveTo(0.1f, rest));
+    unread_.icon.stopActions();
+    unread_.icon.run(engine::forever(engine::sequence(std::move(bounces))));
+}
+
+/// The first unread message lies above what is seen, or isn't even loaded.
+bool chatContentView::needShowUnReadNum() const {
+    const auto* info = unreadMgr().getUnReadInfo(chatChannel_);
+    if (!info || !info->chatId || info->num <= 0 || !list_.hasMore()) return false;
+    const ChatRecordRef first = store().getExistDataByChatId({chatChannel_}, info->chatId);
+    return !first || list_.isDataOutSideVisible(*first);
+}
+
+void chatContentView::updateRedPacketTip() {
+    const auto* info = unreadMgr().getUnReadInfo(chatChannel_);
+    if (isPersonal()) return;
+    if (!info || !info->hasRedPacket) return redPacket_.node.setVisible(false);
+    const bool isBox = info->redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
+    const bool areBoxesHere =
+        chatChannel_ != ALLIANCE && chatChannel_ != TEAM && clientEventMgr::judgeIsOpen(gActivityTimeActivityID::DROP_BOX_ACTIVITY);
+    redPacket_.text.setText(i18n(isBox ? "treasureChest_text_14" : "common_text_1794"));
+    redPacket_.icon.setFrame(isBox ? "icon_tjbx_bx06.png" : "icon_redpacket_bag_02.png");
+    layOutTip(redPacket_, {.begin = 18, .iconFromEnd = 30, .aroundText = 18 + 41 * 0.5f + 30});
+    redPacket_.node.setVisible(!isBox || areBoxesHere);
+}
+
+/// As wide as its text.
+void chatContentView::layOutTip(Tip& tip, const TipLook& look) {
+    constexpr float height = 40;
+    const engine::Size size{tip.text.drawnSize().w + look.aroundText, height};
+    tip.node.setSize(size);
+    tip.plate.setSize(size);
+    tip.plate.setPosition({size.w / 2, 0});
+    tip.text.setPosition({VeskDFPosX(look.begin, size.w), height / 2});
+    tip.icon.stopActions();
+    tip.icon.setPosition({VeskDFPosX(size.w - look.iconFromEnd, size.w), height / 2});
+}
+
+// --- Touches
+
+void chatContentView::onBtnChatTip() {
+    const auto* info = unreadMgr().getUnReadInfo(chatChannel_);
+    unread_.node.setVisible(false);
+    isChatTipClick_ = true;
+    if (!info) return;
+    if (store().getExistDataByChatId({chatChannel_}, info->chatId)) list_.navigateToChatId(info->chatId);
+    else unreadMgr().requestAllHistoryData({chatChannel_}, *info);
+}
+
+void chatContentView::onBtnChatTipRP() { VeskDOpenPanel("chatRedPacketView", {{"chatChannel", chatChannel_}}); }
+
+void chatContentView::onBtnTop() {
+    constexpr float aboveMessages = 2;
+    if (!isInit_) return;
+    if (!sysContentView_) {
+        sysContentView_ = engine::create<chatSysContentView>();
+        node().add(engine::Ref<engine::Node>(&sysContentView_->node()), aboveMessages);
+        sysContentView_->init(chatChannel_);
+    }
+    sysContentView_->onShow();
+}
+
+void chatContentView::btnClickOpenList() {
+    VeskDPlaySound();
+    if (!window_) return;
+    if (window_->isShowList()) window_->hidePersonalList();
+    else window_->showPersonalList();
+}

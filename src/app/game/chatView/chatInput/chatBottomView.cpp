@@ -1,0 +1,294 @@
+#include "app/game/chatView/chatInput/chatBottomView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/util_utf8.h"
+#include "app/constdef/chatConst.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/chatView/chatInput/chatAudioCapture.h"
+#include "app/game/chatView/chatInput/chatDelegate.h"
+#include "app/game/chatView/chatInput/chatGates.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatSendMgr.h"
+#include "app/game/chatView/chatMgr/chatThemeMgr.h"
+#include "app/game/chatView/newConversations.h"
+#include "app/game/viewClass.h"
+#include "app/records/platform.h"
+#include "app/records/scenes.h"
+#include "state/chat/chatCtrl.h"
+#include "state/chat/kingdomSettingAPI.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/shopltCtrl.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(chatBottomView)
+
+using namespace chatConst::ChatInputType;
+
+namespace {
+constexpr ItemId horn = 502001;
+constexpr EditionValue hornInShop{.yul = 1000059, .wib = 1000151};
+
+float fieldWidth(int type) {
+    switch (type) {
+        case Input_Text:
+        case Input_Text_Audio:
+            return 560;
+        case Input_Text_Emo:
+            return 504;
+        case Input_Text_Emo_Audio:
+            return 496;
+        case Input_Text_Horn:
+            return 490;
+        default:
+            return 424;
+    }
+}
+/// Words and voice share a place: the voice button gives way while something is written.
+bool sharesPlace(int type) { return type == Input_Text_Emo_Audio || type == Input_Text_Emo_Audio_Horn; }
+
+std::string_view withoutLeadingBlanks(std::string_view text) {
+    const size_t first = text.find_first_not_of(" \t\r\n\v\f");
+    return first == std::string_view::npos ? std::string_view() : text.substr(first);
+}
+void setUsable(engine::Button& button, bool usable) {
+    button.setEnabled(usable);
+    button.setBright(usable);
+}
+}  // namespace
+
+chatBottomView::chatBottomView(engine::Body body)
+    : baseView(furnished(std::move(body), "chatBottomView")), capture_(node().attach<chatAudioCapture>()) {
+    constexpr float betweenPolls = 0.05f;
+    field_.setKind(engine::EditBox::Kind::Sentences);
+    field_.onEvent([this](engine::EditBox::Event event) { onField(event); });
+    setMaxCharCount(gChatMaxLength::normalChatLength);
+    send_.onClick([this] { onSend(); });
+    emotion_.onClick([this] { onEmotion(); });
+    keypad_.onClick([this] { onKeypad(); });
+    horn_.onChange([this](bool isNotice) { onNoticeBox(isNotice); });
+    quick_.onClick([this] {
+        VeskDPlaySound();
+        if (chatDelegate_) chatDelegate_->toogleSelectBottomUI();
+        hideKeyPad();
+    });
+    theme_.onClick([] {
+        auto& themes = gChatMgrs().getMgr<chatThemeMgr>();
+        themes.changeToChatTheme(themes.getCurChatTheme() == gChatTheme::normal ? gChatTheme::dark : gChatTheme::normal);
+    });
+    child<engine::Button>("Button_Friend").onClick(openFriendsToChat);
+    child<engine::Button>("Button_Group").onClick(chooseRoomMembers);
+    personal_.setVisible(false);
+    audio_.setVisible(false);
+    theme_.setVisible(false);
+    showTheme();
+    VeskDCreateTimerEx(
+        id(), [this](float) { pollText(); }, betweenPolls);
+    pollText();
+}
+
+void chatBottomView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_CHAT_CLOSE_IME>(this, [this](auto& wish) {
+        if (!wish.viewType.empty() && wish.viewType == viewType_) closeIME();
+    });
+    VeskDAddMessage<MESSAGE_CHAT_THEME_CHANGED>(this, [this](auto&) { showTheme(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request.starts_with("sendServiceMessage") && field_.text().empty()) field_.setText(std::exchange(sentNotice_, {}));
+    });
+}
+
+void chatBottomView::onExitOther() { field_.close(); }
+
+void chatBottomView::setChatDelegate(chatDelegate& delegate) {
+    chatDelegate_ = &delegate;
+    capture_.setChatDelegate(delegate);
+}
+
+void chatBottomView::setViewType(std::string_view viewType, bool isPersonal) {
+    viewType_ = viewType;
+    const bool isMuted = viewType == "chatView" && !isPersonal && !VeskDGetCtrl<chatCtrl>().canChat();
+    field_.setPlaceholder(i18n(isMuted ? "common_text_1039" : "common_text_072"));
+}
+
+void chatBottomView::setMaxCharCount(int characters) { field_.setMaxLength(characters); }
+
+// --- What stands beside the field
+
+std::vector<engine::Node*> chatBottomView::rowOf(int type) {
+    switch (type) {
+        case Input_Text:
+            return {&send_, &textBg_};
+        case Input_Text_Emo:
+            return {&send_, &emotion_, &textBg_};
+        case Input_Text_Emo_Horn:
+            return {&send_, &emotion_, &textBg_, &horn_};
+        case Input_Text_Emo_Audio:
+            return {&audio_, &emotion_, &textBg_};
+        case Input_Text_Audio:
+            return {&audio_, &textBg_};
+        case Input_Text_Horn:
+            return {&send_, &textBg_, &horn_};
+        case Input_Text_Emo_Quick:
+            return {&send_, &emotion_, &textBg_, &quick_};
+        default:
+            return {};
+    }
+}
+
+void chatBottomView::setChatInputType(int type) {
+    constexpr float firstAt = 38, fieldMargin = 15;
+    if (type == chatInputType_) return;
+    chatInputType_ = type;
+    textBg_.setSize({fieldWidth(type), textBg_.size().h});
+    field_.setSize({fieldWidth(type) - 2 * fieldMargin, field_.size().h});
+    keypad_.setVisible(false);
+    quick_.setVisible(false);
+
+    const std::vector<engine::Node*> row = rowOf(type);
+    if (!row.empty()) {
+        for (engine::Node* each : std::initializer_list<engine::Node*>{&send_, &audio_, &emotion_, &horn_, &quick_})
+            each->setVisible(std::ranges::count(row, each) > 0);
+        if (type == Input_Text_Emo_Audio || type == Input_Text_Audio || type == Input_Text_Emo_Quick) isKNotice_ = false;
+        for (engine::Node* first : {static_cast<engine::Node*>(&send_), row.front()})
+            first->setPosition({VeskDFPosX(firstAt), first->position().y});
+        VeskDAlignNodeArray(row, !VeskDFIsRA(), emotion_.visible() ? Gaps{6, 4, 6} : Gaps{6, 6});
+        keypad_.setPosition(emotion_.position());
+    }
+    isDirty_ = true;
+    pollText();
+    capture_.hideStrip();
+}
+
+void chatBottomView::switchBtn(bool isPickerOpen) {
+    keypad_.setVisible(isPickerOpen);
+    emotion_.setVisible(!isPickerOpen);
+}
+
+// --- What is written. Code changes it too, without an event.
+
+std::string chatBottomView::cleanedText() const { return RemoveStringSpecial(field_.text()); }
+
+void chatBottomView::pollText() {
+    const std::string text = cleanedText();
+    if (!std::exchange(isDirty_, false) && text == lastText_) return;
+    lastText_ = text;
+    updateBtnSend(text);
+}
+
+void chatBottomView::updateBtnSend(const std::string& text) {
+    if (sharesPlace(chatInputType_)) {
+        send_.setVisible(!field_.text().empty());
+        audio_.setVisible(field_.text().empty());
+    }
+    setUsable(send_, !withoutLeadingBlanks(text).empty());
+}
+
+// --- Sending
+
+bool chatBottomView::checkForbidChat(int chatChannel) {
+    if (!isMutedIn(chatChannel)) return false;
+    VeskDShowMsgTip(i18n("commom_text_4306"));
+    return true;
+}
+bool chatBottomView::checkTextSend(int chatChannel) {
+    return gChatMgrs().getMgr<chatSendMgr>().checkIntervalTime(gChatChannel2MsgInterval(chatChannel));
+}
+
+void chatBottomView::onSend() {
+    VeskDPlaySound();
+    const ChatChannelInfo where = currentConversation();
+    if (checkForbidChat(where.chatChannel)) return;
+    if (isKNotice_) return checkSendNotice();
+    const std::string text = cleanedText();
+    if (!text.empty()) {
+        if (isKickedFrom(where)) return VeskDShowMsgTip(i18n("common_text_2213"));
+        if (!checkTextSend(where.chatChannel) || !chatDelegate_ || !chatDelegate_->chatSendOneMessage({.text = text})) return;
+    }
+    field_.setText("");
+}
+
+/// A horn is blown with one from the bag, else for its price.
+void chatBottomView::checkSendNotice() {
+    if (const auto gate = kingdomSettingAPI::canUseKingdomBugle(); !gate.isAllowed)
+        return VeskDShowMsgTip(i18n("common_text_3670", {{"lv", gate.level}}));
+    const auto send = [bar = engine::WeakRef(this)](int answer, bool withItem) {
+        if (bar.get() && answer == MSGBOX_CALLBACK_YES) bar.get()->sendNotice(withItem);
+    };
+    const std::string name = itemDesRead::getName(horn);
+    if (VeskDGetCtrl<backpackCtrl>().getItemCount(horn) > 0) {
+        VeskDShowMsgBox(i18n("common_text_505", {{"num", 1}, {"itemName", name}}), i18n("common_text_054"), i18n("common_text_185"),
+                        [send](int answer, commonPromptBox&) { send(answer, true); });
+    } else {
+        VeskDShowBuyBox({.msg = i18n("common_text_506", {{"itemName", name}}),
+                         .gold = shopltCtrl::getPrice(hornInShop),
+                         .title = i18n("common_text_054")},
+                        [send](int answer, bool) { send(answer, false); }, {.canBuy = true});
+    }
+}
+
+void chatBottomView::sendNotice(bool withItem) {
+    const std::string text = cleanedText();
+    sentNotice_ = SubStringUTF8(withoutLeadingBlanks(text), 1, gChatMaxLength::kongdomNoticeChatLength);
+    if (sentNotice_.empty()) return;
+    auto& chat = VeskDGetCtrl<chatCtrl>();
+    if (withItem) chat.sendServiceMessageByProp(sentNotice_);
+    else chat.sendServiceMessageByGold(sentNotice_);
+    field_.setText("");
+}
+
+void chatBottomView::onNoticeBox(bool isNotice) {
+    VeskDPlaySound();
+    isKNotice_ = isNotice;
+    setMaxCharCount(isNotice ? gChatMaxLength::kongdomNoticeChatLength : gChatMaxLength::normalChatLength);
+    setChatInputType(isNotice ? Input_Text_Horn : Input_Text_Emo_Horn);
+}
+
+// --- Emoticons and the keyboard take turns
+
+void chatBottomView::onEmotion() {
+    VeskDPlaySound();
+    if (checkForbidChat(currentConversation().chatChannel)) return;
+    userSDKManager::logEvent(gSDKDef::TDonEvent::click_emoticon_btn);
+    if (!chatDelegate_) return;
+    hideKeyPad();
+    chatDelegate_->openEmotionUI();
+    switchBtn(true);
+}
+
+void chatBottomView::onKeypad() {
+    constexpr float pickerGone = 0.3f;
+    VeskDPlaySound();
+    if (checkForbidChat(gChatChannel::KINGDOM)) return;
+    if (chatDelegate_) {
+        chatDelegate_->hideEmotionUI();
+        VeskDCreateDelayTimer(
+            id(), [this] { showKeyPad(); }, pickerGone);
+    }
+    switchBtn(false);
+}
+
+void chatBottomView::showKeyPad() {
+    field_.open();
+    if (chatDelegate_) chatDelegate_->showKeyboardMask();
+}
+void chatBottomView::hideKeyPad() {
+    field_.close();
+    if (chatDelegate_) chatDelegate_->hideKeyboardMask();
+}
+
+void chatBottomView::onField(engine::EditBox::Event event) {
+    if (event != engine::EditBox::Event::Began) return;
+    if (keypad_.visible()) switchBtn(false);
+    VeskDSendMessage(MESSAGE_IME_EVENT{});
+    if (chatDelegate_) chatDelegate_->showKeyboardMask();
+}
+
+void chatBottomView::showTheme() {
+    const bool isDay = gChatMgrs().getMgr<chatThemeMgr>().getCurChatTheme() == gChatTheme::normal;
+    theme_.setFrames(isDay ? "btn_yejianmoshiqihuan_01.png" : "btn_yejianmoshiqihuan_02.png");
+}

@@ -1,0 +1,54 @@
+#include "app/game/chatView/chatInput/chatGates.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/chatroomDef.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "state/alliance/allianceMsg.h"
+#include "state/chat/chatCtrl.h"
+#include "state/chat/chatroomCtrl.h"
+#include "state/chat/kingdomSettingAPI.h"
+
+using namespace gChatChannel;
+
+static bool refuse(std::string_view key, std::string_view icon = {}) {
+    VeskDShowMsgTip(i18n(key), icon);
+    return false;
+}
+static bool isCastleLargeEnough(const kingdomSettingAPI::Gate& gate, std::string_view refusal) {
+    if (!gate.isAllowed) VeskDShowMsgTip(i18n(refusal, {{"lv", gate.level}}));
+    return gate.isAllowed;
+}
+
+ChatChannelInfo currentConversation() { return gChatMgrs().getMgr<chatDataMgr>().getChatChannelInfo().value_or(ChatChannelInfo{}); }
+
+bool isMutedIn(int chatChannel) {
+    const bool isPublic = chatChannel == KINGDOM || chatChannel == TEAM || chatChannel == ALLIANCE || chatChannel == CAMP;
+    return isPublic && !VeskDGetCtrl<chatCtrl>().canChat();
+}
+
+bool isKickedFrom(const ChatChannelInfo& where) {
+    if (where.chatChannel != CHATROOM) return false;
+    const auto room = VeskDGetCtrl<chatroomCtrl>().getChatRoom(where.target);
+    return room && room->state == gChatRoomState::KICKED;
+}
+
+bool maySpeakIn(const ChatChannelInfo& where) {
+    constexpr std::string_view locked = "#icon_mail_lock.png";
+    if (isMutedIn(where.chatChannel)) return refuse("common_text_1039", locked);
+    switch (where.chatChannel) {
+        case KINGDOM:
+            return isCastleLargeEnough(kingdomSettingAPI::canChatInWorld(), "common_text_3669");
+        case ALLIANCE:
+            if (!isCastleLargeEnough(kingdomSettingAPI::canChatInAlliance(), "common_text_3667")) return false;
+            return !VeskDGetCtrl<allianceMsg>().isLordInShieldList(chatFunctions::getSelfId()) || refuse("common_text_2766", locked);
+        case MAIL:
+        case CHATROOM:
+            if (!isCastleLargeEnough(kingdomSettingAPI::canSendChatMail(), "common_text_3668")) return false;
+            return !isKickedFrom(where) || refuse("common_text_2213");
+        default:
+            return true;
+    }
+}

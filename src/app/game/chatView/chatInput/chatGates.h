@@ -1,0 +1,13 @@
+#pragma once
+#include "app/records/chat.h"
+
+// Who may speak where. What is refused the player is told.
+
+/// The conversation or channel that the chat shows.
+ChatChannelInfo currentConversation();
+/// He isn't muted there.
+bool isMutedIn(int chatChannel);
+/// He was put out of that room.
+bool isKickedFrom(const ChatChannelInfo& where);
+/// Neither muted nor silenced by his alliance, not put out of the room, and in a castle that is large enough.
+bool maySpeakIn(const ChatChannelInfo& where);

@@ -1,0 +1,33 @@
+#include "app/game/chatView/chatRedPacketView.h"
+
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatUnReadMgr.h"
+#include "app/game/chatView/chatScrollView.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+
+REGISTER_VIEW(chatRedPacketView)
+
+chatRedPacketView::chatRedPacketView() : basePanel("chatRedPacketView") { widget<commonFramTitle>("Top_CCS_commonFramTitle_chat"); }
+
+void chatRedPacketView::open(const engine::Value& record) {
+    init({record.value("chatChannel", gChatChannel::KINGDOM), gChatSet::RED_PACKET});
+}
+
+void chatRedPacketView::init(const ChatPlace& place) {
+    place_ = place;
+    list_.initWithChatChannel({place});
+    if (gChatMgrs().getMgr<chatDataMgr>().getData(place).empty()) list_.requestMore();
+}
+
+void chatRedPacketView::onExitPanel() {
+    basePanel::onExitPanel();
+    gChatMgrs().getMgr<chatDataMgr>().cleanData(place_);  // the next time it begins with what is still to be had
+    gChatMgrs().getMgr<chatUnReadMgr>().reqUnReadInfo(place_.chatChannel);
+}
+
+void chatRedPacketView::fitToScreen() {
+    constexpr float titleBar = 90;
+    list_.resizeContentSize({list_.node().size().w, engine::screenSize().h - titleBar});
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/chat.h"
+
+class chatScrollView;
+
+/// The red packets and drop boxes of a channel alone.
+class chatRedPacketView : public basePanel {
+public:
+    chatRedPacketView();
+    void open(const engine::Value& record) override;  // chatChannel
+    void init(const ChatPlace& place);
+    void onExitPanel() override;
+
+private:
+    void fitToScreen() override;
+
+    ChatPlace place_;
+    chatScrollView& list_ = widget<chatScrollView>("CCS_chatScrollView_node");
+};

@@ -1,0 +1,56 @@
+#include "app/game/chatView/chatSysContentView.h"
+
+#include "app/common/helpers/timers.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatScrollView.h"
+#include "app/game/chatView/commonChatBg.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(chatSysContentView)
+
+static constexpr float drawerSeconds = 0.2f;
+
+chatSysContentView::chatSysContentView() : baseView("chatSysContentView") {
+    widget<commonChatBg>("CCS_commonChatBg");
+    child<engine::Button>("Button_toggle").onClick([this] { onHide(); });
+}
+
+void chatSysContentView::open(const engine::Value& record) {
+    init(record.value("chatChannel", gChatChannel::KINGDOM));
+    onShow();
+}
+
+/// It is filled when it has come to rest.
+void chatSysContentView::init(int chatChannel) {
+    constexpr float afterSlide = drawerSeconds + 0.01f;
+    node().setPosition({0, getPanelOffsetHeight()});
+    VeskDDelayCallOnce(
+        id(), "fill",
+        [this, place = ChatPlace{chatChannel, gChatSet::NOTICE}] {
+            list_.initWithChatChannel({place});
+            if (gChatMgrs().getMgr<chatDataMgr>().getData(place).empty()) list_.requestMore();
+        },
+        afterSlide);
+}
+
+void chatSysContentView::onShow() {
+    isShown_ = true;
+    node().stopActions();
+    node().setVisible(true);
+    node().run(engine::moveTo(drawerSeconds, {0, 0}));
+}
+void chatSysContentView::onHide() {
+    isShown_ = false;
+    node().run(engine::sequence({engine::moveTo(drawerSeconds, {0, getPanelOffsetHeight()}), engine::hide()}));
+}
+
+void chatSysContentView::fitToScreen() {
+    constexpr float footer = 84, header = 150;
+    const float height = getPanelOffsetHeight();
+    node().setSize({node().size().w, height});
+    list_.resizeContentSize({node().size().w, height - header - footer});
+    if (!isShown_) node().setPosition({0, height});
+}

@@ -1,0 +1,20 @@
+#pragma once
+#include "app/game/baseView.h"
+
+class chatScrollView;
+
+/// A drawer over a channel's page with nothing but the notices of that channel.
+class chatSysContentView : public baseView {
+public:
+    chatSysContentView();
+    void open(const engine::Value& record) override;  // chatChannel
+    void init(int chatChannel);
+    void onShow();
+    void onHide();
+
+private:
+    void fitToScreen() override;
+
+    bool isShown_ = false;
+    chatScrollView& list_ = widget<chatScrollView>("CCS_chatScrollView_node");
+};

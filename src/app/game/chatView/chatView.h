@@ -1,0 +1,114 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/game/chatView/chatInput/chatDelegate.h"
+#include "engine/input/touch.h"
+
+class chatContentView;
+class chatEmotionPageView;
+class chatPersonalList;
+class chatSelectBottomView;
+class commonChatBg;
+class commonTabBtn;
+
+/// The chat: a page for each channel that is open to the player, side by side, and what opens over them. Tabs and swipes turn the pages.
+/// Which one is shown, and which conversation, outlives the window.
+class chatView : public basePanel, public chatDelegate {
+public:
+    chatView();
+    void open(const engine::Value& record) override;  // a ChatChannelInfo's fields; without any, where the player last was
+    void onMessageListener() override;
+    void onExitPanel() override;
+
+    // --- Channels
+
+    /// Also while it is shown: another conversation, or other tabs.
+    void init(const std::optional<ChatChannelInfo>& info = {});
+    void changeToChannel(int chatChannel);
+    void resetContentInit(int chatChannel);
+    void updatePersonalRedIcon();
+
+    // --- The list of conversations, which slides over the last page
+
+    void showPersonalList(bool noAction = false);
+    void hidePersonalList(bool noAction = false);
+    bool isShowList() const { return isShowList_; }
+
+    // --- What input bars and pickers ask for
+
+    bool chatSendOneMessage(ChatWords words) override;
+    void openEmotionUI() override;
+    void hideEmotionUI() override;
+    void openPrizeUI();  // the live room's gifts
+    void hidePrizeUI();
+    void showKeyboardMask() override;
+    void hideKeyboardMask() override;
+    void toogleSelectBottomUI(std::optional<bool> show = {}) override;
+    engine::Node& maskArea() override { return mask_; }
+
+private:
+    static constexpr float pageWidth = 640;
+    struct Page {
+        int channel;
+        float x;  // how far it stands from the first one
+    };
+
+    // chatView.cpp: tabs and pages
+    std::vector<int> openChannels() const;
+    void updateTab();
+    int personalTag() const;
+    int tagOf(int chatChannel) const;
+    const Page* pageOf(int chatChannel) const;
+    float furthest() const { return pages_.empty() ? 0 : pages_.back().x; }
+    chatContentView* contentOf(int chatChannel);
+    engine::Node& pageNode(int chatChannel);
+    void showPages(bool neighbours);
+    void OnBtnChangeClick(int tag);
+    void showChatChannel(int chatChannel);
+    void onTouchPanel(engine::Touch& finger, engine::Phase phase);
+    void dragPages(engine::Touch& finger);
+    void onAfterDrag();
+
+    // chatViewOverlays.cpp: what opens over them
+    void contentViewOffset(float offsetY);
+    void raise(float height);
+    void lower();
+    void OnMaskArea();
+    void resetPersonalChat(const std::string& key);
+    void openPersonalChatView(const ChatPartner& partner);
+    void updateAncientTreasure();
+    void removeAncientTreasure();
+    void onVoiceRoom();
+    void onSetting();
+
+    // chatViewSending.cpp
+    bool handleCMD(const std::string& message) const;
+    bool sendToLiveRoom(ChatWords words);
+    void deliverToLiveRoom(const ChatWords& words);
+    void confirmFirstGift(int64_t price, const ChatWords& words);
+    bool canSendDjGift(int64_t goldCount, const ChatWords& gift) const;
+    void runSendDJGiftAnimation(ItemId itemID);
+
+    enum class Drag { None, Across, Upwards };
+
+    int curChannel_ = 0;
+    std::optional<ChatChannelInfo> curChatInfo_;  // that the store has too
+    std::vector<Page> pages_;                     // as the tabs stand
+    std::map<int, chatContentView*> contents_;    // made when they are first seen
+    bool isShowList_ = false, isOpenEmotion_ = false, isOpenPrize_ = false, isOpenKeyBoard_ = false;
+    Drag drag_ = Drag::None;
+    engine::Vec2 dragFrom_{0, 0};
+    engine::Ref<engine::Node> joinAlliance_, treasure_;
+    std::map<ItemId, engine::Ref<engine::Node>> gifts_;  // their animations
+
+    commonTabBtn& tabs_ = widget<commonTabBtn>("Top_CCS_commonTabBtn_tab");
+    commonChatBg& background_ = widget<commonChatBg>("CCS_commonChatBg_node");
+    engine::Node& container_ = child("nodeContentViews");
+    chatPersonalList& personalList_ = widget<chatPersonalList>("CCS_chatPersonalList");
+    engine::Node& touchArea_ = child("Size_TouchPanel");
+    engine::Node& mask_ = child("Size_Btn_Check_Not_EmotionArea");
+    chatEmotionPageView& emoticons_ = widget<chatEmotionPageView>("CCS_chatEmotionPageView_node");
+    chatSelectBottomView& quickMessages_ = widget<chatSelectBottomView>("CCS_chatSelectBottomView_node");
+    engine::Button& voiceRoom_ = child<engine::Button>("Top_Button_voice_room");
+    engine::Button& setting_ = child<engine::Button>("Top_Button_setting");
+    const engine::Vec2 emoticonsHome_, touchHome_;
+};

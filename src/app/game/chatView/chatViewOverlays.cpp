@@ -1,0 +1,218 @@
+#include "app/common/helpers/activities/clientEventMgr.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/voiceRoom.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/chatView/chatContentView.h"
+#include "app/game/chatView/chatInput/chatBottomView.h"
+#include "app/game/chatView/chatInput/chatEmotionPageView.h"
+#include "app/game/chatView/chatInput/chatGates.h"
+#include "app/game/chatView/chatInput/chatSelectBottomView.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatFunctions.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatSendMgr.h"
+#include "app/game/chatView/chatPersonalList.h"
+#include "app/game/chatView/chatView.h"
+#include "app/game/chatView/commonChatBg.h"
+#include "engine/action/action.h"
+#include "engine/phone/phone.h"
+#include "state/activities/ancientTreasureCtrl.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/chat/djCtrl.h"
+
+// What opens over the chat window's pages.
+
+using namespace gChatChannel;
+
+static constexpr float overlaySeconds = 0.25f, aboveInput = 90;
+
+static void slide(engine::Node& node, engine::Vec2 to) { node.run(engine::moveTo(overlaySeconds, to)); }
+static void put(engine::Node& node, engine::Vec2 to) {
+    node.stopActions();
+    node.setPosition(to);
+}
+
+// --- The list of conversations. The last page makes room for it.
+
+void chatView::showPersonalList(bool noAction) {
+    const engine::Vec2 aside{VeskDFSign(furthest() - pageWidth), 0}, outside{VeskDFPosX(-pageWidth, 0), 0};
+    engine::Node& list = personalList_.node();
+    isShowList_ = true;
+    mask_.stopActions();
+    list.stopActions();
+    list.setVisible(true);
+    if (noAction) {
+        list.setPosition({0, 0});
+        put(container_, aside);
+        mask_.setVisible(false);
+        put(mask_, outside + engine::Vec2(0, aboveInput));
+        put(touchArea_, touchHome_ + outside);
+        pageNode(MAIL).setVisible(false);
+    } else {
+        slide(container_, aside);
+        list.setPosition({VeskDFPosX(pageWidth, 0), 0});
+        slide(list, {0, 0});
+        mask_.setVisible(true);
+        engine::setTouch(mask_, engine::Touch::Swallow);
+        slide(mask_, outside + engine::Vec2(0, aboveInput));
+        slide(touchArea_, touchHome_ + outside);
+        VeskDDelayCallOnce(
+            id(), "slid", [this] { pageNode(MAIL).setVisible(!isShowList_); }, overlaySeconds);
+    }
+}
+
+void chatView::hidePersonalList(bool noAction) {
+    const engine::Vec2 lastPage{VeskDFSign(furthest()), 0}, overInput{0, aboveInput};
+    const auto end = [this] {
+        personalList_.node().setVisible(false);
+        isShowList_ = false;
+    };
+    pageNode(MAIL).setVisible(true);
+    mask_.stopActions();
+    mask_.setVisible(false);
+    if (noAction) {
+        put(container_, lastPage);
+        put(mask_, overInput);
+        put(touchArea_, touchHome_);
+        return end();
+    }
+    container_.stopActions();
+    slide(container_, lastPage);
+    slide(mask_, overInput);
+    slide(touchArea_, touchHome_);
+    VeskDDelayCallOnce(id(), "slid", end, overlaySeconds);
+}
+
+// --- Emoticons, gifts and the keyboard push the page up
+
+void chatView::contentViewOffset(float offsetY) {
+    if (chatContentView* content = contentOf(curChannel_)) content->onOffsetUI(overlaySeconds, offsetY);
+    quickMessages_.onOffsetUI(overlaySeconds, offsetY);
+}
+
+void chatView::raise(float height) {
+    contentViewOffset(height);
+    mask_.stopActions();
+    mask_.setVisible(true);
+    engine::setTouch(mask_, engine::Touch::Swallow);
+    slide(mask_, {0, height + aboveInput});
+    slide(touchArea_, touchHome_ + engine::Vec2(0, height));
+    slide(background_.node(), {0, height});
+}
+/// The mask goes with whoever closed it.
+void chatView::lower() {
+    contentViewOffset(0);
+    slide(mask_, {0, aboveInput});
+    slide(touchArea_, touchHome_);
+    slide(background_.node(), {0, 0});
+    if (chatContentView* content = contentOf(curChannel_)) content->bottomViewNode.switchBtn(false);
+}
+
+void chatView::openEmotionUI() {
+    isOpenEmotion_ = true;
+    raise(std::abs(emoticonsHome_.y));
+    slide(emoticons_.node(), {0, 0});
+    toogleSelectBottomUI(false);
+}
+void chatView::hideEmotionUI() {
+    slide(emoticons_.node(), emoticonsHome_);
+    lower();
+}
+
+static constexpr float prizeHeight = 365;
+void chatView::openPrizeUI() {
+    isOpenPrize_ = true;
+    raise(prizeHeight);
+}
+void chatView::hidePrizeUI() { lower(); }
+
+void chatView::showKeyboardMask() {
+    isOpenKeyBoard_ = true;
+    engine::setTouch(mask_, engine::platform() == engine::Platform::Desktop ? engine::Touch::Pass : engine::Touch::Swallow);
+    mask_.setVisible(true);
+    toogleSelectBottomUI(false);
+}
+void chatView::hideKeyboardMask() {
+    mask_.setVisible(false);
+    isOpenKeyBoard_ = false;
+}
+
+void chatView::OnMaskArea() {
+    if (std::exchange(isOpenEmotion_, false)) hideEmotionUI(), mask_.setVisible(false);
+    if (std::exchange(isOpenPrize_, false)) hidePrizeUI(), mask_.setVisible(false);
+    if (std::exchange(isOpenKeyBoard_, false)) {
+        mask_.setVisible(false);
+        VeskDSendMessage(MESSAGE_CHAT_CLOSE_IME{"chatView"});
+    }
+    if (isShowList_) hidePersonalList();
+}
+
+void chatView::toogleSelectBottomUI(std::optional<bool> show) {
+    const bool shows = show.value_or(!quickMessages_.node().visible());
+    if (shows) quickMessages_.initData();
+    quickMessages_.node().setVisible(shows);
+}
+
+// --- Conversations
+
+void chatView::resetPersonalChat(const std::string& key) {
+    if (!curChatInfo_ || curChatInfo_->key != key || (curChannel_ != MAIL && curChannel_ != CHATROOM)) return;
+    curChatInfo_ = ChatChannelInfo{{curChannel_}};
+    gChatMgrs().getMgr<chatDataMgr>().setChatChannelInfo(curChatInfo_);
+    contentOf(curChannel_)->init(curChannel_, *this);
+    VeskDSendMessage(MESSAGE_CHAT_UPDATE_CHAT_BOX{{{curChannel_}}});
+}
+
+void chatView::openPersonalChatView(const ChatPartner& partner) {
+    resetContentInit(MAIL);
+    ChatChannelInfo info{{MAIL, gChatSet::TOTAL, chatFunctions::getChatMailKey(partner.playerId, MAIL)}};
+    info.target = partner.playerId;
+    info.titleName = formatPlayerName(partner.abbr, partner.nickName);
+    info.tab = MAIL;
+    init(info);
+    gChatMgrs().getMgr<chatSendMgr>().requestHistory({info});
+}
+
+// --- The ancient treasure
+
+void chatView::removeAncientTreasure() {
+    if (treasure_) std::exchange(treasure_, nullptr)->remove();
+}
+
+/// While its chests can be had, a sign leads there.
+void chatView::updateAncientTreasure() {
+    constexpr float aboveAll = 99, below = 280, fromStart = 580;
+    const bool isOpen = clientEventMgr::judgeIsOpen(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY) &&
+                        VeskDGetCtrl<ancientTreasureCtrl>().isTreasureStageOpen();
+    if (!isOpen) return removeAncientTreasure();
+    if (treasure_) return;
+    treasure_ = engine::loadLayout("chatTreasure");
+    treasure_->setPosition({VeskDFPosX(fromStart), engine::screenSize().h - below});
+    treasure_->find<engine::Button>("Button_treasure")->onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("eventAncientSecretRewardView");
+    });
+    node().add(treasure_, aboveAll);
+}
+
+// --- Buttons
+
+void chatView::onVoiceRoom() {
+    VeskDPlaySound();
+    if (VoiceChatSDKManager::getInstance().isListenToDJ() || VeskDGetCtrl<djCtrl>().isListen)
+        return VeskDShowMsgTip(i18n("Anchor_text_58"));
+    VoiceChatSDKManager::getInstance().openView();
+    toogleSelectBottomUI(false);
+}
+
+void chatView::onSetting() {
+    VeskDPlaySound();
+    if (curChannel_ != CHATROOM || !curChatInfo_->target) return (void)VeskDOpenPanel("chatShieldSettingView");
+    if (isKickedFrom(*curChatInfo_)) return VeskDShowMsgTip(i18n("common_text_2213"));
+    VeskDOpenPanel("chatRoomInfoView", {{"crid", curChatInfo_->target}});
+}

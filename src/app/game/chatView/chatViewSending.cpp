@@ -1,0 +1,150 @@
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/rechargeDef.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/chatView/chatInput/chatGates.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatSendMgr.h"
+#include "app/game/chatView/chatView.h"
+#include "app/records/mainCity.h"
+#include "engine/action/action.h"
+#include "engine/dev/overlay.h"
+#include "engine/phone/phone.h"
+#include "state/chat/chatDesRead.h"
+#include "state/chat/djCtrl.h"
+#include "state/items/backpackCtrl.h"
+
+// What the player says, from the chat window to the server.
+
+using namespace gChatChannel;
+using namespace gChatTypeDef;
+
+static chatSendMgr& sender() { return gChatMgrs().getMgr<chatSendMgr>(); }
+
+/// Words that are a command to the client: nobody else reads them.
+bool chatView::handleCMD(const std::string& message) const {
+    if (message == "@showfps") return engine::setOverlay(engine::Overlay::Numbers), true;
+    if (message == "@hidefps") return engine::setOverlay(engine::Overlay::Off), true;
+    const bool isTestBuild = userSDKManager::isBeta() || engine::platform() == engine::Platform::Desktop;
+    if (message != "@tn" || !isTestBuild) return false;
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_TOGGLE_DARK{});
+    return true;
+}
+
+/// 0 where emoticons may follow each other at once.
+static int emoticonPause(int chatChannel) {
+    using namespace gChatSendIntervalType;
+    switch (chatChannel) {
+        case KINGDOM:
+            return kingdomEmotion;
+        case ALLIANCE:
+            return allianceEmotion;
+        case TEAM:
+            return teamEmotion;
+        case MAIL:
+            return mailPrivateMsg;
+        case CHATROOM:
+            return chatRoomMsg;
+        default:
+            return 0;
+    }
+}
+
+static bool mayFollow(int chatChannel, const ChatWords& emoticon) {
+    const int pause = emoticonPause(chatChannel);
+    if (!pause) return true;
+    if (!sender().checkIntervalTime(pause)) return false;
+    userSDKManager::logEvent(gSDKDef::TDonEvent::click_emoticon_single,
+                             {{"grupid", chatDesRead::getPackageIdByName(emoticon.packetId)}, {"id", emoticon.text}});
+    return true;
+}
+
+bool chatView::chatSendOneMessage(ChatWords words) {
+    if (handleCMD(words.text)) return true;
+    if (curChannel_ == DJ) return sendToLiveRoom(std::move(words));
+    ChatChannelInfo where{{curChannel_}};
+    if (curChannel_ == MAIL || curChannel_ == CHATROOM) where = *curChatInfo_;
+    if (curChannel_ != CAMP && !maySpeakIn(where)) return false;
+    if (words.kind == chat_content_expression && !mayFollow(curChannel_, words)) return false;
+    if (words.kind == chat_content_text) words.text.erase(0, words.text.find_first_not_of(" \t\r\n\v\f"));
+    if (words.text.empty()) return true;
+    sender().send(where, words);
+    if (chat_content_devil_valley_battle == words.kind) VeskDSendMessage(MESSAGE_CHAT_SCROLL_JUMPTO_BOTTOM{curChannel_});
+    return true;
+}
+
+// --- The live room, where gifts are sent too
+
+bool chatView::sendToLiveRoom(ChatWords words) {
+    const bool isGift = words.kind == chat_content_dj_gift;
+    if (!isGift && !maySpeakIn({{DJ}})) return false;
+    if (isGift && !sender().checkIntervalTime(gChatSendIntervalType::djGiftMsg)) return false;
+    if (!isGift) {
+        words.text.erase(0, words.text.find_first_not_of(" \t\r\n\v\f"));
+        std::ranges::replace(words.text, '\n', ' ');
+        if (words.text.empty()) return true;
+    }
+    const int64_t price = words.shopItemID ? VeskDGetCtrl<djCtrl>().getGiftPrize(words.shopItemID) * words.count : 0;
+    if (price <= 0) return deliverToLiveRoom(words), true;
+    if (GLOBAL_SEND_GIFT_NOTICE) return confirmFirstGift(price, words), true;
+    if (!canSendDjGift(price, words)) return VeskDShowMsgTip(i18n("Anchor_text_27")), false;
+    return deliverToLiveRoom(words), true;
+}
+
+void chatView::deliverToLiveRoom(const ChatWords& words) {
+    sender().send({{DJ, gChatSet::TOTAL, std::to_string(gChatDjMTypeToKey(words.kind))}}, words);
+    runSendDJGiftAnimation(words.itemID);
+}
+
+/// Asked until the player has agreed once.
+void chatView::confirmFirstGift(int64_t price, const ChatWords& words) {
+    VeskDShowBuyBox({.msg = i18n("common_text_4574", {{"gold", formatnumberthousands(price)}}),
+                     .gold = price,
+                     .title = i18n("common_text_204"),
+                     .parameter = BuyBoxData::Parameter{.isNeedJudge = false}},
+                    [window = engine::WeakRef(this), price, words](int answer, bool) {
+                        if (answer != MSGBOX_CALLBACK_YES || !window.get()) return;
+                        if (window.get()->canSendDjGift(price, words)) {
+                            window.get()->deliverToLiveRoom(words);
+                            GLOBAL_SEND_GIFT_NOTICE = false;
+                            return;
+                        }
+                        paymentManager::openRechargeView(gRechargeActiveFromEnum::ROAD09);
+                        VeskDOpenPanel("rechargeView");
+                    });
+}
+
+bool chatView::canSendDjGift(int64_t goldCount, const ChatWords& gift) const {
+    return VeskDGetCtrl<backpackCtrl>().getItemCount(gift.itemID) > 0 || VeskDEnoughGold(goldCount, true);
+}
+
+/// Over the whole window, one at a time.
+void chatView::runSendDJGiftAnimation(ItemId itemID) {
+    constexpr float aboveAll = 10, below = 350, seconds = 3.02f;
+    if (!itemID) return;
+    const std::string name = "animationDJ_" + std::to_string(itemID);
+    engine::Ref<engine::Node>& shown = gifts_[itemID];
+    if (!shown) {
+        shown = VeskDCreatAnimationEx(name, {.loop = false});
+        if (!shown) return;
+        shown->setPosition({engine::screenSize().w / 2, engine::screenSize().h - below});
+        node().add(shown, aboveAll);
+        if (const engine::Node* glows = shown->find("Node_Effect_ltjm01_006"))
+            for (const auto& glow : glows->children())
+                if (glow->name.starts_with("G_")) VeskDMixtureGLONE(*glow);
+    }
+    for (const auto& [item, each] : gifts_)
+        if (each) each->stopActions(), each->setVisible(false);
+    shown->setVisible(true);
+    VeskDCreatAnimationEx(name, *shown, {.loop = false});
+    shown->run(engine::sequence({engine::delay(seconds), engine::hide()}));
+}

@@ -1,0 +1,49 @@
+#include "app/game/chatView/commonChatBg.h"
+
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatThemeMgr.h"
+#include "app/game/viewClass.h"
+#include "app/records/chat.h"
+#include "engine/action/action.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(commonChatBg)
+
+commonChatBg::commonChatBg(engine::Body body) : baseView(furnished(std::move(body), "commonChatBg")) {
+    child<engine::Image>("Size_Tile_Bg_3").setTiled(true);
+    starShine();
+    updateTheme();
+}
+
+void commonChatBg::onMessageListener() {
+    VeskDAddMessage<MESSAGE_CHAT_THEME_CHANGED>(this, [this](auto&) { updateTheme(); });
+}
+
+void commonChatBg::updateTheme() { night_.setVisible(gChatMgrs().getMgr<chatThemeMgr>().getCurChatTheme() != gChatTheme::normal); }
+
+void commonChatBg::fitToScreen() {
+    constexpr float highest = 1200;  // that the picture fills by itself
+    const engine::Size screen = engine::screenSize();
+    engine::Node& sky = child("Image_ChatBg_Night");
+    sky.setScale(engine::Vec2(screen.h > highest ? screen.h / sky.size().h : 1));
+    for (engine::Node* layer : {&child("Size_Tile_Bg_3"), &child("Size_night")}) layer->setSize(screen);
+}
+
+void commonChatBg::starShine() {
+    constexpr float aTurn = 10;
+    struct Beat {
+        float seconds, scale;
+    };
+    const std::pair<const char*, std::vector<Beat>> pulses[] = {
+        {"Sprite_smallToBig", {{0.83f, 0.5f}, {0.68f, 1}, {0.96f, 0.6f}, {0.7f, 1}}},
+        {"Sprite_smallerToBig", {{0.52f, 0.6f}, {0.8f, 0.2f}, {0.87f, 0.5f}, {0.72f, 0.3f}, {0.67f, 0.55f}, {1.08f, 0.3f}}},
+        {"Sprite_smallToBig_0",
+         {{0.68f, 0.6f}, {0.53f, 0.2f}, {0.67f, 0.5f}, {0.82f, 0.3f}, {0.6f, 0.55f}, {0.53f, 0.3f}, {0.48f, 0.65f}, {0.32f, 0.3f}}}};
+    for (const char* star : {"Sprite_clockWise", "Sprite_clockWise_0"}) child(star).run(engine::forever(engine::rotateBy(aTurn, 360)));
+    for (const char* star : {"Sprite_small", "Sprite_counterClock"}) child(star).run(engine::forever(engine::rotateBy(aTurn, -360)));
+    for (const auto& [star, beats] : pulses) {
+        std::vector<engine::Action> steps;
+        for (const Beat& beat : beats) steps.push_back(engine::scaleTo(beat.seconds, beat.scale));
+        child(star).run(engine::forever(engine::sequence(std::move(steps))));
+    }
+}
