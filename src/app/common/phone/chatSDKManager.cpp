@@ -1,6 +1,5 @@
 #include "app/common/phone/chatSDKManager.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/phone/native.h"
