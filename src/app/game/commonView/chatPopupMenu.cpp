@@ -92,6 +92,7 @@ std::string chatPopupMenu::labelOf(int id, size_t coordinateIndex) const {
         const auto [x, y] = other_.coordinates[coordinateIndex];
         return i18n("common_text_465", {{"x", x}, {"y", y}});
     }
+    if (id == OpSendEmail) return i18n("chat_text_69");  // as the chat's page is called
     const chatConst::Operation* operation = chatConst::OpConfig(id);
     return operation ? i18n(operation->des) : "";
 }

@@ -23,7 +23,7 @@ TEST(ChatPopupMenu, ActionsStandFromTheLowestNumberDown) {
     std::ranges::sort(column);
     std::vector<std::string> titles;
     for (const auto& [place, title] : column) titles.push_back(title);
-    EXPECT_THAT(titles, testing::ElementsAre("Translate", "View Profile", "Send Message", "Copy", "Report"));
+    EXPECT_THAT(titles, testing::ElementsAre("Translate", "View Profile", "Private Chat", "Copy", "Report"));
     EXPECT_EQ(menu->node().find("Panel_touch")->size().h, 435);
 
     client.wait(0.5f);
