@@ -67,10 +67,12 @@ TEST_F(PhoneServices, ASharedLinkTellsHowItEnded) {
 
 TEST_F(PhoneServices, WhoTakesAPictureOfTheScreenCanShareIt) {
     const auto isOpen = [&] { return client.panels().find("commonSharePic") != std::string::npos; };
+    userSDKManager::login("{}");  // not through the phone's service
+    client.wait(0.5f);
     engine::callFromPhone("UserSDKManager_ScreenShot_CallBack", "");
     client.wait(0.5f);
     EXPECT_FALSE(isOpen()) << "not before the login";
-    userSDKManager::login();
+    client.tap("commonPromptBox/Button_yes");
     client.wait(1);
     engine::callFromPhone("UserSDKManager_ScreenShot_CallBack", "");
     phone.behave("shareImages", SimulatedPhone::Refuse);
