@@ -37,6 +37,21 @@ void worldMapDefine::prepareFrames(const std::string& pattern) {
         engine::prepareFrame(std::string(pattern).replace(number, 2, 1, digit));
 }
 
+void worldMapDefine::showOncePainted(engine::Sprite& picture, const std::string& frame, float share) {
+    constexpr int waiting = 7301;
+    constexpr float again = 0.05f;
+    const auto showIfPainted = [&picture] {
+        picture.setVisible(engine::prepareFrame(picture.frame(), picture.size()));
+        if (picture.visible()) picture.stop(waiting);
+    };
+    const engine::Size whole = engine::frameSize(frame);
+    picture.stop(waiting);
+    picture.setFrame(frame);
+    picture.setSize({whole.w * share, whole.h * share});
+    picture.run(engine::forever(engine::sequence({engine::delay(again), engine::call(showIfPainted)})), waiting);
+    showIfPainted();
+}
+
 worldMapFunction::Facing worldMapFunction::getSoliderImgAngel(Vec2 from, Vec2 to) {
     static constexpr Facing around[] = {{"w", true}, {"wn", true}, {"n"}, {"wn"},
                                         {"w"},       {"ws"},       {"s"}, {"ws", true}};  // from the east, anticlockwise

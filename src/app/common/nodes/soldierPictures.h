@@ -14,6 +14,8 @@ std::string_view getSoliderImageNameByType(int soldierType);
 std::string framesOf(int soldierType, std::string_view action, std::string_view facing);
 /// Begins to paint them, for who will be seen soon.
 void prepareFrames(const std::string& pattern);
+/// At that share of its size. A large one is hidden until it has been painted, so that a list of them opens and scrolls at once.
+void showOncePainted(engine::Sprite& picture, const std::string& frame, float share);
 }  // namespace worldMapDefine
 
 namespace worldMapFunction {

@@ -3,6 +3,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/animations.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/common/text/format.h"
 #include "app/constdef/armyDef.h"
 #include "engine/input/touch.h"
@@ -20,7 +21,7 @@ void troopFlagCell::setInfo(const Troop& troop, bool isPromoting) {
     constexpr int starLevel = 13;
     troop_ = troop;
     node().name = std::to_string(troop.id);
-    part<engine::Image>(node(), "Image_army").setFrame(armyDesRead::getPortrait(troop.id));
+    worldMapDefine::showOncePainted(part<engine::Image>(node(), "Image_army"), armyDesRead::getPortrait(troop.id), 0.3f);
     part<engine::Sprite>(node(), "Sprite_lv")
         .setFrame(troop.isTrap ? armyDesRead::getTrapLvImg(troop.id) : armyDesRead::getLvImg(troop.id));
     part<engine::Text>(node(), "Text_num").setText(formatnumberthousands(troop.count));

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
@@ -97,7 +98,7 @@ engine::Ref<engine::Node> troopFlagSingle::createItem(ItemId id, bool isTrap) co
     const int warLevel = isTrap ? 0 : armyDesRead::getWarLv(id);
     cell->tag = id;
     cell->setAnchor({0.5f, 0.5f});
-    part<engine::Image>(*cell, "Image_army").setFrame(armyDesRead::getPortrait(id));
+    worldMapDefine::showOncePainted(part<engine::Image>(*cell, "Image_army"), armyDesRead::getPortrait(id), 0.3f);
     part<engine::Sprite>(*cell, "Sprite_lv").setFrame(isTrap ? armyDesRead::getTrapLvImg(id) : armyDesRead::getLvImg(id));
     part<Text>(*cell, "Text_num").setText(formatnumberthousands(inCity(id)));
     part(*cell, "Node_war").setVisible(warLevel > 0);
