@@ -6,6 +6,7 @@
 #include "app/common/text/i18n.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatThemeMgr.h"
 #include "app/testClient.h"
 #include "state/chat/chatCtrl.h"
 
@@ -233,4 +234,23 @@ TEST_F(ChatList, LoadsOlderMessagesWhenItIsPulled) {
     EXPECT_GT(pages, 2);
     EXPECT_GT(list->scrollView.count(), 100) << "two days of talk";
     EXPECT_EQ(notice(), i18n("common_text_085"));
+}
+
+TEST_F(ChatList, TurnsDarkWithoutMoving) {
+    deliver(60);
+    show();
+    list->scrollView.setOffset({0, -1500});
+    client.frames(2);
+    const auto drawn = [&](size_t cell) -> const ChatRow& {
+        return dynamic_cast<ChatRow&>(*list->scrollView.cells()[cell]->children().front());
+    };
+    const auto read = drawn(2).data();
+    const float place = placeOf(read);
+    gChatMgrs().getMgr<chatThemeMgr>().changeToChatTheme(gChatTheme::dark);
+    client.frames(2);
+    EXPECT_EQ(read->showBubbleId, gBubbleId::BUBBLE_ID_OTHER_NIGHT);
+    EXPECT_NEAR(placeOf(read), place, 1);
+    list->scrollView.setOffset({0, -100});
+    client.frames(2);
+    EXPECT_EQ(drawn(1).data()->showBubbleId, gBubbleId::BUBBLE_ID_OTHER_NIGHT) << "also those out of view before";
 }
