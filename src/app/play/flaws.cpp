@@ -240,9 +240,11 @@ private:
         const auto loses = [&](Rect window) { return glm::any(glm::greaterThan(lossTo(window, text, ink), Vec2(leeway))); };
         const Rect shown = inWindows(text, ink);
         if (areaOf(shown) == 0) return;  // a clip hides all of it
-        if (loses(wholeScreen())) add("offscreen", text, "");
-        else if (loses(shown)) add("cut", text, "by a clip");
-        else if (!liesIn(ink, boxOf(text)) && !isMeantToOverlap(text)) add("cut", text, "leaves its box");
+        const bool leavesScreen = loses(wholeScreen());
+        if (!leavesScreen && loses(shown)) return add("cut", text, "by a clip");
+        if (isMeantToOverlap(text)) return;
+        if (leavesScreen) add("offscreen", text, "");
+        else if (!liesIn(ink, boxOf(text))) add("cut", text, "leaves its box");
     }
 
     void neighbours(const Text& text, std::vector<Rect> letters) {

@@ -14,6 +14,7 @@
 #include "app/game/commonUIWidget/commonHead.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/scene/overlaps.h"
 #include "state/chat/chatroomCtrl.h"
 #include "state/chat/mailCtrl.h"
 #include "state/texts/vipLocalData.h"
@@ -158,6 +159,7 @@ void chatPersonalItem::doEaseMove(float dx) {
 void chatPersonalItem::setOpen(bool open) {
     delete_.setEnabled(open);
     top_.setEnabled(open);
+    engine::setOverlaps(item_, open);  // it stands beyond the screen's edge then
 }
 
 // --- What one may do with it

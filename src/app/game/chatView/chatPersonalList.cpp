@@ -38,7 +38,7 @@ void chatPersonalList::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_UI_REFRESH_COVER>(this, [this](auto&) { showCovers(curIndex_); });
 }
 
-void chatPersonalList::onEnterOther() { hasMore_ = coverMgr().reqChatCoverList(1, pageSize); }
+void chatPersonalList::onEnterOther() { load(1); }
 
 void chatPersonalList::fitToScreen() {
     constexpr float otherHeight = 232;  // of what stands above and below the list
@@ -79,7 +79,11 @@ void chatPersonalList::pulled() {
 
 void chatPersonalList::loadMore() {
     if (!std::exchange(fromLoadText_, false)) return;
-    hasMore_ = coverMgr().reqChatCoverList(curIndex_ + 1, pageSize);
-    notice_.setText(i18n(hasMore_ ? "common_text_089" : "common_text_085"));
+    load(curIndex_ + 1);
     spinner_.setVisible(false);
+}
+
+void chatPersonalList::load(int index) {
+    hasMore_ = coverMgr().reqChatCoverList(index, pageSize);
+    notice_.setText(i18n(hasMore_ ? "common_text_089" : "common_text_085"));
 }

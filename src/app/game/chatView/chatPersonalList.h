@@ -19,6 +19,7 @@ private:
     void showCovers(int count);
     void pulled();
     void loadMore();
+    void load(int index);  // a page of them
 
     chatPersonalItem::Owner rows_;
     int curIndex_ = 1;  // so many are shown, at least one
