@@ -56,6 +56,7 @@ void chatroomCtrl::reqChatRoomMsgBeenRead(int64_t crid, int count) {
     request("reqChatRoomMsgBeenRead", {crid, count}, [=](Realm& realm) -> ErrCode {
         if (const auto lines = visibleLines(realm, CHATROOM, crid); !lines.empty())
             conversationOf(realm, CHATROOM, crid).readUpTo = lines.back();
+        realm.post(MESSAGE_SERVER_MAIL_VIEW_MAIL_SUCCESS{conversationKey(CHATROOM, crid)});
         return gErrDef::Err_None;
     });
 }
