@@ -1,7 +1,6 @@
 #include "app/game/chatView/chatContentView.h"
 
 #include "app/common/helpers/activities/clientEventMgr.h"
-#include "app/common/helpers/language.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
@@ -20,6 +19,7 @@
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
+#include "engine/text/language.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -74,7 +74,7 @@ void chatContentView::onMessageListener() {
 void chatContentView::fitToScreen() {
     constexpr float listBottom = 84, listTop = 188, barAt = 161, unreadAt = 216, redPacketAt = 260, noticeHeight = 60;
     const float height = engine::screenSize().h;
-    const bool hasNotice = VeskDGetDefaultLanguage() == "ko";
+    const bool hasNotice = engine::language() == "ko";
     const float top = height - (hasNotice ? noticeHeight : 0);
     const auto hang = [](engine::Node& node, float y) { node.setPosition({node.position().x, y}); };
     node().setSize({node().size().w, height});

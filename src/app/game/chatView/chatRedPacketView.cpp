@@ -4,12 +4,16 @@
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
 #include "app/game/chatView/chatScrollView.h"
+#include "app/game/chatView/commonChatBg.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/viewClass.h"
 
 REGISTER_VIEW(chatRedPacketView)
 
-chatRedPacketView::chatRedPacketView() : basePanel("chatRedPacketView") { widget<commonFramTitle>("Top_CCS_commonFramTitle_chat"); }
+chatRedPacketView::chatRedPacketView() : basePanel("chatRedPacketView") {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_chat");
+    widget<commonChatBg>("CCS_commonChatBg_node");
+}
 
 void chatRedPacketView::open(const engine::Value& record) {
     init({record.value("chatChannel", gChatChannel::KINGDOM), gChatSet::RED_PACKET});

@@ -341,6 +341,7 @@ void chatScrollView::showEffect(int kind) {
     if (picture.empty()) return;
     if (snow_) snow_->remove();
     snow_ = engine::create<engine::Particles>();
+    snow_->name = "chatEffect";
     snow_->setTotal(25);
     snow_->setPicture(picture);
     struct Setting {
@@ -359,6 +360,7 @@ void chatScrollView::showEffect(int kind) {
         snow_->set(property, value, spread);
     snow_->setPosition({engine::screenSize().w / 2, engine::screenSize().h - below});
     node().add(snow_, 5);
+    snow_->restart();
     VeskDDelayCallOnce(
         id(), "snow", [this] { std::exchange(snow_, {})->remove(); }, seconds);
 }

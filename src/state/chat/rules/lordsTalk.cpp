@@ -1,5 +1,7 @@
 #include "state/chat/rules/lordsTalk.h"
 
+#include <ranges>
+
 #include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "state/activities/timetable.h"
@@ -133,9 +135,8 @@ const Habit giveToAllies("giveToAllies", {.who = Circle::Allies, .every = 60min}
 /// Each takes from the newest that he may open.
 const Habit takePortions("takePortions", {.who = Circle::Kingdom, .every = 4min}, [](Realm& realm, Uid lord) {
     for (const int64_t talk : {talkIn(KINGDOM, homeKingdom), talkIn(ALLIANCE, allianceIdOf(realm, lord))})
-        for (const int set : {gChatSet::RED_PACKET, gChatSet::DROP_BOX})
-            if (const auto& packets = realm.read<Talk>(talk).ofSet(set); !packets.empty())
-                claimPacket(realm, lord, packetIn(realm.read<ChatLine>(packets.back())));
+        for (const int64_t line : realm.read<Talk>(talk).redPackets | std::views::reverse | std::views::take(2))
+            if (claimPacket(realm, lord, packetIn(realm.read<ChatLine>(line))) == gErrDef::Err_None) break;
 });
 }  // namespace
 

@@ -58,11 +58,12 @@ int64_t talkOfPlayer(const Realm& realm, int chatChannel) {
     return aid ? talkIn(chatChannel, aid) : 0;
 }
 
-static std::vector<int64_t>* furtherSet(Talk& talk, const ChatLine& line) {
+/// The shorter lists in which that line stands, too.
+static std::vector<std::vector<int64_t>*> furtherSets(Talk& talk, const ChatLine& line) {
     const int64_t packet = line.content["redPacketInfo"].value("redEnvelopesType", int64_t{0});
-    if (packet == gRedEnvelopesType::DROP_BOX_ACTIVITY) return &talk.dropBoxes;
-    if (packet) return &talk.redPackets;
-    return line.isNotice() ? &talk.notices : nullptr;
+    if (packet == gRedEnvelopesType::DROP_BOX_ACTIVITY) return {&talk.redPackets, &talk.dropBoxes};
+    if (packet) return {&talk.redPackets};
+    return line.isNotice() ? std::vector{&talk.notices} : std::vector<std::vector<int64_t>*>();
 }
 
 static void dropLine(Realm& realm, int64_t id) {
@@ -74,7 +75,7 @@ int64_t keepLine(Realm& realm, ChatLine line) {
     const int64_t id = realm.newId("chatLines");
     Talk& talk = realm.of<Talk>(line.talk);
     talk.lines.push_back(id);
-    if (auto* set = furtherSet(talk, line)) set->push_back(id);
+    for (auto* set : furtherSets(talk, line)) set->push_back(id);
     realm.of<ChatLine>(id) = std::move(line);
     if (talk.lines.size() > Talk::most) {
         const int64_t oldest = talk.lines.front();

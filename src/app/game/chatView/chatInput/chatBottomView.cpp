@@ -92,6 +92,8 @@ chatBottomView::chatBottomView(engine::Body body)
     pollText();
 }
 
+void chatBottomView::open(const engine::Value& record) { setChatInputType(record.value("chatInputType", Input_Text_Emo_Horn)); }
+
 void chatBottomView::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_CLOSE_IME>(this, [this](auto& wish) {
         if (!wish.viewType.empty() && wish.viewType == viewType_) closeIME();

@@ -11,6 +11,7 @@ class chatDelegate;
 class chatBottomView : public baseView {
 public:
     explicit chatBottomView(engine::Body body = "chatBottomView");
+    void open(const engine::Value& record) override;  // chatInputType
     void onMessageListener() override;
     void onExitOther() override;
 

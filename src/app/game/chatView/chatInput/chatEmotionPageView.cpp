@@ -25,6 +25,10 @@ chatEmotionPageView::chatEmotionPageView(engine::Body body)
 
 void chatEmotionPageView::init(chatDelegate& delegate) {
     setChatDelegate(delegate);
+    showPackages();
+}
+
+void chatEmotionPageView::showPackages() {
     for (const Tab& old : tabs_) old.button->remove();
     tabs_.clear();
     selected_.reset();

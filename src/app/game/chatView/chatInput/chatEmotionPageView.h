@@ -12,6 +12,7 @@ class ScrollView;
 class chatEmotionPageView : public baseView {
 public:
     explicit chatEmotionPageView(engine::Body body = "chatEmotionPageView");
+    void open(const engine::Value&) override { showPackages(); }
     void init(chatDelegate& delegate);
     void setChatDelegate(chatDelegate& delegate) { chatDelegate_ = &delegate; }
 
@@ -21,6 +22,7 @@ private:
         engine::Button* button;
         engine::Node* frame;  // around the chosen one
     };
+    void showPackages();
     void addTab(int64_t packageid, std::string_view icon);
     void select(size_t index);
 

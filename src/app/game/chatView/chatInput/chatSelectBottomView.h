@@ -10,6 +10,7 @@ class ScrollView;
 class chatSelectBottomView : public baseView {
 public:
     explicit chatSelectBottomView(engine::Body body = "chatSelectBottomView");
+    void open(const engine::Value&) override { initData(); }
     void init(chatDelegate& delegate) { chatDelegate_ = &delegate; }
     /// Each time it is shown: from the first one on.
     void initData();

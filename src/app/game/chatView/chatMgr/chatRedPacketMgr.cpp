@@ -25,10 +25,10 @@ void chatRedPacketMgr::registerMessageListener() {
         if (answer.redPacketInfo) show(*answer.redPacketInfo, isDetail || chatFunctions::isNeedShowDropBoxDetail(*answer.redPacketInfo));
     });
     hear<MESSAGE_CHAT_SERVER_CLAIM_RED_PACKET>([this](auto& answer) {
-        if (answer.redPacketInfo) claimed(*answer.redPacketInfo, gChatSet::RED_PACKET);
+        if (answer.redPacketInfo) claimed(*answer.redPacketInfo);
     });
     hear<MESSAGE_CHAT_SERVER_CLAIM_DROP_BOX>([this](auto& answer) {
-        if (answer.redPacketInfo) claimed(*answer.redPacketInfo, gChatSet::DROP_BOX);
+        if (answer.redPacketInfo) claimed(*answer.redPacketInfo);
     });
     hear<MESSAGE_ITEM_USE_SUCCESS_RED_PACKET>([this](auto& answer) {
         if (answer.isSuccess) VeskDOpenPanel("chatView", {{"chatChannel", sendRPChannel_}});
@@ -56,10 +56,10 @@ void chatRedPacketMgr::show(const RedPacket& packet, bool isDetail) {
          {"words", reqChatMessage_ && !isBox ? reqChatMessage_->content : ""}});
 }
 
-void chatRedPacketMgr::claimed(const RedPacket& packet, int chatSet) {
+void chatRedPacketMgr::claimed(const RedPacket& packet) {
     const int channel = gRPChatType2ChatChannel(packet.type);
     auto& data = gChatMgrs().getMgr<chatDataMgr>();
-    for (const int set : {gChatSet::TOTAL, chatSet})
+    for (const int set : {gChatSet::TOTAL, gChatSet::RED_PACKET, gChatSet::DROP_BOX})
         for (const ChatRecordRef& row : data.getData({channel, set})) {
             if (!row->redPacketInfo || row->redPacketInfo->RID != packet.RID) continue;
             row->redPacketInfo->getStatus = gUserRedEnvelopesStatus::ALREADY_GET;

@@ -29,7 +29,7 @@ public:
 private:
     bool hasSurprise(int channel) const { return surprises_.contains(channel) && surprises_.at(channel); }
     void show(const RedPacket& packet, bool isDetail);
-    void claimed(const RedPacket& packet, int chatSet);
+    void claimed(const RedPacket& packet);
 
     bool isReqViewRedPacket_ = false, isReqViewDropBox_ = false;
     std::map<int, bool> surprises_;

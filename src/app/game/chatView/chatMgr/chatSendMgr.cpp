@@ -16,6 +16,7 @@
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
+#include "app/records/serverTime.h"
 #include "engine/time/clock.h"
 #include "state/alliance/allianceMsg.h"
 #include "state/chat/chatCtrl.h"
@@ -166,7 +167,7 @@ ChatRecordRef chatSendMgr::createSendingMessage(const ChatChannelInfo& where, co
         it.itemID = words.itemID, it.shopItemID = words.shopItemID, it.count = words.count;
         if (words.kind == chat_content_dj_gift) it.content = giftText(words);
     }
-    it.date = int64_t(VeskDGetSocketTime());
+    it.date = serverTime();
     const LocalDate now = VeskDTimeToDate(it.date);
     it.time = it.bottomText = fmt::format("{:02}-{:02} {:02}:{:02}", now.month, now.day, now.hour, now.min);
     it.htmlText = it.text = chatDataParser::wrapHtmlRichText(it, it.content);
@@ -177,28 +178,26 @@ ChatRecordRef chatSendMgr::createSendingMessage(const ChatChannelInfo& where, co
 
 // --- Limits
 
-static int64_t deviceTime() { return int64_t(VeskDGetSocketTime()); }
-
 bool chatSendMgr::checkIntervalTime(int kind) {
     using namespace gChatSendIntervalType;
     const auto last = lastSent_.find(kind);
-    if (last != lastSent_.end() && deviceTime() - last->second < gChatSendInterval(kind)) {
+    if (last != lastSent_.end() && serverTime() - last->second < gChatSendInterval(kind)) {
         VeskDShowMsgTip(i18n(kind == kingdomEmotion || kind == allianceEmotion ? "common_text_509" : "common_text_508"),
                         "#icon_mail_lock.png");
         return false;
     }
-    lastSent_[kind] = deviceTime();
+    lastSent_[kind] = serverTime();
     return true;
 }
 
 bool chatSendMgr::checkReportMsg(const std::string& chatId) {
     const bool isKnown = reported_.contains(chatId);
-    if (isKnown || (lastReport_ && deviceTime() - lastReport_ < gChatSendInterval(gChatSendIntervalType::reportMsg))) {
+    if (isKnown || (lastReport_ && serverTime() - lastReport_ < gChatSendInterval(gChatSendIntervalType::reportMsg))) {
         VeskDShowMsgTip(i18n(isKnown ? "common_text_1454" : "common_text_1455"));
         return false;
     }
     reported_.insert(chatId);
-    lastReport_ = deviceTime();
+    lastReport_ = serverTime();
     return true;
 }
 

@@ -40,7 +40,7 @@ public:
 
 private:
     int64_t chatIndex_ = 0;
-    std::map<int, int64_t> lastSent_;  // device time, by kind
+    std::map<int, int64_t> lastSent_;  // by kind
     std::set<std::string> reported_;
     int64_t lastReport_ = 0;
 };

@@ -18,8 +18,10 @@ chatStatusNode::chatStatusNode()
     icon_.setPosition(middle);
     dot_.setPosition(middle);
     dot_.setColour(red);
+    button_.name = "Button_status";
     button_.setSize(size());
     engine::onTap(button_, [this](engine::Touch&) { handle_(); });
+    engine::setTouch(button_, engine::Touch::Pass);
 }
 
 void chatStatusNode::init(const ChatRecordRef& data) {
@@ -35,7 +37,7 @@ void chatStatusNode::setNetStaus(int netStatus) {
     icon_.stopActions();
     icon_.setRotation(0);
     icon_.setVisible(look != gChatNodeStatus::normal);
-    engine::setTouch(button_, look == gChatNodeStatus::warning ? engine::Touch::Pass : engine::Touch::Off);
+    button_.setVisible(look == gChatNodeStatus::warning);
     if (look == gChatNodeStatus::loading) {
         icon_.setFrame("icon_circle_small.png");
         icon_.run(engine::forever(engine::rotateBy(1, turn)));
