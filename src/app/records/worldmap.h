@@ -161,9 +161,9 @@ struct MESSAGE_SERVER_ESCORT_WATCHTOWER_INVITE_ACCEPTED { Uid uid = 0; };
 /// Troops arrived to help the player; troops left.
 struct MESSAGE_REINFORCEMENTS_ADD { std::vector<March> data; };
 struct MESSAGE_REINFORCEMENTS_SUB { std::vector<int64_t> data; };
-/// How many troops a player still takes.
+/// How many troops a player still takes; `uid` is the one who was asked about.
 struct HelpRoom { int64_t curNum = 0, maxNum = 0; int x = 0, y = 0; int64_t id = 0; };
-struct MESSAGE_WORLD_MAP_ARMYHELP_REQDATA { ErrCode err = 0; std::optional<HelpRoom> data; };
+struct MESSAGE_WORLD_MAP_ARMYHELP_REQDATA { ErrCode err = 0; std::optional<HelpRoom> data; Uid uid = 0; };
 /// Troops at an alliance's building: a page of them (the first with the ids of all), one that came, one that left.
 struct MESSAGE_ALLIANCE_BUILD_INFOLIST_UPDATE { std::optional<std::vector<int64_t>> allQueueIds; std::vector<March> queues; };
 struct MESSAGE_ALLIANCE_BUILD_INFOLIST_ADD { March data; };

@@ -23,10 +23,9 @@ int64_t armyPower(const Realm& realm, Uid lord) {
 
 static bool isNeverSold(ItemId id) { return id == gIDDef::ELITE_POINT || id == gIDDef::METEOR_CRYSTAL; }
 
-ErrCode payForTroops(Realm& realm, int mode, const std::vector<ItemStack>& needs, int64_t seconds) {
+ErrCode payForTroops(Realm& realm, int mode, const std::vector<ItemStack>& needs, double seconds) {
     std::vector<ItemStack> costs;
-    int64_t gold =
-        mode == OPERATE_MODE::IMMEDIATELY ? serviceFunctions::timeConvertToGold(double(seconds), serviceFunctions::GoldWork::Army) : 0;
+    int64_t gold = mode == OPERATE_MODE::IMMEDIATELY ? serviceFunctions::timeConvertToGold(seconds, serviceFunctions::GoldWork::Army) : 0;
     for (const auto& [id, count] : needs) {
         const int64_t held = countOf(realm, realm.uid(), id);
         if (held < count && (mode == OPERATE_MODE::NORMAL || isNeverSold(id))) return gErrDef::Err_RESOUCH_NOT_REACH;
@@ -37,4 +36,10 @@ ErrCode payForTroops(Realm& realm, int mode, const std::vector<ItemStack>& needs
     if (gold) costs.push_back({gIDDef::GOLD, gold});
     if (!costs.empty()) spend(realm, realm.uid(), costs);
     return gErrDef::Err_None;
+}
+
+void refundForTroops(Realm& realm, std::vector<ItemStack> costs, double rate) {
+    for (ItemStack& cost : costs) cost.count = int64_t(double(cost.count) * rate);
+    std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
+    if (!costs.empty()) gain(realm, realm.uid(), costs);
 }

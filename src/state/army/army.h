@@ -23,7 +23,11 @@ struct Army {
 /// In the city and on the march.
 Army::Counts healthyTroopsOf(const Realm& realm, Uid lord);
 int64_t armyPower(const Realm& realm, Uid lord);
+/// Food that his healthy soldiers eat in an hour, wherever they are. Without any they go on.
+double upkeepOf(const Realm& realm, Uid lord);
 
 /// The player pays in an OPERATE_MODE: goods, gold for those that are missing, and at once for the time too. Gold buys neither elite points
 /// nor meteor crystal.
-ErrCode payForTroops(Realm& realm, int mode, const std::vector<ItemStack>& needs, int64_t seconds);
+ErrCode payForTroops(Realm& realm, int mode, const std::vector<ItemStack>& needs, double seconds);
+/// That share of what was paid.
+void refundForTroops(Realm& realm, std::vector<ItemStack> costs, double rate);

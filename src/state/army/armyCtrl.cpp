@@ -14,6 +14,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/records/heroes.h"
 #include "app/records/mainCity.h"
 #include "state/army/armorSystemRead.h"
 #include "state/army/army.h"
@@ -60,12 +61,6 @@ void cellChanged(Realm& realm, int64_t bid) {
     if (const BuildCell* cell = realm.player<City>().highest(bid)) realm.post(MESSAGE_CITY_CELL_CHANGED{cell->index});
 }
 
-void giveBack(Realm& realm, std::vector<ItemStack> costs, double rate) {
-    for (ItemStack& cost : costs) cost.count = int64_t(double(cost.count) * rate);
-    std::erase_if(costs, [](const ItemStack& cost) { return cost.count <= 0; });
-    if (!costs.empty()) gain(realm, realm.uid(), costs);
-}
-
 std::vector<ItemStack> trainingCosts(int64_t bid, ItemId id, int64_t count) {
     const TrainCost cost = armyLogic::getTrainResCast(bid, id);
     const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
@@ -105,7 +100,8 @@ void trained(Realm& realm, const Queue& queue, int64_t) {
 }
 
 void trainingCancelled(Realm& realm, const Queue& queue, int64_t) {
-    giveBack(realm, trainingCosts(queue.data.bid, queue.data.armyid, queue.data.armycount), gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
+    refundForTroops(realm, trainingCosts(queue.data.bid, queue.data.armyid, queue.data.armycount),
+                    gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
     realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, queue.data.iid});
 }
 const QueueOwner training({gQueueTypeDef::chariot_plant_queue, gQueueTypeDef::stables_queue, gQueueTypeDef::range_queue,
@@ -149,42 +145,11 @@ void promoted(Realm& realm, const Queue& queue, int64_t) {
 
 void promotionCancelled(Realm& realm, const Queue& queue, int64_t) {
     changeTroops(realm, realm.uid(), {{queue.data.armyid, queue.data.count}});
-    giveBack(realm, armyLogic::getPromptResCanBuy(queue.data.armyid, queue.data.toArmyID, queue.data.count),
-             gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
+    refundForTroops(realm, armyLogic::getPromptResCanBuy(queue.data.armyid, queue.data.toArmyID, queue.data.count),
+                    gConstValue::CANCEL_ARMYTRAIN_BACKRES_RATE);
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
 }
 const QueueOwner promotion({gQueueTypeDef::prompt_army}, {promoted, promotionCancelled});
-
-// --- Healing
-
-void discharge(Realm& realm, const Army::Counts& troops) {
-    changeTroops(realm, realm.uid(), troops);
-    for (const auto& [id, count] : troops) countDeed(realm, realm.uid(), gDeed::HEAL, id, count);
-}
-
-void healed(Realm& realm, const Queue& queue, int64_t) {
-    const PowerChange power(realm);
-    discharge(realm, queue.data.army);
-    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
-}
-
-std::vector<ItemStack> healingCosts(const Army::Counts& troops) {
-    std::map<ItemId, int64_t> needs;
-    for (const auto& [id, count] : troops)
-        for (const ItemStack& cost : armyLogic::getArmyCureCostRes(id)) needs[cost.id] += cost.count * count;
-    std::vector<ItemStack> costs;
-    for (const auto& [id, count] : needs) costs.push_back({id, count});
-    return costs;
-}
-
-void healingCancelled(Realm& realm, const Queue& queue, int64_t) {
-    for (const auto& [id, count] : queue.data.army) realm.player<Army>().wounded[id] += count;
-    giveBack(realm, healingCosts(queue.data.army), gConstValue::CANCEL_ARMY_CURE_BACKRES_RATE);
-    realm.post(MESSAGE_ARMY_INFO_UPDATE{});
-    realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, queue.data.iid});
-    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
-}
-const QueueOwner healing({gQueueTypeDef::hostpital_queue}, {healed, healingCancelled});
 }  // namespace
 
 // --- Counts
@@ -218,24 +183,7 @@ int64_t armyCtrl::getInnerCityNormalArmy() const { return sum(getArmyList()); }
 int64_t armyCtrl::getTrapTotalCount() const { return sum(getTrapList()); }
 int64_t armyCtrl::getTotalWoundedArmyCount() const { return sum(player<Army>().wounded); }
 
-double armyCtrl::getTotalArmyCostFood() const {
-    double food = 0;
-    for (const auto& [id, count] : healthyTroopsOf(realm(), realm().uid()))
-        if (const auto* troop = armyltCtrl::troop(id)) food += troop->costFood * double(count);
-    return food;
-}
-
-armyCtrl::Counts armyCtrl::getWoundedArmy(std::optional<int>) const { return player<Army>().wounded; }
-
-std::optional<int64_t> armyCtrl::getCuringArmyCount(int64_t queueType) const {
-    const Queue* queue = player<Queues>().find(queueType);
-    return queue ? std::optional(sum(queue->data.army)) : std::nullopt;
-}
-
-int64_t armyCtrl::getHostpitalPyramidWarCDQueueTime() const {
-    const Queue* queue = player<Queues>().find(gQueueTypeDef::hostpital_pyramidwar_cd_queue);
-    return queue ? queue->remaining() : 0;
-}
+double armyCtrl::getTotalArmyCostFood() const { return upkeepOf(realm(), realm().uid()); }
 
 std::optional<TroopCount> armyCtrl::getTrainArmy(int64_t bid) const {
     const auto& trained = player<Army>().trained;
@@ -341,7 +289,9 @@ void armyCtrl::setDefendCompileInfo(int slot, const ArmsInfo& arms, const HeroLi
         if (slot < 1 || slot > defenceSlots) return gErrDef::Err_ILLEGAL_PARAMS;
         if (const ErrCode err = checkLineUp(realm, realm.uid(), heroes, arms)) return err;
         realm.player<Army>().defences[slot] = {heroes, arms};
+        realm.player<Army>().activeDefence = slot;
         realm.post(MESSAGE_WALLS_DEFEND_COMPILE_UPDATE{});
+        realm.post(MESSAGE_SERVER_HERO_SETLISTDENFEND{});
         return gErrDef::Err_None;
     });
 }
@@ -351,6 +301,7 @@ void armyCtrl::activeDefendCompile(int slot) {
         if (slot < 0 || slot > defenceSlots) return gErrDef::Err_ILLEGAL_PARAMS;
         realm.player<Army>().activeDefence = slot;
         realm.post(MESSAGE_WALLS_DEFEND_COMPILE_UPDATE{});
+        realm.post(MESSAGE_SERVER_HERO_SETLISTDENFEND{});
         return gErrDef::Err_None;
     });
 }
@@ -394,50 +345,6 @@ void armyCtrl::promoteArmyReq(ItemId id, int64_t count, int mode) {
         else realm.player<Queues>().start(gQueueTypeDef::prompt_army, seconds, {.armyid = id, .toArmyID = *target, .count = count});
         realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY{});
         realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
-        return gErrDef::Err_None;
-    });
-}
-
-void armyCtrl::fireArmyReq(ItemId id, int64_t count, int which) {
-    request("fireArmyReq", {id, count, which}, [=](Realm& realm) -> ErrCode {
-        Army& army = realm.player<Army>();
-        auto& from = which == ARMY_OPTYPE::WOUNDED_ARMY ? army.wounded : army.healthy;
-        if (count < 1 || countIn(from, id) < count) return gErrDef::Err_ILLEGAL_PARAMS;
-        const bool isBarred = !serviceFunctions::isTrapID(id) && worldMapDefine::isInWarForbidSoldier(true);
-        if (which == ARMY_OPTYPE::NORMAL_ARMY && (isBarred || !armyLogic::isDismissible(id))) return gErrDef::Err_PRECOND_NOT_REACH;
-        const PowerChange power(realm);
-        if ((from[id] -= count) == 0) from.erase(id);
-        realm.post(MESSAGE_ARMY_INFO_UPDATE{});
-        realm.post(MESSAGE_ARMY_DISMISSAL{});
-        return gErrDef::Err_None;
-    });
-}
-
-void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<int>) {
-    request("cureWoundedArmyReq", {mode}, [=](Realm& realm) -> ErrCode {
-        auto& wounded = realm.player<Army>().wounded;
-        double time = 0;
-        for (const auto& [id, count] : troops) {
-            if (count < 1 || countIn(wounded, id) < count) return gErrDef::Err_ILLEGAL_PARAMS;
-            time += armyLogic::getArmyCureTime(id) * double(count);
-        }
-        const BuildCell* hospital = realm.player<City>().highest(BUILDID::HOSTPITAL);
-        if (troops.empty() || !hospital) return gErrDef::Err_ILLEGAL_PARAMS;
-        if (mode != OPERATE_MODE::IMMEDIATELY && realm.player<Queues>().find(gQueueTypeDef::hostpital_queue))
-            return gErrDef::Err_QUEUE_BUSY;
-        const int64_t seconds = int64_t(std::ceil(time));
-        if (const ErrCode err = payForTroops(realm, mode, healingCosts(troops), seconds)) return err;
-        for (const auto& [id, count] : troops)
-            if ((wounded[id] -= count) == 0) wounded.erase(id);
-        if (mode == OPERATE_MODE::IMMEDIATELY) {
-            discharge(realm, troops);
-        } else {
-            realm.player<Queues>().start(gQueueTypeDef::hostpital_queue, seconds,
-                                         {.bid = hospital->bid, .iid = hospital->iid, .army = troops});
-            realm.post(MESSAGE_ARMY_INFO_UPDATE{});
-        }
-        realm.post(MESSAGE_CITY_CELL_CHANGED{hospital->index});
-        realm.post(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
         return gErrDef::Err_None;
     });
 }

@@ -9,6 +9,7 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "engine/store/table.h"
 #include "state/army/armorSystemRead.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
@@ -17,8 +18,10 @@
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/player/commonCheck.h"
 #include "state/player/constantRead.h"
 #include "state/research/technologies.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 const City& city() { return Realm::seen().player<City>(); }
@@ -39,6 +42,13 @@ double speed(int64_t bid, int64_t effect) {
     const int64_t ofTraps = bid == BUILDID::FORTRESS ? ownEffect(researchEffect::TRAP_SPEED_BOOST) : 0;
     return 1 + double(perMille + ofTraps) / 1000;
 }
+
+/// What healing one costs beside a share of its training.
+struct HealingExtra {
+    std::vector<std::pair<int64_t, int64_t>> costRes;
+    void read(const engine::Cells& cells) { cells("costRes", costRes); }
+};
+const engine::Table<HealingExtra> healingExtras("healingExtras");
 
 std::vector<armyLogic::Formation> formations(bool elite) {
     std::map<int64_t, int64_t> numbers;
@@ -197,6 +207,8 @@ std::vector<ItemStack> armyLogic::getArmyCureCostRes(ItemId id) {
     if (const auto* troop = armyltCtrl::troop(id))
         for (const auto& [resource, count] : troop->costRes)
             costs.push_back({resource, int64_t(std::ceil(double(count) * gConstValue::UNIT_ARMY_CURE_COSTRES))});
+    if (const HealingExtra* extra = healingExtras.find(id))
+        for (const auto& [resource, count] : extra->costRes) costs.push_back({resource, count});
     return costs;
 }
 
@@ -208,6 +220,25 @@ double armyLogic::getArmyCureTime(ItemId id, bool) {
 }
 
 double armyLogic::getAtlantisWarArmyCureTime(ItemId id) { return getArmyCureTime(id); }
+
+bool armyLogic::canPayInLegendCrystals() {
+    return commonCheck::isOn("LEGENDARY_CRYSTAL") && commonCheck::isOn("WARFRAME_WEAR") && worldMapDefine::isInLegendLord() &&
+           !armorSystemRead::getUnlockArmorIDList().empty() && isUnlockWarTechnology();
+}
+
+std::map<ItemId, int64_t> armyLogic::cureWoundedArmyResTransfer(std::map<ItemId, int64_t> needs) {
+    constexpr int64_t goldOfACrystal = 2;
+    int64_t left = ownCount(gIDDef::LEGEND_CRYSTAL), paid = 0;
+    for (auto& [id, count] : needs) {
+        const int64_t half = count / 2, crystals = serviceFunctions::resConvertToGold(id, half) / goldOfACrystal;
+        if (!crystals || !left) continue;
+        const int64_t used = std::min(crystals, left);
+        count -= half * used / crystals;
+        left -= used, paid += used;
+    }
+    if (paid) needs[gIDDef::LEGEND_CRYSTAL] += paid;
+    return needs;
+}
 
 bool armyLogic::isUnlockWarTechnology() { return city().levelOf(BUILDID::MIRACLE) > 30; }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <optional>
 #include <vector>
 
@@ -51,6 +52,9 @@ double getArmyAttrAndSp(ItemId id, std::string_view column);
 std::vector<ItemStack> getArmyCureCostRes(ItemId id);        // of one
 double getArmyCureTime(ItemId id, bool inRadiance = false);  // s, of one
 double getAtlantisWarArmyCureTime(ItemId id);
+/// On the map of the legend lord's war legend crystals pay for half of the healing, as far as they reach.
+bool canPayInLegendCrystals();
+std::map<ItemId, int64_t> cureWoundedArmyResTransfer(std::map<ItemId, int64_t> needs);
 bool isUnlockWarTechnology();
 bool isArmyQueueType(int64_t type);
 struct Formation {

@@ -6,7 +6,8 @@
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/records/mainCity.h"
-#include "state/army/army.h"
+#include "state/army/fallen.h"
+#include "state/army/hospitals.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
 #include "state/heroes/heroes.h"
@@ -65,6 +66,7 @@ battle::Force musterDefence(const Realm& realm, Uid lord) {
 }
 
 int64_t hospitalRoomOf(const Realm& realm, Uid lord) {
+    if (hospitalOf(realm, lord)) return std::numeric_limits<int32_t>::max();  // a war's has no limit
     const int64_t beds = bedsOf(realm, lord), more = beds * effectOf(realm, lord, gBuffEffect::WOUNDED_SOLDIER_LIMIT_BOOST) / 1000;
     const int64_t taken = isSimulated(lord) ? 0 : battle::countOf(realm.read<Army>(lord).wounded);
     return std::max<int64_t>(0, beds + more - taken);
@@ -97,7 +99,11 @@ void bringHome(Realm& realm, const battle::Outcome& outcome) {
 void admitWounded(Realm& realm, Uid lord, const battle::Troops& wounded) {
     if (wounded.empty() || isSimulated(lord)) return;
     int64_t beds = hospitalRoomOf(realm, lord);
-    for (const auto& [id, count] : battle::takeBeds(wounded, beds)) realm.of<Army>(lord).wounded[id] += count;
+    const battle::Troops admitted = battle::takeBeds(wounded, beds);
+    addWounded(realm, lord, hospitalOf(realm, lord), admitted);
+    battle::Troops dead = wounded;
+    for (const auto& [id, count] : admitted) dead[id] -= count;
+    mournFallen(realm, lord, dead);
     realm.postTo(lord, MESSAGE_ARMY_INFO_UPDATE{});
     realm.postTo(lord, MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
 }

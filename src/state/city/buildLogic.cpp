@@ -397,9 +397,11 @@ Output buildLogic::getResOutputHourAddPercent(int64_t bid) {
     shares.tech_count = share(gBuffSource::TECHNOLOGY);
     shares.vip_count = share(gBuffSource::VIP);
     shares.skill_count = share(gBuffSource::SKILL);
+    shares.build_count = share(gBuffSource::BUILD_MASTERY) + share(gBuffSource::BUILD_STAR);
     shares.wargem_count = share(gBuffSource::WAR_GEM);
     shares.totaladd = shares.total = share({});
-    shares.activity_count = shares.total - shares.tech_count - shares.vip_count - shares.skill_count - shares.wargem_count;
+    shares.activity_count =
+        shares.total - shares.tech_count - shares.vip_count - shares.skill_count - shares.build_count - shares.wargem_count;
     return shares;
 }
 
@@ -411,13 +413,13 @@ Output buildLogic::getResOutputHour(int64_t bid, int lv, int64_t iid, const Outp
     const cityltCtrl::Level* level = cityltCtrl::level(bid, lv);
     const double base = level ? double(level->gain(gBuildGain::OUTPUT)) : 0;
     Output output = shares;
-    for (double* part :
-         {&output.totaladd, &output.tech_count, &output.vip_count, &output.skill_count, &output.wargem_count, &output.activity_count})
+    for (double* part : {&output.totaladd, &output.tech_count, &output.vip_count, &output.skill_count, &output.build_count,
+                         &output.wargem_count, &output.activity_count})
         *part *= base;
     const auto boost = VeskDGetCtrl<buffCtrl>().getResourceBoostBuff(getOutputEffect(bid), bid, iid);
     output.baseoutput = base;
-    output.add_tool = boost ? boost->effect / 1000 : 0;
-    output.total = base * (1 + output.add_tool) + output.totaladd;
+    output.add_tool = boost ? 1 + boost->effect / 1000 : 1;
+    output.total = (base + output.totaladd) * output.add_tool;
     return output;
 }
 

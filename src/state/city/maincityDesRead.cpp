@@ -4,28 +4,65 @@
 
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
+#include "state/army/armyltCtrl.h"
+#include "state/army/troopIds.h"
 #include "state/city/cityltCtrl.h"
+#include "state/heroes/heroltCtrl.h"
+#include "state/texts/armyDesRead.h"
 #include "state/texts/buildDescribeRead.h"
+#include "state/texts/publicRead.h"
 
-std::vector<maincityDesRead::Entry> maincityDesRead::getUnlockInfoByLv(int castleLv, bool exact) {
-    int wanted = exact ? castleLv : 0;
-    if (!exact)
-        for (const auto& building : cityltCtrl::buildings())
-            if (building.opens > castleLv && (!wanted || building.opens < wanted)) wanted = building.opens;
+namespace {
+using Entry = maincityDesRead::Entry;
+
+int castleLevelFor(const cityltCtrl::Area& area) {
+    const auto castle = std::ranges::find(area.preCond, int64_t{BUILDID::CASTLE}, &std::pair<int64_t, int64_t>::first);
+    return castle == area.preCond.end() ? 1 : int(castle->second);
+}
+
+Entry entryOf(const cityltCtrl::Area& area, const std::string& describe) {
+    return {castleLevelFor(area), i18n("city_text_area_" + std::to_string(area.areaid)), "city_field_1.png", describe};
+}
+
+/// A building rises no higher than the castle, so that its soldiers come with the castle's level too.
+std::vector<Entry> listUnlocks() {
     std::vector<Entry> entries;
     for (const auto& building : cityltCtrl::buildings())
-        if (building.opens == wanted)
-            entries.push_back({wanted, buildDescribeRead::getName(building.bid), buildDescribeRead::getIcon(building.bid),
-                               buildDescribeRead::getBrief(building.bid)});
+        entries.push_back({building.opens, buildDescribeRead::getName(building.bid), buildDescribeRead::getIcon(building.bid),
+                           buildDescribeRead::getBrief(building.bid)});
+    for (const auto& area : cityltCtrl::areas()) entries.push_back(entryOf(area, i18n("city_unlock_area")));
+    for (const auto& hero : heroltCtrl::heroes())
+        entries.push_back({hero.castle, i18n(hero.herName), hero.herIcon, i18n("city_unlock_hero")});
+    for (const auto& troop : armyltCtrl::troops())
+        if (troop.barrackLevel > 1 && !troop.starlv && !serviceFunctions::isTrapID(troop.armyID) &&
+            !armyltCtrl::isWarframeArmyID(troop.armyID))
+            entries.push_back({troop.barrackLevel, armyDesRead::getName(troop.armyID), armyDesRead::getIcon(troop.armyID),
+                               i18n("city_unlock_troop", {{"name", buildDescribeRead::getName(troop.barrackID)}})});
+    const auto add = [&](const std::vector<heroltCtrl::Aid>& aids, std::string_view describe) {
+        for (const auto& aid : aids)
+            if (aid.castle) entries.push_back({aid.castle, publicRead::getName(aid.id), publicRead::getIcon(aid.id), i18n(describe)});
+    };
+    add(heroltCtrl::artifacts(), "city_unlock_artifact");
+    add(heroltCtrl::equipment(), "city_unlock_equipment");
+    return entries;
+}
+}  // namespace
+
+std::vector<Entry> maincityDesRead::getUnlockInfoByLv(int castleLv, bool exact) {
+    std::vector<Entry> entries = listUnlocks();
+    int wanted = castleLv;
+    if (!exact) {
+        wanted = 0;
+        for (const Entry& entry : entries)
+            if (entry.level > castleLv && (!wanted || entry.level < wanted)) wanted = entry.level;
+    }
+    std::erase_if(entries, [=](const Entry& entry) { return entry.level != wanted || entry.level < 1; });
     return entries;
 }
 
-std::vector<maincityDesRead::Entry> maincityDesRead::getUnlockBlockInfo() {
+std::vector<Entry> maincityDesRead::getUnlockBlockInfo() {
     std::vector<Entry> entries;
-    for (const auto& area : cityltCtrl::areas()) {
-        const auto castle = std::ranges::find(area.preCond, int64_t{BUILDID::CASTLE}, &std::pair<int64_t, int64_t>::first);
-        entries.push_back({castle == area.preCond.end() ? 1 : int(castle->second), i18n("city_text_area_" + std::to_string(area.areaid)),
-                           "city_field_1.png", i18n("city_text_area", {{"count", int64_t(area.sites.size())}})});
-    }
+    for (const auto& area : cityltCtrl::areas())
+        entries.push_back(entryOf(area, i18n("city_text_area", {{"count", int64_t(area.sites.size())}})));
     return entries;
 }

@@ -8,7 +8,8 @@ struct Entry {
     int level = 0;  // of the castle
     std::string title, icon, describe;
 };
-/// Buildings of the next level that opens any; with `exact` those of this very level.
+/// What the next level opens that opens anything: buildings, land, soldiers, heroes and what they take along. With `exact` this very
+/// level.
 std::vector<Entry> getUnlockInfoByLv(int castleLv, bool exact = false);
 std::vector<Entry> getUnlockBlockInfo();  // areas of the fields
 }  // namespace maincityDesRead

@@ -11,6 +11,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/player/lord.h"
 #include "state/player/vip.h"
+#include "state/wars/betrayers.h"
 
 namespace {
 constexpr size_t pageLength = 20;
@@ -112,9 +113,11 @@ void lordInfoCtrl::searchLordInThisKingdomsReq(const std::string& name, int64_t 
     });
 }
 
+bool lordInfoCtrl::getIsTraitor() const { return kingdom<Betrayers>().has(realm().uid()); }
+
 void lordInfoCtrl::checkBetrayByUidReq(Uid uid) {
-    request("checkBetrayByUidReq", {uid}, [](Realm& realm) -> ErrCode {
-        realm.post(MESSAGE_LORDINFO_ISBETRAYBYUID{false});
+    request("checkBetrayByUidReq", {uid}, [uid](Realm& realm) -> ErrCode {
+        realm.post(MESSAGE_LORDINFO_ISBETRAYBYUID{realm.read<Betrayers>(Realm::wholeKingdom).has(uid)});
         return gErrDef::Err_None;
     });
 }

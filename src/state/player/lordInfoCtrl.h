@@ -14,7 +14,7 @@ public:
     int64_t getMapSourceKid() const;                 // where he comes from, at home too
     int getPlayerBattleGround() const { return 0; }  // nowhere but at home
     int getAnchorStatus() const { return 0; }
-    bool getIsTraitor() const { return false; }
+    bool getIsTraitor() const;  // he bears the betrayer's mark
     /// For binding the account, or the phone.
     static std::vector<ItemStack> getBindAward(bool isPhone = false);
     bool isNewAccount() const;  // of the last seven days

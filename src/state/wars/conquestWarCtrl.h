@@ -8,6 +8,7 @@ class conquestWarCtrl : public Ctrl {
 public:
     int getConquestWarState() const { return int(activityAnswers::number("conquestWarCtrl.getConquestWarState")); }  // gConquestWarState
     bool isPlayerConquestWarMigration() const { return activityAnswers::holds("conquestWarCtrl.isPlayerConquestWarMigration"); }
+    /// It is fought without him.
     bool isConquestWarOpenningAndNotInWar() const {
         return getConquestWarState() == gConquestWarState::OPENING && !isPlayerConquestWarMigration();
     }

@@ -1,6 +1,8 @@
 #pragma once
+#include "state/activities/activityAnswers.h"
 
-/// The remains war. None is fought.
+/// What the remains war forbids. None is fought.
 namespace remainsWarUtil {
-inline bool isForbitWarByInBorn() { return false; }  // his city stands where that war's newcomers are safe
+/// His city stands where that war's newcomers are safe: nobody fights from there.
+inline bool isForbitWarByInBorn() { return activityAnswers::holds("remainsWarUtil.isForbitWarByInBorn"); }
 }  // namespace remainsWarUtil

@@ -2,10 +2,12 @@
 
 #include "app/constdef/errDef.h"
 #include "app/records/activities.h"
+#include "state/army/hospitals.h"
 #include "state/worldmap/mapObjects.h"
 
 ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile near) {
     if (!moveCityNear(realm, lord, mapId, near)) return mapErrors::noRoom;
+    leaveWarHospital(realm, lord);  // of the war from which he comes
     realm.of<MapMode>(lord) = mode;
     realm.postTo(lord, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});  // other cards show there
     return gErrDef::Err_None;
@@ -13,6 +15,7 @@ ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile ne
 
 void leaveWarMap(Realm& realm, Uid lord) {
     if (!realm.has<MapMode>(lord)) return;
+    leaveWarHospital(realm, lord);
     realm.drop<MapMode>(lord);
     moveCityHome(realm, lord);
     realm.postTo(lord, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});

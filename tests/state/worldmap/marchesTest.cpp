@@ -8,7 +8,7 @@
 #include "app/constdef/gameIDDef.h"
 #include "app/testClient.h"
 #include "state/alliance/rules/membership.h"
-#include "state/army/army.h"
+#include "state/army/hospitals.h"
 #include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -284,6 +284,7 @@ struct MarchingAtRandom : Marching {
     /// So that nobody dies for want of a bed.
     void heal() {
         changeTroops(realm, me, std::exchange(realm.of<Army>(me).wounded, {}));
+        for (auto& [war, wounded] : realm.of<WarHospitals>(me).wounded) changeTroops(realm, me, std::exchange(wounded, {}));
         changeTroops(realm, me, {{army.begin()->first, std::exchange(playersDead, 0)}});
     }
     void expectAllAccountedFor() const {

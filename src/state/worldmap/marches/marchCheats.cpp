@@ -52,6 +52,21 @@ const Cheat startOne("march", "me|ally|stranger|LORD attack|rally|reinforce|guar
                          return err;
                      });
 
+const Cheat stationAllies("station", "COUNT", "so many allies have sent small parties, which stand in the player's city now",
+                          [](Realm& realm, int count) -> ErrCode {
+                              constexpr double small = 0.02;
+                              const MarchOrder help{.purpose = worldMapTipButtonType_shibingYuabzhu,
+                                                    .goal = cityObjectOf(realm, realm.uid()).id};
+                              for (const Uid ally : sendersCalled(realm, "ally")) {
+                                  int64_t id = 0;
+                                  if (count <= 0) break;
+                                  if (sendBestTroops(realm, ally, help, small, &id)) continue;
+                                  finishStage(realm, id);
+                                  --count;
+                              }
+                              return count > 0 ? marchErrors::noRoom : Cheat::done;
+                          });
+
 const Cheat joinNewest("joinRally", "COUNT", "so many allies set out to join the newest rally that gathers",
                        [](Realm& realm, int count) -> ErrCode {
                            const Marches rallies =

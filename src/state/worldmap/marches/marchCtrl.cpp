@@ -164,14 +164,14 @@ void kingdomMapCtrl::reqArmyHelpNum(Uid lord, int64_t instanceID) {
         auto goal = instanceID > 0 ? findObject(realm, instanceID) : std::nullopt;
         if (!goal && isLord(realm, lord)) goal = cityObjectOf(realm, lord);
         if (!goal || !isOnSideOf(realm, realm.uid(), *goal)) {
-            realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{goal ? marchErrors::notAllied : marchErrors::goalGone, {}});
+            realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{goal ? marchErrors::notAllied : marchErrors::goalGone, {}, lord});
             return Err_None;
         }
         using namespace worldMapDefine;
         const auto* errand = Errand::of(goal->isCity() ? worldMapTipButtonType_shibingYuabzhu : worldMapTipButtonType_xiefang, *goal);
         const int64_t room = errand && errand->room ? errand->room(realm, *goal) : std::numeric_limits<int32_t>::max();
-        realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{Err_None,
-                                                      HelpRoom{soldiersIn(helpersOf(realm, goal->id)), room, goal->x, goal->y, goal->id}});
+        realm.post(MESSAGE_WORLD_MAP_ARMYHELP_REQDATA{
+            Err_None, HelpRoom{soldiersIn(helpersOf(realm, goal->id)), room, goal->x, goal->y, goal->id}, lord});
         return Err_None;
     });
 }

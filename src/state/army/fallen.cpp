@@ -1,0 +1,146 @@
+#include "state/army/fallen.h"
+
+#include <cmath>
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/records/city.h"
+#include "app/records/mainCity.h"
+#include "state/army/troopIds.h"
+#include "state/battle/fights.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/periods.h"
+#include "state/player/lord.h"
+
+namespace {
+constexpr int64_t soldiersBack = 20;  // by one revival, whoever fell
+constexpr double shareBack = 0.02;    // and of all who did
+constexpr int mostAtOnce = 10;        // revivals in a quick one
+constexpr int springsShare = 10;      // a battle opens them that kills one of so many
+
+void announce(Realm& realm, Uid lord, FallenRoll roll) {
+    if (roll == &Fallen::tree) realm.postTo(lord, MESSAGE_RESURGENCE_TREE_STATE_CHANGE{});
+    else realm.postTo(lord, MESSAGE_SPRINGS_RESURGENCE_STATE_CHANGE{});
+    realm.postTo(lord, MESSAGE_MAINCITYVIEW_UPDATE_RESURRECTION_HALL_VIEW{});
+}
+
+void open(Realm& realm, Uid lord, FallenRoll roll, int hours) {
+    (realm.of<Fallen>(lord).*roll).closes = realm.now() + hours * span::hour;
+    announce(realm, lord, roll);
+}
+
+/// Whoever still waits is given up.
+const LordEvent closing("revivalCloses", [](Realm& realm, Uid lord, int64_t ofSprings) {
+    const FallenRoll roll = ofSprings ? &Fallen::springs : &Fallen::tree;
+    Fallen& fallen = realm.of<Fallen>(lord);
+    fallen.*roll = {};
+    fallen.onBoth.clear();
+    announce(realm, lord, roll);
+});
+const AfterChange<Fallen> planClosing([](Realm& realm, Uid lord) {
+    const Fallen& fallen = realm.read<Fallen>(lord);
+    const auto endOf = [](const Fallen::Roll& roll) { return roll.closes ? std::optional(roll.closes) : std::nullopt; };
+    closing.follow(realm, endOf(fallen.tree), lord, 0);
+    closing.follow(realm, endOf(fallen.springs), lord, 1);
+});
+
+/// The tree bears on the last two days of the week.
+const Turn treeOpens(Period::Day, [](Realm& realm) {
+    if (realm.now() != nextTurn(Period::Week, realm.now()) - TIME_LIMITED_48_HOURS * span::hour) return;
+    for (const Uid lord : realm.players()) open(realm, lord, &Fallen::tree, TIME_LIMITED_48_HOURS);
+});
+
+Army::Counts soldiersIn(const Army::Counts& troops) {
+    Army::Counts soldiers = troops;
+    std::erase_if(soldiers, [](const auto& kind) { return serviceFunctions::isTrapID(kind.first) || kind.second <= 0; });
+    return soldiers;
+}
+
+void add(Army::Counts& to, const Army::Counts& more) {
+    for (const auto& [id, count] : more) to[id] += count;
+}
+
+const FightListener countDead([](Realm& realm, const Fought& fought) {
+    for (const auto* side : {&fought.result.attackers, &fought.result.defenders})
+        for (const battle::Outcome& outcome : *side) {
+            if (!realm.hasAccount(outcome.owner)) continue;
+            const Army::Counts dead = soldiersIn(outcome.dead);
+            if (dead.empty()) continue;
+            mournFallen(realm, outcome.owner, dead);
+            const int64_t before = battle::countOf(soldiersIn(healthyTroopsOf(realm, outcome.owner)));
+            if (battle::countOf(dead) * springsShare < before) continue;
+            Fallen& fallen = realm.of<Fallen>(outcome.owner);
+            add(fallen.springs.lost, dead);
+            add(fallen.springs.waiting, dead);
+            add(fallen.onBoth, dead);
+            open(realm, outcome.owner, &Fallen::springs, TIME_LIMITED_24_HOURS);
+        }
+});
+
+/// The strongest first.
+void bringBack(Realm& realm, Uid lord, FallenRoll roll, int64_t most) {
+    Fallen& fallen = realm.of<Fallen>(lord);
+    Fallen::Roll &own = fallen.*roll, &other = roll == &Fallen::tree ? fallen.springs : fallen.tree;
+    const Army::Counts revived = battle::takeBeds(own.waiting, most);
+    for (const auto& [id, count] : revived) {
+        const int64_t onlyHere = own.waiting[id] - fallen.onBoth[id], shared = std::max<int64_t>(0, count - onlyHere);
+        own.waiting[id] -= count;
+        other.waiting[id] -= shared;
+        fallen.onBoth[id] -= shared;
+    }
+    for (Army::Counts* counts : {&own.waiting, &other.waiting, &fallen.onBoth})
+        std::erase_if(*counts, [](const auto& kind) { return kind.second <= 0; });
+    changeTroops(realm, lord, revived);
+}
+
+const Cheat openRevival("revival", "tree|springs [HOURS]", "opens one of the two for the fallen; 0 hours close it",
+                        [](Realm& realm, std::string which, std::optional<int> hours) -> ErrCode {
+                            const bool isTree = which == "tree";
+                            if ((!isTree && which != "springs") || hours.value_or(0) < 0) return Cheat::misused;
+                            const int usual = isTree ? TIME_LIMITED_48_HOURS : TIME_LIMITED_24_HOURS;
+                            const FallenRoll roll = isTree ? &Fallen::tree : &Fallen::springs;
+                            Fallen& fallen = realm.player<Fallen>();
+                            if (!isTree && fallen.springs.lost.empty()) {
+                                fallen.springs.lost = fallen.springs.waiting = fallen.onBoth = fallen.tree.waiting;
+                            }
+                            open(realm, realm.uid(), roll, hours.value_or(usual));
+                            return Cheat::done;
+                        });
+}  // namespace
+
+void mournFallen(Realm& realm, Uid lord, const Army::Counts& dead) {
+    const Army::Counts soldiers = soldiersIn(dead);
+    if (soldiers.empty() || !realm.hasAccount(lord)) return;
+    Fallen& fallen = realm.of<Fallen>(lord);
+    add(fallen.tree.lost, soldiers);
+    add(fallen.tree.waiting, soldiers);
+}
+
+Revival singleRevivalOf(const Fallen::Roll& roll) {
+    const auto ofAll = int64_t(shareBack * double(battle::countOf(roll.lost)));
+    return {.base = soldiersBack, .rate = shareBack, .count = soldiersBack + ofAll, .items = 1};
+}
+
+Revival quickRevivalOf(const Fallen::Roll& roll) {
+    const Revival single = singleRevivalOf(roll);
+    const int64_t waiting = battle::countOf(roll.waiting);
+    const int64_t times = std::clamp<int64_t>((waiting + single.count - 1) / single.count, 1, mostAtOnce);
+    return {.base = single.base * times,
+            .rate = single.rate * double(times),
+            .count = std::min(waiting, single.count * times),
+            .items = single.items * times};
+}
+
+ErrCode reviveFallen(Realm& realm, Uid lord, FallenRoll roll, bool isQuick) {
+    const Fallen::Roll& fallen = std::as_const(realm).read<Fallen>(lord).*roll;
+    if (!fallen.isOpen() || fallen.waiting.empty()) return gErrDef::Err_PRECOND_NOT_REACH;
+    const Revival revival = isQuick ? quickRevivalOf(fallen) : singleRevivalOf(fallen);
+    const ItemStack price{roll == &Fallen::tree ? treeItem : springsItem, revival.items};
+    if (countOf(realm, lord, price.id) < price.count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+    const PowerChange power(realm);
+    spend(realm, lord, {price});
+    countDeed(realm, lord, gDeed::USE_ITEM, price.id, price.count);
+    bringBack(realm, lord, roll, revival.count);
+    return gErrDef::Err_None;
+}

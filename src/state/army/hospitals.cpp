@@ -1,0 +1,240 @@
+// The wounded and how they are healed.
+#include "state/army/hospitals.h"
+
+#include <numeric>
+
+#include "app/common/core/prices.h"
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/mapDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/records/league.h"
+#include "app/records/mainCity.h"
+#include "state/army/armyCtrl.h"
+#include "state/army/armyLogic.h"
+#include "state/army/troopIds.h"
+#include "state/city/city.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/deeds.h"
+#include "state/kingdom/periods.h"
+#include "state/player/lord.h"
+#include "state/queues/queues.h"
+#include "state/wars/radianceWarUtil.h"
+#include "state/worldmap/mapMode.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gKingdomClassType;
+using namespace gQueueTypeDef;
+
+namespace {
+constexpr int64_t pyramidRest = 10 * span::minute;  // until its hospital heals at once again
+
+Army::Counts& changeWounded(Realm& realm, Uid lord, int hospital) {
+    return hospital ? realm.of<WarHospitals>(lord).wounded[hospital] : realm.of<Army>(lord).wounded;
+}
+
+void takeWounded(Realm& realm, int hospital, const Army::Counts& troops) {
+    Army::Counts& wounded = changeWounded(realm, realm.uid(), hospital);
+    for (const auto& [id, count] : troops)
+        if ((wounded[id] -= count) == 0) wounded.erase(id);
+}
+
+bool lieIn(const Army::Counts& wounded, const Army::Counts& troops) {
+    return !troops.empty() && std::ranges::all_of(troops, [&](const auto& kind) {
+        const auto found = wounded.find(kind.first);
+        return kind.second > 0 && found != wounded.end() && kind.second <= found->second;
+    });
+}
+
+/// Work that the ordinary queue does for a war names no building.
+int hospitalWith(const Realm& realm, const Queue& queue) {
+    if (queue.qtype == radiance_war_hostpital_queue) return radiance;
+    if (queue.qtype == atlantis_war_hostpital_queue) return atlantis;
+    if (queue.qtype == nebula_war_hostpital_queue) return nebula;
+    return queue.data.bid ? 0 : hospitalOf(realm, realm.uid());
+}
+
+void hospitalsChanged(Realm& realm) {
+    realm.post(MESSAGE_ARMY_INFO_UPDATE{});
+    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
+}
+
+void discharge(Realm& realm, const Army::Counts& troops) {
+    const PowerChange power(realm);
+    changeTroops(realm, realm.uid(), troops);
+    for (const auto& [id, count] : troops) countDeed(realm, realm.uid(), gDeed::HEAL, id, count);
+    realm.post(MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
+}
+
+void healed(Realm& realm, const Queue& queue, int64_t) { discharge(realm, queue.data.army); }
+
+void healingCancelled(Realm& realm, const Queue& queue, int64_t) {
+    const int hospital = hospitalWith(realm, queue);
+    addWounded(realm, realm.uid(), hospital, queue.data.army);
+    if (!hospital) refundForTroops(realm, healingCostsOf(queue.data.army, false), gConstValue::CANCEL_ARMY_CURE_BACKRES_RATE);
+    realm.post(MESSAGE_SERVER_MAINCITYVIEW_BUILDINFO_QUEUE_END{QUEUE_OPERATE_TYPE::CANCLE, queue.data.bid, queue.data.iid});
+    hospitalsChanged(realm);
+}
+const QueueOwner healing({hostpital_queue, radiance_war_hostpital_queue, atlantis_war_hostpital_queue, nebula_war_hostpital_queue},
+                         {healed, healingCancelled});
+
+const QueueOwner pyramidRests({hostpital_pyramidwar_cd_queue},
+                              {[](Realm& realm, const Queue&, int64_t) { realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_HOSPITALCDCHANGE{}); }});
+
+/// A war heals at once for gold, the radiance war for stones from its quarries.
+ErrCode payInWar(Realm& realm, int hospital, int mode, double seconds) {
+    if (mode != OPERATE_MODE::IMMEDIATELY) return gErrDef::Err_None;
+    if (hospital != radiance) return payForTroops(realm, mode, {}, seconds);
+    const ItemStack price{radianceWarDef::RADIANCE_QUARRY, radianceWarUtil::quarryFor(seconds)};
+    if (countOf(realm, realm.uid(), price.id) < price.count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
+    spend(realm, realm.uid(), {price});
+    return gErrDef::Err_None;
+}
+
+ErrCode heal(Realm& realm, int hospital, const Army::Counts& troops, int mode) {
+    const BuildCell* building = realm.player<City>().highest(BUILDID::HOSTPITAL);
+    if (!building || !lieIn(woundedIn(realm, realm.uid(), hospital), troops)) return gErrDef::Err_ILLEGAL_PARAMS;
+    const bool isAtOnce = mode == OPERATE_MODE::IMMEDIATELY, pyramidRestsAfter = isAtOnce && hospital == pyramid;
+    Queues& queues = realm.player<Queues>();
+    const int64_t queue = healingQueueOf(hospital);
+    if (queues.find(pyramidRestsAfter ? hostpital_pyramidwar_cd_queue : queue) && (!isAtOnce || pyramidRestsAfter))
+        return gErrDef::Err_QUEUE_BUSY;
+    const double seconds = healingTimeOf(hospital, troops);
+    if (const ErrCode err =
+            hospital ? payInWar(realm, hospital, mode, seconds) : payForTroops(realm, mode, healingCostsOf(troops, !isAtOnce), seconds))
+        return err;
+    takeWounded(realm, hospital, troops);
+    if (isAtOnce) discharge(realm, troops);
+    else if (hospital) queues.start(queue, int64_t(std::ceil(seconds)), {.army = troops});
+    else queues.start(queue, int64_t(std::ceil(seconds)), {.bid = building->bid, .iid = building->iid, .army = troops});
+    if (pyramidRestsAfter) {
+        queues.start(hostpital_pyramidwar_cd_queue, pyramidRest, {});
+        realm.post(MESSAGE_SERVER_PYRAMIDBATTLE_HOSPITALCDCHANGE{});
+    }
+    realm.post(MESSAGE_CITY_CELL_CHANGED{building->index});
+    hospitalsChanged(realm);
+    return gErrDef::Err_None;
+}
+
+int64_t countAll(const Army::Counts& troops) {
+    return std::accumulate(troops.begin(), troops.end(), int64_t{0}, [](int64_t so, const auto& kind) { return so + kind.second; });
+}
+}  // namespace
+
+int hospitalOf(const Realm& realm, Uid lord) {
+    using namespace gPlayerBattleGround;
+    switch (realm.read<MapMode>(lord).ground) {
+        case PYRAMID:
+            return pyramid;
+        case RUINS:
+            return remains;
+        case DEVIL_VALLEY:
+            return newTrial;
+        case RADIANCE:
+            return radiance;
+        case ATLANTIS:
+            return atlantis;
+        case NEBULA:
+            return nebula;
+        default:
+            return 0;
+    }
+}
+
+const Army::Counts& woundedIn(const Realm& realm, Uid lord, int hospital) {
+    static const Army::Counts nobody;
+    if (!hospital) return realm.read<Army>(lord).wounded;
+    const auto& wars = realm.read<WarHospitals>(lord).wounded;
+    const auto found = wars.find(hospital);
+    return found == wars.end() ? nobody : found->second;
+}
+
+void addWounded(Realm& realm, Uid lord, int hospital, const Army::Counts& troops) {
+    Army::Counts& wounded = changeWounded(realm, lord, hospital);
+    for (const auto& [id, count] : troops) wounded[id] += count;
+}
+
+void leaveWarHospital(Realm& realm, Uid lord) {
+    const int hospital = hospitalOf(realm, lord);
+    if (!hospital) return;
+    Army::Counts healthy = woundedIn(realm, lord, hospital);
+    Queues& queues = realm.of<Queues>(lord);
+    if (const Queue* treatment = queues.find(healingQueueOf(hospital)); treatment && !treatment->data.bid) {
+        for (const auto& [id, count] : treatment->data.army) healthy[id] += count;
+        std::erase_if(queues.running, [&](const Queue& queue) { return &queue == treatment; });
+    }
+    realm.drop<WarHospitals>(lord);
+    if (!healthy.empty()) changeTroops(realm, lord, healthy);
+    realm.postTo(lord, MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
+}
+
+int64_t healingQueueOf(int hospital) {
+    return hospital == radiance   ? radiance_war_hostpital_queue
+           : hospital == atlantis ? atlantis_war_hostpital_queue
+           : hospital == nebula   ? nebula_war_hostpital_queue
+                                  : hostpital_queue;
+}
+
+double healingTimeOf(int hospital, const Army::Counts& troops) {
+    const bool isCrossWar = hospital == atlantis || hospital == nebula;
+    double seconds = 0;
+    for (const auto& [id, count] : troops)
+        seconds +=
+            double(count) * (isCrossWar ? armyLogic::getAtlantisWarArmyCureTime(id) : armyLogic::getArmyCureTime(id, hospital == radiance));
+    return seconds;
+}
+
+std::vector<ItemStack> healingCostsOf(const Army::Counts& troops, bool withCrystals) {
+    std::map<ItemId, int64_t> needs;
+    for (const auto& [id, count] : troops)
+        for (const ItemStack& cost : armyLogic::getArmyCureCostRes(id)) needs[cost.id] += cost.count * count;
+    if (withCrystals && armyLogic::canPayInLegendCrystals()) needs = armyLogic::cureWoundedArmyResTransfer(std::move(needs));
+    std::vector<ItemStack> costs;
+    for (const auto& [id, count] : needs)
+        if (count) costs.push_back({id, count});
+    return costs;
+}
+
+// --- What the client asks
+
+armyCtrl::Counts armyCtrl::getWoundedArmy(std::optional<int> warType) const {
+    const int hospital = warType.value_or(hospitalOf(realm(), realm().uid()));
+    return woundedIn(realm(), realm().uid(), hospital == normal ? 0 : hospital);
+}
+
+std::optional<int64_t> armyCtrl::getCuringArmyCount(int64_t queueType) const {
+    const Queue* queue = player<Queues>().find(queueType);
+    return queue ? std::optional(countAll(queue->data.army)) : std::nullopt;
+}
+
+int64_t armyCtrl::getHostpitalPyramidWarCDQueueTime() const {
+    const Queue* queue = player<Queues>().find(hostpital_pyramidwar_cd_queue);
+    return queue ? queue->remaining() : 0;
+}
+
+void armyCtrl::cureWoundedArmyReq(const Counts& troops, int mode, std::optional<int> warType) {
+    request("cureWoundedArmyReq", {mode}, [=](Realm& realm) {
+        const int hospital = warType.value_or(hospitalOf(realm, realm.uid()));
+        return heal(realm, hospital == normal ? 0 : hospital, troops, mode);
+    });
+}
+
+void armyCtrl::fireArmyReq(ItemId id, int64_t count, int which) {
+    request("fireArmyReq", {id, count, which}, [=](Realm& realm) -> ErrCode {
+        const bool areWounded = which == ARMY_OPTYPE::WOUNDED_ARMY;
+        const int hospital = hospitalOf(realm, realm.uid());
+        const Counts& from = areWounded ? woundedIn(realm, realm.uid(), hospital) : std::as_const(realm).player<Army>().healthy;
+        if (!lieIn(from, {{id, count}})) return gErrDef::Err_ILLEGAL_PARAMS;
+        const bool isBarred = !areWounded && !serviceFunctions::isTrapID(id) && worldMapDefine::isInWarForbidSoldier(true);
+        if (isBarred || !armyLogic::isDismissible(id)) return gErrDef::Err_PRECOND_NOT_REACH;
+        const PowerChange power(realm);
+        if (areWounded) takeWounded(realm, hospital, {{id, count}});
+        else if (auto& healthy = realm.player<Army>().healthy; (healthy[id] -= count) == 0) healthy.erase(id);
+        hospitalsChanged(realm);
+        realm.post(MESSAGE_ARMY_DISMISSAL{});
+        return gErrDef::Err_None;
+    });
+}

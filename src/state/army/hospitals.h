@@ -1,0 +1,25 @@
+#pragma once
+#include "app/records/itemStack.h"
+#include "state/army/army.h"
+
+// The wounded lie in the city's hospitals, which have so many beds, or in that of a war: six wars have their own, without limit.
+
+/// By gKingdomClassType.
+struct WarHospitals {
+    static constexpr std::string_view name = "warHospitals";
+    std::map<int, Army::Counts> wounded;
+    KEPT(wounded)
+};
+
+/// Where a lord's wounded go now: the gKingdomClassType of his war, 0 for his city.
+int hospitalOf(const Realm& realm, Uid lord);
+const Army::Counts& woundedIn(const Realm& realm, Uid lord, int hospital);
+void addWounded(Realm& realm, Uid lord, int hospital, const Army::Counts& troops);
+/// He leaves the war: its wounded come home healed, those under treatment too.
+void leaveWarHospital(Realm& realm, Uid lord);
+
+int64_t healingQueueOf(int hospital);
+/// Seconds for all of them.
+double healingTimeOf(int hospital, const Army::Counts& troops);
+/// In the city; a war heals for nothing but time. Legend crystals stand for part of it where they count.
+std::vector<ItemStack> healingCostsOf(const Army::Counts& troops, bool withCrystals);

@@ -1,0 +1,40 @@
+// What an army eats.
+#include "app/constdef/buffDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "state/army/army.h"
+#include "state/army/armyltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/periods.h"
+
+namespace {
+struct Upkeep {
+    static constexpr std::string_view name = "upkeep";
+    int64_t paidUntil = 0;
+    KEPT(paidUntil)
+};
+
+constexpr int64_t mealEvery = 10 * span::minute;
+
+/// An absence is one long meal. Nobody starves.
+const LordEvent meal("troopsEat", [](Realm& realm, Uid lord, int64_t) {
+    int64_t& paidUntil = realm.of<Upkeep>(lord).paidUntil;
+    const int64_t seconds = realm.present() - std::exchange(paidUntil, realm.present());
+    const auto eaten = int64_t(upkeepOf(realm, lord) * double(std::max<int64_t>(0, seconds)) / double(span::hour));
+    if (const int64_t food = std::min(eaten, countOf(realm, lord, gIDDef::FOOD)); food > 0) gain(realm, lord, {{gIDDef::FOOD, food}}, -1);
+});
+const AtLogin callToTable("troopsEat", [](Realm& realm) {
+    int64_t& paidUntil = realm.player<Upkeep>().paidUntil;
+    if (!paidUntil) paidUntil = realm.now();
+});
+const AfterChange<Upkeep> nextMeal([](Realm& realm, Uid lord) {
+    meal.follow(realm, realm.read<Upkeep>(lord).paidUntil + mealEvery, lord);
+});
+}  // namespace
+
+double upkeepOf(const Realm& realm, Uid lord) {
+    double food = 0;
+    for (const auto& [id, count] : healthyTroopsOf(realm, lord))
+        if (const auto* troop = armyltCtrl::troop(id)) food += troop->costFood * double(count);
+    return food * (1 - std::min(0.9, effectOf(realm, lord, gBuffEffect::FOOD_CONSUME_REDUCE) / 1000.));
+}

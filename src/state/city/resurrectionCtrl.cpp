@@ -1,0 +1,38 @@
+#include "state/city/resurrectionCtrl.h"
+
+#include "app/constdef/activityDef.h"
+#include "app/records/city.h"
+
+int revivalCtrl::getResurrectionState() const {
+    return roll().isOpen() ? gResurrectionActivityState::OPEN : gResurrectionActivityState::CLOSE;
+}
+
+int64_t revivalCtrl::getNextResurrectionArmyCount() const {
+    const Revival next = singleRevivalOf(roll());
+    return next.count - next.base;
+}
+
+revivalCtrl::Quick revivalCtrl::getQuickResurrectionInfo() const {
+    const Revival quick = quickRevivalOf(roll());
+    return {quick.count, quick.base, quick.rate, quick.items};
+}
+
+int64_t revivalCtrl::getOpenLefttime() const { return std::max<int64_t>(0, roll().closes - serverTime()); }
+
+std::vector<revivalCtrl::History> revivalCtrl::getResurrectionHistory() const {
+    std::vector<History> history;
+    for (const auto& [id, lost] : roll().lost) {
+        const auto waiting = roll().waiting.find(id);
+        history.push_back({id, lost, waiting == roll().waiting.end() ? 0 : waiting->second});
+    }
+    return history;
+}
+
+void revivalCtrl::revive(std::string_view name, bool isQuick) {
+    request(name, {}, [roll = roll_, isQuick](Realm& realm) {
+        const ErrCode err = reviveFallen(realm, realm.uid(), roll, isQuick);
+        if (roll == &Fallen::tree) realm.post(MESSAGE_RESURGENCE_ARMY{err});
+        else realm.post(MESSAGE_SPRINGS_RESURGENCE_ARMY{err});
+        return err;
+    });
+}
