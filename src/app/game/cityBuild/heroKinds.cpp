@@ -147,7 +147,7 @@ private:
         on<MESSAGE_MAINCITYVIEW_UPDATE_RESURRECTION_HALL_VIEW, MESSAGE_MAINCITYVIEW_UPDATE_NIGHT_CFG>([this] { updateView(); });
         updateView();
     }
-    static bool isOpen(const resurrectionCtrl& revival) { return revival.getResurrectionState() == gResurrectionActivityState::OPEN; }
+    static bool isOpen(const revivalCtrl& revival) { return revival.getResurrectionState() == gResurrectionActivityState::OPEN; }
     void updateView() {
         updateIsLock();
         if (getIsLocked()) return;

@@ -28,8 +28,10 @@ heroShowBanner::heroShowBanner(engine::Body body) : baseView(std::move(body)) {}
 void heroShowBanner::initData(const HeroList& heroes) {
     node().removeChildren();
     for (const TroopHero& hero : heroes) addBannerTile(node()).showHero(hero);
-    extendHeight_ = heroes.empty() ? 0 : bannerPitch * float((heroes.size() - 1) / tilesInRow);
+    extendHeight_ = extendHeightFor(heroes.size());
 }
+
+float heroShowBanner::extendHeightFor(size_t heroes) { return heroes ? bannerPitch * float((heroes - 1) / tilesInRow) : 0; }
 
 artifactShowBanner::artifactShowBanner(engine::Body body) : baseView(std::move(body)) {}
 

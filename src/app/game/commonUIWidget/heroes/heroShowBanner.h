@@ -9,6 +9,7 @@ public:
     void initData(const HeroList& heroes);
     /// What it needs beyond one row of 140.
     float getExtendHeight() const { return extendHeight_; }
+    static float extendHeightFor(size_t heroes);
 
 private:
     float extendHeight_ = 0;

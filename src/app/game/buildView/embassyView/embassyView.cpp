@@ -1,0 +1,69 @@
+#include "app/game/buildView/embassyView/embassyView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/embassyView/embassyViewSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "engine/list/virtualList.h"
+#include "state/alliance/allianceHelp.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/player/gametop.h"
+
+REGISTER_VIEW(embassyView)
+
+embassyView::embassyView() : basePanel("embassyView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_embassy")) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_embassy").setTitle(i18n("common_text_193"));
+    helpAll_.setTitle(i18n("common_text_579"));
+    helpAll_.onClick([this] {
+        VeskDPlaySound();
+        VeskDGetCtrl<allianceHelp>().reqHelpAll();
+        waitFor();
+    });
+    auto& join = child<engine::Button>("Button_joinAllience");
+    join.setTitle(i18n("common_text_167"));
+    join.onClick([] {
+        VeskDPlaySound();
+        uiManager::show("AllianceJoinView");
+    });
+    list_.setSource({.count = [this] { return int(requests_.size()); },
+                     .measure = [](int) { return embassyViewSingle::size; },
+                     .make = [](int) { return engine::Ref<engine::Node>(&engine::create<embassyViewSingle>()->node()); },
+                     .fill =
+                         [this](engine::Node& row, int index) {
+                             auto& single = row.attach<embassyViewSingle>();
+                             single.setHelpHandl([this](Uid uid, int64_t queue) {
+                                 VeskDGetCtrl<allianceHelp>().reqHelpOne(uid, queue);
+                                 waitFor();
+                             });
+                             single.initData(requests_[size_t(index)], requests_[size_t(index)].uid == gametop::getPlayerID());
+                         }});
+
+    const bool isMember = VeskDGetCtrl<allianceMgr>().hasJoinAlliance();
+    join.setVisible(!isMember);
+    child("Bottom_Node").setVisible(isMember);
+    empty_.setText(i18n(isMember ? "common_text_578" : "common_text_583"));
+    if (!isMember) return;
+    VeskDGetCtrl<allianceHelp>().reqAllianceHelpData();
+    waitFor();
+}
+
+void embassyView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS>(this, [this](auto&) { updateView(); });
+}
+
+void embassyView::waitFor() { VeskDShowLoading(&node()); }
+
+void embassyView::updateView() {
+    VeskDCloseLoading(&node());
+    requests_ = VeskDGetCtrl<allianceHelp>().getHelpList();
+    empty_.setVisible(requests_.empty());
+    const bool waitsAnother =
+        std::ranges::any_of(requests_, [own = gametop::getPlayerID()](const HelpRequest& request) { return request.uid != own; });
+    helpAll_.setEnabled(waitsAnother);
+    helpAll_.setBright(waitsAnother);
+    list_.refresh();
+}

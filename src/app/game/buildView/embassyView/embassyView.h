@@ -1,0 +1,24 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/alliance.h"
+#include "engine/widget/widgets.h"
+
+namespace engine {
+class VirtualList;
+}
+
+/// Work for which members of the alliance ask for help, the player's own among it. Without an alliance the way to one.
+class embassyView : public basePanel {
+public:
+    embassyView();
+    void onMessageListener() override;
+
+private:
+    void updateView();
+    void waitFor();
+
+    std::vector<HelpRequest> requests_;
+    engine::VirtualList& list_;
+    engine::Text& empty_ = child<engine::Text>("Center_Text_noHelp");
+    engine::Button& helpAll_ = child<engine::Button>("Button_helpAll");
+};

@@ -1,0 +1,120 @@
+#include "app/game/buildView/embassyView/reinforcementsSingle.h"
+
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonArmySingle.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/heroes/heroShowBanner.h"
+#include "app/game/commonUIWidget/lists/FoldingList.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(reinforcementsSingle)
+
+namespace {
+constexpr float titleHeight = 74, bannerHeight = 125, troopHeight = 100, bannerScale = 0.85f;
+
+/// Of heroes and artifacts.
+float bannersOf(const March& party) {
+    const float heroes = party.heroInfo.empty() ? 0 : bannerHeight + heroShowBanner::extendHeightFor(party.heroInfo.size());
+    return heroes + (party.armsInfo.empty() ? 0 : bannerHeight);
+}
+}  // namespace
+
+float reinforcementsSingle::heightOf(const March& party, bool isFold) {
+    constexpr float buttonRow = 90;
+    return isFold ? titleHeight : titleHeight + bannersOf(party) + troopHeight * float(party.army.size()) + buttonRow;
+}
+
+int64_t reinforcementsSingle::countOf(const March& party) {
+    int64_t troops = 0;
+    for (const TroopCount& kind : party.army) troops += kind.num;
+    return troops;
+}
+
+reinforcementsSingle::reinforcementsSingle(engine::Body body) : baseView(furnished(std::move(body), "reinforcementsSingle")) {
+    engine::onTap(title_, [this](engine::Touch&) {
+        VeskDPlaySound();
+        fold(!isFold_);
+        folded_();
+    });
+    engine::setTouch(title_, engine::Touch::Pass);
+    engine::onTap(child("Text_postion"), [this](engine::Touch&) {
+        VeskDPlaySound();
+        goToSender();
+    });
+    goHome_.setTitle(i18n("common_text_302"));
+    goHome_.onClick([this] {
+        VeskDPlaySound();
+        mapCtrl().reqBackQueueById(party_.id);
+    });
+}
+
+void reinforcementsSingle::initData(const March& party, bool isFold) {
+    party_ = party;
+    child<engine::Text>("Text_name").setText(formatPlayerName(party.from.allianceAbb, party.from.name));
+    widget<commonHead>("CCS_commonHead_head").setHeadSprite(party.from.headid, party.from.avatar);
+    child<engine::Text>("Text_battlePower").setText(i18n("common_text_555", {{"count", formatnumberthousands(party.from.totalFc)}}));
+    child<engine::Text>("Text_postion").setText(i18n("common_text_2155", {{"x", party.from.x}, {"y", party.from.y}}));
+    child<engine::Text>("Text_armyCount").setText(i18n("common_text_556", {{"count", formatnumberthousands(getTotalArmyCount())}}));
+    fold(isFold);
+}
+
+void reinforcementsSingle::fold(bool isFold) {
+    constexpr float head = 110, foot = 50;
+    isFold_ = isFold;
+    showFoldArrow(child("Image_arrow"), !isFold);
+    goHome_.setVisible(!isFold);
+    const float width = frame_.size().w;
+    frame_.setSize({width, isFold ? titleHeight : head + bannersOf(party_) + troopHeight * float(party_.army.size()) + foot});
+    details_.removeChildren();
+    if (!isFold) showDetails();
+
+    // All of it hangs from the row's upper edge.
+    node().setSize({node().size().w, getSingleHeight()});
+    const float top = node().size().h;
+    for (engine::Node* hanging : std::initializer_list<engine::Node*>{&title_, &details_, &frame_})
+        hanging->setPosition({hanging->position().x, top});
+    goHome_.setPosition({goHome_.position().x, top - frame_.size().h + goHome_.size().h / 2 + 12});
+}
+
+void reinforcementsSingle::showDetails() {
+    constexpr float belowTitle = 8;
+    float y = -titleHeight - belowTitle;
+    const auto hang = [&](const engine::Ref<engine::Node>& part, float height, float scale) {
+        part->setScale(scale);
+        part->setAnchor({0.5f, 1});
+        part->setPosition({0, y});
+        details_.add(part);
+        y -= height;
+    };
+    const auto makeBanner = [] {
+        auto place = engine::create<engine::Node>();
+        place->setSize({640, 140});
+        return engine::Ref<engine::Node>(place);
+    };
+    if (!party_.heroInfo.empty()) {
+        auto heroes = makeBanner();
+        heroes->attach<heroShowBanner>().initData(party_.heroInfo);
+        hang(heroes, bannerHeight + heroShowBanner::extendHeightFor(party_.heroInfo.size()), bannerScale);
+    }
+    if (!party_.armsInfo.empty()) {
+        auto arms = makeBanner();
+        arms->attach<artifactShowBanner>().initData(party_.armsInfo);
+        hang(arms, bannerHeight, bannerScale);
+    }
+    for (const TroopCount& kind : party_.army) {
+        auto troop = engine::create<commonArmySingle>();
+        troop->initData({kind.id, kind.num});
+        hang(&troop->node(), troopHeight, 1);
+    }
+}
+
+void reinforcementsSingle::goToSender() const {
+    if (VeskDGotoWorldMapPoint({.tilePoint = Tile{party_.from.x, party_.from.y}, .isSelected = true})) VeskDRemoveAllPanelFromManager();
+}

@@ -1,0 +1,72 @@
+#include "app/game/buildView/embassyView/reinforcementsView.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/embassyView/reinforcementsSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "engine/list/virtualList.h"
+#include "state/city/buildLogic.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(reinforcementsView)
+
+reinforcementsView::reinforcementsView() : basePanel("reinforcementsView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_army")) {
+    constexpr float gap = 5;
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_army").setTitle(i18n("common_text_010"));
+    empty_.setText(i18n("common_text_553"));
+    list_.setSource({.count = [this] { return int(parties_.size()); },
+                     .id = [this](int index) { return uint64_t(parties_[size_t(index)].march.id); },
+                     .measure =
+                         [this](int index) {
+                             const Party& party = parties_[size_t(index)];
+                             return engine::Size{640, reinforcementsSingle::heightOf(party.march, party.isFold) + gap};
+                         },
+                     .make = [](int) { return engine::Ref<engine::Node>(&engine::create<reinforcementsSingle>()->node()); },
+                     .fill =
+                         [this](engine::Node& row, int index) {
+                             auto& single = row.attach<reinforcementsSingle>();
+                             single.setRepatriateCallBack([this, &row] { folded(row); });
+                             single.initData(parties_[size_t(index)].march, parties_[size_t(index)].isFold);
+                         }});
+    updateView();
+    mapCtrl().reqArmyHelpList();
+}
+
+void reinforcementsView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_REINFORCEMENTS_ADD>(this, [this](auto& message) { add(message.data); });
+    VeskDAddMessage<MESSAGE_REINFORCEMENTS_SUB>(this, [this](auto& message) { remove(message.data); });
+}
+
+/// One that is listed already is passed over. With a new one all fold.
+void reinforcementsView::add(const std::vector<March>& arrived) {
+    const size_t before = parties_.size();
+    for (const March& march : arrived)
+        if (!std::ranges::count(parties_, march.id, [](const Party& party) { return party.march.id; })) parties_.push_back({march});
+    if (parties_.size() > before)
+        for (Party& party : parties_) party.isFold = true;
+    updateView();
+}
+
+void reinforcementsView::remove(const std::vector<int64_t>& left) {
+    if (!left.empty()) std::erase_if(parties_, [id = left.front()](const Party& party) { return party.march.id == id; });
+    updateView();
+}
+
+void reinforcementsView::updateView() {
+    int64_t troops = 0;
+    for (const Party& party : parties_) troops += reinforcementsSingle::countOf(party.march);
+    child<engine::Text>("Text_armyCount")
+        .setText("\u200E" + formatnumberthousands(troops) + "/" + formatnumberthousands(buildLogic::getEmbassyReinforcements().total));
+    empty_.setVisible(parties_.empty());
+    list_.refresh();
+}
+
+void reinforcementsView::folded(engine::Node& row) {
+    const auto& single = row.attach<reinforcementsSingle>();
+    const auto party = std::ranges::find(parties_, single.getQid(), [](const Party& each) { return each.march.id; });
+    if (party == parties_.end()) return;
+    party->isFold = single.isFold();
+    list_.changed(int(party - parties_.begin()));
+}
