@@ -1,0 +1,364 @@
+#include "app/game/buildView/hospitalView/hospitalView.h"
+
+#include <cmath>
+
+#include "app/common/core/prices.h"
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/features.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/activityDef.h"
+#include "app/constdef/armyDef.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/constValue.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/mapDef.h"
+#include "app/constdef/radianceWarDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineInterface.h"
+#include "app/game/buildPanels/buildCreateResBuy.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/army.h"
+#include "app/records/city.h"
+#include "app/records/league.h"
+#include "app/records/seasonalWar.h"
+#include "engine/list/virtualList.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/activities/activityAnswers.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/army/armyCtrl.h"
+#include "state/army/armyLogic.h"
+#include "state/army/armyltCtrl.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/player/commonCheck.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/publicRead.h"
+#include "state/wars/radianceWarUtil.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(hospitalView)
+
+namespace {
+/// Three stand in a line.
+constexpr ItemId shownResources[] = {gIDDef::WOOD, gIDDef::FOOD, gIDDef::IRON, gIDDef::MITHRIL, gIDDef::CRYSTAL, gIDDef::METEOR_CRYSTAL};
+
+bool isShown(ItemId resource) { return VeskDResIsLock(resource) && (resource != gIDDef::METEOR_CRYSTAL || VeskDIsBrave8Level()); }
+
+std::string briefly(int64_t amount) { return VeskDConvertNumberWithUnit(double(amount)); }
+
+int64_t inMap(const std::map<ItemId, int64_t>& counts, ItemId id) {
+    const auto found = counts.find(id);
+    return found == counts.end() ? 0 : found->second;
+}
+
+bool judgeIsLegendWar() {
+    const auto isFought = [](int64_t id) {
+        const auto& activities = VeskDGetCtrl<activityShowCtrl>();
+        return activities.getStateByID(id) == gActivityState::OPEN && activities.getParamByID(id).curState == ACTIVITY_STATE::ACTIVE;
+    };
+    return isFought(gActivityTimeActivityID::LEGEND_LORD) || isFought(gActivityTimeActivityID::KING_STAR_BATTLE) ||
+           (activityAnswers::number("hegemonCtrl.status") == gActivityState::OPEN &&
+            activityAnswers::number("hegemonCtrl.curState") == ACTIVITY_STATE::ACTIVE);
+}
+
+bool judgeIsUnlockBrave() {
+    return commonCheck::isOn("LEGENDARY_CRYSTAL") && commonCheck::isOn("WARFRAME_WEAR") && VeskDIsBrave8Level() &&
+           armyLogic::isUnlockWarTechnology();
+}
+
+void setUsable(engine::Button& button, bool usable) {
+    button.setEnabled(usable);
+    button.setBright(usable);
+}
+}  // namespace
+
+hospitalView::hospitalView() : basePanel("hospitalView"), list_(child<engine::VirtualList>("Top_Size_scrollViewHospital")) {
+    isHideCurrentSceneView = true;
+    const auto tapped = [](engine::Button& button, auto act) {
+        button.onClick([act = std::move(act)] {
+            VeskDPlaySound();
+            act();
+        });
+    };
+    auto& all = child<engine::Button>("Button_Allselect");
+    all.setTitle(i18n("common_text_404"));
+    tapped(all, [this] { selectedAll(); });
+    child<engine::Text>("Text_heal").setText(i18n("common_text_065"));
+    child<engine::Text>("Text_healNow").setText(i18n("common_text_402"));
+    child<engine::Text>("Center_Text_Nowounded").setText(i18n("common_text_409"));
+    tapped(heal_, [this] { heal(); });
+    tapped(healNow_, [this] { healNow(); });
+    tapped(help_, [] { VeskDShowHelpMsgTip(i18n("common_text_403")); });
+    tapped(child<engine::Button>("Button_tip"), [] { VeskDOpenPanel("legendCrystalPopView"); });
+    list_.setSource({.count = [this] { return int(wounded_.size()); },
+                     .id = [this](int index) { return uint64_t(wounded_[size_t(index)].id); },
+                     .measure = [](int) { return hospitalSingle::size; },
+                     .make = [](int) { return engine::Ref<engine::Node>(&engine::create<hospitalSingle>()->node()); },
+                     .fill = [this](engine::Node& row, int index) { fill(row.attach<hospitalSingle>(), index); }});
+}
+
+void hospitalView::open(const engine::Value& record) {
+    const auto given = [&](std::string_view field) {
+        return record[field].isNothing() ? std::nullopt : std::optional(record.value(field, 0));
+    };
+    setLV(given("lv"), given("warType"));
+}
+
+void hospitalView::setLV(std::optional<int> level, std::optional<int> warType) {
+    warType_ = warType;
+    const int shown = level ? *level : VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::HOSTPITAL).lv;
+    const int war = buildLogic::transformBuildLvToWarLv(shown);
+    title_.setTitle(war > 0 ? i18n("common_text_1957", {{"build", buildDescribeRead::getName(BUILDID::HOSTPITAL)}, {"lv", war}})
+                            : i18n("common_text_407", {{"level", std::min(shown, CASTLE_MAXLV_NOWAR)}}));
+    judgeIsPyramidWar();
+    updateData();
+    initResData();
+}
+
+void hospitalView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ARMY_DISMISSAL>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_TEAM_BUFF_LIST>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_SERVER_REMAINS_WAR_PLAYER_BUFF_LIST>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_ATLANTISWAR_BUFF_NOTIFY>(this, [this](auto&) { updateData(); });
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { refreshRes(); });
+    const auto warChanged = [this](auto&) {
+        judgeIsPyramidWar();
+        refreshRes();
+    };
+    VeskDAddMessage<MESSAGE_SERVER_PYRAMIDBATTLE_HOSPITALCDCHANGE>(this, warChanged);
+    VeskDAddMessage<MESSAGE_SERVER_LEGENDLORD_WAR_END>(this, warChanged);
+}
+
+// --- Which hospital it is
+
+void hospitalView::judgeIsPyramidWar() {
+    using namespace worldMapDefine;
+    const bool isAtlantis = isInAtlantis() || warType_ == gKingdomClassType::atlantis;
+    isInRadience_ = !isInPyramid() && !isInRemains() && (isInRadiance() || warType_ == gKingdomClassType::radiance);
+    isInWar_ = true;
+    help_.setVisible(!isInRadience_ && (isInPyramid() || isInRemains() || isInNewTrial() || (!isAtlantis && !isInNebula())));
+    if (isInPyramid()) showWar("common_text_3354");
+    else if (isInRemains()) showWar("remains_text_88");
+    else if (isInRadience_) showWar("brightWar_text_47");
+    else if (isInNewTrial()) showWar("devilvalley_text_46");
+    else if (isAtlantis) showWar("atlantiswar_text_0150");
+    else if (isInNebula()) showWar("nebula_war_text_0116");
+    else isInWar_ = false;
+
+    engine::part<engine::Image>(price_, "Image_gold")
+        .setFrame(isInRadience_ ? publicRead::getIcon(radianceWarDef::RADIANCE_QUARRY) : "icon_small_gold.png");
+    const int64_t cooling = isInPyramid() ? VeskDGetCtrl<armyCtrl>().getHostpitalPyramidWarCDQueueTime() : 0;
+    isPyramidCDOut_ = cooling <= 0;
+    cooling_.setVisible(!isPyramidCDOut_);
+    price_.setVisible(isPyramidCDOut_);
+    child("Text_healNow").setVisible(isPyramidCDOut_);
+    auto& countdown = VeskDCreateTimerLabel(cooling_);
+    if (!isPyramidCDOut_) {
+        countdown.setTimeLast([](const std::string& time, double) { return i18n("common_text_3250", {{"time", time}}); });
+        countdown.setTimeEndListener([this] {
+            cooling_.setVisible(false);
+            price_.setVisible(true);
+        });
+        countdown.beginTime(double(cooling));
+    }
+    resourcePlace_.setVisible(!isInWar_);
+    warNote_.setVisible(isInWar_);
+    crystalLine_.setVisible(false);
+}
+
+void hospitalView::showWar(std::string_view note) { warNote_.setText(i18n(note)); }
+
+// --- The wounded
+
+void hospitalView::updateData() {
+    const auto& army = VeskDGetCtrl<armyCtrl>();
+    wounded_.clear();
+    units_.clear();
+    int64_t all = 0;
+    for (const auto& [id, count] : army.getWoundedArmy(warType_)) {
+        wounded_.push_back({id, count});
+        all += count;
+        const bool isCrossWar = worldMapDefine::isInAtlantis() || worldMapDefine::isInNebula();
+        units_[id] = {armyLogic::getArmyCureCostRes(id),
+                      isCrossWar ? armyLogic::getAtlantisWarArmyCureTime(id) : armyLogic::getArmyCureTime(id, isInRadience_),
+                      armyltCtrl::armyAttr(id, ARMY_ATTR::POWER)};
+    }
+    child("Center_Text_Nowounded").setVisible(wounded_.empty());
+    const bool hasLimit = !isInWar_ && warType_.value_or(gKingdomClassType::normal) == gKingdomClassType::normal;
+    child<engine::Text>("Text_count")
+        .setText("\u200E" + formatnumberthousands(all) + "/" +
+                 (hasLimit ? formatnumberthousands(armyLogic::getHostpitalMaxCapacity().total) : "MAX"));
+    list_.refresh();
+    refreshRes();
+}
+
+void hospitalView::fill(hospitalSingle& row, int index) {
+    row.setSliderChangeBack([this](ItemId id, int64_t count) {
+        if (const auto chosen = std::ranges::find(wounded_, id, &hospitalSingle::Wounded::id); chosen != wounded_.end())
+            chosen->cur = count;
+        refreshRes();
+    });
+    row.initData(wounded_[size_t(index)]);
+}
+
+/// It is a switch: whoever is chosen is let go first.
+void hospitalView::selectedAll() {
+    const bool isAnyChosen = std::ranges::any_of(wounded_, [](const auto& kind) { return kind.cur > 0; });
+    for (auto& kind : wounded_) kind.cur = isAnyChosen ? 0 : kind.num;
+    list_.refresh();
+    refreshRes();
+}
+
+// --- What the choice costs
+
+void hospitalView::initResData() {
+    constexpr int columns = 3;
+    constexpr float pitch = 210, firstLine = 88;
+    const bool hasCrystalLine = crystalLine_.visible();
+    const float line = hasCrystalLine ? 40 : 50, lift = hasCrystalLine ? 102 : 87;
+    for (hospitalResSingle* each : resources_) each->node().remove();
+    resources_.clear();
+    for (int slot = 0; slot < int(std::size(shownResources)); ++slot) {
+        if (!isShown(shownResources[slot])) continue;
+        auto row = engine::create<hospitalResSingle>();
+        row->initData({shownResources[slot], 0, VeskDEnoughRes(shownResources[slot], 0).held}, {});
+        const float x = 640 - float(slot % columns + 1) * pitch;
+        row->node().setScale(hasCrystalLine ? 0.9f : 1);
+        row->node().setPosition({VeskDFIsRA() ? x : 640 - x - row->node().size().w, firstLine - float(slot / columns) * line + lift});
+        resources_.push_back(row.get());
+        resourcePlace_.add(engine::Ref<engine::Node>(&row->node()));
+    }
+    refreshRes();
+}
+
+void hospitalView::refreshRes() {
+    double seconds = 0, force = 0;
+    Counts needs;
+    for (const auto& [id, num, cur] : wounded_) {
+        const Unit& unit = units_[id];
+        seconds += unit.time * double(cur);
+        force += unit.force * double(cur);
+        for (const ItemStack& cost : unit.costRes) needs[cost.id] += cost.count * cur;
+    }
+    int64_t gold = 0;
+    lacksMeteor_ = false;
+    for (const auto& [id, need] : needs) {
+        const int64_t missing = need - VeskDEnoughRes(id, 0).held;
+        if (id == gIDDef::METEOR_CRYSTAL) lacksMeteor_ = missing > 0 && !isInWar_;
+        else if (missing > 0) gold += serviceFunctions::resConvertToGold(id, missing);
+    }
+    if (armyLogic::canPayInLegendCrystals()) needs = armyLogic::cureWoundedArmyResTransfer(std::move(needs));
+
+    child<engine::Text>("Text_healTime").setText(VeskDConvertSecondToString(std::ceil(seconds)));
+    child<engine::Text>("Text_woundedForce").setText(i18n("common_text_2534", {{"num", formatnumberthousands(int64_t(std::ceil(force)))}}));
+    showNeeds(needs);
+    showLegendCrystal(needs);
+    showPrice(seconds, gold);
+    showButtons(seconds);
+}
+
+void hospitalView::showNeeds(const Counts& needs) {
+    std::vector<hospitalResSingle::Need> all;
+    for (const hospitalResSingle* row : resources_)
+        all.push_back({row->resource(), inMap(needs, row->resource()), VeskDEnoughRes(row->resource(), 0).held});
+    for (size_t place = 0; place < resources_.size(); ++place) resources_[place]->initData(all[place], all);
+}
+
+void hospitalView::showLegendCrystal(const Counts& needs) {
+    const int64_t held = ownCount(gIDDef::LEGEND_CRYSTAL);
+    const bool counts = isInWar_ ? worldMapDefine::isInLegendLord() : held > 0 && judgeIsLegendWar();
+    crystalLine_.setVisible(counts && judgeIsUnlockBrave());
+    if (!crystalLine_.visible()) return;
+    engine::part<engine::Text>(crystalLine_, "Text_need").setText(briefly(inMap(needs, gIDDef::LEGEND_CRYSTAL)));
+    engine::part<engine::Text>(crystalLine_, "Text_have").setText("\u200E/" + briefly(held));
+    VeskDToCenter(engine::part(crystalLine_, "Node_res"), 0);
+}
+
+void hospitalView::showPrice(double seconds, int64_t goldForResources) {
+    auto& price = engine::part<engine::Text>(price_, "Text_gold");
+    if (isInRadience_) {
+        needGold_ = radianceWarUtil::quarryFor(seconds);
+        price.setText("\u200E" + briefly(needGold_) + "/" + briefly(radianceWarUtil::getRadianceQuarryItemNum()));
+        showPayable(price, radianceWarUtil::checkRadianceQuarryEnough(needGold_), colours::value);
+    } else {
+        needGold_ = serviceFunctions::timeConvertToGold(seconds, serviceFunctions::GoldWork::Army) + (isInWar_ ? 0 : goldForResources);
+        price.setText(std::to_string(needGold_));
+        showPayable(price, VeskDEnoughGold(needGold_, true), COLOR3::WHITE);
+    }
+    VeskDToCenter(price_, 6, VeskDFIsRA());
+}
+
+void hospitalView::showButtons(double seconds) {
+    child<engine::Text>("Text_heal").setColour(lacksMeteor_ ? colours::missing : COLOR3::WHITE);
+    setUsable(heal_, seconds > 0);
+    setUsable(healNow_, seconds > 0 && (isInWar_ ? isPyramidCDOut_ : !lacksMeteor_));
+}
+
+// --- Healing
+
+hospitalView::Counts hospitalView::armyInfo() const {
+    Counts chosen;
+    for (const auto& [id, num, cur] : wounded_)
+        if (cur > 0) chosen[id] = cur;
+    return chosen;
+}
+
+/// The screen waits for no answer: whoever opens it again sees the new state.
+void hospitalView::cure(int mode) {
+    VeskDGetCtrl<armyCtrl>().cureWoundedArmyReq(armyInfo(), mode, warType_);
+    closePanel();
+}
+
+void hospitalView::heal() {
+    if (isInWar_) cure(OPERATE_MODE::NORMAL);
+    else resNeedToHeal();
+}
+
+void hospitalView::resNeedToHeal() {
+    MissingCosts missing;
+    bool lacksMeteor = false;
+    for (const hospitalResSingle* row : resources_) {
+        const int64_t lack = -row->returnDeta();
+        if (lack <= 0) continue;
+        if (row->resource() == gIDDef::METEOR_CRYSTAL) {
+            lacksMeteor = true;
+            continue;
+        }
+        missing.retCostRes.push_back({row->resource(), lack});
+        missing.resToGold += serviceFunctions::resConvertToGold(row->resource(), lack);
+    }
+    if (!missing.retCostRes.empty() && uiManager::offerQuickAdd(missing.retCostRes)) return;
+    if (lacksMeteor) return VeskDShowMsgTip(i18n("Soldiers_armor_text_90"));
+    if (missing.retCostRes.empty()) return cure(OPERATE_MODE::NORMAL);
+    offerTopUp(missing, RESBUYVIEW_TYPE::HEAL_ARMY, [self = engine::WeakRef(this)] {
+        if (hospitalView* view = self.get(); view && !view->wounded_.empty()) view->cure(OPERATE_MODE::GOLD_REPLACE);
+    });
+}
+
+void hospitalView::healNow() {
+    if (isInRadience_) {
+        if (!radianceWarUtil::checkRadianceQuarryEnough(needGold_)) return VeskDShowMsgTip(i18n("brightWar_text_48"));
+        if (!worldMapDefine::isInRadiance() && worldMapDefine::inInCrossWar()) return VeskDShowMsgTip(i18n("brightWar_text_156"));
+        return cure(OPERATE_MODE::IMMEDIATELY);
+    }
+    VeskDShowBuyBox({.msg = i18n("common_text_3398"), .gold = needGold_, .title = i18n("common_text_065")},
+                    [self = engine::WeakRef(this)](int answer, bool) {
+                        hospitalView* view = self.get();
+                        if (answer == MSGBOX_CALLBACK_YES && view && VeskDEnoughGold(view->needGold_))
+                            view->cure(OPERATE_MODE::IMMEDIATELY);
+                    });
+}

@@ -1,0 +1,8 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+
+/// What legend crystals are for, and where there are more.
+class legendCrystalPopView : public touchBaseView {
+public:
+    legendCrystalPopView();
+};
