@@ -1,0 +1,51 @@
+#include "app/game/buildView/revivalView/resurgenceArmyInfoView.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonArmySingle.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/layout/layout.h"
+#include "engine/list/virtualList.h"
+#include "engine/scene/part.h"
+#include "state/army/armyCtrl.h"
+
+REGISTER_VIEW(resurgenceArmyInfoView)
+
+resurgenceArmyInfoView::resurgenceArmyInfoView() : touchBaseView("resurgenceArmyInfoView") {
+    child<engine::Text>("Text_name").setText(i18n("common_text_2505"));
+    widget<commonPopBox>("CCS_commonPopBox_bg").hideTitle();
+}
+
+void resurgenceArmyInfoView::open(const engine::Value&) {
+    std::vector<TroopCount> troops;
+    for (const auto& [id, count] : VeskDGetCtrl<armyCtrl>().getArmyList()) troops.push_back({id, count});
+    initData(troops);
+}
+
+/// The sum stands above them as a row of its own.
+void resurgenceArmyInfoView::initData(const std::vector<TroopCount>& troops) {
+    constexpr float rowHeight = 100;
+    enum Kind { Sum, Troop };
+    int64_t all = 0;
+    for (const TroopCount& troop : troops) all += troop.num;
+    auto& list = child<engine::VirtualList>("ScrollView_troops");
+    list.setSource(
+        {.count = [count = int(troops.size())] { return count + 1; },
+         .kind = [](int index) { return int{index ? Troop : Sum}; },
+         .measure =
+             [width = list.size().w](int) {
+                 return engine::Size{width, rowHeight};
+             },
+         .make = [](int kind) -> engine::Ref<engine::Node> {
+             if (kind == Sum) return engine::loadLayout("worldMapTroopsDetailsSingle");
+             return &engine::create<commonArmySingle>()->node();
+         },
+         .fill =
+             [troops, all](engine::Node& row, int index) {
+                 if (index) return row.attach<commonArmySingle>().initData({troops[size_t(index - 1)].id, troops[size_t(index - 1)].num});
+                 engine::part<engine::Text>(row, "Text_name").setText(i18n("common_text_2515", {{"count", formatnumberthousands(all)}}));
+                 engine::part(row, "Text_armyCount").setVisible(false);
+             }});
+    list.refresh(engine::ScrollView::Hold::Start);
+}

@@ -1,0 +1,11 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/troops.h"
+
+/// Some troops, and how many they are together.
+class resurgenceArmyInfoView : public touchBaseView {
+public:
+    resurgenceArmyInfoView();
+    void initData(const std::vector<TroopCount>& troops);
+    void open(const engine::Value& record) override;  // the soldiers in the city
+};

@@ -1,0 +1,30 @@
+#pragma once
+#include "app/game/buildView/revivalView/resurgenceTreeView.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "state/city/resurrectionCtrl.h"
+
+/// One kind of soldiers: how many fell, and how many of them wait to be revived.
+class resurgenceDeadArmyInfoSingle : public baseView {
+public:
+    static constexpr engine::Size size{533, 90};
+    explicit resurgenceDeadArmyInfoSingle(engine::Body body = "resurgenceDeadArmyInfoSingle");
+    void initData(const revivalCtrl::History& army, bool fromSpring);
+};
+
+/// The fallen whom the tree or the springs may bring back.
+class resurgenceDeadArmyInfoView : public touchBaseView {
+public:
+    resurgenceDeadArmyInfoView() : resurgenceDeadArmyInfoView(RevivalKind::tree()) {}
+    void onExitPanel() override;
+
+protected:
+    explicit resurgenceDeadArmyInfoView(const RevivalKind& kind);
+
+private:
+    const RevivalKind& kind_;
+};
+
+class lifeSpringsDeadArmyInfoView : public resurgenceDeadArmyInfoView {
+public:
+    lifeSpringsDeadArmyInfoView() : resurgenceDeadArmyInfoView(RevivalKind::springs()) {}
+};

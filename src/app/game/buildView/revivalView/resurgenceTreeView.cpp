@@ -1,0 +1,230 @@
+#include "app/game/buildView/revivalView/resurgenceTreeView.h"
+
+#include <cmath>
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/activityDef.h"
+#include "app/constdef/edition.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/guideDef.h"
+#include "app/constdef/SDKDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonProgressBar.h"
+#include "app/game/viewClass.h"
+#include "app/records/city.h"
+#include "app/records/items.h"
+#include "engine/object/value.h"
+#include "state/city/resurrectionCtrl.h"
+#include "state/items/possessions.h"
+#include "state/player/guideCtrl.h"
+#include "state/purchases/rechargeActivityCtrl.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(resurgenceTreeView)
+REGISTER_VIEW(lifeSpringsView)
+
+using namespace gResurrectionActivityState;
+
+const RevivalKind& RevivalKind::tree() {
+    static const RevivalKind kind{.ctrl = []() -> revivalCtrl& { return VeskDGetCtrl<resurrectionCtrl>(); },
+                                  .title = "common_text_2499",
+                                  .about = "common_text_2500",
+                                  .single = "common_text_2502",
+                                  .quick = "common_text_2723",
+                                  .closed = "common_text_2503",
+                                  .hours = TIME_LIMITED_48_HOURS,
+                                  .icon = "#btn_rechareactivity_27.png",
+                                  .noGiftIcon = "#3013.png",
+                                  .gifts = IsArClient() ? std::vector<int64_t>{10005, 11071, 11917} : std::vector<int64_t>{10005, 11917},
+                                  .guide = gGuideModule::REVIVE_TREE,
+                                  .faq = gSDKDef::FAQSingleType::RESURGENCE_TREE,
+                                  .picture = "revival_tree",
+                                  .animation = "animationFHZS",
+                                  .deadView = "resurgenceDeadArmyInfoView",
+                                  .iconScale = 0.3f,
+                                  .showsDeadWhenClosed = false};
+    return kind;
+}
+
+const RevivalKind& RevivalKind::springs() {
+    static const RevivalKind kind{.ctrl = []() -> revivalCtrl& { return VeskDGetCtrl<lifeWaterCtrl>(); },
+                                  .title = "common_text_3459",
+                                  .about = "common_text_3461",
+                                  .single = "common_text_2508",
+                                  .quick = "common_text_3462",
+                                  .closed = "common_text_3460",
+                                  .hours = TIME_LIMITED_24_HOURS,
+                                  .icon = "#btn_life_water.png",
+                                  .noGiftIcon = "#3018.png",
+                                  .gifts = {11399, 11397},
+                                  .guide = gGuideModule::NEW_REVIVE_TREE,
+                                  .faq = gSDKDef::FAQSingleType::RESURGENCE_SPRINGS,
+                                  .picture = "revival_springs",
+                                  .animation = "animationFHZQ",
+                                  .deadView = "lifeSpringsDeadArmyInfoView",
+                                  .iconScale = 0.5f,
+                                  .showsDeadWhenClosed = true};
+    return kind;
+}
+
+resurgenceTreeView::resurgenceTreeView(const RevivalKind& kind) : basePanel("resurgenceTreeView"), kind_(kind), state_(CLOSE) {
+    isHideCurrentSceneView = true;
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle_tree");
+    title.setTitle(i18n(kind.title));
+    title.setBtnHelpClickCallBack([faq = kind.faq] {
+        VeskDPlaySound();
+        userSDKManager::showSingleFAQ(faq);
+    });
+    text("Text_des").setText(i18n(kind.about));
+    text("Text_waterTitle").setText(i18n(kind.single));
+    text("Text_waterAllTitle").setText(i18n(kind.quick));
+    child<engine::Image>("Image_event").setFrame(kind.picture);
+    for (const char* icon : {"Image_water", "Image_addItem", "Image_addAllItem"})
+        child<engine::Image>(icon).setFrame(publicRead::getIcon(kind.ctrl().item()));
+    child<engine::Button>("Button_dead").onClick([view = kind.deadView] {
+        VeskDPlaySound();
+        VeskDOpenPanel(view);
+    });
+    single_.onClick([this] { revive(false); });
+    quick_.onClick([this] { revive(true); });
+    addEffects();
+    updateView();
+}
+
+void resurgenceTreeView::addEffects() {
+    if (const auto motion = VeskDCreatAnimation(kind_.animation)) child("Node_effect").add(motion);
+    engine::Node& water = child("Node_unity");
+    if (&kind_ == &RevivalKind::tree()) {
+        VeskDCreateShaderEffect(
+            {.meshData = "bigWaterFallMeshData", .shader = "bigwaterfall", .position = {0, -120}, .scale = {0.5f, 0.24f}}, water);
+    } else {
+        auto& shimmer =
+            water.add(engine::MeshNode::load("Shader_loginView_meshData", "Shader_loginView_shader", "Shader_loginView_shaderCfg"));
+        shimmer.setScale({0.416f, 0.4498f});
+        shimmer.setBlend(engine::Blend::Additive);
+    }
+}
+
+void resurgenceTreeView::onMessageListener() {
+    if (&kind_ == &RevivalKind::tree()) {
+        VeskDAddMessage<MESSAGE_RESURGENCE_ARMY>(this, [this](auto&) { updateView(); });
+        VeskDAddMessage<MESSAGE_RESURGENCE_TREE_STATE_CHANGE>(this, [this](auto&) { updateView(); });
+    } else {
+        VeskDAddMessage<MESSAGE_SPRINGS_RESURGENCE_ARMY>(this, [this](auto&) { updateView(); });
+        VeskDAddMessage<MESSAGE_SPRINGS_RESURGENCE_STATE_CHANGE>(this, [this](auto&) { updateView(); });
+    }
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto&) { updateView(); });
+}
+
+void resurgenceTreeView::onEnterPanel() {
+    if (state_ == OPEN) VeskDGetCtrl<guideCtrl>().updateGuideModule(kind_.guide);
+}
+
+/// The picture takes what a higher screen has more, up to a point; the controls follow it.
+void resurgenceTreeView::fitToScreen() {
+    constexpr float mostPicture = 656, overlap = 70, advert = 120;
+    const float height = engine::screenSize().h, strip = isADShow.ADType ? advert : 0;
+    engine::Node &controls = child("Node_center"), &picture = child("Panel_show");
+    controls.setPosition({controls.position().x, std::max(-660.f, 480 - height) + strip});
+    const float shown = std::min(mostPicture, -controls.position().y + overlap);
+    picture.setSize({640, shown});
+    picture.setPosition({picture.position().x, -shown});
+    engine::Node& event = child("Image_event");
+    event.setPosition({event.position().x, shown / 2 - overlap / 2});
+}
+
+// --- What it shows
+
+void resurgenceTreeView::updateView() {
+    const revivalCtrl& event = kind_.ctrl();
+    state_ = event.getResurrectionState();
+    text("Text_water").setText(formatnumberthousands(ownCount(event.item())));
+    state_ == OPEN ? showOpen() : showClosed();
+    showProgress();
+    child("Node_dead_effect").setVisible(event.getTotalArmy() > 0 && (state_ == OPEN || kind_.showsDeadWhenClosed));
+    single_.setBright(state_ == OPEN);
+    quick_.setBright(state_ == OPEN);
+}
+
+void resurgenceTreeView::showClosed() {
+    if (countdown_) VeskDManagerRemoveTimer(id(), std::exchange(countdown_, 0));
+    text("Text_time").setText(i18n("common_text_699"));
+    for (const char* notice : {"Text_notice", "Text_allNotice"}) text(notice).setText(i18n(kind_.closed, {{"h", kind_.hours}}));
+    for (const char* price : {"Text_count", "Text_allCount"}) {
+        text(price).setText("???");
+        text(price).setColour(COLOR3::WHITE);
+    }
+}
+
+void resurgenceTreeView::showOpen() {
+    const revivalCtrl& event = kind_.ctrl();
+    if (!countdown_) {
+        countdown_ = VeskdCreateTimer(id(), [this](float) { showTime(); });
+        showTime();
+    }
+    const int64_t waiting = event.getUnResurrectionArmyCount(), held = ownCount(event.item());
+    const auto notice = [&](int64_t count, int64_t base, double rate) {
+        if (!waiting) return i18n("common_text_2504");
+        if (waiting <= count) return i18n("common_text_2618", {{"count", formatnumberthousands(waiting)}});
+        return i18n("common_text_2501", {{"count", formatnumberthousands(count)},
+                                         {"base", formatnumberthousands(base)},
+                                         {"army", numberText(std::round(rate * 1000) / 10) + "%"}});
+    };
+    const auto showPrice = [&](const char* name, int64_t price) {
+        text(name).setText(i18n("common_text_155", {{"member", formatnumberthousands(held)}, {"total", formatnumberthousands(price)}}));
+        text(name).setColour(held < price ? colours::missing : colours::value);
+    };
+    const int64_t base = event.getResurrectionArmyBaseCount();
+    const revivalCtrl::Quick quick = event.getQuickResurrectionInfo();
+    text("Text_notice").setText(notice(event.getNextResurrectionArmyCount() + base, base, event.getResurrectionRate()));
+    text("Text_allNotice").setText(notice(quick.resurrectionCount, quick.basecount, quick.rate));
+    showPrice("Text_count", singlePrice_ = event.getResurrectionNeedItem().count);
+    showPrice("Text_allCount", quickPrice_ = quick.needGood);
+}
+
+void resurgenceTreeView::showTime() {
+    const int64_t left = kind_.ctrl().getOpenLefttime();
+    text("Text_time")
+        .setText(left > 0 ? i18n("common_text_607", {{"time", VeskDConvertSecondToString(double(left))}}) : i18n("common_text_699"));
+}
+
+void resurgenceTreeView::showProgress() {
+    const int64_t lost = kind_.ctrl().getTotalArmy(), revived = kind_.ctrl().getResurrectionArmyCount();
+    widget<commonProgressBar>("CCS_commonProgressBar_tree").setProgressDate({.maxValue = double(lost), .curValue = double(revived)});
+    text("Text_progress").setText(std::to_string(lost > 0 ? 100 * revived / lost : 0) + "%");
+}
+
+// --- Reviving
+
+void resurgenceTreeView::revive(bool isQuick) {
+    VeskDPlaySound();
+    revivalCtrl& event = kind_.ctrl();
+    if (state_ != OPEN) return VeskDShowMsgTip(i18n(kind_.closed, {{"h", kind_.hours}}), kind_.icon);
+    if (event.getDeadArmy().empty()) {
+        VeskDShowMsgBox(i18n("common_text_2504"), i18n("common_text_204"));
+        return;
+    }
+    if (ownCount(event.item()) < (isQuick ? quickPrice_ : singlePrice_)) return jumpToGift();
+    isQuick ? event.reqQuickResurrection() : event.reqResurrection();
+    updateView();
+}
+
+void resurgenceTreeView::jumpToGift() const {
+    const auto offers = VeskDGetCtrl<rechargeActivityCtrl>().getHotActivityList();
+    for (const int64_t gift : kind_.gifts) {
+        const auto offer = offers.find(gift);
+        if (offer == offers.end() || std::atoll(offer->second.extraData.c_str()) < 1) continue;
+        VeskDOpenPanel("rechargeView", {{"category", offer->second.category}, {"gift", offer->second.ID}});
+        return;
+    }
+    VeskDShowMsgTip(i18n("common_text_2512"), kind_.noGiftIcon);
+}
