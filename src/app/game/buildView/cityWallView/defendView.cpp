@@ -1,0 +1,362 @@
+#include "app/game/buildView/cityWallView/defendView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/cityBuildConstDef.h"
+#include "app/constdef/edition.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/heroDef.h"
+#include "app/constdef/queueTypeDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/heroes/heroSelectBanner.h"
+#include "app/game/viewClass.h"
+#include "app/records/army.h"
+#include "app/records/city.h"
+#include "app/records/heroes.h"
+#include "app/records/mainCity.h"
+#include "engine/action/action.h"
+#include "engine/scene/part.h"
+#include "state/army/armyCtrl.h"
+#include "state/city/walls.h"
+#include "state/city/wallsCtrl.h"
+#include "state/heroes/heroCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/shopCtrl.h"
+#include "state/items/shopltCtrl.h"
+#include "state/queues/queueCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(defendView)
+
+namespace {
+constexpr int64_t wallSite = 1053;
+constexpr int repairPoints = 80, repairMinutes = 30, fireMinutes = 30;
+constexpr int teamCount = 4;
+constexpr ItemId repairKit = 502101;
+
+int64_t kitInShop() { return byEdition<int64_t>(1000106, 1000102); }
+
+void setWorking(engine::Button& button, bool works) {
+    button.setEnabled(works);
+    button.setBright(works);
+}
+
+/// Where the city's camera looks while the screen is open, and after it.
+void lookAtWall(bool opens) {
+    constexpr float belowTheTop = 230;
+    MESSAGE_MAINCITYVIEW_OFFSET_BUILD look{.offsetType = MAINCITYVIEW_OFFSET_TYPE_BUILD, .buildIndex = wallSite, .scale = opens ? 1 : 0.9f};
+    if (opens) {
+        look.xOffset = engine::screenSize().w / 2;
+        look.yOffset = engine::screenSize().h - belowTheTop;
+    } else {
+        look.skip = true;
+    }
+    VeskDSendMessage(look);
+}
+}  // namespace
+
+defendView::defendView() : basePanel("defendView") {
+    VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = true}, &node());
+    setTexts();
+    blinkFires(false);
+    showBottomBar(false);
+
+    const auto changed = [this] { showBottomBar(true); };
+    banner_.setMode(gHeroSelectBannerStyle::defend);
+    banner_.setInnerSelectCallBack(changed);
+    banner_.setRemoveCallBack(changed);
+    banner_.setArtifactUpdateCallBack(changed);
+
+    putOut_.getBtnInstance().onClick([this] { putOutFire(); });
+    emergency_.getBtnInstance().onClick([this] { repairAtOnce(); });
+    repair_.onClick([] {
+        VeskDPlaySound();
+        VeskDGetCtrl<wallsCtrl>().addDefence();
+    });
+    child<engine::Button>("Button_help").onClick([] {
+        VeskDPlaySound();
+        VeskDShowHelpMsgTip(i18n("common_text_393", {{"time", fireMinutes}, {"count", 0}}));
+    });
+    child<engine::Button>("Button_clear").onClick([this] {
+        VeskDPlaySound();
+        banner_.clearHerosAndArms();
+        showBottomBar(true);
+    });
+    child<engine::Button>("Button_ok").onClick([this] {
+        VeskDPlaySound();
+        VeskDShowLoading(&node());
+        saveTeam();
+        showBottomBar(false);
+    });
+
+    addTeamButtons();
+    updateWall();
+    VeskdCreateTimer(id(), [this](float) { tick(); });
+    showBottomBar(true);
+}
+
+void defendView::setTexts() {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_defend").setTitle(i18n("bulidDyf_title_1022"));
+    child<engine::Text>("Center_Text_perfect").setText(i18n("common_text_392"));
+    child<engine::Text>("Text_titleBurnTime").setText(i18n("common_text_398"));
+    child<engine::Text>("Text_pyramid").setText(i18n("common_text_3201"));
+    child<engine::Text>("Text_pyramid").setVisible(worldMapDefine::isInPyramid());
+    child<engine::Button>("Button_clear").setTitle(i18n("hero_text_72"));
+    child<engine::Button>("Button_ok").setTitle(i18n("cityDefense_formation_set_btn"));
+    putOut_.initData({.title = i18n("common_text_391"), .gold = cityWallConfig::putOutPrice});
+    hint_.setVisible(false);
+}
+
+void defendView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_WALLS_NOTIFY_UPDATE>(this, [this](auto&) { updateWall(); });
+    VeskDAddMessage<MESSAGE_WALLS_NOTIFY_SUCCESS>(this, [this](auto&) { updateWall(); });
+    VeskDAddMessage<MESSAGE_WALLS_DEFEND_COMPILE_UPDATE>(this, [this](auto&) { loadTeam(); });
+    const auto answered = [this](auto&) { VeskDCloseLoading(&node()); };
+    VeskDAddMessage<MESSAGE_SERVER_HERO_SETSINGLEDENFEND>(this, answered);
+    VeskDAddMessage<MESSAGE_SERVER_HERO_SETLISTDENFEND>(this, answered);
+    VeskDAddMessage<MESSAGE_SERVER_HERO_NOTICEDEFEND>(this, [this](auto&) { banner_.setMode(gHeroSelectBannerStyle::defend); });
+}
+
+void defendView::onEnterPanel() { lookAtWall(true); }
+
+void defendView::onExitPanel() {
+    VeskDHideCurrentSceneViewAndMainUI({.isHideMainUI = false}, &node());
+    lookAtWall(false);
+}
+
+// --- The wall
+
+void defendView::updateWall() {
+    const auto& walls = VeskDGetCtrl<wallsCtrl>();
+    defendVal_ = walls.getMaxDefence();
+    defendCur_ = walls.getCurDefence();
+    tick();
+}
+
+/// Once a second, as the fire takes its points.
+void defendView::tick() {
+    const auto& queues = VeskDGetCtrl<queueCtrl>();
+    const auto& walls = VeskDGetCtrl<wallsCtrl>();
+    defendCur_ = walls.getCurDefence();
+    burnTime_ = walls.getBurningTime();
+    child<engine::Text>("Text_progress")
+        .setText(i18n("common_text_550", {{"cur", formatnumberthousands(defendCur_)}, {"max", formatnumberthousands(defendVal_)}}));
+    bar_.setPercent(defendVal_ ? 100 * float(defendCur_) / float(defendVal_) : 0);
+    const auto repair = queues.queryQueue(gQueueTypeDef::walls_defence);
+    showRepair(repair ? repair->remaining() : 0);
+    showFire();
+    showDefence(burnTime_ > 0);
+    showEmergency();
+}
+
+void defendView::showDefence(bool isBurning) {
+    const bool isWhole = defendCur_ >= defendVal_, isCalm = isWhole && !isBurning;
+    content_.setVisible(!isCalm);
+    child("Center_Text_perfect").setVisible(isCalm);
+    setHint(isBurning ? "common_text_394" : isWhole ? "" : "common_text_396");
+    if (std::exchange(isWhole_, isWhole) == isWhole) return;
+    constexpr float darken = 0.5f, rest = 0.3f, brighten = 0.6f;
+    const engine::Colour white{255, 255, 255}, half{128, 128, 128};
+    bar_.stopActions();
+    if (isWhole) {
+        bar_.setFrame("progressbar_01_green.png");
+        bar_.run(engine::tintTo(brighten, white));
+    } else {
+        bar_.setFrame("progressbar_01_red.png");
+        bar_.setColour(white);
+        bar_.run(engine::forever(engine::sequence({engine::tintTo(darken, half), engine::delay(rest), engine::tintTo(darken, white)})));
+    }
+}
+
+void defendView::setHint(std::string_view key) {
+    hint_.setVisible(!key.empty());
+    child<engine::Text>("Text_helpTip").setText(key.empty() ? "" : i18n(key));
+}
+
+void defendView::showRepair(int64_t left) {
+    setWorking(repair_, left <= 0);
+    child<engine::Text>("Text_addDefend")
+        .setText(left > 0 ? VeskDConvertSecondToString(double(left)) : i18n("common_text_400") + "\n" + std::to_string(repairPoints));
+    if (defendCur_ < defendVal_ && burnTime_ <= 0)
+        child<engine::Text>("Text_defendContent").setText(i18n("common_text_401", {{"time", repairMinutes}}));
+}
+
+/// Paid with a kit from the bag, else with gold.
+void defendView::showEmergency() {
+    const int64_t kits = VeskDGetCtrl<backpackCtrl>().getItemCount(repairKit), price = shopltCtrl::getPrice(kitInShop());
+    const bool isWhole = defendCur_ >= defendVal_;
+    emergency_.setColor(isWhole ? gBtnColorDef::GRAY : gBtnColorDef::YELLOW);
+    emergency_.setTouchEnabled(!isWhole);
+    if (kits > 0) {
+        emergency_.initData({.title = i18n("common_btn_10") + " " + std::to_string(kits) + "/1", .icon = "5021.png"});
+        emergency_.setGoldText(std::string_view());
+    } else {
+        emergency_.initData({.title = i18n("common_btn_10"), .gold = price, .icon = "icon_small_gold.png"});
+        emergency_.setGoldText(std::string_view(formatnumberthousands(price)));
+        emergency_.checkEnoughGold(price);
+    }
+}
+
+void defendView::showFire() {
+    constexpr int64_t hour = 3600, minute = 60;
+    const bool burns = burnTime_ > 0;
+    putOut_.setTouchEnabled(burns);
+    putOut_.setBright(burns);
+    putOut_.checkEnoughGold(cityWallConfig::putOutPrice);
+    child<engine::Text>("Text_isBurn").setText(i18n(burns ? "common_text_399" : "common_text_400"));
+    blinkFires(burns);
+    auto& left = child<engine::Text>("Text_burnContent");
+    if (!burns) return left.setText(i18n("common_text_395"));
+
+    const std::string time = burnTime_ > hour ? i18n("common_text_552", {{"count", burnTime_ / hour}})
+                                              : i18n("common_text_445", {{"count", (burnTime_ + minute - 1) / minute}});
+    left.setText(i18n("common_text_389", {{"time", time}}));
+    const double interval = cityWallConfig::getIntervalOfDefence();
+    const bool isFast = worldMapDefine::isInNewTrial() || worldMapDefine::isInPyramid();
+    child<engine::Text>("Text_defendContent")
+        .setText(i18n("common_text_390", {{"count", isFast ? numberText(VeskDPreciseDecimal(1 / interval, 2)) : "1"},
+                                          {"time", isFast ? "1" : numberText(interval)}}));
+}
+
+void defendView::blinkFires(bool burns) {
+    struct Part {
+        const char* name;
+        BlinkOptions blink;
+    };
+    constexpr float slow = 5 / 6.f, quick = 2 / 3.f;
+    static const Part parts[] = {
+        {"dh_chengfangjm", {.fadeOut = 1, .fadeIn = 0.5f, .delay = 0, .beginOpacity = 0.72f, .endOpacity = 0.42f}},
+        {"frame_wall_fire_L", {.fadeOut = slow, .fadeIn = quick, .delay = 0, .beginOpacity = 1, .endOpacity = 0.68f}},
+        {"frame_wall_fire_R", {.fadeOut = slow, .fadeIn = quick, .delay = 0, .beginOpacity = 1, .endOpacity = 0.68f}}};
+    for (const char* place : {"Node_fireTime", "Node_status"}) {
+        engine::Node& fire = engine::part(child(place), "Node_fire");
+        if (burns && !fire.visible())
+            for (const auto& [name, blink] : parts) VeskDFadeINOUT(engine::part(fire, name), blink);
+        fire.setVisible(burns);
+    }
+}
+
+void defendView::putOutFire() {
+    VeskDPlaySound();
+    constexpr int64_t price = cityWallConfig::putOutPrice;
+    if (VeskDEnoughGold(price, true)) return VeskDGetCtrl<wallsCtrl>().wallsFire();
+    VeskDShowBuyBox({.msg = i18n("common_text_397", {{"gold", price}}),
+                     .gold = price,
+                     .title = i18n("common_text_391") + "&" + i18n("common_text_282")},
+                    [](int answer, bool) {
+                        if (answer == MSGBOX_CALLBACK_YES) VeskDGetCtrl<wallsCtrl>().wallsFire();
+                    },
+                    {.canBuy = true});
+}
+
+void defendView::repairAtOnce() {
+    if (VeskDGetCtrl<backpackCtrl>().getItemCount(repairKit) > 0) {
+        VeskDPlaySound();
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(repairKit, 1);
+    } else if (VeskDEnoughGold(shopltCtrl::getPrice(kitInShop()))) {
+        VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(kitInShop(), 1, true);
+    }
+}
+
+// --- The line-ups
+
+void defendView::addTeamButtons() {
+    constexpr float gap = 10;
+    auto& first = engine::part<engine::Button>(teams_, "Button_team");
+    std::vector<engine::Node*> buttons{&first};
+    while (std::ssize(buttons) < teamCount) buttons.push_back(&teams_.add(first.clone()));
+    for (int slot = 1; slot <= teamCount; ++slot) {
+        auto& button = static_cast<engine::Button&>(*buttons[size_t(slot - 1)]);
+        button.tag = slot;
+        engine::part<engine::Text>(button, "Text_teamNum").setText(std::to_string(slot));
+        button.onClick([this, slot] {
+            VeskDPlaySound();
+            tapTeam(slot);
+        });
+    }
+    VeskDAlignNodeArrayOnCenterX(0, buttons, VeskDFIsRA(), gap);
+    selectIndex_ = std::max(1, VeskDGetCtrl<armyCtrl>().getActiveDefCompile());
+    switchTo(selectIndex_);
+    loadTeam();
+}
+
+void defendView::tapTeam(int slot) {
+    if (!isTeamChanged()) return switchTo(slot);
+    askToSave([slot](defendView& view, bool) { view.switchTo(slot); });
+}
+
+/// One that was never saved becomes the active one only when it is.
+void defendView::switchTo(int slot) {
+    for (const auto& button : teams_.children())
+        if (button->tag == slot) engine::part(teams_, "Image_select").setPosition(button->position());
+    if (std::exchange(selectIndex_, slot) == slot) return;
+    const DefencePreset saved = VeskDGetCtrl<armyCtrl>().getDefCompile(slot);
+    applyTeam(!saved.heroList.empty() || !saved.armsID.empty());
+}
+
+void defendView::applyTeam(bool isSaved) {
+    if (isSaved) {
+        VeskDGetCtrl<armyCtrl>().activeDefendCompile(selectIndex_);
+    } else {
+        banner_.initHeros({});
+        loaded_ = shownTeam();
+    }
+    showBottomBar(false);
+}
+
+/// Heroes who left him since it was saved are passed over.
+void defendView::loadTeam() {
+    VeskDCloseLoading(&node());
+    DefencePreset team = VeskDGetCtrl<armyCtrl>().getDefCompile(selectIndex_);
+    const auto& heroes = VeskDGetCtrl<heroCtrl>();
+    std::erase_if(team.heroList, [&](const TroopHero& hero) { return !heroes.getHeroInfoByID(hero.heroID); });
+    const auto [ids, lieutenants] = heroes.getHeroAndLieutenant(team.heroList);
+    banner_.initHeros(ids, team.armsID, lieutenants);
+    loaded_ = shownTeam();
+}
+
+defendView::Team defendView::shownTeam() const {
+    Team team{.arms = banner_.exportArms()};
+    for (const TroopHero& hero : banner_.exportNewHeros()) team.heroes[hero.heroID] = hero.lieutenantID;
+    return team;
+}
+
+/// By what the banner showed when it was loaded: then no saved line-up, however old, looks changed by itself.
+bool defendView::isTeamChanged() const { return shownTeam() != loaded_; }
+
+void defendView::saveTeam() {
+    VeskDGetCtrl<armyCtrl>().setDefendCompileInfo(selectIndex_, banner_.getArm(), banner_.exportNewHeros());
+    loaded_ = shownTeam();
+}
+
+void defendView::askToSave(engine::Fn<defendView&, bool> answered) {
+    VeskDShowMsgBox(i18n("cityDefense_formation_set_sure_desc"), i18n("common_text_204"), i18n("common_text_185"),
+                    [self = engine::WeakRef(this), answered](int answer, commonPromptBox&) {
+                        defendView* view = self.get();
+                        if (!view || (answer != MSGBOX_CALLBACK_YES && answer != MSGBOX_CALLBACK_NO)) return;
+                        if (answer == MSGBOX_CALLBACK_YES) view->saveTeam();
+                        answered(*view, answer == MSGBOX_CALLBACK_YES);
+                    });
+}
+
+/// "No" drops the changes and leaves the screen open.
+void defendView::closePanel() {
+    if (!isTeamChanged()) return basePanel::closePanel();
+    askToSave([](defendView& view, bool saved) {
+        const DefencePreset kept = VeskDGetCtrl<armyCtrl>().getDefCompile(view.selectIndex_);
+        view.applyTeam(!kept.heroList.empty() || !kept.armsID.empty());
+        if (saved) view.basePanel::closePanel();
+    });
+}
