@@ -17,6 +17,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/cityCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/city/resurrectionCtrl.h"
 #include "state/city/specializationRead.h"
 #include "state/items/backpackCtrl.h"
 #include "state/player/commonCheck.h"
@@ -104,7 +105,9 @@ void offerIdle(Offered& offered, const cityBuildBaseEntity& building, int64_t bi
     offered.add("OpCityGift", bid == CASTLE && (!gifts.getCurCanBuyRechargeID().empty() || !gifts.getCurStarLvCanBuyRechargeID().empty()));
     offered.add("OpMonument", bid == HERO_PRISON && IsArClient());
     offered.add("OpAllianceTreasure", bid == DEPOT && inAllianceWithTreasure());
-    offered.add("OpResuscitate", bid == cityBuildConstDef::fixedBuildDef::ResurrectionHall && !building.getIsLocked());
+    const bool treeBears = VeskDGetCtrl<resurrectionCtrl>().getResurrectionState() == gResurrectionActivityState::OPEN;
+    offered.add("OpResuscitate",
+                (bid == cityBuildConstDef::fixedBuildDef::ResurrectionHall && !building.getIsLocked()) || (bid == HOSTPITAL && treeBears));
     offered.add("OpPremiumVipMall", bid == CARGO_SHIP);
     offered.add("OpMilitaryFortress", bid == HALL_OF_WAR && VeskDIsMilitaryFOpen());
     offered.add("OpBoostByTool", buildLogic::getOutBuildIsResBuild(bid) && building.getBoostToolNum() > 0 && !building.getHasBuff());

@@ -13,6 +13,7 @@
 #include "app/records/activities.h"
 #include "app/records/city.h"
 #include "engine/scene/part.h"
+#include "state/city/maincityDesRead.h"
 #include "state/items/storesCtrl.h"
 
 REGISTER_VIEW(MainUISides)
@@ -33,6 +34,7 @@ constexpr Side sides[] = {
     {"side_quests", "screen_questView", "questView"},
     {"side_merchant", "merchant_text_title", "merchanteView"},
     {"side_friends", "friend_text_side", "faceTreasureView", buttonFaceBookTreasureCall},
+    {"side_unlocks", "mainui_text_unlocks", "cityUpgradeUnlockView"},
 };
 }  // namespace
 
@@ -74,6 +76,8 @@ void MainUISides::showUnlocked() {
     // The friends' treasure comes with the merchant, and says from which level on it opens.
     for (const char* button : {"Button_merchanteView", "Button_faceTreasureView"})
         engine::part(node(), button).setVisible(VeskDGetCtrl<storesCtrl>().isStoreOpen());
+    const bool hasMore = !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv()).empty();
+    engine::part(node(), "Button_cityUpgradeUnlockView").setVisible(hasMore);
 }
 
 void MainUISides::showEventsDot() {

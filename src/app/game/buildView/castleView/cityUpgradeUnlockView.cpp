@@ -24,12 +24,13 @@ REGISTER_VIEW(cityUpgradeUnlockView)
 
 cityUpgradeUnlockView::cityUpgradeUnlockView() : touchBaseView("cityUpgradeUnlockView"), castleLv_(VeskDGetCastleLv()) {
     single_.setVisible(false);
+    child<engine::Text>("Text_unlock").setText(i18n("common_text_4473"));
     button_.setTitle(i18n("common_text_204"));
     button_.onClick([this] { btnClickCallBack(); });
     if (const auto shine = VeskDCreatAnimation("animationCastleUnlock")) child("Node_effect").add(shine);
 }
 
-void cityUpgradeUnlockView::open(const engine::Value& record) { initData(Mode(record.value("mode", int{unlockBlock}))); }
+void cityUpgradeUnlockView::open(const engine::Value& record) { initData(Mode(record.value("mode", int{unlockInfo}))); }
 
 void cityUpgradeUnlockView::initData(Mode mode) {
     mode_ = mode;
@@ -43,9 +44,9 @@ void cityUpgradeUnlockView::initData(Mode mode) {
                                               : i18n("common_text_4472"));
     if (mode == unlockInfo) button_.setTitle(i18n("common_text_477"));
     if (mode == unlockSuccess) VeskDGetCtrl<cityCtrl>().sendPopCastleLv();
-    note_.setText(mode == unlockInfo      ? i18n("city_text_unlocksNext")
-                  : mode == unlockSuccess ? i18n("city_text_unlocked", {{"level", castleLv_}})
-                                          : i18n("common_text_4473"));
+    child("Node_unlock").setVisible(mode == unlockBlock);
+    const float lift = mode == unlockBlock ? 0 : 45;
+    list_.setPosition({list_.position().x, list_.position().y + lift});
     userSDKManager::logEvent(mode == unlockInfo ? gSDKDef::TDonEvent::cityUnlock_main_button_click
                                                 : gSDKDef::TDonEvent::cityUnlock_view_click);
     showEntries(entries);

@@ -27,7 +27,6 @@ private:
     Mode mode_ = unlockInfo;
     int castleLv_, nextLv_ = 0;
     engine::ScrollView& list_ = child<engine::ScrollView>("ScrollView_list");
-    engine::Text& note_ = child<engine::Text>("Text_unlock");
     engine::Node& single_ = child("Node_single");
     engine::Button& button_ = child<engine::Button>("Button_go");
 };

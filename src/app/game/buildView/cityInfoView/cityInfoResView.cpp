@@ -1,0 +1,188 @@
+#include "app/game/buildView/cityInfoView/cityInfoResView.h"
+
+#include <cmath>
+
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "app/records/mainCity.h"
+#include "engine/input/touch.h"
+#include "engine/list/scrollView.h"
+#include "engine/object/value.h"
+#include "engine/widget/widgets.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/city/cityltCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/resDesRead.h"
+
+REGISTER_VIEW(cityInfoResView)
+REGISTER_VIEW(cityinfoResHead)
+REGISTER_VIEW(cityinfoResProgressBar)
+REGISTER_VIEW(cityinfoResSingle)
+
+namespace {
+std::string perHour(double amount) { return "\u200E" + formatnumberthousands(int64_t(amount)) + "/h"; }
+
+std::string reWarLv(int level) {
+    const int war = buildLogic::transformBuildLvToWarLv(level);
+    return war > 0 ? i18n("common_text_warLevel", {{"lv", war}})
+                   : i18n("common_text_600", {{"level", std::min(level, CASTLE_MAXLV_NOWAR)}});
+}
+}  // namespace
+
+cityInfoResView::cityInfoResView() : basePanel("cityInfoResView") {}
+
+void cityInfoResView::open(const engine::Value& record) { initData(record.value("resid", ItemId{gIDDef::FOOD})); }
+
+void cityInfoResView::initData(ItemId resid) {
+    constexpr float headHeight = 500, pitch = 110;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_cityres").setTitle(resDesRead::getName(resid));
+    Output sums{.add_tool = 0};
+    std::vector<cityinfoResSingle::Building> buildings;
+    if (const auto bid = buildLogic::getBuildID(resid))
+        for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList(*bid)) {
+            const Output output = buildLogic::getResOutputHour(cell.bid, cell.lv, cell.iid);
+            buildings.push_back({cell.bid, cell.iid, cell.lv, output.baseoutput, output.totaladd, output.add_tool, cell.state});
+            for (const auto part : {&Output::baseoutput, &Output::total, &Output::skill_count, &Output::tech_count, &Output::vip_count,
+                                    &Output::build_count, &Output::wargem_count, &Output::activity_count})
+                sums.*part += output.*part;
+        }
+    std::ranges::stable_sort(buildings, std::greater(), &cityinfoResSingle::Building::level);
+
+    auto& list = child<engine::ScrollView>("Top_Size_ScrollView_Res");
+    list.setContentSize({list.size().w, headHeight + pitch * float(buildings.size())});
+    float top = list.contentSize().h;
+    const auto place = [&](baseView& row, float height) {
+        list.content().add(engine::Ref<engine::Node>(&row.node()));
+        row.node().setPosition({(list.size().w - row.node().size().w) / 2, top -= height});
+    };
+    const auto head = engine::create<cityinfoResHead>();
+    place(*head, headHeight);
+    head->initData({resid, sums.baseoutput, sums.total, sums.activity_count});
+    const double all = sums.skill_count + sums.tech_count + sums.vip_count + sums.build_count + sums.wargem_count;
+    head->initProgressBar({{i18n("common_text_416"), all, sums.vip_count},
+                           {i18n("common_text_417"), all, sums.tech_count},
+                           {i18n("common_text_418"), all, sums.skill_count},
+                           {i18n("common_text_419"), all, sums.build_count},
+                           {i18n("common_text_4111"), all, sums.wargem_count}});
+    for (const auto& building : buildings) {
+        const auto row = engine::create<cityinfoResSingle>();
+        place(*row, pitch);
+        row->initData(building);
+    }
+}
+
+// --- The sum
+
+cityinfoResProgressBar::cityinfoResProgressBar(engine::Body body) : baseView(furnished(std::move(body), "cityinfoResProgressBar")) {}
+
+void cityinfoResProgressBar::initData(const Bar& bar) {
+    child<engine::Text>("Text_Name").setText(bar.title);
+    child<engine::Text>("Text_Perhour").setText(perHour(bar.curval));
+    child<engine::ProgressBar>("LoadingBar_progress").setPercent(bar.max > 0 ? float(bar.curval / bar.max * 100) : 0);
+}
+
+cityinfoResHead::cityinfoResHead(engine::Body body) : baseView(furnished(std::move(body), "cityinfoResHead")) {}
+
+void cityinfoResHead::initData(const Sum& sum) {
+    child<engine::Image>("Sprite_head").setFrame(resDesRead::getBIcon(sum.resid));
+    child<engine::Text>("Text_Title").setText(i18n("common_text_411", {{"name", resDesRead::getName(sum.resid)}}));
+    child<engine::Text>("Text_Basicincome").setText(i18n("common_text_414"));
+    child<engine::Text>("Text_Totalbonus").setText(i18n("common_text_415"));
+    child<engine::Text>("Text_Perhour").setText("\u200E" + std::to_string(int64_t(sum.total)) + "/h");
+    child<engine::Text>("Text_Incomehour").setText(perHour(sum.base));
+    auto& activity = child<engine::Text>("Text_ActivityCount");
+    activity.setText(sum.activity_count >= 1 ? "\u200E+" + std::to_string(int64_t(sum.activity_count)) + "/h" : "");
+}
+
+void cityinfoResHead::initProgressBar(const std::vector<cityinfoResProgressBar::Bar>& bars) {
+    constexpr const char* slots[] = {"CCS_cityinfoResProgressBar_vip", "CCS_cityinfoResProgressBar_science",
+                                     "CCS_cityinfoResProgressBar_ability", "CCS_cityinfoResProgressBar_building",
+                                     "CCS_cityinfoResProgressBar_wargem"};
+    double bonus = 0;
+    for (size_t i = 0; i < bars.size(); ++i) {
+        widget<cityinfoResProgressBar>(slots[i]).initData(bars[i]);
+        bonus += bars[i].curval;
+    }
+    child<engine::Text>("Text_Bonushour").setText(perHour(std::floor(bonus)));
+}
+
+// --- The buildings
+
+cityinfoResSingle::cityinfoResSingle(engine::Body body) : baseView(furnished(std::move(body), "cityinfoResSingle")) {}
+
+void cityinfoResSingle::initData(const Building& building) {
+    child<engine::Image>("Image_building").setFrame(buildDescribeRead::getIcon(building.bid));
+    const std::string level = reWarLv(building.level);
+    child<engine::Text>("Text_Level").setText(level);
+    showOutput(building);
+    const auto capacityAt = [&](int lv) { return formatnumberthousands(cityltCtrl::buildLvInfo(building.bid, lv, "capacity")); };
+    const std::string arrow = VeskDFIsRA() ? "      ←      " : "      →      ";
+    if (building.updating == BUILD_STATE::UPGRADEING)
+        showWork(level + arrow + reWarLv(building.level + 1) + "\n" + capacityAt(building.level) + arrow + capacityAt(building.level + 1),
+                 "#icon_main_build_upgrade.png");
+    else if (building.updating == BUILD_STATE::DEMOLISHING)
+        showWork(i18n("common_text_773", {{"level", level}, {"name", buildDescribeRead::getName(building.bid)}}),
+                 "#icon_main_building.png");
+
+    engine::Node& touched = child("Panel_touch");
+    engine::onTap(touched, [bid = building.bid, iid = building.iid](engine::Touch&) {
+        VeskDPlaySound();
+        VeskDSendMessage(
+            MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND{.offsetType = MAINCITYVIEW_OFFSET_TYPE_BUILD_TIP_HAND, .bid = bid, .iid = iid});
+        VeskDRemoveAllPanelFromManager();
+    });
+    engine::setTouch(touched, engine::Touch::Pass);
+}
+
+/// (1200+300)x2/h, without what adds nothing.
+void cityinfoResSingle::showOutput(const Building& building) {
+    const int64_t base = int64_t(building.curval), bonus = int64_t(building.addition);
+    const bool isMultiplied = building.times > 1, hasBonus = bonus > 0;
+    const auto text = [&](const char* name, const std::string& words) -> engine::Node* {
+        auto& part = child<engine::Text>(name);
+        part.setText(words);
+        part.setVisible(!words.empty());
+        return words.empty() ? nullptr : &part;
+    };
+    std::vector<engine::Node*> line{text("Text_y1", (isMultiplied && hasBonus ? "(" : "") + std::to_string(base)),
+                                    text("Text_g1", hasBonus ? "+" + std::to_string(bonus) : ""),
+                                    text("Text_y2", isMultiplied && hasBonus ? ")" : ""),
+                                    text("Text_g2", isMultiplied ? "x" + numberText(building.times) : ""), text("Text_y3", "/h")};
+    std::erase(line, nullptr);
+    const float length = VeskDAlignNodeArrayOnBeginX(0, line, false);
+    engine::Node& place = child("Node_1");
+    if (!VeskDFIsRA()) place.setPosition({place.position().x - length, place.position().y});  // it ends where the row does
+    if (isMultiplied) addDoubleTeXiao();
+}
+
+void cityinfoResSingle::showWork(const std::string& text, std::string_view mark) {
+    auto& level = child<engine::Text>("Text_Level");
+    level.setText(text);
+    level.setPosition(VeskDFPoint({320, 55}, node()));
+    child("Node_1").setVisible(false);
+    auto& icon = child("Image_building").add(engine::create<engine::Sprite>(mark));
+    icon.setPosition({70, 20});
+}
+
+void cityinfoResSingle::addDoubleTeXiao() {
+    engine::Node& icon = child("Image_building");
+    auto& shine = icon.add(VeskDCreateEffectNode({{.plist = "et_fanbei_display_04.plist", .scale = {3.5f, 1.54f}},
+                                                  {.plist = "et_fanbei_display_01.plist", .pos = {3, 21}, .scale = {3.12f, 2.4f}},
+                                                  {.plist = "et_fanbei_display_02.plist", .pos = {1, 24}, .rotate = 20.3f},
+                                                  {.plist = "et_fanbei_display_03.plist", .pos = {3, 16}, .scale = {1.7f, 1.7f}}}));
+    shine.setScale(0.5f);
+    shine.setPosition({icon.size().w / 2, icon.size().h / 2 - 18});
+}

@@ -1,0 +1,109 @@
+#include "app/game/buildView/cityInfoView/cityInfoView.h"
+
+#include <cmath>
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/buildDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/list/scrollView.h"
+#include "engine/object/value.h"
+#include "state/army/armyCtrl.h"
+#include "state/city/buildFacts.h"
+#include "state/city/buildLogic.h"
+#include "state/city/cityCtrl.h"
+#include "state/texts/buildDescribeRead.h"
+#include "state/texts/resDesRead.h"
+
+REGISTER_VIEW(cityInfoView)
+REGISTER_VIEW(cityInfoSingle)
+
+static double returnResCount(ItemId resource) {
+    const auto bid = buildLogic::getBuildID(resource);
+    double perHour = 0;
+    if (bid)
+        for (const BuildCell& cell : VeskDGetCtrl<cityCtrl>().getBuildCellList(*bid))
+            perHour += buildLogic::getResOutputHour(cell.bid, cell.lv, cell.iid).total;
+    return perHour;
+}
+
+cityInfoView::cityInfoView() : basePanel("cityInfoView") {
+    isHideCurrentSceneView = true;
+    initTitle();
+    initData();
+}
+
+void cityInfoView::initTitle() {
+    const int level = VeskDGetCtrl<cityCtrl>().getBuildMaxLv(BUILDID::CASTLE).lv, war = buildLogic::transformBuildLvToWarLv(level);
+    const std::string castle = buildDescribeRead::getName(BUILDID::CASTLE);
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_cityinfoTitle")
+        .setTitle(war > 0 ? i18n("common_text_1957", {{"build", castle}, {"lv", war}})
+                          : i18n("common_text_334", {{"name", castle}, {"lv", std::min(level, CASTLE_MAXLV_NOWAR)}}));
+}
+
+void cityInfoView::initData() {
+    constexpr float pitch = 110;
+    constexpr ItemId shown[] = {gIDDef::WOOD, gIDDef::FOOD, gIDDef::IRON, gIDDef::MITHRIL, gIDDef::CRYSTAL};
+    auto& list = child<engine::ScrollView>("Top_Size_ScrollView_items");
+    list.setContentSize({list.size().w, pitch * float(std::size(shown))});
+    float top = list.contentSize().h;
+    for (const ItemId resource : shown) {
+        auto row = engine::create<cityInfoSingle>();
+        cityInfoSingle::Resource about{resource, returnResCount(resource), !VeskDResIsLock(resource)};
+        if (resource == gIDDef::FOOD) about.ricecost = VeskDGetCtrl<armyCtrl>().getTotalArmyCostFood();
+        row->initData(about);
+        row->node().setPosition({(list.size().w - row->node().size().w) / 2, top -= pitch});
+        list.content().add(row);
+    }
+}
+
+// --- A row
+
+cityInfoSingle::cityInfoSingle(engine::Body body) : baseView(furnished(std::move(body), "cityInfoSingle")) {}
+
+void cityInfoSingle::initData(const Resource& resource) {
+    child<engine::Image>("Image_res").setFrame(resDesRead::getBIcon(resource.resid));
+    setSelfRice(resource.ricecost);
+    setSelfLock(resource);
+}
+
+void cityInfoSingle::setSelfRice(std::optional<double> cost) {
+    constexpr float alone = 50, above = 70, below = 30;
+    engine::Node &line = child("Node_res"), &upkeep = child("Node_rice");
+    line.setPosition({line.position().x, cost ? above : alone});
+    upkeep.setPosition({upkeep.position().x, below});
+    upkeep.setVisible(cost.has_value());
+    if (!cost) return;
+    child<engine::Text>("Text_rice").setText(i18n("common_text_412", {{"name", i18n("bulidDyf_title_1002")}}));
+    child<engine::Text>("Text_ricecost").setText("\u200E-" + formatnumberthousands(std::llround(*cost)));
+}
+
+void cityInfoSingle::setSelfLock(const Resource& resource) {
+    constexpr engine::Colour grey{160, 160, 176}, cream{240, 230, 210};
+    auto &name = child<engine::Text>("Text_count"), &output = child<engine::Text>("Text_perhour");
+    for (engine::Text* text : {&name, &output}) text->setColour(resource.islock ? grey : cream);
+    for (const char* picture : {"Image_d", "Image_res"}) child<engine::Image>(picture).setGrey(resource.islock);
+    const std::string called = resDesRead::getName(resource.resid);
+    if (resource.islock) {
+        const int level = resDesRead::getUnLockLevel(resource.resid);
+        const ShownLevel shown = VeskDGetBuildWarLv(level);
+        name.setText(called);
+        output.setText(shown.isShowWarLv ? i18n("common_text_4094", {{"level", shown.des}})
+                                         : i18n("common_text_427", {{"level", std::min(level, CASTLE_MAXLV_NOWAR)}}));
+        return;
+    }
+    name.setText(i18n("common_text_411", {{"name", called}}));
+    output.setText("\u200E" + formatnumberthousands(int64_t(resource.resper)) + "/h");
+    engine::onTap(child("Panel_touch"), [id = resource.resid](engine::Touch&) {
+        VeskDPlaySound();
+        VeskDOpenPanel("cityInfoResView", {{"resid", id}});
+    });
+    engine::setTouch(child("Panel_touch"), engine::Touch::Pass);
+}
