@@ -8,6 +8,8 @@
 #include "state/worldmap/cityLook.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/marches.h"
+#include "state/worldmap/warHall/queueRoot.h"
+#include "state/worldmap/warHall/watchTower.h"
 
 /// What the client asks about the maps. Tiles count from 0, unless a comment says otherwise.
 class kingdomMapCtrl : public Ctrl {
@@ -71,6 +73,12 @@ public:
     bool hasArmyHelpQueue2Player(Uid lord) const;
     bool hasArmyHelpQueue2Object(int64_t instanceID) const;
 
+    /// The war hall of the map on which he fights, or with `isWar` that of the radiance war.
+    QueueRoot& getQueueRootByWar(bool isWar = false) const;
+    WatchTower& getWatchTowerQueue() const { return WatchTower::ofPlayer(); }
+    bool isHasWarHallQueues(int64_t id) const { return getQueueRootByWar().isHasWarHallQueues(id); }
+    int getHallWarCount() const;  // on the badges of the war list's entries
+
     /// Still without troops.
     MarchOrder getOrderFor(const DispatchOrder& order) const;
     MarchPlan getMarchPlan(const MarchOrder& order) const;
@@ -97,6 +105,8 @@ public:
     /// MESSAGE_WORLD_MAP_MARCH_ITEM_USED.
     void reqUseMarchItem(int64_t id, ItemId item, bool buys);
     void reqSetQueueForbidSpeed(int64_t id, bool forbid);
+    /// MESSAGE_SERVER_WATCHTOWER_DETAILBACK for each.
+    void reqQueueWatchTowerData(const std::vector<int64_t>& ids);
     /// MESSAGE_WORLD_MAP_ARMYHELP_REQDATA: the room in that object, or else in the lord's city.
     void reqArmyHelpNum(Uid lord, int64_t instanceID);
     /// MESSAGE_REINFORCEMENTS_ADD.

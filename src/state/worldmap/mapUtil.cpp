@@ -1,5 +1,6 @@
 #include "state/worldmap/mapUtil.h"
 
+#include "app/records/serverTime.h"
 #include "state/worldmap/worldMapDefine.h"
 
 int64_t kingdomMapUtil::getTargetAid(const MapEnd& target, int64_t fromAid, int64_t selfAid) {
@@ -11,6 +12,8 @@ int64_t kingdomMapUtil::getArmyCount(const std::vector<TroopCount>& army) {
     for (const TroopCount& kind : army) soldiers += kind.num;
     return soldiers;
 }
+
+int64_t queueTimeUtil::getRemainTime(const March& march) { return march.statusEndTime - serverTime(); }
 
 bool mapObjUtil::isAllowArmyEmpty(std::optional<int> objType) { return objType && *objType != gMapObjTypeDef::mapObjTypePlayer; }
 

@@ -13,6 +13,12 @@ int64_t getTargetAid(const MapEnd& target, int64_t fromAid, int64_t selfAid);
 int64_t getArmyCount(const std::vector<TroopCount>& army);
 }  // namespace kingdomMapUtil
 
+namespace queueTimeUtil {
+/// Server time at which its present status ends, and the seconds until then.
+inline int64_t getFinishTime(const March& march) { return march.statusEndTime; }
+int64_t getRemainTime(const March& march);
+}  // namespace queueTimeUtil
+
 namespace mapObjUtil {
 /// It takes reinforcements although it names no room for them: anything but a city, whose embassy decides.
 bool isAllowArmyEmpty(std::optional<int> objType = {});

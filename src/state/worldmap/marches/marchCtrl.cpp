@@ -88,6 +88,9 @@ bool kingdomMapCtrl::hasArmyHelpQueue2Object(int64_t instanceID) const {
     return checkNotThere(realm(), realm().uid(), {.id = instanceID}) != Err_None;
 }
 
+QueueRoot& kingdomMapCtrl::getQueueRootByWar(bool isWar) const { return QueueRoot::at(isWar || worldMapDefine::isInRadiance()); }
+int kingdomMapCtrl::getHallWarCount() const { return int(getQueueRootByWar().getAllWarHallQueue().size()); }
+
 // --- Before he sends one
 
 MarchOrder kingdomMapCtrl::getOrderFor(const DispatchOrder& order) const {
@@ -157,6 +160,16 @@ void kingdomMapCtrl::reqUseMarchItem(int64_t id, ItemId item, bool buys) {
 
 void kingdomMapCtrl::reqSetQueueForbidSpeed(int64_t id, bool forbid) {
     request("reqSetQueueForbidSpeed", {id, forbid}, [=](Realm& realm) { return forbidSpeedUps(realm, realm.uid(), id, forbid); });
+}
+
+void kingdomMapCtrl::reqQueueWatchTowerData(const std::vector<int64_t>& ids) {
+    request("reqQueueWatchTowerData", ids, [=](Realm& realm) {
+        for (const int64_t id : ids) {
+            const March* march = WatchTower::ofPlayer().getWatchTowerData(id);
+            realm.post(MESSAGE_SERVER_WATCHTOWER_DETAILBACK{march ? std::optional(*march) : std::nullopt});
+        }
+        return Err_None;
+    });
 }
 
 void kingdomMapCtrl::reqArmyHelpNum(Uid lord, int64_t instanceID) {

@@ -43,6 +43,8 @@ struct MarchRecord {
     int64_t id = 0;
     Uid lord = 0;
     int purpose = 0;
+    MapObject origin;   // of an army that belongs to no lord: where it comes from, and vanishes again. Else of no type
+    int shownAs = 0;    // the gMapMoveLineServerType of one whose purpose doesn't tell it
     MapObject goal;     // as it was when the march set out; a member's is the leader's city until they leave
     int64_t rally = 0;  // of a member: the leader's march
     RallyTerms terms;   // of a leader
@@ -61,8 +63,8 @@ struct MarchRecord {
     std::vector<ItemStack> load;
     std::vector<Merit> merits;
     MarchEnding ending = MarchEnding::None;
-    KEPT(id, lord, purpose, goal, rally, terms, stage, began, ends, way, pacedSince, pacedFrom, troops, wounded, heroes, arms, stamina,
-         yield, load, merits, ending)
+    KEPT(id, lord, purpose, origin, shownAs, goal, rally, terms, stage, began, ends, way, pacedSince, pacedFrom, troops, wounded, heroes,
+         arms, stamina, yield, load, merits, ending)
 
     bool isMoving() const { return stage == Stage::Out || stage == Stage::Back; }
     /// For who hears of a change: it has turned home, and was not merely sped up.

@@ -6,6 +6,7 @@
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
+#include "state/worldmap/warHall/warFilters.h"
 
 using Stage = MarchRecord::Stage;
 
@@ -14,13 +15,6 @@ int statusOf(Stage stage) {
     using namespace gMapMoveLineStatusType;
     if (stage == Stage::Mustering) return moveLineStatusTypeRally;
     return stage == Stage::Waiting || stage == Stage::AtWork ? moveLineStatusTypeWorking : moveLineStatusTypeMoving;
-}
-
-int queueTypeOf(const MarchRecord& march) {
-    if (march.stage == Stage::Back) return gMapMoveLineServerType::moveLineTypeReturn;
-    if (march.rally) return gMapMoveLineServerType::moveLineTypeMassSlave;
-    const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
-    return errand ? errand->queueType : 0;
 }
 
 int moveLineTypeOf(int queueType) {
@@ -58,6 +52,22 @@ const MarchListener tellLists([](Realm& realm, const MarchRecord& march, MarchLi
 });
 }  // namespace
 
+int queueTypeOf(const MarchRecord& march) {
+    if (march.stage == Stage::Back) return gMapMoveLineServerType::moveLineTypeReturn;
+    if (march.shownAs) return march.shownAs;
+    if (march.rally) return gMapMoveLineServerType::moveLineTypeMassSlave;
+    const Errand::Rules* errand = Errand::of(march.purpose, march.goal);
+    return errand ? errand->queueType : 0;
+}
+
+/// Its kind, as rows and cards tell it apart. An army from nowhere on the map has none.
+static int64_t objIdOf(const MapObject& object) {
+    using namespace gMapObjTypeDef;
+    const bool isKnownByKind = object.type == mapObjTypeBoss || object.type == mapObjTypeAllianceBuild;
+    if (object.isCity() || isKnownByKind) return object.isCity() ? object.holder : object.subType;
+    return object.classId || !object.id ? object.classId : std::max(1, object.subType);
+}
+
 MapEnd mapEndOf(const Realm& realm, const MapObject& object) {
     const PlayerCard holder = cardOf(realm, object.holder);
     const AllianceRecord* alliance = findAlliance(realm, object.aid ? object.aid : holder.aid.value_or(0));
@@ -73,7 +83,7 @@ MapEnd mapEndOf(const Realm& realm, const MapObject& object) {
             .allianceRank = holder.aid ? std::optional(membershipOf(realm, object.holder).rank) : std::nullopt,
             .aid = alliance ? alliance->aid : 0,
             .objType = object.type,
-            .objId = isBoss ? object.subType : object.classId,
+            .objId = objIdOf(object),
             .mapObjId = object.id,
             .subMapType = object.subType,
             .bossType = isBoss ? object.subType : 0,
@@ -90,7 +100,7 @@ March marchViewOf(const Realm& realm, const MarchRecord& march) {
     const bool isCaravan = march.troops.empty() && march.wounded.empty();
     March view{.id = march.id,
                .uid = march.lord,
-               .from = mapEndOf(realm, cityObjectOf(realm, march.lord)),
+               .from = mapEndOf(realm, march.origin.type ? march.origin : cityObjectOf(realm, march.lord)),
                .to = mapEndOf(realm, goal),
                .heroInfo = march.heroes,
                .armsInfo = march.arms,
@@ -112,9 +122,10 @@ March marchViewOf(const Realm& realm, const MarchRecord& march) {
                .mapId = goal.mapId,
                .canSpeedUp = march.isMoving() || march.stage == Stage::Carried};
     view.aid = view.from.aid, view.toAid = view.to.aid;
-    view.targetCaptured = !goal.isCity() && goal.holder && isOnSideOf(realm, march.lord, goal);
+    view.targetCaptured = !goal.isCity() && goal.type != gMapObjTypeDef::mapObjTypeAllianceBuild && !marchesAt(realm, goal.id).empty();
     if (march.stage == Stage::AtWork) view.guardBeginTime = march.began;
     for (const auto& [id, count] : march.troops) view.army.push_back({id, count});
+    view.isFilter = isFilteredOut(realm, view);
     return view;
 }
 

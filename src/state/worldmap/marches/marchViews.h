@@ -6,3 +6,5 @@
 March marchViewOf(const Realm& realm, const MarchRecord& march);
 std::vector<March> marchViewsOf(const Realm& realm, const Marches& marches);
 MapEnd mapEndOf(const Realm& realm, const MapObject& object);
+/// What its lines are drawn and listed as: a gMapMoveLineServerType.
+int queueTypeOf(const MarchRecord& march);

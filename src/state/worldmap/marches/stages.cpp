@@ -46,7 +46,9 @@ void enterStage(Realm& realm, MarchRecord& march, Stage stage, int64_t ends, Cha
     announceMarch(realm, march, change);
 }
 
-MapPlace homeOf(const Realm& realm, const MarchRecord& march) { return MapPlace::middleOf(cityObjectOf(realm, march.lord).area()); }
+MapPlace homeOf(const Realm& realm, const MarchRecord& march) {
+    return MapPlace::middleOf((march.origin.type ? march.origin : cityObjectOf(realm, march.lord)).area());
+}
 
 int64_t arrivalOf(const Realm& realm, const MarchRecord& march, const MarchTroops& troops) {
     return realm.now() + MarchBonus(realm, march.lord, march.heroes, march.arms).secondsFor(march.way, troops, march.goal.type);
@@ -102,7 +104,15 @@ void endWork(Realm& realm, MarchRecord& march, const Errand::Rules& errand) {
     if (isDone && march.ending != before) realm.postTo(march.lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = march.ending});
 }
 
+void forget(Realm& realm, const MarchRecord& march) {
+    stageEnds.cancel(realm, march.id);
+    marchIndex(realm).erase(march.id);
+    announceMarch(realm, march, Change::Home);
+    realm.drop<MarchRecord>(march.id);
+}
+
 void comeHome(Realm& realm, MarchRecord& march) {
+    if (march.origin.type) return forget(realm, march);
     const Uid lord = march.lord;
     bringHome(realm, {.owner = lord, .survivors = march.troops, .wounded = march.wounded});
     setHeroState(realm, lord, march.heroes, gHeroState::HERO_STATE_NORMAL);
@@ -110,10 +120,7 @@ void comeHome(Realm& realm, MarchRecord& march) {
     if (!march.load.empty()) gainShown(realm, lord, march.load);
     for (const auto& [deed, about, count] : march.merits) countDeed(realm, lord, {deed}, about, count);
     realm.postTo(lord, MESSAGE_WORLD_MAP_MARCH_REPORT{march.ending, battle::countOf(march.wounded), true, march.load});
-    stageEnds.cancel(realm, march.id);
-    marchIndex(realm).erase(march.id);
-    announceMarch(realm, march, Change::Home);
-    realm.drop<MarchRecord>(march.id);
+    forget(realm, march);
 }
 
 const LeavingBar whileLeadingARally([](const Realm& realm, Uid lord) -> ErrCode {

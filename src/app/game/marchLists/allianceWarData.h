@@ -1,0 +1,20 @@
+#pragma once
+#include "app/constdef/mapDef.h"
+#include "app/game/marchLists/marchListData.h"
+#include "app/records/worldmap.h"
+
+/// One tab of the war list: the lines of one gAllianceQueueClassType.
+class allianceWarData : public MarchRows<std::vector<March>> {
+public:
+    static constexpr float NODE_QUEUE_MASS_HEIGHT = 340, NODE_QUEUE_HEIGHT = 240, NODE_FILER_HEIGHT = 50;
+
+    allianceWarData(int newClassType, float scrollH);
+
+    void dataLinkAdd(int64_t indexID, const WarHall& entry, bool noRefresh = false);
+    /// One of another class leaves, and a new one of its own comes.
+    void dataLinkUpdate(int64_t indexID, const WarHall& entry, bool noRefresh = false);
+
+private:
+    std::optional<size_t> positionFor(const WarHall& entry) const;
+    int newClassType_;
+};

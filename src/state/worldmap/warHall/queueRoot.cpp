@@ -1,0 +1,238 @@
+#include "state/worldmap/warHall/queueRoot.h"
+
+#include "app/constdef/allianceDef.h"
+#include "app/constdef/mapDef.h"
+#include "state/alliance/rules/diplomacy.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/warHall/warFilters.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using Stage = MarchRecord::Stage;
+using namespace gAllianceQueueClassType;
+
+namespace {
+bool isBeast(const MapObject& goal) {
+    using namespace gMapObjTypeDef;
+    constexpr int beasts[] = {mapObjTypeBoss, mapTypeWerewolf,        mapTypeWrathBeast,      mapTypeHuntFair,
+                              wastelandBoss,  mapTypeHeroBattleBoss1, mapTypeHeroBattleBoss2, mapTypeAtlantisWarBoss};
+    return std::ranges::count(beasts, goal.type);
+}
+
+/// A single march that is part of a fight between lords.
+bool isOfWar(const MarchRecord& march) {
+    using namespace gMapMoveLineServerType;
+    constexpr int kinds[] = {
+        moveLineTypeAttackLord,   moveLineTypeNpcAttack,      moveLineTypeAttackTreasure,      moveLineTypeAttackCamp,
+        moveLineTypeAtkTorchMine, moveLineTypeAttackResource, moveLineTypeAttackAllianceBuild, moveLineTypeOccupy,
+        moveLineTypeATBuilding,   moveLineTypeArmyHelp,       moveLineTypeGuardAllianceBuild,  moveLineTypeAttackWarTreasure};
+    return march.purpose != worldMapDefine::worldMapTipButtonType_jianzao && std::ranges::count(kinds, queueTypeOf(march));
+}
+
+struct Place {
+    int64_t indexID = 0;
+    int classType = pvp;
+    bool isMass = false;
+};
+
+/// Where a march stands in the war list of the player's alliance.
+std::optional<Place> placeOf(const MarchRecord& march, int64_t ownAid) {
+    if (!ownAid || march.stage == Stage::Back) return {};
+    if (march.rally) {
+        const MarchRecord* leader = findMarch(Realm::seen(), march.rally);
+        return leader ? placeOf(*leader, ownAid) : std::nullopt;
+    }
+    const bool isMass = leadsRally(march);
+    const bool isOurs = march.lord && allianceIdOf(Realm::seen(), march.lord) == ownAid;
+    const bool comesToUs = isOnSideOf(Realm::seen(), Realm::seen().uid(), march.goal);
+    if (isMass && isBeast(march.goal)) {
+        if (!isOurs) return {};
+        return Place{march.id, march.stage == Stage::Mustering ? pve : pve_moving, true};
+    }
+    if (!isOurs && !comesToUs) return {};
+    const int classType = march.origin.type == gMapObjTypeDef::mapObjTypeRelics ? pve : isOurs ? pvp : pvp_def;
+    if (isMass) return Place{march.id, classType, true};
+    if (march.stage != Stage::Out || !isOfWar(march)) return {};
+    constexpr int sides = 4;
+    return Place{-(march.goal.id * sides + classType), classType, false};
+}
+
+/// The leader stays in front of his members.
+void sortMarches(WarHall& line) {
+    if (!line.isMass)
+        std::ranges::stable_sort(line.queues, {}, [](const March& march) { return std::pair(march.statusEndTime, march.id); });
+}
+
+QueueRoot* const roots[] = {&QueueRoot::at(false), &QueueRoot::at(true)};
+
+const MarchListener tellWarHalls([](Realm& realm, const MarchRecord& march, MarchListener::Change) {
+    realm.afterSaving([id = march.id, goal = march.goal.id] {
+        for (QueueRoot* root : roots) root->follow(id, goal);
+    });
+});
+
+const MembershipListener refreshWarHalls([](Realm& realm, const MembershipListener::Change& change) {
+    if (change.aid != allianceIdOf(realm, realm.uid()) && change.lord != realm.uid()) return;
+    realm.afterSaving([] {
+        for (QueueRoot* root : roots) root->refresh();
+    });
+});
+}  // namespace
+
+QueueRoot& QueueRoot::at(bool isWar) {
+    static QueueRoot &home = *new QueueRoot(false), &war = *new QueueRoot(true);
+    return isWar ? war : home;
+}
+
+// --- The lines
+
+bool QueueRoot::lists(const MarchRecord& march) const {
+    return (kingdomClassOf(march.goal.mapId) == gKingdomClassType::radiance) == isWar_;
+}
+
+QueueRoot::Lines& QueueRoot::lines() const {
+    const Viewer viewer{Realm::seen().generation(), Realm::seen().uid(), getOwnTeamID(), Realm::seen().player<MarchFilters>()};
+    if (viewer_ == viewer) return lines_;
+    viewer_ = viewer;
+    lines_.clear();
+    lineOfMarch_.clear();
+    for (const MarchRecord* march : marchesThat(Realm::seen(), [this](const MarchRecord& march) { return lists(march); })) put(*march);
+    return lines_;
+}
+
+/// Where it belongs, as it is now.
+void QueueRoot::put(const MarchRecord& march) const {
+    const auto place = placeOf(march, viewer_->aid);
+    if (!place) return;
+    WarHall& line = lines_[place->indexID];
+    line.newClassType = place->classType;
+    line.isMass = place->isMass;
+    const auto known = std::ranges::find(line.queues, march.id, &March::id);
+    if (known == line.queues.end()) line.queues.push_back(marchViewOf(Realm::seen(), march));
+    else *known = marchViewOf(Realm::seen(), march);
+    sortMarches(line);
+    line.isFilter = line.queues.front().isFilter;
+    lineOfMarch_[march.id] = place->indexID;
+}
+
+void QueueRoot::follow(int64_t marchId, int64_t goalId) {
+    Lines& all = lines();
+    const MarchRecord* march = findMarch(Realm::seen(), marchId);
+    const auto place = march && lists(*march) ? placeOf(*march, viewer_->aid) : std::nullopt;
+    const auto known = lineOfMarch_.find(marchId);
+    const int64_t before = known == lineOfMarch_.end() ? 0 : known->second;
+    if (before && (!place || place->indexID != before)) drop(before, marchId);
+    if (place) {
+        const bool wasFiltered = all.contains(place->indexID) && all.at(place->indexID).isFilter;
+        put(*march);
+        const WarHall line = all.at(place->indexID);
+        const bool isNew = before != place->indexID;
+        if (isNew) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_ADD_NEW{this, place->indexID, line, marchId});
+        else if (wasFiltered != line.isFilter) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_FILER_STATUS{this, place->indexID, line});
+        else VeskDSendMessage(MESSAGE_ALLIACNE_WAR_UPDATE_STATUS_NEW{this, place->indexID, line});
+        if (line.isMass && isNew) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_RALLY_ADD_NEW{this, place->indexID});
+        else if (line.isMass) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_RALLY_MASS_UPDATE_NEW{this, place->indexID});
+    }
+    refreshGoal(goalId, place ? place->indexID : 0);
+}
+
+void QueueRoot::drop(int64_t indexID, int64_t marchId) {
+    lineOfMarch_.erase(marchId);
+    const auto found = lines_.find(indexID);
+    if (found == lines_.end()) return;
+    std::erase_if(found->second.queues, [=](const March& march) { return march.id == marchId; });
+    MESSAGE_ALLIACNE_WAR_MAIN_DELETE_NEW gone{
+        .queueRoot = this, .indexID = indexID, .newClassType = found->second.newClassType, .queueID = marchId};
+    const bool isMass = found->second.isMass;
+    if (found->second.queues.empty()) lines_.erase(found);
+    else gone.data = found->second;
+    VeskDSendMessage(gone);
+    if (isMass) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_RALLY_DELETE_NEW{this, indexID});
+}
+
+/// Its guards may be others now, which the other lines that lead there show.
+void QueueRoot::refreshGoal(int64_t goalId, int64_t exceptLine) {
+    std::vector<int64_t> changed;
+    for (auto& [indexID, line] : lines()) {
+        if (indexID == exceptLine || line.queues.front().to.id != goalId) continue;
+        for (March& march : line.queues)
+            if (const MarchRecord* record = findMarch(Realm::seen(), march.id)) march = marchViewOf(Realm::seen(), *record);
+        changed.push_back(indexID);
+    }
+    for (const int64_t indexID : changed) {
+        const WarHall* line = getWarHallData(indexID);
+        if (!line) continue;
+        const bool isMass = line->isMass;
+        VeskDSendMessage(MESSAGE_ALLIACNE_WAR_UPDATE_STATUS_NEW{this, indexID, *line});
+        if (isMass) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_RALLY_MASS_UPDATE_NEW{this, indexID});
+    }
+}
+
+void QueueRoot::refresh() {
+    const auto marchesBefore = std::exchange(lineOfMarch_, {});
+    viewer_.reset();
+    lines();
+    if (lineOfMarch_ != marchesBefore) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_REFRESH{this, {}});
+}
+
+// --- Questions
+
+const QueueRoot::Lines& QueueRoot::getAllWarHallQueue() const { return lines(); }
+const WarHall* QueueRoot::getWarHallData(int64_t indexID) const {
+    const auto found = lines().find(indexID);
+    return found == lines_.end() ? nullptr : &found->second;
+}
+std::vector<March> QueueRoot::getSortWarHallQueues(int64_t indexID) const {
+    const WarHall* line = getWarHallData(indexID);
+    return line ? line->queues : std::vector<March>();
+}
+
+int QueueRoot::getWarHallCountByClassType(int classType) const {
+    return int(std::ranges::count_if(lines(), [=](const auto& line) { return line.second.newClassType == classType; }));
+}
+int QueueRoot::getWarHallAttackCount() const { return getWarHallCountByClassType(pvp); }
+int QueueRoot::getWarHallDefendCount() const { return getWarHallCountByClassType(pvp_def); }
+int QueueRoot::getWarHallActivityCount() const { return getWarHallCountByClassType(pve) + getWarHallCountByClassType(pve_moving); }
+
+std::vector<March> QueueRoot::getMassQueuesAttackQueues(const March& rally) const {
+    const MarchRecord* leader = findMarch(Realm::seen(), rally.id);
+    if (!leader) return {rally};
+    Marches marches = membersOfRally(Realm::seen(), rally.id);
+    marches.insert(marches.begin(), leader);
+    return marchViewsOf(Realm::seen(), marches);
+}
+
+std::vector<March> QueueRoot::getMassQueuesDefendQueues(const March& rally) const {
+    std::vector<March> marches = marchViewsOf(Realm::seen(), marchesAt(Realm::seen(), rally.to.id));
+    marches.insert(marches.begin(), March{.uid = rally.to.uid, .from = rally.to, .to = rally.to, .status = 2, .aid = rally.toAid});
+    return marches;
+}
+
+namespace {
+/// Marches without a lord have no face.
+std::vector<PlayerCard> lordsBehind(const std::vector<March>& marches) {
+    std::vector<PlayerCard> lords;
+    for (const March& march : marches)
+        if (march.uid && !std::ranges::count(lords, march.uid, &PlayerCard::uid)) lords.push_back(cardOf(Realm::seen(), march.uid));
+    return lords;
+}
+}  // namespace
+
+std::vector<PlayerCard> QueueRoot::getMassQueuesAttacker(const March& rally) const { return lordsBehind(getMassQueuesAttackQueues(rally)); }
+std::vector<PlayerCard> QueueRoot::getMassQueuesDefender(const March& rally) const { return lordsBehind(getMassQueuesDefendQueues(rally)); }
+
+std::optional<March> QueueRoot::getWorkingCaptainQueue(const March& march) const {
+    const Marches guards = marchesAt(Realm::seen(), march.to.id);
+    if (!march.targetCaptured || guards.empty()) return {};
+    const auto captain = std::ranges::find(guards, march.to.uid, &MarchRecord::lord);
+    return marchViewOf(Realm::seen(), captain == guards.end() ? *guards.front() : **captain);
+}
+
+int64_t QueueRoot::getOwnTeamID() const { return allianceIdOf(Realm::seen(), Realm::seen().uid()); }
+
+bool QueueRoot::isBlock(const March& march) const {
+    const int64_t own = getOwnTeamID(), other = march.aid == own ? march.toAid : march.aid;
+    const auto& listed = Realm::seen().read<AllianceLists>(own).listed;
+    return own && other && listed.contains(other) && listed.at(other) == gAllianceBWListType::BLACK;
+}

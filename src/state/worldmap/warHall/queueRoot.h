@@ -1,0 +1,70 @@
+#pragma once
+#include <map>
+#include <optional>
+#include <vector>
+
+#include "state/worldmap/warHall/warFilters.h"
+
+struct MarchRecord;
+
+/// The war hall of one map: the marches of the player's alliance and those against it, as the lines of its war list. Each rally is a line
+/// under its leader's march; all single marches of one side to one goal are another. It follows the marches by itself and posts the
+/// messages of the war list.
+class QueueRoot {
+public:
+    using Lines = std::map<int64_t, WarHall>;  // by indexID
+
+    /// The radiance war has one of its own.
+    static QueueRoot& at(bool isWar);
+    QueueRoot(const QueueRoot&) = delete;
+    bool isWarQueueRoot() const { return isWar_; }
+
+    const Lines& getAllWarHallQueue() const;
+    const WarHall* getWarHallData(int64_t indexID) const;  // null: it has gone
+    /// The leader first; single marches in the order in which they arrive.
+    std::vector<March> getSortWarHallQueues(int64_t indexID) const;
+    bool isHasWarHallQueues(int64_t indexID) const { return getWarHallData(indexID) != nullptr; }
+
+    int getWarHallAttackCount() const;
+    int getWarHallDefendCount() const;
+    int getWarHallActivityCount() const;
+    int getWarHallCountByClassType(int classType) const;  // gAllianceQueueClassType
+
+    /// Who fights on each side of a rally: its leader or the goal's lord first. A goal without a lord has only its guards.
+    std::vector<PlayerCard> getMassQueuesAttacker(const March& rally) const;
+    std::vector<PlayerCard> getMassQueuesDefender(const March& rally) const;
+    /// Their marches. The first on the defence is the goal's own entry, which has no troops.
+    std::vector<March> getMassQueuesAttackQueues(const March& rally) const;
+    std::vector<March> getMassQueuesDefendQueues(const March& rally) const;
+    /// Who holds the goal, if it was captured.
+    std::optional<March> getWorkingCaptainQueue(const March& march) const;
+
+    int64_t getOwnTeamID() const;
+    /// The other side is on the alliance's black list.
+    bool isBlock(const March& march) const;
+
+    /// A march changed, or is home.
+    void follow(int64_t marchId, int64_t goalId);
+    /// His alliance is another, or has other members.
+    void refresh();
+
+private:
+    struct Viewer {
+        uint64_t generation = 0;
+        Uid uid = 0;
+        int64_t aid = 0;
+        MarchFilters filters;
+        bool operator==(const Viewer&) const = default;
+    };
+    explicit QueueRoot(bool isWar) : isWar_(isWar) {}
+    Lines& lines() const;
+    void put(const MarchRecord& march) const;
+    void drop(int64_t indexID, int64_t marchId);
+    void refreshGoal(int64_t goalId, int64_t exceptLine);
+    bool lists(const MarchRecord& march) const;
+
+    bool isWar_;
+    mutable std::optional<Viewer> viewer_;  // for whom the lines were made
+    mutable Lines lines_;
+    mutable std::map<int64_t, int64_t> lineOfMarch_;
+};

@@ -1,0 +1,126 @@
+#include <gtest/gtest.h>
+
+#include "app/testClient.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gAllianceQueueClassType;
+using namespace worldMapDefine;
+
+namespace {
+struct WarHalls : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const bool started = play::leadTo("member").ok;
+    const Uid me = realm.uid();
+    const std::vector<Uid> allies = nearest(true), strangers = nearest(false);
+    const engine::Ref<engine::Node> ear = engine::create<engine::Node>();
+    std::vector<std::string> heard;
+
+    WarHalls() {
+        VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_ADD_NEW>(ear.get(), [this](auto& line) { heard.push_back("came " + size(line.data)); });
+        VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_DELETE_NEW>(
+            ear.get(), [this](auto& line) { heard.push_back("went" + (line.data ? " " + size(*line.data) : "")); });
+        VeskDAddMessage<MESSAGE_ALLIACNE_WAR_RALLY_ADD_NEW>(ear.get(), [this](auto&) { heard.push_back("joined"); });
+    }
+    ~WarHalls() override { VeskDRemoveMessageByTarget(ear->id()); }
+
+    static std::string size(const WarHall& line) { return std::to_string(line.queues.size()); }
+    std::vector<Uid> nearest(bool allied) const {
+        std::vector<Uid> lords = lordsNear(realm, me, 900);
+        std::erase_if(lords, [&](Uid lord) {
+            return areAllies(realm, lord, me) != allied || castleLevelOf(realm, lord) < 12 || isShielded(realm, lord);
+        });
+        return lords;
+    }
+    int64_t send(Uid lord, int purpose, int64_t goal, double share = 0.1) {
+        int64_t id = 0;
+        EXPECT_EQ(realm.perform("test", [&](Realm&) { return sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal}, share, &id); }),
+                  0);
+        return id;
+    }
+    int64_t cityOf(Uid lord) const { return cityObjectOf(realm, lord).id; }
+    void finish(int64_t id) {
+        realm.moveClock(findMarch(realm, id)->ends - realm.now());
+        client.frames(2);
+    }
+    QueueRoot& hall() const { return mapCtrl().getQueueRootByWar(); }
+    int count(int classType) const { return hall().getWarHallCountByClassType(classType); }
+};
+}  // namespace
+
+TEST_F(WarHalls, ListOneLineForAllMarchesToOneGoal) {
+    const int64_t goal = cityOf(strangers[0]);
+    const int64_t first = send(allies[0], worldMapTipButtonType_gongji, goal);
+    send(allies[1], worldMapTipButtonType_gongji, goal);
+    send(strangers[1], worldMapTipButtonType_gongji, cityOf(allies[0]));
+    send(strangers[1], worldMapTipButtonType_gongji, cityOf(strangers[2]));
+    EXPECT_EQ(count(pvp), 1);
+    EXPECT_EQ(count(pvp_def), 1);
+    EXPECT_EQ(heard, (std::vector<std::string>{"came 1", "came 2", "came 1"}));
+
+    const int64_t line = hall().getAllWarHallQueue().begin()->first;
+    heard.clear();
+    finish(first);
+    EXPECT_EQ(heard.front().substr(0, 4), "went");
+    EXPECT_EQ(hall().isHasWarHallQueues(line), hall().getSortWarHallQueues(line).size() > 0);
+}
+
+TEST_F(WarHalls, FollowARallyFromItsCallToItsEnd) {
+    MapObject boss = newMapObject(gMapObjTypeDef::mapObjTypeBoss, gBossType::boss, 1);
+    realm.perform("test", [&](Realm&) { return boss = putObjectNear(realm, boss, allies[0]).value(), 0; });
+    const int64_t rally = send(allies[0], worldMapTipButtonType_jijie, boss.id);
+    ASSERT_TRUE(hall().isHasWarHallQueues(rally));
+    EXPECT_EQ(count(pve), 1);
+    realm.perform("test", [&](Realm&) { return callAlliesTo(realm, *findMarch(realm, rally), 1) == 1 ? 0 : 1; });
+    EXPECT_EQ(heard, (std::vector<std::string>{"came 1", "joined", "came 2", "joined"}));
+    EXPECT_EQ(hall().getMassQueuesAttacker(hall().getSortWarHallQueues(rally).front()).front().uid, allies[0]);
+
+    finish(rally);
+    EXPECT_EQ(count(pve), 0);
+    EXPECT_EQ(count(pve_moving), 1);
+    finish(rally);
+    EXPECT_FALSE(hall().isHasWarHallQueues(rally));
+    EXPECT_EQ(hall().getWarHallActivityCount(), 0);
+}
+
+TEST_F(WarHalls, PutLastWhatTheFiltersHide) {
+    const int64_t attack = send(strangers[0], worldMapTipButtonType_gongji, cityOf(me));
+    const int64_t power = powerOf(realm, strangers[0]);
+    const struct {
+        MarchFilters filters;
+        bool isHidden;
+    } cases[] = {
+        {{}, false},
+        {{.single = true}, true},
+        {{.mass = true}, false},
+        {{.single = true, .power = true, .powerNum = power}, false},
+        {{.single = true, .power = true, .powerNum = power + 1}, true},
+        {{.single = true, .level = true, .power = true, .levelNum = 1, .powerNum = power + 1}, false},
+    };
+    for (const auto& [filters, isHidden] : cases) {
+        ASSERT_TRUE(VeskDGetCtrl<allianceWarSettingCtrl>().updateSetting(filters));
+        EXPECT_EQ(hall().getAllWarHallQueue().begin()->second.isFilter, isHidden) << &filters - &cases[0].filters;
+        EXPECT_EQ(mapCtrl().getWatchTowerQueue().getWatchTowerData(attack)->isFilter, isHidden);
+    }
+}
+
+TEST_F(WarHalls, TheWatchTowerWarnsOfEachNewThreat) {
+    WatchTower& tower = mapCtrl().getWatchTowerQueue();
+    const int64_t attack = send(strangers[0], worldMapTipButtonType_gongji, cityOf(me));
+    send(allies[0], worldMapTipButtonType_shibingYuabzhu, cityOf(me));
+    send(strangers[1], worldMapTipButtonType_gongji, cityOf(allies[0]));
+    EXPECT_EQ(tower.getAllWatchTowerQueue().size(), 2);
+    EXPECT_EQ(tower.getRedFrmCount(), 1);
+    tower.addRecordQ();
+    EXPECT_EQ(tower.getRedFrmCount(), 0);
+    send(strangers[1], worldMapTipButtonType_gongji, cityOf(me));
+    EXPECT_EQ(tower.getRedFrmCount(), 1);
+    tower.controlRecordQ(attack, IgnoreMark::sub);
+    EXPECT_EQ(tower.getRedFrmCount(), 2);
+}
