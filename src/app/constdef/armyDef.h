@@ -144,6 +144,9 @@ inline constexpr int
 
 namespace ARMY_COMPILE_RANGE { inline constexpr int MIN_TYPE = 1, MAX_TYPE = 4; }
 
+/// What a lord's talents give his marches, by the number of the effect.
+namespace gAttributeEnum { inline constexpr int MASS_SLAVE_ATTACK_RATE = 78; }  // in a rally
+
 /// Star levels of a training building. Below trainStarLv, plain troops of levels 11 and 12 carry a hint to its stars.
 namespace gArmyStar { inline constexpr int showStarLv = 48, trainStarLv = 70; }
 // clang-format on

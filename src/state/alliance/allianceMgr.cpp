@@ -5,6 +5,7 @@
 #include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/standing.h"
 #include "state/kingdom/cities.h"
+#include "state/worldmap/marches/limits.h"
 
 int64_t allianceMgr::getOwnAid() const { return allianceIdOf(realm(), realm().uid()); }
 std::optional<Alliance> allianceMgr::getAlliance(int64_t aid) const { return describeAlliance(realm(), aid); }
@@ -42,6 +43,8 @@ std::optional<Tile> allianceMgr::getLeaderPos() const {
     const AllianceRecord* alliance = findAlliance(realm(), getOwnAid());
     return alliance ? std::optional(homeTileOf(realm(), alliance->leader())) : std::nullopt;
 }
+
+int allianceMgr::getAllianceBattlePeopleCount() const { return rallySizeOf(realm(), getOwnAid()); }
 
 void allianceMgr::reqCreateAlliance(const std::string& name, const std::string& abbr, const std::string& slogan, std::optional<int> lid) {
     request("reqCreateAlliance", {}, [charter = AllianceCharter{name, abbr, slogan, lid}](Realm& realm) {

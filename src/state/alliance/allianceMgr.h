@@ -21,6 +21,8 @@ public:
     MemberLists getMemberList(int64_t aid) const;
     bool isLeader() const;
     std::optional<Tile> getLeaderPos() const;
+    /// Marches that a rally may have, the leader's among them.
+    int getAllianceBattlePeopleCount() const;
     std::vector<Uid> getApplyListByOfficialID(int official) const;
 
     // --- Coming and going

@@ -445,6 +445,44 @@ TEST_F(Marching, ResourcesArriveLessTheTax) {
     EXPECT_EQ(countOf(realm, ally, gIDDef::IRON), alliesIron + 1000 - marketTaxOf(realm, me));
 }
 
+TEST_F(Marching, ARallyHoldsSoManyMarchesAndItsLeaderRulesIt) {
+    const MapObject boss = put("scorpionKing");
+    change([&] {
+        for (const Uid lord : membersOf(realm, allianceIdOf(realm, me)))
+            if (lord != me) moveCityNear(realm, lord, homeKingdom, tileOf(realm, me));
+    });
+    const int64_t leader = send(me, {.purpose = rally, .goal = boss.id, .terms = {.forbidsSpeedUps = true}});
+    const int places = rallySizeOf(realm, allianceIdOf(realm, me)) - 1;
+    change([&] { EXPECT_EQ(callAlliesTo(realm, march(leader), places + 1), places); });
+    EXPECT_EQ(planMarch(realm, ally, {.purpose = join, .rally = leader}).refusal, marchErrors::rallyFull);
+    const Marches members = membersOfRally(realm, leader);
+    const auto& [first, second] = std::pair(*members.at(0), *members.at(1));
+    EXPECT_EQ(checkRecall(realm, second.lord, first), gErrDef::ERR_NO_PERMISSION);
+    EXPECT_EQ(realm.perform("test", [&](Realm&) { return forbidSpeedUps(realm, first.lord, leader, false); }), gErrDef::ERR_NO_PERMISSION);
+    EXPECT_EQ(checkMarchItem(realm, second.lord, first, 500201), marchErrors::noSpeedUp);
+    EXPECT_EQ(checkMarchItem(realm, me, first, 500201), 0);
+    EXPECT_EQ(recall(me, first.id), 0);
+    EXPECT_EQ(march(first.id).ending, MarchEnding::SentHome);
+}
+
+TEST_F(Marching, AlliesNearlyAlwaysGatherARallyAndJoinThePlayersWithinAMinute) {
+    client.command("habits rally joinRally reinforce");
+    constexpr int looks = 120;
+    int gathering = 0, withTerms = 0;
+    for (int look = 0; look < looks; ++look) {
+        pass(60);
+        const Marches open = marchesThat(realm, [](auto& each) { return each.stage == Stage::Mustering; });
+        gathering += !open.empty();
+        for (const MarchRecord* each : open)
+            withTerms += each->terms.forbidsSpeedUps || each->terms.lowestLevel || !each->terms.barredClasses.empty();
+    }
+    EXPECT_GT(gathering, looks * 9 / 10);
+    EXPECT_GT(withTerms, looks / 4);
+    const int64_t own = send(me, {.purpose = rally, .goal = put("scorpionKing").id});
+    pass(60);
+    EXPECT_FALSE(membersOfRally(realm, own).empty());
+}
+
 TEST_F(Marching, NearThePlayerSomethingNearlyAlwaysMoves) {
     client.command("habits hunt gather attack rally joinRally reinforce");
     constexpr int looks = 240;

@@ -1,8 +1,10 @@
 #include "state/worldmap/marches/errand.h"
 
+#include "app/constdef/buffDef.h"
 #include "app/records/army.h"
 #include "state/kingdom/alliances.h"
 #include "state/worldmap/mapMode.h"
+#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 std::multimap<std::pair<int, int>, Errand::Rules>& errands() {
@@ -10,8 +12,9 @@ std::multimap<std::pair<int, int>, Errand::Rules>& errands() {
     return byPurposeAndType;
 }
 
-battle::Force forceOf(const Realm& realm, const MarchRecord& march) {
+battle::Force forceOf(const Realm& realm, const MarchRecord& march, bool inRally = false) {
     battle::Force force = musterForce(realm, march.lord, march.troops, march.heroes, march.arms);
+    if (inRally) force.effects[gBuffEffect::TROOP_ATTACK_BOOST] += force.effects[gBuffEffect::MASS_ATTACK_ATK_PLUS];
     for (const MarchRecord* own : marchesOf(realm, march.lord)) force.hospitalRoom -= battle::countOf(own->wounded);
     force.hospitalRoom = std::max<int64_t>(0, force.hospitalRoom);
     return force;
@@ -60,7 +63,8 @@ ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal) {
 battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, Occasion occasion, battle::Battle battle) {
     const Marches guards = marchesAt(realm, goal.id);
     const size_t firstGuard = battle.defenders.size();
-    for (const MarchRecord* march : party) battle.attackers.push_back(forceOf(realm, *march));
+    const bool isRally = party.front()->purpose == worldMapDefine::worldMapTipButtonType_jijie;
+    for (const MarchRecord* march : party) battle.attackers.push_back(forceOf(realm, *march, isRally));
     for (const MarchRecord* guard : guards) battle.defenders.push_back(forceOf(realm, *guard));
     const battle::Result result = fight(realm, occasion, std::move(battle));
 

@@ -10,6 +10,7 @@
 #include "state/city/cityltCtrl.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 
 using namespace gBuffEffect;
@@ -40,6 +41,11 @@ int64_t marchCapacityOf(const Realm& realm, Uid lord, const HeroList& heroes, co
 int64_t rallyRoomOf(const Realm& realm, Uid leader) {
     return raisedBy(buildingGain(realm, leader, BUILDID::HALL_OF_WAR, gBuildGain::RALLY_TROOPS),
                     effectOf(realm, leader, HALLOFWAR_ARMY_UP_PERCENT));
+}
+int rallySizeOf(const Realm& realm, int64_t aid) {
+    constexpr int fewest = 5, placesForOne = 10;
+    const AllianceRecord* alliance = findAlliance(realm, aid);
+    return std::max(fewest, alliance ? alliance->memberLimit / placesForOne : 0);
 }
 int64_t embassyRoomOf(const Realm& realm, Uid lord) {
     return raisedBy(buildingGain(realm, lord, BUILDID::EMBASSY, gBuildGain::REINFORCEMENTS),

@@ -8,6 +8,8 @@ int marchQueuesOf(const Realm& realm, Uid lord);
 int64_t marchCapacityOf(const Realm& realm, Uid lord, const HeroList& heroes = {}, const ArmsInfo& arms = {});
 /// For the members' soldiers; 0 without a hall of war.
 int64_t rallyRoomOf(const Realm& realm, Uid leader);
+/// Marches in a rally of that alliance, the leader's among them. It grows with the places for members.
+int rallySizeOf(const Realm& realm, int64_t aid);
 int64_t embassyRoomOf(const Realm& realm, Uid lord);
 int64_t marketLoadOf(const Realm& realm, Uid lord);
 int64_t marketTaxOf(const Realm& realm, Uid lord);  // per mille

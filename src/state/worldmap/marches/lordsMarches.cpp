@@ -1,6 +1,7 @@
 // The marches that simulated lords send by habit.
 #include "state/worldmap/marches/lordsMarches.h"
 
+#include "app/constdef/armyDef.h"
 #include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -32,12 +33,16 @@ std::optional<MapObject> pickGoal(Realm& realm, Uid lord, int purpose, int type)
     return {};
 }
 
+struct Vigour {
+    double share = 1;  // of what one march takes
+    RallyTerms terms;
+};
 /// Gives the march's id, or 0.
-int64_t goFor(Realm& realm, Uid lord, int purpose, int type, double share = 1) {
+int64_t goFor(Realm& realm, Uid lord, int purpose, int type, const Vigour& how = {}) {
     int64_t id = 0;
     if (std::ssize(marchesOf(realm, lord)) >= marchQueuesOf(realm, lord)) return id;
     if (const auto goal = pickGoal(realm, lord, purpose, type))
-        sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal->id}, share, &id);
+        sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal->id, .terms = how.terms}, how.share, &id);
     return id;
 }
 
@@ -45,16 +50,27 @@ int64_t goFor(Realm& realm, Uid lord, int purpose, int type, double share = 1) {
 void gatherByHabit(Realm& realm, Uid lord) {
     constexpr double smallParty = 0.03;
     if (std::ssize(marchesOf(realm, lord)) + 1 < marchQueuesOf(realm, lord))
-        goFor(realm, lord, worldMapTipButtonType_caiji, mapObjTypeResource, smallParty);
+        goFor(realm, lord, worldMapTipButtonType_caiji, mapObjTypeResource, {.share = smallParty});
 }
 
 void attackByHabit(Realm& realm, Uid lord) {
     if (!isShielded(realm, lord)) goFor(realm, lord, worldMapTipButtonType_gongji, mapObjTypePlayer);
 }
 
+/// Most leaders take everybody. He who bars the weak gathers longer.
+RallyTerms drawTerms(Dice& dice) {
+    constexpr int oneIn = 4, patientMinutes = 30;
+    RallyTerms terms{.minutes = 10};
+    if (dice.roll(1, oneIn) == 1) terms.barredClasses = {int(dice.roll(gArmyClass::infantry, gArmyClass::charists))};
+    if (dice.roll(1, oneIn) == 1) terms.lowestLevel = double(dice.roll(2, 6)), terms.minutes = patientMinutes;
+    terms.forbidsSpeedUps = dice.roll(1, oneIn) == 1;
+    return terms;
+}
+
 void rallyByHabit(Realm& realm, Uid lord) {
-    int64_t id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypeBoss);
-    if (!id && !isShielded(realm, lord)) id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypePlayer);
+    const RallyTerms terms = drawTerms(realm.dice());
+    int64_t id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypeBoss, {.terms = terms});
+    if (!id && !isShielded(realm, lord)) id = goFor(realm, lord, worldMapTipButtonType_jijie, mapObjTypePlayer, {.terms = terms});
     if (id) callAlliesTo(realm, *findMarch(realm, id), 2);
 }
 
@@ -65,25 +81,29 @@ void joinByHabit(Realm& realm, Uid lord) {
     for (const MarchRecord* rally : marchesThat(realm, isOpen)) callAlliesTo(realm, *rally, 1);
 }
 
-/// An ally who is attacked comes first.
+/// Who is attacked comes first, before all the player; else now and then some ally.
 void reinforceByHabit(Realm& realm, Uid lord) {
     constexpr double aThird = 0.3;
-    const Marches attacks = marchesThat(realm, [&](const MarchRecord& march) {
+    constexpr int seldom = 5;
+    Marches attacks = marchesThat(realm, [&](const MarchRecord& march) {
         const bool isAttack =
             leadsRally(march) || (march.purpose == worldMapTipButtonType_gongji && march.stage == MarchRecord::Stage::Out);
         return isAttack && march.goal.isCity() && areAllies(realm, march.goal.holder, lord);
     });
-    if (attacks.empty()) goFor(realm, lord, worldMapTipButtonType_shibingYuabzhu, mapObjTypePlayer, aThird);
-    else sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_shibingYuabzhu, .goal = attacks.front()->goal.id});
+    std::ranges::stable_partition(attacks, [&](const MarchRecord* march) { return !isSimulated(march->goal.holder); });
+    for (const MarchRecord* attack : attacks)
+        if (!sendBestTroops(realm, lord, {.purpose = worldMapTipButtonType_shibingYuabzhu, .goal = attack->goal.id}, aThird)) return;
+    if (attacks.empty() && realm.roll(1, seldom) == 1)
+        goFor(realm, lord, worldMapTipButtonType_shibingYuabzhu, mapObjTypePlayer, {.share = aThird});
 }
 
 const Habit lordsHunt("hunt", {.who = Circle::Neighbours, .every = 25s},
-                      [](Realm& realm, Uid lord) { goFor(realm, lord, worldMapTipButtonType_gongji, mapObjTypeNpc, 0.5); });
+                      [](Realm& realm, Uid lord) { goFor(realm, lord, worldMapTipButtonType_gongji, mapObjTypeNpc, {.share = 0.5}); });
 const Habit lordsGather("gather", {.who = Circle::Neighbours, .every = 2min}, gatherByHabit);
 const Habit lordsAttack("attack", {.who = Circle::Neighbours, .every = 6min}, attackByHabit);
-const Habit lordsRally("rally", {.who = Circle::Allies, .every = 12min}, rallyByHabit);
+const Habit lordsRally("rally", {.who = Circle::Allies, .every = 4min}, rallyByHabit);
 const Habit lordsJoin("joinRally", {.who = Circle::Allies, .every = 40s}, joinByHabit);
-const Habit lordsReinforce("reinforce", {.who = Circle::Allies, .every = 8min}, reinforceByHabit);
+const Habit lordsReinforce("reinforce", {.who = Circle::Allies, .every = 90s}, reinforceByHabit);
 }  // namespace
 
 ErrCode sendBestTroops(Realm& realm, Uid lord, MarchOrder order, double share, int64_t* started) {
@@ -96,7 +116,7 @@ ErrCode sendBestTroops(Realm& realm, Uid lord, MarchOrder order, double share, i
 }
 
 int callAlliesTo(Realm& realm, const MarchRecord& rally, int count) {
-    constexpr double leavingRoomForOthers = 0.25;
+    const int64_t fairShare = rallyRoomOf(realm, rally.lord) / rallySizeOf(realm, allianceIdOf(realm, rally.lord));
     std::vector<Uid> allies = membersOf(realm, allianceIdOf(realm, rally.lord));
     const Tile meeting = tileOf(realm, rally.lord);
     std::ranges::stable_sort(allies, {}, [&](Uid ally) { return distanceBetween(meeting, tileOf(realm, ally)); });
@@ -105,6 +125,6 @@ int callAlliesTo(Realm& realm, const MarchRecord& rally, int count) {
     int joined = 0;
     for (const Uid ally : allies)
         if (joined < count && isSimulated(ally) && !(isHostile && isShielded(realm, ally)))
-            joined += !sendBestTroops(realm, ally, order, leavingRoomForOthers);
+            joined += !sendBestTroops(realm, ally, order, double(fairShare) / double(std::max<int64_t>(1, marchCapacityOf(realm, ally))));
     return joined;
 }

@@ -1,6 +1,8 @@
 #include "state/worldmap/marches/marchViews.h"
 
+#include "app/constdef/armyDef.h"
 #include "state/kingdom/alliances.h"
+#include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
@@ -96,7 +98,8 @@ MapEnd mapEndOf(const Realm& realm, const MapObject& object) {
 
 March marchViewOf(const Realm& realm, const MarchRecord& march) {
     const MapObject goal = findObject(realm, march.goal.id).value_or(march.goal);
-    const RallyTerms& terms = march.rally ? realm.read<MarchRecord>(march.rally).terms : march.terms;
+    const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;
+    const RallyTerms& terms = leader.terms;
     const bool isCaravan = march.troops.empty() && march.wounded.empty();
     March view{.id = march.id,
                .uid = march.lord,
@@ -120,7 +123,9 @@ March marchViewOf(const Realm& realm, const MarchRecord& march) {
                .forbidArmyClass = terms.barredClasses,
                .armyMinLv = terms.lowestLevel,
                .mapId = goal.mapId,
-               .canSpeedUp = march.isMoving() || march.stage == Stage::Carried};
+               .canSpeedUp = !terms.forbidsSpeedUps || leader.lord == realm.uid()};
+    if (const int drums = effectOf(realm, march.lord, gAttributeEnum::MASS_SLAVE_ATTACK_RATE); drums && (march.rally || leadsRally(march)))
+        view.attr[gAttributeEnum::MASS_SLAVE_ATTACK_RATE] = drums;
     view.aid = view.from.aid, view.toAid = view.to.aid;
     view.targetCaptured = !goal.isCity() && goal.type != gMapObjTypeDef::mapObjTypeAllianceBuild && !marchesAt(realm, goal.id).empty();
     if (march.stage == Stage::AtWork) view.guardBeginTime = march.began;

@@ -56,6 +56,7 @@ MarchPlan planJoining(const Realm& realm, Uid lord, int64_t rally) {
                    .leaves = leader->ends};
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
     else if (leader->lord == lord || std::ranges::count(members, lord, &MarchRecord::lord)) plan.refusal = marchErrors::alreadyThere;
+    else if (std::ssize(members) + 1 >= rallySizeOf(realm, allianceIdOf(realm, leader->lord))) plan.refusal = marchErrors::rallyFull;
     return plan;
 }
 
