@@ -4,6 +4,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
+#include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/text/i18n.h"
@@ -12,6 +13,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/city.h"
+#include "app/records/scenes.h"
 #include "engine/scene/part.h"
 #include "state/city/maincityDesRead.h"
 #include "state/items/storesCtrl.h"
@@ -68,6 +70,8 @@ void MainUISides::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(
         this, [this](auto&) { VeskDDelayCallOnce(id(), "dot", [this] { showEventsDot(); }); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { showUnlocked(); });
+    VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
+                                                             [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
     rebuildCards();
     showUnlocked();
 }
@@ -76,8 +80,10 @@ void MainUISides::showUnlocked() {
     // The friends' treasure comes with the merchant, and says from which level on it opens.
     for (const char* button : {"Button_merchanteView", "Button_faceTreasureView"})
         engine::part(node(), button).setVisible(VeskDGetCtrl<storesCtrl>().isStoreOpen());
-    const bool hasMore = !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv()).empty();
-    engine::part(node(), "Button_cityUpgradeUnlockView").setVisible(hasMore);
+    // The castle's next level is the city's business: the map has buttons of its own there.
+    const bool inCity = !VeskDCurrentSceneShowView("worldMapView");
+    engine::part(node(), "Button_cityUpgradeUnlockView")
+        .setVisible(inCity && !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv()).empty());
 }
 
 void MainUISides::showEventsDot() {
