@@ -2,14 +2,10 @@
 
 #include <map>
 
-#include "app/common/core/calendar.h"
+static constexpr float contentWidth = 640;
 
-namespace {
-constexpr float contentWidth = 640;
-constexpr float MIN_TIME = 2;  // seconds between two layouts
-}  // namespace
-
-MarchListWindow::MarchListWindow(engine::ScrollView& scroll, Look look, Rows rows) : scroll_(scroll), look_(look), rows_(std::move(rows)) {
+MarchListWindow::MarchListWindow(engine::ScrollView& scroll, Look look, Rows rows)
+    : scroll_(scroll), look_(look), rows_(std::move(rows)), throttle_(look.freeSeconds) {
     look_.margin = std::max(look_.margin, relayoutDistance);
     scroll_.onMoved([this] { scrollEventCallBack(); });
 }
@@ -23,9 +19,8 @@ void MarchListWindow::setData(const MarchListData& data) {
 
 void MarchListWindow::refresh(bool toTop) {
     if (!data_) return;
-    delay_.reset();
+    throttle_.refreshed();
     lastOffset_.reset();
-    refreshed_ = VeskDGetSocketTime();
     updateScrollSize();
     if (toTop || !data_->isHasQueue()) scroll_.scrollTo(engine::ScrollView::Edge::Top);
     initWarOnScroll();
@@ -106,7 +101,7 @@ void MarchListWindow::jumpTo(int64_t indexID, float aboveMiddle) {
 
 void MarchListWindow::scrollEventCallBack() {
     if (!data_ || (lastOffset_ && std::abs(*lastOffset_ + scroll_.offset().y) < relayoutDistance)) return;
-    if (!delay_) return initWarOnScroll();
+    if (!throttle_.isWaiting()) return initWarOnScroll();
     clearScrollData();
     refresh();
 }
@@ -114,21 +109,13 @@ void MarchListWindow::scrollEventCallBack() {
 // --- Changes
 
 void MarchListWindow::rowsChanged(std::optional<int64_t> stale) {
-    if (!needRefresh()) return;
+    if (!throttle_.needRefresh()) return;
     if (stale) recycle(*stale);
     refresh();
 }
 
-/// At once, or else later for all that changes meanwhile.
-bool MarchListWindow::needRefresh() {
-    if (delay_) return false;
-    const double passed = refreshed_ ? VeskDGetSocketTime() - *refreshed_ : MIN_TIME;
-    if (passed < MIN_TIME && passed >= look_.freeSeconds) delay_ = MIN_TIME;
-    return !delay_;
-}
-
 void MarchListWindow::openTimeUp(float dt) {
-    if (!delay_ || (*delay_ -= dt) > 0) return;
+    if (!throttle_.isDue(dt)) return;
     clearScrollData();
     refresh();
 }

@@ -5,6 +5,7 @@
 #include <unordered_map>
 
 #include "app/game/marchLists/marchListData.h"
+#include "app/game/marchLists/refreshThrottle.h"
 #include "engine/list/scrollView.h"
 
 /// Shows the rows of a MarchListData in a scroll view: only those near the view have nodes, which are used again. However often the rows
@@ -42,7 +43,6 @@ public:
     void openTimeUp(float dt);
 
 private:
-    bool needRefresh();
     void updateScrollSize();
     void initWarOnScroll();
     void scrollEventCallBack();
@@ -60,6 +60,5 @@ private:
     std::unordered_map<int64_t, Shown> shown_;
     std::unordered_map<std::string_view, std::vector<engine::Ref<engine::Node>>> spare_;
     std::optional<float> lastOffset_;  // of the last pass
-    std::optional<double> refreshed_;  // when
-    std::optional<float> delay_;       // until the layout that waits
+    RefreshThrottle throttle_;
 };

@@ -1,0 +1,79 @@
+#include "app/game/marchLists/allianceWarCard.h"
+
+#include "app/common/helpers/timers.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
+#include "engine/action/action.h"
+#include "state/worldmap/mapUtil.h"
+#include "state/worldmap/warHall/queueRoot.h"
+
+using namespace gAWarViewMemberType;
+
+MarchSides sidesOf(const QueueRoot& root, const March& march) {
+    MarchSides sides{.target = march.to};
+    if (const auto captain = root.getWorkingCaptainQueue(march)) sides.target = captain->from, sides.hasCapture = true;
+    const int64_t self = root.getOwnTeamID(), target = kingdomMapUtil::getTargetAid(sides.target, march.aid, self);
+    sides.relation = march.aid == target ? HELPER : march.aid == self ? ATTACKER : target == self ? DEFENDER : NONE;
+    return sides;
+}
+
+engine::Colour colourOfRelation(int relation) {
+    return relation == HELPER     ? engine::Colour{50, 180, 0}
+           : relation == ATTACKER ? engine::Colour{216, 8, 8}
+                                  : engine::Colour{55, 180, 190};
+}
+std::string_view iconOfMember(int memberType) {
+    return memberType == HELPER ? "icon_king_support" : memberType == ATTACKER ? "icon_alliancewar_attacker" : "icon_alliancewar_defender";
+}
+
+void allianceWarCard::setScroll(engine::ScrollView&, QueueRoot& queueRoot) { queueRoot_ = &queueRoot; }
+
+void allianceWarCard::initData(int64_t indexID, const std::vector<March>& marches, std::optional<bool> isFilter) {
+    indexID_ = indexID;
+    const WarHall* line = queueRoot_->getWarHallData(indexID);
+    isFilter_ = isFilter.value_or(line && line->isFilter);
+    const std::vector<March> shown = marches.empty() && line ? line->queues : marches;
+    if (shown.empty()) return stopTimer();
+    march_ = shown.front();
+    throttle_.refreshed();
+    showMarches(shown);
+    if (!timer_) timer_ = VeskdCreateTimer(id(), [this](float dt) { openTimeUp(dt); });
+    openTimeUp(0);
+}
+
+void allianceWarCard::updateData(int64_t indexID, const std::vector<March>& marches, bool isFilter) {
+    if (needRefresh()) initData(indexID, marches, isFilter);
+}
+
+void allianceWarCard::resetData() {
+    stopTimer();
+    march_.reset();
+}
+
+void allianceWarCard::stopTimer() { VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0)); }
+
+void allianceWarCard::openTimeUp(float dt) {
+    if (march_) {
+        const int64_t left = queueTimeUtil::getRemainTime(*march_);
+        state_.setText(left > 0 ? i18n(countdownKey(*march_), {{"time", VeskDConvertSecondToString(double(left))}})
+                                : i18n("Battlefield_queue_text_006"));
+    }
+    if (throttle_.isDue(dt)) initData(indexID_);
+}
+
+void allianceWarCard::showBlackWarnning(bool shown, engine::Vec2 centre, engine::Size size) {
+    if (!warning_ && !shown) return;
+    if (!warning_) {
+        warning_ = engine::create<engine::Image>();
+        warning_->setFrame("frame_sheer_red_01");
+        warning_->setSize(size);
+        warning_->setPosition(centre);
+        touchLayer_.add(warning_, 1);
+    }
+    warning_->setVisible(shown);
+    warning_->stopActions();
+    if (!shown) return;
+    using namespace engine;
+    warning_->run(forever(sequence({tintBy(1, {-1, -1, -1}), delay(1), delay(0.5f), tintBy(1, {1, 1, 1}), delay(1)})));
+}

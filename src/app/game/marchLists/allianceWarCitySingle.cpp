@@ -1,0 +1,75 @@
+#include "app/game/marchLists/allianceWarCitySingle.h"
+
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/mapDef.h"
+#include "app/game/marchLists/targetLook.h"
+#include "app/game/viewClass.h"
+#include "app/game/worldMap/objects/worldMapBuildingPreview.h"
+#include "engine/input/touch.h"
+#include "state/city/buildFacts.h"
+
+REGISTER_VIEW(allianceWarCitySingle)
+
+void showMarchPlace(Tile place, int64_t mapId) {
+    if (VeskDGotoWorldMapPoint({.kingdomID = mapId, .tilePoint = place, .isSelected = true})) VeskDRemoveAllPanelFromManager();
+}
+
+allianceWarCitySingle::allianceWarCitySingle(engine::Body body) : baseView(furnished(std::move(body), "allianceWarCitySingle")) {
+    child<engine::Text>("Text_title").setText(i18n("common_text_294"));
+    VeskDDrawTextUnderLine(pos_, {.color = {145, 140, 230}});
+    engine::observeTouch(button_, [this](engine::Touch&, engine::Phase phase) {
+        constexpr float pressed = 1.1f;
+        if (phase != engine::Phase::Moved) pos_.setScale(phase == engine::Phase::Began ? pressed : 1);
+    });
+    button_.onClick([this] { jump(); });
+}
+
+void allianceWarCitySingle::initData(const MapEnd& target, const March& march) {
+    place_ = {target.x, target.y};
+    mapId_ = march.mapId;
+    target_.removeChildren();
+    name_.setText("");
+    pos_.setText(std::to_string(target.x) + "," + std::to_string(target.y));
+    if (!target.objType || target.objType == gMapObjTypeDef::mapObjTypePlayer) return showPlayer(target);
+
+    const auto look = targetLookOf(target, march.mapId);
+    if (!look) return;
+    name_.setText(look->name);
+    if (look->picture.empty()) return;
+    auto picture = engine::create<engine::Sprite>(look->picture);
+    if (look->flag) {
+        constexpr engine::Vec2 onTheWall{63, 45};
+        const auto flag = VeskDGetAllianceFlagByFid(look->flag);
+        flag->setScale(0.5f);
+        flag->setPosition(onTheWall);
+        picture->add(flag);
+    }
+    showPicture(picture, look->scale, look->offset);
+}
+
+void allianceWarCitySingle::showPlayer(const MapEnd& player) {
+    const bool isInKingsCastle = player.isKing && player.objId == player.uid;
+    if (!isInKingsCastle && !player.castleLv) return;
+    name_.setText(player.name);
+    if (isInKingsCastle) return showPicture(engine::create<engine::Sprite>("Castle_King"), 0.6f, {-22.5f, 0});
+    const bool isAtWar = VeskDGetBuildWarLv(player.castleLv).isShowWarLv;
+    showPicture(worldMapDefine::createCityImageWithLevel(player.castleLv), isAtWar ? 1.5f : 1,
+                isAtWar ? engine::Vec2{-17.5f, -10} : engine::Vec2{0, -30});
+}
+
+/// None stands taller than 200 points times its scale.
+void allianceWarCitySingle::showPicture(engine::Ref<engine::Sprite> picture, float scale, engine::Vec2 offset) {
+    constexpr float tallest = 200;
+    picture->setScale(scale * std::min(1.f, tallest / std::max(1.f, picture->size().h)));
+    picture->setPosition(offset);
+    target_.add(picture);
+}
+
+void allianceWarCitySingle::jump() {
+    VeskDPlaySound();
+    showMarchPlace(place_, mapId_);
+}
