@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -34,6 +35,8 @@ struct Listing {
     ItemId res = 0;                     // currency
     ItemStack item;
     int64_t _delay = 0, delayTime = 0;  // late bids so far, and from how many on the end is final
+    /// The least that can be bid. It asks for no more than what buys the goods.
+    int64_t nextPrice() const { return std::min(price + plus, fixedPrice.value_or(price + plus)); }
     KEPT(shopID, classify, status, begin, end, ownUid, bidders, price, plus, fixedPrice, res, item, _delay, delayTime)
 };
 

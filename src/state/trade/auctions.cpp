@@ -178,7 +178,7 @@ ErrCode bid(Realm& realm, Uid lord, int64_t shopID, int64_t price) {
     const Listing& listing = *found.listing;
     const bool leads = listing.ownUid == lord, buys = listing.fixedPrice && price >= *listing.fixedPrice;
     if (buys) price = *listing.fixedPrice;
-    else if (price < listing.price + listing.plus) return auctionErrors::overtaken;
+    else if (price < listing.nextPrice()) return auctionErrors::overtaken;
     const int64_t due = price - (leads ? listing.price : 0);
     if (countOf(realm, lord, listing.res) < due)
         return listing.res == gIDDef::GOLD ? gErrDef::Err_GOLD_NOT_REACH : gErrDef::Err_RESOUCH_NOT_REACH;
@@ -230,7 +230,7 @@ namespace {
 /// He goes up to a share of what it is worth to them.
 bool lordBids(Realm& realm, Uid lord, const Listing& listing, double share) {
     const Found found = find(realm, listing.shopID);
-    const int64_t next = listing.price + listing.plus;
+    const int64_t next = listing.nextPrice();
     if (!found.listing || listing.ownUid == lord || double(next) > share * double(realm.read<Sale>(found.board).limits.at(listing.shopID)))
         return false;
     return bid(realm, lord, listing.shopID, next) == gErrDef::Err_None;
@@ -363,7 +363,7 @@ const Cheat lordBidsCheat("lordBids", "[LISTING]", "a lord tops the price of tha
                               const auto listings = meant(realm, shopID);
                               for (const Listing& listing : listings)
                                   for (const Uid lord : lordsOfSize(realm, castleLevelOf(realm, realm.uid()), 8))
-                                      if (listing.ownUid != lord && !bid(realm, lord, listing.shopID, listing.price + listing.plus)) break;
+                                      if (listing.ownUid != lord && !bid(realm, lord, listing.shopID, listing.nextPrice())) break;
                               return listings.empty() ? Cheat::misused : Cheat::done;
                           });
 const Cheat endListingCheat("endListing", "[LISTING]", "ends that listing, or all on which you have bid",

@@ -76,6 +76,8 @@ ErrCode tellRefusal(Realm& realm, ErrCode err) {
     return gErrDef::Err_None;
 }
 
+/// Each friend can be helped again.
+const Turn newDayOfHelp(Period::Day, [](Realm& realm) { tellChest(realm, realm.uid()); });
 const LordEvent chestHasCooled("chestHasCooled", [](Realm& realm, Uid lord, int64_t) { tellChest(realm, lord); });
 
 ErrCode openChest(Realm& realm, Uid lord) {

@@ -225,6 +225,6 @@ void gameGuideView::openAround(const Node* target) {
     const bool targetIsLow = target && !isDragged(*step_) && low.y < h * 0.45f;
     constexpr float ownHeight = 230, overPanels = 620, overBottomBar = 110;
     const bool inPanel = step_ && !step_->panel.empty();  // what the panel says stays in sight too
-    const float above = std::min(h - ownHeight, inPanel ? overPanels : high.y + 120);
+    const float above = std::min(h - ownHeight, inPanel ? std::max(overPanels, high.y + 20) : high.y + 120);
     speech_.setPosition({speech_.position().x, targetIsLow ? above : inPanel ? 0 : overBottomBar});
 }

@@ -12,7 +12,6 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "engine/scene/part.h"
 #include "state/daily/everydayTaskCtrl.h"
 #include "state/texts/publicRead.h"
@@ -25,9 +24,7 @@ dailyAwardBox::dailyAwardBox(engine::Body body) : baseView(furnished(std::move(b
 }
 
 void dailyAwardBox::onMessageListener() {
-    const auto answered = [this](auto&) { VeskDCloseLoading(&button_); };
-    VeskDAddMessage<MESSAGE_SERVER_DAILYAWARD_REVEIVE_NORMAL>(this, answered);
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, answered);
+    VeskDAddMessage<MESSAGE_SERVER_DAILYAWARD_REVEIVE_NORMAL>(this, [this](auto&) { VeskDCloseLoading(&button_); });
 }
 
 void dailyAwardBox::initWithData(const DailyBox& box) {
@@ -69,7 +66,6 @@ void dailyAwardBoxDetail::onMessageListener() {
         VeskDCloseLoading(&claim_);
         if (answer.err == gErrDef::Err_None) closePanel();
     });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { VeskDCloseLoading(&claim_); });
 }
 
 void dailyAwardBoxDetail::initWithData(const DailyBox& box) {

@@ -11,7 +11,6 @@
 #include "app/constdef/errDef.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
-#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/particle/particles.h"
@@ -78,7 +77,6 @@ void dailyAwardTreasureDetail::onMessageListener() {
         closePanel();
         VeskDSendMessage(MESSAGE_UI_DAILYAWARD_REFRESH_TREASURES{});
     });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { VeskDCloseLoading(&node()); });
 }
 
 void dailyAwardTreasureDetail::initWithData(const DailyChest& chest) {

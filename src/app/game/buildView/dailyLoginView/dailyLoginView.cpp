@@ -40,13 +40,13 @@ dailyLoginView::dailyLoginView() : basePanel("dailyLoginView") {
     initData();
 }
 
-/// The cards stand in the middle of the room that the days leave them, and shrink where it is short.
+/// The cards stand in the middle of the room that the days leave them, and are as large as it allows.
 void dailyLoginView::fitToScreen() {
-    constexpr float topBlock = 440, cardBlock = 520;
+    constexpr float topBlock = 440, cardBlock = 520, largest = 1.2f;
     const float room = getPanelOffsetHeight() - topBlock;
     engine::Node& cards = child("Node_cards");
     cards.setPosition({cards.position().x, room / 2});
-    cards.setScale(std::min(1.f, room / cardBlock));
+    cards.setScale(std::min(largest, room / cardBlock));
     const float strip = std::max(640.f, getPanelOffsetHeight() - 320);
     for (const char* side : {"1", "2"}) {
         child("Image_strip_" + std::string(side)).setSize({strip, 18});

@@ -17,6 +17,7 @@
 #include "app/game/buildView/faceTreasureView/faceTreasureHistory.h"
 #include "app/game/buildView/faceTreasureView/faceTreasureInviteView.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
@@ -87,6 +88,16 @@ void faceTreasureView::onMessageListener() {
         showHelpMarks();
     });
     VeskDAddMessage<MESSAGE_FACEBOOK_FLAGBACK_TREASUREREAUTHORIZE>(this, [this](auto&) { load(); });
+}
+
+/// The chest stands on the hall's floor, and is as large as the hall allows.
+void faceTreasureView::fitToScreen() {
+    constexpr float height = 480, largest = 1.08f, floor = 0.12f;
+    const engine::Node& hall = child("Size_Image_hall");
+    engine::Node& chest = child("Node_chest");
+    const float scale = std::min(largest, hall.size().h / height), room = hall.size().h - height * scale;
+    chest.setScale(scale);
+    chest.setPosition({chest.position().x, hall.position().y + std::min(room / 2, floor * hall.size().h) + height * scale / 2});
 }
 
 // --- Who the friends are
@@ -171,7 +182,7 @@ void faceTreasureView::showChest(bool opens) {
 
 /// Whoever was helped today bears no mark.
 void faceTreasureView::showHelpMarks() {
-    if (!chest_ || chest_->help.empty()) return;
+    if (!chest_) return;
     for (faceTreasurePlayer* slot : friendSlots_) slot->setWarning(!std::ranges::count(chest_->help, slot->returnFID()));
 }
 
@@ -260,6 +271,7 @@ void faceTreasurePlayer::help() {
 
 faceTreasureMask::faceTreasureMask() : touchBaseView("faceTreasureMask") {
     setBackGround(127.5f);
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("ring_op_OpFaceBookTreasure"));
     child<engine::Text>("Text_load").setText(i18n("common_text_2249"));
     child<engine::Text>("Text_help").setText(i18n("common_text_2250"));
     child<engine::Text>("Text_friend").setText(i18n("common_text_2251"));

@@ -17,6 +17,7 @@ public:
     int getState() const { return state_; }  // of the connection; 0 until it is known
 
 private:
+    void fitToScreen() override;
     void load();
     void friendsArrived(const SocialFriends& friends);
     void chooseMode();

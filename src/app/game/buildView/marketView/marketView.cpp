@@ -7,6 +7,9 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/uiManager.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -36,9 +39,23 @@ REGISTER_VIEW(marketNoAlliance)
 
 static constexpr int aid = worldMapDefine::worldMapTipButtonType_ziyuanYuanzhu;
 
-/// What the layout calls the player's own amount of a resource, and the ally's.
+/// What stands for a resource among the player's own, and among what the ally gets.
 static std::string ownItem(ItemId resource) { return "Node_own_" + std::to_string(resource); }
 static std::string hisItem(ItemId resource) { return "Node_get_" + std::to_string(resource); }
+
+/// Copies the pattern for each resource that the player has unlocked, evenly across its panel.
+static void furnishItems(engine::Node& pattern, std::string (*nameOf)(ItemId resource)) {
+    constexpr float start = 12, across = 616;
+    std::vector<engine::Node*> items;
+    for (const TradedResource& traded : tradedResources()) {
+        if (!VeskDResIsLock(traded.id)) continue;
+        items.push_back(&pattern.parent()->add(pattern.clone()));
+        items.back()->name = nameOf(traded.id);
+        engine::part<engine::Image>(*items.back(), "Image_res").setFrame(resDesRead::getMIcon(traded.id));
+    }
+    VeskDAlignHNodesOnCenterX(items, start, across, VeskDFIsRA());
+    pattern.remove();
+}
 
 marketView::marketView() : basePanel("marketView") {
     widget<commonFramTitle>("Top_CCS_commonFramTitle_title").setTitle(i18n("common_text_221"));
@@ -48,12 +65,8 @@ marketView::marketView() : basePanel("marketView") {
     deal_.setEnabled(false);
     deal_.setBright(false);
     deal_.onClick([this] { deal(); });
-    for (const TradedResource& traded : tradedResources()) {
-        const ItemId id = traded.id;
-        engine::part<engine::Image>(child(ownItem(id)), "Image_res").setFrame(resDesRead::getMIcon(id));
-        engine::part<engine::Image>(child(hisItem(id)), "Image_res").setFrame(resDesRead::getMIcon(id));
-        engine::part<engine::Button>(child(ownItem(id)), "Button_buy").onClick([this, id] { buy(id); });
-    }
+    furnishItems(child("Node_own"), ownItem);
+    furnishItems(child("Node_get"), hisItem);
 }
 
 /// The example is sent to an ally.
@@ -88,10 +101,8 @@ void marketView::initView(Uid uid) {
     list_.content().removeChildren();
     rows_.clear();
     for (const TradedResource& traded : tradedResources()) {
-        const bool isUnlocked = VeskDResIsLock(traded.id);
-        child(ownItem(traded.id)).setVisible(isUnlocked);
-        child(hisItem(traded.id)).setVisible(isUnlocked);
-        if (!isUnlocked) continue;
+        if (!VeskDResIsLock(traded.id)) continue;
+        engine::part<engine::Button>(child(ownItem(traded.id)), "Button_buy").onClick([this, id = traded.id] { buy(id); });
         auto& row = list_.content().add(engine::create<marketResSingle>());
         const int64_t most = std::min(VeskDGetCtrl<cityCtrl>().getNormalRes(traded.id) * traded.weight, overWeight_);
         row.initData({traded.id, most, most, traded.weight}, false);
@@ -105,9 +116,13 @@ void marketView::initView(Uid uid) {
     singleSliderChange(false);
 }
 
+/// The caravans' road takes the room that a tall screen has below them.
 void marketView::placeRows() {
-    constexpr float pitch = 85;
-    const float height = std::max(list_.size().h, pitch * float(rows_.size()));
+    constexpr float pitch = 85, margins = 20, leastRoad = 130;
+    const float rows = pitch * float(rows_.size()), road = list_.size().h - rows - margins;
+    const float height = std::max(list_.size().h, rows);
+    road_.setVisible(!rows_.empty() && road >= leastRoad);
+    if (road_.visible()) road_.setSize({road_.size().w, road});
     list_.setContentSize({list_.size().w, height});
     for (size_t place = 0; place < rows_.size(); ++place) rows_[place]->node().setPosition({0, height - pitch * float(place + 1)});
     list_.scrollTo(engine::ScrollView::Edge::Top);
@@ -131,11 +146,10 @@ void marketView::showReceiver(const CastleInfo& castle) {
 /// What is spent meanwhile can't be sent any more.
 void marketView::refreshHoldings() {
     const auto& city = VeskDGetCtrl<cityCtrl>();
-    for (const TradedResource& traded : tradedResources())
-        engine::part<engine::Text>(child(ownItem(traded.id)), "Text_count")
-            .setText(VeskDConvertNumberWithUnit(double(city.getNormalRes(traded.id))));
     for (marketResSingle* row : rows_) {
         const auto& [resid, max, canMax, perWeight] = row->control();
+        engine::part<engine::Text>(child(ownItem(resid)), "Text_count")
+            .setText(VeskDConvertNumberWithUnit(double(city.getNormalRes(resid))));
         const int64_t held = std::min(city.getNormalRes(resid) * perWeight, max);
         if (held == max && canMax <= max) continue;
         row->setMax(held);
@@ -160,8 +174,9 @@ void marketView::showLoad(int64_t load, bool pulses) {
     using namespace engine;
     load_.setText(formatnumberthousands(load) + "/" + formatnumberthousands(overWeight_));
     if (!pulses) return;
-    const Colour usual = load_.colour();
-    load_.run(together({sequence({scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1)}), sequence({tintTo(0.2f, {255, 80, 70}), tintTo(0.2f, usual)})}));
+    load_.stopActions();
+    load_.run(together(
+        {sequence({scaleTo(0.2f, 1.2f), scaleTo(0.2f, 1)}), sequence({tintTo(0.2f, colours::cardMissing), tintTo(0.2f, loadColour_)})}));
 }
 
 void marketView::buy(ItemId resource) {

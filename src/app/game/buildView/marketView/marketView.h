@@ -35,7 +35,9 @@ private:
     bool isBetray_ = false;
     std::vector<marketResSingle*> rows_;  // of the resources that the player has unlocked
     engine::ScrollView& list_ = child<engine::ScrollView>("Top_Size_ScrollView_res");
+    engine::Node& road_ = child("Image_road");
     engine::Text& load_ = child<engine::Text>("Text_load");
+    const engine::Colour loadColour_ = load_.colour();
     engine::Button& deal_ = child<engine::Button>("Button_deal");
 };
 

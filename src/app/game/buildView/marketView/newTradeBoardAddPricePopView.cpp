@@ -33,7 +33,7 @@ void newTradeBoardAddPricePopView::open(const engine::Value&) {
 
 void newTradeBoardAddPricePopView::initData(const Listing& listing) {
     listing_ = listing;
-    myPrice_ = minPrice_ = listing.price + listing.plus;
+    myPrice_ = minPrice_ = listing.nextPrice();
     auto& item = widget<commonItemAward>("CCS_commonItemAward_item");
     item.initData(listing.item.id, listing.item.count);
     item.setOwnView(node());

@@ -1,5 +1,6 @@
 #include "app/game/buildView/marketView/newTradeBoardRecordsSingle.h"
 
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameIDDef.h"
@@ -20,7 +21,7 @@ newTradeBoardRecordsSingle::newTradeBoardRecordsSingle(engine::Body body)
 void newTradeBoardRecordsSingle::show(const std::string& words, std::string_view time, bool isLoss) {
     auto& text = child<engine::Text>("Text_log");
     text.setText(words);
-    text.setColour(isLoss ? engine::Colour{190, 40, 40} : engine::Colour{0, 190, 30});
+    text.setColour(isLoss ? colours::cardMissing : colours::cardGood);
     child<engine::Text>("Text_time").setText(time);
 }
 

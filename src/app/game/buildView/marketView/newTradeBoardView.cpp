@@ -22,6 +22,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/purchases.h"
+#include "engine/layout/styles.h"
 #include "state/activities/activityCenterUICtrl.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/player/gametop.h"
@@ -65,8 +66,7 @@ newTradeBoardView::newTradeBoardView()
     list_.setSingleCreate([] { return engine::Ref<engine::Node>(&engine::create<newTradeBoardViewSingle>()->node()); });
 
     activityOpen_ = VeskDGetCtrl<activityShowCtrl>().isActivityOpen(NEW_SALESROOM_ACTIVITY);
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&resting_, &categories_.node(), &header_, &waiting_})
-        part->setVisible(false);
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&categories_.node(), &header_, &waiting_}) part->setVisible(false);
     refreshBoreNum();
     VeskDShowLoading(&node());
     auctionHouse().sendNewInitMsg();
@@ -116,9 +116,8 @@ void newTradeBoardView::judgeClose() {
 void newTradeBoardView::initData() {
     refreshBoreNum();
     if (!activityOpen_) {
-        for (engine::Node* part : std::initializer_list<engine::Node*>{&categories_.node(), &list_.node(), &header_, &waiting_})
-            part->setVisible(false);
-        return showRest(i18n("devilvalley_text_08") + i18n("common_text_1036"));
+        for (engine::Node* part : std::initializer_list<engine::Node*>{&categories_.node(), &header_, &waiting_}) part->setVisible(false);
+        return updataScroll(false);
     }
     const std::vector<Listing> listings = auctionHouse().getSalesRoomData();
     status_ = listings.empty() ? -1 : listings.front().status;
@@ -129,6 +128,7 @@ void newTradeBoardView::initData() {
 
 /// Counts to what comes next: the bidding, its end, or the end of the auctions.
 void newTradeBoardView::showTimes(const std::vector<Listing>& listings) {
+    constexpr float underTheTime = 35, besideNothing = 56;
     const Activity activity = VeskDGetCtrl<activityShowCtrl>().getActivityData(NEW_SALESROOM_ACTIVITY);
     const char* wording = "auction_text_04";
     int64_t target = activity.endtime;
@@ -136,6 +136,8 @@ void newTradeBoardView::showTimes(const std::vector<Listing>& listings) {
     if (status_ == 0) wording = "auction_text_03", target = std::ranges::min(listings, {}, &Listing::begin).begin;
     waiting_.setVisible(status_ == 0);
     header_.setVisible(status_ != 0);
+    engine::Node& notes = child("Node_notes");
+    notes.setPosition({notes.position().x, status_ == 0 ? besideNothing : underTheTime});
     time_.setTimeLast([wording](const std::string& time, double) { return i18n(wording, {{"time", time}}); });
     time_.beginTime(double(target - serverTime()));
     waitTime_.beginTime(double(target - serverTime()));
@@ -146,11 +148,6 @@ void newTradeBoardView::showTimes(const std::vector<Listing>& listings) {
         .setText(i18n("common_text_1694", {{"time", dayOf(activity.begintime) + between + dayOf(activity.endtime)}}));
 }
 
-void newTradeBoardView::showRest(const std::string& text) {
-    resting_.setText(text);
-    resting_.setVisible(!text.empty());
-}
-
 /// Where he was outbid comes first, then what he leads.
 static int groupOf(const Listing& listing) {
     const Uid own = gametop::getPlayerID();
@@ -159,15 +156,16 @@ static int groupOf(const Listing& listing) {
 }
 
 void newTradeBoardView::updataScroll(bool needJump) {
-    if (!activityOpen_) return;
+    const bool isBidding = activityOpen_ && status_ == 1;
     std::vector<Listing> shown;
-    if (status_ == 1) {
+    if (isBidding) {
         shown = auctionHouse().getSalesRoomData();
         if (curClassify_ != allCategories) std::erase_if(shown, [this](const Listing& each) { return each.classify != curClassify_ - 1; });
     }
     std::ranges::sort(shown, {}, [](const Listing& each) { return std::pair(groupOf(each), each.shopID); });
-    showRest(status_ == 1 && shown.empty() ? i18n("auction_text_32") : "");
-    list_.node().setVisible(!shown.empty());
+    engine::setEmptyNotice(list_.node(), !activityOpen_               ? i18n("devilvalley_text_08") + i18n("common_text_1036")
+                                         : isBidding && shown.empty() ? i18n("auction_text_32")
+                                                                      : "");
     list_.updateScrollView({640, 170}, std::move(shown), [this](engine::Node& row, const Listing& listing) {
         auto& single = row.attach<newTradeBoardViewSingle>();
         single.setOwnView(node());

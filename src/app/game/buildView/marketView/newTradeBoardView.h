@@ -24,7 +24,6 @@ private:
     void initData();
     void showTimes(const std::vector<Listing>& listings);
     void updataScroll(bool needJump);
-    void showRest(const std::string& text);
     void refreshBoreNum();
     void refreshRedPoint();
     void judgeClose();
@@ -44,5 +43,4 @@ private:
     timerLabelActivity& waitTime_;
     engine::Node& header_ = child("Image_head");
     engine::Node& waiting_ = child("Node_wait");
-    engine::Text& resting_ = child<engine::Text>("Text_rest");
 };

@@ -40,9 +40,9 @@ void newTradeBoardViewSingle::initData(const Listing& listing) {
     listing_ = listing;
     const Uid own = gametop::getPlayerID();
     leads_ = listing.ownUid == own;
-    const int64_t buyout = listing.fixedPrice.value_or(0);
-    fixedPrice_ = leads_ ? buyout - listing.price : buyout;
-    addPrice_ = leads_ ? listing.plus : listing.price + listing.plus;
+    const int64_t paid = leads_ ? listing.price : 0;
+    fixedPrice_ = listing.fixedPrice.value_or(0) - paid;
+    addPrice_ = listing.nextPrice() - paid;
     item_.initData(listing.item.id, listing.item.count);
     child<engine::Text>("Text_name").setText(publicRead::getName(listing.item.id));
     time_.beginTime(double(listing.end - serverTime()));

@@ -20,6 +20,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "app/records/guide.h"
+#include "engine/layout/styles.h"
 #include "state/activities/activityShowCtrl.h"
 #include "state/player/guideCtrl.h"
 #include "state/trade/salesRoomAgCtrl.h"
@@ -53,8 +54,6 @@ tradeBoardView::tradeBoardView()
                       .tabsetArray = {{.title = i18n("auction_title_01")},
                                       {.title = i18n("activity_name_174"), .handle = [this](int, auto&) { openNewerBoard(); }}}});
     boards_.setRedPointState(2, VeskDGetCtrl<salesRoomAgCtrl>().getHint());
-    resting_.setText(i18n("common_text_2847"));
-    resting_.setVisible(false);
     VeskDShowLoading(&node());
     VeskDGetCtrl<salesRoomAgCtrl>().sendInitMsg();
     learn();
@@ -100,7 +99,7 @@ void tradeBoardView::showTiming() {
 }
 
 void tradeBoardView::showRows() {
-    resting_.setVisible(!isOpen_);
+    engine::setEmptyNotice(list_, isOpen_ ? "" : i18n("common_text_2847"));
     const size_t count = isOpen_ ? listings_.size() : 0;
     for (; rows_.size() > count; rows_.pop_back()) rows_.back()->node().remove();
     while (rows_.size() < count) {

@@ -30,5 +30,4 @@ private:
     commonTabBtn& boards_;
     timerLabel& time_;
     engine::ScrollView& list_ = child<engine::ScrollView>("Top_Size_ScrollView_list");
-    engine::Text& resting_ = child<engine::Text>("Text_rest");
 };

@@ -44,7 +44,7 @@ void tradeBoardViewSingle::initData(const Listing& listing) {
     isMyPrice_ = listing.ownUid == gametop::getPlayerID();
     child<engine::Text>("Text_price").setText(formatnumberthousands(listing.price));
     if (isOther || isMyPrice_) entry_.setText("");
-    entry_.setPlaceholder(isMyPrice_ ? "" : i18n("common_text_3030", {{"price", formatnumberthousands(leastBid())}}));
+    entry_.setPlaceholder(isMyPrice_ ? "" : i18n("common_text_3030", {{"price", formatnumberthousands(myInfo_.nextPrice())}}));
     child("Node_leads").setVisible(isMyPrice_);
     child("Node_entry").setVisible(!isMyPrice_);
     time_.beginTime(double(std::max<int64_t>(0, listing.end - serverTime())));
@@ -55,9 +55,9 @@ void tradeBoardViewSingle::initData(const Listing& listing) {
 void tradeBoardViewSingle::bid() {
     VeskDPlaySound();
     if (isMyPrice_) return VeskDShowMsgTip(i18n("common_text_2845"));
-    if (cleanBid(entry_.text()).empty()) entry_.setText(std::to_string(leastBid()));
+    if (cleanBid(entry_.text()).empty()) entry_.setText(std::to_string(myInfo_.nextPrice()));
     const int64_t amount = std::strtoll(cleanBid(entry_.text()).c_str(), nullptr, 10);
-    if (amount < leastBid()) return VeskDShowMsgTip(i18n("common_text_3110"));
+    if (amount < myInfo_.nextPrice()) return VeskDShowMsgTip(i18n("common_text_3110"));
     if (!VeskDEnoughGold(amount)) return;
     const std::string goods =
         i18n("common_text_1460", {{"name", publicRead::getName(myInfo_.item.id)}, {"count", formatnumberthousands(myInfo_.item.count)}});

@@ -18,7 +18,6 @@ public:
 
 private:
     void bid();
-    int64_t leastBid() const { return myInfo_.price + myInfo_.plus; }
 
     Listing myInfo_;
     bool isMyPrice_ = false;  // he leads

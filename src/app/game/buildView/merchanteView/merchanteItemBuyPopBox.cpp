@@ -14,7 +14,6 @@
 #include "app/game/commonUIWidget/commonPopBox.h"
 #include "app/game/viewClass.h"
 #include "app/records/city.h"
-#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/storesCtrl.h"
@@ -34,7 +33,6 @@ void merchanteItemBuyPopBox::onMessageListener() {
         VeskDCloseLoading(&node());
         if (answer.newData) flyToPlayer();
     });
-    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) { VeskDCloseLoading(&node()); });
     VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(this, [this](auto&) { colourPrice(); });
 }
 
