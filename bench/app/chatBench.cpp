@@ -4,9 +4,11 @@
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatScrollView.h"
+#include "app/game/chatView/chatView.h"
 #include "app/testClient.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
+#include "engine/time/clock.h"
 
 namespace {
 void stepAndWriteChatDown() {
@@ -92,3 +94,44 @@ static void hearInChat(benchmark::State& state) {
     state.counters["rows"] = chat.list->scrollView.count();
 }
 BENCHMARK(hearInChat)->Unit(benchmark::kMillisecond);
+
+/// The window itself, until its messages come. At most 8 ms.
+static void openChat(benchmark::State& state) {
+    LongChat chat;
+    chat.list->node().remove();
+    for (auto _ : state) {
+        const auto window = engine::create<chatView>();
+        window->open({});
+        window->show();
+        stepAndWriteChatDown();
+        state.PauseTiming();
+        window->closePanel();
+        chat.client.wait(0.1f);
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(openChat)->Unit(benchmark::kMillisecond);
+
+/// The frame in which they stand there. At most 8 ms.
+static void fillChat(benchmark::State& state) {
+    LongChat chat;
+    chat.list->node().remove();
+    for (auto _ : state) {
+        state.PauseTiming();
+        const auto window = engine::create<chatView>();
+        window->open({});
+        window->show();
+        double longest = 0;
+        for (int i = 0; i < 30; ++i) {
+            const double begun = engine::steadySeconds();
+            stepAndWriteChatDown();
+            longest = std::max(longest, engine::steadySeconds() - begun);
+        }
+        state.counters["rows"] = window->node().find<engine::VirtualList>("Size_scrollView")->count();
+        window->closePanel();
+        chat.client.wait(0.1f);
+        state.ResumeTiming();
+        state.SetIterationTime(longest);
+    }
+}
+BENCHMARK(fillChat)->Unit(benchmark::kMillisecond)->UseManualTime();

@@ -28,7 +28,7 @@ bool isInAtlantis();
 bool isInNebula();
 bool isInNewTrial();
 bool isInTeamStatus();
-inline bool isInTeamChannel() { return isInTeamStatus(); }
+inline bool isInTeamChannel() { return isInTeamStatus() || isInNewTrial(); }  // his team has a chat of its own
 /// The shown map is a battlefield on which he has no city.
 bool isWatching();
 bool checkCurrentKingdomIsMyKingdom();

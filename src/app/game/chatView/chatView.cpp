@@ -101,10 +101,14 @@ void chatView::open(const engine::Value& record) {
 
 void chatView::onMessageListener() {
     const auto refreshAllianceChat = [this](auto&) {
+        resetContentInit(ALLIANCE);
         if (curChannel_ == ALLIANCE) tabs_.clickByTag(ALLIANCE);
     };
     VeskDAddMessage<MESSAGE_ALLIACNE_CREATE_SUCCESS>(this, refreshAllianceChat);
     VeskDAddMessage<MESSAGE_ALLIACNE_BE_KICKED_UI>(this, refreshAllianceChat);
+    VeskDAddMessage<MESSAGE_ALLIACNE_MEMBER_UPDATE>(this, [=, this](auto& news) {
+        if (joinAlliance_ && joinAlliance_->visible() && VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) refreshAllianceChat(news);
+    });
     VeskDAddMessage<MESSAGE_IME_EVENT>(this, [this](auto&) { toogleSelectBottomUI(false); });
     VeskDAddMessage<MESSAGE_SERVER_ANCIENT_TREASURE_UPDATE>(this, [this](auto&) { updateAncientTreasure(); });
     VeskDAddMessage<MESSAGE_CHAT_UI_DELETE_PERSONAL>(this, [this](auto& gone) { resetPersonalChat(gone.key); });
