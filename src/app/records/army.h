@@ -47,6 +47,19 @@ struct AutoHunt {
     KEPT(autoState, compileIndex, minLevel, maxLevel, userQueueNum, itemList, attackMaxLev, autoUseItem, mapType)
 };
 
+/// Where a hero serves in a military fortress, or is to serve: a fortress from 1 to 4, a gMilitaryCampType, a place from 1 on.
+struct FortressPlace {
+    int fortessType = 0, campType = 0, pos = 0;
+    int64_t heroID = 0;
+    KEPT(fortessType, campType, pos, heroID)
+};
+/// By the fortress's own numbers for them.
+using FortressBuffs = std::map<int64_t, int64_t>;
+struct FortressBuff {
+    int64_t attrID = 0, attrValue = 0;
+    std::optional<bool> isUp;  // better or worse than the hero with whom it was compared
+};
+
 // --- Soldiers and traps ---
 
 /// Counts of troops changed.
@@ -96,5 +109,8 @@ struct MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_EXCHANGE_BACK {};
 struct MESSAGE_SERVER_AUTO_KILL_INIT_DATA {};
 /// It stopped by itself, for one of the huntErrors.
 struct MESSAGE_AUTO_HUNT_STOPPED { ErrCode reason = 0; };
-/// A garrison changed. After a question about a rally: what the fortresses add, by member and buff.
-struct MESSAGE_MILITARY_FORTRESS_REFRESH { std::map<Uid, std::map<int64_t, double>> buffList; };
+/// A garrison changed; or, with a buffList, what the fortresses of those in that rally add.
+struct MESSAGE_MILITARY_FORTRESS_REFRESH {
+    int64_t queueID = 0;
+    std::optional<std::map<Uid, FortressBuffs>> buffList;
+};

@@ -27,6 +27,7 @@ int64_t hospitalRoomOf(const Realm& realm, Uid lord);
 struct Occasion {
     std::string_view kind;
     int64_t subject = 0;
+    bool isRally = false;  // the attackers came as one, their leader first
 };
 /// Decides it with the realm's dice and tells all listeners. It moves no soldier and no resource.
 battle::Result fight(Realm& realm, Occasion occasion, battle::Battle battle);

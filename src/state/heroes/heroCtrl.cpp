@@ -39,7 +39,7 @@ bool heroCtrl::isDefendEmptySite() const {
 heroCtrl::Ids heroCtrl::getHeroInCastleNotDefend() const {
     Ids ids;
     for (const Hero& hero : getHeroList())
-        if (hero.state == gHeroState::HERO_STATE_NORMAL) ids.push_back(hero.id);
+        if (isAtHome(hero.id) && hero.state != gHeroState::HERO_STATE_DEFEND) ids.push_back(hero.id);
     return ids;
 }
 

@@ -6,6 +6,7 @@
 #include "app/constdef/errDef.h"
 #include "app/constdef/heroDef.h"
 #include "state/army/army.h"
+#include "state/army/garrisons.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
@@ -51,8 +52,10 @@ const DefencePreset& activeDefenceOf(const Realm& realm, Uid lord) {
 int stateOf(const Realm& realm, Uid lord, int64_t id) {
     const auto& states = realm.read<Heroes>(lord).states;
     if (const auto found = states.find(id); found != states.end()) return found->second;
-    const bool defends = std::ranges::count(activeDefenceOf(realm, lord).heroList, id, &TroopHero::heroID);
-    return defends ? gHeroState::HERO_STATE_DEFEND : gHeroState::HERO_STATE_NORMAL;
+    if (isSimulated(lord)) return gHeroState::HERO_STATE_NORMAL;
+    if (std::ranges::count(activeDefenceOf(realm, lord).heroList, id, &TroopHero::heroID)) return gHeroState::HERO_STATE_DEFEND;
+    const bool serves = std::ranges::count(realm.read<Garrison>(lord).places, id, &FortressPlace::heroID);
+    return serves ? gHeroState::HERO_STATE_GARRISON : gHeroState::HERO_STATE_NORMAL;
 }
 
 std::optional<Hero> heroAt(const Realm& realm, Uid lord, int castle, const HeroInfo& info) {

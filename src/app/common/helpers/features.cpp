@@ -5,6 +5,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/technologyDef.h"
 #include "state/army/armorSystemRead.h"
+#include "state/army/militaryFortressCtrl.h"
 #include "state/city/buildLogic.h"
 #include "state/city/cityltCtrl.h"
 #include "state/player/commonCheck.h"
@@ -15,10 +16,7 @@ bool VeskDCheckIsOpenBuildStar() {
     return commonCheck::isOn("BUILD_STAR") && VeskDGetCastleLv() >= CASTLE_LV90_LIMITED && buildLogic::checkKingdomLevel(kingdomLevel);
 }
 bool VeskDIsBraveOpen() { return VeskDGetBuildStarLv() >= CASTLE_STARLV56_LIMITED && commonCheck::isOn("BRAVESTATUS"); }
-bool VeskDIsMilitaryFOpen() {
-    constexpr int starsNeeded = 17;
-    return VeskDGetBuildStarLv(BUILDID::HALL_OF_WAR) >= starsNeeded && commonCheck::isOn("MILITARYFORTRESS");
-}
+bool VeskDIsMilitaryFOpen() { return VeskDGetCtrl<militaryFortressCtrl>().isOpen(); }
 
 bool VeskDIsBrave8Level(const std::optional<WarframeQuestion>& data) {
     if (!data) return !armorSystemRead::getUnlockArmorIDList().empty();

@@ -66,6 +66,7 @@ battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, 
     const bool isRally = party.front()->purpose == worldMapDefine::worldMapTipButtonType_jijie;
     for (const MarchRecord* march : party) battle.attackers.push_back(forceOf(realm, *march, isRally));
     for (const MarchRecord* guard : guards) battle.defenders.push_back(forceOf(realm, *guard));
+    occasion.isRally = party.front()->purpose == worldMapDefine::worldMapTipButtonType_jijie;
     const battle::Result result = fight(realm, occasion, std::move(battle));
 
     for (size_t i = 0; i < party.size(); ++i)

@@ -1,0 +1,135 @@
+#include "app/game/buildView/warHall/militaryFortress/assembleFortressBuffView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
+#include "app/game/commonUIWidget/commonHead.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/army/garrisons.h"
+#include "state/army/militaryFortressCtrl.h"
+#include "state/army/militaryFortressRead.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(assembleFortressBuffView)
+
+using engine::Node, engine::part, engine::Text;
+
+namespace {
+constexpr const char* membersTotalTitle = "fortress_text_27";
+
+std::vector<FortressBuff> listOf(const FortressBuffs& buffs) {
+    std::vector<FortressBuff> list;
+    for (const auto& [id, value] : buffs) list.push_back({id, value, {}});
+    return list;
+}
+}  // namespace
+
+assembleFortressBuffView::assembleFortressBuffView() : touchBaseView("assembleFortressBuffView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("fortress_text_25"));
+    child<Text>("Text_Tips").setText(i18n("fortress_text_35"));
+    for (const char* name : {"Node_Title", "Node_Single", "Node_MemberSingle"}) child(name).setVisible(false);
+    child<engine::VirtualList>("ScrollView_item")
+        .setSource({.count = [this] { return int(entries_.size()); },
+                    .kind = [this](int index) { return int(entries_[size_t(index)].kind); },
+                    .measure =
+                        [this](int index) {
+                            constexpr float width = 550, notice = 28, heights[] = {40, 38, 168};
+                            const Entry& entry = entries_[size_t(index)];
+                            return engine::Size{width, heights[entry.kind] + (entry.hasNoMember ? notice : 0)};
+                        },
+                    .make =
+                        [this](int kind) {
+                            static constexpr const char* templates[] = {"Node_Title", "Node_Single", "Node_MemberSingle"};
+                            auto node = child(templates[kind]).clone();
+                            node->setVisible(true);
+                            return node;
+                        },
+                    .fill = [this](Node& node, int index) { fill(node, entries_[size_t(index)]); }});
+}
+
+void assembleFortressBuffView::initData(int64_t queueID, const March& leaderQueue) {
+    VeskDGetCtrl<militaryFortressCtrl>().reqMilitaryFortessQueueBuffList(queueID);
+    queueID_ = queueID;
+    leader_ = leaderQueue;
+    marches_ = mapCtrl().getQueueRootByWar().getMassQueuesAttackQueues(leaderQueue);
+}
+
+void assembleFortressBuffView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_MILITARY_FORTRESS_REFRESH>(this, [this](auto& answer) {
+        if (answer.buffList && answer.queueID == queueID_) show(*answer.buffList);
+    });
+}
+
+void assembleFortressBuffView::show(const std::map<Uid, FortressBuffs>& buffsByLord) {
+    entries_.clear();
+    const Uid leader = leader_.from.uid;
+    const FortressBuffs ofMembers = membersBuffs(buffsByLord, leader);
+    add({.title = "fortress_text_26"});
+    if (const auto own = buffsByLord.find(leader); own != buffsByLord.end()) addBuffs(own->second);
+    add({.title = membersTotalTitle, .hasNoMember = ofMembers.empty()});
+    addBuffs(ofMembers);
+    if (!ofMembers.empty()) add({.title = "fortress_text_28"});
+    for (const auto& [uid, buffs] : buffsByLord)
+        if (!ofMembers.empty() && uid != leader) add({.kind = Member, .uid = uid, .buffs = listOf(buffs)});
+    child<engine::VirtualList>("ScrollView_item").refresh(engine::ScrollView::Hold::Start);
+}
+
+void assembleFortressBuffView::add(Entry entry) {
+    entry.place = entry.kind == Title ? 0 : entries_.back().place + 1;
+    entries_.push_back(std::move(entry));
+}
+
+void assembleFortressBuffView::addBuffs(const FortressBuffs& buffs) {
+    for (const FortressBuff& buff : listOf(buffs)) add({.kind = Buff, .buff = buff});
+}
+
+void assembleFortressBuffView::fill(Node& node, const Entry& entry) const {
+    part(node, "Image_2").setVisible(entry.place % 2 == 0);
+    if (entry.kind == Member) return fillMember(node, entry);
+    if (entry.kind == Buff) {
+        const auto [title, value] = militaryFortressRead::getTitleAndValueStr(entry.buff.attrID, entry.buff.attrValue);
+        part<Text>(node, "Text_BuffName").setText(title);
+        part<Text>(node, "Text_Modulus").setText(value);
+        return;
+    }
+    constexpr float titleHeight = 40;
+    part(node, "Node_Line").setPosition({0, node.size().h - titleHeight});
+    part<Text>(node, "Text_Title").setText(i18n(entry.title));
+    auto& nobody = part<Text>(node, "Text_NoMember");
+    nobody.setVisible(entry.hasNoMember);
+    nobody.setText(i18n("common_text_927"));
+    auto& question = part<engine::Button>(node, "Button_Question");
+    question.setVisible(entry.title == membersTotalTitle);
+    question.onClick([] {
+        VeskDPlaySound();
+        VeskDShowHelpMsgTip(i18n("fortress_text_31"));
+    });
+}
+
+/// Of a member whose march has gone only the buffs are known.
+void assembleFortressBuffView::fillMember(Node& node, const Entry& entry) const {
+    const auto march = std::ranges::find(marches_, entry.uid, [](const March& each) { return each.from.uid; });
+    const MapEnd from = march == marches_.end() ? MapEnd{} : march->from;
+    auto& head = part(node, "CCS_commonHead").attach<commonHead>();
+    head.setPlayerID(entry.uid);
+    head.setScale(0.72f);
+    head.setTouchEnabled(false);
+    head.setHeadSprite(from.headid, from.avatar);
+    part<Text>(node, "Text_Name").setText(formatPlayerName(from.allianceAbb, from.name));
+    auto& buffs = part(node, "ScrollView_Buff").attach<buffScrollView>();
+    buffs.setProportion(0.7f);
+    buffs.setEmptyText(i18n("fortress_text_19"));
+    buffs.updateScrollView({360, 35}, entry.buffs);
+}
+
+void assembleFortressBuffView::open(const engine::Value& record) {
+    const int64_t wanted = record.value("queueID", int64_t{0});
+    for (const auto& [id, line] : mapCtrl().getQueueRootByWar().getAllWarHallQueue())
+        if (line.isMass && !line.queues.empty() && (!wanted || id == wanted)) return initData(id, line.queues.front());
+    refuseRecord("no such rally");
+}

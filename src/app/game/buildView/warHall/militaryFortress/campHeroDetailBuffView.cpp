@@ -1,0 +1,46 @@
+#include "app/game/buildView/warHall/militaryFortress/campHeroDetailBuffView.h"
+
+#include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
+#include "app/game/buildView/warHall/militaryFortress/militaryHeroItem.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/army/militaryFortressCtrl.h"
+#include "state/army/militaryFortressRead.h"
+
+REGISTER_VIEW(campHeroDetailBuffView)
+
+campHeroDetailBuffView::campHeroDetailBuffView() : touchBaseView("campHeroDetailBuffView") {
+    child("Node_Single").setVisible(false);
+    child<engine::Text>("Text_NoBuff").setText(i18n("fortress_text_19"));
+}
+
+void campHeroDetailBuffView::initData(int fortessType, int campType) {
+    using namespace militaryFortressRead;
+    widget<commonPopBox>("CCS_commonPopBox_bg")
+        .setTitleName(i18n("fortress_text_04", {{"name1", i18n(getFortessTitle(fortessType))}, {"name2", i18n(getCampTitle(campType))}}));
+    const auto heroes = VeskDGetCtrl<militaryFortressCtrl>().getHeroList(fortessType, campType);
+    const std::vector<std::pair<int, int64_t>> rows(heroes.begin(), heroes.end());
+    child("Text_NoBuff").setVisible(rows.empty());
+
+    auto& list = child("ScrollView_item").attach<commonAutoScrollList>();
+    list.setSingleCreate([&single = child("Node_Single")] {
+        auto row = single.clone();
+        row->setVisible(true);
+        return row;
+    });
+    list.updateScrollView({536, 130}, rows, [=](engine::Node& row, const std::pair<int, int64_t>& hero) {
+        const auto& [pos, heroID] = hero;
+        auto& buffs = engine::part(row, "ScrollView_Buff").attach<buffScrollView>();
+        buffs.setProportion(0.7f);
+        buffs.updateScrollView({300, 35}, VeskDGetCtrl<militaryFortressCtrl>().getBuffByHeroPos({fortessType, campType, pos, heroID}));
+        engine::part(row, "CCS_militaryHeroItem").attach<militaryHeroItem>().initData(heroID);
+    });
+}
+
+void campHeroDetailBuffView::open(const engine::Value& record) {
+    initData(record.value("fortessType", 1), record.value("campType", gMilitaryCampType::ORDER_CAMP));
+}

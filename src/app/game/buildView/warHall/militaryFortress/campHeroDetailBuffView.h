@@ -1,0 +1,10 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+
+/// What each hero of a camp gives.
+class campHeroDetailBuffView : public touchBaseView {
+public:
+    campHeroDetailBuffView();
+    void initData(int fortessType, int campType);
+    void open(const engine::Value& record) override;
+};

@@ -1,0 +1,17 @@
+#pragma once
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "state/army/militaryFortressRead.h"
+
+/// A tab for each gMilitaryCampType; the first is chosen, and reported before this returns.
+inline void initCampTabs(commonTabBtnEX& bar, engine::Size size, std::initializer_list<int> campTypes, engine::Fn<int> chosen) {
+    commonTabBtn::Tabs tabs;
+    for (const int campType : campTypes)
+        tabs.tabsetArray.push_back({.title = i18n(militaryFortressRead::getCampTitle(campType)),
+                                    .tag = campType,
+                                    .handle = [chosen](int tag, const std::string&) { chosen(tag); },
+                                    .fontSize = 22});
+    bar.setContentSize(size);
+    bar.setNewStyle();
+    bar.initView(tabs);
+}

@@ -1,0 +1,41 @@
+#include "app/game/buildView/warHall/militaryFortress/campTotalBuffView.h"
+
+#include <fmt/format.h>
+
+#include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
+#include "app/game/buildView/warHall/militaryFortress/campTabs.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/army/militaryFortressCtrl.h"
+#include "state/army/militaryFortressRead.h"
+
+REGISTER_VIEW(campTotalBuffView)
+
+campTotalBuffView::campTotalBuffView() : touchBaseView("campTotalBuffView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("fortress_text_01"));
+    child("Node_Single").setVisible(false);
+    child("ScrollView_item").attach<commonAutoScrollList>().setSingleCreate([&single = child("Node_Single")] {
+        auto row = single.clone();
+        row->setVisible(true);
+        return row;
+    });
+    initCampTabs(widget<commonTabBtnEX>("CCS_commonTabBtnEX"), {534, 56}, {gMilitaryCampType::CHARGE_CAMP, gMilitaryCampType::ORDER_CAMP},
+                 [this](int campType) { showCamps(campType); });
+}
+
+void campTotalBuffView::showCamps(int campType) {
+    child("ScrollView_item")
+        .attach<commonAutoScrollList>()
+        .updateScrollView({532, 150}, std::vector<int>{1, 2, 3, 4}, [campType](engine::Node& row, int fortessType) {
+            engine::part<engine::Text>(row, "Text_Camp_Title").setText(i18n(militaryFortressRead::getFortessTitle(fortessType)));
+            engine::part<engine::Image>(row, "icon_camp").setFrame(fmt::format("icon_jjys_{:02}.png", fortessType));
+            auto& buffs = engine::part(row, "ScrollView_Buff").attach<buffScrollView>();
+            buffs.list().setBounce(false);
+            buffs.setProportion(0.75f);
+            buffs.setEmptyText(i18n("fortress_text_19"));
+            buffs.updateScrollView({260, 35}, VeskDGetCtrl<militaryFortressCtrl>().getBuffList(fortessType, campType));
+        });
+}

@@ -1,0 +1,41 @@
+#include "app/game/buildView/warHall/militaryFortress/fortressBuffHaveView.h"
+
+#include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/army/militaryFortressCtrl.h"
+#include "state/army/militaryFortressRead.h"
+
+REGISTER_VIEW(fortressBuffHaveView)
+
+fortressBuffHaveView::fortressBuffHaveView() : touchBaseView("fortressBuffHaveView") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("fortress_text_01"));
+    child<engine::Text>("Text_Tips").setText(i18n("fortress_text_35"));
+    child<engine::Text>("Text_NoBuff").setText(i18n("fortress_text_19"));
+    child("Node_Single").setVisible(false);
+}
+
+void fortressBuffHaveView::initData(int campType) {
+    const auto buffs = VeskDGetCtrl<militaryFortressCtrl>().getCampBuffList(campType);
+    child<engine::Text>("Text_HeroModulus")
+        .setText(i18n(campType == gMilitaryCampType::CHARGE_CAMP ? "fortress_text_16" : "fortress_text_15"));
+    child("Text_NoBuff").setVisible(buffs.empty());
+    auto& list = child("ScrollView_item").attach<commonAutoScrollList>();
+    list.setSingleCreate([&single = child("Node_Single")] {
+        auto row = single.clone();
+        row->setVisible(true);
+        return row;
+    });
+    list.updateScrollView({550, 40}, buffs, [](engine::Node& row, const FortressBuff& buff) {
+        const auto [title, value] = militaryFortressRead::getTitleAndValueStr(buff.attrID, buff.attrValue);
+        engine::part<engine::Text>(row, "Text_BuffName").setText(title);
+        engine::part<engine::Text>(row, "Text_Modulus").setText(value);
+        engine::part(row, "Image_2").setVisible(row.tag % 2 != 0);  // counted from 0: the even rows
+    });
+}
+
+void fortressBuffHaveView::open(const engine::Value& record) { initData(record.value("campType", gMilitaryCampType::ORDER_CAMP)); }

@@ -1,0 +1,52 @@
+#include "app/game/buildView/warHall/militaryFortress/fortressDetailView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/buildView/warHall/militaryFortress/campDetailSingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/army/militaryFortressRead.h"
+
+REGISTER_VIEW(fortressDetailView)
+
+void showFortressHelp() { VeskDShowHelpMsgTip(i18n("fortress_text_18")); }
+
+fortressDetailView::fortressDetailView()
+    : basePanel("fortressDetailView"), camps_(child("Size_ScrollView").attach<commonAutoScrollList>()) {
+    title_.setBtnHelpClickCallBack(showFortressHelp);
+    bindArrow("Button_Left", -1);
+    bindArrow("Button_Right", 1);
+    VeskDCreatAnimation("fortressDetailView", *layoutRoot());
+}
+
+/// The arrows stand and sway alike in both reading directions.
+void fortressDetailView::bindArrow(std::string_view name, int step) {
+    constexpr float way = 15, seconds = 28.f / 30;
+    auto& button = child<engine::Button>(name);
+    button.onClick([this, step] {
+        constexpr int count = militaryFortressRead::fortessCount;
+        VeskDPlaySound();
+        initData((fortessType_ - 1 + step + count) % count + 1);
+    });
+    const engine::Vec2 inwards{way * float(-step), 0};
+    engine::part(button, "Sprite_arrow")
+        .run(engine::forever(engine::sequence({engine::moveBy(seconds, inwards), engine::moveBy(seconds, -inwards)})));
+}
+
+void fortressDetailView::initData(int fortessType) {
+    fortessType_ = fortessType;
+    title_.setTitle(i18n(militaryFortressRead::getFortessTitle(fortessType)));
+    icon_.setFrame(militaryFortressRead::getFortessIcon(fortessType));
+    using Place = campDetailSingle::Camp;
+    camps_.updateScrollView<campDetailSingle>(
+        {640, 330}, std::vector<Place>{{gMilitaryCampType::ORDER_CAMP, fortessType}, {gMilitaryCampType::CHARGE_CAMP, fortessType}});
+}
+
+void fortressDetailView::open(const engine::Value& record) { initData(record.value("fortessType", 1)); }

@@ -1,0 +1,67 @@
+#include "app/game/buildView/warHall/militaryFortress/militaryFortressMainView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodeSets.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/warHall/militaryFortress/campTotalBuffView.h"
+#include "app/game/buildView/warHall/militaryFortress/fortressDetailView.h"
+#include "app/game/buildView/warHall/militaryFortress/heroFactorDetailView.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "engine/scene/part.h"
+#include "state/army/militaryFortressCtrl.h"
+#include "state/army/militaryFortressRead.h"
+
+REGISTER_VIEW(militaryFortressMainView)
+
+using engine::Button, engine::part;
+
+militaryFortressMainView::militaryFortressMainView() : basePanel("militaryFortressMainView") {
+    auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle");
+    title.setTitle(i18n("fortress_name_01"));
+    title.setBtnHelpClickCallBack(showFortressHelp);
+    allBuffs_.setTitle(i18n("fortress_text_01"));
+    allBuffs_.onClick([] {
+        VeskDPlaySound();
+        engine::create<campTotalBuffView>()->show();
+    });
+    part<Button>(factors_, "Button_Military").onClick([] {
+        VeskDPlaySound();
+        engine::create<heroFactorDetailView>()->show();
+    });
+    auto& factorsTitle = part<engine::Text>(factors_, "Text_Military");
+    factorsTitle.setText(i18n("fortress_title_04"));
+    VeskDSetTextWidthHeight(factorsTitle, {130, 40});
+    VeskDCreatAnimation("militaryFortressMainView", *layoutRoot());
+    template_.setVisible(false);
+    for (int fortess = 1; fortess <= militaryFortressRead::fortessCount; ++fortess) addFortress(fortess);
+    VeskDautoSortPos(centre_, 2, GridAlign::Centred, engine::Size{280, 370}, !VeskDFIsRA());
+}
+
+void militaryFortressMainView::addFortress(int fortessType) {
+    auto card = template_.clone();
+    card->setVisible(true);
+    part<engine::Text>(*card, "Text_Name").setText(i18n(militaryFortressRead::getFortessTitle(fortessType)));
+    part<engine::Image>(*card, "Image_Warframe").setFrame(militaryFortressRead::getFortessIcon(fortessType));
+    auto& open = part<Button>(*card, "Button_OpenDetail");
+    open.tag = fortessType;
+    open.onClick([fortessType] {
+        VeskDPlaySound();
+        const auto detail = engine::create<fortressDetailView>();
+        detail->initData(fortessType);
+        detail->show();
+    });
+    centre_.add(card);
+}
+
+void militaryFortressMainView::fitToScreen() {
+    constexpr float usual = 960, lowScreenY = 735;
+    const float height = getPanelOffsetHeight();
+    allBuffs_.setPosition({allBuffs_.position().x, (height / 2 - 335) / 2});
+    if (height < usual) factors_.setPosition({factors_.position().x, lowScreenY});
+}
+
+void militaryFortressMainView::onEnterPanel() { VeskDGetCtrl<militaryFortressCtrl>().reqMilitaryFortessInit(); }
