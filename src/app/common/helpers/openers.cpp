@@ -3,14 +3,12 @@
 #include "app/common/core/calendar.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
-#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/chatTypeDef.h"
 #include "app/constdef/gameDefines.h"
-#include "app/game/basePanel.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
@@ -20,27 +18,22 @@
 #include "engine/time/clock.h"
 #include "state/heroes/equipmentCtrl.h"
 
-static engine::Ref<baseView> openChat(const engine::Value& window) {
-    if (basePanel* open = VeskDSearchPanelFromManagerByName("chatView")) open->node().remove();
-    return VeskDOpenPanel("chatView", window);
-}
-
 engine::Ref<baseView> VeskDCreateChatView(Uid target, const std::string& nickName, const std::string& allianceAbbr) {
     const engine::Value window = {{"chatChannel", gChatChannel::MAIL}, {"key", chatFunctions::getChatMailKey(target, gChatChannel::MAIL)},
                                   {"tab", gChatChannel::MAIL},         {"target", target},
                                   {"chatSet", gChatSet::TOTAL},        {"titleName", formatPlayerName(allianceAbbr, nickName)}};
-    const auto chat = openChat(window);
+    const auto chat = VeskDOpenPanel("chatView", window);
     gChatMgrs().getMgr<chatSendMgr>().requestHistory(
         {{{gChatChannel::MAIL, gChatSet::TOTAL, chatFunctions::getChatMailKey(target, gChatChannel::MAIL)}, target}});
     return chat;
 }
 
 engine::Ref<baseView> VeskDCreateChatRoom(int64_t crid, const std::string& crname) {
-    return openChat({{"chatChannel", gChatChannel::CHATROOM},
-                     {"key", chatFunctions::getChatMailKey(crid, gChatChannel::CHATROOM)},
-                     {"tab", gChatChannel::CHATROOM},
-                     {"target", crid},
-                     {"titleName", crname}});
+    return VeskDOpenPanel("chatView", {{"chatChannel", gChatChannel::CHATROOM},
+                                       {"key", chatFunctions::getChatMailKey(crid, gChatChannel::CHATROOM)},
+                                       {"tab", gChatChannel::CHATROOM},
+                                       {"target", crid},
+                                       {"titleName", crname}});
 }
 
 engine::Ref<chatPopupMenu> VeskDShowPlayerOperatePanel(const std::string& name, const std::vector<int>& data, const OperatedPlayer& other,

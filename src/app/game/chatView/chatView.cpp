@@ -58,6 +58,10 @@ chatDataMgr& store() { return gChatMgrs().getMgr<chatDataMgr>(); }
 chatView::chatView() : basePanel("chatView"), emoticonsHome_(emoticons_.node().position()), touchHome_(touchArea_.position()) {
     isHideCurrentSceneView = true;
     widget<commonFramTitle>("Top_CCS_commonFramTitle_chat").setTitle(i18n("common_text_071"));
+    tabs_.setChooseColor({255, 245, 175});
+    tabs_.setUnChooseColor({144, 132, 97});
+    tabs_.setChoosePng("btn_alliance_special.png");
+    tabs_.setUnChoosePng("btn_alliance_click.png");
     personalList_.setChatDelegate([this](const ChatChannelInfo& info) {
         hidePersonalList(true);
         resetContentInit(MAIL);

@@ -2,6 +2,7 @@
 #include "app/game/basePanel.h"
 #include "app/game/chatView/chatInput/chatDelegate.h"
 #include "engine/input/touch.h"
+#include "engine/widget/widgets.h"
 
 class chatContentView;
 class chatEmotionPageView;

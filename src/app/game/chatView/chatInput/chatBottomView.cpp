@@ -114,7 +114,9 @@ void chatBottomView::setChatDelegate(chatDelegate& delegate) {
 void chatBottomView::setViewType(std::string_view viewType, bool isPersonal) {
     viewType_ = viewType;
     const bool isMuted = viewType == "chatView" && !isPersonal && !VeskDGetCtrl<chatCtrl>().canChat();
-    field_.setPlaceholder(i18n(isMuted ? "common_text_1039" : "common_text_072"));
+    engine::TextStyle faint = field_.style();
+    faint.colour = {115, 99, 68};
+    field_.setPlaceholder(i18n(isMuted ? "common_text_1039" : "common_text_072"), faint);
 }
 
 void chatBottomView::setMaxCharCount(int characters) { field_.setMaxLength(characters); }

@@ -25,8 +25,8 @@ static bool isCastleLargeEnough(const kingdomSettingAPI::Gate& gate, std::string
 ChatChannelInfo currentConversation() { return gChatMgrs().getMgr<chatDataMgr>().getChatChannelInfo().value_or(ChatChannelInfo{}); }
 
 bool isMutedIn(int chatChannel) {
-    const bool isPublic = chatChannel == KINGDOM || chatChannel == TEAM || chatChannel == ALLIANCE || chatChannel == CAMP;
-    return isPublic && !VeskDGetCtrl<chatCtrl>().canChat();
+    const bool isConversation = chatChannel == MAIL || chatChannel == CHATROOM;  // there he is heard all the same
+    return !isConversation && !VeskDGetCtrl<chatCtrl>().canChat();
 }
 
 bool isKickedFrom(const ChatChannelInfo& where) {

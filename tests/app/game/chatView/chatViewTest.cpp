@@ -1,0 +1,125 @@
+#include "app/game/chatView/chatView.h"
+
+#include <gtest/gtest.h>
+
+#include "app/common/helpers/panelManager.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/chatView/chatMgr/chatDataMgr.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/testClient.h"
+
+static chatView& window() { return static_cast<chatView&>(*VeskDSearchPanelFromManagerByName("chatView")); }
+static const chatDataMgr::List& said(const ChatPlace& place) { return gChatMgrs().getMgr<chatDataMgr>().getData(place); }
+
+TEST(ChatWindow, HasATabForEachChannelThatIsOpen) {
+    const struct {
+        const char* prepare;
+        const char* tabs;
+    } cases[] = {{"cheat mapMode home", "Kingdom Alliance Private Chat"},
+                 {"cheat mapMode pyramid", "Kingdom Private Chat"},
+                 {"cheat alliance OAS 1", "Kingdom Alliance Private Chat"},
+                 {"cheat mapMode nebula", "Kingdom Camp Alliance Private Chat"},
+                 {"cheat mapMode atlantis", "Kingdom Alliance Team Private Chat"},
+                 {"cheat feature djCtrl isChatDJChannelOpen true", "Kingdom Alliance Live Room Private Chat"}};
+    TestClient client;
+    for (const auto& [prepare, tabs] : cases) {
+        client.command(prepare);
+        client.open("chatView");
+        EXPECT_EQ(client.text("Node_tabs").substr(0, std::string_view(tabs).size()), tabs) << prepare;
+    }
+    EXPECT_EQ(client.panels().find("chatView"), client.panels().rfind("chatView")) << "there is never a second window";
+}
+
+TEST(ChatWindow, ASwipeTurnsOnePageAtMost) {
+    TestClient client;
+    client.open("chatView");
+    client.wait(0.5f);
+    const auto isAt = [&](int channel) {
+        return said({channel}).empty() ? false : gChatMgrs().getMgr<chatDataMgr>().getGChatChannel() == channel;
+    };
+    client.command("drag 500 500 350 500");
+    client.wait(1);
+    EXPECT_TRUE(isAt(gChatChannel::KINGDOM)) << "150 points aren't enough";
+    client.command("drag 630 500 10 500");
+    client.wait(1);
+    EXPECT_EQ(gChatMgrs().getMgr<chatDataMgr>().getGChatChannel(), gChatChannel::ALLIANCE);
+    client.command("drag 200 500 360 500");
+    client.wait(1);
+    EXPECT_TRUE(isAt(gChatChannel::KINGDOM));
+}
+
+TEST(ChatWindow, KeepsATextThatIsRefused) {
+    TestClient client;
+    client.open("chatView");
+    client.tap("textField");
+    client.type("Salam");
+    client.command("cheat chatLevel 100");
+    client.tap("Button_Send");
+    EXPECT_TRUE(client.sees("key:common_text_3669"));
+    client.command("cheat chatLevel 0");
+    client.command("cheat mute 60");
+    client.wait(3);
+    client.tap("Button_Send");
+    EXPECT_TRUE(client.sees("key:commom_text_4306"));
+    EXPECT_EQ(client.text("textField"), "Salam");
+
+    client.command("cheat mute 0");
+    client.command("cheat city 10");
+    client.realm().give(502001, 1);
+    client.tap("CheckBox_k_notice");
+    client.tap("Button_Send");
+    client.command("cheat mute 60");
+    client.tap("Button_yes");
+    client.wait(0.5f);
+    EXPECT_EQ(client.text("textField"), "Salam") << "the realm refused the notice";
+}
+
+TEST(ChatWindow, TakesCommandsToTheClientForItself) {
+    TestClient client;
+    client.open("chatView");
+    client.wait(1);
+    const size_t before = said({gChatChannel::KINGDOM}).size();
+    EXPECT_TRUE(window().chatSendOneMessage({.text = "@showfps"}));
+    EXPECT_TRUE(window().chatSendOneMessage({.text = "@hidefps"}));
+    EXPECT_TRUE(window().chatSendOneMessage({.text = "   "}));
+    EXPECT_EQ(said({gChatChannel::KINGDOM}).size(), before);
+    EXPECT_TRUE(window().chatSendOneMessage({.text = " @showfps"}));
+    EXPECT_EQ(said({gChatChannel::KINGDOM}).front()->content, "@showfps");
+}
+
+TEST(ChatWindow, GoesBackToTheListWhenTheOpenConversationIsDeleted) {
+    TestClient client;
+    client.open("chatView");
+    client.tap("key:chat_text_69");
+    client.tap("text:Edgar the Red");
+    client.wait(0.5f);
+    EXPECT_FALSE(client.sees("chatPersonalList"));
+    VeskDSendMessage(MESSAGE_CHAT_UI_DELETE_PERSONAL{"5@1"});
+    EXPECT_FALSE(client.sees("chatPersonalList")) << "that was another one";
+    VeskDSendMessage(MESSAGE_CHAT_UI_DELETE_PERSONAL{gChatMgrs().getMgr<chatDataMgr>().getChatChannelInfo()->key});
+    EXPECT_TRUE(client.sees("chatPersonalList"));
+}
+
+TEST(ChatWindow, AsksOnceBeforeAGiftIsPaid) {
+    constexpr int64_t dear = 1000059;  // any that has a price
+    TestClient client;
+    client.command("cheat feature djCtrl isChatDJChannelOpen true");
+    client.realm().give(gIDDef::GOLD, 1000);
+    client.open("chatView");
+    client.tap("key:Anchor_text_20");
+    GLOBAL_SEND_GIFT_NOTICE = true;
+    const ChatWords gift{.kind = gChatTypeDef::chat_content_dj_gift, .itemID = 500101, .shopItemID = dear, .count = 2};
+    const ChatPlace gifts{gChatChannel::DJ, gChatSet::TOTAL, "2"};
+    const int64_t gold = client.realm().count(gIDDef::GOLD);
+    EXPECT_TRUE(window().chatSendOneMessage(gift));
+    EXPECT_TRUE(said(gifts).empty());
+    client.tap("CCS_commonItemUse_buy");
+    client.wait(2);
+    EXPECT_EQ(said(gifts).size(), 1u);
+    EXPECT_TRUE(window().chatSendOneMessage(gift));
+    client.wait(1);
+    EXPECT_EQ(said(gifts).size(), 2u);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold - 4 * 50);
+    EXPECT_EQ(said(gifts).front()->netStatus, gChatNetStatus::normal) << "the realm has it";
+}
