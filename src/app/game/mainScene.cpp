@@ -20,6 +20,7 @@
 #include "app/records/alliance.h"
 #include "app/records/army.h"
 #include "app/records/city.h"
+#include "app/records/items.h"
 #include "app/records/platform.h"
 #include "app/records/serverTime.h"
 #include "app/records/worldmap.h"
@@ -102,6 +103,11 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [](auto&) { VeskDShowCastleUnlockView(); });
     VeskDAddMessage<MESSAGE_SERVER_LEVEL_GIFT>(this, [](auto& gift) { VeskDAnnounceLevelGift(gift); });
+    VeskDAddMessage<MESSAGE_TREASURECRYSTAL_GAINED>(this, [](auto& gain) { VeskDOpenPanel("getCrystalView", {{"id", gain.id}}); });
+    VeskDAddMessage<MESSAGE_COLLECT_SEND_CHECK>(this, [](auto& wish) {
+        VeskDOpenPanel("treasureMapPreView",
+                       {{"id", wish.fragmentID}, {"uid", wish.uid}, {"nickName", wish.nickName}, {"indexID", wish.indexID}});
+    });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_WEAR_WARFRAME_BACK>(this, [](auto& worn) {
         std::vector<engine::Value> gained;
         for (const auto& [id, num] : worn.gained) gained.push_back({{"id", id}, {"num", num}});

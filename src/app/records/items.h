@@ -103,9 +103,17 @@ struct MESSAGE_MAIL_UI_GIVE_PRESENT_ITEM_SELECTED { int index = 0; ItemId itemID
 
 enum class CollectChange { showSuccess, showOpenSuccess, requestHelp, notify };
 /// A map was composed, a dig began, a fragment was asked for, or the number of requests changed.
-struct MESSAGE_COLLECT_RANK_MESSAGE { CollectChange subMsg = CollectChange::notify; std::optional<ItemId> fragmentID; };
-/// A crystal has a new task; without one the request was refused.
+struct MESSAGE_COLLECT_RANK_MESSAGE {
+    CollectChange subMsg = CollectChange::notify;
+    std::optional<ItemId> fragmentID;
+    ItemId mapID = 0;  // composed, or whose dig began
+};
+/// The player may give a fragment to who asked for it.
+struct MESSAGE_COLLECT_SEND_CHECK { Uid uid = 0; std::string nickName; ItemId fragmentID = 0; int64_t indexID = 0; };
+/// A crystal has a new task; without one some crystal's task has gone.
 struct MESSAGE_TREASURECRYSTAL_REFRESH { std::optional<CrystalTask> infoData; };
+/// A box held a crystal.
+struct MESSAGE_TREASURECRYSTAL_GAINED { ItemId id = 0; };
 /// Pages of treasure maps came, one got a new place, a map was used up.
 struct MESSAGE_ITEM_TREASUREMAP_INFO_BACK {};
 struct MESSAGE_ITEM_TREASUREMAP_REFRESH_BACK {};

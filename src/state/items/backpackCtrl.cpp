@@ -29,6 +29,17 @@ std::vector<BagItem> Backpack::getClassifyList(int tab) const {
     return items;
 }
 
+/// Each leads to a place of its own, but they are looked through as one.
+static void pileTreasureMaps(std::vector<BagItem>& items) {
+    std::map<ItemId, int64_t> maps;
+    std::erase_if(items, [&](const BagItem& item) {
+        const bool isMap = getItemType(item.id) == gItemType::TREASUREMAP;
+        if (isMap) maps[item.id] += item.count;
+        return isMap;
+    });
+    for (const auto& [id, count] : maps) items.push_back({.id = id, .count = count});
+}
+
 /// By kind; of one item the copies that end first.
 static std::vector<BagItem> inOrder(std::vector<BagItem> items) {
     using Place = std::tuple<int, ItemId, int64_t>;
@@ -87,6 +98,7 @@ std::vector<BagItem> backpackCtrl::itemsThat(const std::function<bool(ItemId)>& 
     std::vector<BagItem> items;
     for (const BagItem& item : player<Bag>().cells())
         if (wanted(item.id)) items.push_back(item);
+    pileTreasureMaps(items);
     return inOrder(std::move(items));
 }
 
@@ -136,10 +148,12 @@ void backpackCtrl::reqUseItem(ItemId id, int64_t count, const ItemUse& extra) {
     request("reqUseItem", {id, count}, [=](Realm& realm) -> ErrCode {
         if (const ErrCode err = refusal(realm, id, count, extra)) return err;
         const auto use = itemUseOf(getResultType(id));
-        if (const ErrCode err = use ? use(realm, id, count) : gErrDef::Err_None) return err;
+        const auto useChosen = chosenItemUseOf(getResultType(id));
+        if (const ErrCode err = useChosen ? useChosen(realm, id, count, extra) : use ? use(realm, id, count) : gErrDef::Err_None)
+            return err;
         spend(realm, realm.uid(), getUseCondition(id, gItemUseCondType::ITEM), count);
-        spendCopy(realm, id, count, extra.time);
-        if (!use) gainShown(realm, realm.uid(), getResult(id), count);
+        if (!useChosen) spendCopy(realm, realm.uid(), id, count, extra.time);
+        if (!use && !useChosen) gainShown(realm, realm.uid(), getResult(id), count);
         countDeed(realm, realm.uid(), gDeed::USE_ITEM, id, count);
         realm.post(MESSAGE_ITEM_UES_FROM_BAG_BACK{});
         return gErrDef::Err_None;

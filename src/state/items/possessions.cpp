@@ -26,11 +26,27 @@ void Bag::give(ItemId id, int64_t count) {
     else cells_.push_back({.id = id, .count = count});
 }
 
+int64_t Bag::freeEnd(ItemId id, int64_t ends) const {
+    std::set<int64_t> taken;
+    for (const BagItem& item : cells_)
+        if (item.id == id) taken.insert({item.isLimitedItem.value_or(0), item.isInUseLimitedItem.value_or(0)});
+    while (taken.contains(ends)) ++ends;
+    return ends;
+}
+
 void Bag::giveCopy(ItemId id, int64_t ends) {
     int64_t index = 0;
     for (const BagItem& item : cells_)
         if (item.id == id) index = std::max(index, item.pandoraIndex.value_or(0));
-    cells_.push_back({.id = id, .count = 1, .isLimitedItem = ends, .pandoraIndex = index + 1});
+    cells_.push_back({.id = id, .count = 1, .isLimitedItem = freeEnd(id, ends), .pandoraIndex = index + 1});
+}
+
+int64_t Bag::useCopy(ItemId id, int64_t ends, int64_t until) {
+    const auto copy = std::ranges::find_if(cells_, [&](const BagItem& item) { return item.id == id && item.isLimitedItem == ends; });
+    if (copy == cells_.end()) return 0;
+    copy->isInUseLimitedItem = freeEnd(id, until);
+    copy->isLimitedItem.reset();
+    return *copy->isInUseLimitedItem;
 }
 
 void Bag::take(ItemId id, int64_t count, int64_t ends) {
@@ -123,9 +139,15 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
     realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
 }
 
-std::map<int, ItemUseRule::Use>& itemUses() {
-    static std::map<int, ItemUseRule::Use> uses;
+template <class Use>
+std::map<int, Use>& itemUses() {
+    static std::map<int, Use> uses;
     return uses;
+}
+template <class Use>
+Use itemUse(int effect) {
+    const auto found = itemUses<Use>().find(effect);
+    return found == itemUses<Use>().end() ? nullptr : found->second;
 }
 }  // namespace
 
@@ -159,9 +181,15 @@ static void tellCounts(Realm& realm, const std::set<ItemId>& items) {
     realm.post(std::move(changed));
 }
 
-void spendCopy(Realm& realm, ItemId id, int64_t count, int64_t ends) {
-    realm.player<Bag>().take(id, count, ends);
-    tellCounts(realm, {id});
+void spendCopy(Realm& realm, Uid lord, ItemId id, int64_t count, int64_t ends) {
+    realm.of<Bag>(lord).take(id, count, ends);
+    if (lord == realm.uid()) tellCounts(realm, {id});
+}
+
+int64_t putCopyToUse(Realm& realm, Uid lord, ItemId id, int64_t ends, int64_t until) {
+    const int64_t newEnd = realm.of<Bag>(lord).useCopy(id, ends, until);
+    if (lord == realm.uid()) tellCounts(realm, {id});
+    return newEnd;
 }
 
 static const LordEvent copiesEnd("copiesEnd", [](Realm& realm, Uid lord, int64_t) {
@@ -174,12 +202,12 @@ static const AfterChange<Bag> planCopiesEnd([](Realm& realm, Uid lord) {
     copiesEnd.follow(realm, realm.read<Bag>(lord).firstEnd(), lord);
 });
 
-ItemUseRule::ItemUseRule(int effect, Use use) { itemUses()[effect] = use; }
-ItemUseRule::Use itemUseOf(int effect) {
-    const auto found = itemUses().find(effect);
-    return found == itemUses().end() ? nullptr : found->second;
-}
+ItemUseRule::ItemUseRule(int effect, Use use) { itemUses<Use>()[effect] = use; }
+ItemUseRule::ItemUseRule(int effect, UseChosen use) { itemUses<UseChosen>()[effect] = use; }
+ItemUseRule::Use itemUseOf(int effect) { return itemUse<ItemUseRule::Use>(effect); }
+ItemUseRule::UseChosen chosenItemUseOf(int effect) { return itemUse<ItemUseRule::UseChosen>(effect); }
 bool isUsedAlone(ItemId id) {
-    return itemUseOf(backpackltCtrl::getResultType(id)) ||
+    const int effect = backpackltCtrl::getResultType(id);
+    return itemUseOf(effect) || chosenItemUseOf(effect) ||
            (!backpackltCtrl::getResult(id).empty() && !backpackltCtrl::getSpeedUpFamily(id));
 }

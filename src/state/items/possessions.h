@@ -12,13 +12,17 @@ public:
     int64_t count(ItemId id, int64_t ends = 0) const;  // with `ends` only of the copies that end then
     const std::vector<BagItem>& cells() const { return cells_; }
     void give(ItemId id, int64_t count);
-    void giveCopy(ItemId id, int64_t ends);                 // one that lasts until then
+    /// One that lasts until then. No two copies of an item end in the same second, so its end names a copy: some last a little longer.
+    void giveCopy(ItemId id, int64_t ends);
+    /// The copy that ends then is in use from now on, until that time. Gives its new end.
+    int64_t useCopy(ItemId id, int64_t ends, int64_t until);
     void take(ItemId id, int64_t count, int64_t ends = 0);  // copies that end first go first; never more than there are
     std::optional<int64_t> firstEnd() const;
     std::set<ItemId> removeEnded(int64_t now);
     KEPT(cells_)
 
 private:
+    int64_t freeEnd(ItemId id, int64_t ends) const;
     std::vector<BagItem> cells_;
 };
 
@@ -56,12 +60,18 @@ void gainShown(Realm& realm, Uid lord, const std::vector<ItemStack>& gained, int
 /// What the player has, for screens and queries.
 int64_t ownCount(ItemId id);
 /// Of an item whose copies last for a while, the one that ends then; 0: any.
-void spendCopy(Realm& realm, ItemId id, int64_t count, int64_t ends);
+void spendCopy(Realm& realm, Uid lord, ItemId id, int64_t count, int64_t ends);
+/// Bag::useCopy, told to the player.
+int64_t putCopyToUse(Realm& realm, Uid lord, ItemId id, int64_t ends, int64_t until);
 
 /// What using an item of a gItemEffectDef does, where it is more than giving something. The item is taken when the answer is Err_None.
 struct ItemUseRule {
     using Use = ErrCode (*)(Realm& realm, ItemId id, int64_t count);
+    /// Where it matters which copy it is, what was chosen or for whom. Such a rule itself takes what it uses up.
+    using UseChosen = ErrCode (*)(Realm& realm, ItemId id, int64_t count, const ItemUse& how);
     ItemUseRule(int effect, Use use);
+    ItemUseRule(int effect, UseChosen use);
 };
-ItemUseRule::Use itemUseOf(int effect);  // null: the item gives what the table says
-bool isUsedAlone(ItemId id);             // false: nothing would come of it, as of a speed-up without a work to shorten
+ItemUseRule::Use itemUseOf(int effect);              // null: the item gives what the table says
+ItemUseRule::UseChosen chosenItemUseOf(int effect);  // null: it has no such rule
+bool isUsedAlone(ItemId id);                         // false: nothing would come of it, as of a speed-up without a work to shorten

@@ -11,6 +11,9 @@ public:
     std::optional<int64_t> getNewLimitedTime(ItemId id) const { return end(id, &BagItem::isLimitedItem, true); }  // the newest
     std::optional<int64_t> getNewInUseLimitedItem(ItemId id) const { return end(id, &BagItem::isInUseLimitedItem, true); }
 
+    /// What that copy of a Pandora box holds; none once it has gone.
+    std::optional<std::vector<ItemStack>> getPandoraBoxData(ItemId id, int64_t time, int64_t index) const;
+
 private:
     std::optional<int64_t> end(ItemId id, std::optional<int64_t> BagItem::*which, bool newest) const;
 };

@@ -21,6 +21,7 @@ struct MapObject {
     int level = 0;
     int status = 0;      // of an alliance's building: gAllianceBuildingStatus
     int64_t amount = 0;  // what is left in a field
+    int64_t takes = 0;   // s of work there; 0: as usual
 
     Uid holder = 0;     // a city's lord; else whose troops are there
     Uid onlyFor = 0;    // it serves this lord alone
@@ -28,7 +29,7 @@ struct MapObject {
     int camp = 0;       // the side that owns it in a war
     int64_t since = 0;  // when it was put there
     int64_t until = 0;  // when it vanishes; 0: never
-    KEPT(id, mapId, x, y, size, type, subType, classId, iid, level, status, amount, holder, onlyFor, aid, camp, since, until)
+    KEPT(id, mapId, x, y, size, type, subType, classId, iid, level, status, amount, takes, holder, onlyFor, aid, camp, since, until)
 
     Tile getTilePoint() const { return {x, y}; }
     TileArea area() const { return TileArea::square({x, y}, size); }

@@ -45,6 +45,12 @@ inline constexpr Deed PLUNDER{"plunder"};      // a resource: how much
 inline constexpr Deed REINFORCE{"reinforce"};  // about 0: marches that reached an ally's city
 inline constexpr Deed TRANSPORT{"transport"};  // a resource: how much reached the ally
 }  // namespace gDeed
+/// Hears of every march that has done in the wild what it went for: killed, explored, dug, gathered to the end. What it adds to the load
+/// comes home with the rest.
+struct SuccessListener {
+    using Hear = void (*)(Realm& realm, MarchRecord& march, const MapObject& goal);
+    explicit SuccessListener(Hear hear);
+};
 inline void earn(MarchRecord& march, Deed deed, int64_t about, int64_t count = 1) {
     march.merits.push_back({std::string(deed.name), about, count});
 }

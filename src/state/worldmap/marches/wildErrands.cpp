@@ -19,6 +19,14 @@ using namespace gMapObjTypeDef;
 using namespace worldMapDefine;
 
 namespace {
+std::vector<SuccessListener::Hear>& successListeners() {
+    static std::vector<SuccessListener::Hear> all;
+    return all;
+}
+void tellSuccess(Realm& realm, MarchRecord& march, const MapObject& goal) {
+    for (const auto hear : successListeners()) hear(realm, march, goal);
+}
+
 constexpr int64_t allianceLoadPerHour = 60'000;  // that one march takes from an alliance's resource building
 
 ErrCode checkVacant(const Realm&, Uid lord, const MapObject& goal) {
@@ -57,7 +65,7 @@ void beginGathering(Realm& realm, const Party& party, MapObject field) {
     march.purpose = worldMapTipButtonType_caiji;
     march.yield = {{resource, amount}};
     if (field.type == mapObjTypeResource) hold(realm, field, march.lord);
-    stay(realm, march, amount * span::hour / gatheredPerHour(field, resource, bonus));
+    stay(realm, march, field.takes ? field.takes : amount * span::hour / gatheredPerHour(field, resource, bonus));
 }
 
 /// It takes what it has worked for, as far as that is still there and its survivors can carry it.
@@ -73,6 +81,7 @@ void endGathering(Realm& realm, MarchRecord& march, double done) {
     field->amount -= amount;
     if (field->amount > 0) hold(realm, *field, 0);
     else removeObject(realm, field->id);
+    if (done == 1) tellSuccess(realm, march, *field);
 }
 
 const Errand gathering(worldMapTipButtonType_caiji, {mapObjTypeResource},
@@ -116,12 +125,13 @@ const RuinFind& drawFind(Dice& dice) {
     return *std::ranges::find_if(ruinFinds(), [&](const RuinFind& find) { return (drawn -= find.weight) <= 0; });
 }
 
+/// What a site holds to which something in his bag has led him, that one knows.
 void beginSearch(Realm& realm, const Party& party, MapObject site) {
     MarchRecord& march = *party.front();
     const RuinFind& find = drawFind(realm.dice());
-    addGoods(march.yield, find.rewards, std::max(1, site.level));
+    if (!site.iid) addGoods(march.yield, find.rewards, std::max(1, site.level));
     hold(realm, site, march.lord);
-    stay(realm, march, find.seconds);
+    stay(realm, march, site.takes ? site.takes : find.seconds);
 }
 
 /// Who leaves early finds nothing, and the site stays for the next.
@@ -134,13 +144,13 @@ void endSearch(Realm& realm, MarchRecord& march, double done) {
     if (site->type == mapObjTypeRelics) earn(march, gDeed::EXPLORE, site->level);
     else earn(march, gDeed::DIG, site->iid);
     removeObject(realm, site->id);
+    tellSuccess(realm, march, *site);
 }
 
 const Errand exploring(worldMapTipButtonType_tansuo, {mapObjTypeRelics},
                        {.queueType = moveLineTypeRelicsExplore, .check = checkVacant, .arrive = beginSearch, .leave = endSearch});
-const Errand digging(
-    worldMapTipButtonType_wajue, {mapObjTypeTreasure},
-    {.queueType = moveLineTypeDigTreasure, .isStandIn = true, .check = checkVacant, .arrive = beginSearch, .leave = endSearch});
+const Errand digging(worldMapTipButtonType_wajue, {mapObjTypeTreasure},
+                     {.queueType = moveLineTypeDigTreasure, .check = checkVacant, .arrive = beginSearch, .leave = endSearch});
 
 // --- Hunting
 
@@ -173,6 +183,7 @@ void huntMonster(Realm& realm, const Party& party, MapObject monster) {
     noteMonsterKilled(realm, march.lord, monster.level);
     addGoods(march.load, monsterOf(monster)->rewards);
     earn(march, gDeed::HUNT, monster.level);
+    tellSuccess(realm, march, monster);
 }
 
 void huntBoss(Realm& realm, const Party& party, MapObject boss) {
@@ -190,3 +201,5 @@ const Errand hunting(worldMapTipButtonType_gongji, {mapObjTypeNpc},
 const Errand bossRally(worldMapTipButtonType_jijie, {mapObjTypeBoss},
                        {.queueType = moveLineTypeMassBoss, .check = checkPrey, .stamina = staminaFor, .arrive = huntBoss});
 }  // namespace
+
+SuccessListener::SuccessListener(Hear hear) { successListeners().push_back(hear); }

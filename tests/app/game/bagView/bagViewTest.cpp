@@ -9,7 +9,7 @@
 #include "state/player/guideCtrl.h"
 
 namespace items {
-constexpr ItemId food1K = 300101, gift = 700101, crystal = 810102, silverChest = 720103, silverKey = 720203,
+constexpr ItemId food1K = 300101, gift = 700101, crystal = 819102, silverChest = 720103, silverKey = 720203,
                  lampParts[] = {740201, 740202, 740203}, lamp = 740101, coffee = 300401, hour = 510104, artifactSeal = 829301,
                  artifact = 20001;
 }
@@ -55,12 +55,12 @@ TEST(Bag, EachCopyThatLastsForAWhileStandsForItself) {
     client.realm().give(items::crystal, 1);
     client.open("bagView", {{"itemID", items::crystal}});
     client.frames(2);
-    const std::set<std::string> left{timeOf("item_810102"), timeOf("item_810102#2")};
+    const std::set<std::string> left{timeOf("item_819102"), timeOf("item_819102#2")};
     EXPECT_EQ(left, (std::set<std::string>{"2d 00:00:00", "3d 00:00:00"}));
     client.realm()->moveClock(2 * 86400);
     client.wait(1.5f);
     EXPECT_EQ(client.realm().count(items::crystal), 1) << "the older one is gone";
-    EXPECT_FALSE(client.sees("item_810102#2"));
+    EXPECT_FALSE(client.sees("item_819102#2"));
 }
 
 TEST(Bag, MakesNoMoreCellsForManyItems) {

@@ -12,7 +12,7 @@
 #include "app/game/chatView/chatNodes/chatTextNode.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
 #include "engine/input/touch.h"
-#include "state/items/collectSalaryCtrl.h"
+#include "state/items/treasures/collectSalaryCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
 static const chatNodeClass textRow = chatNodeClass::of<chatGroupTextNode>({gChatNodeType::group_text, gChatNodeType::group_sys_text});

@@ -1,0 +1,37 @@
+#include "app/game/bagView/treasureCrystal/getCrystalView.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/bagView/treasureCrystal/treasureCrystalView.h"
+#include "app/game/viewClass.h"
+#include "state/items/timeLimitedItemCtrl.h"
+#include "state/items/treasures/treasureCrystalRead.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(getCrystalView)
+
+getCrystalView::getCrystalView() : touchBaseView("getCrystalView") {
+    child<engine::Text>("Text_Get").setText(i18n("Lucky_treasure_text_05"));
+    engine::Button& gain = child<engine::Button>("Button_gain");
+    gain.setTitle(i18n("common_text_204"));
+    gain.onClick([this] {
+        VeskDPlaySound();
+        const auto crystal = engine::create<treasureCrystalView>();
+        crystal->setItemData(id_, {.isLimitedItem = limitedTime_});
+        crystal->show();
+        closePanel();
+    });
+}
+
+void getCrystalView::open(const engine::Value& record) { initData(record.value("id", treasureCrystalRead::firstOf(1))); }
+
+void getCrystalView::initData(ItemId id) {
+    id_ = id;
+    limitedTime_ = VeskDGetCtrl<timeLimitedItemCtrl>().getNewLimitedTime(id).value_or(0);
+    const bool isPlain = treasureCrystalRead::getCrystalConfig(id).quality == 1;
+    child<engine::Text>("Text_Tip").setText(i18n(isPlain ? "item_des_819101" : "item_des_819601"));
+    engine::Text& name = child<engine::Text>("Text_ItemName");
+    name.setText(i18n(itemDesRead::getName(id)));
+    name.setColour(itemDesRead::getColor(id));
+    child<engine::Image>("Image_Icon").setFrame(itemDesRead::getIcon(id));
+}

@@ -1,0 +1,237 @@
+#include "app/game/bagView/treasureCrystal/treasureCrystalView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/animations.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/phone/picturePacks.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/constdef/wholeDefineEvent.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/treasures/treasureCrystalCtrl.h"
+#include "state/items/treasures/treasureCrystalRead.h"
+#include "state/texts/itemDesRead.h"
+#include "state/worldmap/tileArea.h"
+
+REGISTER_VIEW(treasureCrystalView)
+
+using engine::Node;
+
+namespace {
+constexpr int MAXTASK = 5;
+constexpr int64_t REFRESHTIME = 15;              // s before a new task can be changed
+constexpr float alone = 271, besideOther = 402;  // where the open button stands
+constexpr float showEffectLasts = 113.f / 60;
+
+Tile tileOf(const CrystalTask& task) { return mapSyncUtilClient::serverTOClientPos({task.x, task.y}); }
+}  // namespace
+
+treasureCrystalView::treasureCrystalView() : touchBaseView("treasureCrystalView") {
+    const std::pair<std::string_view, std::string_view> texts[] = {{"Text_name", "treasure_crystal_title_01"},
+                                                                   {"Text_TaskExplain", "treasure_crystal_text_03"},
+                                                                   {"Text_Warning", "treasure_crystal_text_12"},
+                                                                   {"Text_LastTask", "treasure_crystal_text_32"}};
+    for (const auto& [name, key] : texts) child<engine::Text>(name).setText(i18n(key));
+    for (const std::string_view hidden : {"Node_TaskSingle", "Image_Box", "Image_LastInfo"}) child(hidden).setVisible(false);
+    child<engine::Image>("Image_Box").setFrame("icon_crazy_score_rank_gold.png");
+
+    open_.onClick([this] {
+        VeskDPlaySound();
+        if (status_ == BINDTASK) return gotoTask();
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(itemID_, 1, {.time = limitedTime_});
+        playShowEffect();
+    });
+    refresh_.onClick([this] { askForAnother(); });
+    refresh_.setVisible(false);
+    timerLabel& pause = VeskDCreateTimerLabel(refreshTime_);
+    pause.setTimeLast([](const std::string& time, double) { return i18n("common_text_911") + "\n" + time; });
+    pause.setTimeEndListener([this] { refreshTimeEnd(true); });
+    refreshTimeEnd(false);
+    timerLabel& left = VeskDCreateTimerLabel(leftTime_);
+    left.setTimeLast([](const std::string& time, double) { return i18n("common_text_766", {{"time", time}}); });
+    left.setTimeEndListener([this] { closePanel(); });
+    engine::onTap(task_, [this](engine::Touch& touch) {
+        VeskDPlaySound();
+        const auto link = task_.hit(touch.point);
+        if (link && link->name == "posXY") gotoTask();
+    });
+
+    if (VeskDIsFileExistByKey("treasureCrystal")) loadImages({"Common/treasureCrystal.plist"});
+    mark_ = VeskDCreatAnimation("treasureTaskEffect");
+    stages_.add(mark_, 10);
+    showEffect_ = VeskDCreatAnimation("treasureCrystalShowEffect", false);
+    showEffect_->setVisible(false);
+    node().add(showEffect_, 999);
+    for (Node* effect : {mark_.get(), showEffect_.get()}) VeskDMixtureGLONEByParent(*effect);
+    VeskDMixtureGLONE(engine::part(*showEffect_, "G_dh_xunbaoshuij_01_3"));
+}
+
+void treasureCrystalView::open(const engine::Value& record) {
+    BagItem copy;
+    if (const int64_t ends = record.value("isInUseLimitedItem", int64_t{0})) copy.isInUseLimitedItem = ends;
+    copy.isLimitedItem = record.value("isLimitedItem", serverTime() + 86400);
+    setItemData(record.value("id", treasureCrystalRead::firstOf(1)), copy);
+}
+
+void treasureCrystalView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_TREASURECRYSTAL_REFRESH>(this, [this](auto& news) {
+        if (!news.infoData) return (void)judgeClose();
+        taskInfo_ = news.infoData;
+        limitedTime_ = taskInfo_->taskEndTime;
+        status_ = BINDTASK;
+        refreshData();
+    });
+}
+
+void treasureCrystalView::setItemData(ItemId itemID, const BagItem& copy) {
+    itemID_ = itemID;
+    crystal_.setFrame(itemDesRead::getIcon(itemID));
+    status_ = copy.isInUseLimitedItem ? BINDTASK : NOTBIND;
+    limitedTime_ = copy.isInUseLimitedItem.value_or(copy.isLimitedItem.value_or(0));
+    const auto [lv, quality, next] = treasureCrystalRead::getCrystalConfig(itemID);
+    stage_ = std::clamp(lv, 1, MAXTASK);
+    child<engine::Text>("Text_Tip").setText(i18n(quality == 1 ? "treasure_crystal_text_04" : "treasure_crystal_text_05"));
+    engine::Text& title = child<engine::Text>("Text_TaskName");
+    title.setText(i18n("treasure_crystal_text_02", {{"stage", stage_}}));
+    taskInfo_ = VeskDGetCtrl<treasureCrystalCtrl>().getTaskInfo(itemID, limitedTime_);
+    const float beside = 80 + title.drawnSize().w / 2;
+    for (const auto& [name, side] : {std::pair{"Left_Pandect", -1.f}, std::pair{"Right_Pandect", 1.f}})
+        child(name).setPosition({title.position().x + side * beside, title.position().y});
+    if (judgeClose()) return;
+    refreshData();
+    initTaskStage();
+}
+
+/// Its task has gone. A crystal that isn't open has none to lose.
+bool treasureCrystalView::judgeClose() {
+    const bool isGone = status_ == BINDTASK && !VeskDGetCtrl<treasureCrystalCtrl>().getTaskInfo(itemID_, limitedTime_);
+    if (isGone) closePanel();
+    return isGone;
+}
+
+void treasureCrystalView::refreshData() {
+    const bool isBound = status_ == BINDTASK;
+    child("Text_TaskExplain").setVisible(!isBound);
+    child("Text_Warning").setVisible(isBound);
+    open_.setTitle(i18n(isBound ? "treasure_crystal_btn_01" : "common_text_246_wib"));
+    leftTime_.setVisible(isBound);
+    leftTime_.attach<timerLabel>().beginTime(double(limitedTime_ - serverTime()));
+    task_.setVisible(isBound);
+    if (isBound && taskInfo_) showTask();
+}
+
+void treasureCrystalView::showTask() {
+    using namespace gTreasureCrystalTaskType;
+    static const std::map<int, std::string_view> taskInfoStr = {{KILL_MONSTER, "treasure_crystal_text_07"},
+                                                                {RELICS_EXPLOR, "treasure_crystal_text_08"},
+                                                                {COLL_FOOD, "treasure_crystal_text_09"},
+                                                                {COLL_WOOD, "treasure_crystal_text_10"},
+                                                                {COLL_GOLD, "treasure_crystal_text_11"}};
+    const engine::Colour bright{255, 255, 0};
+    const Tile tile = tileOf(*taskInfo_);
+    const std::string site = "(" + std::to_string(tile.x) + "," + std::to_string(tile.y) + ")";
+    std::vector<MarkupParameter> parameters{{"site", site, {.colour = bright, .underline = true, .link = "posXY"}}};
+    if (taskInfo_->taskType != KILL_MONSTER)
+        parameters.push_back({"time", VeskDConvertSecondToStringNoDayNoHour(double(taskInfo_->taskAim)), {.colour = bright}});
+    const auto text = taskInfoStr.find(taskInfo_->taskType);
+    if (text != taskInfoStr.end()) task_.setMarkup(i18n_html(text->second, parameters, {.colour = engine::Colour{255, 255, 255}}));
+
+    refresh_.setVisible(true);
+    open_.setPosition({VeskDFPosX(besideOther, 2 * alone), open_.position().y});
+    const int64_t elapsed = std::max<int64_t>(0, serverTime() - taskInfo_->refreshTime);
+    refreshTimeEnd(elapsed > REFRESHTIME);
+    if (elapsed <= REFRESHTIME) refreshTime_.attach<timerLabel>().beginTime(double(REFRESHTIME - elapsed));
+}
+
+void treasureCrystalView::refreshTimeEnd(bool isEnabled) {
+    refresh_.setBright(isEnabled);
+    refresh_.setEnabled(isEnabled);
+    refresh_.setTitle(isEnabled ? i18n("alliance_mobilize_text_10") : "");
+    refreshTime_.setVisible(!isEnabled);
+}
+
+/// The stages passed, this one and what comes next, in the direction of reading.
+void treasureCrystalView::initTaskStage() {
+    constexpr float apart = 60, toNext = 35;
+    const float along = VeskDFIsRA() ? -1 : 1;
+    const auto placeOf = [&](float place) { return along * apart * (place - 1 - float(stage_ / 2)); };
+    Node& single = child("Node_TaskSingle");
+    crystal_.setPosition({placeOf(0.5f) + (VeskDFIsRA() ? 48.f : 0), crystal_.position().y});
+
+    Node* before = nullptr;
+    for (int i = 1; i <= stage_ + 1; ++i) {
+        const engine::Vec2 at{placeOf(float(i)), single.position().y};
+        if (i > MAXTASK) {  // the treasure itself
+            Node &box = child("Image_Box"), &banner = child("Image_LastInfo");
+            box.setVisible(true);
+            box.setPosition(at);
+            const auto shine = VeskDCreatAnimation("treasureBoxEffect");
+            VeskDMixtureGLONEByParent(*shine);
+            shine->setPosition({box.size().w / 2, box.size().h / 2});
+            box.add(shine);
+            if (before) engine::part(*before, "progressbar_main").setVisible(false);
+            banner.setVisible(true);
+            banner.setGlobalZ(2);
+            banner.setScale(3);
+            banner.run(engine::scaleTo(0.1f, 1));
+            return;
+        }
+        const auto stage = single.clone();
+        stage->name = "stage_" + std::to_string(i);
+        stage->setVisible(true);
+        stage->setPosition(at);
+        Node& connector = engine::part(*stage, "progressbar_main");
+        connector.setPosition({along * toNext, connector.position().y});
+        connector.setVisible(i <= stage_);
+        engine::part<engine::Image>(*stage, "Task_Status")
+            .setFrame(i < stage_    ? "icon_czhl_g.png"
+                      : i == stage_ ? "frame_font_0" + std::to_string(stage_) + ".png"
+                                    : "icon_challenge_wh.png");
+        stages_.add(stage);
+        if (i == stage_) mark_->setPosition(at + engine::Vec2{-1, 2});
+        before = stage.get();
+    }
+}
+
+/// Nothing can be touched meanwhile.
+void treasureCrystalView::playShowEffect() {
+    constexpr float shade = 204;
+    const auto cover = engine::create<engine::Panel>();
+    cover->setSize(node().size());
+    cover->setBackground({0, 0, 0}, shade);
+    engine::setTouch(*cover, engine::Touch::Swallow);
+    node().add(cover, 900);
+    showEffect_->setPosition({node().size().w / 2, node().size().h / 2});
+    engine::part<engine::Image>(*showEffect_, "Sprite_2").setFrame(itemDesRead::getIcon(itemID_));
+    showEffect_->setVisible(true);
+    if (auto* timeline = showEffect_->timeline()) timeline->play(false);
+    cover->run(engine::sequence({engine::delay(showEffectLasts), engine::call([effect = showEffect_, cover = cover.get()] {
+                                     effect->setVisible(false);
+                                     cover->remove();
+                                 })}));
+}
+
+void treasureCrystalView::gotoTask() {
+    VeskDGotoWorldMapPoint({.tilePoint = tileOf(taskInfo_.value_or(CrystalTask{})), .isSelected = true});
+    VeskDRemoveAllPanelFromManager();
+}
+
+void treasureCrystalView::askForAnother() {
+    VeskDPlaySound();
+    VeskDShowMsgBox(i18n("treasure_crystal_text_30"), i18n("common_text_204"), i18n("common_text_185"),
+                    [item = itemID_, task = taskInfo_.value_or(CrystalTask{})](int answer, commonPromptBox&) {
+                        if (answer == MSGBOX_CALLBACK_YES)
+                            VeskDGetCtrl<treasureCrystalCtrl>().sendReqRefresh({item, task.refreshTime, task.objId, task.x, task.y});
+                    });
+}

@@ -1,0 +1,40 @@
+#include "app/game/bagView/treasureMap/treasureMapPreAward.h"
+
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonItemAward.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(treasureMapPreAward)
+
+treasureMapPreAward::treasureMapPreAward() : touchBaseView("treasureMapPreAward") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("item_name_825901"));
+    engine::Button& sure = child<engine::Button>("Button_Sure");
+    sure.setTitle(i18n("common_text_204"));
+    sure.onClick([this] { close(); });
+    child<engine::Text>("Text_Tips").setText(i18n("circus_text_04"));
+}
+
+void treasureMapPreAward::open(const engine::Value&) { initData(collectSalaryRead::getTreasureMapInfo().front()); }
+
+void treasureMapPreAward::initData(const collectSalaryRead::TreasureMap& mapInfo) {
+    child<engine::Image>("item_Icon").setFrame(itemDesRead::getIcon(mapInfo.treasureMapID));
+    engine::Text& name = child<engine::Text>("Text_ItemName");
+    name.setText(itemDesRead::getName(mapInfo.treasureMapID));
+    name.setColour(itemDesRead::getColor(mapInfo.treasureMapID));
+
+    engine::Node& row = child("Node_Award");
+    row.removeChildren();
+    for (const auto& prize : mapInfo.reward) {
+        const auto cell = engine::create<commonItemAward>();
+        cell->setScale(0.8f);
+        cell->setOwnView(node());
+        cell->initData(prize.id, prize.count);
+        cell->node().name = "item_" + std::to_string(row.children().size() + 1);
+        row.add(cell);
+    }
+    VeskDToCenter(row, 100 - 0.8f * row.children().front()->size().w, VeskDFIsRA(), true);
+}

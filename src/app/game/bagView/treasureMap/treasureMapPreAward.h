@@ -1,0 +1,11 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "state/items/treasures/collectSalaryRead.h"
+
+/// What the treasure of a map may hold.
+class treasureMapPreAward : public touchBaseView {
+public:
+    treasureMapPreAward();
+    void initData(const collectSalaryRead::TreasureMap& mapInfo);
+    void open(const engine::Value& record) override;
+};

@@ -1,0 +1,53 @@
+#include "app/game/bagView/treasureMap/treasureMapRequireHelp.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "app/records/items.h"
+#include "state/items/treasures/collectSalaryCtrl.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(treasureMapRequireHelp)
+
+treasureMapRequireHelp::treasureMapRequireHelp() : touchBaseView("treasureMapRequireHelp") {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("treasuremap_text_11"));
+    sure_.setTitle(i18n("common_text_204"));
+    sure_.onClick([this] {
+        VeskDPlaySound();
+        VeskDGetCtrl<collectSalaryCtrl>().reqGetRequestData(fragmentID_);
+        closePanel();
+    });
+}
+
+void treasureMapRequireHelp::open(const engine::Value&) {
+    const auto& map = collectSalaryRead::getTreasureMapInfo().front();
+    initData(map, map.fragment.front());
+}
+
+void treasureMapRequireHelp::onMessageListener() {
+    VeskDAddMessage<MESSAGE_COLLECT_RANK_MESSAGE>(this, [this](auto& change) {
+        if (change.subMsg == CollectChange::notify) showCount();
+    });
+}
+
+void treasureMapRequireHelp::initData(const collectSalaryRead::TreasureMap& mapInfo, ItemId fragmentID) {
+    fragmentID_ = fragmentID;
+    child<engine::Text>("Text_Info")
+        .setMarkup(
+            i18n_html("treasuremap_text_01", {{"name1", i18n(mapInfo.name), {.colour = itemDesRead::getColor(mapInfo.treasureMapID)}},
+                                              {"name2", itemDesRead::getName(fragmentID), {.colour = itemDesRead::getColor(fragmentID)}}}));
+    showCount();
+}
+
+void treasureMapRequireHelp::showCount() {
+    constexpr int MAX_REQUST = 10;
+    const int made = VeskDGetCtrl<collectSalaryCtrl>().getAlreadyRequestNums();
+    const bool isOpen = made < MAX_REQUST;
+    sure_.setEnabled(isOpen);
+    sure_.setBright(isOpen);
+    count_.setColour(isOpen ? colours::quiet : colours::missing);
+    count_.setText(i18n("treasuremap_text_12", {{"num1", made}, {"num2", MAX_REQUST}}));
+}

@@ -1,0 +1,113 @@
+#include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
+
+#include "app/common/core/curves.h"
+#include "app/common/helpers/language.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/text/i18n.h"
+#include "app/game/bagView/treasureMap/treasureMapPage.h"
+#include "app/game/bagView/treasureMap/treasureMapTask.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/layout/layout.h"
+#include "state/items/timeLimitedItemCtrl.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(treasureMapRqSuccess)
+
+namespace {
+/// Dots from the first waypoint past the others to the treasure, as the picture's path runs.
+std::vector<engine::Vec2> trailOf(size_t fragments) {
+    const bool isShort = fragments == 4;
+    const int dots = isShort ? 23 : 24;
+    std::vector<engine::Vec2> way = waypointsOf(fragments);
+    way.front() = isShort ? engine::Vec2{-172.6f, 81.49f} : engine::Vec2{-185.47f, 84};
+    way.push_back(isShort ? engine::Vec2{175.27f, -63.17f} : engine::Vec2{198.7f, -99.32f});
+    std::vector<engine::Vec2> trail;
+    const int legs = int(way.size()) - 1;
+    for (int i = 0; i < dots; ++i) {
+        const float place = float(i * legs) / float(dots - 1);
+        const int leg = std::min(int(place), legs - 1);
+        const auto at = [&](int point) { return way[size_t(std::clamp(point, 0, legs))]; };
+        trail.push_back(VeskDCubicInterpolate(at(leg - 1), at(leg), at(leg + 1), at(leg + 2), place - float(leg)));
+    }
+    return trail;
+}
+
+void openHunt(ItemId map, const BagItem& copy) {
+    const auto hunt = engine::create<treasureMapTask>();
+    hunt->initData(map, copy);
+    hunt->show();
+}
+}  // namespace
+
+treasureMapRqSuccess::treasureMapRqSuccess() : touchBaseView("treasureMapRqSuccess") {
+    constexpr float halfTurn = 8;
+    sure_.setTitle(i18n("common_text_204"));
+    sure_.onClick([this] {
+        VeskDPlaySound();
+        openHunt(tressureMapID_, {.isLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewLimitedTime(tressureMapID_)});
+        closePanel();
+    });
+    child("icon_Box").setVisible(false);
+    child("G_xuanz").run(engine::forever(engine::rotateBy(halfTurn, 180)));
+    VeskDMixtureGLONEByParent(child("Center_Node"));
+    if (auto* timeline = layoutRoot()->timeline()) timeline->play(true);
+}
+
+void treasureMapRqSuccess::open(const engine::Value&) {
+    initData(COMPOSE_SUCCESS, collectSalaryRead::getTreasureMapInfo().front().treasureMapID);
+}
+
+void treasureMapRqSuccess::initData(VIEW_TYPE viewType, ItemId tressureMapID) {
+    viewType_ = viewType;
+    tressureMapID_ = tressureMapID;
+    showWay();
+    const bool isComposed = viewType == COMPOSE_SUCCESS;
+    engine::Text &got = child<engine::Text>("Text_Get"), &name = child<engine::Text>("Text_ItemName"),
+                 &explain = child<engine::Text>("Text_Explain");
+    got.setText(i18n("hero_ceremony_text_08"));
+    name.setText(itemDesRead::getName(tressureMapID));
+    name.setColour(itemDesRead::getColor(tressureMapID));
+    explain.setText(i18n("treasuremap_text_21"));
+    for (engine::Node* each : std::initializer_list<engine::Node*>{&got, &name, &explain, &sure_, &child("basePanel")})
+        each->setVisible(isComposed);
+
+    const std::string language = VeskDGetDefaultLanguage();
+    const bool isDrawn = language == "ar" || language == "en" || language == "ko";
+    title_.setFrame((isComposed ? "frame_title_congratulation_" : "frame_wzsx_open_") + (isDrawn ? language : "en") + ".png");
+    child<engine::Text>("Text_title").setText(i18n(isComposed ? "treasuremap_title_composed" : "treasuremap_title_begun"));
+}
+
+/// The picture with its waypoints, and once the search has begun a trail that grows dot by dot.
+void treasureMapRqSuccess::showWay() {
+    const size_t fragments = size_t(collectSalaryRead::getFragmentNumsByID(tressureMapID_));
+    child<engine::Image>("bg_Map").setFrame("treasureMap_" + std::to_string(tressureMapID_));
+    const std::vector<engine::Vec2> marks = waypointsOf(fragments);
+    engine::Node& first = child("single_Pos_1");
+    for (size_t i = 0; i < marks.size(); ++i) {
+        const engine::Ref<engine::Node> mark = i ? first.clone() : engine::Ref(&first);
+        mark->name = "single_Pos_" + std::to_string(i + 1);
+        if (i) map_.add(mark, first.z());
+        mark->setPosition(marks[i]);
+        mark->setVisible(true);
+    }
+    engine::Node& point = child("Image_Point");
+    point.setVisible(false);
+    if (viewType_ != USE_SUCCESS) return;
+    constexpr float perDot = 3.f / 60;
+    float after = 0;
+    for (const engine::Vec2 place : trailOf(fragments)) {
+        const auto dot = point.clone();
+        dot->setPosition(place);
+        map_.add(dot, point.z());
+        dot->run(engine::sequence({engine::delay(after += perDot), engine::show()}));
+    }
+}
+
+/// However the player leaves it, the hunt that has begun comes next. When all panels are cleared away, this one is off their stack by now.
+void treasureMapRqSuccess::onExitPanel() {
+    if (viewType_ == USE_SUCCESS && VeskDSearchPanelFromManager(this))
+        openHunt(tressureMapID_, {.isInUseLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewInUseLimitedItem(tressureMapID_)});
+}

@@ -1,0 +1,23 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/ids.h"
+#include "engine/widget/widgets.h"
+
+/// A treasure map was composed, or its search has begun: then a trail runs across the map. Each leads on to the treasure hunt.
+class treasureMapRqSuccess : public touchBaseView {
+public:
+    enum VIEW_TYPE { COMPOSE_SUCCESS = 1, USE_SUCCESS = 2 };
+    treasureMapRqSuccess();
+    void initData(VIEW_TYPE viewType, ItemId tressureMapID);
+    void open(const engine::Value& record) override;
+    void onExitPanel() override;
+
+private:
+    void showWay();
+
+    VIEW_TYPE viewType_ = COMPOSE_SUCCESS;
+    ItemId tressureMapID_ = 0;
+    engine::Node& map_ = child("Node_Map");
+    engine::Image& title_ = child<engine::Image>("frame_title");
+    engine::Button& sure_ = child<engine::Button>("Button_Sure");
+};

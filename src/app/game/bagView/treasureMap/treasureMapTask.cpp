@@ -1,0 +1,124 @@
+#include "app/game/bagView/treasureMap/treasureMapTask.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/richText.h"
+#include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonUIWidget/controls/commonGoldNormalBtn.h"
+#include "app/game/commonUIWidget/timerLabelActivity.h"
+#include "app/game/viewClass.h"
+#include "app/records/serverTime.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
+#include "state/items/treasures/collectSalaryCtrl.h"
+#include "state/texts/itemDesRead.h"
+#include "state/worldmap/tileArea.h"
+
+REGISTER_VIEW(treasureMapTask)
+
+treasureMapTask::treasureMapTask() : touchBaseView("treasureMapTask"), wish_(widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn")) {
+    widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("treasuremap_text_15"));
+    engine::Button &dig = child<engine::Button>("Button_Dig"), &plain = child<engine::Button>("Button_Open");
+    dig.setTitle(i18n("AncienTreasure_btn_08"));
+    dig.onClick([this] {
+        VeskDPlaySound();
+        gotoPlace();
+    });
+    plain.setTitle(i18n("common_text_246_wib"));
+    plain.onClick([this] { start(false); });
+    wish_.getBtnInstance().onClick([this] { start(true); });
+    engine::onTap(position_, [this](engine::Touch& touch) {
+        VeskDPlaySound();
+        const auto link = position_.hit(touch.point);
+        if (link && link->name == "posXY") gotoPlace();
+    });
+}
+
+void treasureMapTask::open(const engine::Value& record) {
+    BagItem copy;
+    if (const int64_t ends = record.value("isLimitedItem", int64_t{0})) copy.isLimitedItem = ends;
+    if (const int64_t ends = record.value("isInUseLimitedItem", int64_t{0})) copy.isInUseLimitedItem = ends;
+    initData(record.value("id", collectSalaryRead::getTreasureMapInfo().front().treasureMapID), copy);
+}
+
+void treasureMapTask::onMessageListener() {
+    VeskDAddMessage<MESSAGE_COLLECT_RANK_MESSAGE>(this, [this](auto& change) {
+        if (change.subMsg != CollectChange::showOpenSuccess) return;
+        VeskDCloseLoading(&node());
+        const auto success = engine::create<treasureMapRqSuccess>();
+        success->initData(treasureMapRqSuccess::USE_SUCCESS, itemID_);
+        success->show();
+        closePanel();
+    });
+}
+
+void treasureMapTask::initData(ItemId itemID, const BagItem& copy) {
+    itemID_ = itemID;
+    status_ = copy.isInUseLimitedItem ? BINDTASK : NOTBIND;
+    limitedTime_ = copy.isInUseLimitedItem.value_or(copy.isLimitedItem.value_or(0));
+    engine::Text& name = child<engine::Text>("Text_ItemName");
+    name.setText(itemDesRead::getName(itemID));
+    name.setColour(itemDesRead::getColor(itemID));
+    child("Node_BindTask").setVisible(status_ == BINDTASK);
+    child("Node_NoBindTask").setVisible(status_ == NOTBIND);
+    status_ == BINDTASK ? showPlace() : showTerms();
+}
+
+/// The tile, counted from 0.
+static Tile placeOf(ItemId map, int64_t time) {
+    return mapSyncUtilClient::serverTOClientPos(VeskDGetCtrl<collectSalaryCtrl>().getTaskInfo(map, time));
+}
+
+void treasureMapTask::showPlace() {
+    engine::Node& stamp = child("Image_LastInfo");
+    stamp.setScale(3);
+    stamp.run(engine::scaleTo(0.1f, 1));
+    const Tile place = placeOf(itemID_, limitedTime_);
+    const std::string words = "(" + std::to_string(place.x) + "," + std::to_string(place.y) + ")";
+    child<engine::Text>("Text_Tips").setText(i18n("treasuremap_text_21"));
+    position_.setMarkup(
+        i18n_html("common_text_035", {{"name", words, {.colour = engine::Colour::hex(0xffc864), .underline = true, .link = "posXY"}}}));
+    widget<timerLabelActivity>("CCS_timerLabelActivity_cooling").beginTime(double(limitedTime_ - serverTime()));
+    child<engine::Text>("Text_LeftTime").setText(i18n("treasuremap_text_22"));
+    child<engine::Text>("Text_BindTask").setText(i18n("complete_text_02"));
+}
+
+/// Whole, or with what is left over: 90, 1.5
+static std::string minutesOf(int64_t seconds) {
+    std::string minutes = std::to_string(seconds / 60);
+    if (const int64_t hundredths = seconds % 60 * 100 / 60) {
+        minutes += "." + std::to_string(hundredths + 100).substr(1);
+        if (minutes.back() == '0') minutes.pop_back();
+    }
+    return minutes;
+}
+
+void treasureMapTask::showTerms() {
+    const collectSalaryRead::TreasureMap& map = *collectSalaryRead::find(itemID_);
+    const auto show = [this](std::string_view name, std::string_view key, int64_t seconds) {
+        child<engine::Text>(name).setText(i18n(key, {{"num", minutesOf(seconds)}}));
+    };
+    child<engine::Text>("Text_Explain_Up").setText(i18n("treasuremap_dec_01"));
+    show("Text_Explain_Down", "treasuremap_text_16", map.limitTime);
+    show("Text_OpenTime", "treasuremap_text_17", map.excavateTime);
+    show("Text_OpenTime_0", "treasuremap_text_18", map.wishTime);
+    wish_.initData({.title = i18n("treasuremap_text_19"), .gold = map.wishGold});
+    wish_.setTextGoldColor(VeskDEnoughGold(map.wishGold, true) ? COLOR3::YELLOW : COLOR3::RED);
+}
+
+void treasureMapTask::start(bool isWish) {
+    VeskDPlaySound();
+    if (isWish && !VeskDEnoughGold(collectSalaryRead::find(itemID_)->wishGold)) return;
+    VeskDGetCtrl<collectSalaryCtrl>().reqGetBeginTaskData({.isWish = isWish, .itemID = itemID_, .createTime = limitedTime_});
+}
+
+void treasureMapTask::gotoPlace() {
+    VeskDGotoWorldMapPoint({.tilePoint = placeOf(itemID_, limitedTime_), .isSelected = true});
+    VeskDRemoveAllPanelFromManager();
+}

@@ -1,0 +1,29 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/items.h"
+#include "state/items/treasures/collectSalaryRead.h"
+
+class commonGoldNormalBtn;
+
+/// The hunt for the treasure of one composed map: before it begins, its times and price; then the place to dig.
+class treasureMapTask : public touchBaseView {
+public:
+    enum ItemStatus { NOTBIND = 1, BINDTASK = 2 };
+    treasureMapTask();
+    /// `copy`: which of several; one in use has a place.
+    void initData(ItemId itemID, const BagItem& copy);
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+
+private:
+    void showPlace();
+    void showTerms();
+    void start(bool isWish);
+    void gotoPlace();
+
+    ItemId itemID_ = 0;
+    ItemStatus status_ = NOTBIND;
+    int64_t limitedTime_ = 0;
+    commonGoldNormalBtn& wish_;
+    engine::Text& position_ = child<engine::Text>("Text_Position");
+};

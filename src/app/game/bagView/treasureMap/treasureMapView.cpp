@@ -1,0 +1,138 @@
+#include "app/game/bagView/treasureMap/treasureMapView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/guide/mildGuideManager.h"
+#include "app/game/viewClass.h"
+#include "app/records/items.h"
+#include "engine/object/value.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/treasures/treasureMapCtrl.h"
+
+REGISTER_VIEW(treasureMapView)
+
+static constexpr int singleReq = 10, starCount = 5;
+
+treasureMapView::treasureMapView()
+    : touchBaseView("treasureMapView"),
+      remaining_(VeskDCreateTimerLabel(child<engine::Text>("Text_remainTime"))),
+      pause_(VeskDCreateTimerLabel(child<engine::Text>("Text_time"))) {
+    setBackGround(127.5f);
+    child<engine::Text>("Text_remain").setText(i18n("common_text_1663"));
+    child<engine::Text>("Text_boxPos").setText(i18n("tresure_text_01"));
+    go_.setTitle(i18n("common_text_477"));
+    move_.setTitle(i18n("common_text_1644"));
+    move_.setEnabled(false);
+    pauseRow_.setVisible(false);
+
+    go_.onClick([this] { gotoTreasure(); });
+    move_.onClick([this] { VeskDGetCtrl<treasureMapCtrl>().sendRefresh(page_); });
+    child<engine::Button>("Button_left").onClick([this] { turn(-1); });
+    child<engine::Button>("Button_right").onClick([this] { turn(1); });
+    child<engine::Button>("Button_help").onClick([] {
+        VeskDPlaySound();
+        VeskDShowFixWindow(i18n("common_text_1173"), {i18n("common_text_1643")});
+    });
+}
+
+void treasureMapView::open(const engine::Value& record) { setItemCount(record.value("id", ItemId{810301})); }
+
+void treasureMapView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_TREASUREMAP_INFO_BACK>(this, [this](auto&) { draw(); });
+    VeskDAddMessage<MESSAGE_ITEM_TREASUREMAP_REFRESH_BACK>(this, [this](auto&) { draw(); });
+    VeskDAddMessage<MESSAGE_ITEM_TREASUREMAP_DELETE_BACK>(this, [this](auto&) { begin(); });
+}
+
+void treasureMapView::setItemCount(ItemId itemID) {
+    itemID_ = itemID;
+    begin();
+}
+
+/// Also when a map has gone: its page is another's now.
+void treasureMapView::begin() {
+    count_ = int(VeskDGetCtrl<backpackCtrl>().getItemCount(itemID_));
+    if (!count_) return closePanel();
+    page_ = 1;
+    asked_.clear();
+    placed_.clear();
+    askFor(1, std::min(count_, singleReq));
+    VeskDShowLoading(&node());
+}
+
+void treasureMapView::askFor(int first, int last) {
+    for (int page = first; page <= last; ++page) asked_.insert(page);
+    VeskDGetCtrl<treasureMapCtrl>().sendTreasureMapByRange(first, last);
+}
+
+void treasureMapView::turn(int step) {
+    VeskDPlaySound();
+    page_ = (page_ - 1 + step + count_) % count_ + 1;
+    if (!asked_.contains(page_)) step < 0 ? askFor(page_ - singleReq, page_) : askFor(page_, std::min(page_ + singleReq - 1, count_));
+    draw();
+}
+
+// --- What a page shows
+
+static void letPress(engine::Button& button, bool on) {
+    button.setEnabled(on);
+    button.setBright(on);
+}
+
+void treasureMapView::draw() {
+    VeskDCloseLoading(&node());
+    const auto map = VeskDGetCtrl<treasureMapCtrl>().getTreasureMapDataByIndex(page_);
+    if (!map) return;
+    const bool hasPlace = map->x != treasureMapCtrl::noPlace && map->y != treasureMapCtrl::noPlace;
+    if (!hasPlace && placed_.insert(page_).second) VeskDGetCtrl<treasureMapCtrl>().sendRefresh(page_);
+
+    child<engine::Text>("Text_title").setText(i18n("tresure_text_02", {{"lv", map->quality}}));
+    for (int i = 1; i <= starCount; ++i)
+        child<engine::Image>("icon_star" + std::to_string(i)).setFrame(i <= map->quality ? "icon_star1_01.png" : "icon_star1_02.png");
+    remaining_.beginTime(double(map->disappearLeftTime));
+    VeskDToCenter(child("Node_rTime"), 10, VeskDFIsRA());
+    child<engine::Text>("Text_pos").setText(hasPlace ? std::to_string(map->x) + "," + std::to_string(map->y) : "");
+
+    const bool canMove = !map->isMarch && map->isEndCD;
+    letPress(go_, !map->isMarch && hasPlace);
+    letPress(move_, canMove && hasPlace);
+    move_.title().setColour(canMove ? engine::Colour{255, 255, 255} : engine::Colour{120, 120, 120});
+    pauseRow_.setVisible(!map->isMarch && !map->isEndCD);
+    if (pauseRow_.visible()) {
+        pause_.beginTime(double(map->refreshLeftTime));
+        VeskDToCenter(pauseRow_, 10, VeskDFIsRA());
+    }
+    child<engine::Text>("Text_tip").setText(i18n(map->isMarch ? "common_text_1645" : "common_text_1646"));
+    child<engine::Text>("Text_page").setText(std::to_string(page_) + "/" + std::to_string(count_));
+    showSketch(map->treasureMapType);
+}
+
+/// The treasure lies in its direction, in one of eight parts of a circle, and the city opposite.
+void treasureMapView::showSketch(int treasureMapType) {
+    constexpr float radius = 150, turn = 0.785398f;
+    const float angle = (float(treasureMapType) - 0.5f) * turn;
+    const bool isAbove = treasureMapType <= 4, isRight = std::cos(angle) > 0;
+    child("icon_teasure").setPosition({radius * std::cos(angle), (isAbove ? 60.f : 30.f) + radius * std::sin(angle)});
+    child("sprite_myCity").setPosition({isRight ? -150.f : 150.f, isAbove ? -100.f : 200.f});
+}
+
+void treasureMapView::gotoTreasure() {
+    VeskDPlaySound();
+    const auto map = VeskDGetCtrl<treasureMapCtrl>().getTreasureMapDataByIndex(page_);
+    if (!map) return;
+    VeskDGotoWorldMapPoint({.tilePoint = Tile{map->x, map->y}, .isSelected = true});
+    VeskDDelayCallOnce(
+        id(), "leave",
+        [] {
+            VeskDRemoveAllPanelFromManager();
+            mildGuideManager::starToOccupy();
+        },
+        1);
+}

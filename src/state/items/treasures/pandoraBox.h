@@ -1,0 +1,9 @@
+#pragma once
+#include <optional>
+#include <vector>
+
+#include "state/items/possessions.h"
+
+/// What that copy of a Pandora box holds besides its crystal: three of the things that res/tables/boxes.csv names for it, and always the
+/// same. Nothing once the copy has gone.
+std::optional<std::vector<ItemStack>> contentsOfPandoraBox(const Realm& realm, Uid lord, ItemId id, int64_t ends, int64_t index);

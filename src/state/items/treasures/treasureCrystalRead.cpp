@@ -1,0 +1,23 @@
+#include "state/items/treasures/treasureCrystalRead.h"
+
+#include <algorithm>
+
+#include "engine/store/table.h"
+
+namespace {
+struct CrystalRow : treasureCrystalRead::Config {
+    ItemId id = 0;
+    void read(const engine::Cells& cells) { cells("id", id), cells("lv", lv), cells("quality", quality), cells("next", next); }
+};
+const engine::Table<CrystalRow> crystals("treasureCrystals");
+}  // namespace
+
+treasureCrystalRead::Config treasureCrystalRead::getCrystalConfig(ItemId id) {
+    const CrystalRow* row = crystals.find(id);
+    return row ? Config(*row) : Config{};
+}
+
+ItemId treasureCrystalRead::firstOf(int quality) {
+    const auto found = std::ranges::find_if(crystals.rows(), [=](const CrystalRow& row) { return row.lv == 1 && row.quality == quality; });
+    return found == crystals.rows().end() ? 0 : found->id;
+}
