@@ -22,8 +22,13 @@ void chatDataModuleAPI::load(const Page& page) {
     Realm::running().request("load", {page.chatChannel, page.startId}, [=](Realm& realm) { return answerPage(realm, page); });
 }
 
+/// Conversations have counts of their own.
 void chatDataModuleAPI::reqPromptInfo(int chatChannel) {
     Realm::running().request("reqPromptInfo", {chatChannel}, [=](Realm& realm) -> ErrCode {
+        if (chatChannel == gChatChannel::MAIL || chatChannel == gChatChannel::CHATROOM) {
+            realm.post(MESSAGE_CHAT_SERVER_UN_READ_BACK{.channel = chatChannel});
+            return gErrDef::Err_None;
+        }
         const auto& reading = realm.read<ChatReading>(realm.uid()).upTo;
         const auto known = reading.find(chatChannel);
         const int64_t upTo = known == reading.end() ? 0 : known->second;

@@ -48,7 +48,13 @@ static ErrCode speakInLiveRoom(Realm& realm, const ChatWords& words) {
     return gErrDef::Err_None;
 }
 
-bool djCtrl::isChatDJChannelOpen() const { return player<Features>().of("djCtrl").value("isChatDJChannelOpen", false); }
+static const Value& liveRoom() { return Realm::seen().player<Features>().of("djCtrl"); }
+bool djCtrl::isChatDJChannelOpen() const { return liveRoom().value("isChatDJChannelOpen", false); }
+bool djCtrl::isBroadcastDJ() const { return liveRoom().value("isBroadcastDJ", false); }
+Uid djCtrl::curDJ() const { return liveRoom().value("curDJ", Uid{0}); }
+bool djCtrl::checkIsDjChannel(const std::string& channel) const {
+    return !channel.empty() && liveRoom().value("uniqueChannel", "") == channel;
+}
 int64_t djCtrl::getGiftPrize(int64_t shopItemID) const { return shopltCtrl::getPrice(shopItemID); }
 
 void djCtrl::sendMessage(const ChatWords& words) {
@@ -56,7 +62,7 @@ void djCtrl::sendMessage(const ChatWords& words) {
 }
 
 void djCtrl::checkAndSendPrivilegeDebut() {
-    if (!player<Features>().of("djCtrl").value("hasPrivilegeDebut", false)) return;
+    if (!liveRoom().value("hasPrivilegeDebut", false)) return;
     request("checkAndSendPrivilegeDebut", {}, [](Realm& realm) -> ErrCode {
         realm.player<Features>().set("djCtrl", "hasPrivilegeDebut", false);
         realm.post(MESSAGE_CHAT_DJ_SHOW_EFFECT{});

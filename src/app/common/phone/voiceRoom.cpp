@@ -1,6 +1,5 @@
 #include "app/common/phone/voiceRoom.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/settings.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
@@ -11,6 +10,7 @@
 #include "app/records/chat.h"
 #include "engine/dev/log.h"
 #include "state/chat/chatCtrl.h"
+#include "state/chat/djCtrl.h"
 #include "state/chat/voiceRoomCtrl.h"
 #include "state/player/commonCheck.h"
 #include "state/realm/realm.h"
@@ -134,11 +134,12 @@ void VoiceChatSDKManager::called(const std::string& json) {
 }
 
 void VoiceChatSDKManager::joined(const std::string& channel, const std::string& uid) {
-    if (VeskDAsk("djCtrl", "isBroadcastDJ", false) || VeskDAsk("djCtrl", "isListen", false)) {
+    const auto& liveRoom = VeskDGetCtrl<djCtrl>();
+    if (liveRoom.isBroadcastDJ() || liveRoom.isListen) {
         joinedDJ(channel, uid);
         return tellLiveRoom();
     }
-    const bool isDJChannel = VeskDAsk("djCtrl", "checkIsDjChannel", false, {{"channel", channel}});
+    const bool isDJChannel = liveRoom.checkIsDjChannel(channel);
     if (isDJChannel || VeskDGetCtrl<voiceRoomCtrl>().roomInfo().roomID <= 0) {  // nobody waits for it any more
         leaveChannel(channel);
         if (!isDJChannel) tell(MESSAGE_VOICECHAT_SERVER_NORMALERRCALLBACK{});
@@ -156,7 +157,7 @@ void VoiceChatSDKManager::joinedDJ(const std::string& channel, const std::string
     if (!uid.empty()) chatRoomId = channel, sdkUID = uid;
     voiceState = gVoiceState::inRoom;
     muteMusic();
-    if (VeskDAsk("djCtrl", "isBroadcastDJ", false)) return start2Speak();
+    if (VeskDGetCtrl<djCtrl>().isBroadcastDJ()) return start2Speak();
     end2Speak();
     mute(ownId());
 }
@@ -166,7 +167,8 @@ void VoiceChatSDKManager::speaking(const std::string& json) {
     const auto speaks = [&](const std::string& uid) {
         return !uid.empty() && !speakers[uid].isNothing() && speakers[uid].truth().value_or(true);
     };
-    const bool djSpeaks = speaks(std::to_string(VeskDAsk("djCtrl", "curDJ", int64_t{-1})));
+    const Uid onAir = VeskDGetCtrl<djCtrl>().curDJ();
+    const bool djSpeaks = onAir && speaks(std::to_string(onAir));
     if (speaks("0")) canTalk = true;
     else if (djSpeaks) isInDJ = true;
     if (canTalk && djSpeaks) {

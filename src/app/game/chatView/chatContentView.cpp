@@ -241,6 +241,12 @@ void chatContentView::onBtnTop() {
     sysContentView_->onShow();
 }
 
+bool chatContentView::closeNotices() {
+    if (!sysContentView_ || !sysContentView_->isShown()) return false;
+    sysContentView_->onHide();
+    return true;
+}
+
 void chatContentView::btnClickOpenList() {
     VeskDPlaySound();
     if (!window_) return;

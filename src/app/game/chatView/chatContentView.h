@@ -25,6 +25,7 @@ public:
     /// Makes room for what slides in from below.
     void onOffsetUI(float duration, float offsetY);
     void updatePersonalRedIcon();
+    bool closeNotices();  // false: they weren't open
 
     chatBottomView& bottomViewNode;
 

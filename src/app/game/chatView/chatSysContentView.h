@@ -11,6 +11,7 @@ public:
     void init(int chatChannel);
     void onShow();
     void onHide();
+    bool isShown() const { return isShown_; }
 
 private:
     void fitToScreen() override;

@@ -19,6 +19,7 @@ public:
     void open(const engine::Value& record) override;  // a ChatChannelInfo's fields; without any, where the player last was
     void onMessageListener() override;
     void onExitPanel() override;
+    bool takesBack() override;
 
     // --- Channels
 
@@ -47,6 +48,8 @@ public:
     engine::Node& maskArea() override { return mask_; }
 
 private:
+    void fitToScreen() override;
+
     static constexpr float pageWidth = 640;
     struct Page {
         int channel;

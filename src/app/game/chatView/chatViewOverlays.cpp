@@ -152,6 +152,16 @@ void chatView::OnMaskArea() {
     if (isShowList_) hidePersonalList();
 }
 
+/// What opened last closes first.
+bool chatView::takesBack() {
+    chatContentView* page = contentOf(curChannel_);
+    const bool isListOpen = quickMessages_.node().visible();
+    if (isListOpen) toogleSelectBottomUI(false);
+    else if (isOpenEmotion_ || isOpenPrize_) OnMaskArea();
+    else return page && page->closeNotices();
+    return true;
+}
+
 void chatView::toogleSelectBottomUI(std::optional<bool> show) {
     const bool shows = show.value_or(!quickMessages_.node().visible());
     if (shows) quickMessages_.initData();
@@ -186,18 +196,22 @@ void chatView::removeAncientTreasure() {
 
 /// While its chests can be had, a sign leads there.
 void chatView::updateAncientTreasure() {
-    constexpr float aboveAll = 99, below = 280, fromStart = 580;
+    constexpr float aboveAll = 99;
     const bool isOpen = clientEventMgr::judgeIsOpen(gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY) &&
                         VeskDGetCtrl<ancientTreasureCtrl>().isTreasureStageOpen();
     if (!isOpen) return removeAncientTreasure();
     if (treasure_) return;
     treasure_ = engine::loadLayout("chatTreasure");
-    treasure_->setPosition({VeskDFPosX(fromStart), engine::screenSize().h - below});
     treasure_->find<engine::Button>("Button_treasure")->onClick([] {
         VeskDPlaySound();
         VeskDOpenPanel("eventAncientSecretRewardView");
     });
     node().add(treasure_, aboveAll);
+    fitToScreen();
+}
+void chatView::fitToScreen() {
+    constexpr float below = 280, fromStart = 580;
+    if (treasure_) treasure_->setPosition({VeskDFPosX(fromStart), engine::screenSize().h - below});
 }
 
 // --- Buttons
