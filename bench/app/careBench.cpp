@@ -5,6 +5,7 @@
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/play.h"
 #include "app/testClient.h"
+#include "engine/list/virtualList.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
 #include "engine/widget/widgets.h"
