@@ -61,8 +61,8 @@ engine::OwnerId owner() { return engine::ownerKey("mildGuideManager"); }
 
 /// To the building, or to a site for it when none stands yet.
 void leadTo(const Route& route) {
-    const bool hasNoCell = route.bid == BUILDID::MATERIAL_WORKSHOP;  // and stands all the same
-    if (!hasNoCell && !VeskDGetCtrl<cityCtrl>().getBuildCount(route.bid)) return mildGuideManager::starToBuild(route.bid);
+    const bool standsWithoutCell = route.bid == BUILDID::MATERIAL_WORKSHOP || route.bid >= BUILDID::LESURE_CENTER;
+    if (!standsWithoutCell && !VeskDGetCtrl<cityCtrl>().getBuildCount(route.bid)) return mildGuideManager::starToBuild(route.bid);
     mildGuideManager::clean();
     leading().route = route;
     mildGuideManager::setVariate("buildTipPanel", {{"bid", route.bid}, {"queuePriority", true}, {"isMild", true}});
