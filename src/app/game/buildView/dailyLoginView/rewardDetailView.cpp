@@ -41,7 +41,7 @@ void rewardDetailView::initData(const std::vector<int64_t>& list) {
     for (size_t pair = 0; pair < list.size() / 2; ++pair) {
         const ItemId id = list[2 * pair];
         engine::Node& row = rows_.add(pattern_.clone());
-        row.setPosition({0, height - rowHeight * float(pair + 1)});
+        row.setPosition({pattern_.position().x, height - rowHeight * float(pair + 1)});
         engine::part<engine::Image>(row, "Image_quality").setFrame(publicRead::getBg(id));
         engine::part<engine::Image>(row, "Image_item").setFrame(publicRead::getIcon(id));
         engine::part<engine::Text>(row, "Text_name").setText(publicRead::getName(id));
