@@ -20,6 +20,7 @@
 #include "state/items/shopCtrl.h"
 #include "state/player/gametop.h"
 #include "state/player/lordInfoCtrl.h"
+#include "state/worldmap/escorts.h"
 #include "state/worldmap/worldMapDefine.h"
 
 // --- The world map
@@ -98,6 +99,16 @@ Tile VeskDGetDisplayCenterWorldMapPoint() { return VeskDShownMap() ? VeskDShownM
 
 void VeskDGotoWorldMoveLine(int64_t moveLineID, bool isHideMenu, std::optional<March> queueData) {
     VeskDSendMessage(MESSAGE_WORLD_MAP_SHOW_TROOPTIP{moveLineID, isHideMenu, std::move(queueData)});
+}
+
+bool worldMapFunction::GotoEscort(engine::Fn<> callback) {
+    const auto cart = VeskDGetCtrl<escortCtrl>().getMovingEscort();
+    if (!cart) return false;
+    callback();
+    const engine::Fn<> follow = [id = *cart] { VeskDGotoWorldMoveLine(id); };
+    if (VeskDCurrentSceneShowView("worldMapView")) follow();
+    else VeskDSendMessage(MESSAGE_MAINSCEN_ONSHOW{VIEW_TYPE_MAP, PostWhenShown{.post = follow}});
+    return true;
 }
 
 // --- The city

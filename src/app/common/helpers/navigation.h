@@ -26,6 +26,11 @@ Tile VeskDGetDisplayCenterWorldMapPoint();
 /// Follows a march.
 void VeskDGotoWorldMoveLine(int64_t moveLineID, bool isHideMenu = false, std::optional<March> queueData = {});
 
+namespace worldMapFunction {
+/// Follows the cart that the player's troops escort, or an ally's; `callback` clears the way. False: none is on its way.
+bool GotoEscort(engine::Fn<> callback);
+}  // namespace worldMapFunction
+
 /// Points at a building.
 void VeskDGotoCityBuild(const MESSAGE_MAINCITYVIEW_OFFSET_BUILD_TIP_HAND& data);
 /// Lets buildings change places.

@@ -10,8 +10,10 @@
 #include "app/game/viewClass.h"
 #include "app/records/guide.h"
 #include "app/records/scenes.h"
+#include "app/records/worldmap.h"
 #include "engine/input/touch.h"
 #include "state/player/guideCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
 
 REGISTER_VIEW(mainUI)
 
@@ -36,8 +38,22 @@ void mainUI::onMessageListener() {
     VeskDAddMessage<MESSAGE_REALM_TROUBLE>(this, tellOfDamage);
     VeskDAddMessage<MESSAGE_MAINUI_CLOSE_PANDECT>(this, [this](auto&) { queues_.unfold(false); });
     VeskDAddMessage<MESSAGE_MAIN_TROOPS_NUM>(this, [this](auto&) { queues_.unfold(true); });
+    watchForEnemies();
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_STEP_ON>(this, [](auto& on) { showGuideStep(on.step); });
     VeskDAddMessage<MESSAGE_SERVER_GUIDE_START_BY_STEP>(this, [](auto& start) {
         if (VeskDGetCtrl<guideCtrl>().isStepDue(start.step)) showGuideStep(start.step);
     });
+}
+
+/// The red frames are lit while the watch tower warns of somebody.
+void mainUI::watchForEnemies() {
+    const auto warn = [](auto&...) { VeskDSendMessage(MESSAGE_MAINSCEN_WARNING_UPDATE{mapCtrl().getWatchTowerQueue().isAlarmed()}); };
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, warn);
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_EDITINFO>(this, warn);
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REMOVEINFO>(this, warn);
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REFRESHALL>(this, warn);
+    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_ADDINFO>(this, warn);
+    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_REMOVEINFO>(this, warn);
+    VeskDAddMessage<MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL>(this, warn);
+    warn();
 }

@@ -1,30 +1,21 @@
 #include "app/game/marchLists/allianceWarCitySingle.h"
 
-#include "app/common/helpers/navigation.h"
-#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/ornaments.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
+#include "app/game/marchLists/placeLink.h"
 #include "app/game/marchLists/targetLook.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/objects/worldMapBuildingPreview.h"
-#include "engine/input/touch.h"
 #include "state/city/buildFacts.h"
 
 REGISTER_VIEW(allianceWarCitySingle)
 
-void showMarchPlace(Tile place, int64_t mapId) {
-    if (VeskDGotoWorldMapPoint({.kingdomID = mapId, .tilePoint = place, .isSelected = true})) VeskDRemoveAllPanelFromManager();
-}
-
 allianceWarCitySingle::allianceWarCitySingle(engine::Body body) : baseView(furnished(std::move(body), "allianceWarCitySingle")) {
     child<engine::Text>("Text_title").setText(i18n("common_text_294"));
     VeskDDrawTextUnderLine(pos_, {.color = {145, 140, 230}});
-    engine::observeTouch(button_, [this](engine::Touch&, engine::Phase phase) {
-        constexpr float pressed = 1.1f;
-        if (phase != engine::Phase::Moved) pos_.setScale(phase == engine::Phase::Began ? pressed : 1);
-    });
+    growWhilePressed(button_, pos_);
     button_.onClick([this] { jump(); });
 }
 
@@ -33,7 +24,7 @@ void allianceWarCitySingle::initData(const MapEnd& target, const March& march) {
     mapId_ = march.mapId;
     target_.removeChildren();
     name_.setText("");
-    pos_.setText(std::to_string(target.x) + "," + std::to_string(target.y));
+    pos_.setText(placeText(place_));
     if (!target.objType || target.objType == gMapObjTypeDef::mapObjTypePlayer) return showPlayer(target);
 
     const auto look = targetLookOf(target, march.mapId);

@@ -21,6 +21,3 @@ private:
     engine::Text& name_ = child<engine::Text>("Text_name");
     engine::Text& pos_ = child<engine::Text>("Text_pos");
 };
-
-/// To a place on the map, where it is selected. Closes all panels if the player may go there.
-void showMarchPlace(Tile place, int64_t mapId);

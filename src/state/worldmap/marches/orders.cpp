@@ -14,6 +14,7 @@
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/trade/resourceAid.h"
+#include "state/worldmap/escorts.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/stages.h"
@@ -37,6 +38,8 @@ int shorteningOf(ItemId item) {
     return row == rows.end() ? 0 : row->shortens;
 }
 
+bool joinsOthers(int purpose) { return purpose == worldMapTipButtonType_xuanZhan || purpose == worldMapTipButtonType_bangzhuyayun; }
+
 ErrCode checkRallyTerms(const Realm& realm, Uid lord, const RallyTerms& terms) {
     if (!allianceIdOf(realm, lord)) return marchErrors::notAllied;
     if (!rallyRoomOf(realm, lord)) return marchErrors::noHallOfWar;
@@ -46,6 +49,7 @@ ErrCode checkRallyTerms(const Realm& realm, Uid lord, const RallyTerms& terms) {
 MarchPlan planJoining(const Realm& realm, Uid lord, int64_t rally) {
     const MarchRecord* leader = findMarch(realm, rally);
     if (!leader || leader->stage != Stage::Mustering) return {marchErrors::rallyGone};
+    if (const ErrCode refusal = checkEscort(realm, lord, *leader)) return {refusal};
     const Errand::Rules* errand = Errand::of(leader->purpose, leader->goal);
     const Marches members = membersOfRally(realm, rally);
     MarchPlan plan{.goal = cityObjectOf(realm, leader->lord),
@@ -54,6 +58,7 @@ MarchPlan planJoining(const Realm& realm, Uid lord, int64_t rally) {
                    .isHostile = errand && errand->isHostile,
                    .terms = leader->terms,
                    .leaves = leader->ends};
+    if (leader->purpose == sendsCart) plan.room.reset(), plan.leaves = 0;  // it waits for him
     if (!isOnSideOf(realm, lord, plan.goal)) plan.refusal = marchErrors::notAllied;
     else if (leader->lord == lord || std::ranges::count(members, lord, &MarchRecord::lord)) plan.refusal = marchErrors::alreadyThere;
     else if (std::ssize(members) + 1 >= rallySizeOf(realm, allianceIdOf(realm, leader->lord))) plan.refusal = marchErrors::rallyFull;
@@ -68,8 +73,8 @@ MarchPlan planErrand(const Realm& realm, Uid lord, const MarchOrder& order) {
     MarchPlan plan{.goal = *goal, .stamina = errand->stamina ? errand->stamina(*goal) : 0, .isHostile = errand->isHostile};
     if (errand->room) plan.room = errand->room(realm, *goal) - soldiersIn(helpersOf(realm, goal->id));
     if (errand->check) plan.refusal = errand->check(realm, lord, *goal);
-    const bool joinsOthers = !errand->isHostile && order.purpose != worldMapTipButtonType_ziyuanYuanzhu;
-    if (!plan.refusal && joinsOthers) plan.refusal = checkNotThere(realm, lord, *goal);
+    const bool helpsOthers = !errand->isHostile && order.purpose != worldMapTipButtonType_ziyuanYuanzhu;
+    if (!plan.refusal && helpsOthers) plan.refusal = checkNotThere(realm, lord, *goal);
     if (!plan.refusal && order.purpose == worldMapTipButtonType_jijie) plan.refusal = checkRallyTerms(realm, lord, order.terms);
     return plan;
 }
@@ -122,8 +127,7 @@ ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
 }  // namespace
 
 MarchPlan planMarch(const Realm& realm, Uid lord, const MarchOrder& order) {
-    MarchPlan plan =
-        order.purpose == worldMapTipButtonType_xuanZhan ? planJoining(realm, lord, order.rally) : planErrand(realm, lord, order);
+    MarchPlan plan = joinsOthers(order.purpose) ? planJoining(realm, lord, order.rally) : planErrand(realm, lord, order);
     if (plan.refusal) return plan;
     if (plan.goal.mapId != cityPlaceOf(realm, lord).mapId) plan.refusal = Err_NOT_IN_THIS_KINGDOM;
     else if (plan.room.value_or(1) <= 0) plan.refusal = marchErrors::noRoom;
@@ -148,7 +152,7 @@ ErrCode startMarch(Realm& realm, Uid lord, const MarchOrder& order, int64_t* sta
     const int64_t id = launchMarch(realm, {.lord = lord,
                                            .purpose = order.purpose,
                                            .goal = plan.goal,
-                                           .rally = order.purpose == worldMapTipButtonType_xuanZhan ? order.rally : 0,
+                                           .rally = joinsOthers(order.purpose) ? order.rally : 0,
                                            .terms = order.terms,
                                            .troops = order.troops,
                                            .heroes = withLevels(realm, lord, order.heroes),

@@ -8,6 +8,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/periods.h"
+#include "state/worldmap/escorts.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -213,7 +214,8 @@ int64_t launchMarch(Realm& realm, MarchRecord made) {
     MarchRecord& march = changeMarch(realm, made.id) = made;
     index[march.id] = &march;
     march.way = MarchWay::between(march.goal.mapId, homeOf(realm, march), MapPlace::middleOf(march.goal.area()));
-    if (leadsRally(march)) enterStage(realm, march, Stage::Mustering, realm.now() + march.terms.minutes * span::minute, Change::Started);
+    const bool waitsForOthers = leadsRally(march) || march.purpose == sendsCart;
+    if (waitsForOthers) enterStage(realm, march, Stage::Mustering, realm.now() + march.terms.minutes * span::minute, Change::Started);
     else enterStage(realm, march, Stage::Out, arrivalOf(realm, march, march.troops), Change::Started);
     return march.id;
 }
@@ -248,12 +250,16 @@ void sendHome(Realm& realm, MarchRecord& march, MarchEnding ending) {
     enterStage(realm, march, Stage::Back, hasNotLeft ? realm.now() : arrivalOf(realm, march, walking));
 }
 
+void moveStageEnd(Realm& realm, MarchRecord& march, int64_t ends) {
+    march.ends = ends;
+    stageEnds.at(realm, ends, march.id);
+    announceMarch(realm, march);
+}
+
 void hastenMarch(Realm& realm, MarchRecord& march, int64_t seconds) {
     march.pacedFrom = march.progressAt(double(realm.now()));
     march.pacedSince = realm.now();
-    march.ends = realm.now() + seconds;
-    stageEnds.at(realm, march.ends, march.id);
-    announceMarch(realm, march);
+    moveStageEnd(realm, march, realm.now() + seconds);
     for (const MarchRecord* member : membersOfRally(realm, march.id)) {
         changeMarch(realm, member->id).ends = march.ends;
         announceMarch(realm, *member);

@@ -3,7 +3,9 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/mapDef.h"
 #include "app/constdef/watchTowerDef.h"
+#include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
+#include "state/worldmap/escorts.h"
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/marchViews.h"
@@ -14,14 +16,16 @@ using namespace gMapMoveLineServerType;
 namespace {
 bool isSoul(const March& march) { return march.from.objType == gMapObjTypeDef::mapObjTypeRelics; }
 
-/// It goes to his city, to his troops, or joins his rally.
+/// It goes to his city, to his troops, or joins his rally; or its lord asks him to escort it.
 bool comesTo(Uid lord, const MarchRecord& march) {
     const bool isComing = march.stage == Stage::Out || march.stage == Stage::Mustering;
     if (!isComing || march.lord == lord) return false;
-    return march.goal.holder == lord || std::ranges::count(marchesAt(Realm::seen(), march.goal.id), lord, &MarchRecord::lord);
+    return march.goal.holder == lord || isInvitedTo(Realm::seen(), lord, march) ||
+           std::ranges::count(marchesAt(Realm::seen(), march.goal.id), lord, &MarchRecord::lord);
 }
 
-bool threatens(int queueType) {
+bool threatens(int queueType, int64_t fromAid) {
+    if (fromAid && fromAid == allianceIdOf(Realm::seen(), Realm::seen().uid())) return false;
     constexpr int friendly[] = {moveLineTypeResourceHelp, moveLineTypeArmyHelp, moveLineTypeMassSlave, moveLineTypeGuardAllianceBuild,
                                 moveLineTypeEscort};
     return !std::ranges::count(friendly, queueType);
@@ -62,6 +66,33 @@ const MarchListener tellTower([](Realm& realm, const MarchRecord& march, MarchLi
         realm.of<WatchMarks>(realm.uid()).ignored.erase(march.id);
     realm.afterSaving([id = march.id] { WatchTower::ofPlayer().follow(id); });
 });
+
+/// As much of them as is known: their number, who they are, all.
+HeroList revealedHeroes(const HeroList& heroes, int tower) {
+    using namespace gWatchTowerAuthType;
+    HeroList revealed;
+    if (watchTowerReveals(tower, heroAll)) return heroes;
+    for (const TroopHero& hero : heroes) {
+        if (watchTowerReveals(tower, heroType)) revealed.push_back({hero.heroID, 0, 0, hero.quality});
+        else if (watchTowerReveals(tower, heroNum)) revealed.push_back({});
+    }
+    return revealed;
+}
+
+std::optional<std::vector<TroopCount>> revealedArmy(std::vector<TroopCount> army, int tower) {
+    constexpr int64_t hidden = -1;
+    if (!watchTowerReveals(tower, gWatchTowerAuthType::armyType)) return {};
+    if (!watchTowerReveals(tower, gWatchTowerAuthType::detailArmy))
+        for (TroopCount& troop : army) troop.num = hidden;
+    return army;
+}
+
+std::vector<WatchView::Skill> skillsIn(const LevelsById& levels) {
+    std::vector<WatchView::Skill> skills;
+    for (const auto& [id, level] : levels)
+        if (level > 0) skills.push_back({id, level});
+    return skills;
+}
 }  // namespace
 
 WatchTower& WatchTower::ofPlayer() {
@@ -74,22 +105,28 @@ WatchTower::Queue& WatchTower::queue() const {
     if (viewer_ == viewer) return queue_;
     viewer_ = viewer;
     queue_.clear();
-    for (const MarchRecord* march : marchesThat(Realm::seen(), [&](const MarchRecord& march) { return comesTo(viewer.uid, march); }))
-        queue_[march->id] = marchViewOf(Realm::seen(), *march);
+    souls_.clear();
+    for (const MarchRecord* march : marchesThat(Realm::seen(), [&](const MarchRecord& march) { return comesTo(viewer.uid, march); })) {
+        const March view = marchViewOf(Realm::seen(), *march);
+        (isSoul(view) ? souls_ : queue_)[march->id] = view;
+    }
     return queue_;
 }
 
 void WatchTower::follow(int64_t marchId) {
-    Queue& all = queue();
+    Queue& marches = queue();
     const MarchRecord* record = findMarch(Realm::seen(), marchId);
-    const bool isKnown = all.contains(marchId);
     if (!record || !comesTo(Realm::seen().uid(), *record)) {
-        if (all.erase(marchId)) VeskDSendMessage(MESSAGE_SERVER_WATCHTOWER_REMOVEINFO{marchId});
+        if (marches.erase(marchId)) VeskDSendMessage(MESSAGE_SERVER_WATCHTOWER_REMOVEINFO{marchId});
+        if (souls_.erase(marchId)) VeskDSendMessage(MESSAGE_SERVER_WATCHSOULTOWER_REMOVEINFO{marchId});
         return;
     }
-    const March march = all[marchId] = marchViewOf(Realm::seen(), *record);
-    if (isKnown) VeskDSendMessage(MESSAGE_SERVER_WATCHTOWER_EDITINFO{marchId, march});
-    else VeskDSendMessage(MESSAGE_SERVER_WATCHTOWER_ADDINFO{marchId, march});
+    const March march = marchViewOf(Realm::seen(), *record);
+    const bool isNew = (isSoul(march) ? souls_ : marches).insert_or_assign(marchId, march).second;
+    if (isSoul(march) && isNew) VeskDSendMessage(MESSAGE_SERVER_WATCHSOULTOWER_ADDINFO{marchId, march});
+    else if (isSoul(march)) VeskDSendMessage(MESSAGE_SERVER_WATCHSOULTOWER_EDITINFO{marchId, march});
+    else if (isNew) VeskDSendMessage(MESSAGE_SERVER_WATCHTOWER_ADDINFO{marchId, march});
+    else VeskDSendMessage(MESSAGE_SERVER_WATCHTOWER_EDITINFO{marchId, march});
 }
 
 const WatchTower::Queue& WatchTower::getAllWatchTowerQueue() const { return queue(); }
@@ -97,19 +134,18 @@ const March* WatchTower::getWatchTowerData(int64_t id) const {
     const auto found = queue().find(id);
     return found == queue_.end() ? nullptr : &found->second;
 }
-WatchTower::Queue WatchTower::getRomanWatchTowerQueue() const {
-    Queue souls = queue();
-    std::erase_if(souls, [](const auto& each) { return !isSoul(each.second); });
-    return souls;
+const WatchTower::Queue& WatchTower::getRomanWatchTowerQueue() const {
+    queue();
+    return souls_;
 }
 
-bool WatchTower::judgeCouldWarning(const WatchView& view) { return threatens(view.queueType); }
-bool WatchTower::judgeCouldWarning(const March& march) { return threatens(march.queueType); }
+bool WatchTower::judgeCouldWarning(const WatchView& view) { return threatens(view.queueType, view.from.aid); }
+bool WatchTower::judgeCouldWarning(const March& march) { return threatens(march.queueType, march.from.aid); }
 int WatchTower::getRedFrmCount() const {
-    return int(std::ranges::count_if(queue(), [this](const auto& each) {
-        return !isSoul(each.second) && judgeCouldWarning(each.second) && !isRedFrmIgnore(each.first);
-    }));
+    return int(
+        std::ranges::count_if(queue(), [this](const auto& each) { return judgeCouldWarning(each.second) && !isRedFrmIgnore(each.first); }));
 }
+bool WatchTower::isAlarmed() const { return getRedFrmCount() > 0 || (!isIgnoreRomanSoul() && !getRomanWatchTowerQueue().empty()); }
 bool WatchTower::isRedFrmIgnore(int64_t id) const { return Realm::seen().player<WatchMarks>().ignored.contains(id); }
 bool WatchTower::isIgnoreRomanSoul() const { return Realm::seen().player<WatchMarks>().ignoresSouls; }
 
@@ -124,6 +160,10 @@ void WatchTower::controlRecordQ(int64_t id, IgnoreMark mark) {
 }
 void WatchTower::ignoreRomanSoul() {
     change([](WatchMarks& marks, int64_t) { marks.ignoresSouls = true; });
+}
+
+std::optional<double> getStatusRemainTime(const WatchView& march) {
+    return march.statusEndTime ? std::optional(double(*march.statusEndTime - Realm::seen().now())) : std::nullopt;
 }
 
 WatchView getFilterDataByWatchTower(const March& march) {
@@ -144,8 +184,15 @@ WatchView getFilterDataByWatchTower(const March& march) {
     if (reveals(reciveTime)) view.statusEndTime = march.statusEndTime;
     if (reveals(totalArmy)) view.totalNum = march.totalNum;
     if (reveals(allLordLevel)) view.level = lordLevelOf(Realm::seen(), march.uid);
-    if (reveals(detailArmy)) view.army = march.army;
-    if (reveals(heroAll)) view.heroInfo = march.heroInfo;
     if (reveals(godArms_march)) view.armsInfo = march.armsInfo;
+    if (reveals(tech)) view.technology = skillsIn(researchOf(Realm::seen(), march.uid));
+    if (reveals(skill)) view.ability = skillsIn(talentsOf(Realm::seen(), march.uid));
+    view.army = revealedArmy(march.army, tower);
+    view.heroInfo = revealedHeroes(march.heroInfo, tower);
+    view.cartLv = Realm::seen().read<Cart>(march.id).level;
+    if (const MarchRecord* record = findMarch(Realm::seen(), march.id); record && march.queueType == moveLineTypeResourceHelp) {
+        view.resources = record->load;
+        view.taxRate = int(marketTaxOf(Realm::seen(), march.uid));
+    }
     return view;
 }

@@ -25,8 +25,8 @@ public:
 
     const Queue& getAllWatchTowerQueue() const;
     const March* getWatchTowerData(int64_t id) const;  // null: it has gone
-    /// Roman souls on their way to him, who stand in the queue too.
-    Queue getRomanWatchTowerQueue() const;
+    /// Roman souls on their way to him: they stand apart.
+    const Queue& getRomanWatchTowerQueue() const;
 
     // --- The red alert. A mark is saved, and forgotten with its march.
 
@@ -35,6 +35,7 @@ public:
     static bool judgeCouldWarning(const March& march);
     /// Hostile marches that he doesn't ignore; souls apart.
     int getRedFrmCount() const;
+    bool isAlarmed() const;  // the red frames are lit
     bool isRedFrmIgnore(int64_t id) const;
     void addRecordQ();  // ignores all that are listed
     void controlRecordQ(int64_t id, IgnoreMark mark);
@@ -55,8 +56,10 @@ private:
     Queue& queue() const;
 
     mutable std::optional<Viewer> viewer_;  // for whom the queue was made
-    mutable Queue queue_;
+    mutable Queue queue_, souls_;
 };
 
 /// A march as the player's tower shows it.
 WatchView getFilterDataByWatchTower(const March& march);
+/// Seconds; none when the tower hides it.
+std::optional<double> getStatusRemainTime(const WatchView& march);

@@ -2,6 +2,7 @@
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/chatLinks.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/playerFacts.h"
@@ -162,7 +163,10 @@ const std::vector<Link>& commonViewHandlerList() {
         {dataType_starking, [](S) { goLater("starking", worldMapDefine::KINGSTAR_KINGDOM_ID, throne); }},
         {dataType_hegemonWar, hegemonWar},
         {dataType_open_escort_buff_alliance,
-         [](S) { clientEventMgr::singleClickEvent(ALLIANCE_ESCORT_ACTIVITY, clientEventMgr::Entrance::chat); }},
+         [](S) {
+             if (!worldMapFunction::GotoEscort(VeskDRemoveAllPanelFromManager))
+                 clientEventMgr::singleClickEvent(ALLIANCE_ESCORT_ACTIVITY, clientEventMgr::Entrance::chat);
+         }},
         {dataType_alliance_beast_call, alliance_beast},
         {dataType_alliance_beast_trial, alliance_beast},
         {dataType_remains_war_team_invite,

@@ -20,8 +20,12 @@ void heroTile::show(std::string_view tile, std::string_view picture) {
 }
 
 void heroTile::showHero(const TroopHero& hero) {
+    if (!hero.heroID) {
+        show("tile_question", {});
+        return plus_.setVisible(false);
+    }
     show(heroltCtrl::getBg(hero.quality), heroltCtrl::getHeroIcon(hero.heroID));
-    level_.setVisible(true);
+    level_.setVisible(hero.level > 0);
     level_.setText(std::to_string(hero.level));
     corner_.setVisible(hero.lieutenantID != 0);
     if (hero.lieutenantID) engine::part<engine::Image>(corner_, "Image_lieutenant").setFrame(heroltCtrl::getHeroIcon(hero.lieutenantID));

@@ -7,7 +7,7 @@
 class heroTile : public baseView {
 public:
     explicit heroTile(engine::Body body = "heroTile");
-    /// With his level, and his lieutenant in the corner.
+    /// With his level, if it is known, and his lieutenant in the corner. Without an id he is anybody.
     void showHero(const TroopHero& hero);
     void showLieutenant(int64_t id);
     void showArtifact(int64_t id);

@@ -1,0 +1,173 @@
+#include "app/game/buildView/watchTowerView/marchDetail.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/game/buildView/watchTowerView/marchKind.h"
+#include "app/game/buildView/watchTowerView/towerPlaces.h"
+#include "app/game/buildView/watchTowerView/watchTowerDetailArmyItem.h"
+#include "app/game/buildView/watchTowerView/watchTowerDetailScience.h"
+#include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/heroes/heroShowBanner.h"
+#include "engine/scene/part.h"
+
+using engine::Node, engine::Ref, engine::Text;
+
+marchDetail::marchDetail() : basePanel("watchTowerDetailView") {
+    constexpr std::pair<const char*, const char*> parts[] = {{"Top_Button_army", "ScrollView_watchTowerDetail"},
+                                                             {"Button_science", "ScrollView_science"},
+                                                             {"Button_talent", "ScrollView_talent"}};
+    for (const auto& [bar, view] : parts) {
+        const size_t number = sections_.size();
+        sections_.push_back({&child<engine::Button>(bar), &child<engine::ScrollView>(view)});
+        sections_.back().bar->onClick([this, number] {
+            VeskDPlaySound();
+            openSection(number);
+        });
+    }
+    child<Text>("Text_science").setText(i18n("common_text_774"));
+    child<Text>("Text_talent").setText(i18n("common_text_775"));
+    child<Text>("Text_totalArmyTitle").setText(i18n("common_text_584"));
+    setIgnoreButton(false, i18n("common_text_1267"));
+    back_.setTitle(i18n("common_text_302"));
+    back_.setVisible(false);
+    linkToTowerPlace(child<Text>("Text_position"), [this] { clickPlace(march_.fromTile); });
+    linkToTowerPlace(child<Text>("Text_targetPos"), [this] {
+        if (march_.to) clickPlace(Tile{march_.to->x, march_.to->y});
+    });
+}
+
+void marchDetail::fitToScreen() {
+    const Node& army = *sections_.front().bar;
+    topEdge_ = army.position().y + army.size().h / 2;
+    openSection(open_);
+}
+
+void marchDetail::keep(const WatchView& march) {
+    march_ = march;
+    section(0).content().removeChildren();
+}
+
+// --- The head
+
+void marchDetail::showPlaces() {
+    const auto number = [](std::optional<int> known) { return known ? std::to_string(*known) : "???"; };
+    const auto& from = march_.fromTile;
+    child<Text>("Text_position")
+        .setText(i18n("common_text_2155", {{"x", number(from ? std::optional(from->x) : std::nullopt)},
+                                           {"y", number(from ? std::optional(from->y) : std::nullopt)}}));
+    child("Node_target").setVisible(march_.to.has_value());
+    if (!march_.to) return;
+    child<Text>("Text_targetPos").setText("X:" + std::to_string(march_.to->x) + " Y:" + std::to_string(march_.to->y));
+    child<Text>("Text_target").setText(reOutDoor(*march_.to));
+}
+
+void marchDetail::clickPlace(std::optional<Tile> place) {
+    if (!place) return VeskDShowMsgTip(watchTowerHint(WATCH_TOWER_VIEW_ARRIVEPOS_LV));
+    if (VeskDGotoWorldMapPoint({.tilePoint = *place, .isSelected = true})) VeskDRemoveAllPrePanelFromManager(this);
+}
+
+void marchDetail::showTotalArmy(std::optional<int64_t> soldiers) {
+    showTotalArmy(soldiers ? formatnumberthousands(*soldiers) : watchTowerHint(WATCH_TOWER_VIEW_ARMYTOTALCOUNT), i18n("common_text_584"));
+}
+void marchDetail::showTotalArmy(std::string_view text, std::string_view title) {
+    child<Text>("Text_totalCount").setText(text);
+    child<Text>("Text_totalArmyTitle").setText(title);
+}
+
+void marchDetail::setIgnoreButton(bool enabled, std::string_view title) {
+    hide_.setEnabled(enabled);
+    hide_.setBright(enabled);
+    hide_.setTitle(title);
+}
+
+// --- The sections
+
+void marchDetail::rangeBars(size_t n) {
+    if (n >= sectionCount_) return;
+    sectionCount_ = n;
+    openSection(0);
+}
+
+void marchDetail::openSection(size_t open) {
+    open_ = open;
+    const float bar = sections_.front().bar->size().h, bottom = child("Bottom_Image_backgroud").size().h;
+    const float height = std::max(0.f, topEdge_ - float(sectionCount_) * bar - bottom);
+    for (size_t i = 0; i < sections_.size(); ++i) {
+        auto& [button, view] = sections_[i];
+        const bool isAbove = i <= open;
+        const float y = isAbove ? topEdge_ - bar * (float(i) + 0.5f) : bottom + bar * (float(sectionCount_ - 1 - i) + 0.5f);
+        button->setVisible(i < sectionCount_);
+        button->setPosition({button->position().x, y});
+        engine::part(*button, "frame_arrow").setRotation(i == open ? 0 : VeskDFPosX(90, 0));
+        view->setVisible(i == open);
+        view->setSize({section(0).size().w, height});
+        view->setPosition({view->position().x, topEdge_ - bar * float(std::min(i + 1, sectionCount_)) - height});
+    }
+}
+
+std::vector<marchDetail::Slot> marchDetail::slotsOf(const WatchView& march, bool withBanners) const {
+    constexpr float banner = 125, bannerScale = 0.85f, inFront = 2;
+    std::vector<Slot> slots;
+    const auto addBanner = [&](Node& node, float height) {
+        node.setScale(bannerScale);
+        slots.push_back({Ref<Node>(&node), height, inFront});
+    };
+    if (withBanners && !march.heroInfo.empty()) {
+        const auto heroes = engine::create<heroShowBanner>();
+        heroes->initData(march.heroInfo);
+        addBanner(heroes->node(), banner + heroes->getExtendHeight());
+    }
+    if (withBanners && !march.armsInfo.empty()) {
+        const auto artifacts = engine::create<artifactShowBanner>();
+        artifacts->initData(march.armsInfo);
+        addBanner(artifacts->node(), banner);
+    }
+    const bool hasBothBanners = slots.size() == 2;
+    for (const TroopCount& troop : march.army.value_or(std::vector<TroopCount>())) {
+        const auto row = engine::create<watchTowerDetailArmyItem>();
+        row->initData(troop);
+        if (&troop == &march.army->front() && !hasBothBanners) row->hideLine();
+        slots.push_back({Ref<Node>(&row->node()), watchTowerDetailArmyItem::height, 1});
+    }
+    return slots;
+}
+
+void marchDetail::fillArmy(const std::vector<Slot>& slots, float foot, bool hasPlate) {
+    constexpr float margin = 10;
+    engine::ScrollView& view = section(0);
+    float height = foot;
+    for (const Slot& slot : slots) height += slot.height;
+    view.setContentSize({view.size().w, std::max(height, view.size().h)}, engine::ScrollView::Hold::Start);
+    const auto [width, top] = view.contentSize();
+    const auto place = [&](Node& node, float y, float z) {
+        node.setAnchor({0.5f, 1});
+        node.setPosition({width / 2, y});
+        view.content().add(Ref<Node>(&node), z);
+    };
+    if (hasPlate) {
+        const auto pattern = engine::create<watchTowerDetailArmySingle>();
+        const Ref<Node> plate = engine::part(pattern->node(), "Image_abg").clone();
+        plate->setSize({plate->size().w, height + foot});
+        place(*plate, top, 0);
+    }
+    float y = top - (hasPlate ? margin : 0);
+    for (const Slot& slot : slots) {
+        place(*slot.node, y, slot.z);
+        y -= slot.height;
+    }
+}
+
+void marchDetail::showSingleArmy(bool withBanners) {
+    constexpr float foot = 20;
+    if (march_.army && !march_.army->empty()) return fillArmy(slotsOf(march_, withBanners), foot, true);
+    const auto hint = engine::create<watchTowerDetailScience>();
+    hint->showNotice(watchTowerHint(WATCH_TOWER_VIEW_ARMYCLASS));
+    fillArmy({{Ref<Node>(&hint->node()), hint->returnHeigh()}}, 0, false);
+}

@@ -1,0 +1,58 @@
+#include "app/game/buildView/watchTowerView/marchKind.h"
+
+#include "app/common/nodes/heads.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/mapDef.h"
+#include "engine/store/table.h"
+#include "engine/widget/widgets.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+static const engine::Table<MarchKind> marchKinds("marchKinds");
+
+void MarchKind::read(const engine::Cells& cells) {
+    cells("type", type);
+    cells("own", isOwn);
+    cells("aim", aim);
+    cells("friendly", isFriendly);
+    cells("bar", bar);
+    cells("army", army);
+    cells("back", canSendBack);
+}
+
+const MarchKind* MarchKind::of(const WatchView& march) {
+    const int64_t ownAid = mapCtrl().getQueueRootByWar().getOwnTeamID();
+    const bool isOurs = ownAid && march.from.aid == ownAid;
+    for (const MarchKind& kind : marchKinds.rows())
+        if (kind.type == march.queueType && (isOurs || !kind.isOwn)) return &kind;
+    return nullptr;
+}
+
+void MarchKind::showAim(engine::Text& text, const std::string& words) const {
+    constexpr engine::Colour help{92, 220, 77}, threat{255, 110, 90};
+    text.setText(words);
+    text.setColour(isFriendly ? help : threat);
+}
+
+MarchSender senderOf(const WatchView& march) {
+    switch (march.armyFromType) {
+        case gArmyFromType::rome:
+            return {i18n("common_text_1222"), "roman_full.png"};
+        case gArmyFromType::allianceWar:
+            return {i18n("common_text_3387"), "ygzh_full.png"};
+        case gArmyFromType::ruinsWar:
+            return {i18n("remains_text_157"), "myzh_full.png"};
+        case gArmyFromType::devilValley:
+            return {i18n("devilvalley_text_20"), "qlzjt_full.png"};
+        default:
+            break;
+    }
+    const std::string& abbr = march.from.allianceAbb;
+    return {abbr.empty() ? march.from.name : i18n("common_text_186", {{"abbr", abbr}, {"name", march.from.name}}), {}};
+}
+
+void showSender(const WatchView& march, engine::Text& name, engine::Sprite& head) {
+    const MarchSender sender = senderOf(march);
+    name.setText(sender.name);
+    if (sender.isLord()) VeskDGetHeadFromManager(head, march.from.headid, march.from.avatar);
+    else head.setFrame(sender.emblem);
+}

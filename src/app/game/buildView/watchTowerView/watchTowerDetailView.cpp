@@ -1,0 +1,170 @@
+#include "app/game/buildView/watchTowerView/watchTowerDetailView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panelManager.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/buildView/watchTowerView/marchKind.h"
+#include "app/game/buildView/watchTowerView/watchTowerDetailArmyItem.h"
+#include "app/game/buildView/watchTowerView/watchTowerDetailRes.h"
+#include "app/game/buildView/watchTowerView/watchTowerDetailScience.h"
+#include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "engine/object/value.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(watchTowerDetailView)
+
+using engine::Node, engine::Ref, engine::Text;
+using namespace gMapMoveLineStatusType;
+
+static WatchTower& detailTower() { return mapCtrl().getWatchTowerQueue(); }
+
+watchTowerDetailView::watchTowerDetailView() {
+    hide_.onClick([this] { btnHideClick(); });
+    back_.onClick([this] {
+        VeskDPlaySound();
+        mapCtrl().reqBackQueueById(march_.id);
+        back_.setVisible(false);
+    });
+}
+
+void watchTowerDetailView::open(const engine::Value& record) {
+    const auto& marches = detailTower().getAllWatchTowerQueue();
+    const int64_t id = record.value("id", marches.empty() ? int64_t{0} : marches.begin()->first);
+    marches.contains(id) ? afterInitData(getFilterDataByWatchTower(marches.at(id))) : refuseRecord("no such march");
+}
+
+void watchTowerDetailView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_DETAILBACK>(this, [this](auto& answer) {
+        if (answer.data && answer.data->id != myQueueID) return;  // for another screen
+        if (!answer.data && detailTower().getWatchTowerData(myQueueID)) return;
+        VeskDCloseLoading(&node());
+        answer.data ? afterInitData(getFilterDataByWatchTower(*answer.data)) : closePanel();
+    });
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REMOVEINFO>(this, [this](auto& gone) {
+        if (gone.indexID == myQueueID) VeskDRemoveAllPrePanelFromManager(this);
+    });
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_EDITINFO>(this, [this](auto& changed) {
+        if (isOf(changed.indexID)) afterInitData(getFilterDataByWatchTower(changed.data));
+    });
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REFRESHALL>(this, [this](auto&) { VeskDRemoveAllPrePanelFromManager(this); });
+}
+
+void watchTowerDetailView::req4info(int64_t id) {
+    VeskDShowLoading(&node(), {.timeOut = 10});
+    myQueueID = id;
+    const auto march = mapCtrl().getQueue(id);
+    if (!march) return closePanel();
+    const int64_t ownAid = mapCtrl().getQueueRootByWar().getOwnTeamID();
+    if (!ownAid || march->from.aid != ownAid) return mapCtrl().reqQueueWatchTowerData({id});
+    afterInitData(getFilterDataByWatchTower(*march));
+    VeskDCloseLoading(&node());
+}
+
+void watchTowerDetailView::afterInitData(const WatchView& march) {
+    keep(march);
+    myQueueID = march.id;
+    checkIgnoreBtn();
+    showHead();
+    if (const MarchKind* kind = MarchKind::of(march)) class2Load(*kind);
+    showSkills();
+}
+
+void watchTowerDetailView::showHead() {
+    using namespace gArmyFromType;
+    child<Text>("Text_level").setText(i18n("common_text_2485", {{"lv", march_.level ? std::to_string(*march_.level) : "???"}}));
+    showSender(march_, child<Text>("Text_name"), child<engine::Sprite>("Image_head"));
+    if (!senderOf(march_).isLord()) {
+        child<Text>("Text_level").setText("");
+        rangeBars(march_.armyFromType == ruinsWar ? 0 : 1);
+    }
+    showPlaces();
+}
+
+void watchTowerDetailView::class2Load(const MarchKind& kind) {
+    const std::string aim = i18n(kind.aim);
+    title_.setTitle(aim);
+    kind.showAim(child<Text>("Text_aim"), aim);
+    if (kind.isFriendly) rangeBars(1);
+    back_.setVisible(kind.canSendBack);
+    if (kind.army == "rally") return showRally();
+
+    arrival_.initData(getStatusRemainTime(march_), double(march_.statusTotalTime));
+    const bool isOfTheRuins =
+        march_.queueType == gMapMoveLineServerType::moveLineTypeNpcAttack && march_.armyFromType == gArmyFromType::ruinsWar;
+    if (isOfTheRuins) return;
+    if (kind.army == "one") {
+        showTotalArmy(march_.totalNum);
+        return showSingleArmy();
+    }
+    showTotalArmy("", aim);
+    if (kind.army != "goods" || march_.resources.empty()) return;
+    const auto goods = engine::create<watchTowerDetailRes>();
+    goods->initData(march_.resources, march_.taxRate);
+    fillArmy({{Ref<Node>(&goods->node()), goods->returnHeigh()}}, 0, false);
+}
+
+/// The leader's troops, then each member's. The sum leaves out who hides his.
+void watchTowerDetailView::showRally() {
+    const auto left = getStatusRemainTime(march_);
+    const double way = double(march_.moveTotalTime), gathering = double(march_.statusTotalTime);
+    arrival_.endTime();
+    if (march_.status == moveLineStatusTypeRally) arrival_.initData(left ? std::optional(*left + way) : std::nullopt, gathering + way);
+    else if (march_.status == moveLineStatusTypeMoving) arrival_.initData(left, way);
+
+    std::vector<WatchView> parties{march_};
+    for (const March& member : mapCtrl().getSlaveQueueMap(march_.id)) parties.push_back(getFilterDataByWatchTower(member));
+    std::optional<int64_t> sum = march_.totalNum;
+    std::vector<Slot> all;
+    for (const WatchView& party : parties) {
+        if (sum && &party != &parties.front()) *sum += party.totalNum.value_or(0);
+        const auto head = engine::create<watchTowerDetailArmySingle>();
+        head->initData(party);
+        constexpr float afterTroops = 5;
+        std::vector<Slot> slots = slotsOf(party);
+        if (party.army && !slots.empty()) slots.back().height += afterTroops;
+        float height = watchTowerDetailArmySingle::height;
+        for (const Slot& slot : slots) height += slot.height;
+        head->setBgImageHeigh(height);
+        all.push_back({Ref<Node>(&head->node()), watchTowerDetailArmySingle::height});
+        all.insert(all.end(), slots.begin(), slots.end());
+    }
+    fillArmy(all, 0, false);
+    showTotalArmy(sum);
+}
+
+/// Once: they don't change while the march is on its way.
+void watchTowerDetailView::showSkills() {
+    const auto show = [this](size_t number, const char* name, const engine::Ref<watchTowerDetailScience>& pad, const auto& skills) {
+        engine::ScrollView& view = section(number);
+        if (view.find(name)) return;
+        skills ? pad->initData(*skills) : pad->unlock();
+        pad->node().name = name;
+        view.setContentSize({view.size().w, std::max(pad->returnHeigh(), view.size().h)});
+        pad->node().setAnchor({0.5f, 1});
+        pad->node().setPosition({view.size().w / 2, view.contentSize().h});
+        view.content().add(Ref<Node>(&pad->node()));
+    };
+    show(1, "Panel_science_pad", engine::create<watchTowerDetailScience>(), march_.technology);
+    show(2, "Panel_talent_pad", engine::create<watchTowerDetailTalent>(), march_.ability);
+}
+
+// --- The red alert
+
+void watchTowerDetailView::checkIgnoreBtn() {
+    if (!WatchTower::judgeCouldWarning(march_)) return setIgnoreButton(false, hide_.title().text());
+    const bool isListed = detailTower().getWatchTowerData(march_.id) != nullptr;
+    setIgnoreButton(isListed, i18n(isListed && detailTower().isRedFrmIgnore(march_.id) ? "common_text_3389" : "common_text_1267"));
+}
+
+void watchTowerDetailView::btnHideClick() {
+    VeskDPlaySound();
+    if (!WatchTower::judgeCouldWarning(march_) || !detailTower().getWatchTowerData(march_.id)) return;
+    const IgnoreMark mark = detailTower().isRedFrmIgnore(march_.id) ? IgnoreMark::sub : IgnoreMark::add;
+    detailTower().controlRecordQ(march_.id, mark);
+    VeskDSendMessage(MESSAGE_CLIENT_WATCHTOWER_INGORECONTROLONE{mark, march_.id});
+    VeskDSendMessage(MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL{});
+    checkIgnoreBtn();
+}

@@ -1,0 +1,112 @@
+#include "app/game/buildView/watchTowerView/watchTowerSingle.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/mapDef.h"
+#include "app/game/buildView/watchTowerView/marchKind.h"
+#include "app/game/buildView/watchTowerView/towerPlaces.h"
+#include "app/game/buildView/watchTowerView/watchTowerDetailView.h"
+#include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "state/worldmap/escorts.h"
+#include "state/worldmap/warHall/watchTower.h"
+
+REGISTER_VIEW(watchTowerSingle)
+
+using engine::Text;
+
+watchTowerSingle::watchTowerSingle(engine::Body body) : baseView(furnished(std::move(body), "watchTowerSingle")) {
+    child<Text>("Text_partyTime").setText(i18n("common_text_467"));
+    child<Text>("Text_attackTime").setText(i18n("common_text_693"));
+    for (const bool accepts : {true, false}) {
+        auto& button = child<engine::Button>(accepts ? "Button_agree" : "Button_refuse");
+        button.setTitle(i18n(accepts ? "common_text_140" : "common_text_091"));
+        button.onClick([this, accepts] { answerInvitation(accepts); });
+    }
+    linkToTowerPlace(child<Text>("Text_targetPos"), [this] {
+        if (march_.to) showMarchPlace({march_.to->x, march_.to->y}, 0);
+    });
+    engine::onTap(child("Image_sbg"), [this](engine::Touch&) { openDetail(); });
+}
+
+void watchTowerSingle::initData(const WatchView& march) {
+    march_ = march;
+    opensDetail_ = true;
+    for (const char* part : {"Node_party", "Node_single", "Node_yayun"}) child(part).setVisible(false);
+    child("Image_left").setVisible(true);
+    fillBaseInfo();
+    const MarchKind* kind = MarchKind::of(march);
+    child("Text_aim").setVisible(kind != nullptr);
+    if (!kind) return;
+    const std::string car = i18n(escortDesRead::getCarName(march.cartLv));
+    kind->showAim(child<Text>("Text_aim"), i18n(kind->aim, {{"car", car}}));
+    showBar(*kind);
+}
+
+void watchTowerSingle::fillBaseInfo() {
+    showSender(march_, child<Text>("Text_name"), child<engine::Sprite>("Image_head"));
+    child("Node_target").setVisible(march_.to.has_value());
+    if (!march_.to) return;
+    child<Text>("Text_targetPos").setText("x:" + std::to_string(march_.to->x) + " y:" + std::to_string(march_.to->y));
+    child<Text>("Text_target").setText(reOutDoor(*march_.to));
+}
+
+void watchTowerSingle::showBar(const MarchKind& kind) {
+    const auto left = getStatusRemainTime(march_);
+    const double total = double(march_.moveTotalTime);
+    if (kind.bar == "rally") return showRally();
+    if (kind.bar == "one") {
+        child("Node_single").setVisible(true);
+        widget<watchTowerProgressBar>("CCS_watchTowerProgressBar_single").initData(left, total);
+    } else if (kind.bar == "invitation") {
+        opensDetail_ = false;
+        child("Node_yayun").setVisible(true);
+        child("Node_target").setVisible(false);
+        child("Image_left").setVisible(false);
+        widget<watchTowerProgressBar>("CCS_watchTowerProgressBar_yayun").initData(left, total);
+    }
+}
+
+/// The upper bar counts until it sets out, the lower one until it is here.
+void watchTowerSingle::showRally() {
+    using namespace gMapMoveLineStatusType;
+    child("Node_party").setVisible(true);
+    child<Text>("Text_target").setText("");
+    auto& party = widget<watchTowerProgressBar>("CCS_watchTowerProgressBar_partyTime");
+    auto& attack = widget<watchTowerProgressBar>("CCS_watchTowerProgressBar_attackTime");
+    const auto left = getStatusRemainTime(march_);
+    const double march = double(march_.moveTotalTime);
+    if (!left) {
+        party.initData({}, {});
+        attack.initData({}, {});
+    } else if (march_.status == moveLineStatusTypeRally) {
+        party.initData(left, double(march_.statusTotalTime));
+        attack.endTime();
+        attack.setPercent(1, 1);
+        attack.setTitle(VeskDConvertSecondToString(march));
+    } else if (march_.status == moveLineStatusTypeMoving) {
+        party.endTime();
+        party.setPercent(0, 1);
+        party.setTitle(i18n("Battlefield_queue_text_007"));
+        attack.initData(left, march);
+    }
+}
+
+void watchTowerSingle::answerInvitation(bool accepts) const {
+    VeskDPlaySound();
+    auto& escorts = VeskDGetCtrl<escortAssistCtrl>();
+    if (!accepts) return escorts.reqRejectAssist(march_.from.uid);
+    if (VeskDGetCtrl<escortCtrl>().isReachAssistLimit()) return VeskDShowMsgTip(i18n("common_text_2488"), "icon_escort_convey.png");
+    escorts.reqAcceptAssist(march_.from.uid);
+}
+
+void watchTowerSingle::openDetail() const {
+    VeskDPlaySound();
+    if (!opensDetail_) return;
+    const auto detail = engine::create<watchTowerDetailView>();
+    detail->show();
+    detail->req4info(march_.id);
+}

@@ -1,0 +1,26 @@
+#pragma once
+#include "app/game/baseView.h"
+#include "app/records/worldmap.h"
+#include "engine/widget/widgets.h"
+
+struct MarchKind;
+
+/// A march in the watch tower's list. A tap opens its detail.
+class watchTowerSingle : public baseView {
+public:
+    explicit watchTowerSingle(engine::Body body = "watchTowerSingle");
+    void initData(const WatchView& march);
+    // A march that the filters hide is dark.
+    void dark() { child("Panel_mask").setVisible(true); }
+    void undark() { child("Panel_mask").setVisible(false); }
+
+private:
+    void fillBaseInfo();
+    void showBar(const MarchKind& kind);
+    void showRally();
+    void answerInvitation(bool accepts) const;
+    void openDetail() const;
+
+    WatchView march_;
+    bool opensDetail_ = true;
+};
