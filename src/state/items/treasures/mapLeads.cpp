@@ -1,12 +1,12 @@
 #include "state/items/treasures/mapLeads.h"
 
+#include "app/constdef/wholeDefineItem.h"
 #include "app/records/items.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/marches/errand.h"
-#include "state/worldmap/worldMapDefine.h"
 
 namespace {
 struct MapLeads {
@@ -17,10 +17,6 @@ struct MapLeads {
 
 std::map<int64_t, LeadReward::Draw>& leadRewards() {
     static std::map<int64_t, LeadReward::Draw> all;
-    return all;
-}
-std::map<int64_t, LeadEnd::Hear>& leadEnds() {
-    static std::map<int64_t, LeadEnd::Hear> all;
     return all;
 }
 
@@ -53,8 +49,7 @@ void dropEndedLeads(Realm& realm, Uid lord) {
         if (!hasEnded(lead)) continue;
         std::erase_if(realm.of<MapLeads>(lord).all, [&](const MapLead& each) { return each.id == lead.id; });
         if (lead.objId) removeObject(realm, lead.objId);
-        const auto ended = leadEnds().find(backpackltCtrl::getItemType(lead.item));
-        if (lord == realm.uid() && ended != leadEnds().end()) ended->second(realm);
+        if (backpackltCtrl::getItemType(lead.item) == gItemType::TREASURE_CRYSTAL) realm.postTo(lord, MESSAGE_TREASURECRYSTAL_REFRESH{});
     }
 }
 const AfterChange<Bag> leadsGoWithCopies(dropEndedLeads);
@@ -130,4 +125,3 @@ bool isSoughtNow(const Realm& realm, const MapLead& lead) {
 }
 
 LeadReward::LeadReward(int64_t itemType, Draw draw) { leadRewards()[itemType] = draw; }
-LeadEnd::LeadEnd(int64_t itemType, Hear hear) { leadEnds()[itemType] = hear; }

@@ -41,8 +41,3 @@ struct LeadReward {
     using Draw = std::vector<ItemStack> (*)(Realm& realm, const MapLead& lead);
     LeadReward(int64_t itemType, Draw draw);
 };
-/// Hears, by gItemType, that a copy of the player's that led somewhere has gone.
-struct LeadEnd {
-    using Hear = void (*)(Realm& realm);
-    LeadEnd(int64_t itemType, Hear hear);
-};

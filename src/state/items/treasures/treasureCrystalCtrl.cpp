@@ -73,7 +73,6 @@ const ItemUseRule openingCrystals(gItemEffectDef::TREASURE_CRYSTAL, openCrystal)
 const LeadReward nextStage(gItemType::TREASURE_CRYSTAL, [](Realm&, const MapLead& lead) {
     return std::vector<ItemStack>{{treasureCrystalRead::getCrystalConfig(lead.item).next, 1}};
 });
-const LeadEnd taskGone(gItemType::TREASURE_CRYSTAL, [](Realm& realm) { realm.post(MESSAGE_TREASURECRYSTAL_REFRESH{}); });
 }  // namespace
 
 std::optional<CrystalTask> treasureCrystalCtrl::getTaskInfo(ItemId itemId, int64_t time) const {

@@ -87,7 +87,18 @@ const LeadReward treasureOfMap(gItemType::TREASUREMAP, [](Realm&, const MapLead&
     for (const auto& [id, count] : qualities.at(lead.kind).rewards) found.push_back({id, count});
     return found;
 });
-const LeadEnd mapGone(gItemType::TREASUREMAP, [](Realm& realm) { realm.post(MESSAGE_ITEM_TREASUREMAP_DELETE_BACK{}); });
+/// How many there were, also of those that he never looked at.
+struct FoundMaps {
+    static constexpr std::string_view name = "foundMaps";
+    int64_t count = 0;
+    KEPT(count)
+};
+const AfterChange<Bag> tellOfLostMaps([](Realm& realm, Uid lord) {
+    const int64_t count = std::ssize(mapsOf(realm, lord)), before = realm.read<FoundMaps>(lord).count;
+    if (count == before) return;
+    realm.of<FoundMaps>(lord).count = count;
+    if (count < before) realm.postTo(lord, MESSAGE_ITEM_TREASUREMAP_DELETE_BACK{});
+});
 }  // namespace
 
 std::optional<treasureMapCtrl::Data> treasureMapCtrl::getTreasureMapDataByIndex(int page) const {

@@ -7,6 +7,7 @@
 #include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/wholeDefineEvent.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonItemAward.h"
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
@@ -82,8 +83,12 @@ void pandoraBoxChooseView::fitToScreen() {
 }
 
 void pandoraBoxChooseView::open(const engine::Value& record) {
-    setItemData(record.value("id", ItemId{810201}),
-                {.isLimitedItem = record.value("isLimitedItem", int64_t{0}), .pandoraIndex = record.value("pandoraIndex", int64_t{0})});
+    const ItemId box = record.value("id", ItemId{810201});
+    const auto copies = VeskDGetCtrl<backpackCtrl>().getItemsByEffect(gItemEffectDef::PANDORABOX);
+    BagItem copy = copies.empty() ? BagItem{} : copies.front();
+    if (const int64_t ends = record.value("isLimitedItem", int64_t{0}))
+        copy.isLimitedItem = ends, copy.pandoraIndex = record.value("pandoraIndex", int64_t{0});
+    setItemData(box, copy);
 }
 
 void pandoraBoxChooseView::onMessageListener() {

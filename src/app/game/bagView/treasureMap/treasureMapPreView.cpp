@@ -5,6 +5,7 @@
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodes.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
 #include "app/game/bagView/treasureMap/treasureMapPreAward.h"
@@ -83,7 +84,9 @@ void treasureMapPreView::initData(openViewType viewType, ItemId itemID, const Ot
     dots_.initData({.count = count, .intervalWidth = 40, .begin = VeskDFIsRA() ? count - curPage_ + 1 : curPage_});
     const bool isGift = viewType == FROM_CHAT;
     for (engine::Button* arrow : {&left_, &right_}) arrow->setVisible(!isGift);
+    constexpr float explainWidth = 600;
     explain_.setText(i18n(isGift ? "treasuremap_text_13" : "treasuremap_text_08"));
+    VeskDGetAutoHeightLabel(explain_, explainWidth);
     draw(*pages_.front());
     if (isGift) {
         choose(std::max(1, pages_.front()->cellOf(itemID)), true);

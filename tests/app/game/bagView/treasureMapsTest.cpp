@@ -1,0 +1,31 @@
+#include <gtest/gtest.h>
+
+#include "app/common/helpers/panelManager.h"
+#include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
+#include "app/testClient.h"
+#include "state/items/treasures/collectSalaryCtrl.h"
+
+static constexpr ItemId wellMap = 826001;
+
+TEST(TreasureHunt, FollowsItsBeginningUnlessAllPanelsAreClearedAway) {
+    TestClient client;
+    client.realm().give(wellMap, 1);
+    const int64_t ends = *client.realm()->player<Bag>().cells().back().isLimitedItem;
+    VeskDGetCtrl<collectSalaryCtrl>().reqGetBeginTaskData({.itemID = wellMap, .createTime = ends});
+    client.frames(2);
+    const auto begun = [&] {
+        const auto success = engine::create<treasureMapRqSuccess>();
+        success->initData(treasureMapRqSuccess::USE_SUCCESS, wellMap);
+        success->show();
+        client.wait(0.5f);
+    };
+    begun();
+    VeskDRemoveAllPanelFromManager();
+    client.frames(2);
+    EXPECT_EQ(client.panels(), "");
+    begun();
+    client.command("back");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "treasureMapTask");
+    EXPECT_TRUE(client.sees("Text_Position"));
+}
