@@ -123,7 +123,7 @@ bool mildGuideManager::starMildByNewPlayerQuestID(int task, const Value& params)
     Route route = *known;
     route.bid = params.value("bid", route.bid);
     route.operation = params.value("key", route.operation);
-    if (!route.screen.empty()) return VeskDOpenPanel(route.screen) != nullptr;
+    if (!route.screen.empty()) return VeskDOpenPanel(route.screen, {{"shop", task == kinds::BAG_SHOP_CENTER}}) != nullptr;
     if (!route.bid) return false;
     leadTo(route);
     return true;
