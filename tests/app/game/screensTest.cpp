@@ -12,7 +12,7 @@ TEST(Screens, OpenByTheirNamesAloneAndLackNothing) {
         for (const std::string_view name : registeredScreens()) {
             SCOPED_TRACE(std::string(name) + " in " + language);
             engine::forgetLog();
-            client.open(name);
+            EXPECT_NO_THROW(client.open(name));
             client.wait(0.6f);
             EXPECT_THAT(engine::recentLog(), testing::Not(testing::Contains(testing::HasSubstr("ERROR"))));
             client.command("login player");
@@ -28,7 +28,7 @@ TEST(Screens, OpenAlthoughTheirLayoutsHaveNoChildren) {
     callReloadScr4Dev(false);
     client.command("login player");
     for (const std::string_view name : registeredScreens()) {
-        client.open(name);
+        EXPECT_NO_THROW(client.open(name)) << name;
         client.wait(0.3f);
     }
     EXPECT_THAT(engine::recentLog(), testing::Contains(testing::HasSubstr("has no child")));

@@ -21,6 +21,7 @@
 #include "app/game/chatView/commonChatBg.h"
 #include "engine/action/action.h"
 #include "engine/phone/phone.h"
+#include "engine/scene/part.h"
 #include "state/activities/ancientTreasureCtrl.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/chat/djCtrl.h"
@@ -202,7 +203,7 @@ void chatView::updateAncientTreasure() {
     if (!isOpen) return removeAncientTreasure();
     if (treasure_) return;
     treasure_ = engine::loadLayout("chatTreasure");
-    treasure_->find<engine::Button>("Button_treasure")->onClick([] {
+    engine::part<engine::Button>(*treasure_, "Button_treasure").onClick([] {
         VeskDPlaySound();
         VeskDOpenPanel("eventAncientSecretRewardView");
     });

@@ -7,6 +7,7 @@
 #include "engine/action/action.h"
 #include "engine/input/touch.h"
 #include "engine/list/scrollView.h"
+#include "engine/scene/part.h"
 #include "engine/text/text.h"
 #include "state/chat/chatDesRead.h"
 
@@ -39,9 +40,9 @@ void chatSelectBottomView::makeRows() {
         row.setVisible(true);
         row.tag = number;
         row.setPosition({middle, height - float(number) * rowHeight});
-        row.find<engine::Text>("text_label")->setText(i18n(messages[i].message));
-        row.find("line")->setVisible(i + 1 < messages.size());
-        engine::Node& area = *row.find("eventBtn");
+        engine::part<engine::Text>(row, "text_label").setText(i18n(messages[i].message));
+        engine::part(row, "line").setVisible(i + 1 < messages.size());
+        engine::Node& area = engine::part(row, "eventBtn");
         engine::onTap(area, [this, number](engine::Touch&) { clickCell(number); });
         engine::setTouch(area, engine::Touch::Pass);
     }
