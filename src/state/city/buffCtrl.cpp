@@ -94,6 +94,7 @@ std::vector<ItemId> buffCtrl::getBuffItemArray(int64_t effect) const {
     std::vector<ItemId> items;
     for (const ItemId id : backpackltCtrl::itemsWithEffect(gItemEffectDef::BUFF))
         if (const auto buff = buffltCtrl::getResult(id); buff && buffltCtrl::getEffectType(*buff) == effect) items.push_back(id);
+    std::erase_if(items, [](ItemId id) { return std::ranges::count(eventBuffItems, id) > 0; });  // theirs run beside those of the city
     return items;
 }
 

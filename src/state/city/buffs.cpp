@@ -32,12 +32,13 @@ void startBuff(Realm& realm, Buffs::Running buff) {
 namespace {
 template <class Ends>
 void endThose(Realm& realm, Ends ends) {
-    std::erase_if(realm.player<Buffs>().running, [&](const Buffs::Running& buff) {
+    const auto ended = std::erase_if(realm.player<Buffs>().running, [&](const Buffs::Running& buff) {
         if (!ends(buff)) return false;
         realm.post(MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR{buff.buffid});
         if (buff.source == gBuffSource::NEWBIE) realm.post(MESSAGE_MAINCITYVIEW_NEWPLAYER_BUFF_END{});
         return true;
     });
+    if (ended) realm.post(MESSAGE_MAINCITYVIEW_UPDATE_CITY_BUFF_VIEW{});
 }
 }  // namespace
 

@@ -81,6 +81,7 @@ defendView::defendView() : basePanel("defendView") {
 
     putOut_.getBtnInstance().onClick([this] { putOutFire(); });
     emergency_.getBtnInstance().onClick([this] { repairAtOnce(); });
+    emergency_.setTitleSize({172, 30});
     repair_.onClick([] {
         VeskDPlaySound();
         VeskDGetCtrl<wallsCtrl>().addDefence();
@@ -127,6 +128,12 @@ void defendView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_HERO_SETSINGLEDENFEND>(this, answered);
     VeskDAddMessage<MESSAGE_SERVER_HERO_SETLISTDENFEND>(this, answered);
     VeskDAddMessage<MESSAGE_SERVER_HERO_NOTICEDEFEND>(this, [this](auto&) { banner_.setMode(gHeroSelectBannerStyle::defend); });
+}
+
+/// All of it hangs from the lower edge, so that a high screen shows more of the city.
+void defendView::fitToScreen() {
+    engine::Node& whole = child("Center_Text_perfect");
+    whole.setPosition({whole.position().x, content_.position().y + 450});
 }
 
 void defendView::onEnterPanel() { lookAtWall(true); }

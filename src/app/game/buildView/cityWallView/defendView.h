@@ -16,6 +16,7 @@ public:
     void closePanel() override;
 
 private:
+    void fitToScreen() override;
     void setTexts();
     void updateWall();
     void tick();

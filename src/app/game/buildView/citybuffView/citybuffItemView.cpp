@@ -5,6 +5,7 @@
 #include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
@@ -93,7 +94,7 @@ void citybuffItemView::offerToEnd(bool isRunning) {
     button->setFrames(buttonFrames::pay);
     button->setSize({200, 52});
     button->setAnchor({0.5f, 0.5f});
-    button->setPosition({320, -190});
+    button->setPosition({VeskDFPosX(320, 0), -190});
     button->setTitle(i18n("common_text_2088"));
     button->onClick([] {
         VeskDPlaySound();

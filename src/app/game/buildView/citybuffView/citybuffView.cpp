@@ -73,7 +73,7 @@ citybuffView::citybuffView()
 
 void citybuffView::onMessageListener() {
     const auto rebuild = [this](auto&) {
-        if (curTabType_ == CITYBUFF) choose(CITYBUFF);
+        if (curTabType_ == CITYBUFF) showRows();
     };
     const auto mark = [this](auto&) { isStale_ = true; };
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR>(this, rebuild);
@@ -101,7 +101,8 @@ void citybuffView::suitView() {
     };
     add(CITYBUFF, "common_text_014");
     if (buffs().isNewPlayerBuffOpen()) add(NEWPLAYER, "guide_text_159");
-    if (!otherRows().empty()) add(OTHER, "buff_title_01");
+    hasOther_ = !otherRows().empty();
+    if (hasOther_) add(OTHER, "buff_title_01");
     hasTabs_ = tabs.tabsetArray.size() > 1;
     tabs_.node().setVisible(hasTabs_);
     fitToScreen();
@@ -120,19 +121,24 @@ void citybuffView::openNewPlayerView() { tabs_.clickByTag(NEWPLAYER); }
 
 void citybuffView::choose(int tab) {
     curTabType_ = tab;
-    rows_ = tab == CITYBUFF ? cityRows() : tab == NEWPLAYER ? newPlayerRows() : otherRows();
     child("Panel_1").setVisible(tab == NEWPLAYER);
-    list_.refresh(engine::VirtualList::Hold::Start);
+    showRows(true);
+}
+
+void citybuffView::showRows(bool fromTop) {
+    rows_ = curTabType_ == CITYBUFF ? cityRows() : curTabType_ == NEWPLAYER ? newPlayerRows() : otherRows();
+    list_.refresh(fromTop ? engine::VirtualList::Hold::Start : engine::VirtualList::Hold::Top);
 }
 
 void citybuffView::updateNewPlayer() {
     if (!buffs().isNewPlayerBuffOpen()) return suitView();
-    if (curTabType_ == NEWPLAYER) choose(NEWPLAYER);
+    if (curTabType_ == NEWPLAYER) showRows();
 }
 
+/// A tab that is due only now waits for the next opening.
 void citybuffView::updateOther() {
-    if (otherRows().empty()) return suitView();
-    if (curTabType_ == OTHER) choose(OTHER);
+    if (hasOther_ && otherRows().empty()) return suitView();
+    if (curTabType_ == OTHER) showRows();
 }
 
 // --- Rows

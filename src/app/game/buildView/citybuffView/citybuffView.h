@@ -22,6 +22,7 @@ private:
     void fitToScreen() override;
     void suitView();
     void choose(int tab);
+    void showRows(bool fromTop = false);
     void updateNewPlayer();
     void updateOther();
     std::vector<Row> cityRows() const;
@@ -29,7 +30,7 @@ private:
     std::vector<Row> otherRows() const;
 
     int curTabType_ = CITYBUFF;
-    bool hasTabs_ = false, isStale_ = false;
+    bool hasTabs_ = false, hasOther_ = false, isStale_ = false;
     std::vector<Row> rows_;
     commonTabBtn& tabs_;
     engine::VirtualList& list_;

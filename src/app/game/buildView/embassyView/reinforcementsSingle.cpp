@@ -4,6 +4,8 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/ornaments.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/commonArmySingle.h"
@@ -44,6 +46,7 @@ reinforcementsSingle::reinforcementsSingle(engine::Body body) : baseView(furnish
         folded_();
     });
     engine::setTouch(title_, engine::Touch::Pass);
+    VeskDDrawTextUnderLine(child<engine::Text>("Text_postion"), {.color = colours::link, .rough = 2});
     engine::onTap(child("Text_postion"), [this](engine::Touch&) {
         VeskDPlaySound();
         goToSender();

@@ -35,13 +35,14 @@ resurgenceDeadArmyInfoView::resurgenceDeadArmyInfoView(const RevivalKind& kind) 
     const int64_t fallen = kind.ctrl().getTotalArmy();
     child<engine::Text>("Text_totalDead")
         .setText(fallen > 0 ? i18n("common_text_2509", {{"total", formatnumberthousands(fallen)}}) : i18n("common_text_2504"));
-    child<engine::VirtualList>("ScrollView_army")
-        .setSource({.count = [history = kind.ctrl().getResurrectionHistory()] { return int(history.size()); },
+    auto& list = child<engine::VirtualList>("ScrollView_army");
+    list.setSource({.count = [history = kind.ctrl().getResurrectionHistory()] { return int(history.size()); },
                     .measure = [](int) { return resurgenceDeadArmyInfoSingle::size; },
                     .make = [](int) { return engine::Ref<engine::Node>(&engine::create<resurgenceDeadArmyInfoSingle>()->node()); },
                     .fill = [history = kind.ctrl().getResurrectionHistory(), isOfSprings = &kind == &RevivalKind::springs()](
                                 engine::Node& row,
                                 int index) { row.attach<resurgenceDeadArmyInfoSingle>().initData(history[size_t(index)], isOfSprings); }});
+    list.refresh();
 }
 
 void resurgenceDeadArmyInfoView::onExitPanel() {

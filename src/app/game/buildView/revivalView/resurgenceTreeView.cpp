@@ -105,7 +105,7 @@ void resurgenceTreeView::addEffects() {
     engine::Node& water = child("Node_unity");
     if (&kind_ == &RevivalKind::tree()) {
         VeskDCreateShaderEffect(
-            {.meshData = "bigWaterFallMeshData", .shader = "bigwaterfall", .position = {0, -120}, .scale = {0.5f, 0.24f}}, water);
+            {.meshData = "bigWaterFallMeshData", .shader = "bigwaterfall", .position = {0, -96}, .scale = {0.22f, 0.05f}}, water);
     } else {
         auto& shimmer =
             water.add(engine::MeshNode::load("Shader_loginView_meshData", "Shader_loginView_shader", "Shader_loginView_shaderCfg"));
