@@ -118,7 +118,7 @@ void marketView::initView(Uid uid) {
 
 /// The caravans' road takes the room that a tall screen has below them.
 void marketView::placeRows() {
-    constexpr float pitch = 85, margins = 20, leastRoad = 130;
+    constexpr float pitch = 85, margins = 20, leastRoad = 220;
     const float rows = pitch * float(rows_.size()), road = list_.size().h - rows - margins;
     const float height = std::max(list_.size().h, rows);
     road_.setVisible(!rows_.empty() && road >= leastRoad);
