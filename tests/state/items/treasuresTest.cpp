@@ -47,10 +47,12 @@ struct Treasures : testing::Test {
     void seek(ItemId item, int64_t ends, int purpose) {
         const MapLead* lead = findLead(realm, me, item, ends);
         ASSERT_TRUE(lead);
+        sendTo(lead->objId, purpose);
+    }
+    void sendTo(int64_t target, int purpose) {
         int64_t id = 0;
-        ASSERT_EQ(
-            realm.perform("test", [&](Realm&) { return sendBestTroops(realm, me, {.purpose = purpose, .goal = lead->objId}, 0.5, &id); }),
-            0);
+        ASSERT_EQ(realm.perform("test", [&](Realm&) { return sendBestTroops(realm, me, {.purpose = purpose, .goal = target}, 0.5, &id); }),
+                  0);
         while (findMarch(realm, id)) pass(findMarch(realm, id)->ends - realm.now());
     }
     void begin(int64_t copy, bool isWish = false) {
@@ -241,5 +243,46 @@ TEST_F(Treasures, AWishIsGrantedOnceByWhoHasThePiece) {
     EXPECT_EQ(VeskDGetCtrl<collectSalaryCtrl>().getAlreadyRequestNums(), 10);
     pass(86400);
     EXPECT_EQ(ask(me, wellFragment), 0);
+}
+
+TEST_F(Treasures, AboutHalfOfHisWishesAreGrantedWithinFiveMinutes) {
+    int granted = 0;
+    constexpr int days = 4;
+    for (int wish = 0; wish < days * FragmentAsking::mostPerDay; ++wish) {
+        VeskDGetCtrl<collectSalaryCtrl>().reqGetRequestData(wellFragment);
+        client.frames(2);
+        pass(300);
+        const int64_t came = client.realm().count(wellFragment);
+        granted += int(came);
+        client.realm().give(wellFragment, -came);
+        if (wish % FragmentAsking::mostPerDay == FragmentAsking::mostPerDay - 1) pass(86400);
+    }
+    EXPECT_GE(granted, 12);
+    EXPECT_LE(granted, 28);
+}
+
+TEST_F(Treasures, MonstersDropFragmentsInTheirSeasonOnly) {
+    play::command("cheat monsterLevel 20");
+    const auto fragments = [&] {
+        int64_t count = 0;
+        for (const auto& map : collectSalaryRead::getTreasureMapInfo())
+            for (const ItemId fragment : map.fragment) count += client.realm().count(fragment);
+        return count;
+    };
+    const auto hunt = [&] {
+        for (int kill = 0; kill < 12; ++kill) {
+            client.realm().give(gIDDef::STAMINA, 50);
+            const auto monster = nearestObject(realm, cityPlaceOf(realm, me).mapId, tileOf(realm, me), [](const MapObject& object) {
+                return object.type == gMapObjTypeDef::mapObjTypeNpc && object.level < 5;
+            });
+            sendTo(monster->id, worldMapTipButtonType_gongji);
+        }
+    };
+    play::command("cheat activity 9001626 close");
+    hunt();
+    EXPECT_EQ(fragments(), 0);
+    play::command("cheat activity 9001626 open");
+    hunt();
+    EXPECT_GT(fragments(), 0);
 }
 }  // namespace

@@ -18,6 +18,7 @@ namespace {
 ErrCode composeMap(Realm& realm, Uid lord, ItemId mapID) {
     const TreasureMap* map = collectSalaryRead::find(mapID);
     if (!map || map->treasureMapID != mapID) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (const ErrCode err = checkAtHome(realm, lord)) return err;
     std::vector<ItemStack> needed;
     for (const ItemId fragment : map->fragment) {
         if (countOf(realm, lord, fragment) < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;

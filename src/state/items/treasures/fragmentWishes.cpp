@@ -7,6 +7,7 @@
 #include "state/chat/rules/speaking.h"
 #include "state/items/possessions.h"
 #include "state/items/treasures/collectSalaryRead.h"
+#include "state/items/treasures/mapLeads.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/habits.h"
@@ -44,6 +45,7 @@ void forgetOldWishes(Realm& realm) {
 ErrCode askForFragment(Realm& realm, Uid lord, ItemId fragment) {
     const auto* map = collectSalaryRead::find(fragment);
     if (!map || map->treasureMapID == fragment) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (const ErrCode err = checkAtHome(realm, lord)) return err;
     const int64_t aid = allianceIdOf(realm, lord);
     const int chatChannel = aid ? gChatChannel::ALLIANCE : gChatChannel::KINGDOM;
     if (const ErrCode err = checkVoice(realm, lord, chatChannel)) return err;
@@ -80,6 +82,7 @@ ErrCode checkWish(const Realm& realm, Uid lord, int64_t id) {
 
 ErrCode grantWish(Realm& realm, Uid giver, int64_t id) {
     if (const ErrCode err = checkWish(realm, giver, id)) return err;
+    if (const ErrCode err = checkAtHome(realm, giver)) return err;
     const auto [asker, fragment, aid, time, nobody] = realm.read<FragmentWish>(id);
     if (countOf(realm, giver, fragment) < 1) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
     realm.of<FragmentWish>(id).giver = giver;

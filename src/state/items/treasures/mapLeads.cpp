@@ -91,8 +91,12 @@ void beginLead(Realm& realm, Uid lord, MapLead lead) {
     realm.of<MapLeads>(lord).all.push_back(lead);
 }
 
+ErrCode checkAtHome(const Realm& realm, Uid lord) {
+    return cityPlaceOf(realm, lord).mapId == kingdomOf(realm, lord) ? gErrDef::Err_None : gErrDef::Err_NOT_IN_THIS_KINGDOM;
+}
+
 ErrCode layLead(Realm& realm, Uid lord, MapLead lead, const MapObject& target) {
-    if (cityPlaceOf(realm, lord).mapId != kingdomOf(realm, lord)) return gErrDef::Err_NOT_IN_THIS_KINGDOM;  // he is at war
+    if (const ErrCode err = checkAtHome(realm, lord)) return err;
     MapObject own = target;
     own.onlyFor = lord, own.takes = lead.aim;
     const auto put = putTarget(realm, lord, own);

@@ -6,14 +6,13 @@
 #include "engine/widget/widgets.h"
 #include "state/items/treasures/collectSalaryRead.h"
 
-using collectSalaryRead::TreasureMap;
-
 /// Marks along the way that a map's picture shows: one less than it has fragments, around the picture's middle.
 std::vector<engine::Vec2> waypointsOf(size_t fragments);
 
 /// A page of the fragments' screen: a map's picture, in colour as far as the player holds it, and a cell for each fragment.
 class treasureMapPage {
 public:
+    using TreasureMap = collectSalaryRead::TreasureMap;
     /// `node` has the picture, and the first of the cells, marks and lines.
     treasureMapPage(engine::Node& node, engine::Fn<int> chosen);
 

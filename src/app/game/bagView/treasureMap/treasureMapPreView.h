@@ -26,7 +26,7 @@ protected:
     void fitToScreen() override;
 
 private:
-    const TreasureMap& map() const { return collectSalaryRead::getTreasureMapInfo()[size_t(curPage_) - 1]; }
+    const collectSalaryRead::TreasureMap& map() const { return collectSalaryRead::getTreasureMapInfo()[size_t(curPage_) - 1]; }
     void draw(treasureMapPage& page);
     void turn(bool toRight);
     void choose(int cell, bool lock);

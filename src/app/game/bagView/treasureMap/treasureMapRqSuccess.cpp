@@ -35,10 +35,10 @@ std::vector<engine::Vec2> trailOf(size_t fragments) {
     return trail;
 }
 
-void openHunt(ItemId map, const BagItem& copy) {
-    const auto hunt = engine::create<treasureMapTask>();
-    hunt->initData(map, copy);
-    hunt->show();
+void openSearch(ItemId map, const BagItem& copy) {
+    const auto search = engine::create<treasureMapTask>();
+    search->initData(map, copy);
+    search->show();
 }
 }  // namespace
 
@@ -47,7 +47,7 @@ treasureMapRqSuccess::treasureMapRqSuccess() : touchBaseView("treasureMapRqSucce
     sure_.setTitle(i18n("common_text_204"));
     sure_.onClick([this] {
         VeskDPlaySound();
-        openHunt(tressureMapID_, {.isLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewLimitedTime(tressureMapID_)});
+        openSearch(tressureMapID_, {.isLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewLimitedTime(tressureMapID_)});
         closePanel();
     });
     child("icon_Box").setVisible(false);
@@ -106,8 +106,9 @@ void treasureMapRqSuccess::showWay() {
     }
 }
 
-/// However the player leaves it, the hunt that has begun comes next. When all panels are cleared away, this one is off their stack by now.
+/// However the player leaves it, the search that has begun comes next. When all panels are cleared away, this one is off their stack by
+/// now.
 void treasureMapRqSuccess::onExitPanel() {
     if (viewType_ == USE_SUCCESS && VeskDSearchPanelFromManager(this))
-        openHunt(tressureMapID_, {.isInUseLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewInUseLimitedItem(tressureMapID_)});
+        openSearch(tressureMapID_, {.isInUseLimitedItem = VeskDGetCtrl<timeLimitedItemCtrl>().getNewInUseLimitedItem(tressureMapID_)});
 }

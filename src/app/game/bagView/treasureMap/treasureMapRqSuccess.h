@@ -3,7 +3,7 @@
 #include "app/records/ids.h"
 #include "engine/widget/widgets.h"
 
-/// A treasure map was composed, or its search has begun: then a trail runs across the map. Each leads on to the treasure hunt.
+/// A treasure map was composed, or its search has begun: then a trail runs across the map. Each leads on to the screen of the search.
 class treasureMapRqSuccess : public touchBaseView {
 public:
     enum VIEW_TYPE { COMPOSE_SUCCESS = 1, USE_SUCCESS = 2 };

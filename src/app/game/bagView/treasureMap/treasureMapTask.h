@@ -5,7 +5,7 @@
 
 class commonGoldNormalBtn;
 
-/// The hunt for the treasure of one composed map: before it begins, its times and price; then the place to dig.
+/// The search for the treasure of one composed map: before it begins, its times and price; then the place to dig.
 class treasureMapTask : public touchBaseView {
 public:
     enum ItemStatus { NOTBIND = 1, BINDTASK = 2 };
