@@ -1,5 +1,7 @@
 #pragma once
 #include <cstdint>
+#include <map>
+#include <optional>
 #include <set>
 #include <vector>
 
@@ -34,7 +36,8 @@ struct DispatchOrder {
     bool isJoinMass = false;
     std::optional<int64_t> maxCount;  // room at the goal
     Extra otherData;
-    RallyTerms terms;  // of the rally that it opens
+    RallyTerms terms;                // of the rally that it opens
+    std::map<int64_t, double> attr;  // of the one that it joins: gAttributeEnum
 };
 
 /// How a march's errand went. Held and Fell tell of another's march against the player.

@@ -4,6 +4,7 @@
 #include "state/activities/activityTimeRead.h"
 #include "state/activities/timetable.h"
 #include "state/purchases/growupFundCtrl.h"
+#include "state/worldmap/mapTables.h"
 
 namespace {
 timetable::Standing standing(int64_t id) { return timetable::standingOf(Realm::running(), id, Realm::running().uid()); }
@@ -105,4 +106,13 @@ std::optional<int64_t> activityShowCtrl::getGiftBagsInfo(int64_t id) const {
     const timetable::Standing now = standing(id);
     const timetable::Running stage = now.phase(1);
     return stage.ends && stage.index + 1 < std::ssize(now.stages) ? std::optional(stage.ends) : std::nullopt;
+}
+
+int activityShowCtrl::getBossMaxAttackNum(int bossType) const {
+    const MapMonster* boss = findBoss(bossType);
+    return boss ? boss->attacksPerDay : 0;
+}
+int activityShowCtrl::getBossMaxKillNum(int bossType) const {
+    const MapMonster* boss = findBoss(bossType);
+    return boss ? boss->killsPerDay : 0;
 }

@@ -56,6 +56,9 @@ public:
     std::optional<std::vector<ItemStack>> getRechargeGoldForReward() const;  // none when it is closed
     /// Server time of the next gift, which comes with each stage; none without a further one.
     std::optional<int64_t> getGiftBagsInfo(int64_t id) const;
+    /// Rewards a day for attacking, and for slaying, a boss of that kind.
+    int getBossMaxAttackNum(int bossType) const;
+    int getBossMaxKillNum(int bossType) const;
     int getnewRechargecminCastleLv() const { return getParamByID(gActivityTimeActivityID::NEW_RECHARGE_GOLD_FOR_REWARD).limitMinLevel; }
 
 private:

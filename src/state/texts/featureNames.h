@@ -61,6 +61,10 @@ namespace newTrialRead {
 inline std::string getName(int64_t challenge) { return featureName("valley", challenge); }
 }  // namespace newTrialRead
 
+namespace talentSkillCtrl {
+inline std::string getSkillIcon(int64_t skill) { return "icon_talent_skill_" + std::to_string(skill); }
+}  // namespace talentSkillCtrl
+
 namespace petDesRead {
 inline std::string getName(int64_t pet) { return featureName("pet", pet); }
 }  // namespace petDesRead

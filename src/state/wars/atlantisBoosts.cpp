@@ -5,6 +5,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/records/seasonalWar.h"
 #include "engine/store/table.h"
+#include "state/activities/activityAnswers.h"
 #include "state/kingdom/cheats.h"
 #include "state/texts/buffDesRead.h"
 #include "state/texts/cityEffectInfoRead.h"
@@ -116,3 +117,4 @@ std::optional<mapBuffCtrl::MaxBuff> mapBuffCtrl::getMaxBuff(int64_t, int64_t buf
 
 const std::vector<AtlantisBoost>& atlantisWarCtrl::getPlayerBuffList() const { return player<AtlantisBoosts>().own; }
 const std::vector<AtlantisBoost>& atlantisWarCtrl::getAtlentisWarData() const { return player<AtlantisBoosts>().ofTeam; }
+int atlantisWarCtrl::getOccupyQueueArmyMinLv() const { return int(activityAnswers::number("atlantisWarCtrl.getOccupyQueueArmyMinLv")); }

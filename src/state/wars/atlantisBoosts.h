@@ -68,4 +68,6 @@ class atlantisWarCtrl : public Ctrl {
 public:
     const std::vector<AtlantisBoost>& getPlayerBuffList() const;
     const std::vector<AtlantisBoost>& getAtlentisWarData() const;  // of his team
+    /// Lowest level of troops that may hold a place; 0: any.
+    int getOccupyQueueArmyMinLv() const;
 };

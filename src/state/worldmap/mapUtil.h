@@ -17,6 +17,8 @@ namespace queueTimeUtil {
 /// Server time at which its present status ends, and the seconds until then.
 inline int64_t getFinishTime(const March& march) { return march.statusEndTime; }
 int64_t getRemainTime(const March& march);
+/// Seconds of that whole status.
+inline int64_t getTotalTime(const March& march) { return std::max<int64_t>(0, march.statusEndTime - march.statusStartTime); }
 }  // namespace queueTimeUtil
 
 namespace mapObjUtil {

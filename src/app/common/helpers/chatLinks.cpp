@@ -29,11 +29,10 @@ std::optional<Tile> chatLinks::placeOf(const Value& x, const Value& y) {
     return x.whole() && y.whole() ? std::optional(Tile{int(*x.whole()), int(*y.whole())}) : std::nullopt;
 }
 
-bool chatLinks::hasRally(int64_t queueId) {
-    const MarchRecord* rally = VeskDGetCtrl<kingdomMapCtrl>().getMarch(queueId);
-    return rally && leadsRally(*rally);
-}
-void chatLinks::joinRally(int64_t queueId) { VeskDOpenPanel("allianceWarRallyView", {{"queueId", queueId}}); }
+static void (*followRally)(int64_t queueId) = nullptr;
+chatLinks::RallyFollower::RallyFollower(void (*follow)(int64_t)) { followRally = follow; }
+bool chatLinks::hasRally(int64_t queueId) { return VeskDGetCtrl<kingdomMapCtrl>().isHasWarHallQueues(queueId); }
+void chatLinks::joinRally(int64_t queueId) { followRally(queueId); }
 void chatLinks::showReport(const Value& mid) { VeskDOpenPanel("mailView", {{"mid", mid}}); }
 
 bool chatLinks::showPet(const Value& values) {

@@ -9,8 +9,8 @@
 /// What is refused is told here.
 namespace chatLinks {
 bool goToMap(const MapTarget& target);  // closes all panels, if the player may go there
-bool hasRally(int64_t queueId);         // it still gathers, or marches
-void joinRally(int64_t queueId);
+bool hasRally(int64_t queueId);         // the war hall lists it
+void joinRally(int64_t queueId);        // or whatever else the player may do about it
 void showReport(const engine::Value& mid);
 bool showPet(const engine::Value& values);   // false: nobody knows that pet
 bool showHero(const engine::Value& values);  // false: there is none
@@ -22,4 +22,9 @@ std::optional<Tile> altarOfAlliance();
 std::optional<Tile> placeOf(const engine::Value& x, const engine::Value& y);
 /// Asks to join that team; in his own it leads on.
 void followValleyTeam(const engine::Value& data);
+
+/// The war list knows what follows a tap on a rally's link.
+struct RallyFollower {
+    explicit RallyFollower(void (*follow)(int64_t queueId));
+};
 }  // namespace chatLinks

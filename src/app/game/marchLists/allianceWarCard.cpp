@@ -1,6 +1,7 @@
 #include "app/game/marchLists/allianceWarCard.h"
 
 #include "app/common/helpers/timers.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceDef.h"
@@ -22,6 +23,9 @@ engine::Colour colourOfRelation(int relation) {
     return relation == HELPER     ? engine::Colour{50, 180, 0}
            : relation == ATTACKER ? engine::Colour{216, 8, 8}
                                   : engine::Colour{55, 180, 190};
+}
+engine::Colour wordColourOfRelation(int relation) {
+    return relation == HELPER ? colours::good : relation == ATTACKER ? colours::missing : colours::link;
 }
 std::string_view iconOfMember(int memberType) {
     return memberType == HELPER ? "icon_king_support" : memberType == ATTACKER ? "icon_alliancewar_attacker" : "icon_alliancewar_defender";

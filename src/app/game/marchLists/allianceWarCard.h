@@ -17,6 +17,8 @@ struct MarchSides {
 MarchSides sidesOf(const QueueRoot& root, const March& march);
 /// In which titles and countdowns of such a march are drawn.
 engine::Colour colourOfRelation(int relation);
+/// The same for words on dark ground.
+engine::Colour wordColourOfRelation(int relation);
 /// In front of the name of who attacks, defends or helps.
 std::string_view iconOfMember(int memberType);
 

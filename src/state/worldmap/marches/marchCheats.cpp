@@ -8,6 +8,7 @@
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/marches/lordsMarches.h"
 #include "state/worldmap/marches/stages.h"
@@ -41,16 +42,30 @@ ErrCode sendByCheat(Realm& realm, Uid lord, int purpose, const MapObject& goal) 
     return startMarch(realm, lord, order);
 }
 
+ErrCode sendAny(Realm& realm, const std::string& who, const std::string& purpose, const std::optional<MapObject>& goal) {
+    ErrCode err = Cheat::misused;
+    if (!goal || !purposesByWord.contains(purpose)) return err;
+    for (const Uid lord : sendersCalled(realm, who))
+        if (err && isLord(realm, lord)) err = sendByCheat(realm, lord, purposesByWord.at(purpose), *goal);
+    return err;
+}
+
 const Cheat startOne("march", "me|ally|stranger|LORD attack|rally|reinforce|guard|build|gather|explore|dig|occupy|transport X Y",
                      "sends a lord's best troops to what stands on a tile; ally and stranger: the nearest who can",
-                     [](Realm& realm, std::string who, std::string purpose, int x, int y) -> ErrCode {
-                         const auto goal = objectAt(realm, cityPlaceOf(realm, realm.uid()).mapId, {x, y});
-                         ErrCode err = Cheat::misused;
-                         if (!goal || !purposesByWord.contains(purpose)) return err;
-                         for (const Uid lord : sendersCalled(realm, who))
-                             if (err && isLord(realm, lord)) err = sendByCheat(realm, lord, purposesByWord.at(purpose), *goal);
-                         return err;
+                     [](Realm& realm, std::string who, std::string purpose, int x, int y) {
+                         return sendAny(realm, who, purpose, objectAt(realm, cityPlaceOf(realm, realm.uid()).mapId, {x, y}));
                      });
+
+const Cheat startTowards("marchTo", "me|ally|stranger|LORD PURPOSE city|KIND",
+                         "the same to the player's city, or to the nearest object of a kind of mapObjects.csv",
+                         [](Realm& realm, std::string who, std::string purpose, std::string kind) {
+                             if (kind == "city") return sendAny(realm, who, purpose, cityObjectOf(realm, realm.uid()));
+                             const MapObjectKind* wanted = findMapObjectKind(kind);
+                             const auto [mapId, tile] = cityPlaceOf(realm, realm.uid());
+                             return sendAny(realm, who, purpose, nearestObject(realm, mapId, tile, [=](const MapObject& object) {
+                                                return wanted && object.type == wanted->type && object.subType == wanted->subType;
+                                            }));
+                         });
 
 const Cheat stationAllies("station", "COUNT", "so many allies have sent small parties, which stand in the player's city now",
                           [](Realm& realm, int count) -> ErrCode {

@@ -115,9 +115,15 @@ const MarchRecord& paceSetterOf(const Realm& realm, const MarchRecord& march) {
     return march.stage == Stage::Carried ? realm.read<MarchRecord>(march.rally) : march;
 }
 
+/// Both have sent troops into the same city, or it is his.
+bool helpsBeside(const Realm& realm, Uid lord, const MarchRecord& march) {
+    const Marches helpers = march.goal.isCity() ? helpersOf(realm, march.goal.id) : Marches();
+    return std::ranges::count(helpers, &march) && (march.goal.holder == lord || std::ranges::count(helpers, lord, &MarchRecord::lord));
+}
+
 ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
     if (!march.isMoving()) return marchErrors::noSpeedUp;
-    if (march.lord == lord) return Err_None;
+    if (march.lord == lord || helpsBeside(realm, lord, march)) return Err_None;
     if (!leadsRally(march) && !march.rally) return ERR_NO_PERMISSION;
     const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;
     if (leader.lord == lord) return Err_None;
@@ -198,7 +204,8 @@ ErrCode checkMarchItem(const Realm& realm, Uid lord, const MarchRecord& march, I
     if (shorteningOf(item)) return checkSpeedUp(realm, lord, paceSetterOf(realm, march));
     if (!std::ranges::count(marchItemsFor(march, gItemType::MARCH_BACK), item)) return ERR_ITEM_INVALID;
     if (march.lord != lord) return ERR_NO_PERMISSION;
-    return march.stage == Stage::Out ? Err_None : marchErrors::marchGone;
+    const bool waitsForLeader = march.stage == Stage::Waiting;  // he may also simply be recalled
+    return march.stage == Stage::Out || waitsForLeader ? Err_None : marchErrors::marchGone;
 }
 
 ErrCode useMarchItem(Realm& realm, Uid lord, int64_t id, ItemId item, bool buys) {

@@ -204,7 +204,7 @@ std::vector<March> QueueRoot::getMassQueuesAttackQueues(const March& rally) cons
 }
 
 std::vector<March> QueueRoot::getMassQueuesDefendQueues(const March& rally) const {
-    std::vector<March> marches = marchViewsOf(Realm::seen(), marchesAt(Realm::seen(), rally.to.id));
+    std::vector<March> marches = marchViewsOf(Realm::seen(), helpersOf(Realm::seen(), rally.to.id));
     marches.insert(marches.begin(), March{.uid = rally.to.uid, .from = rally.to, .to = rally.to, .status = 2, .aid = rally.toAid});
     return marches;
 }

@@ -47,7 +47,8 @@ std::vector<MapAction> actionsFor(const MarchRecord& march) {
     std::vector<MapAction> actions;
     if (isOwn && leadsRally(march))
         actions.push_back(mapAction("settings", [id] { VeskDOpenPanel("allianceWarRallySettingView", {{"id", id}}); }));
-    if (takesItem(march, gItemType::MARCH_BACK)) actions.push_back(byItem("recall", gItemType::MARCH_BACK, id));
+    if (mapCtrl().checkRecall(march) && takesItem(march, gItemType::MARCH_BACK))
+        actions.push_back(byItem("recall", gItemType::MARCH_BACK, id));
     else if (isOwn && leadsRally(march)) actions.push_back(dissolve(id));
     else if (!mapCtrl().checkRecall(march))
         actions.push_back(mapAction(isOwn ? "recall" : "sendHome", [id] { mapCtrl().reqBackQueueById(id); }));

@@ -1,0 +1,53 @@
+#include "app/game/allianceView/allianceWarView/allianceWarRallySettingView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(allianceWarRallySettingView)
+
+allianceWarRallySettingView::allianceWarRallySettingView() : touchBaseView("allianceWarRallySettingView") {
+    auto& frame = widget<commonPopBox>("CCS_commonPopBox");
+    frame.setTitleName(i18n("common_text_4510"));
+    frame.showCard();
+    child<engine::Text>("Text_des").setText(i18n("common_text_4511"));
+    child<engine::Text>("text_yes").setText(i18n("common_text_4518"));
+    child<engine::Text>("text_no").setText(i18n("common_text_4519"));
+    for (engine::CheckBox* box : {&yes_, &no_})
+        box->onChange([this, isAllow = box == &yes_](bool) {
+            VeskDPlaySound();
+            choose(isAllow);
+        });
+    auto& confirmButton = child<engine::Button>("btn_confirm");
+    confirmButton.setTitle(i18n("common_text_204"));
+    confirmButton.onClick([this] { confirm(); });
+}
+
+void allianceWarRallySettingView::open(const engine::Value& record) {
+    initData(nullptr, mapCtrl().getQueue(record.value("id", int64_t{0})).value_or(March()));
+}
+
+void allianceWarRallySettingView::initData(engine::Node*, const March& troopData) {
+    tableTroop_ = troopData;
+    choose(!troopData.isForbidSpeed);
+}
+
+/// The box that is checked takes no touch, so that one always is.
+void allianceWarRallySettingView::choose(bool isAllow) {
+    isAllow_ = isAllow;
+    yes_.setChecked(isAllow);
+    no_.setChecked(!isAllow);
+    engine::setTouch(yes_, isAllow ? engine::Touch::Off : engine::Touch::Swallow);
+    engine::setTouch(no_, isAllow ? engine::Touch::Swallow : engine::Touch::Off);
+}
+
+void allianceWarRallySettingView::confirm() {
+    VeskDPlaySound();
+    mapCtrl().reqSetQueueForbidSpeed(tableTroop_.id, !isAllow_);
+    VeskDShowMsgTip(i18n("common_text_4512"));
+    closePanel();
+}

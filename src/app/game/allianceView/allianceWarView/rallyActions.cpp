@@ -1,0 +1,112 @@
+#include "app/game/allianceView/allianceWarView/rallyActions.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceWarView/allianceWarRallyView.h"
+#include "app/game/buildView/embassyView/reinforcementsMsgBox.h"
+#include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
+#include "state/activities/activityShowCtrl.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/wars/atlantisWarUtil.h"
+#include "state/wars/conquestWarCtrl.h"
+#include "state/wars/remainsWarUtil.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapUtil.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gMapObjTypeDef;
+
+namespace {
+/// Of the rally as it is now, also after a question.
+void chooseTroops(int64_t rallyId, const engine::Fn<worldDispatchArmyView&>& opened) {
+    const auto rally = mapCtrl().getQueue(rallyId);
+    if (!rally || rally->status != gMapMoveLineStatusType::moveLineStatusTypeRally) return VeskDShowMsgTip(i18n("assembled_text_01"));
+    int64_t room = rally->maxMassNum;
+    for (const March& member : mapCtrl().getSlaveQueueMap(rallyId)) room -= member.totalNum;
+
+    const auto view = engine::create<worldDispatchArmyView>();
+    view->initData({.toPoint = {rally->from.x, rally->from.y},
+                    .dispatchType = worldMapDefine::worldMapTipButtonType_xuanZhan,
+                    .instanceID = rally->from.mapObjId,
+                    .instanceType = mapObjTypePlayer,
+                    .isJoinMass = true,
+                    .maxCount = std::max<int64_t>(0, room),
+                    .otherData = {.massId = rally->id,
+                                  .endTime = queueTimeUtil::getFinishTime(*rally),
+                                  .massSlaveForbidArmyClass = rally->forbidArmyClass,
+                                  .massSlaveArmyMinLv = rally->armyMinLv,
+                                  .mainInstanceType = int(rally->to.objType)},
+                    .attr = rally->attr});
+    view->show();
+    if (opened) opened(*view);
+}
+
+bool isRewardedBoss(const MapEnd& target, bool countsWastelandBosses) {
+    return target.objType == mapObjTypeBoss || target.objType == mapTypeWerewolf || target.objType == mapTypeHuntFair ||
+           (countsWastelandBosses && target.objType == wastelandBoss);
+}
+
+/// Why the march would bring him nothing; empty: it does.
+std::string lostRewardOf(const MapEnd& target) {
+    using namespace gBossType;
+    const int boss = target.objType == mapTypeWerewolf ? werewolf : gBossType2LimitType(int(target.bossType));
+    const bool ofHeroes = boss == heroBattleBoss1 || boss == endlessTrialBoss1;
+    const auto& limits = VeskDGetCtrl<activityShowCtrl>();
+    if (!mapCtrl().canGetBossAttackRewards(boss))
+        return i18n(ofHeroes ? "herobattle_text_19" : "common_text_2151", {{"maxAttack", limits.getBossMaxAttackNum(boss)}});
+    if (!mapCtrl().canGetBossKillRewards(boss))
+        return i18n(ofHeroes ? "herobattle_text_20" : "common_text_2152", {{"maxKill", limits.getBossMaxKillNum(boss)}});
+    return {};
+}
+}  // namespace
+
+bool rallyActions::mayFightAt(const MapEnd& place) {
+    if (VeskDGetCtrl<lordInfoCtrl>().getIsTraitor() && VeskDGetCtrl<conquestWarCtrl>().isConquestWarOpenningAndNotInWar())
+        return VeskDShowMsgTip(i18n("worldwar_text_01")), false;
+    if (remainsWarUtil::isForbitWarByInBorn()) return VeskDShowMsgTip(i18n("remains_text_142")), false;
+    return !worldMapDefine::isInAtlantis() || atlantisWarUtil::checkCanJoinMass(place, true);
+}
+
+void rallyActions::join(engine::Object& asker, const March& rally, Joining how) {
+    if (!VeskDEnoughTroops()) return;
+    const auto& [target, id] = std::pair(rally.to, rally.id);
+    const auto answered = [asker = engine::WeakRef<engine::Object>(&asker), id, opened = how.opened](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES && asker.get()) chooseTroops(id, opened);
+    };
+    const bool isSiege = target.objType == mapObjTypeAllianceBuild && target.objId != gMapAllianceBuildType::subTypeAllianceAltar;
+    if (isSiege && mapCtrl().reqIsSafe())
+        return (void)VeskDShowMsgBox(i18n("notice_0160"), i18n("common_text_490"), i18n("common_text_185"), answered);
+    const std::string lostReward = isRewardedBoss(target, how.countsWastelandBosses) ? lostRewardOf(target) : "";
+    if (!lostReward.empty()) return (void)VeskDShowMsgBox(lostReward, i18n("common_text_204"), {}, answered);
+    chooseTroops(id, how.opened);
+}
+
+void rallyActions::reinforce(const MapEnd& target, const engine::Fn<>& guards) {
+    const bool isBuilding = target.objType == mapObjTypeAllianceBuild;
+    if (mapCtrl().hasArmyHelpQueue2Player(target.uid) || (isBuilding && mapCtrl().hasArmyHelpQueue2Object(target.id)))
+        return VeskDShowMsgTip(i18n("common_text_704"));
+    if (isBuilding) {
+        if (VeskDEnoughTroops()) guards();
+        return;
+    }
+    const auto box = engine::create<reinforcementsMsgBox>();
+    box->initData({.uid = target.uid, .dispatchType = worldMapDefine::worldMapTipButtonType_shibingYuabzhu, .instanceID = target.id});
+    box->show();
+}
+
+void rallyActions::guardBuilding(const MapEnd& building, const March& rally, std::optional<int64_t> room) {
+    worldDispatchArmyView::ask({.toPoint = {building.x, building.y},
+                                .dispatchType = worldMapDefine::worldMapTipButtonType_xiefang,
+                                .instanceID = building.id,
+                                .instanceType = mapObjTypeAllianceBuild,
+                                .isJoinMass = true,
+                                .maxCount = room,
+                                .otherData = {.massSlaveForbidArmyClass = rally.forbidArmyClass, .massSlaveArmyMinLv = rally.armyMinLv}});
+}
+
+void rallyActions::openDetail(int64_t indexID, const March& rally, QueueRoot& root) {
+    const auto view = engine::create<allianceWarRallyView>();
+    view->show();
+    view->initData(indexID, rally, &root);
+}

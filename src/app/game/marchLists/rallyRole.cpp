@@ -1,0 +1,53 @@
+#include "app/game/marchLists/rallyRole.h"
+
+#include "app/constdef/allianceDef.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/player/gametop.h"
+#include "state/worldmap/warHall/queueRoot.h"
+
+using namespace gAWarViewMemberType;
+using namespace gMapMoveLineStatusType;
+
+namespace {
+/// The first march is the leader's own, or the goal's.
+void countRoom(RallyRole& role, const std::vector<March>& marches, int64_t most) {
+    for (size_t i = 1; i < marches.size(); ++i) role.massNum += marches[i].totalNum;
+    role.maxCount = most - role.massNum;
+    role.showPlus = role.massNum < most;
+}
+
+void seeAttack(RallyRole& role, const QueueRoot& root, const March& rally) {
+    countRoom(role, root.getMassQueuesAttackQueues(rally), rally.maxMassNum);
+    if (rally.from.uid != gametop::getPlayerID() || rally.status == moveLineStatusTypeMoving) return;
+    role.viewType = ATTACKER;
+    role.showClose = rally.status == moveLineStatusTypeRally;
+}
+
+void seeDefence(RallyRole& role, const QueueRoot& root, const March& rally) {
+    countRoom(role, root.getMassQueuesDefendQueues(rally), rally.maxMassNum);
+    role.viewType = role.sides.target.uid == gametop::getPlayerID() ? DEFENDER : ALLY;
+    if (role.viewType == DEFENDER) {
+        role.showClose = rally.to.objType == gMapObjTypeDef::mapObjTypePlayer;
+    } else if (!role.showPlus && rally.maxHelpNum) {
+        role.maxCount = rally.maxHelpNum - role.massNum;
+        role.showPlus = role.massNum < rally.maxHelpNum;
+    }
+}
+}  // namespace
+
+const std::vector<PlayerCard>& RallyRole::members() const {
+    static const std::vector<PlayerCard> nobody;
+    return sides.relation == NONE ? nobody : sides.relation == DEFENDER ? defenders : attackers;
+}
+
+RallyRole rallyRoleOf(const QueueRoot& root, const March& rally) {
+    RallyRole role{
+        .sides = sidesOf(root, rally), .attackers = root.getMassQueuesAttacker(rally), .defenders = root.getMassQueuesDefender(rally)};
+    if (role.sides.relation == DEFENDER) seeDefence(role, root, rally);
+    else if (role.sides.relation != NONE) seeAttack(role, root, rally);
+    role.maxCount = std::max<int64_t>(0, role.maxCount);
+    role.hasMyArmy = std::ranges::count(role.members(), gametop::getPlayerID(), &PlayerCard::uid);
+    const bool needsPlace = role.viewType == NONE || role.viewType == ALLY;
+    role.isShowHeroPlus = !needsPlace || std::ssize(role.members()) < VeskDGetCtrl<allianceMgr>().getAllianceBattlePeopleCount();
+    return role;
+}
