@@ -188,7 +188,7 @@ void allianceWarRallyMember::showDetails(const Details* details) {
     background_.setSize({background_.size().w, top - rowGap});
     for (engine::Node* hanging : std::initializer_list<engine::Node*>{&head_, &background_})
         hanging->setPosition({hanging->position().x, top});
-    details_.setPosition({0, top - headHeight});
+    details_.setPosition({details_.position().x, top - headHeight});
 
     recall_.setVisible(details && details->isShowDetail);
     isSelfTeam_ = details && details->isSelfTeam;
