@@ -2,8 +2,12 @@
 
 #include "app/constdef/allianceDef.h"
 #include "state/alliance/allianceMgr.h"
+#include "state/kingdom/periods.h"
 #include "state/player/gametop.h"
-#include "state/worldmap/warHall/queueRoot.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/marchViews.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using namespace gAWarViewMemberType;
 using namespace gMapMoveLineStatusType;
@@ -50,4 +54,24 @@ RallyRole rallyRoleOf(const QueueRoot& root, const March& rally) {
     const bool needsPlace = role.viewType == NONE || role.viewType == ALLY;
     role.isShowHeroPlus = !needsPlace || std::ssize(role.members()) < VeskDGetCtrl<allianceMgr>().getAllianceBattlePeopleCount();
     return role;
+}
+
+/// One that the player might lead against his nearest neighbour.
+static March exampleRally() {
+    const Realm& realm = Realm::seen();
+    const MapObject city = mapCtrl().getOwnCity();
+    const auto neighbour = mapCtrl().getClosestObject([&](const MapObject& object) { return object.isCity() && object.id != city.id; });
+    return marchViewOf(realm, {.lord = realm.uid(),
+                               .purpose = worldMapDefine::worldMapTipButtonType_jijie,
+                               .goal = neighbour.value_or(city),
+                               .stage = MarchRecord::Stage::Mustering,
+                               .began = realm.now(),
+                               .ends = realm.now() + RallyTerms().minutes * span::minute,
+                               .troops = bestTroopsOf(realm, realm.uid(), marchCapacityOf(realm, realm.uid()))});
+}
+
+std::optional<RallyLine> rallyToOpen(int64_t indexID) {
+    for (const auto& [id, line] : mapCtrl().getQueueRootByWar().getAllWarHallQueue())
+        if (line.isMass && (!indexID || id == indexID)) return RallyLine{id, line.queues.front()};
+    return indexID ? std::nullopt : std::optional(RallyLine{0, exampleRally()});
 }

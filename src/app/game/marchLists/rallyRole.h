@@ -17,3 +17,10 @@ struct RallyRole {
     const std::vector<PlayerCard>& members() const;
 };
 RallyRole rallyRoleOf(const QueueRoot& root, const March& rally);
+
+/// For screens that are opened by name. Without an indexID the alliance's first rally, or else an example.
+struct RallyLine {
+    int64_t indexID = 0;
+    March leader;
+};
+std::optional<RallyLine> rallyToOpen(int64_t indexID);

@@ -110,10 +110,8 @@ bool allianceWarRallyView::checkLine() {
 }
 
 void allianceWarRallyView::open(const engine::Value& record) {
-    const int64_t wanted = record.value("queueID", int64_t{0});
-    QueueRoot& root = mapCtrl().getQueueRootByWar();
-    for (const auto& [id, line] : root.getAllWarHallQueue())
-        if (line.isMass && (!wanted || id == wanted)) return initData(id, line.queues.front(), &root);
+    if (const auto line = rallyToOpen(record.value("queueID", int64_t{0})))
+        return initData(line->indexID, line->leader, &mapCtrl().getQueueRootByWar());
     refuseRecord("the alliance has no such rally");
 }
 

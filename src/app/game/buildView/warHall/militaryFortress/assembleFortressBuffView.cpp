@@ -7,6 +7,7 @@
 #include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/marchLists/rallyRole.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
@@ -128,8 +129,6 @@ void assembleFortressBuffView::fillMember(Node& node, const Entry& entry) const 
 }
 
 void assembleFortressBuffView::open(const engine::Value& record) {
-    const int64_t wanted = record.value("queueID", int64_t{0});
-    for (const auto& [id, line] : mapCtrl().getQueueRootByWar().getAllWarHallQueue())
-        if (line.isMass && !line.queues.empty() && (!wanted || id == wanted)) return initData(id, line.queues.front());
+    if (const auto line = rallyToOpen(record.value("queueID", int64_t{0}))) return initData(line->indexID, line->leader);
     refuseRecord("no such rally");
 }
