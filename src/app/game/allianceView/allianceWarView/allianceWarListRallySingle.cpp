@@ -10,6 +10,7 @@
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceWarView/rallyActions.h"
 #include "app/game/marchLists/allianceWarCitySingle.h"
+#include "app/game/marchLists/placeLink.h"
 #include "app/game/marchLists/targetLook.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"

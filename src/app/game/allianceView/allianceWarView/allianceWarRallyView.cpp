@@ -16,6 +16,7 @@
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/marchLists/allianceWarCard.h"
 #include "app/game/marchLists/allianceWarCitySingle.h"
+#include "app/game/marchLists/placeLink.h"
 #include "app/game/marchLists/rallyRole.h"
 #include "app/game/viewClass.h"
 #include "engine/list/virtualList.h"
