@@ -12,6 +12,7 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
+#include "engine/layout/styles.h"
 #include "state/trade/fbTreasureCtrl.h"
 
 REGISTER_VIEW(faceTreasureInviteView)
@@ -96,6 +97,7 @@ void faceTreasureInviteView::filter(std::string_view text) {
     const std::string wanted = lowered(text);
     for (Entry& entry : friends_) entry.isFiltered = lowered(entry.person.fName).find(wanted) == std::string::npos;
     showTip("common_text_074");
+    engine::setEmptyNotice(grid_.node(), text.empty() ? "" : i18n("friend_text_none"));
     showGrid();
 }
 
