@@ -82,6 +82,7 @@ void cityInfoResView::initData(ItemId resid) {
         place(*row, pitch);
         row->initData(building);
     }
+    list.scrollTo(engine::ScrollView::Edge::Top);
 }
 
 // --- The sum

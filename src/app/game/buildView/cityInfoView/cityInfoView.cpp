@@ -62,6 +62,7 @@ void cityInfoView::initData() {
         row->node().setPosition({(list.size().w - row->node().size().w) / 2, top -= pitch});
         list.content().add(row);
     }
+    list.scrollTo(engine::ScrollView::Edge::Top);
 }
 
 // --- A row

@@ -1,6 +1,7 @@
 #include "app/game/buildView/hospitalView/hospitalSingle.h"
 
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/soldierPictures.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/buildView/hospitalView/hospitalDismissView.h"
@@ -23,7 +24,7 @@ void hospitalSingle::initData(const Wounded& wounded) {
     if (isSameBar) return slider_.updateSlier(wounded.cur, {.notBack = true});
     child<engine::Text>("Text_soldier").setText(armyDesRead::getName(wounded.id));
     child<engine::Text>("Text_num").setText(formatnumberthousands(wounded.num));
-    child<engine::Image>("Image_head").setFrame(armyDesRead::getPortrait(wounded.id));
+    worldMapDefine::showOncePainted(child<engine::Image>("Image_head"), armyDesRead::getPortrait(wounded.id), 0.18f);
     child<engine::Image>("Image_lv").setFrame(armyDesRead::getLvImg(wounded.id));
     const int warLevel = armyDesRead::getWarLv(wounded.id);
     child("Sprite_warLv").setVisible(warLevel > 0);
