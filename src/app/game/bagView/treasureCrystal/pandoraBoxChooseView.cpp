@@ -125,7 +125,7 @@ void pandoraBoxChooseView::initAwards(const std::vector<ItemStack>& rewards) {
         cell->setOwnView(node());
         cell->node().setVisible(true);
         cell->node().setPosition({begin + along * apart * float(i % perRow), first + apart * float(i / perRow)});
-        single.parent()->add(cell);
+        rewards_.add(cell);
         cell->initData(rewards[size_t(i)].id, rewards[size_t(i)].count);
     }
 }

@@ -28,7 +28,7 @@ treasureMapPreView::treasureMapPreView() : touchBaseView("treasureMapPreView"), 
     const auto next = shown.clone();
     next->name = "Node_Map_Out";
     next->setVisible(false);
-    shown.parent()->add(next, shown.z());
+    child("Node_Pages").add(next, shown.z());
     const auto chosen = [this](int cell) {
         VeskDPlaySound();
         choose(cell, false);

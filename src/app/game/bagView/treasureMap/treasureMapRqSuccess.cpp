@@ -1,7 +1,6 @@
 #include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
 
 #include "app/common/core/curves.h"
-#include "app/common/helpers/language.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/effects.h"
@@ -11,6 +10,7 @@
 #include "app/game/viewClass.h"
 #include "engine/action/action.h"
 #include "engine/layout/layout.h"
+#include "engine/text/language.h"
 #include "state/items/timeLimitedItemCtrl.h"
 #include "state/texts/itemDesRead.h"
 
@@ -74,7 +74,7 @@ void treasureMapRqSuccess::initData(VIEW_TYPE viewType, ItemId tressureMapID) {
     for (engine::Node* each : std::initializer_list<engine::Node*>{&got, &name, &explain, &sure_, &child("basePanel")})
         each->setVisible(isComposed);
 
-    const std::string language = VeskDGetDefaultLanguage();
+    const std::string& language = engine::language();
     const bool isDrawn = language == "ar" || language == "en" || language == "ko";
     title_.setFrame((isComposed ? "frame_title_congratulation_" : "frame_wzsx_open_") + (isDrawn ? language : "en") + ".png");
     child<engine::Text>("Text_title").setText(i18n(isComposed ? "treasuremap_title_composed" : "treasuremap_title_begun"));
