@@ -306,8 +306,9 @@ void defendView::tapTeam(int slot) {
 
 /// One that was never saved becomes the active one only when it is.
 void defendView::switchTo(int slot) {
+    engine::Node& mark = engine::part(teams_, "Image_select");
     for (const auto& button : teams_.children())
-        if (button->tag == slot) engine::part(teams_, "Image_select").setPosition(button->position());
+        if (button->tag == slot) mark.setPosition(button->position());
     if (std::exchange(selectIndex_, slot) == slot) return;
     const DefencePreset saved = VeskDGetCtrl<armyCtrl>().getDefCompile(slot);
     applyTeam(!saved.heroList.empty() || !saved.armsID.empty());
