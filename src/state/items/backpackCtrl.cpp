@@ -140,7 +140,7 @@ static ErrCode refusal(Realm& realm, ItemId id, int64_t count, const ItemUse& ex
     if (VeskDGetCtrl<cityCtrl>().getCastleLv() < getNeededCastleLv(id)) return gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED;
     for (const ItemStack& needed : getUseCondition(id, gItemUseCondType::ITEM))
         if (countOf(realm, realm.uid(), needed.id) < needed.count * count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
-    if (!isUsedAlone(id)) return gErrDef::ERR_ITEM_INVALID;
+    if (!isUsedAlone(id) && !chosenItemUseOf(getResultType(id))) return gErrDef::ERR_ITEM_INVALID;
     return gErrDef::Err_None;
 }
 

@@ -207,7 +207,6 @@ ItemUseRule::ItemUseRule(int effect, UseChosen use) { itemUses<UseChosen>()[effe
 ItemUseRule::Use itemUseOf(int effect) { return itemUse<ItemUseRule::Use>(effect); }
 ItemUseRule::UseChosen chosenItemUseOf(int effect) { return itemUse<ItemUseRule::UseChosen>(effect); }
 bool isUsedAlone(ItemId id) {
-    const int effect = backpackltCtrl::getResultType(id);
-    return itemUseOf(effect) || chosenItemUseOf(effect) ||
+    return itemUseOf(backpackltCtrl::getResultType(id)) ||
            (!backpackltCtrl::getResult(id).empty() && !backpackltCtrl::getSpeedUpFamily(id));
 }

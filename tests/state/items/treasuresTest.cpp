@@ -6,6 +6,7 @@
 #include "app/constdef/wholeDefineEvent.h"
 #include "app/testClient.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/shopCtrl.h"
 #include "state/items/timeLimitedItemCtrl.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
 #include "state/items/treasures/collectSalaryRead.h"
@@ -180,6 +181,11 @@ TEST_F(Treasures, APandoraBoxKeepsWhatItHolds) {
     EXPECT_EQ(client.realm().count(held.front().id), before + held.front().count);
     EXPECT_EQ(client.realm().count(pandoraBox), 1);
     EXPECT_FALSE(copies.getPandoraBoxData(pandoraBox, *box.isLimitedItem, *box.pandoraIndex));
+
+    const int64_t gold = client.realm().count(gIDDef::GOLD);  // what asks for a choice isn't used as it is bought
+    VeskDGetCtrl<shopCtrl>().reqBuyInItemShop(VeskDGetCtrl<shopCtrl>().getShopItemByItemID(pandoraBox)->shopItemID, 1, true);
+    client.frames(2);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold);
 }
 
 TEST_F(Treasures, AFoundMapGetsItsPlaceWhenItIsLookedAt) {
