@@ -1,9 +1,11 @@
 #include "state/alliance/allianceHelp.h"
 
+#include "app/constdef/allianceMenuDef.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/queueTypeDef.h"
+#include "app/records/scenes.h"
 #include "state/alliance/allianceMgr.h"
 #include "state/alliance/rules/donations.h"
 #include "state/alliance/rules/permissions.h"
@@ -141,6 +143,7 @@ ErrCode help(Realm& realm, Uid helper, const std::vector<Call>& calls) {
     known.helped.insert(known.helped.end(), calls.begin(), calls.end());
     countDeed(realm, helper, gDeed::ALLIANCE_HELP, 0, std::ssize(calls));
     realm.postTo(helper, MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS{});
+    realm.postTo(helper, MESSAGE_GREEN_POINT_UPDATE_BYTYPE{ALLIANCE_MAIN_MENU_TYPE::HELP});
     return gErrDef::Err_None;
 }
 

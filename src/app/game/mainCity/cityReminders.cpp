@@ -6,6 +6,7 @@
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/activities.h"
+#include "app/records/alliance.h"
 
 using namespace cityBuildConstDef;
 using namespace cityBuildFunction;
@@ -17,6 +18,7 @@ public:
     explicit cityReminders(mainCityView& city) : baseView(engine::Ref<engine::Node>(engine::create<engine::Node>())), city_(city) {}
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_UPDATE_LOGIN_REWARD>(this, [this](auto&) { lookAtShip(), placeTimeTip(); });
+        VeskDAddMessage<MESSAGE_ALLIACNE_GET_ALLIANCE_HELP_LIST_SUCCESS>(this, [this](auto&) { lookAtAllies(); });
         VeskDAddMessage<MESSAGE_MAINCITYVIEW_DELETE_MATOU_TIP>(this, [this](auto&) { removeTimeTip(); });
     }
     void onEnterOther() override {
