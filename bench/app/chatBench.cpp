@@ -3,9 +3,9 @@
 #include "app/common/core/settings.h"
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
-#include "app/game/chatView/chatScrollView.h"
 #include "app/game/chatView/chatView.h"
 #include "app/testClient.h"
+#include "engine/list/virtualList.h"
 #include "engine/render/damage.h"
 #include "engine/render/target.h"
 #include "engine/time/clock.h"
@@ -17,7 +17,7 @@ void stepAndWriteChatDown() {
     engine::writeDown(engine::scene(), engine::frameTarget(), batch);
 }
 
-/// The kingdom's chat with 5,000 messages in both languages, of every usual kind.
+/// The chat's window at the kingdom's page, with 5,000 messages in both languages, of every usual kind.
 struct LongChat {
     LongChat() {
         client.wait(1);
@@ -27,10 +27,9 @@ struct LongChat {
         static_cast<ChatPlace&>(old) = kingdom;
         for (int i = 0; i < 5000; ++i) old.data.push_back(message(i));
         gChatMgrs().getMgr<chatDataMgr>().addChatData(old);
-        list = engine::create<chatScrollView>();
-        engine::scene().add(engine::Ref<engine::Node>(&list->node()), 99);
-        list->initWithChatChannel({kingdom});
-        for (int waited = 0; waited < 60 && list->scrollView.count() < 5000; ++waited) client.wait(0.5f);
+        window->open({});
+        window->show();
+        for (int waited = 0; waited < 60 && list().count() < 4800; ++waited) client.wait(0.5f);  // the others are small castles'
     }
 
     ChatRecordRef message(int number) const {
@@ -64,16 +63,18 @@ struct LongChat {
         gChatMgrs().getMgr<chatDataMgr>().addChatData(news);
     }
 
+    engine::VirtualList& list() const { return *window->node().find<engine::VirtualList>("Size_scrollView"); }
+
     const ChatPlace kingdom{gChatChannel::KINGDOM};
     TestClient client;
-    engine::Ref<chatScrollView> list;
+    engine::Ref<chatView> window = engine::create<chatView>();
 };
 }  // namespace
 
 /// One step of a hard fling. At most 2 ms.
 static void scrollChat(benchmark::State& state) {
     LongChat chat;
-    engine::VirtualList& list = chat.list->scrollView;
+    engine::VirtualList& list = chat.list();
     for (auto _ : state) {
         if (list.offset().y <= list.size().h - list.contentSize().h) list.setOffset({0, 0});
         list.setOffset({0, list.offset().y - 45});
@@ -91,14 +92,14 @@ static void hearInChat(benchmark::State& state) {
         chat.say(++number);
         stepAndWriteChatDown();
     }
-    state.counters["rows"] = chat.list->scrollView.count();
+    state.counters["rows"] = chat.list().count();
 }
 BENCHMARK(hearInChat)->Unit(benchmark::kMillisecond);
 
 /// The window itself, until its messages come. At most 8 ms.
 static void openChat(benchmark::State& state) {
     LongChat chat;
-    chat.list->node().remove();
+    chat.window->closePanel();
     for (auto _ : state) {
         const auto window = engine::create<chatView>();
         window->open({});
@@ -115,7 +116,7 @@ BENCHMARK(openChat)->Unit(benchmark::kMillisecond);
 /// The frame in which they stand there. At most 8 ms.
 static void fillChat(benchmark::State& state) {
     LongChat chat;
-    chat.list->node().remove();
+    chat.window->closePanel();
     for (auto _ : state) {
         state.PauseTiming();
         const auto window = engine::create<chatView>();

@@ -2,6 +2,7 @@
 
 #include "app/common/helpers/sound.h"
 #include "app/common/text/i18n.h"
+#include "app/game/chatView/commonChatBg.h"
 #include "app/game/viewClass.h"
 #include "app/records/scenes.h"
 #include "engine/widget/widgets.h"
@@ -9,7 +10,7 @@
 REGISTER_VIEW(chatJoinAlliance)
 
 chatJoinAlliance::chatJoinAlliance(engine::Body body) : baseView(furnished(std::move(body), "chatJoinAlliance")) {
-    child<engine::Text>("textTip").setText(i18n("common_text_067"));
+    tip_.setText(i18n("common_text_067"));
     auto& join = child<engine::Button>("btnJoin");
     join.setTitle(i18n("common_text_068"));
     join.onClick([] {
@@ -18,11 +19,13 @@ chatJoinAlliance::chatJoinAlliance(engine::Body body) : baseView(furnished(std::
     });
 }
 
+void chatJoinAlliance::onMessageListener() { readOnChatBg(*this, {&tip_}); }
+
 void chatJoinAlliance::fitToScreen() {
     constexpr float textAbove = 90;
     engine::Node& area = child("Size_JoinAlliance_Node");
     area.setSize({area.size().w, engine::screenSize().h});
     const engine::Vec2 middle{area.size().w / 2, area.size().h / 2};
     child("btnJoin").setPosition(middle);
-    child("textTip").setPosition(middle + engine::Vec2(0, textAbove));
+    tip_.setPosition(middle + engine::Vec2(0, textAbove));
 }

@@ -3,6 +3,7 @@
 #include "app/common/text/i18n.h"
 #include "app/game/chatView/chatMgr/chatCoverMgr.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/commonChatBg.h"
 #include "app/game/chatView/newConversations.h"
 #include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
 #include "app/game/viewClass.h"
@@ -34,6 +35,7 @@ chatPersonalList::chatPersonalList(engine::Body body)
 }
 
 void chatPersonalList::onMessageListener() {
+    readOnChatBg(*this, {&notice_, &tips_});
     VeskDAddMessage<MESSAGE_MAIL_UI_GET_COVER_BACK>(this, [this](auto&) { coversCame(); });
     VeskDAddMessage<MESSAGE_CHAT_UI_REFRESH_COVER>(this, [this](auto&) { showCovers(curIndex_); });
 }

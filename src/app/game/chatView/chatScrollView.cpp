@@ -13,6 +13,7 @@
 #include "app/game/chatView/chatMgr/chatSendMgr.h"
 #include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 #include "app/game/chatView/chatMgr/chatUnReadMgr.h"
+#include "app/game/chatView/commonChatBg.h"
 #include "app/game/viewClass.h"
 #include "engine/particle/particles.h"
 #include "state/chat/chatroomCtrl.h"
@@ -61,6 +62,7 @@ chatScrollView::chatScrollView(engine::Body body) : baseView(furnished(std::move
 }
 
 void chatScrollView::onMessageListener() {
+    readOnChatBg(*this, {&notice_});
     const auto isOurs = [this](const ChatPlace& place) { return isShown_ && place.place() == channel_.place(); };
     VeskDAddMessage<MESSAGE_CHAT_ADD_MESSAGE>(this, [=, this](auto& news) {
         if (isOurs(news)) messagesCame(news);
@@ -147,12 +149,12 @@ void chatScrollView::takeRows() {
     std::ranges::copy_if(all, std::back_inserter(rows_), [this](const ChatRecordRef& record) { return castleLv_ <= 0 || shows(*record); });
 }
 
-/// Those that were in the list are measured at once, however many changed; the older ones a few at a time, so that no frame is late.
-void chatScrollView::measureRows() {
-    constexpr double patience = 0.0015;
+/// From that one on. Those that were in the list are measured at once, however many changed; the older ones a few at a time, so that no
+/// frame is late.
+void chatScrollView::measureRows(size_t index) {
+    constexpr double patience = 0.001;
     const double until = engine::steadySeconds() + patience;
-    float height = 0;
-    size_t index = 0;
+    float height = index > 0 ? rows_[index - 1]->itemPosY + rows_[index - 1]->itemHeight : 0;
     for (; index < rows_.size(); ++index) {
         ChatRecord& record = *rows_[index];
         if (record.itemWidth == 0 && record.itemHeight == 0) {
@@ -167,14 +169,18 @@ void chatScrollView::measureRows() {
     if (ready_ < rows_.size()) VeskDDelayCallOnce(id(), "measure", [this] { measureRest(); });
 }
 void chatScrollView::measureRest() {
-    measureRows();
+    measureRows(ready_);
     layOut();
 }
 
 void chatScrollView::updateScrollView() {
     if (!isScrollUpdatedFirst_) return;  // the first build takes everything
-    markRead();
     takeRows();
+    showRows();
+}
+
+void chatScrollView::showRows() {
+    markRead();
     const bool wasAtNewest = isAtNewest();
     measureRows();
     layOut();
@@ -235,15 +241,21 @@ void chatScrollView::showRow(engine::Node& cell, int index) {
     row.setPosition({record->direction == gChatDirection::left ? 0 : scrollView.size().w - row.size().w, 0});
 }
 
+/// Thousands of others stay as they are.
+void chatScrollView::addInFront(std::vector<ChatRecordRef> news) {
+    std::erase_if(news, [this](const ChatRecordRef& record) { return !shows(*record); });
+    setNewNumber(newNumber_ + int(news.size()));
+    ready_ += news.size();
+    rows_.insert(rows_.begin(), news.begin(), news.end());
+    showRows();
+}
+
 void chatScrollView::messagesCame(const MESSAGE_CHAT_ADD_MESSAGE& news) {
     isHistoryMsg_ = news.chatData.isHistoryMsg;
     isNeedScroll_ = news.isNeedScroll, isBackWard_ = news.isBackWard;
-    if (!isHistoryMsg_) {
-        isShowEffect_ = true;
-        ready_ += news.chatData.data.size();
-        setNewNumber(newNumber_ + int(std::ranges::count_if(news.chatData.data, [this](auto& record) { return shows(*record); })));
-    }
-    updateScrollView();
+    if (!isHistoryMsg_) isShowEffect_ = true;
+    if (isHistoryMsg_ || rows_.empty()) updateScrollView();
+    else addInFront(news.chatData.data);
     scrollView.setMore(hasMore_);
     VeskDCloseLoading(nullptr, gShowLoadingMark::chat);
 }

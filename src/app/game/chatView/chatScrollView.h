@@ -38,8 +38,10 @@ private:
     engine::ListSource source();
     bool shows(const ChatRecord& record) const;
     void takeRows();
-    void measureRows();
+    void measureRows(size_t index = 0);
     void measureRest();
+    void showRows();
+    void addInFront(std::vector<ChatRecordRef> news);
     void layOut();
     void showRow(engine::Node& cell, int index);
     void markRead();

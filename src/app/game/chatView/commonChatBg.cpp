@@ -19,7 +19,18 @@ void commonChatBg::onMessageListener() {
     VeskDAddMessage<MESSAGE_CHAT_THEME_CHANGED>(this, [this](auto&) { updateTheme(); });
 }
 
-void commonChatBg::updateTheme() { night_.setVisible(gChatMgrs().getMgr<chatThemeMgr>().getCurChatTheme() != gChatTheme::normal); }
+static bool isNight() { return gChatMgrs().getMgr<chatThemeMgr>().getCurChatTheme() != gChatTheme::normal; }
+
+void commonChatBg::updateTheme() { night_.setVisible(isNight()); }
+
+void readOnChatBg(const baseView& view, std::vector<engine::Text*> words) {
+    const auto paint = [words = std::move(words)] {
+        constexpr engine::Colour brown{90, 36, 16}, cream{255, 243, 214};
+        for (engine::Text* each : words) each->setColour(isNight() ? cream : brown);
+    };
+    paint();
+    VeskDAddMessage<MESSAGE_CHAT_THEME_CHANGED>(&view, [paint](auto&) { paint(); });
+}
 
 void commonChatBg::fitToScreen() {
     constexpr float highest = 1200;  // that the picture fills by itself

@@ -1,6 +1,10 @@
 #pragma once
 #include "app/game/baseView.h"
 
+namespace engine {
+class Text;
+}
+
 /// What chats stand on: the sky over the oasis with its turning stars, darker in the night look.
 class commonChatBg : public baseView {
 public:
@@ -14,3 +18,6 @@ private:
 
     engine::Node& night_ = child("Node_night");
 };
+
+/// For words that stand on it by themselves: dark by day, light by night. The view asks in its onMessageListener().
+void readOnChatBg(const baseView& view, std::vector<engine::Text*> words);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/common/core/gameMessageManager.h"
 #include "app/game/chatView/chatNodes/chatBubbleNode.h"
 #include "app/game/chatView/chatNodes/chatGroupRedPacketNode.h"
 #include "app/game/chatView/chatNodes/chatHeadNode.h"
@@ -96,6 +97,31 @@ TEST(ChatRows, PortraitsStandAtTheOuterEdge) {
         EXPECT_FLOAT_EQ(isRight ? right(status) : status.position().x, isRight ? content.position().x : right(content));
         EXPECT_FLOAT_EQ(name.position().y + name.size().h, row->size().h - 20);
     }
+}
+
+TEST(ChatRows, APortraitStandsByItselfToo) {
+    TestClient client;
+    client.wait(1);
+    const auto player = words(""), robot = words("");
+    robot->preview = std::make_shared<ChatPreview>(ChatPreview{.isRobot = true});
+    chatHeadNode& head = engine::scene().add(engine::create<chatHeadNode>(), 99);
+    head.setPosition({200, 300});
+    std::vector<Uid> asked;
+    VeskDAddMessage<MESSAGE_CHAT_REQUEST_LORD_INFO>(&head, [&](auto& wish) { asked.push_back(wish.playerID); });
+    for (const ChatRecordRef& record : {robot, player}) {
+        head.init(record);
+        client.command("tap 266 366");
+        client.wait(0.2f);
+    }
+    EXPECT_EQ(asked, std::vector{player->playerId}) << "a robot has no profile";
+    while (!client.panels().empty()) {
+        client.command("back");
+        client.wait(0.5f);
+    }
+    head.imgPlayer().setScale(1.1f);
+    client.command("drag 266 366 266 700");
+    EXPECT_EQ(head.imgPlayer().scale(), Vec2(1)) << "a touch that came to nothing";
+    head.remove();
 }
 
 TEST(ChatRows, AWornThingMakesRoomAboveItsRow) {

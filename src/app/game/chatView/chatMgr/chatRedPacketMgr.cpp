@@ -64,6 +64,7 @@ void chatRedPacketMgr::claimed(const RedPacket& packet) {
             if (!row->redPacketInfo || row->redPacketInfo->RID != packet.RID) continue;
             row->redPacketInfo->getStatus = gUserRedEnvelopesStatus::ALREADY_GET;
             if (row->itemNode) row->itemNode->reInit();
+            else row->measures = nullptr;  // its words change too
         }
     gChatMgrs().getMgr<chatUnReadMgr>().reqUnReadInfo(channel);
 }

@@ -14,6 +14,7 @@ struct ChatPreview {
     std::optional<engine::Align> textAlign;
     std::optional<std::string> bottomTextTip;
     std::optional<float> imgwidth, imgheight;  // of an emoticon
+    bool isRobot = false;                      // nobody's profile opens from the portrait
     bool noCheckShowBubbleId = false;          // shows the record's bubble as it is
 };
 

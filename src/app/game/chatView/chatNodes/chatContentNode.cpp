@@ -10,11 +10,11 @@ bool chatContentNode::isMeasured(const ChatRecord& data) {
     return data.measures && data.measures->theme == themeOf(data) && data.measures->bubble.showBubbleId == data.showBubbleId;
 }
 
-void chatContentNode::measureBottom(const ChatRecord& data, const chatSkinRead::BubbleCfg& skin, const std::string& bottomTextTip,
-                                    ChatMeasures& measures) {
+void chatContentNode::measureBottom(const ChatRecord& data, const chatSkinRead::BubbleCfg& skin,
+                                    const std::optional<std::string>& bottomTextTip, ChatMeasures& measures) {
     const engine::TextStyle style{.size = skin.bottomfontsize, .colour = skin.bottomcolor_rgb};
     if (!data.bottomText.empty()) measures.bottomText = engine::layoutText(data.bottomText, style);
-    if (!bottomTextTip.empty()) measures.bottomTextTip = engine::layoutText(bottomTextTip, style);
+    if (bottomTextTip) measures.bottomTextTip = engine::layoutText(*bottomTextTip, style);
 }
 
 void chatContentNode::measureBubble(const ChatRecordRef& data, Size contentSize, ChatMeasures& measures,

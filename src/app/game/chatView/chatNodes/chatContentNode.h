@@ -21,7 +21,7 @@ protected:
     virtual void showContent(const ChatRecord& data) = 0;
 
     /// The lines at the bubble's lower edge: when it was sent, and a tip.
-    static void measureBottom(const ChatRecord& data, const chatSkinRead::BubbleCfg& skin, const std::string& bottomTextTip,
+    static void measureBottom(const ChatRecord& data, const chatSkinRead::BubbleCfg& skin, const std::optional<std::string>& bottomTextTip,
                               ChatMeasures& measures);
     /// The bubble around a content of that size and the lines that were measured.
     static void measureBubble(const ChatRecordRef& data, engine::Size contentSize, ChatMeasures& measures,

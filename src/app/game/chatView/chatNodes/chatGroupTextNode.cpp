@@ -29,9 +29,9 @@ engine::Size chatGroupTextNode::measureSize(const ChatRecordRef& data) {
 }
 
 void chatGroupTextNode::onClickHandler() {
+    const bool isTaken = std::exchange(isClickOnRichText_, false);
     if (data()->dataType == gChatDataType::dataType_collect_torch_require) return giveFragment();
-    if (std::exchange(isClickOnRichText_, false)) return;
-    chatGroupBaseNode::onClickHandler();
+    if (!isTaken) chatGroupBaseNode::onClickHandler();
 }
 
 /// To somebody who asks for one.

@@ -35,6 +35,9 @@ chatHeadNode::chatHeadNode()
     for (Sprite* part : std::initializer_list<Sprite*>{&backing_, &picture_, &avatarFrame_}) part->setPosition(headMiddle);
     button_.setSize({headSide, headSide});
     engine::onTap(button_, [this](engine::Touch&) { btnPlayerEvent(); });
+    engine::observeTouch(button_, [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Cancelled) picture_.setScale(1), backing_.setScale(1);
+    });
     setBtnTouchEnabled(true);
     reset();
 }
@@ -151,7 +154,7 @@ void chatHeadNode::initFlag() {
 }
 
 void chatHeadNode::btnPlayerEvent() {
-    if (!data_ || !data_->playerId || data_->npcId) return;
+    if (!data_ || !data_->playerId || data_->npcId || (data_->preview && data_->preview->isRobot)) return;
     gChatMgrs().getMgr<chatAudioMgr>().stopCurPlayAudio();
     VeskDPlaySound();
     const auto kid = data_->kid ? std::optional(data_->kid) : std::nullopt;

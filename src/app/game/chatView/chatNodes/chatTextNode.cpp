@@ -15,10 +15,10 @@ chatTextNode::chatTextNode() : text_(add(engine::create<engine::Text>(), 1)) {
 }
 
 /// Below a translation stands the language from which it was made.
-static std::string tipOf(const ChatRecord& data) {
-    if (data.preview && data.preview->bottomTextTip) return *data.preview->bottomTextTip;
+static std::optional<std::string> tipOf(const ChatRecord& data) {
+    if (data.preview && data.preview->bottomTextTip) return data.preview->bottomTextTip;
     const bool translated = data.dataType == gChatDataType::dataType_text && data.isShowTranslate && data.translation;
-    return translated ? data.translation->translateInfo : "";
+    return translated ? std::optional(data.translation->translateInfo) : std::nullopt;
 }
 
 engine::Size chatTextNode::measureSize(const ChatRecordRef& data) {
