@@ -37,7 +37,7 @@ bool isHelper(const MarchRecord& march) { return march.purpose == worldMapDefine
 
 /// The cart waits for its escort, and leaves when that is there.
 const MarchListener waitForHelp([](Realm& realm, const MarchRecord& march, Change change) {
-    if (change == Change::Home && march.purpose == sendsCart) realm.drop<Cart>(march.id);
+    if (change == Change::Home && march.purpose == marchPurpose::cart) realm.drop<Cart>(march.id);
     if (!isHelper(march) || !march.rally) return;
     MarchRecord& cart = changeMarch(realm, march.rally);
     if (change == Change::Started) {
@@ -49,7 +49,7 @@ const MarchListener waitForHelp([](Realm& realm, const MarchRecord& march, Chang
     }
 });
 
-const Errand bringingCart(sendsCart, {gMapObjTypeDef::mapObjTypePlayer},
+const Errand bringingCart(marchPurpose::cart, {gMapObjTypeDef::mapObjTypePlayer},
                           {.queueType = gMapMoveLineServerType::moveLineTypeEscort, .arrive = [](Realm&, const Party&, MapObject) {}});
 
 const Habit alliesCarts("escort", {.who = Circle::Allies, .every = 5h},
@@ -70,17 +70,18 @@ ErrCode inviteToEscort(Realm& realm, Uid ally, Uid guest) {
     std::erase_if(receivers, [=](Uid lord) { return lord == ally || lord == guest; });
     if (receivers.empty()) return marchErrors::goalGone;
     const MapObject goal = cityObjectOf(realm, realm.dice().pick(receivers));
-    const int64_t id = launchMarch(realm, {.lord = ally, .purpose = sendsCart, .goal = goal, .terms = {.minutes = minutesToAnswer}});
+    const int64_t id =
+        launchMarch(realm, {.lord = ally, .purpose = marchPurpose::cart, .goal = goal, .terms = {.minutes = minutesToAnswer}});
     realm.of<Cart>(id) = {int(realm.roll(1, bestCart)), guest};
     return gErrDef::Err_None;
 }
 
 bool isInvitedTo(const Realm& realm, Uid lord, const MarchRecord& march) {
-    return lord && march.purpose == sendsCart && march.stage == Stage::Mustering && realm.read<Cart>(march.id).guest == lord;
+    return lord && march.purpose == marchPurpose::cart && march.stage == Stage::Mustering && realm.read<Cart>(march.id).guest == lord;
 }
 
 ErrCode checkEscort(const Realm& realm, Uid lord, const MarchRecord& march) {
-    if (march.purpose != sendsCart) return gErrDef::Err_None;
+    if (march.purpose != marchPurpose::cart) return gErrDef::Err_None;
     if (!isInvitedTo(realm, lord, march)) return marchErrors::rallyGone;
     const bool mayHelp = realm.read<EscortHelp>(lord).times.at(realm.now()) < gEscortLimits().ESCORT_ASSIST_DAY_MAX;
     return mayHelp ? gErrDef::Err_None : escortErrors::noMoreHelp;
@@ -94,7 +95,7 @@ std::optional<int64_t> escortCtrl::getMovingEscort() const {
     for (const MarchRecord* march : marchesOf(realm(), realm().uid()))
         if (isHelper(*march) && march->stage != Stage::Back) return march->rally ? march->rally : march->id;
     const Marches carts = marchesThat(realm(), [](const MarchRecord& march) {
-        return march.purpose == sendsCart && march.stage == Stage::Out && areAllies(realm(), march.lord, realm().uid());
+        return march.purpose == marchPurpose::cart && march.stage == Stage::Out && areAllies(realm(), march.lord, realm().uid());
     });
     return carts.empty() ? std::nullopt : std::optional(carts.front()->id);
 }

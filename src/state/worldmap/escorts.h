@@ -15,8 +15,6 @@ struct Cart {
     KEPT(level, guest)
 };
 
-/// The purpose of a cart's march; it stands apart from the buttons of the map.
-inline constexpr int sendsCart = 13;
 namespace escortErrors {
 inline constexpr ErrCode noMoreHelp = 91141;  // today
 }

@@ -27,6 +27,7 @@
 #include "app/records/guide.h"
 #include "engine/dev/log.h"
 #include "state/activities/activityAnswers.h"
+#include "state/activities/romeActivityCtrl.h"
 #include "state/heroes/heroCtrl.h"
 #include "state/heroes/heroltCtrl.h"
 #include "state/heroes/petCtrl.h"
@@ -375,7 +376,7 @@ bool cityBuildFunction::checkRechargeActivity(const ActivityOffer& offer) {
 
 cityBuildFunction::AfterLogin cityBuildFunction::checkActivityAndRecharge() {
     const bool strongestLord = activityAnswers::number("activityCtrl.activityState") == gActivityState::OPEN;
-    const bool events = strongestLord || activityAnswers::number("romeActivityCtrl.activityState") == gRomeActivityState::OPEN,
+    const bool events = strongestLord || VeskDGetCtrl<romeActivityCtrl>().getActivityState() == gRomeActivityState::OPEN,
                offers = !allOffers().fields().empty();
     const bool atFirstLogin = engine::ask("loginRewardCtrl", "getLoginRewardData").value_or(Value{}).value("isFALogin", 0) == 1;
     if (events && offers && atFirstLogin) return {.bShow = true, .popName = "eventCenterLoginPopView"};

@@ -15,6 +15,7 @@
 #include "app/records/city.h"
 #include "app/records/scenes.h"
 #include "engine/scene/part.h"
+#include "state/activities/romeActivityCtrl.h"
 #include "state/city/maincityDesRead.h"
 #include "state/items/storesCtrl.h"
 
@@ -37,6 +38,7 @@ constexpr Side sides[] = {
     {"side_merchant", "merchant_text_title", "merchanteView"},
     {"side_friends", "friend_text_side", "faceTreasureView", buttonFaceBookTreasureCall},
     {"side_unlocks", "mainui_text_unlocks", "cityUpgradeUnlockView"},
+    {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
 };
 }  // namespace
 
@@ -66,9 +68,12 @@ void MainUISides::onMessageListener() {
     };
     const auto soon = [this, rebuildCards](auto&) { VeskDDelayCallOnce(id(), "cards", rebuildCards); };
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, soon);
-    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(this, soon);
     VeskDAddMessage<MESSAGE_SERVER_EVENT_COMMON_RED_POINT_REFRESH>(
         this, [this](auto&) { VeskDDelayCallOnce(id(), "dot", [this] { showEventsDot(); }); });
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(this, [this, soon](auto& news) {
+        soon(news);
+        showUnlocked();
+    });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [this](auto&) { showUnlocked(); });
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
                                                              [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
@@ -80,6 +85,7 @@ void MainUISides::showUnlocked() {
     // The friends' treasure comes with the merchant, and says from which level on it opens.
     for (const char* button : {"Button_merchanteView", "Button_faceTreasureView"})
         engine::part(node(), button).setVisible(VeskDGetCtrl<storesCtrl>().isStoreOpen());
+    engine::part(node(), "Button_watchTowerSoulView").setVisible(VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity());
     // The castle's next level is the city's business: the map has buttons of its own there.
     const bool inCity = !VeskDCurrentSceneShowView("worldMapView");
     engine::part(node(), "Button_cityUpgradeUnlockView")

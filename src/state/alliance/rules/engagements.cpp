@@ -1,6 +1,7 @@
 // The activities that hold an alliance and its members together until they are over.
 #include "app/constdef/activityDef.h"
 #include "state/activities/features.h"
+#include "state/activities/romanSouls.h"
 #include "state/activities/timetable.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/membership.h"
@@ -8,11 +9,8 @@
 namespace {
 ErrCode refusedWhile(bool isEngaged) { return isEngaged ? allianceErrors::duringActivity : gErrDef::Err_None; }
 
-const LeavingBar whileRomansAttack(
-    [](const Realm& realm, Uid lord) {
-        return refusedWhile(realm.read<Features>(lord).of("romeActivityCtrl").value("isOpenAllianceRomeActivity", false));
-    },
-    LeavingBar::dismisses | LeavingBar::changesLeader);
+const LeavingBar whileRomansAttack([](const Realm& realm, Uid) { return refusedWhile(areSoulsAttacking(realm)); },
+                                   LeavingBar::dismisses | LeavingBar::changesLeader);
 
 const LeavingBar whileInAValleyTeam(
     [](const Realm& realm, Uid lord) { return refusedWhile(realm.read<Features>(lord).of("devilValleyCtrl").value("hasTeams", false)); },

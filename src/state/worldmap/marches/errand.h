@@ -2,6 +2,11 @@
 #include "state/battle/fights.h"
 #include "state/worldmap/marches/marches.h"
 
+/// What no button of the map sends; worldMapDefine has the other purposes.
+namespace marchPurpose {
+inline constexpr int cart = 13, scout = 14, souls = 15;
+}
+
 /// Those who arrive together: one march, or a rally with its leader first.
 using Party = std::vector<MarchRecord*>;
 

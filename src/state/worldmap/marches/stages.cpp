@@ -214,7 +214,7 @@ int64_t launchMarch(Realm& realm, MarchRecord made) {
     MarchRecord& march = changeMarch(realm, made.id) = made;
     index[march.id] = &march;
     march.way = MarchWay::between(march.goal.mapId, homeOf(realm, march), MapPlace::middleOf(march.goal.area()));
-    const bool waitsForOthers = leadsRally(march) || march.purpose == sendsCart;
+    const bool waitsForOthers = leadsRally(march) || march.purpose == marchPurpose::cart;
     if (waitsForOthers) enterStage(realm, march, Stage::Mustering, realm.now() + march.terms.minutes * span::minute, Change::Started);
     else enterStage(realm, march, Stage::Out, arrivalOf(realm, march, march.troops), Change::Started);
     return march.id;

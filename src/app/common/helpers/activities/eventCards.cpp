@@ -8,8 +8,10 @@
 #include "app/constdef/monsterpalaceDef.h"
 #include "app/constdef/newKingRisesDef.h"
 #include "app/constdef/romeActivityDef.h"
+#include "app/records/serverTime.h"
 #include "state/activities/activityAnswers.h"
 #include "state/activities/activityTimeRead.h"
+#include "state/activities/romeActivityCtrl.h"
 #include "state/player/commonCheck.h"
 
 namespace clientEventMgr {
@@ -34,9 +36,11 @@ const CardBuilder strongestLord(ids::STRONGEST_LORD, [](int64_t eid) -> Card {
 });
 
 const CardBuilder romanSouls(ids::ROME_ACTIVITY, [](int64_t eid) {
-    const bool isOpen = activityAnswers::number("romeActivityCtrl.activityState") == gRomeActivityState::OPEN;
+    const auto& romans = VeskDGetCtrl<romeActivityCtrl>();
+    const bool isOpen = romans.getActivityState() == gRomeActivityState::OPEN;
+    const auto turn = romans.queryQueue();
     return countingCard(infoOf(eid), isOpen ? gActivityState::OPEN : gActivityState::CLOSE,
-                        activityAnswers::of("romeActivityCtrl.queryQueue"), showTime(isOpen ? endsIn : beginsIn));
+                        turn ? std::optional(*turn - serverTime()) : std::nullopt, showTime(isOpen ? endsIn : beginsIn));
 });
 
 const CardBuilder heroTrial(ids::HERO_TRIAL, [](int64_t eid) -> Card { return cardOf(infoOf(eid), gActivityState::OPEN); });

@@ -16,6 +16,10 @@
 #include "app/game/commonUIWidget/commonFramTitle.h"
 #include "app/game/commonUIWidget/heroes/heroShowBanner.h"
 #include "engine/scene/part.h"
+#include "state/heroes/heroes.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marchViews.h"
 
 using engine::Node, engine::Ref, engine::Text;
 
@@ -44,6 +48,7 @@ marchDetail::marchDetail() : basePanel("watchTowerDetailView") {
 }
 
 void marchDetail::fitToScreen() {
+    isFitted_ = true;
     const Node& army = *sections_.front().bar;
     topEdge_ = army.position().y + army.size().h / 2;
     openSection(open_);
@@ -92,7 +97,7 @@ void marchDetail::setIgnoreButton(bool enabled, std::string_view title) {
 void marchDetail::rangeBars(size_t n) {
     if (n >= sectionCount_) return;
     sectionCount_ = n;
-    openSection(0);
+    if (isFitted_) openSection(0);
 }
 
 void marchDetail::openSection(size_t open) {
@@ -170,4 +175,23 @@ void marchDetail::showSingleArmy(bool withBanners) {
     const auto hint = engine::create<watchTowerDetailScience>();
     hint->showNotice(watchTowerHint(WATCH_TOWER_VIEW_ARMYCLASS));
     fillArmy({{Ref<Node>(&hint->node()), hint->returnHeigh()}}, 0, false);
+}
+
+March marchDetail::exampleAttack() {
+    const auto& marches = mapCtrl().getWatchTowerQueue().getAllWatchTowerQueue();
+    if (!marches.empty()) return marches.begin()->second;
+    const std::vector<Uid> neighbours = lordsOfSize(Realm::seen(), castleLevelOf(Realm::seen(), Realm::seen().uid()), 1);
+    if (neighbours.empty()) return {};
+    constexpr int64_t way = 600, soldiers = 12000;
+    const int64_t now = Realm::seen().now();
+    return {.uid = neighbours.front(),
+            .from = mapEndOf(Realm::seen(), cityObjectOf(Realm::seen(), neighbours.front())),
+            .to = mapEndOf(Realm::seen(), mapCtrl().getOwnCity()),
+            .army = {{401, soldiers / 2}, {501, soldiers / 2}},
+            .heroInfo = bestHeroesOf(Realm::seen(), neighbours.front()),
+            .status = gMapMoveLineStatusType::moveLineStatusTypeMoving,
+            .statusStartTime = now - way / 2,
+            .statusEndTime = now + way / 2,
+            .totalNum = soldiers,
+            .queueType = gMapMoveLineServerType::moveLineTypeAttackLord};
 }

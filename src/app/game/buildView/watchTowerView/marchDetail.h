@@ -38,6 +38,8 @@ protected:
     /// Of one march: its heroes and artifacts, then its troops.
     std::vector<Slot> slotsOf(const WatchView& march, bool withBanners = true) const;
     void showSingleArmy(bool withBanners = true);
+    /// For pictures: the first march on its way to the player, else what a neighbour could send.
+    static March exampleAttack();
 
     WatchView march_;
     commonFramTitle& title_ = widget<commonFramTitle>("CCS_commonFramTitle_watchTowerDetail");
@@ -54,5 +56,6 @@ private:
 
     std::vector<Section> sections_;
     size_t sectionCount_ = 3, open_ = 0;
-    float topEdge_ = 0;
+    float topEdge_ = 0;  // of the army's bar
+    bool isFitted_ = false;
 };

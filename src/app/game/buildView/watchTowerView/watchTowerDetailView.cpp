@@ -31,9 +31,10 @@ watchTowerDetailView::watchTowerDetailView() {
 }
 
 void watchTowerDetailView::open(const engine::Value& record) {
-    const auto& marches = detailTower().getAllWatchTowerQueue();
-    const int64_t id = record.value("id", marches.empty() ? int64_t{0} : marches.begin()->first);
-    marches.contains(id) ? afterInitData(getFilterDataByWatchTower(marches.at(id))) : refuseRecord("no such march");
+    const int64_t id = record.value("id", int64_t{0});
+    if (!id) return afterInitData(getFilterDataByWatchTower(exampleAttack()));
+    const March* march = detailTower().getWatchTowerData(id);
+    march ? afterInitData(getFilterDataByWatchTower(*march)) : refuseRecord("no such march");
 }
 
 void watchTowerDetailView::onMessageListener() {

@@ -7,14 +7,15 @@
 #include "app/game/buildView/warHall/militaryFortress/buffScrollView.h"
 #include "app/game/commonUIWidget/commonHead.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/marchLists/rallyRole.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
 #include "engine/scene/part.h"
 #include "state/army/garrisons.h"
 #include "state/army/militaryFortressCtrl.h"
 #include "state/army/militaryFortressRead.h"
+#include "state/kingdom/lords.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/marchViews.h"
 
 REGISTER_VIEW(assembleFortressBuffView)
 
@@ -22,6 +23,7 @@ using engine::Node, engine::part, engine::Text;
 
 namespace {
 constexpr const char* membersTotalTitle = "fortress_text_27";
+constexpr float notice = 28;  // more height, for the line that there is no member
 
 std::vector<FortressBuff> listOf(const FortressBuffs& buffs) {
     std::vector<FortressBuff> list;
@@ -39,7 +41,7 @@ assembleFortressBuffView::assembleFortressBuffView() : touchBaseView("assembleFo
                     .kind = [this](int index) { return int(entries_[size_t(index)].kind); },
                     .measure =
                         [this](int index) {
-                            constexpr float width = 550, notice = 28, heights[] = {40, 38, 168};
+                            constexpr float width = 550, heights[] = {40, 38, 168};
                             const Entry& entry = entries_[size_t(index)];
                             return engine::Size{width, heights[entry.kind] + (entry.hasNoMember ? notice : 0)};
                         },
@@ -98,8 +100,8 @@ void assembleFortressBuffView::fill(Node& node, const Entry& entry) const {
         part<Text>(node, "Text_Modulus").setText(value);
         return;
     }
-    constexpr float titleHeight = 40;
-    part(node, "Node_Line").setPosition({0, node.size().h - titleHeight});
+    engine::Node& line = part(node, "Node_Line");
+    line.setPosition({line.position().x, entry.hasNoMember ? notice : 0});
     part<Text>(node, "Text_Title").setText(i18n(entry.title));
     auto& nobody = part<Text>(node, "Text_NoMember");
     nobody.setVisible(entry.hasNoMember);
@@ -129,6 +131,22 @@ void assembleFortressBuffView::fillMember(Node& node, const Entry& entry) const 
 }
 
 void assembleFortressBuffView::open(const engine::Value& record) {
-    if (const auto line = rallyToOpen(record.value("queueID", int64_t{0}))) return initData(line->indexID, line->leader);
-    refuseRecord("no such rally");
+    const int64_t rally = record.value("queueID", int64_t{0});
+    if (!rally) return showExample();
+    const auto leader = mapCtrl().getQueue(rally);
+    leader ? initData(rally, *leader) : refuseRecord("no such rally");
+}
+
+/// As if some lords with fortresses had met.
+void assembleFortressBuffView::showExample() {
+    constexpr int castle = 130;
+    constexpr size_t lords = 3;
+    const Realm& realm = Realm::seen();
+    std::map<Uid, FortressBuffs> buffs;
+    for (const Uid lord : lordsOfSize(realm, castle, lords)) {
+        marches_.push_back({.uid = lord, .from = mapEndOf(realm, cityObjectOf(realm, lord))});
+        buffs[lord] = rallyBuffsOf(realm, lord, marches_.size() == 1);
+    }
+    if (!marches_.empty()) leader_ = marches_.front();
+    show(buffs);
 }

@@ -8,7 +8,6 @@ class assembleFortressBuffView : public touchBaseView {
 public:
     assembleFortressBuffView();
     void initData(int64_t queueID, const March& leaderQueue);
-    /// Without a queueID the first rally of the alliance.
     void open(const engine::Value& record) override;
     void onMessageListener() override;
 
@@ -23,6 +22,7 @@ private:
         std::vector<FortressBuff> buffs;
         int place = 0;  // since the last title
     };
+    void showExample();
     void show(const std::map<Uid, FortressBuffs>& buffsByLord);
     void add(Entry entry);
     void addBuffs(const FortressBuffs& buffs);

@@ -1,0 +1,11 @@
+#pragma once
+#include "app/game/buildView/watchTowerView/marchDetail.h"
+
+/// What is known of one troop of Roman souls.
+class watchTowerDetailSoulView : public marchDetail {
+public:
+    watchTowerDetailSoulView();
+    void afterInitData(const WatchView& march);
+    void open(const engine::Value& record) override;
+    void onMessageListener() override;
+};

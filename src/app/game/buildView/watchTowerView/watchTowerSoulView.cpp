@@ -1,0 +1,126 @@
+#include "app/game/buildView/watchTowerView/watchTowerSoulView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/mapDef.h"
+#include "app/game/buildView/watchTowerView/marchKind.h"
+#include "app/game/buildView/watchTowerView/towerPlaces.h"
+#include "app/game/buildView/watchTowerView/watchTowerDetailSoulView.h"
+#include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/lists/commonAutoScrollList.h"
+#include "app/game/commonUIWidget/timerLabel.h"
+#include "app/game/viewClass.h"
+#include "app/records/activities.h"
+#include "app/records/serverTime.h"
+#include "engine/input/touch.h"
+#include "state/activities/romeActivityCtrl.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+
+REGISTER_VIEW(watchTowerSoulView)
+REGISTER_VIEW(watchTowerSoulSingle)
+
+using engine::Text;
+
+void ignoreRomanSouls(engine::Fn<> silenced) {
+    VeskDPlaySound();
+    VeskDShowMsgBox(i18n("common_text_1504"), i18n("common_text_204"), {}, [silenced](int answer, commonPromptBox&) {
+        if (answer != MSGBOX_CALLBACK_YES) return;
+        mapCtrl().getWatchTowerQueue().ignoreRomanSoul();
+        VeskDSendMessage(MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL{});
+        silenced();
+    });
+}
+
+watchTowerSoulView::watchTowerSoulView()
+    : basePanel("watchTowerSoulView"),
+      list_(child("Top_Size_ScrollView_tower").attach<commonAutoScrollList>()),
+      time_(VeskDCreateTimerLabel(child<Text>("Text_romanTime"))) {
+    isHideCurrentSceneView = true;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_watchTower").setTitle(i18n("common_text_1221"));
+    child<engine::Image>("Image_activity").setFrame("bg_activity_06.png");
+    child<Text>("Text_romanTip").setText(i18n("common_text_1258"));
+    child<Text>("Center_Text_noArmy").setText(i18n("common_text_592"));
+    ignoreAll_.setTitle(i18n("common_text_1266"));
+    ignoreAll_.onClick([] { ignoreRomanSouls(); });
+    auto& help = child<engine::Button>("Button_romanHelp");
+    help.setTitle(i18n("common_text_1259"));
+    help.onClick([] {
+        VeskDPlaySound();
+        VeskDOpenPanel("allianceWarView", {{"classType", gAllianceQueueClassType::pve}});
+    });
+    showBout();
+    refresh();
+}
+
+void watchTowerSoulView::onMessageListener() {
+    const auto update = [this](auto&) { refresh(); };
+    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_ADDINFO>(this, update);
+    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_EDITINFO>(this, update);
+    VeskDAddMessage<MESSAGE_SERVER_WATCHSOULTOWER_REMOVEINFO>(this, update);
+    VeskDAddMessage<MESSAGE_CLIENT_WATCHTOWER_INGORECONTROL>(this, [this](auto&) { checkIgnoreAll(); });
+    VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH>(this, [this](auto&) { showBout(); });
+}
+
+void watchTowerSoulView::refresh() {
+    std::vector<WatchView> souls;
+    for (const auto& [id, march] : mapCtrl().getWatchTowerQueue().getRomanWatchTowerQueue())
+        souls.push_back(getFilterDataByWatchTower(march));
+    child("Center_Text_noArmy").setVisible(souls.empty());
+    checkIgnoreAll();
+    list_.updateScrollView<watchTowerSoulSingle>({640, 170}, std::move(souls));
+}
+
+void watchTowerSoulView::checkIgnoreAll() {
+    const bool warns = !mapCtrl().getWatchTowerQueue().isIgnoreRomanSoul();
+    ignoreAll_.setEnabled(warns);
+    ignoreAll_.setBright(warns);
+}
+
+/// After the last second the countdown stays at 0.
+void watchTowerSoulView::showBout() {
+    const auto& romans = VeskDGetCtrl<romeActivityCtrl>();
+    auto& bout = child<Text>("Text_romanBout");
+    time_.removeTime();
+    if (romans.getState() != gAllianceRomeActivityState::RUNNING) {
+        bout.setText("");
+        return time_.setString(i18n("mail_text_118"));
+    }
+    const auto nextIn = [](const std::string& time) { return i18n("common_text_1239", {{"time", time}}); };
+    bout.setText(i18n("common_text_1236", {{"num", romans.getTimes()}}));
+    time_.setString(nextIn(VeskDConvertSecondToString(0)));
+    time_.setTimeLast([nextIn](const std::string& time, double) { return nextIn(time); });
+    time_.setTimeEndListener([this, nextIn] { time_.setString(nextIn(VeskDConvertSecondToString(0))); });
+    if (const auto next = romans.queryQueue(ROME_ACTIVITY_ATTACK_KEY))
+        time_.beginTimeNode([at = *next] { return double(at - serverTime()); });
+}
+
+// --- A row
+
+watchTowerSoulSingle::watchTowerSoulSingle(engine::Body body) : baseView(furnished(std::move(body), "watchTowerSoulSingle")) {
+    linkToTowerPlace(child<Text>("Text_targetPos"), [this] {
+        if (march_.to) showMarchPlace({march_.to->x, march_.to->y}, 0);
+    });
+    engine::onTap(child("Image_sbg"), [this](engine::Touch&) {
+        VeskDPlaySound();
+        const auto detail = engine::create<watchTowerDetailSoulView>();
+        detail->afterInitData(march_);
+        detail->show();
+    });
+}
+
+void watchTowerSoulSingle::initData(const WatchView& march) {
+    march_ = march;
+    showSender(march, child<Text>("Text_name"), child<engine::Sprite>("Image_head"));
+    child("Node_target").setVisible(march.to.has_value());
+    if (march.to) {
+        child<Text>("Text_targetPos").setText("x:" + std::to_string(march.to->x) + " y:" + std::to_string(march.to->y));
+        child<Text>("Text_target").setText(reOutDoor(*march.to));
+    }
+    if (const MarchKind* kind = MarchKind::of(march)) kind->showAim(child<Text>("Text_aim"), i18n("common_text_008"));
+    widget<watchTowerProgressBar>("CCS_watchTowerProgressBar_single").initData(getStatusRemainTime(march), double(march.moveTotalTime));
+}

@@ -1,0 +1,95 @@
+#include "state/activities/romanSouls.h"
+
+#include "app/constdef/activityDef.h"
+#include "app/constdef/romeActivityDef.h"
+#include "app/records/activities.h"
+#include "engine/store/table.h"
+#include "state/activities/timetable.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/stature.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/stages.h"
+#include "state/worldmap/warHall/watchTower.h"
+
+namespace {
+constexpr int64_t romans = gActivityCenterUIEnum::ROME_ACTIVITY;
+constexpr int bouts = 10;
+constexpr int64_t boutSeconds = 5 * span::minute;
+
+struct RomanBout {
+    int64_t share = 0;  // per mille of the soldiers that suit the attacked castle
+    void read(const engine::Cells& cells) { cells("share", share); }
+};
+const engine::Table<RomanBout> boutTable("romanBouts");
+
+/// What has befallen one lord.
+struct SoulDefeats {
+    static constexpr std::string_view name = "soulDefeats";
+    int season = 0, lost = 0;
+    KEPT(season, lost)
+};
+
+int defeatsOf(const Realm& realm, Uid lord, int season) {
+    const SoulDefeats& defeats = realm.read<SoulDefeats>(lord);
+    return defeats.season == season ? defeats.lost : 0;
+}
+
+/// From some ruins near him, at which nobody can look.
+MapObject originNear(Realm& realm, const MapObject& city, int bout) {
+    constexpr int away = 9;
+    const auto aside = [&](int from) { return std::max(0, from + (realm.roll(0, 1) ? away : -away)); };
+    return {.mapId = city.mapId, .x = aside(city.x), .y = aside(city.y), .type = gMapObjTypeDef::mapObjTypeRelics, .level = bout};
+}
+
+void sendSouls(Realm& realm, Uid lord, int bout) {
+    MarchTroops souls;
+    for (const auto& soldiers : statureOf(castleLevelOf(realm, lord)).army)
+        if (const int64_t count = soldiers.count * boutTable.at(bout).share / 1000) souls[soldiers.id] += count;
+    if (souls.empty()) return;
+    const MapObject city = cityObjectOf(realm, lord);
+    launchMarch(realm, {.purpose = marchPurpose::souls, .origin = originNear(realm, city, bout), .goal = city, .troops = souls});
+}
+
+/// Members whom they have beaten twice are left alone.
+void beginBout(Realm& realm, int season, int bout) {
+    for (const Uid member : membersOf(realm, allianceIdOf(realm, realm.uid())))
+        if (defeatsOf(realm, member, season) < ROME_ACTIVITY_LORD_FAILED_MAX) sendSouls(realm, member, bout);
+}
+
+void followRomans(Realm& realm, const timetable::Standing& now) {
+    const bool isMissed = realm.present() - realm.now() > boutSeconds;  // the player was away: it is over
+    const timetable::Running bout = now.phase(1);
+    if (now.isOpen() && bout.isNew && !isMissed) {
+        if (bout.round == 1) realm.player<WatchMarks>().ignoresSouls = false;
+        beginBout(realm, now.season, bout.round);
+    }
+    realm.post(MESSAGE_SERVER_EVENTCENTER_ROMANSOUL_EVENTREFRESH{});
+}
+
+const timetable::Schedule attackOfTheRomans({.id = romans,
+                                             .every = span::week,
+                                             .first = 5 * span::day + 18 * span::hour,
+                                             .phases = {{.kind = gActivityState::OPEN,
+                                                         .inner = {{.kind = 1, .lasts = boutSeconds, .times = bouts}}}},
+                                             .changed = followRomans});
+
+void stormWithSouls(Realm& realm, const Party& party, MapObject city) {
+    const Uid lord = city.holder;
+    const battle::Result result =
+        fightAt(realm, party, city, {"souls", lord}, {.defenders = {musterDefence(realm, lord)}, .withoutLosses = true});
+    if (result.attackersWon) {
+        const int season = timetable::standingOf(realm, romans).season, lost = defeatsOf(realm, lord, season);
+        realm.of<SoulDefeats>(lord) = {season, lost + 1};
+    }
+    realm.postTo(lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = result.attackersWon ? MarchEnding::Fell : MarchEnding::Held});
+}
+
+const Errand soulsAttack(marchPurpose::souls, {gMapObjTypeDef::mapObjTypePlayer},
+                         {.queueType = gMapMoveLineServerType::moveLineTypeNpcAttack, .isHostile = true, .arrive = stormWithSouls});
+}  // namespace
+
+int countOfBouts() { return bouts; }
+bool areSoulsAttacking(const Realm& realm) { return timetable::standingOf(realm, romans).isOpen(); }
