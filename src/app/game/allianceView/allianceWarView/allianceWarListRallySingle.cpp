@@ -75,10 +75,10 @@ void allianceWarListRallySingle::showMarches(const std::vector<March>& marches) 
     const Side attackers{rally.from, role_.attackers, relation == HELPER ? HELPER : ATTACKER};
     const Side defenders{role_.sides.target, role_.defenders, DEFENDER};
     const bool defends = relation == DEFENDER;
+    state_.setColour(wordColourOfRelation(relation));
     showBottom(defends ? attackers : defenders);
     showTop(defends ? defenders : attackers);
 
-    state_.setColour(wordColourOfRelation(relation));
     for (const char* ground : {"Image_title_bg", "Image_headBg"}) child(ground).setColour(colourOfRelation(relation));
     top_.count.setColour(holdsPlayer(defends ? role_.defenders : role_.attackers) ? colours::good : COLOR3::WHITE);
     bottom_.count.setColour(holdsPlayer(defends ? role_.attackers : role_.defenders) ? colours::good : COLOR3::WHITE);
@@ -116,6 +116,7 @@ bool allianceWarListRallySingle::showKingdomWarBuild(const Part& part, const Sid
     part.name.setText(look->name);
     part.count.setText(std::to_string(look->isAlone ? 1 : side.members.size()));
     if (!look->head.empty()) setHeadImgByImgPath(part, look->head);
+    if (side.lord.objType == mapTypeATBuilding) state_.setColour(colours::good);
     if (!hasMembers) return true;
     const bool isTop = &part == &top_;
     if (isTop && holdsPlayer(side.members)) showPlus_ = false;

@@ -214,8 +214,12 @@ void allianceWarRallyView::addMember(const March& march) {
                       .isSelfIn = isSelfIn_,
                       .isUnderWay = tableMainData_->status == moveLineStatusTypeMoving}});
     const auto known = tableSingle_.find(key);
-    const bool hasArrived = known != tableSingle_.end() && known->second.arrived == march.statusEndTime;
-    if (hasArrived && march.status == moveLineStatusTypeMoving) rows_.back().second.queue.status = moveLineStatusTypeWorking;
+    if (known == tableSingle_.end()) return;
+    auto& [details, arrived] = known->second;
+    allianceWarRallyMember::Data& data = rows_.back().second;
+    if (march.status == moveLineStatusTypeMoving && arrived == march.statusEndTime) data.queue.status = moveLineStatusTypeWorking;
+    const bool hasStopped = details && details->queue.status == moveLineStatusTypeMoving && data.queue.status != moveLineStatusTypeMoving;
+    if (hasStopped) details = allianceWarRallyMember::Details::of(data);
 }
 
 /// The last one is still locked.

@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include "app/common/helpers/panelManager.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
+#include "app/game/allianceView/allianceWarView/AllianceWarListRallyMgr.h"
+#include "app/game/allianceView/allianceWarView/allianceWarListRallySingle.h"
+#include "app/game/allianceView/allianceWarView/allianceWarRallyView.h"
+#include "app/testClient.h"
+#include "engine/list/virtualList.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace worldMapDefine;
+
+namespace {
+struct Rallies : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const bool started = play::leadTo("member").ok;
+    const Uid me = realm.uid();
+    const std::vector<Uid> allies = nearest(true), strangers = nearest(false);
+
+    std::vector<Uid> nearest(bool allied) const {
+        std::vector<Uid> lords = lordsNear(realm, me, 900);
+        std::erase_if(lords, [&](Uid lord) {
+            return areAllies(realm, lord, me) != allied || castleLevelOf(realm, lord) < 12 || isShielded(realm, lord);
+        });
+        return lords;
+    }
+    int64_t boss() {
+        std::optional<MapObject> put;
+        realm.perform("test", [&](Realm&) {
+            const MapObjectKind* kind = findMapObjectKind("scorpionKing");
+            put = putObjectNear(realm, newMapObject(kind->type, kind->subType, 10), me);
+            return 0;
+        });
+        return put->id;
+    }
+    int64_t cityOf(Uid lord) const { return cityObjectOf(realm, lord).id; }
+    int64_t call(Uid leader, int64_t goal) { return send(leader, {.purpose = worldMapTipButtonType_jijie, .goal = goal}); }
+    int64_t join(Uid lord, int64_t rally) { return send(lord, {.purpose = worldMapTipButtonType_xuanZhan, .rally = rally}); }
+    int64_t send(Uid lord, const MarchOrder& order) {
+        int64_t id = 0;
+        EXPECT_EQ(realm.perform("test", [&](Realm&) { return sendBestTroops(realm, lord, order, 0.05, &id); }), 0);
+        client.frames(2);
+        return id;
+    }
+    void finish(int64_t id) {
+        realm.moveClock(findMarch(realm, id)->ends - realm.now());
+        client.frames(2);
+    }
+    /// What a link in the chat leads to: a tip's words, or the name of a panel.
+    std::string follow(int64_t rally) {
+        getAllianceWarListRallyMgr(rally)->onPlusClick();
+        client.frames(2);
+        std::string answer(VeskDCurrentTopPanelNameFromManager());
+        if (answer.empty() && client.sees("commonPromptTip")) answer = client.text("commonPromptTip");
+        VeskDRemoveAllPanelFromManager();
+        client.wait(4);  // tips go
+        return answer;
+    }
+};
+
+TEST_F(Rallies, LeadEachWhereHeMayTakePart) {
+    EXPECT_EQ(follow(1), i18n("assembled_text_05"));  // there is none
+    const int64_t allys = call(allies[0], boss());
+    EXPECT_EQ(follow(allys), "allianceWarRallyView");
+    join(me, allys);
+    EXPECT_EQ(follow(allys), i18n("common_text_652"));
+    const int64_t own = call(me, boss());
+    EXPECT_EQ(follow(own), i18n("assembled_text_04"));
+
+    const int64_t full = call(allies[1], boss());
+    realm.perform("test", [&](Realm&) { return callAlliesTo(realm, *findMarch(realm, full), 99), 0; });
+    client.frames(2);
+    EXPECT_EQ(follow(full), i18n("assembled_text_05"));
+
+    EXPECT_EQ(follow(call(strangers[0], cityOf(allies[2]))), "reinforcementsMsgBox");
+    EXPECT_EQ(follow(call(strangers[1], cityOf(me))), i18n("assembled_text_04"));
+    finish(own);
+    EXPECT_EQ(follow(own), i18n("assembled_text_03"));
+}
+
+TEST_F(Rallies, ShowAPlaceForEachWhoMayStillCome) {
+    const int64_t rally = call(me, boss());
+    client.open("allianceWarRallyView", {{"queueID", rally}});
+    const auto& list = dynamic_cast<engine::VirtualList&>(*play::find("Top_Size_ScrollView_troops"));
+    const int places = rallySizeOf(realm, allianceIdOf(realm, me));
+    const float height = list.size().h;
+    EXPECT_EQ(list.count(), places + 1);  // the last is locked
+    EXPECT_TRUE(client.sees("key:common_text_303"));
+    join(allies[0], rally);
+    EXPECT_EQ(list.count(), places + 1);
+    EXPECT_EQ(client.text("Text_memberValue"), "2");
+
+    finish(rally);
+    EXPECT_FALSE(client.sees("key:common_text_303"));
+    EXPECT_TRUE(client.sees("key:common_text_300"));
+    EXPECT_FALSE(client.sees("Button_dissolve"));
+    EXPECT_EQ(list.size().h, height + 108);
+}
+
+TEST_F(Rallies, AreDissolvedOnlyIfTheyWereMeant) {
+    const int64_t own = call(me, boss()), allys = call(allies[0], boss());
+    const auto scroll = engine::create<engine::ScrollView>();
+    const auto card = engine::create<allianceWarListRallySingle>();
+    scroll->setSize({640, 340});
+    scroll->setContentSize({640, 340});
+    scroll->content().add(card);
+    engine::scene().add(scroll, 1000);
+    card->setScroll(*scroll, mapCtrl().getQueueRootByWar());
+    card->initData(own);
+    client.tap("allianceWarListRallySingle/Button_close");
+    card->initData(allys);  // the list needs it for another
+    client.tap("commonPromptBox/Button_yes");
+    client.frames(3);
+    EXPECT_EQ(findMarch(realm, allys)->stage, MarchRecord::Stage::Mustering);
+    EXPECT_TRUE(!findMarch(realm, own) || findMarch(realm, own)->stage == MarchRecord::Stage::Back);
+}
+}  // namespace
