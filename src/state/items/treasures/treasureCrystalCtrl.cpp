@@ -52,8 +52,9 @@ const Cheat chooseTask("crystalTask", "KIND", "makes the crystals' next tasks of
 /// Another task than the one that it has.
 MapLead drawTask(Realm& realm, Uid lord, ItemId item, int64_t ends, int except) {
     const int stage = treasureCrystalRead::getCrystalConfig(item).lv;
-    int kind = realm.read<NextCrystalTask>(lord).kind;
-    while (!kind || (kind == except && !realm.read<NextCrystalTask>(lord).kind)) kind = int(realm.roll(KILL_MONSTER, COLL_GOLD));
+    const int wished = realm.read<NextCrystalTask>(lord).kind;
+    int kind = wished;
+    while (!wished && (!kind || kind == except)) kind = int(realm.roll(KILL_MONSTER, COLL_GOLD));
     const int64_t aim = kind == KILL_MONSTER ? 0 : (5 + 5 * stage) * span::minute;
     return {.item = item, .ends = ends, .kind = kind, .aim = aim, .changed = realm.now()};
 }

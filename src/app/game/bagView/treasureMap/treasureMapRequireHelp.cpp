@@ -36,9 +36,10 @@ void treasureMapRequireHelp::onMessageListener() {
 void treasureMapRequireHelp::initData(const collectSalaryRead::TreasureMap& mapInfo, ItemId fragmentID) {
     fragmentID_ = fragmentID;
     child<engine::Text>("Text_Info")
-        .setMarkup(
-            i18n_html("treasuremap_text_01", {{"name1", i18n(mapInfo.name), {.colour = itemDesRead::getColor(mapInfo.treasureMapID)}},
-                                              {"name2", itemDesRead::getName(fragmentID), {.colour = itemDesRead::getColor(fragmentID)}}}));
+        .setMarkup(i18n_html("treasuremap_text_01",
+                             {{"name1", i18n(mapInfo.name), {.colour = itemDesRead::getColor(mapInfo.treasureMapID)}},
+                              {"name2", itemDesRead::getName(fragmentID), {.colour = itemDesRead::getColor(fragmentID)}}},
+                             {.colour = COLOR3::WHITE}));
     showCount();
 }
 
