@@ -8,6 +8,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/items.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
+#include "state/items/treasures/fragmentWishes.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(treasureMapRequireHelp)
@@ -44,7 +45,7 @@ void treasureMapRequireHelp::initData(const collectSalaryRead::TreasureMap& mapI
 }
 
 void treasureMapRequireHelp::showCount() {
-    constexpr int MAX_REQUST = 10;
+    constexpr int MAX_REQUST = FragmentAsking::mostPerDay;
     const int made = VeskDGetCtrl<collectSalaryCtrl>().getAlreadyRequestNums();
     const bool isOpen = made < MAX_REQUST;
     sure_.setEnabled(isOpen);
