@@ -84,6 +84,12 @@ const Cheat oneHero("hero", "ID LEVEL", "gives one hero (1701 to 1724) at that l
                         const HeroInfo* hero = heroltCtrl::getHeroInfo(id);
                         return hero ? setLevels(realm, {*hero}, level) : Cheat::misused;
                     });
+const Cheat heroStateCheat("heroState", "ID STATE", "a hero is in that gHeroState: 1 free, 2 dead, 3 captured, 4 on the march, 6 escaped",
+                           [](Realm& realm, int64_t id, int state) -> ErrCode {
+                               if (!heroltCtrl::getHeroInfo(id) || state < gHeroState::HERO_STATE_NORMAL) return Cheat::misused;
+                               setHeroState(realm, realm.uid(), {{.heroID = id}}, state);
+                               return Cheat::done;
+                           });
 }  // namespace
 
 std::vector<Hero> heroesOf(const Realm& realm, Uid lord) {

@@ -2,6 +2,7 @@
 #include <ranges>
 
 #include "app/constdef/gameIDDef.h"
+#include "state/heroes/heroes.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
@@ -50,6 +51,16 @@ ErrCode sendAny(Realm& realm, const std::string& who, const std::string& purpose
     return err;
 }
 
+/// The player's city, or the nearest object of a kind of mapObjects.csv.
+std::optional<MapObject> goalCalled(const Realm& realm, const std::string& kind) {
+    if (kind == "city") return cityObjectOf(realm, realm.uid());
+    const MapObjectKind* wanted = findMapObjectKind(kind);
+    const auto [mapId, tile] = cityPlaceOf(realm, realm.uid());
+    return nearestObject(realm, mapId, tile, [=](const MapObject& object) {
+        return wanted && object.type == wanted->type && object.subType == wanted->subType;
+    });
+}
+
 const Cheat startOne("march", "me|ally|stranger|LORD attack|rally|reinforce|guard|build|gather|explore|dig|occupy|transport X Y",
                      "sends a lord's best troops to what stands on a tile; ally and stranger: the nearest who can",
                      [](Realm& realm, std::string who, std::string purpose, int x, int y) {
@@ -59,13 +70,41 @@ const Cheat startOne("march", "me|ally|stranger|LORD attack|rally|reinforce|guar
 const Cheat startTowards("marchTo", "me|ally|stranger|LORD PURPOSE city|KIND",
                          "the same to the player's city, or to the nearest object of a kind of mapObjects.csv",
                          [](Realm& realm, std::string who, std::string purpose, std::string kind) {
-                             if (kind == "city") return sendAny(realm, who, purpose, cityObjectOf(realm, realm.uid()));
-                             const MapObjectKind* wanted = findMapObjectKind(kind);
-                             const auto [mapId, tile] = cityPlaceOf(realm, realm.uid());
-                             return sendAny(realm, who, purpose, nearestObject(realm, mapId, tile, [=](const MapObject& object) {
-                                                return wanted && object.type == wanted->type && object.subType == wanted->subType;
-                                            }));
+                             return sendAny(realm, who, purpose, goalCalled(realm, kind));
                          });
+
+/// Armies that no lord sends, by where they come from.
+const std::map<std::string_view, int> originsByWord = {{"souls", gMapObjTypeDef::mapObjTypeRelics},
+                                                       {"battlefield", gMapObjTypeDef::mapObjTypeBattlefieldSite},
+                                                       {"ruins", gMapObjTypeDef::mapObjTypeRemainsWar},
+                                                       {"valley", gMapObjTypeDef::mapObjNewTrialCity}};
+
+const Cheat stageAny(
+    "stage", "TYPE ally|stranger|LORD|souls|battlefield|ruins|valley city|KIND",
+    "a march of that gMapMoveLineServerType comes from there, to be looked at in the lists",
+    [](Realm& realm, int type, std::string from, std::string kind) -> ErrCode {
+        using namespace gMapMoveLineServerType;
+        constexpr int rallies[] = {moveLineTypeMass, moveLineTypeOccupyMass, moveLineTypeMassAllianceBuild, moveLineTypeMassATBuilding};
+        constexpr int64_t soldiers = 5000;
+        constexpr int away = 9;
+        const auto goal = goalCalled(realm, kind);
+        const bool isRally = std::ranges::count(rallies, type);
+        if (!goal) return Cheat::misused;
+        MarchRecord march{.purpose = isRally ? worldMapTipButtonType_jijie : worldMapTipButtonType_gongji,
+                          .shownAs = type,
+                          .goal = *goal,
+                          .troops = {{401, soldiers}, {601, soldiers}}};
+        if (const auto origin = originsByWord.find(from); origin != originsByWord.end()) {
+            march.origin = {.mapId = goal->mapId, .x = goal->x + away, .y = goal->y + away, .type = origin->second};
+        } else {
+            const std::vector<Uid> lords = sendersCalled(realm, from);
+            if (lords.empty() || !isLord(realm, lords.front())) return Cheat::misused;
+            march.lord = lords.front();
+            march.heroes = bestHeroesOf(realm, march.lord);
+        }
+        launchMarch(realm, march);
+        return Cheat::done;
+    });
 
 const Cheat stationAllies("station", "COUNT", "so many allies have sent small parties, which stand in the player's city now",
                           [](Realm& realm, int count) -> ErrCode {

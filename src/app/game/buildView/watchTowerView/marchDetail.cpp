@@ -5,6 +5,7 @@
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/nodeSets.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
@@ -90,6 +91,7 @@ void marchDetail::setIgnoreButton(bool enabled, std::string_view title) {
     hide_.setEnabled(enabled);
     hide_.setBright(enabled);
     hide_.setTitle(title);
+    VeskDAutoSizeButtonText(hide_, engine::Size{200, 65});
 }
 
 // --- The sections

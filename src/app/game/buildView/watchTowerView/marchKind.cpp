@@ -1,6 +1,7 @@
 #include "app/game/buildView/watchTowerView/marchKind.h"
 
 #include "app/common/nodes/heads.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/mapDef.h"
 #include "engine/store/table.h"
@@ -28,9 +29,8 @@ const MarchKind* MarchKind::of(const WatchView& march) {
 }
 
 void MarchKind::showAim(engine::Text& text, const std::string& words) const {
-    constexpr engine::Colour help{92, 220, 77}, threat{255, 110, 90};
     text.setText(words);
-    text.setColour(isFriendly ? help : threat);
+    text.setColour(isFriendly ? colours::good : colours::missing);
 }
 
 MarchSender senderOf(const WatchView& march) {

@@ -2,6 +2,7 @@
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/buildView/watchTowerView/watchTowerProgressBar.h"
@@ -66,7 +67,7 @@ void watchTowerDetailScience::addSkill(const WatchView::Skill& skill, size_t pla
     entry->setSize({width, 0});
     entry->setPosition({VeskDFIsRA() ? (place % 2 ? 50.f : 355.f) : boxWidth - width - (place % 2 ? 50.f : 355.f), y});
     for (const auto& text :
-         {word("Lv" + std::to_string(skill.level), {190, 30, 0}, false), word(words_.nameOf(skill.id), {215, 195, 155}, true)}) {
+         {word("Lv" + std::to_string(skill.level), colours::missing, false), word(words_.nameOf(skill.id), {215, 195, 155}, true)}) {
         entry->add(text);
         VeskDFTarget(*text, width);
     }

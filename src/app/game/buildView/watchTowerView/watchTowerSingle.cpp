@@ -13,6 +13,7 @@
 #include "engine/input/touch.h"
 #include "state/worldmap/escorts.h"
 #include "state/worldmap/warHall/watchTower.h"
+#include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(watchTowerSingle)
 
@@ -27,7 +28,7 @@ watchTowerSingle::watchTowerSingle(engine::Body body) : baseView(furnished(std::
         button.onClick([this, accepts] { answerInvitation(accepts); });
     }
     linkToTowerPlace(child<Text>("Text_targetPos"), [this] {
-        if (march_.to) showMarchPlace({march_.to->x, march_.to->y}, 0);
+        if (march_.to) showMarchPlace({march_.to->x, march_.to->y}, worldMapDefine::ownMapId());
     });
     engine::onTap(child("Image_sbg"), [this](engine::Touch&) { openDetail(); });
 }

@@ -3,6 +3,7 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
+#include "app/common/nodes/nodeSets.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/gameDefines.h"
@@ -20,6 +21,7 @@
 #include "engine/input/touch.h"
 #include "state/activities/romeActivityCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 REGISTER_VIEW(watchTowerSoulView)
 REGISTER_VIEW(watchTowerSoulSingle)
@@ -46,6 +48,7 @@ watchTowerSoulView::watchTowerSoulView()
     child<Text>("Text_romanTip").setText(i18n("common_text_1258"));
     child<Text>("Center_Text_noArmy").setText(i18n("common_text_592"));
     ignoreAll_.setTitle(i18n("common_text_1266"));
+    VeskDAutoSizeButtonText(ignoreAll_, engine::Size{200, 65});
     ignoreAll_.onClick([] { ignoreRomanSouls(); });
     auto& help = child<engine::Button>("Button_romanHelp");
     help.setTitle(i18n("common_text_1259"));
@@ -103,7 +106,7 @@ void watchTowerSoulView::showBout() {
 
 watchTowerSoulSingle::watchTowerSoulSingle(engine::Body body) : baseView(furnished(std::move(body), "watchTowerSoulSingle")) {
     linkToTowerPlace(child<Text>("Text_targetPos"), [this] {
-        if (march_.to) showMarchPlace({march_.to->x, march_.to->y}, 0);
+        if (march_.to) showMarchPlace({march_.to->x, march_.to->y}, worldMapDefine::ownMapId());
     });
     engine::onTap(child("Image_sbg"), [this](engine::Touch&) {
         VeskDPlaySound();

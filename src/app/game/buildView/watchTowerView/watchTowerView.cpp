@@ -5,6 +5,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
+#include "app/common/nodes/nodeSets.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameDefines.h"
@@ -48,6 +49,7 @@ watchTowerView::watchTowerView()
     child<Text>("Text_filer").setText(i18n("commom_text_4300"));
     placeOrnaments();
     ignoreAll_.setTitle(i18n("common_text_1266"));
+    VeskDAutoSizeButtonText(ignoreAll_, engine::Size{200, 65});
     ignoreAll_.onClick([this] { ignoreAll(); });
     child<engine::Button>("Top_Button_setting").onClick([] {
         VeskDPlaySound();

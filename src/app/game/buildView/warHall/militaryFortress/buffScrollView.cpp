@@ -2,6 +2,7 @@
 
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/nodeSets.h"
+#include "app/common/text/colours.h"
 #include "app/game/viewClass.h"
 #include "engine/layout/styles.h"
 #include "engine/scene/part.h"
@@ -12,7 +13,8 @@ REGISTER_VIEW(buffScrollView)
 using engine::Node, engine::Ref, engine::Text;
 
 namespace {
-constexpr engine::Colour nameColour{215, 195, 155}, plainColour{230, 180, 110}, upColour{92, 181, 77}, downColour{190, 40, 40};
+constexpr engine::Colour nameColour{215, 195, 155}, plainColour{230, 180, 110}, upColour{92, 181, 77};
+constexpr engine::Colour downColour = colours::missing;  // a plain red can't be read on blue
 
 void addBuffText(Node& row, const char* name, float size, engine::Colour colour) {
     auto text = engine::create<Text>();

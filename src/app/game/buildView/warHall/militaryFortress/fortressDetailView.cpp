@@ -16,7 +16,10 @@
 
 REGISTER_VIEW(fortressDetailView)
 
-void showFortressHelp() { VeskDShowHelpMsgTip(i18n("fortress_text_18")); }
+void showFortressHelp() {
+    VeskDPlaySound();
+    VeskDShowHelpMsgTip(i18n("fortress_text_18"));
+}
 
 fortressDetailView::fortressDetailView()
     : basePanel("fortressDetailView"), camps_(child("Size_ScrollView").attach<commonAutoScrollList>()) {

@@ -1,0 +1,99 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/buildDef.h"
+#include "app/constdef/escortDef.h"
+#include "app/records/marches.h"
+#include "app/testClient.h"
+#include "state/activities/romeActivityCtrl.h"
+#include "state/city/city.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/worldmap/escorts.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/worldMapDefine.h"
+
+namespace {
+struct Towers : testing::Test {
+    TestClient client;
+    Realm& realm = Realm::running();
+    const bool started = play::leadTo("veteran").ok;
+
+    void cheat(const std::string& words) {
+        client.command("cheat " + words);
+        client.frames(2);
+    }
+    void setTower(int level) {
+        realm.perform("test", [=](Realm& realm) {
+            for (BuildCell& cell : realm.player<City>().cells)
+                if (cell.bid == BUILDID::WATCH_TOWER) cell.lv = level;
+            return 0;
+        });
+    }
+    WatchView firstView() const { return getFilterDataByWatchTower(tower().getAllWatchTowerQueue().begin()->second); }
+    static WatchTower& tower() { return mapCtrl().getWatchTowerQueue(); }
+};
+}  // namespace
+
+TEST_F(Towers, RevealMoreWithEachLevel) {
+    cheat("stage 2 stranger city");
+    const struct {
+        int level;
+        std::function<bool(const WatchView&)> isKnown;
+    } details[] = {
+        {1, [](const WatchView& view) { return view.to.has_value(); }},
+        {3, [](const WatchView& view) { return view.fromTile.has_value(); }},
+        {5, [](const WatchView& view) { return getStatusRemainTime(view).has_value(); }},
+        {7, [](const WatchView& view) { return view.totalNum.has_value(); }},
+        {9, [](const WatchView& view) { return view.level.has_value(); }},
+        {11, [](const WatchView& view) { return view.army.has_value(); }},
+        {13, [](const WatchView& view) { return view.army && view.army->front().num > 0; }},
+        {15, [](const WatchView& view) { return !view.heroInfo.empty(); }},
+        {19, [](const WatchView& view) { return !view.heroInfo.empty() && view.heroInfo.front().heroID; }},
+        {26, [](const WatchView& view) { return view.technology.has_value(); }},
+        {27, [](const WatchView& view) { return !view.heroInfo.empty() && view.heroInfo.front().level; }},
+        {29, [](const WatchView& view) { return view.ability.has_value(); }},
+    };
+    for (const auto& [level, isKnown] : details) {
+        setTower(level - 1);
+        EXPECT_FALSE(level > 1 && isKnown(firstView())) << level;
+        setTower(level);
+        EXPECT_TRUE(isKnown(firstView())) << level;
+    }
+}
+
+TEST_F(Towers, AnEscortGoesWithTheCartAndComesHomeThreeTimesADay) {
+    for (int help = 0; help < gEscortLimits().ESCORT_ASSIST_DAY_MAX; ++help) {
+        cheat("escort");
+        ASSERT_EQ(tower().getAllWatchTowerQueue().size(), 1) << help;
+        const March cart = tower().getAllWatchTowerQueue().begin()->second;
+        const MarchOrder order{.purpose = worldMapDefine::worldMapTipButtonType_bangzhuyayun, .rally = cart.id};
+        ASSERT_EQ(realm.perform("test", [&](Realm& realm) { return sendBestTroops(realm, realm.uid(), order, 0.01); }), 0);
+        EXPECT_FALSE(tower().isAlarmed());
+        for (int i = 0; i < 6; ++i) cheat("finishMarches");
+        EXPECT_TRUE(marchesOf(realm, realm.uid()).empty());
+        EXPECT_FALSE(findMarch(realm, cart.id));
+    }
+    EXPECT_TRUE(VeskDGetCtrl<escortCtrl>().isReachAssistLimit());
+}
+
+TEST_F(Towers, SoulsLeaveAloneWhomTheyHaveBeatenTwice) {
+    realm.perform("test", [](Realm& realm) {
+        changeTroops(realm, realm.uid(), [&] {
+            TroopCounts all = troopsOf(realm, realm.uid());
+            for (auto& [id, count] : all) count = -count;
+            return all;
+        }());
+        return 0;
+    });
+    cheat("activity 8001001 open");
+    int attacks = 0;
+    for (int bout = 1; bout <= 4; ++bout) {
+        EXPECT_EQ(VeskDGetCtrl<romeActivityCtrl>().getTimes(), bout);
+        attacks += int(tower().getRomanWatchTowerQueue().size());
+        EXPECT_EQ(tower().isAlarmed(), !tower().getRomanWatchTowerQueue().empty());
+        realm.moveClock(300);
+        client.frames(3);
+    }
+    EXPECT_EQ(attacks, ROME_ACTIVITY_LORD_FAILED_MAX);
+}
