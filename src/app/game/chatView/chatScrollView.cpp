@@ -149,12 +149,12 @@ void chatScrollView::takeRows() {
     std::ranges::copy_if(all, std::back_inserter(rows_), [this](const ChatRecordRef& record) { return castleLv_ <= 0 || shows(*record); });
 }
 
-/// From that one on. Those that were in the list are measured at once, however many changed; the older ones a few at a time, so that no
-/// frame is late.
-void chatScrollView::measureRows(size_t index) {
+/// Those that were in the list are measured at once, however many changed; the older ones a few at a time, so that no frame is late.
+void chatScrollView::measureRows() {
     constexpr double patience = 0.001;
     const double until = engine::steadySeconds() + patience;
-    float height = index > 0 ? rows_[index - 1]->itemPosY + rows_[index - 1]->itemHeight : 0;
+    float height = 0;
+    size_t index = 0;
     for (; index < rows_.size(); ++index) {
         ChatRecord& record = *rows_[index];
         if (record.itemWidth == 0 && record.itemHeight == 0) {
@@ -169,7 +169,7 @@ void chatScrollView::measureRows(size_t index) {
     if (ready_ < rows_.size()) VeskDDelayCallOnce(id(), "measure", [this] { measureRest(); });
 }
 void chatScrollView::measureRest() {
-    measureRows(ready_);
+    measureRows();
     layOut();
 }
 

@@ -38,7 +38,7 @@ private:
     engine::ListSource source();
     bool shows(const ChatRecord& record) const;
     void takeRows();
-    void measureRows(size_t index = 0);
+    void measureRows();
     void measureRest();
     void showRows();
     void addInFront(std::vector<ChatRecordRef> news);

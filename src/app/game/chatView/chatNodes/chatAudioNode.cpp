@@ -30,7 +30,7 @@ void chatAudioNode::showContent(const ChatRecord& data) {
     const bool fromRight = data.preview && data.preview->isRA.value_or(false);
     const auto* skin = chatSkinRead::getBubbleCfg(data.showBubbleId);
     length_.setStyle({.size = lengthSize, .colour = skin ? skin->fontcolor_rgb : engine::Colour{}, .bold = true});
-    length_.setText(std::to_string(data.audioLen) + "'");
+    length_.setText("\u200e" + std::to_string(data.audioLen) + "'\u200e");  // the mark stays behind its number in both directions
     const float left = bubble.contentPos.x, right = left + bubble.contentSize.w, half = length_.size().w / 2;
     icon_.setPosition({fromRight ? right - iconInset : left + iconInset, bubble.contentPos.y});
     length_.setPosition({fromRight ? left + half : right - half, bubble.contentPos.y + bubble.contentSize.h / 2});
