@@ -29,7 +29,7 @@ constexpr Cue uicontrol[] = {
     {"4", "object_gain"},           // a mail's goods laid out
     {"7", "halloween_butterfly"},
     {"8", "halloween_pumpkin"},
-    {"17", "city_click"},           // a building put down
+    {"17", "city_click"},           // a building put down, the line of chat tapped
     {"23", "gain_crystal"},
     {"24", "gain_farm"},
     {"25", "click_gold"},           // the gold bar

@@ -74,7 +74,7 @@ void chatMainUIView::OnChatClick(const engine::Touch& finger, engine::Phase phas
     if (phase == engine::Phase::Moved) return;
     const int swipe = std::exchange(swipe_, 0);
     if (phase != engine::Phase::Ended) return;
-    VeskDPlaySound();
+    VeskDPlaySound("uicontrol", 17);
     VeskDSendMessage(MESSAGE_MAINCITYVIEW_LEAVE_MOVE_MODE{});
     if (swipe) changeToChannel(std::clamp(curChannel_ + VeskDFSign(swipe), gChatChannel::KINGDOM, gChatChannel::MAIL));
     else VeskDOpenPanel("chatView");

@@ -48,7 +48,7 @@ void chatPersonalItem::initData(const ChatRecordRef& cover, Owner& owner) {
     reset(true);
     showHead();
     title_.setText(chatDataParser::getChatMailTitle(*cover));
-    time_.setText(VeskDConvertTimeToDate(cover->date));
+    time_.setText(VeskDConvertTimeToDate(cover->date, {.appendPostfix = true}));
     showLastWords();
     refreshRedIcon();
     showIsTop();
