@@ -10,6 +10,7 @@
 #include "state/city/city.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/kingdom/cheats.h"
 #include "state/kingdom/lords.h"
 #include "state/player/commonCheck.h"
 
@@ -31,7 +32,7 @@ bool isSamePlace(const FortressPlace& one, const FortressPlace& other) {
 }
 
 /// The strongest of each class, in turn to the order camp and the charge camp.
-std::vector<FortressPlace> simulatedGarrison(const Realm& realm, Uid lord) {
+std::vector<FortressPlace> usualGarrison(const Realm& realm, Uid lord) {
     std::vector<FortressPlace> garrison;
     std::map<int, int> placed;
     for (const Hero& hero : heroesOf(realm, lord)) {
@@ -41,6 +42,15 @@ std::vector<FortressPlace> simulatedGarrison(const Realm& realm, Uid lord) {
     }
     return garrison;
 }
+
+const Cheat garrisonCheat("garrison", "usual|none", "fills his fortress as other lords fill theirs, or empties it",
+                          [](Realm& realm, std::string word) -> ErrCode {
+                              if (word != "usual" && word != "none") return Cheat::misused;
+                              realm.player<Garrison>().places =
+                                  word == "none" ? std::vector<FortressPlace>() : usualGarrison(realm, realm.uid());
+                              realm.post(MESSAGE_MILITARY_FORTRESS_REFRESH{});
+                              return Cheat::done;
+                          });
 
 const FightBonus fortressesInRallies([](const Realm& realm, Occasion occasion, battle::Battle& battle) {
     if (!occasion.isRally) return;
@@ -61,7 +71,7 @@ bool hasFortress(const Realm& realm, Uid lord) {
 
 std::vector<FortressPlace> garrisonOf(const Realm& realm, Uid lord) {
     if (!hasFortress(realm, lord)) return {};
-    return isSimulated(lord) ? simulatedGarrison(realm, lord) : realm.read<Garrison>(lord).places;
+    return isSimulated(lord) ? usualGarrison(realm, lord) : realm.read<Garrison>(lord).places;
 }
 
 int64_t buffOfHero(const Realm& realm, Uid lord, const FortressPlace& place) {
