@@ -3,6 +3,7 @@
 #include "app/common/text/format.h"
 #include "state/alliance/rules/allianceErrors.h"
 #include "state/alliance/rules/chronicle.h"
+#include "state/alliance/rules/warChronicle.h"
 #include "state/kingdom/alliances.h"
 
 namespace {
@@ -29,6 +30,15 @@ void allianceLog::reqAllianceLogData() {
             log.days_ = std::move(days);
         });
         realm.post(MESSAGE_ALLIACNE_GET_LOG_SUCCESS{});
+        return gErrDef::Err_None;
+    });
+}
+
+void allianceLog::reqBattleRecord(int64_t aid, int64_t index) {
+    request("reqBattleRecord", {aid, index}, [=](Realm& realm) -> ErrCode {
+        if (!aid || aid != allianceIdOf(realm, realm.uid())) return allianceErrors::notMember;
+        if (index < 1) return gErrDef::Err_ILLEGAL_PARAMS;
+        realm.post(MESSAGE_ALLIANCE_GET_WAR_HISTORY_SUCCESS{warHistoryOf(realm, aid, index)});
         return gErrDef::Err_None;
     });
 }

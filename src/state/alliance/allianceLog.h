@@ -9,6 +9,9 @@ public:
     /// The newest day first. Empty until it was asked for.
     const std::vector<AllianceLogDay>& getLogList() const;
 
+    /// MESSAGE_ALLIANCE_GET_WAR_HISTORY_SUCCESS: a page of its battles, from 1.
+    void reqBattleRecord(int64_t aid, int64_t index);
+
     /// The realm's push: puts an entry at the head and announces it, as MESSAGE_ALLIACNE_LOG_ADD_SUCCESS or, in place of the old
     /// notice, as MESSAGE_ALLIACNE_NOTICE_CHANGE_SUCCESS.
     void receive(int64_t aid, const AllianceLog& entry);

@@ -2,6 +2,7 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "app/constdef/mapDef.h"
 
@@ -65,6 +66,8 @@ struct BossShow {
     std::string name, icon, image;
 };
 BossShow getWorldBossShow(int bossType);
+/// The sheets with the bosses' pictures.
+inline std::vector<std::string> getBossImage() { return {"worldMap/worldMapBoss"}; }
 std::string getWorldBossName(int bossType);   // a text's key; empty for an unknown boss
 std::string getPyramidWarCampName(int camp);  // gAllianceWarCampType
 std::string getPyramidbuildingName(int subMapType, int64_t objId = 0);
@@ -82,5 +85,6 @@ inline constexpr int worldMapTipButtonType_gongji = 1,  // attacks a lord, a mon
     worldMapTipButtonType_ziyuanYuanzhu = 9,            // brings resources
     worldMapTipButtonType_tansuo = 10,                  // explores ruins
     worldMapTipButtonType_wajue = 11,                   // digs
-    worldMapTipButtonType_zhanling = 12;                // occupies a place
+    worldMapTipButtonType_zhanling = 12,                // occupies a place
+    worldMapTipButtonType_zhencha = 13;                 // looks at a city
 }  // namespace worldMapDefine

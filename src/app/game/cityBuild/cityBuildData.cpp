@@ -4,8 +4,8 @@
 #include "app/records/alliance.h"
 #include "app/records/mainCity.h"
 #include "app/records/worldmap.h"
-#include "engine/phone/phone.h"
 #include "engine/time/clock.h"
+#include "state/worldmap/kingdomMapCtrl.h"
 
 static const engine::OwnerId listener = engine::ownerKey("cityBuildData");
 
@@ -33,10 +33,8 @@ void CityBuildData::removeAll() {
 }
 
 void CityBuildData::initAllianceWarQueue() {
-    const auto halls = engine::ask("kingdomMapCtrl", "getAllWarHallQueue").value_or(engine::Value{});
-    for (const auto& hall : halls.items())
-        for (const auto& march : hall["queues"].items())
-            if (const int64_t id = march["data"].value("id", int64_t{0})) allianceWarQueue_.insert(id);
+    for (const auto& [indexID, line] : mapCtrl().getQueueRootByWar().getAllWarHallQueue())
+        for (const March& march : line.queues) allianceWarQueue_.insert(march.id);
 }
 
 void CityBuildData::announce() {

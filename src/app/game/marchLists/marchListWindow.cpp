@@ -62,6 +62,7 @@ engine::Node& MarchListWindow::take(int64_t indexID) {
     engine::Ref<engine::Node> node;
     if (spare.empty()) {
         node = rows_.make(kind);
+        node->setAnchor({0.5f, 1});
         scroll_.content().add(node);
     } else {
         node = std::move(spare.back());

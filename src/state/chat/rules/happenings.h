@@ -1,4 +1,5 @@
 #pragma once
+#include "state/realm/realm.h"
 #include "state/worldmap/mapObject.h"
 
 // What is worth telling, told by the rules that let it happen: in an alliance's chat, or to the whole kingdom.

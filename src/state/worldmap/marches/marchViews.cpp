@@ -9,6 +9,7 @@
 #include "state/worldmap/marches/errand.h"
 #include "state/worldmap/marches/limits.h"
 #include "state/worldmap/warHall/warFilters.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using Stage = MarchRecord::Stage;
 
@@ -42,6 +43,13 @@ int moveLineTypeOf(int queueType) {
         default:
             return client::moveLineTypeAttackLord;
     }
+}
+
+int matrixTypeOf(const MarchRecord& march) {
+    using namespace gMapMoveLineMatrixType;
+    if (march.purpose == worldMapDefine::worldMapTipButtonType_zhencha) return moveLineMatrixTypeDetection;
+    const bool isCaravan = march.troops.empty() && march.wounded.empty();
+    return isCaravan ? moveLineMatrixTypeTrade : moveLineMatrixTypeTroop;
 }
 
 /// Tells the screens that list marches.
@@ -100,7 +108,6 @@ March marchViewOf(const Realm& realm, const MarchRecord& march) {
     const MapObject goal = findObject(realm, march.goal.id).value_or(march.goal);
     const MarchRecord& leader = march.rally ? realm.read<MarchRecord>(march.rally) : march;
     const RallyTerms& terms = leader.terms;
-    const bool isCaravan = march.troops.empty() && march.wounded.empty();
     March view{.id = march.id,
                .uid = march.lord,
                .from = mapEndOf(realm, march.origin.type ? march.origin : cityObjectOf(realm, march.lord)),
@@ -114,7 +121,7 @@ March marchViewOf(const Realm& realm, const MarchRecord& march) {
                .totalNum = battle::countOf(march.troops),
                .queueType = queueTypeOf(march),
                .moveLineType = leadsRally(march) ? gMapMoveLineType::moveLineTypeMass : moveLineTypeOf(queueTypeOf(march)),
-               .matrixType = isCaravan ? gMapMoveLineMatrixType::moveLineMatrixTypeTrade : gMapMoveLineMatrixType::moveLineMatrixTypeTroop,
+               .matrixType = matrixTypeOf(march),
                .isMainQueue = !march.rally,
                .isForbidSpeed = terms.forbidsSpeedUps,
                .maxMassNum = leadsRally(march) ? rallyRoomOf(realm, march.lord) : 0,
@@ -130,7 +137,7 @@ March marchViewOf(const Realm& realm, const MarchRecord& march) {
     view.targetCaptured = !goal.isCity() && goal.type != gMapObjTypeDef::mapObjTypeAllianceBuild && !marchesAt(realm, goal.id).empty();
     if (march.stage == Stage::AtWork) view.guardBeginTime = march.began;
     for (const auto& [id, count] : march.troops) view.army.push_back({id, count});
-    view.isFilter = isFilteredOut(realm, view);
+    view.isFilter = isFilteredOut(realm, march);
     return view;
 }
 

@@ -1,7 +1,9 @@
 #include "state/worldmap/warHall/queueRoot.h"
 
 #include "app/constdef/allianceDef.h"
+#include "app/constdef/gameDefines.h"
 #include "app/constdef/mapDef.h"
+#include "app/records/scenes.h"
 #include "state/alliance/rules/diplomacy.h"
 #include "state/kingdom/lords.h"
 #include "state/worldmap/marches/errand.h"
@@ -116,6 +118,8 @@ void QueueRoot::put(const MarchRecord& march) const {
     lineOfMarch_[march.id] = place->indexID;
 }
 
+static void tellBadges() { VeskDSendMessage(MESSAGE_GREEN_POINT_UPDATE{.type = GREEN_POINT_NOTICE_TYPE::ALLIANCE_WAR}); }
+
 void QueueRoot::follow(int64_t marchId, int64_t goalId) {
     Lines& all = lines();
     const MarchRecord* march = findMarch(Realm::seen(), marchId);
@@ -135,6 +139,7 @@ void QueueRoot::follow(int64_t marchId, int64_t goalId) {
         else if (line.isMass) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_RALLY_MASS_UPDATE_NEW{this, place->indexID});
     }
     refreshGoal(goalId, place ? place->indexID : 0);
+    if (place || before) tellBadges();
 }
 
 void QueueRoot::drop(int64_t indexID, int64_t marchId) {
@@ -173,7 +178,12 @@ void QueueRoot::refresh() {
     const auto marchesBefore = std::exchange(lineOfMarch_, {});
     viewer_.reset();
     lines();
-    if (lineOfMarch_ != marchesBefore) VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_REFRESH{this, {}});
+    if (lineOfMarch_ == marchesBefore) return;
+    VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_REFRESH{this, {}});
+    for (const auto& [marchId, indexID] : std::map(lineOfMarch_))  // for who counts them
+        if (const WarHall* line = getWarHallData(indexID))
+            VeskDSendMessage(MESSAGE_ALLIACNE_WAR_MAIN_ADD_NEW{this, indexID, *line, marchId});
+    tellBadges();
 }
 
 // --- Questions

@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "app/records/worldmap.h"
 #include "state/worldmap/warHall/warFilters.h"
 
 struct MarchRecord;

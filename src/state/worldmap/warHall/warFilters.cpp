@@ -1,12 +1,16 @@
 #include "state/worldmap/warHall/warFilters.h"
 
 #include "app/constdef/errDef.h"
+#include "app/records/worldmap.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/marches/marches.h"
 
-bool isFilteredOut(const Realm& realm, const March& march) {
+bool isFilteredOut(const Realm& realm, const MarchRecord& march) {
     const MarchFilters& filters = realm.player<MarchFilters>();
-    const bool isRally = march.moveLineType == gMapMoveLineType::moveLineTypeMass;
-    if (!(isRally ? filters.mass : filters.single) || march.uid == realm.uid()) return false;
-    return !(filters.level && march.from.castleLv >= filters.levelNum) && !(filters.power && march.from.totalFc >= filters.powerNum);
+    const bool isRally = march.rally || leadsRally(march);
+    if (!(isRally ? filters.mass : filters.single) || march.lord == realm.uid()) return false;
+    return !(filters.level && castleLevelOf(realm, march.lord) >= filters.levelNum) &&
+           !(filters.power && powerOf(realm, march.lord) >= filters.powerNum);
 }
 
 bool allianceWarSettingCtrl::updateSetting(const MarchFilters& filters) {

@@ -1,6 +1,7 @@
 #pragma once
-#include "app/records/worldmap.h"
 #include "state/ctrl.h"
+
+struct MarchRecord;
 
 /// Which marches the player wants to see last, in the war list and in the watch tower.
 struct MarchFilters {
@@ -11,7 +12,7 @@ struct MarchFilters {
     bool operator==(const MarchFilters&) const = default;
 };
 /// Its kind is ticked, and its sender below every ticked threshold. Never a march of his own.
-bool isFilteredOut(const Realm& realm, const March& march);
+bool isFilteredOut(const Realm& realm, const MarchRecord& march);
 
 class allianceWarSettingCtrl : public Ctrl {
 public:

@@ -3,6 +3,7 @@
 #include <optional>
 #include <set>
 
+#include "app/records/worldmap.h"
 #include "state/worldmap/warHall/warFilters.h"
 
 struct MarchRecord;

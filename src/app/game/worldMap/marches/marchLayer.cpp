@@ -30,6 +30,7 @@ public:
     void onMessageListener() override {
         VeskDAddMessage<MESSAGE_WORLD_MAP_SIGHT_CHANGED>(this, [this](auto&) { isStale_ = true; });
         VeskDAddMessage<MESSAGE_WORLD_MAP_MARCH_CHANGED>(this, [this](auto& changed) { marchChanged(changed.id); });
+        VeskDAddMessage<MESSAGE_ALLIACNE_WAR_SETTING>(this, [this](auto&) { isStale_ = true; });
         VeskDAddMessage<MESSAGE_WORLD_MAP_SHOW_TROOPTIP>(this, [this](auto& wish) { follow(wish.moveLineID, wish.isHideMenu); });
         VeskDAddMessage<MESSAGE_WORLD_MAP_ARMY_INFO_CLOSE>(this, [this](auto&) { endFollowing(); });
     }
@@ -78,7 +79,9 @@ private:
     }
 
     void matchLines() {
-        const Marches crossing = mapCtrl().getMovingMarches(map_.mapId(), mapProjection::tilesUnder(map_.sight()));
+        Marches crossing = mapCtrl().getMovingMarches(map_.mapId(), mapProjection::tilesUnder(map_.sight()));
+        if (VeskDGetCtrl<allianceWarSettingCtrl>().isFilerMoveLine())
+            std::erase_if(crossing, [](const MarchRecord* march) { return isFilteredOut(Realm::seen(), *march); });
         std::erase_if(drawn_, [&](const auto& each) { return !std::ranges::binary_search(crossing, each.first, {}, &MarchRecord::id); });
         for (const MarchRecord* march : crossing) {
             auto& line = drawn_[march->id].line;

@@ -1,0 +1,88 @@
+#include "app/game/allianceView/allianceWarView/allianceWarHistory.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/allianceWarView/allianceWarHistorySingle.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "app/records/scenes.h"
+#include "engine/input/touch.h"
+#include "state/alliance/allianceLog.h"
+#include "state/alliance/allianceMgr.h"
+
+REGISTER_VIEW(allianceWarHistory)
+
+allianceWarHistory::allianceWarHistory()
+    : basePanel("allianceWarHistory"),
+      boxes_{&child<engine::CheckBox>("CheckBox_all"), &child<engine::CheckBox>("CheckBox_nowhite"),
+             &child<engine::CheckBox>("CheckBox_black")},
+      more_(list_, child<engine::Text>("Text_notice"), {}, [this] { askForPage(*nextPage_); }) {
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_history").setTitle(i18n("common_text_285"));
+    const std::pair<const char*, const char*> texts[] = {
+        {"Text_all", "common_text_635"},  {"Text_nowhite", "alliance_war_text_01"}, {"Text_black", "alliance_war_text_02"},
+        {"Text_type", "common_text_286"}, {"Text_attack", "common_text_3033"},      {"Text_defense", "common_text_3034"},
+        {"Text_time", "common_text_289"}, {"Center_no_tip", "god_beast_text_16"},
+    };
+    for (const auto& [name, key] : texts) child<engine::Text>(name).setText(i18n(key));
+    nothing_.setVisible(false);
+    for (int filter = All; filter <= Black; ++filter)
+        boxes_[filter]->onChange([this, filter](bool) {
+            VeskDPlaySound();
+            choose(Filter(filter));
+        });
+    list_.setSource({.count = [this] { return int(shown_.size()); },
+                     .id = [this](int index) { return uint64_t(shown_[size_t(index)]); },
+                     .measure = [](int) { return allianceWarHistorySingle::size; },
+                     .make = allianceManners::makeCell<allianceWarHistorySingle>,
+                     .fill = [this](engine::Node& row,
+                                    int index) { row.attach<allianceWarHistorySingle>().initData(battles_[shown_[size_t(index)]]); }});
+    choose(All);
+}
+
+void allianceWarHistory::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIANCE_GET_WAR_HISTORY_SUCCESS>(this, [this](auto& answer) {
+        const WarHistoryPage& page = answer.historyList;
+        battles_.insert(battles_.end(), page.msglist.begin(), page.msglist.end());
+        nextPage_ = page.nextindex;
+        more_.setMore(nextPage_.has_value());
+        rebuild();
+        nothing_.setVisible(battles_.empty());
+        VeskDCloseLoading(&node());
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request == "reqBattleRecord") VeskDCloseLoading(&node());
+    });
+    allianceManners::openCardsAskedFor(*this, allianceWarHistorySingle::asker);
+}
+
+void allianceWarHistory::onEnterPanel() { askForPage(1); }
+
+void allianceWarHistory::askForPage(int64_t index) {
+    VeskDShowLoading(&node());
+    VeskDGetCtrl<allianceLog>().reqBattleRecord(VeskDGetCtrl<allianceMgr>().getOwnAid(), index);
+}
+
+/// The chosen box can't be switched off.
+void allianceWarHistory::choose(Filter filter) {
+    filter_ = filter;
+    for (int each = All; each <= Black; ++each) {
+        boxes_[each]->setChecked(each == filter);
+        engine::setTouch(*boxes_[each], each == filter ? engine::Touch::Off : engine::Touch::Swallow);
+    }
+    rebuild();
+}
+
+void allianceWarHistory::rebuild() {
+    shown_.clear();
+    for (size_t i = 0; i < battles_.size(); ++i)
+        if (passes(battles_[i])) shown_.push_back(i);
+    list_.refresh();
+}
+
+bool allianceWarHistory::passes(const WarRecord& battle) const {
+    const auto isListed = [&](int listType) { return listOfSide(battle.atk) == listType || listOfSide(battle.def) == listType; };
+    return filter_ == All || (filter_ == NoWhite ? !isListed(gAllianceBWListType::WHITE) : isListed(gAllianceBWListType::BLACK));
+}

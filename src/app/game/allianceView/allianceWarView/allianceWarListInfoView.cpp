@@ -1,0 +1,116 @@
+#include "app/game/allianceView/allianceWarView/allianceWarListInfoView.h"
+
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/arrange.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceDef.h"
+#include "app/game/allianceView/allianceWarView/allianceWarListInfoSingle.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/marchLists/allianceWarCard.h"
+#include "app/game/viewClass.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapUtil.h"
+
+REGISTER_VIEW(allianceWarListInfoView)
+
+using namespace gAWarViewMemberType;
+
+allianceWarListInfoView::allianceWarListInfoView() : touchBaseView("allianceWarListInfoView") {
+    constexpr engine::Size row{530, 115};
+    scaleActTarget = &child("Center_Node");
+    time_.setVisible(false);
+    list_.setSource(
+        {.count = [this] { return int(marches_.size()); },
+         .id = [this](int index) { return uint64_t(marches_[size_t(index)].id); },
+         .measure = [](int) { return row; },
+         .make = [](int) { return engine::Ref<engine::Node>(&engine::create<allianceWarListInfoSingle>()->node()); },
+         .fill = [this](engine::Node& cell,
+                        int index) { cell.attach<allianceWarListInfoSingle>().initData(marches_[size_t(index)], ATTACKER, *queueRoot_); },
+         .release = [](engine::Node& cell) { cell.attach<allianceWarListInfoSingle>().resetData(); }});
+}
+
+/// An example: the first line of single marches in the war hall.
+void allianceWarListInfoView::open(const engine::Value& record) {
+    const QueueRoot& hall = mapCtrl().getQueueRootByWar();
+    for (const auto& [indexID, line] : hall.getAllWarHallQueue())
+        if (record.value("indexID", indexID) == indexID && !line.isMass && initData(indexID, line.queues, hall)) return;
+    refuseRecord("no single marches are on their way");
+}
+
+bool allianceWarListInfoView::initData(int64_t indexID, const std::vector<March>& marches, const QueueRoot& queueRoot) {
+    indexID_ = indexID;
+    queueRoot_ = &queueRoot;
+    if (marches.empty()) return false;
+    dataSort(marches);
+    VeskdCreateTimer(id(), [this](float dt) { openTimeUp(dt); });
+    time_.setVisible(true);
+    openTimeUp(0);
+    return true;
+}
+
+void allianceWarListInfoView::dataSort(std::vector<March> marches) {
+    marches_ = std::move(marches);
+    throttle_.refreshed();
+    if (!marches_.empty()) showHeader();
+    list_.refresh();
+}
+void allianceWarListInfoView::sortAnew() { dataSort(queueRoot_->getSortWarHallQueues(indexID_)); }
+
+void allianceWarListInfoView::showHeader() {
+    const March& march = marches_.front();
+    struct Title {
+        const char *text, *ground;
+        engine::Colour colour;
+    };
+    const int64_t own = queueRoot_->getOwnTeamID();
+    const auto title = march.aid == march.toAid ? std::optional(Title{"common_text_483", "title_activity_lord", colourOfRelation(HELPER)})
+                       : march.aid == own       ? std::optional(Title{"common_text_008", "title_activity_lord", colourOfRelation(ATTACKER)})
+                       : march.toAid == own     ? std::optional(Title{"common_text_306", "title_battle_lan", colourOfRelation(DEFENDER)})
+                                                : std::nullopt;
+    if (title) {
+        auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
+        frame.setTitleName(i18n(title->text), title->colour);
+        frame.setTitleBg(title->ground);
+    }
+    widget<allianceWarListInfoSingle>("CCS_allianceWarListInfoSingle_def").initData(march, DEFENDER, *queueRoot_);
+    child<engine::Text>("Text_atk").setText(i18n("common_text_008"));
+    child<engine::Text>("Text_atkCount").setText(std::to_string(marches_.size()));
+    child<engine::Text>("Text_def").setText(i18n("common_text_306"));
+    auto& defenders = child<engine::Text>("Text_defCount");
+    defenders.setText(std::to_string(std::max(1, march.to.helpCount)));
+    const bool countsDefenders = march.to.objType != gMapObjTypeDef::mapObjTypeBattlefieldSite;
+    defenders.setVisible(countsDefenders);
+    child("Image_defMember").setVisible(countsDefenders);
+}
+
+void allianceWarListInfoView::openTimeUp(float dt) {
+    if (!marches_.empty()) {
+        const int64_t left = queueTimeUtil::getRemainTime(marches_.front());
+        child<engine::Text>("Text_quickTime")
+            .setText(left > 0 ? i18n("common_text_295", {{"time", VeskDConvertSecondToString(double(left))}})
+                              : i18n("endless_treasures_text_14"));
+        VeskDToCenter(time_);
+    }
+    if (throttle_.isDue(dt)) sortAnew();
+}
+
+/// What may close it tells of marches that went. A message about the whole list has no line.
+template <class M>
+void allianceWarListInfoView::hear(bool mayClose) {
+    VeskDAddMessage<M>(this, [this, mayClose](auto& news) {
+        if (news.queueRoot && news.queueRoot != queueRoot_) return;
+        const std::optional<int64_t> line = news.indexID;
+        constexpr bool isOfAll = std::is_same_v<M, MESSAGE_ALLIACNE_WAR_MAIN_REFRESH>;
+        if (line != indexID_ && !isOfAll) return;
+        if (line != indexID_ || (mayClose && !queueRoot_->isHasWarHallQueues(indexID_))) return close();
+        if (throttle_.needRefresh()) sortAnew();
+    });
+}
+
+void allianceWarListInfoView::onMessageListener() {
+    hear<MESSAGE_ALLIACNE_WAR_MAIN_ADD_NEW>(false);
+    hear<MESSAGE_ALLIACNE_WAR_UPDATE_STATUS_NEW>(false);
+    hear<MESSAGE_ALLIACNE_WAR_MAIN_DELETE_NEW>(true);
+    hear<MESSAGE_ALLIACNE_WAR_MAIN_REFRESH>(true);
+}

@@ -1,0 +1,267 @@
+#include "app/game/allianceView/allianceWarView/allianceWarView.h"
+
+#include "app/common/core/settings.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/panels.h"
+#include "app/common/helpers/scenes.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/allianceMenuDef.h"
+#include "app/game/allianceView/allianceMainView/menuFeature.h"
+#include "app/game/allianceView/allianceWarView/allianceWarSettingView.h"
+#include "app/game/cityBuild/cityBuildData.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/commonTabBtn.h"
+#include "app/game/marchLists/allianceWarCard.h"
+#include "app/game/viewClass.h"
+#include "app/records/seasonalWar.h"
+#include "state/worldmap/kingdomMapCtrl.h"
+#include "state/worldmap/mapUtil.h"
+#include "state/worldmap/worldMapDefine.h"
+
+REGISTER_VIEW(allianceWarView)
+
+using namespace gAllianceQueueClassType;
+
+namespace {
+constexpr float subTabsRoom = 64;
+const AllianceMenuFeature battles(ALLIANCE_MAIN_MENU_TYPE::BATTLE, {.count = [] { return mapCtrl().getHallWarCount(); }});
+constexpr std::string_view rallyCard = "allianceWarListRallySingle", singleCard = "allianceWarListSingle";
+}  // namespace
+
+allianceWarView::allianceWarView(bool isWar)
+    : basePanel("allianceWarView"),
+      tabs_{tabNamed("Button_atk", "common_text_008", pvp), tabNamed("Button_def", "common_text_041", pvp_def),
+            tabNamed("Button_activity", "common_text_835", pve)},
+      window_(scroll_, {.emptyNotice = &notice_, .filterHeader = &header_},
+              {.kind = [this](int64_t indexID) { return getQueue(classType_)->getRow(indexID)->isMass ? rallyCard : singleCard; },
+               .make = [this](std::string_view kind) -> engine::Ref<engine::Node> {
+                   const auto card = VeskDCreatePanel(kind);
+                   if (!card) return engine::create<engine::Node>();
+                   static_cast<allianceWarCard&>(*card).setScroll(scroll_, *queueRoot_);
+                   return &card->node();
+               },
+               .fill =
+                   [this](engine::Node& card, int64_t indexID) {
+                       const Row& row = *getQueue(classType_)->getRow(indexID);
+                       if (auto* shown = card.attached<allianceWarCard>()) shown->initData(indexID, row.data, row.isFilter);
+                   },
+               .release =
+                   [](engine::Node& card) {
+                       if (auto* shown = card.attached<allianceWarCard>()) shown->resetData();
+                   }}) {
+    isHideCurrentSceneView = needCallBack2SDK = true;
+    freeImagesOnExit = !VeskDCurrentSceneShowView("worldMapView");
+
+    const auto showSubTab = [this](int classType, const std::string&) {
+        classType_ = classType;
+        if (!std::exchange(ignoresSubTab_, false)) showRows(classType);
+    };
+    subTabs_.setChoosePng("btn_secondarybtn_long_01");
+    subTabs_.setUnChoosePng("btn_secondarybtn_long_02");
+    subTabs_.initView({.unDefaultClick = true,
+                       .tabsetArray = {{i18n("common_text_299"), pve, showSubTab}, {i18n("common_text_3869"), pve_moving, showSubTab}}});
+    setListShortened(true);
+    initQueue(scroll_.size().h, isWar);
+
+    const bool isInTeam = worldMapDefine::isInTeamStatus(), isRadiance = queueRoot_->isWarQueueRoot();
+    widget<commonFramTitle>("CCS_commonFramTitle_war")
+        .setTitle(i18n(isRadiance ? "brightWar_text_21"
+                       : isInTeam ? "free_team_text_47"
+                                  : "common_text_047"));
+    notice_.setText(i18n(isInTeam && !isRadiance ? "free_team_text_71" : "common_text_305"));
+    header_.setVisible(false);
+    child<engine::Text>("Text_filer").setText(i18n("commom_text_4300"));
+    record_.setTitle(i18n("common_text_285"));
+    record_.setVisible(!worldMapDefine::isInNewTrial());
+    if (isRadiance) showWarning();
+    record_.onClick([this] { recordClicked(); });
+    child<engine::Button>("Button_setting").onClick([] {
+        VeskDPlaySound();
+        const auto settings = engine::create<allianceWarSettingView>();
+        settings->setViewType(allianceWarSettingView::WarList);
+        settings->show();
+    });
+    if (!worldMapWarDef::showWarViewActivityTag() || isRadiance) shareRowOfTabs();
+    cityBuildData.cleanFighting();
+}
+
+allianceWarView::Tab allianceWarView::tabNamed(const std::string& name, std::string_view title, int classType) {
+    auto& button = child<engine::Button>(name);
+    auto& badge = *button.find("Sprite_green");
+    badge.setVisible(false);
+    button.setTitle(i18n(title));
+    button.onClick([=, this] {
+        VeskDPlaySound();
+        tabChange(classType);
+    });
+    return {button, classType, badge, *button.find<engine::Text>("Text_green")};
+}
+
+/// Where nobody hunts, the two others take the row.
+void allianceWarView::shareRowOfTabs() {
+    constexpr engine::Size wide{306, 56};
+    constexpr float left = 165, right = 475;
+    tabs_[2].button.setVisible(false);
+    const float places[] = {right, left};
+    for (size_t i = 0; i < std::size(places); ++i) {
+        auto& [button, classType, badge, count] = tabs_[i];
+        const float moved = (wide.w - button.size().w) / 2;
+        button.setSize(wide);
+        button.setPosition({VeskDFPosX(places[i]), button.position().y});
+        badge.setPosition({badge.position().x + (VeskDFIsRA() ? 0 : 2 * moved), badge.position().y});
+    }
+}
+
+void allianceWarView::open(const engine::Value& record) {
+    const int classType = record.value("classType", 0);
+    if (const int64_t line = record.value("eventID", int64_t{0}))
+        jumpToWarSingle(line, classType ? std::optional(classType) : std::nullopt);
+    else if (classType) tabChange(classType);
+}
+
+void allianceWarView::initAtlantisWarView() {
+    constexpr float titleBar = 60;
+    child("CCS_commonFramTitle_war").setVisible(false);
+    child("Button_setting").setVisible(false);
+    auto& ground = child("Top_Size_Tile_Image_bg");
+    ground.setSize({ground.size().w, ground.size().h - titleBar});
+    scroll_.setSize({scroll_.size().w, scroll_.size().h - titleBar});
+    scroll_.setPosition({scroll_.position().x, scroll_.position().y - titleBar});
+}
+
+// --- Filling
+
+void allianceWarView::onEnterOther() {
+    basePanel::onEnterOther();
+    VeskDShowLoading(&node());
+    std::vector<std::string> sheets = worldMapDefine::getBossImage();
+    sheets.insert(sheets.end(), {"worldMap/worldMapBuilding", "worldMap/worldMapCastle"});
+    loadImages(sheets, [this] {
+        initData();
+        VeskdCreateTimer(id(), [this](float dt) { window_.openTimeUp(dt); });
+        addWarBaseMsg(*this);
+        VeskDAddMessage<MESSAGE_ALLIACNE_WAR_SETTING>(this, [this](auto& changed) { updateViewBySetting(changed.queueRoot); });
+        VeskDAddMessage<MESSAGE_ALLIACNE_WAR_MAIN_REFRESH>(this, [this](auto& reloaded) { updateViewBySetting(reloaded.queueRoot); });
+        VeskDAddMessage<MESSAGE_GREEN_POINT_UPDATE>(this, [this](auto&) { updateGreen(); });
+        VeskDAddMessage<MESSAGE_MAINSCEN_GOTO_FOREG_BACK_GROUD>(this, [this](auto&) { node().remove(); });
+        VeskDCloseLoading(&node());
+    });
+}
+
+void allianceWarView::initData() {
+    initQueueData();
+    updateGreen();
+    if (classType_) {
+        tabChange(classType_, true);
+        if (jumpTarget_) window_.jumpTo(*std::exchange(jumpTarget_, {}), 200);
+        return;
+    }
+    const auto first = std::ranges::find_if(tabs_, [](const Tab& tab) { return tab.badge.visible(); });
+    tabChange((first == tabs_.end() ? tabs_.front() : *first).classType, true);
+}
+
+void allianceWarView::jumpToWarSingle(int64_t eventID, std::optional<int> classType) {
+    jumpTarget_ = eventID;
+    tabChange(classType.value_or(pvp));
+}
+
+// --- Tabs
+
+void allianceWarView::tabChange(int classType, bool force) {
+    if (!force && classType == classType_) return;
+    constexpr engine::Colour chosen{255, 245, 176}, other{144, 132, 97};
+    for (Tab& tab : tabs_) {
+        const bool isChosen = tab.classType == classType || (tab.classType == pve && classType == pve_moving);
+        tab.button.setEnabled(!isChosen);
+        tab.button.setFrames(isChosen ? "tab_on" : "tab_off");
+        tab.button.title().setColour(isChosen ? chosen : other);
+    }
+    setCurClassType(classType);
+    showRows(classType_);
+}
+
+void allianceWarView::setCurClassType(int classType) {
+    const bool isHunt = classType == pve || classType == pve_moving;
+    classType_ = classType;
+    subTabs_.node().setVisible(isHunt);
+    setListShortened(isHunt);
+    if (isHunt) {
+        ignoresSubTab_ = true;
+        subTabs_.clickByTag(classType);
+    }
+    updateQueueScrollH(scroll_.size().h);
+}
+
+void allianceWarView::setListShortened(bool shortened) {
+    if (std::exchange(isShortened_, shortened) == shortened) return;
+    const float less = shortened ? subTabsRoom : -subTabsRoom;
+    scroll_.setSize({scroll_.size().w, scroll_.size().h - less});
+    scroll_.setPosition({scroll_.position().x, scroll_.position().y - less});
+}
+
+void allianceWarView::showRows(int classType) {
+    window_.setData(*getQueue(classType));
+    window_.refresh(true);
+}
+
+void allianceWarView::updateGreen() {
+    const int counts[] = {queueRoot_->getWarHallAttackCount(), queueRoot_->getWarHallDefendCount(), queueRoot_->getWarHallActivityCount()};
+    for (size_t i = 0; i < tabs_.size(); ++i) {
+        tabs_[i].badge.setVisible(counts[i] > 0);
+        tabs_[i].count.setText(formatnumberthousands(counts[i]));
+    }
+    for (const int classType : {pve, pve_moving})
+        subTabs_.setBigRedPointCount(classType, queueRoot_->getWarHallCountByClassType(classType));
+}
+
+// --- Changes
+
+void allianceWarView::refreshByData(int classType, const Row* row, bool isDelete) {
+    if (classType == classType_) window_.rowsChanged(row && isDelete ? std::optional(row->indexID) : std::nullopt);
+}
+
+void allianceWarView::refreshSinggleByData(int classType, const Row& row) {
+    engine::Node* card = classType == classType_ ? window_.getRow(row.indexID) : nullptr;
+    if (card) card->attached<allianceWarCard>()->updateData(row.indexID, row.data, row.isFilter);
+}
+
+/// All is read again: the other classes take what they know as an update.
+void allianceWarView::updateViewBySetting(const QueueRoot* root) {
+    if (!isOfOwnRoot(root)) return;
+    window_.clearScrollData();
+    getQueue(classType_)->clean();
+    initQueueData();
+    updateGreen();
+    window_.refresh();
+}
+
+// --- The record, or the warning of the radiance war
+
+void allianceWarView::recordClicked() {
+    VeskDPlaySound();
+    if (!queueRoot_->isWarQueueRoot()) {
+        VeskDOpenPanel("allianceWarHistory");
+        return;
+    }
+    if (!VeskDConfigGet(Config::radianceWar_openWarning).value_or(false)) return switchWarning(true);
+    VeskDShowMsgBox(i18n("brightWar_text_114"), i18n("common_text_054"), {},
+                    [view = engine::WeakRef<allianceWarView>(this)](int answer, commonPromptBox&) {
+                        allianceWarView* open = view.get();
+                        if (open && answer == MSGBOX_CALLBACK_YES) open->switchWarning(false);
+                    });
+}
+
+void allianceWarView::switchWarning(bool on) {
+    VeskDConfigSet(Config::radianceWar_openWarning, on);
+    showWarning();
+    VeskDSendMessage(MESSAGE_SERVER_RADIANCE_WAR_WARNING{});
+}
+void allianceWarView::showWarning() {
+    const bool isOn = VeskDConfigGet(Config::radianceWar_openWarning).value_or(false);
+    record_.setTitle(i18n(isOn ? "brightWar_text_146" : "brightWar_text_147"));
+}

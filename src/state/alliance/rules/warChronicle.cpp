@@ -1,0 +1,118 @@
+#include "state/alliance/rules/warChronicle.h"
+
+#include <ranges>
+
+#include "app/constdef/allianceTerritoryDef.h"
+#include "app/constdef/mapDef.h"
+#include "state/alliance/rules/diplomacy.h"
+#include "state/battle/fights.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/mapObjects.h"
+
+namespace {
+constexpr int64_t mostBattles = 300, battlesAtFounding = 45, battlesOnPage = 20;
+
+/// Names and pictures are those of today.
+struct Battle {
+    static constexpr std::string_view name = "allianceBattle";
+    static int64_t idOf(int64_t aid, int64_t number) { return aid << 32 | number; }
+    struct Side {
+        Uid lord = 0;
+        int64_t aid = 0;
+        int building = 0;  // a gAllianceBuilding; 0: it was a lord's city or his troops
+        KEPT(lord, aid, building)
+    };
+    int64_t time = 0;
+    Side attacker, defender;
+    bool attackerWon = false;
+    KEPT(time, attacker, defender, attackerWon)
+};
+
+/// Which battles of an alliance are kept: from `first` to before `next`.
+struct BattleCount {
+    static constexpr std::string_view name = "allianceBattles";
+    int64_t first = 0, next = 0;
+    KEPT(first, next)
+};
+
+void writeBattle(Realm& realm, int64_t aid, const Battle& battle) {
+    BattleCount& count = realm.of<BattleCount>(aid);
+    realm.of<Battle>(Battle::idOf(aid, count.next++)) = battle;
+    for (; count.next - count.first > mostBattles; ++count.first) realm.drop<Battle>(Battle::idOf(aid, count.first));
+}
+
+Battle::Side sideOf(const Realm& realm, const std::vector<battle::Force>& forces) {
+    return forces.empty() ? Battle::Side() : Battle::Side{forces.front().owner, allianceIdOf(realm, forces.front().owner)};
+}
+
+const FightListener chronicler([](Realm& realm, const Fought& fought) {
+    if (fought.battle.withoutLosses || fought.battle.monster) return;
+    Battle battle{realm.now(), sideOf(realm, fought.battle.attackers), sideOf(realm, fought.battle.defenders), fought.result.attackersWon};
+    if (fought.occasion.kind == "allianceBuilding")
+        if (const auto building = findObject(realm, fought.occasion.subject))
+            battle.defender = {.aid = building->aid, .building = building->subType};
+    const bool isOfLords = battle.attacker.lord && (battle.defender.lord || battle.defender.building);
+    if (!isOfLords) return;
+    for (const int64_t aid : std::set{battle.attacker.aid, battle.defender.aid})
+        if (aid) writeBattle(realm, aid, battle);
+});
+
+// --- Before the player's time
+
+/// Old enemies and friends of old, the neighbours, and alliances of other kingdoms.
+std::vector<int64_t> oldFoesOf(const Realm& realm, int64_t aid) {
+    constexpr size_t ofEachKingdom = 6;
+    std::vector<int64_t> foes;
+    for (const auto& [other, listType] : realm.read<AllianceLists>(aid).listed) foes.insert(foes.end(), 2, other);
+    for (const int64_t kid : {homeKingdom, homeKingdom + 1, homeKingdom + 2})
+        for (const int64_t other : alliancesOf(realm, kid) | std::views::take(ofEachKingdom)) foes.push_back(other);
+    std::erase(foes, aid);
+    return foes;
+}
+
+Battle oldBattle(const Realm& realm, int64_t aid, const std::vector<int64_t>& foes, int64_t number) {
+    constexpr int buildings[] = {gAllianceBuilding::FLAG, gAllianceBuilding::FORT, gAllianceBuilding::PALACE};
+    Dice dice(realm.seed(), "oldBattle", aid, number);
+    const int64_t foe = dice.pick(foes);
+    Battle battle{.time = realm.founded() - (number + 1) * 5 * span::hour - dice.roll(0, span::hour),
+                  .attacker = {dice.pick(membersOf(realm, aid)), aid},
+                  .defender = {dice.pick(membersOf(realm, foe)), foe},
+                  .attackerWon = dice.chance(0.6)};
+    if (dice.chance(0.4)) std::swap(battle.attacker, battle.defender);
+    if (dice.chance(0.25)) battle.defender = {.aid = battle.defender.aid, .building = dice.pick(buildings)};
+    return battle;
+}
+
+WarSide shownSide(const Realm& realm, const Battle::Side& side) {
+    const AllianceRecord* alliance = findAlliance(realm, side.aid);
+    const PlayerCard card = cardOf(realm, side.lord);
+    WarSide shown{.aid = side.aid,
+                  .uid = side.lord,
+                  .nname = card.nickName,
+                  .abbr = alliance ? alliance->abbr : "",
+                  .iconID = card.iconID,
+                  .avatar = card.avatar,
+                  .sourcekid = side.lord  ? kingdomOf(realm, side.lord)
+                               : alliance ? alliance->kid
+                                          : homeKingdom};
+    if (side.building) shown.objId = side.building;
+    if (side.building == gAllianceBuilding::FLAG && alliance) shown.flag = alliance->flag;
+    return shown;
+}
+}  // namespace
+
+WarHistoryPage warHistoryOf(const Realm& realm, int64_t aid, int64_t page) {
+    const BattleCount& count = realm.read<BattleCount>(aid);
+    const std::vector<int64_t> foes = oldFoesOf(realm, aid);
+    const int64_t kept = count.next - count.first, all = kept + (foes.empty() ? 0 : battlesAtFounding);
+    const int64_t from = (page - 1) * battlesOnPage, to = std::min(all, from + battlesOnPage);
+    WarHistoryPage shown;
+    for (int64_t i = from; i < to; ++i) {
+        const Battle battle = i < kept ? realm.read<Battle>(Battle::idOf(aid, count.next - 1 - i)) : oldBattle(realm, aid, foes, i - kept);
+        const Uid winner = battle.attackerWon ? battle.attacker.lord : battle.defender.lord;
+        shown.msglist.push_back({shownSide(realm, battle.attacker), shownSide(realm, battle.defender), winner, battle.time});
+    }
+    if (to < all) shown.nextindex = page + 1;
+    return shown;
+}

@@ -1,0 +1,96 @@
+// What keeps the war list and the watch tower busy: strangers who go for the player and his allies, and allies who help.
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "state/alliance/rules/diplomacy.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/limits.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/marches/stages.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace worldMapDefine;
+
+namespace {
+bool isOpenTo(const Realm& realm, Uid attacker, Uid lord) {
+    return !isShielded(realm, lord) && !areAllies(realm, attacker, lord) &&
+           cityPlaceOf(realm, lord).mapId == cityPlaceOf(realm, attacker).mapId;
+}
+
+void keepNearest(const Realm& realm, std::vector<Uid>& lords, size_t count) {
+    const Tile here = tileOf(realm, realm.uid());
+    std::ranges::stable_sort(lords, {}, [&](Uid lord) { return distanceBetween(here, tileOf(realm, lord)); });
+    lords.resize(std::min(lords.size(), count));
+}
+
+/// Strangers of the player's size who live nearest to him.
+std::vector<Uid> rivals(const Realm& realm) {
+    constexpr size_t ofHisSize = 80, nearest = 12;
+    std::vector<Uid> lords = lordsOfSize(realm, castleLevelOf(realm, realm.uid()), ofHisSize);
+    std::erase_if(lords, [&](Uid lord) { return areAllies(realm, lord, realm.uid()); });
+    keepNearest(realm, lords, nearest);
+    return lords;
+}
+
+/// Whom his alliance fights: those on its black list, and as many neighbours.
+std::vector<Uid> foesOfAlliance(const Realm& realm) {
+    constexpr int range = 120;
+    constexpr size_t ofEachKind = 12;
+    const int64_t own = allianceIdOf(realm, realm.uid());
+    if (!own) return {};
+    std::vector<Uid> listed, strangers = lordsNear(realm, realm.uid(), range);
+    for (const auto& [aid, listType] : realm.read<AllianceLists>(own).listed)
+        if (listType == gAllianceBWListType::BLACK) listed = membersOf(realm, aid);
+    keepNearest(realm, listed, ofEachKind);
+    std::erase_if(strangers, [&](Uid lord) { return areAllies(realm, lord, realm.uid()); });
+    keepNearest(realm, strangers, ofEachKind);
+    listed.insert(listed.end(), strangers.begin(), strangers.end());
+    std::erase_if(listed, std::not_fn(isSimulated));
+    return listed;
+}
+
+void raid(Realm& realm, Uid lord, Uid victim) {
+    constexpr double howManyRally = 0.3;
+    constexpr int comrades = 2;
+    const bool isRally = realm.dice().chance(howManyRally);
+    int64_t id = 0;
+    const MarchOrder order{.purpose = isRally ? worldMapTipButtonType_jijie : worldMapTipButtonType_gongji,
+                           .goal = cityObjectOf(realm, victim).id};
+    if (!sendBestTroops(realm, lord, order, 1, &id) && isRally) callAlliesTo(realm, *findMarch(realm, id), comrades);
+}
+
+/// A look at his city; nothing is taken.
+void scout(Realm& realm, Uid lord, Uid victim) {
+    launchMarch(realm, {.lord = lord, .purpose = worldMapTipButtonType_zhencha, .goal = cityObjectOf(realm, victim)});
+}
+const Errand scouting(worldMapTipButtonType_zhencha, {gMapObjTypeDef::mapObjTypePlayer},
+                      {.queueType = gMapMoveLineServerType::moveLineTypeScout,
+                       .isHostile = true,
+                       .arrive = [](Realm&, const Party&, MapObject) {}});
+
+const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 2h}, [](Realm& realm, Uid lord) {
+    constexpr double howManyScout = 0.4;
+    const Uid player = realm.uid();
+    if (castleLevelOf(realm, player) < CASTLE_LV6_LIMITED || !isOpenTo(realm, lord, player)) return;
+    if (realm.dice().chance(howManyScout)) scout(realm, lord, player);
+    else raid(realm, lord, player);
+});
+
+const Habit threatenAllies("threatenAllies", {.who = foesOfAlliance, .every = 30min}, [](Realm& realm, Uid lord) {
+    std::vector<Uid> allies = Circle::Allies(realm);
+    std::erase_if(allies, [&](Uid ally) { return !isOpenTo(realm, lord, ally); });
+    if (allies.empty()) return;
+    keepNearest(realm, allies, 10);
+    raid(realm, lord, realm.dice().pick(allies));
+});
+
+const Habit bringResources("bringResources", {.who = Circle::Allies, .every = 90min}, [](Realm& realm, Uid ally) {
+    constexpr ItemId kinds[] = {gIDDef::FOOD, gIDDef::WOOD};
+    startMarch(realm, ally,
+               {.purpose = worldMapTipButtonType_ziyuanYuanzhu,
+                .goal = cityObjectOf(realm, realm.uid()).id,
+                .resources = {{realm.dice().pick(kinds), marketLoadOf(realm, ally) / 2}}});
+});
+}  // namespace
