@@ -63,6 +63,7 @@ allianceWarView::allianceWarView(bool isWar)
     };
     subTabs_.setChoosePng("btn_secondarybtn_long_01");
     subTabs_.setUnChoosePng("btn_secondarybtn_long_02");
+    subTabs_.setUnChooseColor({});
     subTabs_.initView({.unDefaultClick = true,
                        .tabsetArray = {{i18n("common_text_299"), pve, showSubTab}, {i18n("common_text_3869"), pve_moving, showSubTab}}});
     setListShortened(true);
