@@ -38,6 +38,8 @@ constexpr Budget budgets[] = {
     {"tickEventCentre", "the frame in which its countdowns tick", 2},
     {"openMembers", "opening a list of 100 members with every group unfolded", 8},
     {"scrollMembers", "scrolling it, one frame", 2},
+    {"openWarList", "opening the war list with 500 lines", 8},
+    {"scrollWarList", "scrolling it with 50 changes a second, one frame", 2},
     {"openChat", "opening the chat's window", 8},
     {"fillChat", "the frame in which its 5,000 messages stand there", 8},
     {"scrollChat", "scrolling a chat of 5,000 messages, one frame", 2},

@@ -40,8 +40,8 @@ struct WarHalls : testing::Test {
     }
     int64_t send(Uid lord, int purpose, int64_t goal, double share = 0.1) {
         int64_t id = 0;
-        EXPECT_EQ(realm.perform("test", [&](Realm&) { return sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal}, share, &id); }),
-                  0);
+        EXPECT_EQ(
+            realm.perform("test", [&](Realm&) { return sendBestTroops(realm, lord, {.purpose = purpose, .goal = goal}, share, &id); }), 0);
         return id;
     }
     int64_t cityOf(Uid lord) const { return cityObjectOf(realm, lord).id; }
@@ -123,4 +123,27 @@ TEST_F(WarHalls, TheWatchTowerWarnsOfEachNewThreat) {
     EXPECT_EQ(tower.getRedFrmCount(), 1);
     tower.controlRecordQ(attack, IgnoreMark::sub);
     EXPECT_EQ(tower.getRedFrmCount(), 2);
+}
+
+TEST_F(WarHalls, FillWithThreatsToThePlayerAndHisAllies) {
+    int threats = 0;
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(ear.get(), [&](auto&) { ++threats; });
+    const auto passADay = [&] {
+        for (int tenMinutes = 0; tenMinutes < 24 * 6; ++tenMinutes) {
+            realm.moveClock(600);
+            client.frames(1);
+        }
+        return std::exchange(threats, 0);
+    };
+    client.command("habits threatenPlayer");
+    const int inADay = passADay();
+    EXPECT_GE(inADay, 6);
+    EXPECT_LE(inADay, 24);
+    client.command("cheat shield me 100000");
+    EXPECT_EQ(passADay(), 0);
+
+    heard.clear();
+    client.command("habits threatenAllies");
+    passADay();
+    EXPECT_GE(std::ranges::count(heard, "came 1"), 24);
 }

@@ -70,6 +70,8 @@ allianceWarSettingView::allianceWarSettingView()
     initView();
 }
 
+void allianceWarSettingView::open(const engine::Value& record) { setViewType(record.value("viewType", int(WarList))); }
+
 void allianceWarSettingView::initView() {
     const auto& filters = VeskDGetCtrl<allianceWarSettingCtrl>();
     single_.setChecked(filters.isFilerSingle());

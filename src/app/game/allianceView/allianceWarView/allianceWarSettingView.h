@@ -8,6 +8,7 @@ public:
     enum ViewType { WatchTower = 1, WarList };  // from where it was opened, for the statistics
     allianceWarSettingView();
     void setViewType(int viewType) { viewType_ = viewType; }
+    void open(const engine::Value& record) override;  // {"viewType": 1}
 
 private:
     /// A condition beside its field.

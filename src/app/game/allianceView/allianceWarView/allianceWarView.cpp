@@ -41,19 +41,15 @@ allianceWarView::allianceWarView(bool isWar)
               {.kind = [this](int64_t indexID) { return getQueue(classType_)->getRow(indexID)->isMass ? rallyCard : singleCard; },
                .make = [this](std::string_view kind) -> engine::Ref<engine::Node> {
                    const auto card = VeskDCreatePanel(kind);
-                   if (!card) return engine::create<engine::Node>();
                    static_cast<allianceWarCard&>(*card).setScroll(scroll_, *queueRoot_);
                    return &card->node();
                },
                .fill =
                    [this](engine::Node& card, int64_t indexID) {
                        const Row& row = *getQueue(classType_)->getRow(indexID);
-                       if (auto* shown = card.attached<allianceWarCard>()) shown->initData(indexID, row.data, row.isFilter);
+                       card.attached<allianceWarCard>()->initData(indexID, row.data, row.isFilter);
                    },
-               .release =
-                   [](engine::Node& card) {
-                       if (auto* shown = card.attached<allianceWarCard>()) shown->resetData();
-                   }}) {
+               .release = [](engine::Node& card) { card.attached<allianceWarCard>()->resetData(); }}) {
     isHideCurrentSceneView = needCallBack2SDK = true;
     freeImagesOnExit = !VeskDCurrentSceneShowView("worldMapView");
 

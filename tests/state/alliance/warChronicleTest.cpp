@@ -1,0 +1,47 @@
+#include "state/alliance/rules/warChronicle.h"
+
+#include <gtest/gtest.h>
+
+#include "app/testClient.h"
+#include "state/alliance/rules/diplomacy.h"
+#include "state/battle/fights.h"
+#include "state/kingdom/lords.h"
+
+TEST(WarChronicle, BeginsWithOldBattlesAndKeepsEachNewOne) {
+    TestClient client;
+    ASSERT_TRUE(play::leadTo("member").ok);
+    Realm& realm = Realm::running();
+    const int64_t aid = allianceIdOf(realm, realm.uid());
+    std::vector<WarRecord> all;
+    std::vector<size_t> pages;
+    for (std::optional<int64_t> page = 1; page;) {
+        const WarHistoryPage shown = warHistoryOf(realm, aid, *page);
+        pages.push_back(shown.msglist.size());
+        all.insert(all.end(), shown.msglist.begin(), shown.msglist.end());
+        page = shown.nextindex;
+    }
+    EXPECT_EQ(pages, (std::vector<size_t>{20, 20, 5}));
+    EXPECT_TRUE(std::ranges::is_sorted(all, std::greater(), &WarRecord::time));
+    const auto hasBuilding = [](const WarRecord& battle) { return battle.def.objId.has_value(); };
+    const auto isForeign = [](const WarRecord& battle) { return battle.atk.sourcekid != battle.def.sourcekid; };
+    const auto isListed = [&](const WarRecord& battle) {
+        const auto& listed = realm.read<AllianceLists>(aid).listed;
+        return listed.contains(battle.atk.aid) || listed.contains(battle.def.aid);
+    };
+    for (const auto& kind : {std::function<bool(const WarRecord&)>(hasBuilding), {isForeign}, {isListed}})
+        EXPECT_TRUE(std::ranges::any_of(all, kind));
+
+    const Uid foe = lordsOf(realm).back();
+    const auto fightOnce = [&](bool isArena) {
+        realm.perform("test", [&](Realm& realm) {
+            const battle::Troops army = troopsOf(realm, realm.uid());
+            fight(
+                realm, {"city", foe},
+                {.attackers = {musterForce(realm, realm.uid(), army)}, .defenders = {musterDefence(realm, foe)}, .withoutLosses = isArena});
+            return 0;
+        });
+        return warHistoryOf(realm, aid, 1).msglist.front();
+    };
+    EXPECT_EQ(fightOnce(true).time, all.front().time);
+    EXPECT_EQ(fightOnce(false).def.uid, foe);
+}
