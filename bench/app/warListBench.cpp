@@ -61,7 +61,7 @@ static void openWarList(benchmark::State& state) {
     for (auto _ : state) {
         const auto screen = openedWarList();
         state.PauseTiming();
-        state.counters["lines"] = double(mapCtrl().getQueueRootByWar().getAllWarHallQueue().size());
+        state.counters["height"] = screen->node().find<engine::ScrollView>("Top_Size_ScrollView_war")->contentSize().h;
         screen->closePanel();
         client.frames(2);
         state.ResumeTiming();

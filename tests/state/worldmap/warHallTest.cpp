@@ -126,24 +126,24 @@ TEST_F(WarHalls, TheWatchTowerWarnsOfEachNewThreat) {
 }
 
 TEST_F(WarHalls, FillWithThreatsToThePlayerAndHisAllies) {
-    int threats = 0;
-    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(ear.get(), [&](auto&) { ++threats; });
+    static int againstMe, againstAllies;
+    static const MarchListener counter([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
+        if (change != MarchListener::Change::Started || march.rally || areAllies(realm, march.lord, realm.uid())) return;
+        againstMe += march.goal.holder == realm.uid();
+        againstAllies += march.goal.holder != realm.uid() && areAllies(realm, march.goal.holder, realm.uid());
+    });
     const auto passADay = [&] {
-        for (int tenMinutes = 0; tenMinutes < 24 * 6; ++tenMinutes) {
-            realm.moveClock(600);
+        againstMe = againstAllies = 0;
+        for (int hour = 0; hour < 24; ++hour) {
+            realm.moveClock(3600);
             client.frames(1);
         }
-        return std::exchange(threats, 0);
     };
-    client.command("habits threatenPlayer");
-    const int inADay = passADay();
-    EXPECT_GE(inADay, 6);
-    EXPECT_LE(inADay, 24);
-    client.command("cheat shield me 100000");
-    EXPECT_EQ(passADay(), 0);
-
-    heard.clear();
-    client.command("habits threatenAllies");
+    client.command("habits threatenPlayer threatenAllies");
     passADay();
-    EXPECT_GE(std::ranges::count(heard, "came 1"), 24);
+    EXPECT_NEAR(againstMe, 12, 4);
+    EXPECT_NEAR(againstAllies, 48, 16);
+    client.command("cheat shield me 100000");
+    passADay();
+    EXPECT_EQ(againstMe, 0);
 }

@@ -51,14 +51,17 @@ std::vector<Uid> foesOfAlliance(const Realm& realm) {
     return listed;
 }
 
-void raid(Realm& realm, Uid lord, Uid victim) {
+/// False when he can't.
+bool raid(Realm& realm, Uid lord, Uid victim) {
     constexpr double howManyRally = 0.3;
     constexpr int comrades = 2;
     const bool isRally = realm.dice().chance(howManyRally);
     int64_t id = 0;
     const MarchOrder order{.purpose = isRally ? worldMapTipButtonType_jijie : worldMapTipButtonType_gongji,
                            .goal = cityObjectOf(realm, victim).id};
-    if (!sendBestTroops(realm, lord, order, 1, &id) && isRally) callAlliesTo(realm, *findMarch(realm, id), comrades);
+    const ErrCode err = sendBestTroops(realm, lord, order, 1, &id);
+    if (!err && isRally) callAlliesTo(realm, *findMarch(realm, id), comrades);
+    return !err;
 }
 
 /// A look at his city; nothing is taken.
@@ -74,8 +77,7 @@ const Habit threatenPlayer("threatenPlayer", {.who = rivals, .every = 2h}, [](Re
     constexpr double howManyScout = 0.4;
     const Uid player = realm.uid();
     if (castleLevelOf(realm, player) < CASTLE_LV6_LIMITED || !isOpenTo(realm, lord, player)) return;
-    if (realm.dice().chance(howManyScout)) scout(realm, lord, player);
-    else raid(realm, lord, player);
+    if (realm.dice().chance(howManyScout) || !raid(realm, lord, player)) scout(realm, lord, player);
 });
 
 const Habit threatenAllies("threatenAllies", {.who = foesOfAlliance, .every = 30min}, [](Realm& realm, Uid lord) {

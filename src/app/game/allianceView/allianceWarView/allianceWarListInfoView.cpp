@@ -7,7 +7,7 @@
 #include "app/constdef/allianceDef.h"
 #include "app/game/allianceView/allianceWarView/allianceWarListInfoSingle.h"
 #include "app/game/commonUIWidget/commonPopBox.h"
-#include "app/game/marchLists/allianceWarCard.h"
+#include "app/game/marchLists/rallyRole.h"
 #include "app/game/viewClass.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapUtil.h"
@@ -30,12 +30,13 @@ allianceWarListInfoView::allianceWarListInfoView() : touchBaseView("allianceWarL
          .release = [](engine::Node& cell) { cell.attach<allianceWarListInfoSingle>().resetData(); }});
 }
 
-/// An example: the first line of single marches in the war hall.
+/// Without an indexID the alliance's first single marches, or else an example.
 void allianceWarListInfoView::open(const engine::Value& record) {
     const QueueRoot& hall = mapCtrl().getQueueRootByWar();
     for (const auto& [indexID, line] : hall.getAllWarHallQueue())
         if (record.value("indexID", indexID) == indexID && !line.isMass && initData(indexID, line.queues, hall)) return;
-    refuseRecord("no single marches are on their way");
+    const auto example = record["indexID"].isNothing() ? rallyToOpen(0) : std::nullopt;
+    if (!example || !initData(example->indexID, {example->leader}, hall)) refuseRecord("no such marches");
 }
 
 bool allianceWarListInfoView::initData(int64_t indexID, const std::vector<March>& marches, const QueueRoot& queueRoot) {
@@ -64,10 +65,11 @@ void allianceWarListInfoView::showHeader() {
         engine::Colour colour;
     };
     const int64_t own = queueRoot_->getOwnTeamID();
-    const auto title = march.aid == march.toAid ? std::optional(Title{"common_text_483", "title_activity_lord", colourOfRelation(HELPER)})
-                       : march.aid == own       ? std::optional(Title{"common_text_008", "title_activity_lord", colourOfRelation(ATTACKER)})
-                       : march.toAid == own     ? std::optional(Title{"common_text_306", "title_battle_lan", colourOfRelation(DEFENDER)})
-                                                : std::nullopt;
+    const auto title = march.aid == march.toAid
+                           ? std::optional(Title{"common_text_483", "title_activity_lord", wordColourOfRelation(HELPER)})
+                       : march.aid == own   ? std::optional(Title{"common_text_008", "title_activity_lord", wordColourOfRelation(ATTACKER)})
+                       : march.toAid == own ? std::optional(Title{"common_text_306", "title_battle_lan", wordColourOfRelation(DEFENDER)})
+                                            : std::nullopt;
     if (title) {
         auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
         frame.setTitleName(i18n(title->text), title->colour);

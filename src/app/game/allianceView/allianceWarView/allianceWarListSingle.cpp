@@ -45,7 +45,7 @@ void allianceWarListSingle::showMarches(const std::vector<March>& marches) {
     const bool isDefence = sides.relation == DEFENDER;
     if (sides.relation != NONE) {
         const engine::Colour colour = colourOfRelation(sides.relation);
-        state_.setColour(colour);
+        state_.setColour(wordColourOfRelation(sides.relation));
         for (const char* ground : {"Image_title_bg", "Image_headBg"}) child<engine::Image>(ground).setColour(colour);
         showSide(isDefence ? right_ : left_, sides.target, march.to, DEFENDER);
         showSide(isDefence ? left_ : right_, march.from, march.from, isDefence ? ATTACKER : sides.relation);

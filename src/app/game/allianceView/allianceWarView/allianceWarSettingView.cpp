@@ -106,7 +106,11 @@ void allianceWarSettingView::connect(Condition& condition) {
 /// Conditions are of use only for a kind that is filtered.
 void allianceWarSettingView::updateView() {
     const bool isOn = single_.checked() || mass_.checked();
-    for (engine::Panel* panel : {&level_.panel, &power_.panel, &moveLinePanel_}) panel->setVisible(isOn);
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&level_.panel, &power_.panel, &moveLinePanel_, &child("Image_line")})
+        part->setVisible(isOn);
+    constexpr float belowThem = 190, inTheirPlace = 310;
+    auto& info = child("Text_info");
+    info.setPosition({info.position().x, isOn ? belowThem : inTheirPlace});
 }
 
 void allianceWarSettingView::setConditionEnable(Condition& condition, bool on) {

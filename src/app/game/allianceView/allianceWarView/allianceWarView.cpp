@@ -19,6 +19,7 @@
 #include "app/game/marchLists/allianceWarCard.h"
 #include "app/game/viewClass.h"
 #include "app/records/seasonalWar.h"
+#include "engine/scene/part.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapUtil.h"
 #include "state/worldmap/worldMapDefine.h"
@@ -89,14 +90,14 @@ allianceWarView::allianceWarView(bool isWar)
 
 allianceWarView::Tab allianceWarView::tabNamed(const std::string& name, std::string_view title, int classType) {
     auto& button = child<engine::Button>(name);
-    auto& badge = *button.find("Sprite_green");
+    auto& badge = engine::part(button, "Sprite_green");
     badge.setVisible(false);
     button.setTitle(i18n(title));
     button.onClick([=, this] {
         VeskDPlaySound();
         tabChange(classType);
     });
-    return {button, classType, badge, *button.find<engine::Text>("Text_green")};
+    return {button, classType, badge, engine::part<engine::Text>(button, "Text_green")};
 }
 
 /// Where nobody hunts, the two others take the row.
@@ -235,6 +236,12 @@ void allianceWarView::updateViewBySetting(const QueueRoot* root) {
     initQueueData();
     updateGreen();
     window_.refresh();
+}
+
+void allianceWarView::fitToScreen() {
+    if (!classType_) return;
+    updateQueueScrollH(scroll_.size().h);
+    updateViewBySetting(queueRoot_);
 }
 
 // --- The record, or the warning of the radiance war

@@ -24,6 +24,9 @@ public:
     void open(const engine::Value& record) override;
     void onEnterOther() override;
 
+protected:
+    void fitToScreen() override;
+
 private:
     struct Tab {
         engine::Button& button;
