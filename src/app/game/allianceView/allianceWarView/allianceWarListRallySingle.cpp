@@ -90,7 +90,7 @@ void allianceWarListRallySingle::showMarches(const std::vector<March>& marches) 
 
 void allianceWarListRallySingle::showTop(const Side& side) {
     top_.state.setFrame(iconOfMember(side.type));
-    top_.name.setColour(side.type == DEFENDER ? engine::Colour{184, 219, 219} : engine::Colour{173, 132, 115});
+    top_.name.setColour(side.type == DEFENDER ? engine::Colour{184, 219, 219} : colours::value);
     close_.setVisible(role_.showClose);
     if (showKingdomWarBuild(top_, side)) return;
     const auto count = std::ssize(side.members);
