@@ -99,6 +99,7 @@ void baseView::freeImages() {
 }
 
 void baseView::keep(Node& node) {
+    if (std::ranges::count(bound_, &node, &engine::Ref<Node>::get)) return;
     bound_.push_back(&node);
     if (!node.parent()) this->node().add(bound_.back());  // a stand-in: code may ask for its parent too
 }

@@ -4,17 +4,11 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
-#include "app/common/nodes/mirroring.h"
-#include "app/common/nodes/ornaments.h"
 #include "app/common/text/colours.h"
-#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
-#include "app/constdef/armyDef.h"
 #include "app/game/allianceView/allianceWarView/rallyActions.h"
 #include "app/game/commonUIWidget/commonFramTitle.h"
-#include "app/game/commonUIWidget/commonProgressBar.h"
-#include "app/game/marchLists/allianceWarCard.h"
 #include "app/game/marchLists/allianceWarCitySingle.h"
 #include "app/game/marchLists/placeLink.h"
 #include "app/game/marchLists/rallyRole.h"
@@ -22,9 +16,7 @@
 #include "engine/list/virtualList.h"
 #include "engine/scene/part.h"
 #include "state/alliance/allianceMgr.h"
-#include "state/city/cityCtrl.h"
 #include "state/player/gametop.h"
-#include "state/wars/atlantisBoosts.h"
 #include "state/wars/atlantisWarUtil.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapUtil.h"
@@ -32,42 +24,23 @@
 
 REGISTER_VIEW(allianceWarRallyView)
 
-using engine::part;
-using engine::Text;
 using namespace gAWarRallyMemberType;
 using namespace gAWarViewMemberType;
 using namespace gMapMoveLineStatusType;
-
-namespace {
-constexpr float captionGap = 20, infoPitch = 40;
-
-/// Where the value of a caption begins, in the order of reading.
-float behind(const Text& caption, float more = captionGap) { return caption.position().x - VeskDFSign(caption.drawnSize().w + more); }
-
-/// A line of the head: its caption, and behind it what it says.
-template <class Value>
-Value& say(engine::Node& line, std::string_view caption, const std::string& words, std::string_view value) {
-    auto& title = part<Text>(line, caption);
-    title.setText(words);
-    auto& shown = part<Value>(line, value);
-    shown.setPosition({behind(title), 0});
-    return shown;
-}
-}  // namespace
 
 allianceWarRallyView::allianceWarRallyView()
     : basePanel("allianceWarRallyView"), list_(child<engine::VirtualList>("Top_Size_ScrollView_troops")) {
     isHideCurrentSceneView = true;
     bottom_.setVisible(false);
     military_.setVisible(false);
-    auto& detail = part<Text>(military_, "Text_ButtonDetail");
-    detail.setMarkup(i18n_html("common_text_034", {{"commonStr", i18n("fortress_name_01")}}, {.underline = true}));
+    engine::part<engine::Text>(military_, "Text_ButtonDetail")
+        .setMarkup(i18n_html("common_text_034", {{"commonStr", i18n("fortress_name_01")}}, {.underline = true}));
     military_.onClick([this] {
         VeskDPlaySound();
         VeskDOpenPanel("assembleFortressBuffView", {{"queueID", indexID_}});
     });
     dissolve_.onClick([this] { act(); });
-    part<engine::Button>(head_, "Button_pos").onClick([this] { goThere(); });
+    child<engine::Button>("Button_pos").onClick([this] { goThere(); });
     list_.setSource({.count = [this] { return int(rows_.size()); },
                      .id =
                          [this](int index) {
@@ -144,8 +117,9 @@ void allianceWarRallyView::initData(int64_t indexID, const std::optional<March>&
     isAttacker_ = leader.aid == queueRoot_->getOwnTeamID();
     if (isAttacker_) showAttack();
     else if (sides.relation == DEFENDER) showDefence();
-    const bool isInvolved = isAttacker_ || sides.relation == DEFENDER;
-    if (isInvolved) showColours(sides.relation);
+    if (isAttacker_ || sides.relation == DEFENDER)
+        head_.showSide(i18n(isAttacker_ ? "common_text_292" : "common_text_041"), sides.relation, isSelfIn_);
+    head_.showTroops(massNum_, maxMassNum_);
 
     showBottomButton();
     list_.refresh();
@@ -153,18 +127,10 @@ void allianceWarRallyView::initData(int64_t indexID, const std::optional<March>&
     openTimeUp();
 }
 
-void allianceWarRallyView::showColours(int relation) {
-    for (const char* ground : {"Image_title_bg", "Image_headBg"}) part(head_, ground).setColour(colourOfRelation(relation));
-    const engine::Colour colour = wordColourOfRelation(relation);
-    state_.setColour(colour);
-    part<Text>(head_, "Text_memberValue").setColour(isSelfIn_ ? colours::good : colour);
-}
-
 void allianceWarRallyView::showAttack() {
     const March& leader = *tableMainData_;
     const Uid player = gametop::getPlayerID();
     const std::vector<March> marches = queueRoot_->getMassQueuesAttackQueues(leader);
-    state_.setText(i18n("common_text_292"));
     maxMassNum_ = leader.maxMassNum;
     isCaptain_ = leader.from.uid == player;
     ownTeam_ = isSelfIn_ = isCaptain_ || std::ranges::count(marches, player, &March::uid);
@@ -173,8 +139,8 @@ void allianceWarRallyView::showAttack() {
     for (const March& march : marches) addMember(march);
     for (size_t i = 1; i < marches.size(); ++i) massNum_ += marches[i].totalNum;
     if (!queueRoot_->isWarQueueRoot()) addPlaces(int(marches.size()));
-    showInfo(leader.from);
-    showTerms();
+    showInfo(leader.from, marches.size());
+    head_.showTerms(&leader);
 }
 
 void allianceWarRallyView::showDefence() {
@@ -183,7 +149,6 @@ void allianceWarRallyView::showDefence() {
     const bool isHisCity = target_.objType == gMapObjTypeDef::mapObjTypePlayer && target_.uid == player;
     defenders_ = queueRoot_->getMassQueuesDefendQueues(leader);
     defenders_.erase(defenders_.begin());  // the goal's own entry
-    state_.setText(i18n("common_text_041"));
     maxMassNum_ = leader.maxHelpNum;
     isCaptain_ = isHisCity;
     isSelfIn_ = target_.uid == player;
@@ -197,8 +162,13 @@ void allianceWarRallyView::showDefence() {
     ownTeam_ = isCity && (isHisCity || std::ranges::count(defenders_, player, &March::uid));
     military_.setVisible(false);
     for (const March& march : defenders_) addMember(march), massNum_ += march.totalNum;
-    showInfo(leader.to);
-    for (const char* line : {"Node_mass", "Node_lv"}) part(head_, line).setVisible(false);
+    showInfo(leader.to, defenders_.size());
+    head_.showTerms(nullptr);
+}
+
+void allianceWarRallyView::showInfo(const MapEnd& mainParty, size_t members) {
+    leaderPos_ = {mainParty.x, mainParty.y};
+    head_.showInfo(mainParty, int(members));
 }
 
 // --- The rows
@@ -276,76 +246,11 @@ void allianceWarRallyView::arrived(Key key) {
     list_.changed(index);
 }
 
-// --- The head
-
-void allianceWarRallyView::showInfo(const MapEnd& mainParty) {
-    leaderPos_ = {mainParty.x, mainParty.y};
-    say<Text>(part(head_, "Node_name"), "Text_name", i18n("common_text_650", {{"name", ""}}), "Text_realName").setText(mainParty.name);
-    auto& picture = say<engine::Image>(part(head_, "Node_member"), "Text_memeber", i18n("common_text_651"), "Image_member");
-    auto& count = part<Text>(head_, "Text_memberValue");
-    count.setText(std::to_string(std::ranges::count(rows_, int(FULL), [](const auto& row) { return row.second.type; })));
-    count.setPosition(picture.position() - engine::Vec2(VeskDFSign(picture.size().w + 6), 0));
-    say<engine::Button>(part(head_, "Node_pos"), "Text_pos", i18n("common_text_1915", {{"title", i18n("common_text_2588")}}), "Button_pos");
-    part<Text>(head_, "Text_place").setText(i18n("common_text_2155", {{"x", mainParty.x}, {"y", mainParty.y}}));
-
-    const auto [x, y] = VeskDGetCtrl<cityCtrl>().getCurCityPos();
-    const int64_t distance = std::llround(std::ceil(distanceBetween({x, y}, leaderPos_)));
-    engine::Node& away = part(head_, "Node_distance");
-    away.setVisible(mainParty.uid != gametop::getPlayerID());
-    say<Text>(away, "Text_distance", i18n("common_text_4295"), "Text_realMiles").setText(i18n("common_text_489", {{"distance", distance}}));
-    float height = away.position().y - (away.visible() ? infoPitch : 0);
-    for (const char* line : {"Node_mass", "Node_lv"}) {
-        part(head_, line).setVisible(true);
-        part(head_, line).setPosition({part(head_, line).position().x, height});
-        height -= infoPitch;
-    }
-    showTroops();
-}
-
-void allianceWarRallyView::showTroops() {
-    const int64_t most = maxMassNum_ > 0 ? maxMassNum_ : massNum_;
-    part<Text>(head_, "Text_troops")
-        .setText(i18n("common_text_296", {{"cur", formatnumberthousands(std::min(massNum_, most))}, {"max", formatnumberthousands(most)}}));
-}
-
-/// Which classes and levels may join.
-void allianceWarRallyView::showTerms() {
-    const March& leader = *tableMainData_;
-    int shown = 0;
-    for (int armyClass = gArmyClass::charists; armyClass >= gArmyClass::infantry; --armyClass) {
-        engine::Node& icon = part(head_, "icon_mass_army_0" + std::to_string(armyClass));
-        icon.setVisible(!leader.forbidArmyClass.contains(armyClass));
-        if (icon.visible()) icon.setPosition({VeskDFSign(infoPitch * float(shown++)), 0});
-    }
-    auto& caption = part<Text>(head_, "Text_title_mass");
-    caption.setText(i18n("common_text_4524") + ":");
-    part(head_, "Node_classes").setPosition({behind(caption, captionGap + infoPitch * (float(shown) - 0.5f)), 0});
-    showLowestLevel();
-}
-
-void allianceWarRallyView::showLowestLevel() {
-    const March& leader = *tableMainData_;
-    double level = std::max(1., leader.armyMinLv);
-    const char* key = "atlantiswar_text_0277";
-    const int held = VeskDGetCtrl<atlantisWarCtrl>().getOccupyQueueArmyMinLv();
-    if (leader.to.objType == gMapObjTypeDef::mapTypeAtlantisWarBuilding && held > 1 && held > level)
-        level = held, key = "atlantiswar_text_0301";
-    const int whole = int(level);
-    const std::string shown = level > whole ? i18n("Glory_text_26", {{"lv", whole}}) : std::to_string(whole);
-    part<Text>(head_, "Text_lv")
-        .setMarkup(i18n_html(key, {{"var", i18n("atlantiswar_text_0278", {{"lv", shown}}), {.colour = COLOR3::WHITE}}},
-                             {.colour = engine::Colour::hex(0xd7c39b)}));
-}
-
 void allianceWarRallyView::openTimeUp() {
     if (!tableMainData_) return;
-    const bool isMoving = tableMainData_->status == moveLineStatusTypeMoving;
-    const int64_t left = std::max<int64_t>(0, queueTimeUtil::getRemainTime(*tableMainData_)),
-                  total = queueTimeUtil::getTotalTime(*tableMainData_);
-    const char* key = isAttacker_ ? (isMoving ? "common_text_295" : "common_text_293") : (isMoving ? "common_text_915" : "common_text_914");
-    part<Text>(head_, "Text_time").setText(i18n(key, {{"time", VeskDConvertSecondToString(double(left))}}));
-    widget<commonProgressBar>("CCS_commonProgressBar_time").setProgressDate({double(total), double(total - left)});
-    if (left < 1 && isMoving) closePanel();
+    const March& leader = *tableMainData_;
+    head_.showTime(leader, isAttacker_);
+    if (leader.status == moveLineStatusTypeMoving && queueTimeUtil::getRemainTime(leader) < 1) closePanel();
 }
 
 // --- What he may do

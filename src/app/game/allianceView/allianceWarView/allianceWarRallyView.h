@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "app/game/allianceView/allianceWarView/allianceWarRallyHead.h"
 #include "app/game/allianceView/allianceWarView/allianceWarRallyMember.h"
 #include "app/game/basePanel.h"
 
@@ -37,7 +38,7 @@ private:
     // --- What the player is in it
     void showAttack();
     void showDefence();
-    void showColours(int relation);
+    void showInfo(const MapEnd& mainParty, size_t members);
 
     // --- The rows
     void addMember(const March& march);
@@ -48,11 +49,6 @@ private:
     int indexOf(Key key) const;
     const allianceWarRallyMember::Details* detailsOf(Key key) const;
 
-    // --- The head
-    void showInfo(const MapEnd& mainParty);
-    void showTroops();
-    void showTerms();
-    void showLowestLevel();
     void openTimeUp();
     void showBottomButton();
 
@@ -75,9 +71,8 @@ private:
     std::vector<std::pair<Key, allianceWarRallyMember::Data>> rows_;
     std::map<Key, Unfolded> tableSingle_;  // what was unfolded stays so
     engine::VirtualList& list_;
-    engine::Node& head_ = child("Top_Node_head");  // its texts are called like those of the rows
+    allianceWarRallyHead& head_ = child("Top_Node_head").attach<allianceWarRallyHead>();
     engine::Node& bottom_ = child("Bottom_Node");
     engine::Button& dissolve_ = child<engine::Button>("Button_dissolve");
     engine::Button& military_ = child<engine::Button>("Button_Military");
-    engine::Text& state_ = child<engine::Text>("Text_state");
 };
