@@ -6,6 +6,7 @@
 #include "app/common/text/i18n.h"
 #include "app/common/text/richText.h"
 #include "app/constdef/armyDef.h"
+#include "app/constdef/mapDef.h"
 #include "app/game/commonUIWidget/commonProgressBar.h"
 #include "app/game/marchLists/allianceWarCard.h"
 #include "engine/scene/part.h"
