@@ -25,6 +25,8 @@ static bool isShieldData(const ChatRecord& record) {
     return !record.isSelf && record.serverMsg.value("castleLv", lowest) < lowest;
 }
 
+static float drawnWidth(const engine::Node& part) { return part.size().w * part.scale().x; }
+
 static const char* packetPicture(const ChatRecord& record) {
     switch (record.redPacketInfo ? record.redPacketInfo->redEnvelopesType : 0) {
         case gRedEnvelopesType::RECHARGE_GOLD_GIFT:
@@ -80,19 +82,26 @@ void chatMainUIViewBox::updateData(const ChatRecordRef& record) {
 
 void chatMainUIViewBox::showDefaultTip() {
     curData_ = nullptr;
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&vip_, &name_, &image_, &equip_}) part->setVisible(false);
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&vip_, &vipBadge_, &vipNumber_, &name_, &image_, &equip_})
+        part->setVisible(false);
     content_.setText(i18n("common_text_543"));
     reArrangeNodes();
 }
 
 /// How much of the line they take.
 float chatMainUIViewBox::updateContent_VipAndName(const ChatRecord& record) {
-    vip_.setVisible(record.isVip);
+    const bool hasBadge = vipLocalizedOn && VeskDFIsRA();
+    vip_.setVisible(record.isVip && !hasBadge);
+    vipBadge_.setVisible(record.isVip && hasBadge);
+    vipNumber_.setVisible(record.isVip && hasBadge);
     vip_.setText(vipLocalData::getVipSmallFntChar(record.vipLv));
+    vipBadge_.setFrame(vipLocalData::getVipImg(record.vipLv));
+    vipNumber_.setText(vipLocalData::getVipNum(record.vipLv));
     const std::string name = chatChannel_ == gChatChannel::ALLIANCE ? record.nickName : formatPlayerName(record.alliance, record.nickName);
     name_.setVisible(true);
     name_.setText(chatLine::speaker(name, chatChannel_ == gChatChannel::KINGDOM ? record.kid : 0));
-    return name_.size().w + gapAfterName + (record.isVip ? vip_.size().w + gapAfterVip : 0);
+    const float vip = hasBadge ? drawnWidth(vipBadge_) + drawnWidth(vipNumber_) : drawnWidth(vip_);
+    return name_.size().w + gapAfterName + (record.isVip ? vip + gapAfterVip : 0);
 }
 
 void chatMainUIViewBox::updateContent(const ChatRecord& record, float room) {
@@ -123,11 +132,14 @@ void chatMainUIViewBox::updateContent(const ChatRecord& record, float room) {
 void chatMainUIViewBox::reArrangeNodes() {
     constexpr float gap = 2;
     float way = 0;
-    for (engine::Node* part : std::initializer_list<engine::Node*>{&vip_, &name_, &content_, &image_, &equip_}) {
+    const auto gapAfter = [this](const engine::Node* part) {
+        return gap + (part == &name_ ? gapAfterName : part == &vip_ || part == &vipNumber_ ? gapAfterVip : 0);
+    };
+    for (engine::Node* part : std::initializer_list<engine::Node*>{&vip_, &vipBadge_, &vipNumber_, &name_, &content_, &image_, &equip_}) {
         if (!part->visible()) continue;
         part->setAnchor(VeskDFAP({1, 0.5f}));
         part->setPosition(VeskDFPoint({area_.size().w - way, area_.size().h / 2}, area_.size().w));
-        way += part->size().w + gap + (part == &name_ ? gapAfterName : part == &vip_ ? gapAfterVip : 0);
+        way += drawnWidth(*part) + gapAfter(part);
     }
 }
 

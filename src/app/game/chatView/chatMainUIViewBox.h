@@ -6,6 +6,9 @@
 /// The newest message of a channel in one line: who says what.
 class chatMainUIViewBox : public baseView {
 public:
+    /// Where one reads from the right, a badge marks VIPs instead of letters.
+    static inline bool vipLocalizedOn = false;
+
     explicit chatMainUIViewBox(engine::Body body = "chatMainUIViewBox");
     void onMessageListener() override;
     void initWithData(int chatChannel);
@@ -25,6 +28,8 @@ private:
     ChatRecordRef curData_;  // none: it invites to talk
     engine::Node& area_ = child("layout_content");
     engine::Text& vip_ = child<engine::Text>("text_vip");
+    engine::Image& vipBadge_ = child<engine::Image>("icon_font_ar");
+    engine::Text& vipNumber_ = child<engine::Text>("BitmapFontLabel_vip_ar");
     engine::Text& name_ = child<engine::Text>("text_name");
     engine::Text& content_ = child<engine::Text>("text_content");
     engine::Image& image_ = child<engine::Image>("img_content");

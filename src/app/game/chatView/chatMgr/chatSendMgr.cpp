@@ -15,6 +15,7 @@
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 #include "app/game/chatView/chatParser/chatDataParser.h"
 #include "app/records/serverTime.h"
 #include "engine/time/clock.h"
@@ -206,6 +207,7 @@ bool chatSendMgr::checkReportMsg(const std::string& chatId) {
 void chatSendMgr::handleNodeStatusClick(const ChatRecordRef& record) {
     using namespace gChatNetStatus;
     const int status = record->netStatus;
+    if (status == warn_translating) return gChatMgrs().getMgr<chatTranslateMgr>().reqTranslate({record}, false);
     if (status != warn_sending && status != warn_uploading && status != warn_downloading) return;
     VeskDShowMsgBox(i18n(status == warn_downloading ? "common_text_2090" : "common_text_896"), i18n("common_text_054"), {},
                     [this, record, status](int answer, commonPromptBox&) {

@@ -9,10 +9,12 @@ static const chatNodeClass words = chatNodeClass::of<chatTextNode>({gChatNodeTyp
 
 chatTextNode::chatTextNode() : text_(add(engine::create<engine::Text>(), 1)) {
     text_.setAnchor({0, 0});
-    VeskDChangeTextToHtml(text_).enableCache(true);
+    enableCache(true);
     engine::onTap(text_, [this](engine::Touch& touch) { richHandle_(text_, touch); });
     engine::setTouch(text_, engine::Touch::Pass);
 }
+
+void chatTextNode::enableCache(bool on) { VeskDChangeTextToHtml(text_).enableCache(on); }
 
 /// Below a translation stands the language from which it was made.
 static std::optional<std::string> tipOf(const ChatRecord& data) {

@@ -10,6 +10,7 @@ public:
     static engine::Size measureSize(const ChatRecordRef& data);
     /// Breaks the lines earlier. For records that weren't measured yet.
     void setMaxtextw(float width) { maxTextw_ = std::min(width, maxWidth); }
+    void enableCache(bool on);  // small pictures among the words are used again; on by itself
     /// Hears a tap on the words, before the bubble does.
     void setRichHandle(engine::Fn<engine::Text&, engine::Touch&> tapped) { richHandle_ = std::move(tapped); }
 

@@ -7,6 +7,7 @@
 #include "app/game/chatView/chatMgr/chatDataMgr.h"
 #include "app/game/chatView/chatMgr/chatFunctions.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatTranslateMgr.h"
 #include "app/testClient.h"
 
 using namespace gChatChannel;
@@ -53,6 +54,22 @@ TEST(ChatSending, WhatGotLostSaysSoAndIsSentAgain) {
     client.frames(2);
     EXPECT_EQ(row->netStatus, gChatNetStatus::normal);
     EXPECT_GT(row->chatId, 0);
+}
+
+TEST(ChatSending, AFailedTranslationIsAskedForAgain) {
+    TestClient client;
+    client.wait(1);
+    const auto& translator = gChatMgrs().getMgr<chatTranslateMgr>();
+    const auto& rows = data().getData({KINGDOM});
+    const auto foreign = std::ranges::find_if(rows, [&](const ChatRecordRef& row) { return translator.needTranslate(*row); });
+    ASSERT_NE(foreign, rows.end());
+    const ChatRecordRef row = *foreign;
+    row->netStatus = gChatNetStatus::warn_translating;
+    sender().handleNodeStatusClick(row);
+    EXPECT_EQ(row->netStatus, gChatNetStatus::translating);
+    client.frames(2);
+    EXPECT_EQ(row->netStatus, gChatNetStatus::normal);
+    EXPECT_TRUE(row->translation);
 }
 
 /// In private they show when they have arrived, and the partner answers.
