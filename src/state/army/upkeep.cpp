@@ -1,6 +1,8 @@
 // What an army eats.
+#include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/records/scenes.h"
 #include "state/army/army.h"
 #include "state/army/armyltCtrl.h"
 #include "state/items/possessions.h"
@@ -21,7 +23,9 @@ const LordEvent meal("troopsEat", [](Realm& realm, Uid lord, int64_t) {
     int64_t& paidUntil = realm.of<Upkeep>(lord).paidUntil;
     const int64_t seconds = realm.present() - std::exchange(paidUntil, realm.present());
     const auto eaten = int64_t(upkeepOf(realm, lord) * double(std::max<int64_t>(0, seconds)) / double(span::hour));
-    if (const int64_t food = std::min(eaten, countOf(realm, lord, gIDDef::FOOD)); food > 0) gain(realm, lord, {{gIDDef::FOOD, food}}, -1);
+    const int64_t held = countOf(realm, lord, gIDDef::FOOD);
+    if (const int64_t food = std::min(eaten, held); food > 0) gain(realm, lord, {{gIDDef::FOOD, food}}, -1);
+    if (held > 0 && eaten >= held) realm.postTo(lord, MESSAGE_MAINSCEN_MESSAGEINFO{i18n("city_text_foodEaten")});
 });
 const AtLogin callToTable("troopsEat", [](Realm& realm) {
     int64_t& paidUntil = realm.player<Upkeep>().paidUntil;

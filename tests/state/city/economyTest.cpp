@@ -1,3 +1,4 @@
+#include <fmt/format.h>
 #include <gmock/gmock.h>
 
 #include "app/constdef/buildDef.h"
@@ -110,4 +111,22 @@ TEST(CityEconomy, TheFirstHourNeverGetsStuckAndReachesCastleLevelFive) {
     for (const auto& [level, second] : reached) RecordProperty("castle" + std::to_string(level), int(second));
     EXPECT_GE(VeskDGetCtrl<cityCtrl>().getCastleLevel(), 5);
     EXPECT_LE(longest, 180) << "nothing could be begun for so many seconds";
+}
+
+/// The troops eat the stores empty meanwhile; whoever comes back is told, and his full fields pay for new work.
+TEST(CityEconomy, AWeekAwayEmptiesTheStoresAndStillLeavesEnoughToBuild) {
+    for (const int castle : {5, 8, 16, 25, 30}) {
+        TestClient client;
+        client.command("cheat city " + std::to_string(castle));
+        client.command(fmt::format("cheat building {} {}", int{BUILDID::EMBASSY}, castle - 3));  // some building always lags behind
+        client.command("cheat army");
+        client.realm().give(gIDDef::FOOD, 10'000);
+        for (const ItemId stored : {gIDDef::WOOD, gIDDef::IRON, gIDDef::MITHRIL}) client.realm().give(stored, 5'000'000);
+        client.command("logout");
+        client.command("clock 604800");
+        client.command("login");
+        client.command("expect see key:city_text_foodEaten");
+        EXPECT_EQ(client.realm().count(gIDDef::FOOD), 0) << castle;
+        EXPECT_TRUE(Player(client).act()) << castle;
+    }
 }

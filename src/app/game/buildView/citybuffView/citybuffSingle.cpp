@@ -52,7 +52,9 @@ citybuffSingle::citybuffSingle(engine::Body body)
 void citybuffSingle::resetSingle(const Look& look, engine::Fn<> tapped) {
     constexpr engine::Size whole{440, 90};
     part<Text>(node(), "Text_name").setText(look.name);
-    part<engine::Image>(node(), "Image_head").setFrame(look.icon);
+    auto& icon = part<engine::Image>(node(), "Image_head");
+    icon.setFrame(look.icon);
+    icon.setScale(1);
     part<engine::Image>(node(), "Image_itemBg").setFrame(look.frame.empty() ? publicRead::getBgByQuality(look.level) : look.frame);
     description_.setText(look.des);
     description_.setSize(whole);

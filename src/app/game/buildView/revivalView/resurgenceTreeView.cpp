@@ -129,17 +129,26 @@ void resurgenceTreeView::onEnterPanel() {
     if (state_ == OPEN) VeskDGetCtrl<guideCtrl>().updateGuideModule(kind_.guide);
 }
 
-/// The picture takes what a higher screen has more, up to a point; the controls follow it.
+/// The picture takes what a higher screen has more, up to a point; the controls follow it, and below them the desert shows.
 void resurgenceTreeView::fitToScreen() {
-    constexpr float mostPicture = 656, overlap = 70, advert = 120;
-    const float height = engine::screenSize().h, strip = isADShow.ADType ? advert : 0;
-    engine::Node &controls = child("Node_center"), &picture = child("Panel_show");
-    controls.setPosition({controls.position().x, std::max(-660.f, 480 - height) + strip});
-    const float shown = std::min(mostPicture, -controls.position().y + overlap);
+    constexpr float lowestControls = -660, advert = 120, mostPicture = 656, underTitle = 70, tallScreen = 1136, screenWithAdvert = 960;
+    constexpr float titleBar = 84, controlsHeight = 470;
+    const float height = engine::screenSize().h;
+    const bool hasAdvert = isADShow.ADType;
+    engine::Node &controls = child("Node_center"), &picture = child("Panel_show"), &event = child("Image_event"),
+                 &foot = child("Node_foot");
+    const float top = std::max(lowestControls, 480 - height) + (hasAdvert ? advert : 0);
+    controls.setPosition({controls.position().x, top});
+
+    const float shown = std::min(mostPicture, -top + underTitle);
+    const float lift = (height < tallScreen ? underTitle : 0) + (hasAdvert && height > screenWithAdvert ? underTitle : 0);
     picture.setSize({640, shown});
-    picture.setPosition({picture.position().x, -shown});
-    engine::Node& event = child("Image_event");
-    event.setPosition({event.position().x, shown / 2 - overlap / 2});
+    picture.setPosition({picture.position().x, lift - shown});
+    event.setPosition({event.position().x, shown / 2 - underTitle});
+    event.setScale(std::min(1.f, (shown - lift - titleBar) / event.size().h));
+
+    foot.setPosition({0, -top - height});
+    foot.setVisible(height + top > controlsHeight + 100);
 }
 
 // --- What it shows

@@ -29,9 +29,12 @@ MapAction sendResources(Uid ally) {
                                                                      : "");
 }
 MapAction reinforce(Uid ally) {
-    return mapAction("reinforce", [ally] {
-        VeskDOpenPanel("reinforcementsMsgBox", {{"uid", ally}, {"dispatchType", worldMapTipButtonType_shibingYuabzhu}});
-    });
+    return mapAction(
+        "reinforce",
+        [ally] {
+            VeskDOpenPanel("reinforcementsMsgBox", {{"uid", ally}, {"dispatchType", worldMapTipButtonType_shibingYuabzhu}});
+        },
+        mapCtrl().hasArmyHelpQueue2Player(ally) ? i18n("common_text_704") : "");
 }
 
 MapMenu menuOf(const MapObject& city) {
