@@ -3,6 +3,7 @@
 #include "app/common/core/settings.h"
 #include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/itemUse.h"
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/login.h"
 #include "app/common/helpers/panelManager.h"
@@ -102,6 +103,7 @@ void MainScene::listen() {
     VeskDAddMessage<MESSAGE_MAINSCEN_EXP_UPDATE>(this, [](auto& gain) { VeskDShowEXPChange(gain.addEXP); });
     VeskDAddMessage<MESSAGE_MAINSCEN_WARNING_UPDATE>(this, [](auto& warning) { VeskDGetRedWarnning()->setVisible(warning.isShow); });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_CASTLE_LEVELUP>(this, [](auto&) { VeskDShowCastleUnlockView(); });
+    itemLogic::openAnswers(this);
     VeskDAddMessage<MESSAGE_SERVER_LEVEL_GIFT>(this, [](auto& gift) { VeskDAnnounceLevelGift(gift); });
     VeskDAddMessage<MESSAGE_TREASURECRYSTAL_GAINED>(this, [](auto& gain) { VeskDOpenPanel("getCrystalView", {{"id", gain.id}}); });
     VeskDAddMessage<MESSAGE_COLLECT_SEND_CHECK>(this, [](auto& wish) {

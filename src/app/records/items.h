@@ -19,10 +19,20 @@ struct BagItem {
     KEPT(id, count, isLimitedItem, isInUseLimitedItem, pandoraIndex)
 };
 
+/// Gold that a player shares out in a chat.
+struct PacketOrder {
+    int64_t gold = 0, num = 0;  // in so many shares
+    std::string text;
+    int type = 0;               // gChatTypeDef: to whom
+    Uid uid = 0;
+    int redEnvelopesType = 0;   // gRedEnvelopesType
+};
+
 /// What using an item needs beyond its count.
 struct ItemUse {
     std::vector<Uid> targets;
     int64_t time = 0, effect = 0, idx = 0;  // of one copy among several
+    std::optional<PacketOrder> packet;
 };
 
 /// Something that the item shop sells.
@@ -89,6 +99,22 @@ struct MESSAGE_MALL_SUCCESS {};
 struct MESSAGE_MALL_ERR {};
 /// The discount shop answered.
 struct MESSAGE_ITEM_DISCOUNT_BUY_BACK {};
+
+// --- Jokes, pranks, surprises ---
+
+/// A joke, with the votes that it has.
+struct Joke { int64_t jokeID = 0, likeNum = 0, unlikeNum = 0; };
+/// A joke was drawn for the player.
+struct MESSAGE_ITEM_JOKE_BACK { Joke joke; };
+/// Others played a prank on the player.
+struct MESSAGE_ITEM_PRANK_BACK {
+    std::vector<std::string> fromData;  // their names
+    bool isAFK = false;                 // while he was away
+    bool noShowName = false;            // the names come with the next prank
+    bool isShowWarning = false;         // there are many of them
+};
+/// What was in a clown box; nothing in an empty one.
+struct MESSAGE_ITEM_CLOWN_BOX_BACK { std::vector<ItemStack> result; };
 
 // --- Gifts to others ---
 

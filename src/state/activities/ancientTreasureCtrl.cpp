@@ -1,21 +1,136 @@
 #include "state/activities/ancientTreasureCtrl.h"
 
+#include <set>
+
+#include "app/constdef/errDef.h"
 #include "app/records/activities.h"
-#include "state/kingdom/cheats.h"
+#include "engine/store/table.h"
+#include "state/activities/timetable.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY;
+
+namespace {
+constexpr ItemId secretMap = 812001;
+enum Stage { Searching = 1, Opened };  // of the timetable
 
 struct AncientTreasure {
     static constexpr std::string_view name = "ancientTreasure";
-    bool areChestsOpen = false;
-    KEPT(areChestsOpen)
+    int64_t place = 0;       // a MapObject
+    std::set<Uid> mapped;    // who has found a secret map
+    std::set<Uid> explored;  // who has had his box
+    KEPT(place, mapped, explored)
 };
 
-bool ancientTreasureCtrl::isTreasureStageOpen() const { return player<AncientTreasure>().areChestsOpen; }
+bool areBoxesOpen(const Realm& realm) {
+    const timetable::Standing now = timetable::standingOf(realm, ANCIENT_TREASURE_ACTIVITY);
+    return now.isOpen() && now.phase(1).kind == Opened;
+}
 
-static const Cheat treasureStage("treasureStage", "open|close",
-                                 "begins or ends the stage of the ancient treasure in which its chests can be had",
-                                 [](Realm& realm, std::string word) -> ErrCode {
-                                     if (word != "open" && word != "close") return Cheat::misused;
-                                     realm.player<AncientTreasure>().areChestsOpen = word == "open";
+// --- The event
+
+/// Within a day's march of whoever plays.
+void hideTreasure(Realm& realm) {
+    constexpr int range = 40;
+    const std::vector<Uid> players = realm.players();
+    const Uid lord = players.empty() ? lordsOf(realm).front() : players.front();
+    const Tile city = homeTileOf(realm, lord);
+    const Tile near{city.x + int(realm.roll(-range, range)), city.y + int(realm.roll(-range, range))};
+    const MapObject treasure = newMapObject(gMapObjTypeDef::mapTypeATBuilding);
+    const auto tile = freeTileNear(realm, homeKingdom, near, treasure.size, range);
+    const auto placed = putObject(realm, treasure, homeKingdom, tile.value_or(near));
+    realm.kingdom<AncientTreasure>() = {.place = placed ? placed->id : 0};
+}
+
+/// Maps that lead nowhere go with it.
+void endTreasure(Realm& realm) {
+    if (const int64_t place = realm.read<AncientTreasure>(Realm::wholeKingdom).place; place && findObject(realm, place))
+        removeObject(realm, place);
+    realm.kingdom<AncientTreasure>() = {};
+    for (const Uid lord : realm.players())
+        if (const int64_t maps = countOf(realm, lord, secretMap)) spend(realm, lord, {{secretMap, maps}});
+}
+
+const timetable::Schedule event({.id = ANCIENT_TREASURE_ACTIVITY,
+                                 .every = span::fortnight,
+                                 .first = 9 * span::day,
+                                 .fromFounding = true,
+                                 .phases = {{.kind = gActivityState::OPEN,
+                                             .lasts = 2 * span::day,
+                                             .inner = {{.kind = Searching, .lasts = span::hour},
+                                                       {.kind = Opened, .lasts = 2 * span::day - span::hour}}}},
+                                 .changed = [](Realm& realm, const timetable::Standing& now) {
+                                     if (now.began(gActivityState::OPEN)) hideTreasure(realm);
+                                     if (!now.isOpen()) endTreasure(realm);
                                      realm.post(MESSAGE_SERVER_ANCIENT_TREASURE_UPDATE{});
-                                     return Cheat::done;
-                                 });
+                                 }});
+
+/// A monster that he kills meanwhile carries a map, once.
+const DeedListener monstersCarryMaps(gDeed::HUNT, [](Realm& realm, const DoneDeed& done) {
+    if (!realm.hasAccount(done.lord) || !timetable::isOpen(realm, ANCIENT_TREASURE_ACTIVITY, done.lord)) return;
+    if (realm.kingdom<AncientTreasure>().mapped.insert(done.lord).second) gainShown(realm, done.lord, {{secretMap, 1}});
+});
+
+// --- Exploring it
+
+ErrCode checkTreasure(const Realm& realm, Uid lord, const MapObject& goal) {
+    if (!areBoxesOpen(realm)) return gErrDef::ERR_MODULE_SWITCH_CLOSE;
+    if (realm.read<AncientTreasure>(Realm::wholeKingdom).explored.contains(lord)) return gErrDef::ERR_AWARD_HAVE_GET;
+    return checkNotThere(realm, lord, goal);
+}
+
+/// One prize of one of the boxes.
+void openBox(Realm& realm, MarchRecord& march) {
+    if (!realm.kingdom<AncientTreasure>().explored.insert(march.lord).second) return;
+    const auto& box = ancientTreasureRead::getBoxInfoByIndex(int(realm.roll(1, ancientTreasureRead::getBoxCount())));
+    if (!box.rewards.empty()) addGoods(march.load, {realm.dice().pick(box.rewards)});
+    march.ending = MarchEnding::Explored;
+    realm.postTo(march.lord, MESSAGE_SERVER_ANCIENT_TREASURE_UPDATE{});
+}
+
+const Errand exploringTreasure(worldMapDefine::worldMapTipButtonType_tansuo, {gMapObjTypeDef::mapTypeATBuilding},
+                               {.queueType = gMapMoveLineServerType::moveLineTypeRelicsExplore,
+                                .check = checkTreasure,
+                                .arrive = [](Realm& realm, const Party& party, MapObject) { stay(realm, *party.front(), 5 * span::minute); },
+                                .leave =
+                                    [](Realm& realm, MarchRecord& march, double done) {
+                                        if (done >= 1) openBox(realm, march);
+                                    }});
+
+const engine::Table<ancientTreasureRead::Box> boxes("ancientBoxes");
+}  // namespace
+
+void ancientTreasureRead::Box::read(const engine::Cells& cells) {
+    std::vector<std::pair<int64_t, int64_t>> pairs;
+    cells("index", index);
+    cells("box", box);
+    cells("rewards", pairs);
+    for (const auto& [id, count] : pairs) rewards.push_back({id, count});
+}
+const ancientTreasureRead::Box& ancientTreasureRead::getBoxInfoByIndex(int index) { return boxes.at(index); }
+int ancientTreasureRead::getBoxCount() { return int(boxes.rows().size()); }
+
+bool ancientTreasureCtrl::isTreasureStageOpen() const { return areBoxesOpen(realm()); }
+bool ancientTreasureCtrl::hasExplored() const { return kingdom<AncientTreasure>().explored.contains(realm().uid()); }
+std::optional<Tile> ancientTreasureCtrl::getPlace() const {
+    const int64_t place = kingdom<AncientTreasure>().place;
+    const auto object = place ? findObject(realm(), place) : std::nullopt;
+    return object ? std::optional(object->getTilePoint()) : std::nullopt;
+}
+std::optional<Tile> ancientTreasureCtrl::getBuildInfoInAlliance(int64_t buildID) const {
+    return buildID == 1 && allianceIdOf(realm(), realm().uid()) ? getPlace() : std::nullopt;
+}
+
+void ancientTreasureCtrl::sendReqInitDataMsg() {
+    request("sendReqInitDataMsg", {}, [](Realm& realm) -> ErrCode {
+        realm.post(MESSAGE_SERVER_ANCIENT_TREASURE_UPDATE{});
+        return gErrDef::Err_None;
+    });
+}

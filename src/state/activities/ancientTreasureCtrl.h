@@ -1,8 +1,34 @@
 #pragma once
+#include <string>
+
+#include "app/records/itemStack.h"
+#include "app/records/tile.h"
 #include "state/ctrl.h"
 
-/// The alliance's search for an ancient treasure. MESSAGE_SERVER_ANCIENT_TREASURE_UPDATE: its stage changed.
+namespace engine {
+class Cells;
+}
+
+/// The boxes of the ancient treasure: res/tables/ancientBoxes.csv.
+namespace ancientTreasureRead {
+struct Box {
+    int index = 0;  // from 1
+    std::string box;
+    std::vector<ItemStack> rewards;  // one of them is drawn
+    void read(const engine::Cells& cells);
+};
+const Box& getBoxInfoByIndex(int index);
+int getBoxCount();
+}  // namespace ancientTreasureRead
+
+/// The search for an ancient treasure. It lies on one place of the map; from the event's second hour on each lord may open one box.
 class ancientTreasureCtrl : public Ctrl {
 public:
-    bool isTreasureStageOpen() const;  // its chests can be had
+    bool isTreasureStageOpen() const;      // its boxes can be had
+    bool hasExplored() const;              // he has had his
+    std::optional<Tile> getPlace() const;  // none while the event is closed
+    /// What his alliance knows of one of its buildings; there is only the first.
+    std::optional<Tile> getBuildInfoInAlliance(int64_t buildID) const;
+    /// MESSAGE_SERVER_ANCIENT_TREASURE_UPDATE, which also follows every change.
+    void sendReqInitDataMsg();
 };

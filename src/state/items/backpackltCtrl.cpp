@@ -4,6 +4,7 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/store/table.h"
+#include "state/kingdom/lords.h"
 
 namespace {
 std::vector<ItemStack> stacks(const engine::Cells& cells, std::string_view column) {
@@ -40,10 +41,12 @@ const engine::Table<Item> items("items");
 struct Kind {
     int64_t type = 0;
     std::string tab, use;
+    int give = 0;  // the castle level from which it may be a present; 0: never
     void read(const engine::Cells& cells) {
         cells("type", type);
         cells("tab", tab);
         cells("use", use);
+        cells("give", give);
     }
 };
 const engine::Table<Kind> kinds("itemKinds");
@@ -117,7 +120,19 @@ int backpackltCtrl::getOrder(ItemId id) {
     const Kind* kind = kinds.find(itemOf(id).type);
     return int(kind ? kind - kinds.rows().data() : std::ssize(kinds.rows()));
 }
-std::string_view backpackltCtrl::getFlow(ItemId id) { return kindOf(id).use; }
+/// What is made for a feast goes by its effect: its kind is no more than "for an activity".
+std::string_view backpackltCtrl::getFlow(ItemId id) {
+    switch (getResultType(id)) {
+        case gItemEffectDef::JOKE:
+            return "one";
+        case gItemEffectDef::ANIMATION:
+            return "halloweenSendView";
+        case gItemEffectDef::EXCHANGE:
+            return "exchangeAwardView";
+        default:
+            return kindOf(id).use;
+    }
+}
 bool backpackltCtrl::isChooseFull(ItemId id) { return itemOf(id).chooseFull; }
 std::optional<int64_t> backpackltCtrl::getUseMax(ItemId id) { return limit(itemOf(id).most); }
 std::optional<int64_t> backpackltCtrl::getBuyMax(ItemId id) { return limit(itemOf(id).most); }
@@ -143,6 +158,12 @@ int backpackltCtrl::getSpeedUpFamily(ItemId id) {
     constexpr int64_t warframeForging = 211;  // our own number, beside that of crafts
     if (type == warframeForging) return gAbbrSpeedUpType::WARFRAME_FORG;
     return int(type - gItemType::ABBR_GENERAL_SPEED_UP) + gAbbrSpeedUpType::GENERAL;
+}
+
+int backpackltCtrl::getPresentLv(ItemId id) { return kindOf(id).give; }
+int backpackltCtrl::getPresentedType(ItemId id) { return getPresentLv(id) > 1 ? 1 : 0; }
+bool backpackltCtrl::canGive(ItemId id) {
+    return getPresentLv(id) && castleLevelOf(Realm::seen(), Realm::running().uid()) >= getPresentLv(id);
 }
 
 std::vector<ItemId> backpackltCtrl::allItems() {

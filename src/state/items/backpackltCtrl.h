@@ -34,4 +34,9 @@ const std::vector<Reward>& getRandomGiftShowItems(ItemId id);
 bool isSkinShow(ItemId id);  // it gives a look that can be previewed
 
 int getSpeedUpFamily(ItemId id);  // gAbbrSpeedUpType, 0 for what is no speed-up
+
+// Presents to other players: some items may never be given, others from a castle level on.
+bool canGive(ItemId id);          // by the player, now
+int getPresentedType(ItemId id);  // 1: a level decides
+int getPresentLv(ItemId id);
 }  // namespace backpackltCtrl

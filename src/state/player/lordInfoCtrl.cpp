@@ -14,16 +14,15 @@
 #include "state/wars/betrayers.h"
 
 namespace {
-constexpr size_t pageLength = 20;
+constexpr int64_t pageLength = 20;
 constexpr int64_t newFor = 7 * 86400;
 
-/// From that index on.
 ErrCode postPage(Realm& realm, const std::vector<Uid>& found, int64_t index) {
-    if (index < 0) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (index < 1 || index > std::ssize(found) / pageLength + 1) return gErrDef::Err_ILLEGAL_PARAMS;
     PlayerPage page;
-    for (size_t i = size_t(index); i < found.size() && page.uinfolist.size() < pageLength; ++i)
-        page.uinfolist.push_back(cardOf(realm, found[i]));
-    if (size_t(index) + pageLength < found.size()) page.nextindex = index + int64_t(pageLength);
+    const int64_t last = std::min(index * pageLength, std::ssize(found));
+    for (int64_t i = (index - 1) * pageLength; i < last; ++i) page.uinfolist.push_back(cardOf(realm, found[size_t(i)]));
+    if (last < std::ssize(found)) page.nextindex = index + 1;
     realm.post(MESSAGE_ITEM_LORD_SEARCH_BACK{std::move(page)});
     return gErrDef::Err_None;
 }
@@ -106,10 +105,12 @@ void lordInfoCtrl::searchLordInKingdomReq(const std::string& key, int64_t index,
     request("searchLordInKingdomReq", {index, searchType}, [=](Realm& realm) { return postPage(realm, searchLords(realm, key), index); });
 }
 
-void lordInfoCtrl::searchLordInThisKingdomsReq(const std::string& name, int64_t kid, Uid uid, int searchType) {
-    request("searchLordInThisKingdomsReq", {kid, uid, searchType}, [=](Realm& realm) {
-        if (!uid) return postPage(realm, searchLords(realm, name, kid ? kid : homeKingdom), 0);
-        return postPage(realm, isLord(realm, uid) ? std::vector{uid} : std::vector<Uid>(), 0);
+void lordInfoCtrl::searchLordInThisKingdomsReq(const std::string& name, int64_t kid, std::optional<Uid> uid, int searchType,
+                                               int64_t index) {
+    request("searchLordInThisKingdomsReq", {kid, uid.value_or(0), searchType}, [=](Realm& realm) {
+        const int64_t kingdom = kid ? kid : homeKingdom;
+        if (!uid) return postPage(realm, searchLords(realm, name, kingdom), index);
+        return postPage(realm, isLord(realm, *uid) && kingdomOf(realm, *uid) == kingdom ? std::vector{*uid} : std::vector<Uid>(), index);
     });
 }
 

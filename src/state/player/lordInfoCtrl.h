@@ -34,9 +34,10 @@ public:
 
     /// MESSAGE_LORDINFO_BY_UID, with the asker's tag.
     void getLordInfoByUid(Uid uid, std::optional<int64_t> kid, const ClientData& clientData);
-    /// MESSAGE_ITEM_LORD_SEARCH_BACK, twenty at a time.
+    /// MESSAGE_ITEM_LORD_SEARCH_BACK, twenty at a time. `index`: the page, from 1; each answer names the next one.
     void searchLordInKingdomReq(const std::string& key, int64_t index, int searchType);
-    void searchLordInThisKingdomsReq(const std::string& name, int64_t kid, Uid uid, int searchType);
+    /// By a name, or by an id in place of it.
+    void searchLordInThisKingdomsReq(const std::string& name, int64_t kid, std::optional<Uid> uid, int searchType, int64_t index = 1);
     /// MESSAGE_LORDINFO_ISBETRAYBYUID.
     void checkBetrayByUidReq(Uid uid);
     /// MESSAGE_LORDINFO_UPDATE_BASE.

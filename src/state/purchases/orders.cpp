@@ -53,11 +53,27 @@ bool wasDelivered(const Realm& realm, const std::string& number) {
 }
 }  // namespace
 
-static std::map<int, OfferGoods::Give>& goods() {
-    static std::map<int, OfferGoods::Give> byBuyType;
+namespace {
+struct Goods {
+    OfferGoods::Give give;
+    OfferGoods::Choose choose;
+};
+std::map<int, Goods>& goods() {
+    static std::map<int, Goods> byBuyType;
     return byBuyType;
 }
-OfferGoods::OfferGoods(int buyType, Give give) { goods()[buyType] = give; }
+}  // namespace
+OfferGoods::OfferGoods(int buyType, Give give, Choose choose) { goods()[buyType] = {give, choose}; }
+
+ErrCode giveOffer(Realm& realm, int64_t rid, const Value& wish) {
+    const PaymentBullet* offer = offerOf(rid);
+    const auto kind = goods().find(offer ? offer->isActive : 0);
+    if (kind == goods().end()) return gErrDef::ERR_ITEM_INVALID;
+    const auto [give, choose] = kind->second;
+    if (const ErrCode err = choose ? choose(realm, rid, wish) : gErrDef::Err_None) return err;
+    give(realm, rid);
+    return gErrDef::Err_None;
+}
 
 std::string storeSignature(std::string_view proof) {
     const std::string key(installationSetting("GAME_STORE_KEY", "simulated store"));
@@ -100,6 +116,6 @@ ErrCode verifyReceipt(Realm& realm, const StoreReceipt& receipt) {
     realm.of<DeliveredReceipts>(ledgerRowOf(number)).numbers.insert(number);
     closeOrder(realm, orderId);
     realm.player<Spending>().cents += product->key;
-    give->second(realm, offer->rid);
+    give->second.give(realm, offer->rid);
     return answer(true);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/records/storePurchases.h"
+#include "engine/object/value.h"
 #include "state/ctrl.h"
 
 /// What a player has paid in all.
@@ -18,8 +19,12 @@ ErrCode placeOrder(Realm& realm, int64_t rid);
 /// Gives the goods, once, to whoever placed the order. MESSAGE_PURCHASE_VERIFIED.
 ErrCode verifyReceipt(Realm& realm, const StoreReceipt& receipt);
 
-/// How the goods of a kind of offer are given.
+/// Gives an offer that was paid in another way. `wish`: what its kind needs to know from the buyer.
+ErrCode giveOffer(Realm& realm, int64_t rid, const engine::Value& wish);
+
+/// How the goods of a kind of offer are given. Where the buyer has a choice, `choose` checks and remembers it first.
 struct OfferGoods {
     using Give = void (*)(Realm& realm, int64_t rid);
-    OfferGoods(int buyType, Give give);
+    using Choose = ErrCode (*)(Realm& realm, int64_t rid, const engine::Value& wish);
+    OfferGoods(int buyType, Give give, Choose choose = nullptr);
 };

@@ -69,3 +69,4 @@ std::string itemDesRead::getNumByID(ItemId id) {
     const bool isTime = figure.size() > 1 && std::string_view("dhm").find(figure.back()) != figure.npos;
     return isTime ? i18n(std::string("time_short_") + figure.back(), {{"count", figure.substr(0, figure.size() - 1)}}) : figure;
 }
+std::string itemDesRead::getJokeDes(int64_t jokeID) { return i18n("joke_text_" + std::to_string(jokeID)); }

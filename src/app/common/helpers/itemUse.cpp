@@ -1,7 +1,9 @@
 #include "app/common/helpers/itemUse.h"
 
 #include "app/common/core/dailyRemindManager.h"
+#include "app/common/helpers/autoPopups.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -9,6 +11,7 @@
 #include "app/constdef/gameDefines.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "app/game/basePanel.h"
 #include "state/heroes/godArmsCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
@@ -39,6 +42,19 @@ void use(ItemId id, int64_t count, const BagItem& copy) {
     const int64_t ends = copy.isInUseLimitedItem.value_or(copy.isLimitedItem.value_or(0));
     itemLogic::confirmLowCastle(
         id, count, [=] { VeskDGetCtrl<backpackCtrl>().reqUseItem(id, count, {.time = ends, .idx = copy.pandoraIndex.value_or(0)}); });
+}
+/// Pranks share one overlay. Those of an absence wait until the player looks at his city.
+void showPrank(const MESSAGE_ITEM_PRANK_BACK& prank) {
+    constexpr std::string_view overlay = "halloweenActionView";
+    std::vector<engine::Value> names;
+    for (const std::string& name : prank.fromData) names.push_back(name);
+    const engine::Value record{{"fromData", engine::Value::list(names)},
+                               {"isAFK", prank.isAFK},
+                               {"noShowName", prank.noShowName},
+                               {"isShowWarning", prank.isShowWarning}};
+    if (basePanel* playing = VeskDSearchPanelFromManagerByName(overlay)) playing->open(record);
+    else if (prank.isAFK) VeskDQueuePanel({}, overlay, record);
+    else VeskDOpenPanel(overlay, record);
 }
 }  // namespace
 
@@ -71,6 +87,19 @@ bool itemLogic::checkItemSpecial(ItemId id, int64_t count, const Special& how) {
     if (how.copy.isInUseLimitedItem) record.set("isInUseLimitedItem", *how.copy.isInUseLimitedItem);
     if (how.copy.pandoraIndex) record.set("pandoraIndex", *how.copy.pandoraIndex);
     return VeskDOpenPanel(flow, record) != nullptr;
+}
+
+void itemLogic::openAnswers(const engine::Object* listener) {
+    VeskDAddMessage<MESSAGE_ITEM_JOKE_BACK>(listener, [](auto& answer) {
+        const Joke& joke = answer.joke;
+        VeskDOpenPanel("halloweenView", {{"jokeID", joke.jokeID}, {"likeNum", joke.likeNum}, {"unlikeNum", joke.unlikeNum}});
+    });
+    VeskDAddMessage<MESSAGE_ITEM_CLOWN_BOX_BACK>(listener, [](auto& answer) {
+        std::vector<engine::Value> result;
+        for (const ItemStack& each : answer.result) result.push_back({{"id", each.id}, {"count", each.count}});
+        VeskDOpenPanel("clowBoxView", {{"result", engine::Value::list(result)}});
+    });
+    VeskDAddMessage<MESSAGE_ITEM_PRANK_BACK>(listener, [](auto& prank) { showPrank(prank); });
 }
 
 void itemLogic::confirmLowCastle(ItemId id, int64_t count, std::function<void()> goOn) {

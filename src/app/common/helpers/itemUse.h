@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "engine/object/object.h"
 #include "state/items/itemLogic.h"
 
 /// What using an item opens and asks. What a kind of item begins stands in res/tables/itemKinds.csv: "count" asks how many, "one" uses
@@ -15,6 +16,9 @@ struct Special {
 };
 /// True: the item's own flow has taken over.
 bool checkItemSpecial(ItemId id, int64_t count, const Special& how = {});
+
+/// For the main scene: what the realm answers to some uses opens a screen of its own.
+void openAnswers(const engine::Object* listener);
 
 /// Asks where checkResUseLowCastle() says so, and goes on when the player agrees.
 void confirmLowCastle(ItemId id, int64_t count, std::function<void()> goOn);

@@ -1,6 +1,5 @@
 #include "app/common/helpers/tokenPurchase.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/core/dailyRemindManager.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
@@ -15,6 +14,7 @@
 #include "engine/dev/log.h"
 #include "state/items/backpackCtrl.h"
 #include "state/player/commonCheck.h"
+#include "state/purchases/rechargeExchangeCtrl.h"
 
 static void offerTokens(const std::string& token) {
     VeskDShowMsgBox(i18n("common_text_4626", {{"item", token}}), i18n("common_text_4627"), {}, [](int answer, commonPromptBox&) {
@@ -30,14 +30,14 @@ void VeskDShowH5PurchaseView(int64_t rid, const engine::Value& param, const std:
     if (!commonCheck::isOn("OUTAPPPURCHASE")) return;
     const int64_t fullPrice = paymentManager::rid2TokenPirce(rid);
     if (fullPrice <= 0) return engine::log(engine::LogLevel::Info, "purchase", "no price in tokens: " + std::to_string(rid));
-    const int64_t price = (fullPrice * VeskDAsk("rechargeExchangeCtrl", "getDiscount", int64_t{100}) + 99) / 100;
+    const int64_t price = (fullPrice * VeskDGetCtrl<rechargeExchangeCtrl>().getDiscount() + 99) / 100;
     const std::string token = i18n("item_name_" + std::to_string(TOKEN_ITEM));
     if (VeskDGetCtrl<backpackCtrl>().getItemCount(TOKEN_ITEM) < price) return offerTokens(token);
 
     const auto buy = [rid, param, logInfo] {
         VeskDShowLoading();
         if (logInfo) paymentManager::QarvoReadyBuy(rid, {.from = logInfo->value("entrance", "")}, paymentManager::BuyButton::OnPage, true);
-        engine::ask("rechargeExchangeCtrl", "reqRechargeExchangBuy", {{"id", rid}, {"param", param}});
+        VeskDGetCtrl<rechargeExchangeCtrl>().reqRechargeExchangBuy(rid, param);
     };
     if (!dailyRemindManager::checkNeedRemind(REMIND_TYPE::outapppurchase)) return buy();
     VeskDShowMsgBox(i18n("common_text_4616", {{"num", price}, {"item", token}}), {}, i18n("common_text_185"),

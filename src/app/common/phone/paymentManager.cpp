@@ -12,6 +12,7 @@
 #include "engine/dev/log.h"
 #include "engine/phone/phone.h"
 #include "engine/time/clock.h"
+#include "state/items/festive/propCtrl.h"
 #include "state/purchases/privilegeGiftCtrl.h"
 #include "state/purchases/rechargeActivityCtrl.h"
 #include "state/purchases/rechargeTables.h"
@@ -50,17 +51,20 @@ void endCheck() {
 struct Seller {
     int buyType;
     const char *module, *request;
-    void (*ask)(int64_t rid) = nullptr;  // of a controller that is there
+    void (*ask)(int64_t rid, const AdditionData& more) = nullptr;  // of a controller that is there
 };
 constexpr Seller sellers[] = {
-    {gBuyType::RECHARGE, "rechargeCtrl", "rechargeCheckReq", [](int64_t rid) { VeskDGetCtrl<rechargeCtrl>().rechargeCheckReq(rid); }},
+    {gBuyType::RECHARGE, "rechargeCtrl", "rechargeCheckReq", [](int64_t rid, auto&) { VeskDGetCtrl<rechargeCtrl>().rechargeCheckReq(rid); }},
     {gBuyType::RECHARGE_ACTIVITY, "rechargeActivityCtrl", "rechargeCheckReq",
-     [](int64_t rid) { VeskDGetCtrl<rechargeActivityCtrl>().rechargeCheckReq(rid); }},
+     [](int64_t rid, auto&) { VeskDGetCtrl<rechargeActivityCtrl>().rechargeCheckReq(rid); }},
     {gBuyType::KINGDOM_GROUPBUY, "kingGroupBuyAgCtrl", "sendChargeMsg"},
-    {gBuyType::RED_ENVELOPES, "propCtrl", "checkRechargeGoldGift"},
+    {gBuyType::RED_ENVELOPES, "propCtrl", "checkRechargeGoldGift",
+     [](int64_t rid, const AdditionData& more) {
+         VeskDGetCtrl<propCtrl>().checkRechargeGoldGift(more.tmpType, more.tmpNum, more.tmpText, rid);
+     }},
     {gBuyType::ICE_BREAK_GIFT, "iceBreakCtrl", "sendBuyMsg"},
     {gBuyType::SEVEN_DAY_GIFT, "rechargeGiftDataModuleAPI", "buyRechargeGift"},
-    {gBuyType::PRIVILEGE_GIFT, "privilegeGiftCtrl", "sendBuyMsg", [](int64_t rid) { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(rid); }},
+    {gBuyType::PRIVILEGE_GIFT, "privilegeGiftCtrl", "sendBuyMsg", [](int64_t rid, auto&) { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(rid); }},
     {gBuyType::RUIRUILADDER_GIFT, "ladderGiftCtrl", "buyGift"},
     {gBuyType::DAILY_DISCOUNT_GIFT, "dailyDiscountGiftCtrl", "buyGift"},
     {gBuyType::HONOR_BACK_GIFT, "honorBackCtrl", "reqBuyGiftsItem"},
@@ -80,7 +84,7 @@ void ask(const Seller& seller, int64_t rid, const AdditionData& more) {
         endCheck();
         tip("purchase_text_timeout");
     });
-    if (seller.ask) return seller.ask(rid);
+    if (seller.ask) return seller.ask(rid, more);
     const Value about{{"rechargeID", rid}, {"tmpType", more.tmpType}, {"tmpNum", more.tmpNum}, {"tmpText", more.tmpText}};
     if (engine::ask(seller.module, seller.request, about)) return;
     endCheck();

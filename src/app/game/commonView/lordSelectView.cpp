@@ -70,7 +70,7 @@ void lordSelectView::setStyleAtlantisSettingZero(ZeroStyle style) {
 void lordSelectView::search() {
     key_ = name_.text();
     found_.clear();
-    askPage(0);
+    askPage(1);
 }
 
 void lordSelectView::askPage(int64_t index) { VeskDGetCtrl<lordInfoCtrl>().searchLordInKingdomReq(key_, index, searchType_); }

@@ -39,19 +39,17 @@ constexpr Side sides[] = {
     {"side_friends", "friend_text_side", "faceTreasureView", buttonFaceBookTreasureCall},
     {"side_unlocks", "mainui_text_unlocks", "cityUpgradeUnlockView"},
     {"side_souls", "mainui_text_souls", "watchTowerSoulView"},
+    {"side_packets", "common_text_3479", "sendRedPacketRechargeView"},
 };
 }  // namespace
 
 MainUISides::MainUISides(engine::Body body) : baseView(furnished(std::move(body), "MainUISides")) {
-    constexpr float pitch = 96;
     auto& pattern = child<engine::Button>("Button_side");
-    float y = 20;
     for (const Side& side : sides) {
         auto& button = static_cast<engine::Button&>(node().add(pattern.clone()));
         button.name = "Button_" + std::string(side.screen);
         button.setFrames(side.frame);
         engine::part<engine::Text>(button, "Text_name").setText(i18n(side.text));
-        button.setPosition({button.position().x, y -= pitch});
         button.onClick([side] {
             VeskDPlaySound();
             if (side.open) side.open();
@@ -65,6 +63,7 @@ void MainUISides::onMessageListener() {
     const auto rebuildCards = [this] {
         clientEventMgr::getEventStateInfo();
         showEventsDot();
+        showUnlocked();
     };
     const auto soon = [this, rebuildCards](auto&) { VeskDDelayCallOnce(id(), "cards", rebuildCards); };
     VeskDAddMessage<MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH>(this, soon);
@@ -78,7 +77,6 @@ void MainUISides::onMessageListener() {
     VeskDAddMessage<MESSAGE_MAINSCEN_CURRENT_SHOWVIEW_HIDED>(this,
                                                              [this](auto&) { VeskDCallOnNextFrame(node(), [this] { showUnlocked(); }); });
     rebuildCards();
-    showUnlocked();
 }
 
 void MainUISides::showUnlocked() {
@@ -90,6 +88,15 @@ void MainUISides::showUnlocked() {
     const bool inCity = !VeskDCurrentSceneShowView("worldMapView");
     engine::part(node(), "Button_cityUpgradeUnlockView")
         .setVisible(inCity && !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv()).empty());
+    engine::part(node(), "Button_sendRedPacketRechargeView")
+        .setVisible(clientEventMgr::judgeIsOpen(gActivityTimeActivityID::RED_PACKAGE_ACTIVITY));
+
+    constexpr float pitch = 96;
+    float y = 20;
+    for (const Side& side : sides) {
+        engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen));
+        if (button.visible()) button.setPosition({button.position().x, y -= pitch});
+    }
 }
 
 void MainUISides::showEventsDot() {

@@ -61,7 +61,7 @@ const Event packetEnds("chatPacketEnds", [](Realm& realm, int64_t rid) {
 }  // namespace
 
 ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid) {
-    constexpr int mostPortions = 100, largeGift = 1000;
+    constexpr int mostPortions = 200, largeGift = 1000;
     const bool isToAlliance = gift.chatChannel == gChatChannel::ALLIANCE;
     const ItemId item = gift.item ? gift.item : gIDDef::GOLD;
     if (gift.portions < 1 || gift.portions > mostPortions || gift.sum < gift.portions) return gErrDef::Err_ILLEGAL_PARAMS;

@@ -139,7 +139,7 @@ const Errand constructing(worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuil
 // --- Places
 
 constexpr std::initializer_list<int> placeTypes = {mapObjTypeCastale,    mapObjTypeBattery,         mapObjTypeFortress,
-                                                   stronghold,           mapTypeATBuilding,         mapObjTypeBattlefieldSite,
+                                                   stronghold,           mapObjTypeBattlefieldSite,
                                                    mapObjTypeRemainsWar, mapTypeAtlantisWarBuilding};
 
 /// It belongs to its last victor, also after his troops have left.

@@ -4,6 +4,7 @@
 
 #include "app/common/helpers/features.h"
 #include "app/constdef/buildDef.h"
+#include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/editedFiles.h"
 #include "app/testClient.h"
@@ -13,16 +14,13 @@
 
 TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
     TestClient client;
-    std::vector<int64_t> bought;
     bool asksToday = true;
     EditedFiles files;
     files.edit("tables/switches.csv", "OUTAPPPURCHASE,no", "OUTAPPPURCHASE,yes");
     callReloadScr4Dev(false);
     constexpr int64_t pack = 1002;  // 50 tokens
-    engine::provide("rechargeExchangeCtrl", [&](std::string_view operation, const engine::Value& about) {
-        if (operation == "reqRechargeExchangBuy") bought.push_back(about.value("id", int64_t{0}));
-        return 7;  // per cent
-    });
+    client.command("cheat tokenDiscount 7");
+    const int64_t gold = client.realm().count(gIDDef::GOLD);
     engine::provide("dailyRemindManager", [&](std::string_view operation, const engine::Value&) {
         if (operation == "addRemindToManager") asksToday = false;
         return asksToday;
@@ -40,12 +38,15 @@ TEST(TokenPurchase, AsksOnceADayAndRoundsThePriceUp) {
     VeskDShowH5PurchaseView(pack);
     EXPECT_EQ(client.text("commonPromptBox/Text_msg"), "Buy this for 4 purchase tokens?");
     client.tap("commonPromptBox/Button_other");
-    EXPECT_EQ(bought, std::vector<int64_t>{pack});
     client.wait(0.5f);
+    EXPECT_EQ(client.realm().count(TOKEN_ITEM), 0);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold + 450);
+    client.realm().give(TOKEN_ITEM, 4);
     VeskDShowH5PurchaseView(pack);
+    client.frames(2);
     EXPECT_EQ(client.panels(), "");
-    EXPECT_EQ(bought.size(), 2u);
-    for (const char* name : {"rechargeExchangeCtrl", "dailyRemindManager"}) engine::provide(name, nullptr);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold + 900);
+    engine::provide("dailyRemindManager", nullptr);
 }
 
 TEST(Features, OpenWithTheStarsOfTheCastle) {

@@ -250,12 +250,11 @@ TEST(BundleButton, APriceInTokensFollowsTheDiscount) {
         bool hasFull;
     } cases[] = {{100, "39/50", false}, {79, "39/40", true}};  // rounded up
     for (const auto& [discount, now, hasFull] : cases) {
-        engine::provide("rechargeExchangeCtrl", [discount](std::string_view, const engine::Value&) { return discount; });
+        client.command("cheat tokenDiscount " + std::to_string(discount));
         button.initData({.rid = 1002, .payType = OAPButton::tokens});
         EXPECT_EQ(client.text("Text_nowPrice"), now);
         EXPECT_EQ(client.sees("Text_oriPrice"), hasFull);
     }
-    engine::provide("rechargeExchangeCtrl", nullptr);
     button.initData({.rid = 1002, .nowPrice = "$4.99"});
     EXPECT_EQ(client.text("Text_nowPrice"), "$4.99");
     EXPECT_FALSE(client.sees("Text_oriPrice"));

@@ -12,7 +12,7 @@
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/game/chatView/chatMgr/chatMenuHandlerMgr.h"
 #include "engine/dev/log.h"
-#include "state/activities/features.h"
+#include "state/activities/ancientTreasureCtrl.h"
 #include "state/kingdom/lords.h"
 #include "state/player/gametop.h"
 #include "state/texts/featureNames.h"
@@ -97,15 +97,13 @@ void alliance_counter_sys(const Share& share) {
 }
 
 void ancient_treasure(const Share& share) {
-    const Value& treasure = Realm::seen().player<Features>().of("ancientTreasureCtrl");
+    const auto& treasure = VeskDGetCtrl<ancientTreasureCtrl>();
     if (!isAtHome("common_text_4479") || !castleReaches(CASTLE_LV6_LIMITED, "common_text_1795", "num") ||
         !isOpen(ANCIENT_TREASURE_ACTIVITY, "common_text_2486"))
         return;
-    if (!treasure.value("isTreasureStageOpen", true)) return VeskDShowMsgTip(i18n("common_text_608"));
-    const Value& held = treasure["buildings"];  // of his alliance; while nobody says, all are
-    const Value& building = share.values["buildID"];
-    if (!building.isNothing() && !held.isNothing() && std::ranges::count(held.items(), building) == 0)
-        return VeskDShowMsgTip(i18n("common_text_2601"));
+    if (!treasure.isTreasureStageOpen()) return VeskDShowMsgTip(i18n("common_text_608"));
+    const auto building = share.values["buildID"].whole();
+    if (building && !treasure.getBuildInfoInAlliance(*building)) return VeskDShowMsgTip(i18n("common_text_2601"));
     const auto tile = chatLinks::placeOf(share.values["buildX"], share.values["buildY"]);
     if (tile) chatLinks::goToMap({.kingdomID = share.values.value("mapId", gametop::getMapID()), .tilePoint = tile, .isSelected = true});
 }

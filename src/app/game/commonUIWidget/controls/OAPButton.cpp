@@ -1,6 +1,5 @@
 #include "app/game/commonUIWidget/controls/OAPButton.h"
 
-#include "app/common/core/byName.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
@@ -11,6 +10,7 @@
 #include "app/game/viewClass.h"
 #include "app/records/activities.h"
 #include "state/items/backpackCtrl.h"
+#include "state/purchases/rechargeExchangeCtrl.h"
 #include "state/texts/itemDesRead.h"
 
 REGISTER_VIEW(OAPButton)
@@ -36,7 +36,7 @@ void OAPButton::initData(const Offer& info) {
 void OAPButton::updateItemNum() {
     if (offer_.payType != tokens) return;
     itemOwnNum_ = VeskDGetCtrl<backpackCtrl>().getItemCount(TOKEN_ITEM);
-    const int64_t discount = std::min<int64_t>(100, VeskDAsk("rechargeExchangeCtrl", "getDiscount", int64_t{100}));
+    const int64_t discount = VeskDGetCtrl<rechargeExchangeCtrl>().getDiscount();
     const int64_t price = (discount * itemNeedNum_ + 99) / 100;
     const engine::Colour usual = engine::Colour::hex(0xf1c35b), tooFew = engine::Colour::hex(0xe02b2b);
     const engine::Markup now =

@@ -2,6 +2,7 @@
 
 #include "app/common/text/textRules.h"
 #include "app/game/viewClass.h"
+#include "app/records/items.h"
 #include "engine/input/touch.h"
 
 REGISTER_VIEW(commonSlider)
@@ -13,7 +14,9 @@ commonSlider::commonSlider(engine::Body body) : baseView(furnished(std::move(bod
     plus_.onClick([this] { choose(value_ + 1, true); });
     for (engine::Button* button : {&minus_, &plus_}) button->setRepeat(0.08f);
     number_.onEvent([this](engine::EditBox::Event event) {
-        if (event == engine::EditBox::Event::Ended) typed();
+        if (event != engine::EditBox::Event::Ended) return;
+        typed();
+        VeskDSendMessage(MESSAGE_UI_COMMON_EDITBOX_CLOSE{});
     });
 }
 

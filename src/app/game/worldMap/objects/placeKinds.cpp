@@ -1,6 +1,8 @@
 // The menus of places: what belongs to its last victor.
 #include "app/common/helpers/panels.h"
+#include "app/common/text/i18n.h"
 #include "app/game/worldMap/objects/mapKind.h"
+#include "state/activities/ancientTreasureCtrl.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -29,10 +31,21 @@ MapMenu menuOfAtlantisPlace(const MapObject& place) {
     return menu;
 }
 
+/// Once for each lord, from the event's second hour on.
+MapMenu menuOfTreasure(const MapObject& treasure) {
+    const auto& hunt = VeskDGetCtrl<ancientTreasureCtrl>();
+    const std::string refusal = !hunt.isTreasureStageOpen() ? i18n("AncienTreasure_text_notYet")
+                                : hunt.hasExplored()        ? i18n("AncienTreasure_text_explored")
+                                                            : "";
+    MapMenu menu{titleOf(treasure), refusal};
+    if (canMarchTo(treasure)) menu.actions = {marchAction("explore", treasure, worldMapTipButtonType_tansuo, refusal)};
+    return menu;
+}
+
 const MapKind places[] = {
     {mapObjTypeCastale, menuOfPlace},    {mapObjTypeBattery, menuOfPlace},
     {mapObjTypeFortress, menuOfPlace},   {stronghold, menuOfPlace},
-    {mapTypeATBuilding, menuOfPlace},    {mapObjTypeBattlefieldSite, menuOfPlace},
+    {mapTypeATBuilding, menuOfTreasure},    {mapObjTypeBattlefieldSite, menuOfPlace},
     {mapObjTypeRemainsWar, menuOfPlace}, {mapTypeAtlantisWarBuilding, menuOfAtlantisPlace},
 };
 }  // namespace

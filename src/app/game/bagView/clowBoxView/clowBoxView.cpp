@@ -1,0 +1,129 @@
+#include "app/game/animations/animationGainItem.h"
+#include "app/game/bagView/clowBoxView/clowBoxView.h"
+
+#include <map>
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/text/i18n.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/input/touch.h"
+#include "engine/object/value.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(clowBoxView)
+
+using namespace engine;
+
+namespace {
+Vec2 middle() { return {screenSize().w / 2, screenSize().h / 2}; }
+Action opening() { return animate("et_clown_box_%02d.png", 1, 12, 0.1f); }
+Action jumping() { return animate("et_clown_red_%02d.png", 1, 11, 0.1f); }
+}  // namespace
+
+clowBoxView::clowBoxView() : basePanel("clowBoxView") {
+    isHidePrePanel = false;
+    setBackGround(204);
+    onTouch(node(), [this](Touch&, Phase phase) {
+        if (phase == Phase::Ended) btnClickCallBack();
+        return true;
+    });
+}
+
+void clowBoxView::open(const Value& record) {
+    std::vector<ItemStack> result;
+    for (const Value& each : record["result"].items()) result.push_back({each.value("id", ItemId{0}), each.value("count", int64_t{1})});
+    initData(std::move(result));
+}
+
+void clowBoxView::initData(std::vector<ItemStack> result) {
+    tableResult_ = std::move(result);
+    if (tableResult_.empty()) showClow();
+    else showBox();
+}
+
+Node& clowBoxView::addSprite(std::string_view frame, float zOrder) {
+    Node& sprite = node().add(create<Sprite>(frame), zOrder);
+    sprite.setAnchor({0.5f, 0.5f});
+    sprite.setPosition(middle() - Vec2{25, 0});
+    return sprite;
+}
+
+void clowBoxView::showBox() {
+    spriteBox_ = &addSprite("et_clown_box_01.png", 0);
+    spriteBox_->run(sequence({delay(0.1f), call([this] { spriteBox_->run(opening()); }), delay(0.5f), call([this] { showResult(); })}));
+}
+
+void clowBoxView::showClow() {
+    constexpr float beat = 0.1f;
+    spriteBox_ = &addSprite("et_clown_box_01.png", 0);
+    spriteBox_->run(sequence({delay(beat), call([this] { spriteBox_->run(opening()); }), delay(beat), call([this] { burst(); }), delay(beat),
+                              call([this] { jumpOut(); }), delay(1), call([this] { showResult(); })}));
+}
+
+void clowBoxView::burst() {
+    constexpr std::string_view effect = "et_node";
+    if (Node* before = node().find(effect)) return VeskDResetEffectNode(*before);
+    const Vec2 box = spriteBox_->position();
+    Node& sparks = node().add(VeskDCreateEffectNode({{.plist = "et_xiaochouyan_01.plist", .pos = box + Vec2{17, -85}, .scale = Vec2(1.5f)},
+                                                     {.plist = "et_xiaochouyan_02.plist", .pos = box + Vec2{10, -87}, .scale = Vec2(1.2f)},
+                                                     {.plist = "et_xiaochouParticle_01.plist", .pos = box + Vec2{14, -90}},
+                                                     {.plist = "et_xiaochouParticle_02.plist", .pos = box + Vec2{12, -92}},
+                                                     {.plist = "et_xiaochouParticle_03.plist", .pos = box + Vec2{11, -100}}}),
+                              99);
+    sparks.name = effect;
+}
+
+void clowBoxView::jumpOut() {
+    spriteClow_ = &addSprite("et_clown_red_01.png", 1);
+    spriteClow_->run(jumping());
+}
+
+/// After the clown it stays until the player taps.
+void clowBoxView::showResult() {
+    isShow_ = true;
+    if (tableResult_.size() == 1) {
+        VeskDPopGainItem(tableResult_.front().id, tableResult_.front().count);
+    } else if (!tableResult_.empty()) {
+        std::map<ItemId, int64_t> sums;
+        for (const auto& [id, count] : tableResult_) sums[id] += count;
+        std::vector<ItemStack> gained;
+        for (const auto& [id, count] : sums) gained.push_back({id, count});
+        VeskDOpenGiftView(gained);
+    } else if (spriteBox_ || spriteClow_) {
+        showBubble();
+    } else {
+        VeskDShowMsgTip(i18n("common_text_2769"));
+    }
+    if (spriteBox_ && !spriteClow_) node().run(sequence({delay(2), call([this] { closePanel(); })}));
+}
+
+void clowBoxView::showBubble() {
+    const Vec2 place = middle() + Vec2{0, 190};
+    Node& bubble = node().add(create<Sprite>("frame_guide_05.png"));
+    bubble.setAnchor({0.5f, 0.5f});
+    bubble.setPosition(place);
+    bubble.setScale({0.7f, 0.6f});
+    bubble.setOpacity(0);
+    bubble.run(fadeTo(0.5f, 255));
+
+    TextStyle style{.size = 22, .colour = {55, 30, 5}, .align = VeskDFLabelR()};
+    Node& words = node().add(VeskDCreateLabel({.text = i18n("common_text_2769"), .style = style, .dimensions = {300, 100}}), 1);
+    words.setAnchor({0.5f, 0.5f});
+    words.setPosition(place);
+    words.setOpacity(0);
+    words.run(sequence({delay(0.3f), fadeTo(0.3f, 255)}));
+}
+
+void clowBoxView::btnClickCallBack() {
+    VeskDPlaySound();
+    for (Ref<Node>* sprite : {&spriteBox_, &spriteClow_})
+        if (const auto gone = std::exchange(*sprite, nullptr)) gone->remove();
+    node().stopActions();
+    if (!isShow_) showResult();
+    closePanel();
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "app/game/basePanel.h"
+#include "app/records/itemStack.h"
+
+/// A clown box opens: it gives something, or its clown jumps out.
+class clowBoxView : public basePanel {
+public:
+    clowBoxView();
+    void open(const engine::Value& record) override;
+    void initData(std::vector<ItemStack> result);
+
+private:
+    void showBox();
+    void showClow();
+    void burst();
+    void jumpOut();
+    void showResult();
+    void showBubble();
+    void btnClickCallBack();
+    engine::Node& addSprite(std::string_view frame, float zOrder);
+
+    std::vector<ItemStack> tableResult_;
+    bool isShow_ = false;
+    engine::Ref<engine::Node> spriteBox_, spriteClow_;
+};

@@ -1,0 +1,162 @@
+#include "app/game/bagView/halloweenView/halloweenActionView.h"
+
+#include "app/common/core/chance.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/nodes/labels.h"
+#include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/refit.h"
+#include "app/common/text/i18n.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/object/value.h"
+#include "engine/widget/widgets.h"
+
+REGISTER_VIEW(halloweenActionView)
+
+using namespace engine;
+
+namespace {
+constexpr std::string_view nameLine = "name", awayLine = "afk";
+const TextStyle& lineStyle() {
+    static const TextStyle style{.size = 24, .colour = {45, 150, 65}, .bold = true, .outline = 1.6f};
+    return style;
+}
+
+/// The more names there are, the faster they rise.
+struct NameFlow {
+    float step, rise, below;
+};
+NameFlow flowOf(size_t names) {
+    if (names < 10) return {0.4f, 2, 100};
+    return names < 50 ? NameFlow{0.2f, 1, 100} : NameFlow{0.05f, 0.7f, 300};
+}
+
+/// All butterflies beat their wings alike.
+const Action& flapping() {
+    static const Action flapping = forever(animate("et_bffly_%02d.png", 1, 2, 0.1f));
+    return flapping;
+}
+}  // namespace
+
+halloweenActionView::halloweenActionView() : basePanel("halloweenActionView") {
+    isHidePrePanel = false;
+    onTouch(node(), [this](Touch&, Phase phase) {
+        if (phase == Phase::Ended) btnClickCallBack();
+        return true;
+    });
+    setTouch(node(), Touch::Pass);
+}
+
+void halloweenActionView::open(const Value& record) {
+    Prank prank{.isAFK = record.value("isAFK", false),
+                .noShowName = record.value("noShowName", false),
+                .isShowWarning = record.value("isShowWarning", false)};
+    for (const Value& name : record["fromData"].items())
+        if (name.text()) prank.fromData.push_back(*name.text());
+    if (record["fromData"].isNothing()) prank.fromData = {"Samira", "الأمير طارق", "ليلى النجم"};
+    initData(record.value("tip", false), prank);
+}
+
+void halloweenActionView::initData(bool tip, const Prank& prank) {
+    if (tip) return play(passingButterflies());
+    if (prank.isAFK) {
+        using enum PrankEffect;
+        tableRand_ = {Spiders, PumpkinRain, ButterflySwarm};
+        baseCount_ = 2;
+    }
+    for (const std::string& name : prank.fromData) {
+        fromData_.push_back(name);
+        playEffect();
+    }
+    if (!prank.noShowName) showName();
+    if (prank.isAFK) showAway();
+    if (prank.isShowWarning) showWarning();
+}
+
+void halloweenActionView::onExitPanel() {
+    if (const auto warning = std::exchange(warning_, nullptr)) warning->remove();
+}
+
+// --- What it shows
+
+/// One that wasn't seen yet.
+void halloweenActionView::playEffect() {
+    if (tableRand_.empty()) return;
+    const auto drawn = tableRand_.begin() + VeskDGetRandNum(1, 0, std::ssize(tableRand_) - 1).front();
+    const PrankEffect effect = *drawn;
+    tableRand_.erase(drawn);
+    play(spritesOf(effect, baseCount_));
+}
+
+void halloweenActionView::play(std::vector<PrankSprite> sprites) {
+    closeCount_ += int(sprites.size());
+    for (const PrankSprite& sprite : sprites) {
+        sprite.node->setOpacity(0);
+        stage_.add(sprite.node);
+        std::vector<Action> steps{delay(sprite.delay), fadeTo(sprite.fadeIn, 255), sprite.motion};
+        if (sprite.fadesOut) steps.push_back(fadeTo(0.2f, 0));
+        steps.push_back(call([this, node = sprite.node.get()] {
+            node->remove();
+            updateClose(1);
+        }));
+        if (sprite.flaps) sprite.node->run(sequence({delay(sprite.delay), flapping()}));
+        sprite.node->run(sequence(std::move(steps)));
+    }
+}
+
+void halloweenActionView::showName() {
+    const std::vector<std::string> names = std::exchange(fromData_, {});
+    const NameFlow flow = flowOf(names.size());
+    const float middle = screenSize().h / 2, fade = 0.3f;
+    closeCount_ += int(names.size());
+    for (size_t i = 0; i < names.size(); ++i) {
+        Node& line = stage_.add(VeskDCreateLabel({.text = i18n("common_text_2238", {{"name", names[i]}}), .style = lineStyle()}), 2);
+        line.name = nameLine;
+        line.setAnchor({0.5f, 0.5f});
+        line.setPosition({320, middle - flow.below});
+        line.setOpacity(0);
+        line.run(sequence({delay(flow.step * float(i + 1)), fadeTo(0.1f, 255),
+                           together({moveTo(flow.rise, {320, middle + 50}), sequence({delay(flow.rise - fade), fadeTo(fade, 0)})}),
+                           call([this, &line] {
+                               line.remove();
+                               updateClose(1);
+                           })}));
+    }
+}
+
+void halloweenActionView::showAway() {
+    if (stage_.find(awayLine)) return;
+    Node& line = stage_.add(VeskDCreateLabel({.text = i18n("common_text_2237"), .style = lineStyle()}), 3);
+    line.name = awayLine;
+    line.setAnchor(VeskDFAP({1, 0.5f}));
+    line.setPosition(VeskDFPoint({600, screenSize().h / 2 + 110}));
+}
+
+void halloweenActionView::showWarning() {
+    if (warning_) return;
+    const auto border = create<Image>();
+    border->setFrame("frame_sheer_red_01.png");
+    fillScreen(scene().add(border, 7));
+    VeskDFadeINOUT(*border, {.delay = 0.8f});
+    warning_ = border;
+}
+
+// --- Its end
+
+/// Names that rise still do so.
+void halloweenActionView::btnClickCallBack() {
+    VeskDPlaySound();
+    int removed = 0;
+    for (const Ref<Node>& child : std::vector(stage_.children())) {
+        if (child->name == nameLine || child->name == awayLine) continue;
+        child->remove();
+        ++removed;
+    }
+    updateClose(removed);
+}
+
+void halloweenActionView::updateClose(int ended) {
+    closeCount_ -= ended;
+    if (closeCount_ <= 0) closePanel();
+}

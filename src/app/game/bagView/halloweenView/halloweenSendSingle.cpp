@@ -1,0 +1,72 @@
+#include "app/game/bagView/halloweenView/halloweenSendSingle.h"
+
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/allianceDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/viewClass.h"
+#include "app/records/items.h"
+#include "engine/input/touch.h"
+#include "state/alliance/allianceDesRead.h"
+#include "state/city/buildLogic.h"
+#include "state/texts/lordLocalData.h"
+
+REGISTER_VIEW(halloweenSendSingle)
+
+halloweenSendSingle::halloweenSendSingle(engine::Body body) : baseView(furnished(std::move(body), "halloweenSendSingle")) {
+    engine::setTouch(check_, engine::Touch::Off);
+    child<engine::Image>("Image_flg").setFrame(allianceDesRead::getFlg(gAllianceRank::R2));
+    allianceManners::onRowTap(touch_, [this] { btnClickCallBack(); });
+}
+
+void halloweenSendSingle::onMessageListener() {
+    VeskDAddMessage<MESSAGE_HALLOWEEN_LOCK>(this, [this](auto& message) { lockSingle(message.isLock); });
+}
+
+void halloweenSendSingle::initData(const PlayerCard& record) {
+    record_ = record;
+    child<engine::Image>("Image_portrait").setFrame(lordLocalData::getBust(record.iconID));
+    child<engine::Text>("Text_power").setText(formatnumberthousands(record.totalFc));
+    child<engine::Text>("Text_name").setText(record.nickName);
+    setCastleLv(record.cityLevel);
+}
+
+void halloweenSendSingle::setCastleLv(int level) {
+    constexpr float width = 35;
+    const int warLv = buildLogic::transformBuildLvToWarLv(level);
+    const bool isWar = warLv >= CASTLE_MIN_WARLV;
+    castle_.setFrame(isWar ? "301101.png" : "icon_castle.png");
+    castle_.setScale(width / std::max(1.f, castle_.size().w));
+    castleLv_.setText(level ? std::to_string(isWar ? warLv : std::min(level, CASTLE_MAXLV_NOWAR)) : "");
+}
+
+void halloweenSendSingle::setCheck(bool isSelect) {
+    isSelect_ = isSelect;
+    check_.setChecked(isSelect);
+    showCheck();
+}
+
+void halloweenSendSingle::lockSingle(bool isLock) {
+    isLock_ = isLock;
+    showCheck();
+}
+
+void halloweenSendSingle::setlimitCon(const Condition& limitCon) {
+    limitCon_ = limitCon;
+    showCheck();
+}
+
+/// Of whom no castle is known, it is high enough.
+void halloweenSendSingle::showCheck() {
+    const bool isTooLow = record_.cityLevel && record_.cityLevel < limitCon_.cityLevelLimit;
+    band_.setVisible(isTooLow);
+    if (isTooLow) bandText_.setText(i18n("common_text_3655", {{"lv", limitCon_.cityLevelLimit}}));
+    check_.setVisible(!isTooLow && (isSelect_ || !isLock_));
+}
+
+void halloweenSendSingle::btnClickCallBack() {
+    if (band_.visible()) return;
+    if (isSelect_ || !isLock_) setCheck(!isSelect_);
+    handle_(*this, isSelect_, PlayerCard(record_));
+}

@@ -1,0 +1,194 @@
+#include "app/game/bagView/halloweenView/halloweenSendView.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/text/i18n.h"
+#include "app/common/text/textRules.h"
+#include "app/common/text/util_utf8.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/lordDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/bagView/memberOrder.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "app/records/alliance.h"
+#include "app/records/player.h"
+#include "app/records/scenes.h"
+#include "engine/layout/styles.h"
+#include "engine/object/value.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceQuery.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/festive/pranks.h"
+#include "state/player/gametop.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(halloweenSendView)
+
+static std::string withoutMargins(const std::string& text) {
+    constexpr const char* blanks = " \t\r\n";
+    const size_t first = text.find_first_not_of(blanks);
+    return first == text.npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
+}
+
+halloweenSendView::halloweenSendView()
+    : basePanel("halloweenSendView"),
+      aid_(VeskDGetCtrl<allianceMgr>().getOwnAid()),
+      more_(list_, child<engine::Text>("Text_notice"), {}, [this] {
+          fromLoadText_ = true;
+          reqSearch(nextIndex_.value_or(1));
+      }) {
+    using allianceManners::makeCell, allianceManners::onPress;
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_invite").setTitle(i18n("common_text_2234"));
+    list_.setSource(
+        {.count = [this] { return int(memberListData_.size()); },
+         .id = [this](int index) { return uint64_t(memberListData_[size_t(index)].uid); },
+         .measure = [](int) { return halloweenSendSingle::size; },
+         .make = makeCell<halloweenSendSingle>,
+         .fill = [this](engine::Node& cell,
+                        int index) { fill(cell.attach<halloweenSendSingle>(), memberListData_[size_t(index)]); }});
+    onPress(child<engine::Button>("Button_search"), [this] { btnSearchClickCallBack(); });
+    onPress(choose_, [this] { btnChooseClickCallBack(); });
+    onPress(byName_, [this] { btnItemClickCallBack(false); });
+    onPress(byUid_, [this] { btnItemClickCallBack(true); });
+    onPress(send_, [this] { btnSendClickCallBack(); });
+    searchBox_.onEvent([this](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Return) btnSearchClickCallBack();
+    });
+    updateBtn();
+    if (aid_) {
+        VeskDGetCtrl<allianceQuery>().reqMemberList(aid_);
+        VeskDShowLoading(&list_);
+    } else {
+        engine::setEmptyNotice(list_, i18n("common_text_961"));
+    }
+}
+
+void halloweenSendView::open(const engine::Value& record) {
+    constexpr ItemId candy = 827901;
+    const ItemId id = record.value("id", candy);
+    const PrankItem* prank = findPrankItem(id);
+    if (!prank) return refuseRecord("no prank is played with item " + std::to_string(id));
+    setOwnSelect(prank->own);
+    initData(id, {prank->castle});
+}
+
+void halloweenSendView::initData(ItemId itemID, const halloweenSendSingle::Condition& otherCon) {
+    const int64_t held = VeskDGetCtrl<backpackCtrl>().getItemCount(itemID);
+    const PrankItem* prank = findPrankItem(itemID);
+    itemData_ = {itemID, std::min(held, backpackltCtrl::getUseMax(itemID).value_or(held))};
+    if (prank && prank->most) itemData_.count = std::min<int64_t>(itemData_.count, prank->most);
+    otherCon_ = otherCon;
+}
+
+void halloweenSendView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_MEMBER_LIST_SUCCESS>(this, [this](auto&) { updateMembers(); });
+    VeskDAddMessage<MESSAGE_ITEM_LORD_SEARCH_BACK>(this, [this](auto& answer) { updateData(answer.data); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
+        VeskDCloseLoading(&list_);
+        more_.setMore(nextIndex_.has_value());
+    });
+}
+
+bool halloweenSendView::takesBack() {
+    if (!isMenuOpen_) return false;
+    btnChooseClickCallBack();
+    return true;
+}
+
+// --- Who is listed
+
+/// Once, and only as long as nobody was looked for.
+void halloweenSendView::updateMembers() {
+    if (!keyname_) {
+        std::vector<PlayerCard> players;
+        for (const AllianceMember& member : membersInOrder(VeskDGetCtrl<allianceMgr>().getMemberList(aid_))) players.push_back(member.card);
+        add(players);
+    }
+    list_.refresh();
+    VeskDCloseLoading(&list_);
+}
+
+/// Those who are chosen stay, in front.
+void halloweenSendView::updateData(const PlayerPage& page) {
+    const bool goesOn = std::exchange(fromLoadText_, false);
+    nextIndex_ = page.nextindex;
+    if (!goesOn) {
+        memberListData_.clear();
+        for (const auto& [uid, player] : selectData_) memberListData_.push_back(player);
+    }
+    add(page.uinfolist);
+    engine::setEmptyNotice(list_, i18n("common_text_963"));
+    more_.setMore(nextIndex_.has_value());
+    list_.refresh(goesOn ? engine::ScrollView::Hold::Top : engine::ScrollView::Hold::Start);
+    VeskDCloseLoading(&list_);
+}
+
+void halloweenSendView::add(const std::vector<PlayerCard>& players) {
+    const Uid own = VeskDGetCtrl<lordInfoCtrl>().getLordInfo().uid;
+    std::set<Uid> listed;
+    for (const PlayerCard& player : memberListData_) listed.insert(player.uid);
+    for (const PlayerCard& player : players)
+        if ((canSelectOwn_ || player.uid != own) && listed.insert(player.uid).second) memberListData_.push_back(player);
+}
+
+void halloweenSendView::fill(halloweenSendSingle& card, const PlayerCard& player) {
+    card.initData(player);
+    card.setHandle([this](halloweenSendSingle&, bool isSelect, const PlayerCard& tapped) { clickMemberBack(isSelect, tapped); });
+    card.setlimitCon(otherCon_);
+    card.lockSingle(isLock_);
+    card.setCheck(selectData_.contains(player.uid));
+}
+
+// --- Looking for others
+
+void halloweenSendView::btnChooseClickCallBack() {
+    isMenuOpen_ = !isMenuOpen_;
+    arrow_.setRotation(isMenuOpen_ ? 90 : 0);
+    byName_.setVisible(isMenuOpen_);
+    byUid_.setVisible(isMenuOpen_);
+    border_.setSize({150, isMenuOpen_ ? 110.f : 0.f});
+}
+
+void halloweenSendView::btnItemClickCallBack(bool byUID) {
+    searchByUID_ = byUID;
+    choose_.setTitle((byUID ? byUid_ : byName_).title().text());
+    btnChooseClickCallBack();
+}
+
+void halloweenSendView::btnSearchClickCallBack() {
+    const std::string key = withoutMargins(searchBox_.text());
+    if (SubStringGetTotalIndex(key) < size_t(SEARCH_MIN_LEN))
+        return void(VeskDShowMsgBox(i18n("common_text_961"), i18n("common_text_054")));
+    keyname_ = key;
+    isUIDKey_ = searchByUID_;
+    fromLoadText_ = false;
+    reqSearch(1);
+}
+
+void halloweenSendView::reqSearch(int64_t page) {
+    const std::string key = keyname_.value_or("");
+    const std::optional<Uid> uid = isUIDKey_ ? std::optional(wholeNumber(key).value_or(0)) : std::nullopt;
+    VeskDGetCtrl<lordInfoCtrl>().searchLordInThisKingdomsReq(uid ? "" : key, gametop::getKingdomID(), uid, lordSearchType::PIGEON, page);
+    VeskDShowLoading(&list_);
+}
+
+// --- Choosing and sending
+
+void halloweenSendView::clickMemberBack(bool isSelect, const PlayerCard& player) {
+    if (isSelect) selectData_.insert_or_assign(player.uid, player);
+    else selectData_.erase(player.uid);
+    isLock_ = itemData_.count <= std::ssize(selectData_);
+    VeskDSendMessage(MESSAGE_HALLOWEEN_LOCK{isLock_});
+    updateBtn();
+}
+
+void halloweenSendView::updateBtn() { allianceManners::setUsable(send_, !selectData_.empty()); }
+
+void halloweenSendView::btnSendClickCallBack() {
+    ItemUse use;
+    for (const auto& [uid, player] : selectData_) use.targets.push_back(uid);
+    VeskDGetCtrl<backpackCtrl>().reqUseItem(itemData_.id, std::ssize(use.targets), use);
+    closePanel();
+}

@@ -1,0 +1,79 @@
+#include "app/game/bagView/halloweenView/halloweenView.h"
+
+#include "app/common/helpers/device.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/nodes/effects.h"
+#include "app/common/text/colours.h"
+#include "app/common/text/i18n.h"
+#include "app/game/bagView/halloweenView/halloweenActionView.h"
+#include "app/game/viewClass.h"
+#include "engine/action/action.h"
+#include "engine/object/value.h"
+#include "engine/scene/part.h"
+#include "state/items/festive/propCtrl.h"
+#include "state/texts/itemDesRead.h"
+
+REGISTER_VIEW(halloweenView)
+
+using namespace engine;
+
+halloweenView::halloweenView() : touchBaseView("halloweenView") {
+    num_.setVisible(false);
+    copy_.onClick([this] { copy(); });
+    good_.onClick([this] { vote(true); });
+    bad_.onClick([this] { vote(false); });
+
+    for (const char* pumpkin : {"Sprite_pumpkinL", "Sprite_pumpkinR"})
+        VeskDFadeINOUT(part(part(node(), pumpkin), "et_nangua_light"),
+                       {.fadeOut = 2, .fadeIn = 2, .delay = 0, .beginOpacity = 1, .endOpacity = 0.5f});
+    constexpr float way = 32, seconds = 1.5f;
+    child("Sprite_silk").run(forever(sequence({scaleTo(seconds, Vec2{1, 4.5f}), scaleTo(seconds, Vec2{1, 3.5f})})));
+    child("Sprite_spider").run(forever(sequence({moveBy(seconds, {0, -way}), moveBy(seconds, {0, way})})));
+}
+
+void halloweenView::open(const Value& record) {
+    initData({record.value("jokeID", int64_t{1}), record.value("likeNum", int64_t{120}), record.value("unlikeNum", int64_t{7})});
+}
+
+void halloweenView::initData(const Joke& jokeData) {
+    joke_ = jokeData;
+    des_.setText(itemDesRead::getJokeDes(joke_.jokeID));
+    showCounts(joke_);
+}
+
+void halloweenView::showCounts(const Joke& joke) {
+    part<Text>(node(), "Text_bad").setText(i18n("common_text_2227", {{"count", joke.unlikeNum}}));
+    part<Text>(node(), "Text_good").setText(i18n("common_text_2228", {{"count", joke.likeNum}}));
+}
+
+void halloweenView::onEnterPanel() {
+    const auto butterflies = create<halloweenActionView>();
+    butterflies->initData(true);
+    butterflies->show();
+}
+
+void halloweenView::copy() {
+    constexpr ItemId jokeItem = 802601;
+    VeskDPlaySound();
+    VeskDCopyText(des_.text());
+    VeskDShowMsgTip(i18n("common_text_1062"), itemDesRead::getIcon(jokeItem), &copy_);
+}
+
+/// It counts at once; nobody waits for the realm.
+void halloweenView::vote(bool isGood) {
+    VeskDPlaySound();
+    if (std::exchange(isPress_, true)) return;
+    ++(isGood ? joke_.likeNum : joke_.unlikeNum);
+    showCounts(joke_);
+    if (isGood) VeskDGetCtrl<propCtrl>().likeJoke(joke_.jokeID);
+    else VeskDGetCtrl<propCtrl>().unlikeJoke(joke_.jokeID);
+    for (Button* button : {&good_, &bad_}) {
+        button->setEnabled(false);
+        button->setBright(false);
+    }
+    num_.setColour(isGood ? COLOR3::GREEN : COLOR3::RED);
+    num_.setPosition((isGood ? good_ : bad_).position() + Vec2{0, 45});
+    num_.setVisible(true);
+    num_.run(sequence({moveBy(0.8f, {0, 15}), fadeTo(0.5f, 0)}));
+}

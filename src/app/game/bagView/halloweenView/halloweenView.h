@@ -1,0 +1,26 @@
+#pragma once
+#include "app/game/commonView/touchBaseView.h"
+#include "app/records/items.h"
+#include "engine/widget/widgets.h"
+
+/// A joke that the player is told, may vote on once, and may copy.
+class halloweenView : public touchBaseView {
+public:
+    halloweenView();
+    void open(const engine::Value& record) override;
+    void initData(const Joke& jokeData);
+    void onEnterPanel() override;
+
+private:
+    void copy();
+    void vote(bool isGood);
+    void showCounts(const Joke& joke);
+
+    Joke joke_;
+    bool isPress_ = false;
+    engine::Text& des_ = child<engine::Text>("Text_des");
+    engine::Text& num_ = child<engine::Text>("Text_num");
+    engine::Button& good_ = child<engine::Button>("Button_good");
+    engine::Button& bad_ = child<engine::Button>("Button_bad");
+    engine::Button& copy_ = child<engine::Button>("Button_copy");
+};

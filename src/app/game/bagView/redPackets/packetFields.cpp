@@ -1,0 +1,79 @@
+#include "app/game/bagView/redPackets/packetFields.h"
+
+#include <cmath>
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/uiManager.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/chatTypeDef.h"
+#include "app/constdef/gameDefines.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+#include "state/alliance/allianceMgr.h"
+
+using engine::EditBox;
+
+NumberField::NumberField(EditBox& box, const engine::ScrollView& form, Range range, engine::Fn<> closed) : box_(box), range_(range) {
+    box.setOpenFilter([&box, &form] { return form.contains(engine::lastTouch(box).point); });
+    box.onEvent([this, closed = std::move(closed)](EditBox::Event event) {
+        if (event == EditBox::Event::Began) VeskDPlaySound();
+        if (event == EditBox::Event::Return) return;
+        write(event == EditBox::Event::Ended);
+        if (event == EditBox::Event::Ended) closed();
+    });
+}
+
+int64_t NumberField::value() const {
+    const double number = std::strtod(box_.text().c_str(), nullptr);
+    return int64_t(std::floor(std::min(number, double(range_.most))));
+}
+
+void NumberField::write(bool reachesLeast) {
+    const int64_t number = reachesLeast ? std::max(value(), range_.least) : value();
+    box_.setText(std::to_string(number));
+}
+
+ChannelChoice::ChannelChoice(engine::Node& form)
+    : alliance_(engine::part<engine::Sprite>(form, "Button_alliance")), kingdom_(engine::part<engine::Sprite>(form, "Button_kingdom")) {
+    for (const bool alliance : {true, false})
+        engine::onTouch(alliance ? alliance_ : kingdom_, [this, alliance](engine::Touch&, engine::Phase phase) {
+            if (phase != engine::Phase::Began) return true;
+            if (alliance == isAlliance_) return false;
+            VeskDPlaySound();
+            choose(alliance);
+            return true;
+        });
+    choose(VeskDGetCtrl<allianceMgr>().hasJoinAlliance());
+}
+
+void ChannelChoice::choose(bool alliance) {
+    isAlliance_ = alliance;
+    alliance_.setFrame(alliance ? "radio_on" : "radio_off");
+    kingdom_.setFrame(alliance ? "radio_off" : "radio_on");
+}
+
+int ChannelChoice::getChannel() const { return isAlliance_ ? gChatChannel::ALLIANCE : gChatChannel::KINGDOM; }
+
+bool ChannelChoice::isPossible() const {
+    if (!isAlliance_ || VeskDGetCtrl<allianceMgr>().hasJoinAlliance()) return true;
+    VeskDShowMsgBox(i18n("common_text_1793"), i18n("common_text_068"), {}, [](int answer, commonPromptBox&) {
+        if (answer == MSGBOX_CALLBACK_YES) uiManager::show("AllianceJoinView");
+    });
+    return false;
+}
+
+std::string packetWordsIn(const EditBox& message) { return message.text().empty() ? i18n("common_text_1832") : message.text(); }
+
+EditBox& preparePacketForm(engine::Node& form, std::function<bool()> mayWrite) {
+    auto& message = engine::part<EditBox>(form, "TextField_msg");
+    message.setKind(EditBox::Kind::Sentences);
+    message.setMaxLength(gChatMaxLength::redPacketContent);
+    message.setPlaceholder(i18n("common_text_1832"));
+    message.setOpenFilter([mayWrite = std::move(mayWrite)] {
+        VeskDPlaySound();
+        return !mayWrite || mayWrite();
+    });
+    return message;
+}

@@ -1,0 +1,135 @@
+#include "app/game/bagView/redPackets/sendRedPacketRechargeNext.h"
+
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/openers.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
+#include "app/game/commonUIWidget/mailViewFrame.h"
+#include "app/game/viewClass.h"
+#include "app/records/items.h"
+#include "app/records/purchases.h"
+#include "engine/input/touch.h"
+#include "engine/object/value.h"
+#include "state/player/commonCheck.h"
+#include "state/texts/publicRead.h"
+
+REGISTER_VIEW(sendRedPacketRechargeNext)
+
+static constexpr NumberField::Range sharesRange{propCtrl::leastShares, propCtrl::mostShares};
+
+sendRedPacketRechargeNext::sendRedPacketRechargeNext()
+    : basePanel("sendRedPacketRechargeNext"),
+      message_(preparePacketForm(content_)),
+      count_(child<engine::EditBox>("TextField_gift"), form_, sharesRange, [this] { updateBtn(); }) {
+    widget<mailViewFrame>("CCS_mailViewFrame_node");
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_mail").setTitle(i18n("common_text_3479"));
+    child<engine::Text>("Text_giftDes").setText(i18n("common_text_3482"));
+    child<engine::EditBox>("TextField_gift")
+        .setPlaceholder(i18n("common_text_1828", {{"min", sharesRange.least}, {"max", sharesRange.most}}));
+    engine::observeTouch(child<engine::Button>("Button_good"), [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Began) showGoods();
+    });
+    allianceManners::onPress(child<engine::Button>("Button_help"), [] {});
+    engine::observeTouch(send_, [this](engine::Touch&, engine::Phase phase) {
+        if (phase == engine::Phase::Began) updateBtn();
+    });
+    send_.onClick([this] { buy(); });
+    updateBtn();
+}
+
+void sendRedPacketRechargeNext::open(const engine::Value& record) {
+    const auto products = VeskDGetCtrl<propCtrl>().getRechargeRedEnvelopesList();
+    const auto product = std::ranges::find(products, record.value("id", int64_t{1}), &PacketProduct::id);
+    if (product == products.end()) return refuseRecord("there is no such packet");
+    initData(*product);
+}
+
+void sendRedPacketRechargeNext::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REDPACKETNEXTSUCCESS>(this, [this](auto&) { bought(); });
+    VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REDPACKETNEXTCEHCKFAIL>(this, [](auto&) { VeskDCloseLoading(); });
+}
+
+void sendRedPacketRechargeNext::fitToScreen() {
+    const float height = std::max(content_.size().h, form_.size().h);
+    form_.setContentSize({form_.size().w, height}, engine::ScrollView::Hold::Start);
+    content_.setPosition({content_.position().x, height - content_.size().h});
+}
+
+void sendRedPacketRechargeNext::initData(const PacketProduct& product) {
+    product_ = product;
+    const ItemStack& first = product.result.front();
+    child<engine::Text>("BitmapFontLabel_gold").setText(formatnumberthousands(first.id == gIDDef::GOLD ? first.count : 0));
+    nowPrice_ = paymentManager::judgePrice(product.rid, product.price).text;
+    send_.setTitle(nowPrice_);
+    const bool hasTokens = commonCheck::isOn("OUTAPPPURCHASE");
+    if (hasTokens) offerTokens();
+    const engine::Vec2 place = hasTokens ? engine::Vec2{560, engine::screenSize().h - 130} : engine::Vec2{110, 45};
+    VeskDCreateRechargeGiftNode({product.rid}, bottom_, {.pos = place, .scale = 0.9f});
+}
+
+/// A second way to pay, beside money.
+void sendRedPacketRechargeNext::offerTokens() {
+    if (!purchase_) {
+        purchase_ = engine::create<outAppPurchaseButtons>();
+        bottom_.add(purchase_).node().setPosition({320, 37});
+    }
+    purchase_->setVisible(true);
+    send_.setVisible(false);
+    purchase_->initData({.rid = product_.rid,
+                         .nowPrice = nowPrice_,
+                         .handlePurchaseBack = [this] { bought(); },
+                         .handleItemBuyClick = [this]() -> std::optional<engine::Value> {
+                             const auto wished = wish();
+                             if (!wished) return {};
+                             return engine::Value{
+                                 {"chatChannel", wished->type}, {"giftCount", wished->num}, {"message", wished->text}};
+                         },
+                         .handleBuyClick = [this] { buy(); }});
+    updateBtn();
+}
+
+void sendRedPacketRechargeNext::updateBtn() {
+    allianceManners::setUsable(send_, !count_.isEmpty());
+    if (purchase_) purchase_->setGray(!count_.isEmpty());
+}
+
+void sendRedPacketRechargeNext::showGoods() {
+    VeskDPlaySound();
+    std::string list;
+    for (const ItemId id : propCtrl::getPacketGoods()) list += "\n" + publicRead::getName(id) + " *1";
+    VeskDShowHelpMsgTip(i18n("common_text_3483", {{"list", list}}));
+}
+
+/// Nothing when it can't be bought so; the player is told why.
+std::optional<sendRedPacketRechargeNext::Wish> sendRedPacketRechargeNext::wish() {
+    VeskDPlaySound();
+    if (!channel_.isPossible()) return {};
+    if (count_.value() <= 0) {
+        VeskDShowMsgTip(i18n("common_text_4050"));
+        return {};
+    }
+    count_.settle();
+    return Wish{gChatChannel2RPChatType(channel_.getChannel()), count_.value(), packetWordsIn(message_)};
+}
+
+void sendRedPacketRechargeNext::buy() {
+    if (const auto wished = wish())
+        paymentManager::normalGiftBuyClassify(product_.rid, {.tmpType = wished->type, .tmpNum = wished->num, .tmpText = wished->text});
+}
+
+void sendRedPacketRechargeNext::bought() {
+    const engine::Ref<sendRedPacketRechargeNext> self = this;
+    gChatMgrs().getMgr<chatRedPacketMgr>().setSendRPChannel(channel_.getChannel());
+    closePanel();
+    VeskDSendMessage(MESSAGE_ITEM_USE_SUCCESS_RED_PACKET{true});
+}

@@ -1,0 +1,66 @@
+#include "app/game/bagView/redPackets/sendRedPacketRechargeView.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/phone/paymentManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/bagView/redPackets/sendRedPacketRechargeNext.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/mailViewFrame.h"
+#include "app/game/viewClass.h"
+#include "app/records/purchases.h"
+#include "engine/input/touch.h"
+#include "engine/scene/part.h"
+
+REGISTER_VIEW(sendRedPacketRechargeView)
+
+static constexpr float rowHeight = 130;
+
+sendRedPacketRechargeView::sendRedPacketRechargeView() : basePanel("sendRedPacketRechargeView") {
+    using allianceManners::onPress;
+    widget<mailViewFrame>("CCS_mailViewFrame_node");
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_mail").setTitle(i18n("common_text_3479"));
+    single_.detach();
+    for (const PacketProduct& product : products_) addRow(product);
+    next_.setPosition({next_.position().x, -120 - rowHeight * float(rows_.size())});
+    onPress(next_, [this] { next(); });
+    onPress(child<engine::Button>("Button_help"), [] {});
+    allianceManners::setUsable(next_, false);
+    if (!rows_.empty()) select(0);
+}
+
+void sendRedPacketRechargeView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REDPACKETSUCCESS>(this, [this](auto&) { closePanel(); });
+}
+
+void sendRedPacketRechargeView::fitToScreen() {
+    const float height = std::max(list_.size().h, 120 + rowHeight * float(rows_.size()) + 80);
+    list_.setContentSize({list_.size().w, height}, engine::ScrollView::Hold::Start);
+    content_.setPosition({list_.size().w / 2, height - 50});
+}
+
+void sendRedPacketRechargeView::addRow(const PacketProduct& product) {
+    const size_t index = rows_.size();
+    engine::Node& row = content_.add(single_.clone());
+    row.name = "row_" + std::to_string(product.id);
+    row.setPosition({0, -rowHeight * float(index) - 70});
+    engine::part<engine::Text>(row, "Text_price").setText(paymentManager::judgePrice(product.rid, product.price).text);
+    engine::part<engine::Text>(row, "BitmapFontLabel_gold").setText(formatnumberthousands(product.result.front().count));
+    engine::part(row, "Image_select").setVisible(false);
+    allianceManners::onRowTap(row, [this, index] { select(index); });
+    rows_.push_back(&row);
+}
+
+/// The chosen one, tapped again, is so no more.
+void sendRedPacketRechargeView::select(size_t row) {
+    selected_ = selected_ == row ? std::nullopt : std::optional(row);
+    for (size_t i = 0; i < rows_.size(); ++i) engine::part(*rows_[i], "Image_select").setVisible(selected_ == i);
+    allianceManners::setUsable(next_, selected_.has_value());
+}
+
+void sendRedPacketRechargeView::next() {
+    const auto form = engine::create<sendRedPacketRechargeNext>();
+    form->initData(products_[*selected_]);
+    form->show();
+}

@@ -1,0 +1,96 @@
+#include "app/game/bagView/redPackets/sendRedPacketView.h"
+
+#include "app/common/helpers/costs.h"
+#include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/sound.h"
+#include "app/common/phone/userSDKManager.h"
+#include "app/common/text/format.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/SDKDef.h"
+#include "app/constdef/chatClientDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameDefines.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/game/chatView/chatMgr/chatMgrs.h"
+#include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/commonUIWidget/mailViewFrame.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/object/value.h"
+#include "state/chat/chatCtrl.h"
+#include "state/items/backpackCtrl.h"
+#include "state/player/gametop.h"
+
+REGISTER_VIEW(sendRedPacketView)
+
+namespace {
+constexpr NumberField::Range goldRange{REDBAG_GOLD_MIN, REDBAG_GOLD_MAX}, countRange{REDBAG_GOLD_SEND_MIN, REDBAG_GOLD_SEND_MAX};
+constexpr ItemId icePacket = 835501;
+
+bool mayWrite() {
+    const bool may = VeskDGetCtrl<chatCtrl>().canChat();
+    if (!may) VeskDShowMsgTip(i18n("commom_text_4306"));
+    return may;
+}
+}  // namespace
+
+sendRedPacketView::sendRedPacketView()
+    : basePanel("sendRedPacketView"),
+      message_(preparePacketForm(content_, mayWrite)),
+      gold_(child<engine::EditBox>("TextField_gold"), form_, goldRange, [this] { updateBtn(); }),
+      count_(child<engine::EditBox>("TextField_gift"), form_, countRange, [this] { updateBtn(); }) {
+    widget<mailViewFrame>("CCS_mailViewFrame_node");
+    widget<commonFramTitle>("Top_CCS_commonFramTitle_mail").setTitle(i18n("common_text_1825"));
+    child<engine::EditBox>("TextField_gold").setPlaceholder(i18n("common_text_1829", {{"min", goldRange.least}, {"max", goldRange.most}}));
+    child<engine::EditBox>("TextField_gift").setPlaceholder(i18n("common_text_1828", {{"min", countRange.least}, {"max", countRange.most}}));
+    child<engine::Button>("Button_help").onClick([] {
+        VeskDPlaySound();
+        userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::GOLD_GIFT);
+    });
+    engine::observeTouch(send_, [this](engine::Touch&, engine::Phase phase) {
+        if (phase != engine::Phase::Began) return;
+        gold_.settle();
+        count_.settle();
+        updateBtn();
+    });
+    send_.onClick([this] { send(); });
+    updateBtn();
+}
+
+void sendRedPacketView::open(const engine::Value& record) {
+    constexpr ItemId luckyPacket = 835401;
+    initData(record.value("id", luckyPacket));
+}
+
+void sendRedPacketView::fitToScreen() {
+    const float height = std::max(content_.size().h, form_.size().h);
+    form_.setContentSize({form_.size().w, height}, engine::ScrollView::Hold::Start);
+    content_.setPosition({content_.position().x, height - content_.size().h});
+}
+
+void sendRedPacketView::updateBtn() {
+    const bool isComplete = !gold_.isEmpty() && !count_.isEmpty();
+    send_.setEnabled(isComplete);
+    send_.setBright(isComplete);
+}
+
+void sendRedPacketView::send() {
+    VeskDPlaySound();
+    const int channel = channel_.getChannel();
+    const bool isIce = itemID_ == icePacket;
+    const PacketOrder order{.gold = gold_.value(),
+                            .num = count_.value(),
+                            .text = packetWordsIn(message_),
+                            .type = gChatChannel2RPChatType(channel),
+                            .uid = gametop::getPlayerID(),
+                            .redEnvelopesType = isIce ? gRedEnvelopesType::ICE_CRAZY_ACTIVITY : gRedEnvelopesType::GOLD_GIFT};
+    if (!channel_.isPossible() || !VeskDEnoughGold(order.gold)) return;
+    VeskDShowMsgBox(i18n("common_text_1831", {{"gold", formatnumberthousands(order.gold)}}), i18n("common_text_054"), {},
+                    [form = engine::WeakRef(this), item = itemID_, channel, order](int answer, commonPromptBox&) {
+                        if (answer != MSGBOX_CALLBACK_YES) return;
+                        gChatMgrs().getMgr<chatRedPacketMgr>().setSendRPChannel(channel);
+                        VeskDGetCtrl<backpackCtrl>().reqUseItem(item, 1, {.packet = order});
+                        if (const engine::Ref<sendRedPacketView> open = form.get()) open->closePanel();
+                    });
+}

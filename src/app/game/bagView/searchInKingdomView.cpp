@@ -1,0 +1,117 @@
+#include "app/game/bagView/searchInKingdomView.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/text/i18n.h"
+#include "app/constdef/lordDef.h"
+#include "app/game/allianceView/allianceManners.h"
+#include "app/game/allianceView/allianceMemberView/allianceMemberSingle.h"
+#include "app/game/bagView/memberOrder.h"
+#include "app/game/commonUIWidget/commonFramTitle.h"
+#include "app/game/viewClass.h"
+#include "app/records/items.h"
+#include "app/records/player.h"
+#include "app/records/scenes.h"
+#include "engine/object/value.h"
+#include "state/alliance/allianceMgr.h"
+#include "state/alliance/allianceQuery.h"
+#include "state/player/lordInfoCtrl.h"
+
+REGISTER_VIEW(searchInKingdomView)
+
+searchInKingdomView::searchInKingdomView()
+    : basePanel("allianceInviteView"),
+      aid_(VeskDGetCtrl<allianceMgr>().getOwnAid()),
+      more_(list_, child<engine::Text>("Text_notice"), {}, [this] {
+          goesOn_ = true;
+          requestPage(nextIndex_.value_or(1));
+      }) {
+    setTitleText(i18n("item_name_501901"));
+    child("Node_chooseList").setVisible(false);
+    child("Button_announce").remove();
+    engine::Node& footer = child("Image_footer");
+    footer.setVisible(false);
+    list_.setSize({list_.size().w, list_.size().h + footer.size().h});
+    list_.setSource({.count = [this] { return int(entries_.size()); },
+                     .id = [this](int index) { return uint64_t(entries_[size_t(index)].card.uid); },
+                     .measure = [](int) { return allianceMemberSingle::size; },
+                     .make = allianceManners::makeCell<allianceMemberSingle>,
+                     .fill = [this](engine::Node& cell,
+                                    int index) { fill(cell.attach<allianceMemberSingle>(), entries_[size_t(index)]); }});
+    allianceManners::onPress(child<engine::Button>("Button_search"), [this] { search(); });
+    searchBox_.onEvent([this](engine::EditBox::Event event) {
+        if (event == engine::EditBox::Event::Return) search();
+    });
+}
+
+void searchInKingdomView::open(const engine::Value& record) {
+    if (record.value("abbr", false)) showAbbr(true);
+    initData(record.value("name", ""));
+}
+
+void searchInKingdomView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_ITEM_LORD_SEARCH_BACK>(this, [this](auto& answer) { updateSearch(answer.data); });
+    VeskDAddMessage<MESSAGE_ALLIACNE_GET_MEMBER_LIST_SUCCESS>(this, [this](auto&) { updateMembers(); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
+        VeskDCloseLoading(&node());
+        more_.setMore(nextIndex_.has_value());
+    });
+}
+
+void searchInKingdomView::setTitleText(std::string_view name) { widget<commonFramTitle>("Top_CCS_commonFramTitle_invite").setTitle(name); }
+
+/// Of the cards that are filled from now on.
+void searchInKingdomView::showAbbr(bool isShow) { isAbbr_ = isShow; }
+
+void searchInKingdomView::initData(const std::string& name) {
+    searchBox_.setText(name);
+    if (name.empty() && aid_) {
+        VeskDShowLoading(&node());
+        return VeskDGetCtrl<allianceQuery>().reqMemberList(aid_);
+    }
+    key_ = name;
+    requestPage(1);
+}
+
+void searchInKingdomView::search() {
+    if (searchBox_.text().empty()) return;
+    key_ = searchBox_.text();
+    goesOn_ = false;
+    requestPage(1);
+}
+
+void searchInKingdomView::requestPage(int64_t index) {
+    VeskDGetCtrl<lordInfoCtrl>().searchLordInKingdomReq(key_.value_or(""), index, lordSearchType::PIGEON);
+    VeskDShowLoading(&node());
+}
+
+/// Once, and only as long as nobody was looked for.
+void searchInKingdomView::updateMembers() {
+    if (!key_ && entries_.empty()) entries_ = membersInOrder(VeskDGetCtrl<allianceMgr>().getMemberList(aid_));
+    list_.refresh();
+    VeskDCloseLoading(&node());
+}
+
+void searchInKingdomView::updateSearch(const PlayerPage& page) {
+    const bool goesOn = std::exchange(goesOn_, false);
+    nextIndex_ = page.nextindex;
+    aid_ = 0;
+    if (!goesOn) entries_.clear();
+    for (const PlayerCard& player : page.uinfolist) entries_.push_back({.card = player});
+    more_.setMore(nextIndex_.has_value());
+    list_.refresh(goesOn ? engine::ScrollView::Hold::Top : engine::ScrollView::Hold::Start);
+    VeskDCloseLoading(&node());
+}
+
+void searchInKingdomView::fill(allianceMemberSingle& card, const AllianceMember& member) {
+    card.setHandle([this](allianceMemberSingle&, const PlayerCard& player) { pick(player); });
+    card.showAbbr(isAbbr_);
+    card.initData({}, member, aid_, {.showStatusType = allianceMemberSingle::present});
+}
+
+void searchInKingdomView::pick(const PlayerCard& player) {
+    const engine::Ref<searchInKingdomView> self = this;
+    const auto own = aid_ ? VeskDGetCtrl<allianceMgr>().getAlliance(aid_) : std::nullopt;
+    VeskDSendMessage(
+        MESSAGE_MAIL_UI_GIVE_PRESENT_PEOPLE_SELECTED{player.nickName, own ? own->abbr : player.allianceAbbr, player.uid, player.iconID});
+    closePanel();
+}

@@ -1,0 +1,67 @@
+#include "app/game/bagView/waxLetterSingleView.h"
+
+#include "app/common/helpers/sound.h"
+#include "app/common/helpers/timers.h"
+#include "app/game/commonUIWidget/commonItems.h"
+#include "app/game/viewClass.h"
+#include "engine/input/touch.h"
+#include "engine/list/scrollView.h"
+#include "state/items/backpackltCtrl.h"
+
+REGISTER_VIEW(waxLetterSingleView)
+
+waxLetterSingleView::waxLetterSingleView(engine::Body body) : itemSingleView(std::move(body)) {
+    setItemClickCallback([this](engine::Button& button, engine::Phase phase) {
+        OnBtnItemClick(engine::Touch(engine::lastTouch(button)), phase);
+    });
+    setLimitedVisible(false);
+}
+
+void waxLetterSingleView::onMessageListener() {
+    VeskDAddMessage<MESSAGE_UI_COMMON_EDITBOX_CLOSE>(this, [this](auto&) { editBoxClosed_ = true; });
+}
+
+void waxLetterSingleView::setData(const Cell& record) {
+    initData(record);
+    if (!record.itemData) return;
+    constexpr engine::Colour grey{127, 127, 127}, usual{255, 255, 255};
+    const engine::Colour tint = backpackltCtrl::canGive(record.itemData->id) ? usual : grey;
+    for (const char* part : {"Image_bg", "Image_item"})
+        if (engine::Node* picture = item.node().find(part)) picture->setColour(tint);
+}
+
+void waxLetterSingleView::disarm() { VeskDManagerRemoveTimer(id(), holding_); }
+
+void waxLetterSingleView::OnBtnItemClick(const engine::Touch& touch, engine::Phase phase) {
+    constexpr float seconds = 0.2f;
+    const bool inView = !list_.get() || list_.get()->contains(touch.point);
+    switch (phase) {
+        case engine::Phase::Began:
+            editBoxClosed_ = false;
+            if (!inView) return;
+            holding_ = VeskDCreateDelayTimer(
+                id(),
+                [this] {
+                    moved_ = true;  // letting go is no tap any more
+                    held_(this);
+                },
+                seconds);
+            return;
+        case engine::Phase::Moved:
+            if (!touch.dragged()) return;
+            disarm();
+            moved_ = true;
+            return;
+        case engine::Phase::Cancelled:
+            disarm();
+            held_(nullptr);
+            moved_ = false;
+            return;
+        case engine::Phase::Ended:
+            disarm();
+            held_(nullptr);
+            if (!inView || std::exchange(moved_, false) || editBoxClosed_) return;
+            VeskDPlaySound();
+            tapped_(*this);
+    }
+}

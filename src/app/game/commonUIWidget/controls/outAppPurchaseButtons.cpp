@@ -1,0 +1,47 @@
+#include "app/game/commonUIWidget/controls/outAppPurchaseButtons.h"
+
+#include "app/common/helpers/loading.h"
+#include "app/common/helpers/tokenPurchase.h"
+#include "app/game/commonUIWidget/controls/OAPButton.h"
+#include "app/game/viewClass.h"
+#include "app/records/purchases.h"
+#include "app/records/scenes.h"
+
+REGISTER_VIEW(outAppPurchaseButtons)
+
+outAppPurchaseButtons::outAppPurchaseButtons(engine::Body body)
+    : baseView(furnished(std::move(body), "outAppPurchaseButtons")),
+      money_(widget<OAPButton>("CCS_OAPButton_money")),
+      tokens_(widget<OAPButton>("CCS_OAPButton_tokens")) {
+    money_.setHandle([this] { data_.handleBuyClick(); });
+    tokens_.setHandle([this] { buyWithTokens(); });
+}
+
+void outAppPurchaseButtons::initData(Data data) {
+    data_ = std::move(data);
+    money_.initData({.rid = data_.rid, .payType = OAPButton::money, .nowPrice = data_.nowPrice, .oriPrice = data_.oriPrice});
+    tokens_.initData({.rid = data_.rid, .payType = OAPButton::tokens});
+}
+
+void outAppPurchaseButtons::setGray(bool isEnable) {
+    money_.setGray(isEnable);
+    tokens_.setGray(isEnable);
+}
+
+void outAppPurchaseButtons::onMessageListener() {
+    VeskDAddMessage<MESSAGE_SERVER_RECHARGECENTER_REFRESH>(this, [this](auto& end) {
+        if (end.data.rid != data_.rid || !std::exchange(isAwaited_, false)) return;
+        VeskDCloseLoading();
+        if (end.data.result) data_.handlePurchaseBack();
+    });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto&) {
+        if (std::exchange(isAwaited_, false)) VeskDCloseLoading();
+    });
+}
+
+void outAppPurchaseButtons::buyWithTokens() {
+    const auto param = data_.handleItemBuyClick ? data_.handleItemBuyClick() : engine::Value{};
+    if (!param) return;
+    isAwaited_ = true;
+    VeskDShowH5PurchaseView(data_.rid, *param);
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "app/game/baseView.h"
+
+/// The sheet of parchment on which letters and packets are written. It fills the screen below the title bar.
+class mailViewFrame : public baseView {
+public:
+    explicit mailViewFrame(engine::Body body = "mailViewFrame");
+
+protected:
+    void fitToScreen() override;
+
+private:
+    engine::Node& sheet_ = child("Image_sheet");
+};

@@ -1,0 +1,48 @@
+// A clown box holds one or two things, or only the clown.
+#include <array>
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/records/items.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
+
+namespace {
+constexpr std::array<std::string_view, 3> outcomes{"empty", "one", "two"};  // as likely as each other
+
+/// What a developer wants to find in the next one.
+struct NextClownBox {
+    static constexpr std::string_view name = "nextClownBox";
+    int things = -1;
+    KEPT(things)
+};
+const Cheat nextBox("clownBox", "empty|one|two", "what the next clown box holds", [](Realm& realm, std::string word) -> ErrCode {
+    const auto outcome = std::ranges::find(outcomes, word);
+    if (outcome == outcomes.end()) return Cheat::misused;
+    realm.player<NextClownBox>().things = int(outcome - outcomes.begin());
+    return Cheat::done;
+});
+
+const Reward& drawFrom(Realm& realm, const std::vector<Reward>& contents) {
+    int64_t weights = 0;
+    for (const Reward& each : contents) weights += each.weight.value_or(1);
+    int64_t drawn = realm.roll(1, weights);
+    return *std::ranges::find_if(contents, [&](const Reward& each) { return (drawn -= each.weight.value_or(1)) <= 0; });
+}
+
+const ItemUseRule openClownBox(gItemEffectDef::RANDOM_GIFT_OR_EFFECT, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
+    const auto& contents = backpackltCtrl::getRandomGiftShowItems(id);
+    if (count != 1 || contents.empty()) return gErrDef::Err_ILLEGAL_PARAMS;
+    int64_t things = realm.roll(0, std::ssize(outcomes) - 1);
+    if (realm.read<NextClownBox>(realm.uid()).things >= 0) things = std::exchange(realm.player<NextClownBox>().things, -1);
+    MESSAGE_ITEM_CLOWN_BOX_BACK opened;
+    for (int64_t i = 0; i < things; ++i) {
+        const Reward& found = drawFrom(realm, contents);
+        opened.result.push_back({found.id, found.count});
+    }
+    gain(realm, realm.uid(), opened.result);
+    realm.post(std::move(opened));
+    return gErrDef::Err_None;
+});
+}  // namespace

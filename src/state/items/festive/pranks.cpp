@@ -1,0 +1,101 @@
+#include "state/items/festive/pranks.h"
+
+#include <set>
+
+#include "app/constdef/errDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+
+void PrankItem::read(const engine::Cells& cells) {
+    cells("id", id);
+    cells("castle", castle);
+    cells("own", own);
+    cells("most", most);
+}
+
+const PrankItem* findPrankItem(ItemId id) {
+    static const engine::Table<PrankItem> items("pranks");
+    return items.find(id);
+}
+
+namespace {
+constexpr size_t crowd = 5;  // from so many on it is a warning
+
+/// Those that he hasn't seen yet.
+struct PranksOnPlayer {
+    static constexpr std::string_view name = "pranksOnPlayer";
+    static constexpr size_t most = 100;
+    std::vector<Uid> from;
+    bool isAway = false;  // when one of them came
+    KEPT(from, isAway)
+};
+
+const LordEvent pranksAreSeen("pranksAreSeen", [](Realm& realm, Uid lord, int64_t) {
+    const PranksOnPlayer pranks = std::exchange(realm.of<PranksOnPlayer>(lord), {});
+    MESSAGE_ITEM_PRANK_BACK news{.isAFK = pranks.isAway, .isShowWarning = pranks.from.size() >= crowd};
+    for (const Uid from : pranks.from) news.fromData.push_back(cardOf(realm, from).nickName);
+    realm.postTo(lord, std::move(news));
+});
+
+ErrCode checkPrankOn(const Realm& realm, Uid by, Uid target, const PrankItem& item) {
+    if (!isLord(realm, target) || kingdomOf(realm, target) != kingdomOf(realm, by)) return gErrDef::Err_UID_NOT_LEGAL;
+    if (target == by && !item.own) return gErrDef::Err_UID_NOT_LEGAL;
+    return castleLevelOf(realm, target) < item.castle ? gErrDef::Err_CASTLE_LEVEL_IS_NOT_REACHED : gErrDef::Err_None;
+}
+
+/// One item for each of them.
+const ItemUseRule sendPranks(gItemEffectDef::ANIMATION, [](Realm& realm, ItemId id, int64_t count, const ItemUse& extra) -> ErrCode {
+    const PrankItem* item = findPrankItem(id);
+    const std::set<Uid> targets(extra.targets.begin(), extra.targets.end());
+    if (!item || std::ssize(targets) != count || std::ssize(extra.targets) != count) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (item->most && count > item->most) return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
+    for (const Uid target : targets)
+        if (const ErrCode err = checkPrankOn(realm, realm.uid(), target, *item)) return err;
+    for (const Uid target : targets) playPrank(realm, realm.uid(), target);
+    spendCopy(realm, realm.uid(), id, count, extra.time);
+    return gErrDef::Err_None;
+});
+
+/// About twice a day, now and then with friends; those of a long absence too.
+const LordEvent lordsPrank("lordsPrank", [](Realm& realm, Uid lord, int64_t) {
+    const int64_t lords = realm.roll(1, 5) == 1 ? realm.roll(2, 8) : 1;
+    const std::vector<Uid> kingdom = Circle::Kingdom(realm);
+    for (int64_t i = 0; i < lords; ++i) playPrank(realm, realm.dice().pick(kingdom), lord);
+    lordsPrank.at(realm, realm.now() + realm.roll(8 * span::hour, 16 * span::hour), lord);
+});
+const AtLogin beginPranks("pranks", [](Realm& realm) {
+    if (!realm.isClockByHand() && !lordsPrank.when(realm, realm.uid())) lordsPrank.at(realm, realm.now() + 8 * span::hour, realm.uid());
+});
+
+const Cheat prankMe("prank", "COUNT|NAME... [away] [noNames] [warning]",
+                    "so many lords, or players of these names, play a prank on the player", [](Realm& realm, std::vector<std::string> words) -> ErrCode {
+                        MESSAGE_ITEM_PRANK_BACK news;
+                        for (std::string& word : words) {
+                            const int64_t count = std::atoll(word.c_str());
+                            if (word == "away") news.isAFK = true;
+                            else if (word == "noNames") news.noShowName = true;
+                            else if (word == "warning") news.isShowWarning = true;
+                            else if (count < 0 || count > int64_t(PranksOnPlayer::most)) return Cheat::misused;
+                            else if (!count) news.fromData.push_back(std::move(word));
+                            for (int64_t i = 0; i < count; ++i)
+                                news.fromData.push_back(cardOf(realm, realm.dice().pick(Circle::Kingdom(realm))).nickName);
+                        }
+                        realm.post(std::move(news));
+                        return Cheat::done;
+                    });
+}  // namespace
+
+/// Those that come together are seen together.
+void playPrank(Realm& realm, Uid from, Uid on) {
+    constexpr int64_t moment = 2;  // s
+    if (!realm.hasAccount(on)) return;
+    PranksOnPlayer& pranks = realm.of<PranksOnPlayer>(on);
+    if (pranks.from.size() >= PranksOnPlayer::most) return;
+    pranks.from.push_back(from);
+    pranks.isAway |= on != realm.uid() || realm.now() + moment < realm.present();
+    if (!pranksAreSeen.when(realm, on)) pranksAreSeen.at(realm, realm.present() + moment, on);
+}

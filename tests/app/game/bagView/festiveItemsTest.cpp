@@ -1,0 +1,186 @@
+#include <gtest/gtest.h>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/game/bagView/halloweenView/halloweenActionView.h"
+#include "app/game/bagView/halloweenView/halloweenSendView.h"
+#include "app/game/bagView/waxLetterView.h"
+#include "app/records/player.h"
+#include "app/testClient.h"
+#include "state/items/backpackCtrl.h"
+#include "state/items/exchangeDataModuleAPI.h"
+
+namespace items {
+constexpr ItemId candy = 827901, pumpkin = 827801, clownBox = 820901, packet = 835401, ticket = 828001, waxLetter = 501901, food = 300101;
+}
+
+static size_t lines(const engine::Node& overlay, std::string_view name) {
+    return size_t(std::ranges::count(overlay.find("Node_stage")->children(), name, [](const auto& child) { return child->name; }));
+}
+
+TEST(PrankOverlay, EachSenderBringsAnEffectUntilAllWereSeen) {
+    constexpr size_t spiders = 35, pumpkinRain = 60, butterflies = 100, pumpkinSwarm = 60;
+    const std::vector<std::string> five(5, "Samira");
+    TestClient client;
+    const auto usual = engine::create<halloweenActionView>();
+    usual->initData(false, {.fromData = five});
+    EXPECT_EQ(lines(usual->node(), "name"), 5u);
+    EXPECT_EQ(lines(usual->node(), ""), spiders + pumpkinRain + butterflies + pumpkinSwarm);
+    usual->initData(false, {.fromData = {"Tariq"}});
+    EXPECT_EQ(lines(usual->node(), ""), spiders + pumpkinRain + butterflies + pumpkinSwarm) << "a sixth brings only his name";
+
+    const auto away = engine::create<halloweenActionView>();
+    away->initData(false, {.fromData = five, .isAFK = true, .noShowName = true});
+    EXPECT_EQ(lines(away->node(), ""), spiders + pumpkinRain / 2 + butterflies);
+    EXPECT_EQ(lines(away->node(), "name"), 0u) << "the names wait";
+    away->initData(false, {.fromData = {"Tariq"}, .isAFK = true});
+    EXPECT_EQ(lines(away->node(), "name"), 6u);
+    EXPECT_EQ(lines(away->node(), "afk"), 1u);
+}
+
+TEST(PrankOverlay, ATapLeavesTheNamesAndEndsAnEmptyOne) {
+    TestClient client;
+    const auto overlay = engine::create<halloweenActionView>();
+    overlay->initData(false, {.fromData = {"Samira", "Tariq"}, .isShowWarning = true});
+    overlay->show();
+    client.wait(0.5f);
+    client.command("tap 320 100");
+    EXPECT_EQ(lines(overlay->node(), ""), 0u);
+    EXPECT_EQ(lines(overlay->node(), "name"), 2u);
+    client.wait(3);
+    EXPECT_FALSE(overlay->node().inScene());
+
+    const auto empty = engine::create<halloweenActionView>();
+    empty->initData(false, {});
+    empty->show();
+    client.wait(5);
+    EXPECT_TRUE(empty->node().inScene());
+    client.command("tap 320 100");
+    EXPECT_FALSE(empty->node().inScene());
+}
+
+TEST(ClownBox, GivesWhatItShowsAlsoToWhoTapsEarly) {
+    TestClient client;
+    client.command("cheat clownBox two");
+    client.realm().give(items::clownBox, 1);
+    VeskDGetCtrl<backpackCtrl>().reqUseItem(items::clownBox, 1);
+    client.frames(3);
+    EXPECT_EQ(client.panels(), "clowBoxView");
+    EXPECT_EQ(client.realm().count(items::clownBox), 0);
+    client.wait(0.3f);
+    client.command("tap 320 100");
+    client.frames(3);
+    EXPECT_EQ(client.panels().find("clowBoxView"), std::string::npos);
+}
+
+static PlayerPage pageOf(std::initializer_list<Uid> uids, std::optional<int64_t> next = {}) {
+    PlayerPage page{.nextindex = next};
+    for (const Uid uid : uids) page.uinfolist.push_back({.uid = uid, .nickName = "Lord " + std::to_string(uid), .cityLevel = 20});
+    return page;
+}
+
+TEST(PrankSending, TheChosenStayInFrontAndNoMoreCanBeChosenThanThereAreItems) {
+    TestClient client;
+    client.realm().give(items::candy, 2);
+    const auto screen = engine::create<halloweenSendView>();
+    screen->initData(items::candy, {6});
+    screen->show();
+    client.frames(2);
+    VeskDSendMessage(MESSAGE_ITEM_LORD_SEARCH_BACK{pageOf({11, 12, 13})});
+    client.frames(2);
+    const auto row = [](int index, const char* part) { return "Top_Size_ScrollView_list/row:" + std::to_string(index) + "/" + part; };
+    client.tap(row(2, "Panel_touch"));
+    client.tap(row(3, "Panel_touch"));
+    EXPECT_FALSE(client.sees(row(1, "CheckBox_choose")));
+    client.tap(row(1, "Panel_touch"));
+    VeskDSendMessage(MESSAGE_ITEM_LORD_SEARCH_BACK{pageOf({13, 14})});
+    client.frames(2);
+    EXPECT_EQ(client.text(row(1, "Text_name")), "Lord 12");
+    EXPECT_EQ(client.text(row(2, "Text_name")), "Lord 13");
+    EXPECT_EQ(client.text(row(3, "Text_name")), "Lord 14");
+    client.tap(row(1, "Panel_touch"));
+    EXPECT_TRUE(client.sees(row(3, "CheckBox_choose"))) << "there is room again";
+}
+
+TEST(Pranks, AreRefusedWhole) {
+    TestClient client;
+    client.realm().give(items::candy, 5);
+    const Uid own = client.realm()->uid();
+    auto& bag = VeskDGetCtrl<backpackCtrl>();
+    bag.reqUseItem(items::candy, 1, {.targets = {own}});
+    bag.reqUseItem(items::candy, 2, {.targets = {own, own}});
+    bag.reqUseItem(items::candy, 1);
+    client.frames(3);
+    EXPECT_EQ(client.realm().count(items::candy), 5);
+
+    client.realm().give(items::pumpkin, 1);
+    bag.reqUseItem(items::pumpkin, 1, {.targets = {own}});
+    client.frames(3);
+    EXPECT_EQ(client.realm().count(items::pumpkin), 0);
+    client.realm()->moveClock(3);
+    client.frames(3);
+    EXPECT_EQ(client.panels(), "halloweenActionView");
+}
+
+TEST(RedPackets, ItemAndGoldLeaveTogetherOrNotAtAll) {
+    struct Case {
+        PacketOrder order;
+        bool isSent;
+    };
+    const Case cases[] = {{{.gold = 100, .num = 10, .type = 2}, true},
+                          {{.gold = 49, .num = 10, .type = 2}, false},
+                          {{.gold = 100, .num = 51, .type = 2}, false},
+                          {{.gold = 100, .num = 10, .type = 1}, false},     // he has no alliance
+                          {{.gold = 5000, .num = 10, .type = 2}, false}};  // nor so much gold
+    for (const auto& [order, isSent] : cases) {
+        TestClient client;
+        client.realm().give(gIDDef::GOLD, 1000 - client.realm().count(gIDDef::GOLD));
+        client.realm().give(items::packet, 1);
+        VeskDGetCtrl<backpackCtrl>().reqUseItem(items::packet, 1, {.packet = order});
+        client.frames(3);
+        EXPECT_EQ(client.realm().count(items::packet), isSent ? 0 : 1) << order.gold << " in " << order.num;
+        EXPECT_EQ(client.realm().count(gIDDef::GOLD), isSent ? 1000 - order.gold : 1000);
+    }
+}
+
+TEST(FestivalExchange, KeepsToItsLimitUntilTheNextWeek) {
+    TestClient client;
+    client.realm().give(items::ticket, 100);
+    auto& exchange = VeskDGetCtrl<exchangeDataModuleAPI>();
+    const Exchange limited = exchange.getExchangeList(items::ticket).front();
+    exchange.exchange(limited.exchangeID, *limited.limit + 1);
+    client.frames(2);
+    EXPECT_EQ(client.realm().count(items::ticket), 100);
+    for (int i = 0; i < 2; ++i) {
+        exchange.exchange(limited.exchangeID, *limited.limit);
+        client.frames(2);
+    }
+    const int64_t price = limited.useItem.front().count * *limited.limit;
+    EXPECT_EQ(client.realm().count(items::ticket), 100 - price);
+    client.realm()->moveClock(7 * 86400);
+    exchange.exchange(limited.exchangeID, 1);
+    client.frames(2);
+    EXPECT_EQ(client.realm().count(items::ticket), 100 - price - limited.useItem.front().count);
+}
+
+TEST(WaxLetter, OffersWhatIsLeftForAPresentInBothEditions) {
+    TestClient client;
+    client.command("cheat CLEAR_BACKPACK");
+    client.realm().give(items::food, 150);
+    const auto open = [&](int64_t letters, int64_t taken) {
+        client.realm().give(items::waxLetter, letters - client.realm().count(items::waxLetter));
+        const auto dialog = engine::create<waxLetterView>();
+        dialog->initData(1, taken, {{items::food, 5}});
+        dialog->show();
+        client.wait(0.5f);
+        return dialog;
+    };
+    const auto first = open(2, 2);
+    client.tap("item_300101");
+    EXPECT_FALSE(client.sees("frame_pick")) << "no letter is left";
+    first->closePanel();
+    client.wait(0.5f);
+    open(40, 0);
+    client.tap("item_300101");
+    client.drag("Slider_slider", 1);
+    EXPECT_EQ(client.text("TextField_value"), IsArClient() ? "40" : "10");
+}
