@@ -56,7 +56,8 @@ static void scrollRecipients(benchmark::State& state) {
     client.frames(5);
     PlayerPage page;
     for (int i = 1; i <= 2000; ++i)
-        page.uinfolist.push_back({.uid = 900000 + i, .nickName = "Lord " + std::to_string(i), .totalFc = 1000 * i, .cityLevel = i % 130 + 1});
+        page.uinfolist.push_back(
+            {.uid = 900000 + i, .nickName = "Lord " + std::to_string(i), .totalFc = 1000 * i, .cityLevel = i % 130 + 1});
     VeskDSendMessage(MESSAGE_ITEM_LORD_SEARCH_BACK{page});
     scroll(state, *screen->node().find<engine::VirtualList>("Top_Size_ScrollView_list"));
 }

@@ -98,7 +98,8 @@ void openBox(Realm& realm, MarchRecord& march) {
 const Errand exploringTreasure(worldMapDefine::worldMapTipButtonType_tansuo, {gMapObjTypeDef::mapTypeATBuilding},
                                {.queueType = gMapMoveLineServerType::moveLineTypeRelicsExplore,
                                 .check = checkTreasure,
-                                .arrive = [](Realm& realm, const Party& party, MapObject) { stay(realm, *party.front(), 5 * span::minute); },
+                                .arrive = [](Realm& realm, const Party& party,
+                                             MapObject) { stay(realm, *party.front(), 5 * span::minute); },
                                 .leave =
                                     [](Realm& realm, MarchRecord& march, double done) {
                                         if (done >= 1) openBox(realm, march);

@@ -54,7 +54,8 @@ struct Seller {
     void (*ask)(int64_t rid, const AdditionData& more) = nullptr;  // of a controller that is there
 };
 constexpr Seller sellers[] = {
-    {gBuyType::RECHARGE, "rechargeCtrl", "rechargeCheckReq", [](int64_t rid, auto&) { VeskDGetCtrl<rechargeCtrl>().rechargeCheckReq(rid); }},
+    {gBuyType::RECHARGE, "rechargeCtrl", "rechargeCheckReq",
+     [](int64_t rid, auto&) { VeskDGetCtrl<rechargeCtrl>().rechargeCheckReq(rid); }},
     {gBuyType::RECHARGE_ACTIVITY, "rechargeActivityCtrl", "rechargeCheckReq",
      [](int64_t rid, auto&) { VeskDGetCtrl<rechargeActivityCtrl>().rechargeCheckReq(rid); }},
     {gBuyType::KINGDOM_GROUPBUY, "kingGroupBuyAgCtrl", "sendChargeMsg"},
@@ -64,7 +65,8 @@ constexpr Seller sellers[] = {
      }},
     {gBuyType::ICE_BREAK_GIFT, "iceBreakCtrl", "sendBuyMsg"},
     {gBuyType::SEVEN_DAY_GIFT, "rechargeGiftDataModuleAPI", "buyRechargeGift"},
-    {gBuyType::PRIVILEGE_GIFT, "privilegeGiftCtrl", "sendBuyMsg", [](int64_t rid, auto&) { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(rid); }},
+    {gBuyType::PRIVILEGE_GIFT, "privilegeGiftCtrl", "sendBuyMsg",
+     [](int64_t rid, auto&) { VeskDGetCtrl<privilegeGiftCtrl>().sendBuyMsg(rid); }},
     {gBuyType::RUIRUILADDER_GIFT, "ladderGiftCtrl", "buyGift"},
     {gBuyType::DAILY_DISCOUNT_GIFT, "dailyDiscountGiftCtrl", "buyGift"},
     {gBuyType::HONOR_BACK_GIFT, "honorBackCtrl", "reqBuyGiftsItem"},

@@ -1,5 +1,5 @@
-#include "app/game/animations/animationGainItem.h"
 #include "app/game/bagView/exchangeAwardView.h"
+#include "app/game/animations/animationGainItem.h"
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
@@ -122,8 +122,7 @@ void exchangeAwardView::updateRow(size_t index) {
     button.setBright(canExchange);
     button.title().setColour(left == 0 ? COLOR3::RED : canExchange ? COLOR3::WHITE : engine::Colour{200, 200, 200});
     if (!left) return;
-    part<engine::Text>(row, "Text_Limit")
-        .setText(i18n("common_text_4417", {{"cur", *record.limit - *left}, {"total", *record.limit}}));
+    part<engine::Text>(row, "Text_Limit").setText(i18n("common_text_4417", {{"cur", *record.limit - *left}, {"total", *record.limit}}));
 }
 
 void exchangeAwardView::showSide(engine::Node& side, const ItemStack& stack, std::string_view count) {

@@ -31,12 +31,12 @@ searchInKingdomView::searchInKingdomView()
     engine::Node& footer = child("Image_footer");
     footer.setVisible(false);
     list_.setSize({list_.size().w, list_.size().h + footer.size().h});
-    list_.setSource({.count = [this] { return int(entries_.size()); },
-                     .id = [this](int index) { return uint64_t(entries_[size_t(index)].card.uid); },
-                     .measure = [](int) { return allianceMemberSingle::size; },
-                     .make = allianceManners::makeCell<allianceMemberSingle>,
-                     .fill = [this](engine::Node& cell,
-                                    int index) { fill(cell.attach<allianceMemberSingle>(), entries_[size_t(index)]); }});
+    list_.setSource(
+        {.count = [this] { return int(entries_.size()); },
+         .id = [this](int index) { return uint64_t(entries_[size_t(index)].card.uid); },
+         .measure = [](int) { return allianceMemberSingle::size; },
+         .make = allianceManners::makeCell<allianceMemberSingle>,
+         .fill = [this](engine::Node& cell, int index) { fill(cell.attach<allianceMemberSingle>(), entries_[size_t(index)]); }});
     allianceManners::onPress(child<engine::Button>("Button_search"), [this] { search(); });
     searchBox_.onEvent([this](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Return) search();

@@ -25,11 +25,11 @@ private:
     void fill(allianceMemberSingle& card, const AllianceMember& member);
     void pick(const PlayerCard& player);
 
-    int64_t aid_;                        // 0 once somebody was looked for
+    int64_t aid_;  // 0 once somebody was looked for
     std::vector<AllianceMember> entries_;
     std::optional<std::string> key_;
     std::optional<int64_t> nextIndex_;
-    bool goesOn_ = false;                // the next answer is a further page
+    bool goesOn_ = false;  // the next answer is a further page
     bool isAbbr_ = false;
     engine::VirtualList& list_ = child<engine::VirtualList>("Top_Size_ScrollView_list");
     engine::EditBox& searchBox_ = child<engine::EditBox>("TextField_search");

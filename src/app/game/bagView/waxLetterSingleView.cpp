@@ -11,9 +11,8 @@
 REGISTER_VIEW(waxLetterSingleView)
 
 waxLetterSingleView::waxLetterSingleView(engine::Body body) : itemSingleView(std::move(body)) {
-    setItemClickCallback([this](engine::Button& button, engine::Phase phase) {
-        OnBtnItemClick(engine::Touch(engine::lastTouch(button)), phase);
-    });
+    setItemClickCallback(
+        [this](engine::Button& button, engine::Phase phase) { OnBtnItemClick(engine::Touch(engine::lastTouch(button)), phase); });
     setLimitedVisible(false);
 }
 

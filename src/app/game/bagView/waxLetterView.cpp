@@ -13,6 +13,7 @@
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
 #include "engine/object/value.h"
+#include "engine/scene/overlaps.h"
 #include "engine/widget/widgets.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/backpackltCtrl.h"
@@ -44,6 +45,7 @@ engine::Ref<engine::Node> pickFrame() {
     sparks.setPosition({middle - 1, middle - 1});
     sparks.setScale(1.2f);
     frame->setVisible(false);
+    engine::setOverlaps(*frame);
     return frame;
 }
 }  // namespace

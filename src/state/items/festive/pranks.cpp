@@ -72,7 +72,8 @@ const AtLogin beginPranks("pranks", [](Realm& realm) {
 });
 
 const Cheat prankMe("prank", "COUNT|NAME... [away] [noNames] [warning]",
-                    "so many lords, or players of these names, play a prank on the player", [](Realm& realm, std::vector<std::string> words) -> ErrCode {
+                    "so many lords, or players of these names, play a prank on the player",
+                    [](Realm& realm, std::vector<std::string> words) -> ErrCode {
                         MESSAGE_ITEM_PRANK_BACK news;
                         for (std::string& word : words) {
                             const int64_t count = std::atoll(word.c_str());

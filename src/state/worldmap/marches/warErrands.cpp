@@ -138,9 +138,8 @@ const Errand constructing(worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuil
 
 // --- Places
 
-constexpr std::initializer_list<int> placeTypes = {mapObjTypeCastale,    mapObjTypeBattery,         mapObjTypeFortress,
-                                                   stronghold,           mapObjTypeBattlefieldSite,
-                                                   mapObjTypeRemainsWar, mapTypeAtlantisWarBuilding};
+constexpr std::initializer_list<int> placeTypes = {mapObjTypeCastale,         mapObjTypeBattery,    mapObjTypeFortress,        stronghold,
+                                                   mapObjTypeBattlefieldSite, mapObjTypeRemainsWar, mapTypeAtlantisWarBuilding};
 
 /// It belongs to its last victor, also after his troops have left.
 void takePlace(Realm& realm, const Party& party, MapObject place) {

@@ -129,7 +129,7 @@ TEST(RedPackets, ItemAndGoldLeaveTogetherOrNotAtAll) {
     const Case cases[] = {{{.gold = 100, .num = 10, .type = 2}, true},
                           {{.gold = 49, .num = 10, .type = 2}, false},
                           {{.gold = 100, .num = 51, .type = 2}, false},
-                          {{.gold = 100, .num = 10, .type = 1}, false},     // he has no alliance
+                          {{.gold = 100, .num = 10, .type = 1}, false},    // he has no alliance
                           {{.gold = 5000, .num = 10, .type = 2}, false}};  // nor so much gold
     for (const auto& [order, isSent] : cases) {
         TestClient client;

@@ -68,8 +68,10 @@ void ancientSecretMapView::reveal() {
         VeskDMixtureGLONEByParent(*opening_);
         effects_.add(opening_).setPosition({0, -30});
     }
-    VeskDCreateDelayTimer(id(), [this] { showMap(); }, unrolls);
-    VeskDCreateDelayTimer(id(), [this] { shield_->remove(); }, unrolls + settles);
+    VeskDCreateDelayTimer(
+        id(), [this] { showMap(); }, unrolls);
+    VeskDCreateDelayTimer(
+        id(), [this] { shield_->remove(); }, unrolls + settles);
 }
 
 void ancientSecretMapView::showMap() {

@@ -6,4 +6,6 @@
 
 static const PlayedElsewhere ancientTreasure(
     gActivityTimeActivityID::ANCIENT_TREASURE_ACTIVITY, [] { return i18n("activity_text_rules_treasure"); },
-    [] { VeskDOpenPanel("bagView", {{"itemID", 812001}}); });
+    [] {
+        VeskDOpenPanel("bagView", {{"itemID", 812001}});
+    });

@@ -1,5 +1,5 @@
-#include "app/game/animations/animationGainItem.h"
 #include "app/game/bagView/clowBoxView/clowBoxView.h"
+#include "app/game/animations/animationGainItem.h"
 
 #include <map>
 
@@ -61,8 +61,8 @@ void clowBoxView::showBox() {
 void clowBoxView::showClow() {
     constexpr float beat = 0.1f;
     spriteBox_ = &addSprite("et_clown_box_01.png", 0);
-    spriteBox_->run(sequence({delay(beat), call([this] { spriteBox_->run(opening()); }), delay(beat), call([this] { burst(); }), delay(beat),
-                              call([this] { jumpOut(); }), delay(1), call([this] { showResult(); })}));
+    spriteBox_->run(sequence({delay(beat), call([this] { spriteBox_->run(opening()); }), delay(beat), call([this] { burst(); }),
+                              delay(beat), call([this] { jumpOut(); }), delay(1), call([this] { showResult(); })}));
 }
 
 void clowBoxView::burst() {

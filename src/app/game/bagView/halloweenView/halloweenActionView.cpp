@@ -6,6 +6,7 @@
 #include "app/common/nodes/labels.h"
 #include "app/common/nodes/mirroring.h"
 #include "app/common/nodes/refit.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
@@ -19,7 +20,7 @@ using namespace engine;
 namespace {
 constexpr std::string_view nameLine = "name", awayLine = "afk";
 const TextStyle& lineStyle() {
-    static const TextStyle style{.size = 24, .colour = {45, 150, 65}, .bold = true, .outline = 1.6f};
+    static const TextStyle style{.size = 24, .colour = {45, 150, 65}, .bold = true, .outline = 2, .outlineColour = colours::cream};
     return style;
 }
 

@@ -2,8 +2,8 @@
 #include <string>
 #include <vector>
 
-#include "app/game/basePanel.h"
 #include "app/game/bagView/halloweenView/prankEffects.h"
+#include "app/game/basePanel.h"
 
 /// Pranks that others play on the player: their spiders, pumpkins and butterflies over whatever he looks at, and their names.
 class halloweenActionView : public basePanel {
@@ -31,9 +31,9 @@ private:
     void updateClose(int ended);
 
     engine::Node& stage_ = child("Node_stage");
-    int closeCount_ = 0;                             // sprites and names that still move
+    int closeCount_ = 0;                                // sprites and names that still move
     std::vector<PrankEffect> tableRand_ = allPranks();  // not played yet
-    int baseCount_ = 1;                              // while he is away, only a part of the pumpkins
-    std::vector<std::string> fromData_;              // names that wait
+    int baseCount_ = 1;                                 // while he is away, only a part of the pumpkins
+    std::vector<std::string> fromData_;                 // names that wait
     engine::Ref<engine::Node> warning_;
 };

@@ -2,8 +2,8 @@
 
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/allianceDef.h"
+#include "app/constdef/gameConstantVarDef.h"
 #include "app/game/allianceView/allianceManners.h"
 #include "app/game/viewClass.h"
 #include "app/records/items.h"

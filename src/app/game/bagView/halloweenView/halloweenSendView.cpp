@@ -46,8 +46,7 @@ halloweenSendView::halloweenSendView()
          .id = [this](int index) { return uint64_t(memberListData_[size_t(index)].uid); },
          .measure = [](int) { return halloweenSendSingle::size; },
          .make = makeCell<halloweenSendSingle>,
-         .fill = [this](engine::Node& cell,
-                        int index) { fill(cell.attach<halloweenSendSingle>(), memberListData_[size_t(index)]); }});
+         .fill = [this](engine::Node& cell, int index) { fill(cell.attach<halloweenSendSingle>(), memberListData_[size_t(index)]); }});
     onPress(child<engine::Button>("Button_search"), [this] { btnSearchClickCallBack(); });
     onPress(choose_, [this] { btnChooseClickCallBack(); });
     onPress(byName_, [this] { btnItemClickCallBack(false); });

@@ -31,8 +31,7 @@ Ref<Sprite> spriteAt(std::string_view frame, Vec2 at, float scale, float rotatio
 
 /// To there within a second, while it turns twice and grows.
 Action flyTo(Vec2 to, const Turns& first, const Turns& second, float scale) {
-    return together(
-        {moveTo(1, to), sequence({rotateBy(0.5f, first.next()), rotateBy(0.5f, second.next())}), scaleTo(1, scale)});
+    return together({moveTo(1, to), sequence({rotateBy(0.5f, first.next()), rotateBy(0.5f, second.next())}), scaleTo(1, scale)});
 }
 
 /// They burst out of the middle to everywhere.
@@ -64,12 +63,12 @@ PrankSprite droppingSpider() {
     thread->setScale({1, (height - stop) / threadLength});
     node->add(thread);
     node->add(spriteAt("frame_Halloween_zhizhu.png", {0, 0}, 0.5f + below(2), 0), 1);
-    return {.node = node,
-            .delay = below(0.5),
-            .fadeIn = 0.1f,
-            .motion = sequence({moveTo(1.8f, {x, stop}).ease(Ease::BackOut), delay(0.3f),
-                                moveTo(0.9f, {x, height + 100}).ease(Ease::BackIn)}),
-            .fadesOut = false};
+    return {
+        .node = node,
+        .delay = below(0.5),
+        .fadeIn = 0.1f,
+        .motion = sequence({moveTo(1.8f, {x, stop}).ease(Ease::BackOut), delay(0.3f), moveTo(0.9f, {x, height + 100}).ease(Ease::BackIn)}),
+        .fadesOut = false};
 }
 
 PrankSprite web() {
@@ -77,8 +76,7 @@ PrankSprite web() {
     return {.node = spriteAt("frame_Halloween_zhizhuwang.png", at, below(1), whole(-180, 180)),
             .delay = below(0.5),
             .fadeIn = 0.1f,
-            .motion = sequence(
-                {together({scaleTo(0.2f, whole(1, 4)), moveBy(0.2f, {whole(-40, 40), whole(-40, 40)})}), delay(1.6f)})};
+            .motion = sequence({together({scaleTo(0.2f, whole(1, 4)), moveBy(0.2f, {whole(-40, 40), whole(-40, 40)})}), delay(1.6f)})};
 }
 
 std::vector<PrankSprite> spidersAndWebs() {
@@ -110,10 +108,10 @@ std::vector<PrankSprite> rainingPumpkins(int count) {
         const auto sprite = spriteAt(pumpkin, {x, whole(height - 100, height - 40)}, 0.5f + below(1), turn);
         sprite->setAnchor({0.5f, 0.4f});
         const Action bounce = jumpTo(2, {x + whole(-60, 60), floor}, jump + more, int(jump / 100));
-        all.push_back({.node = sprite,
-                       .delay = whole(1, 10) / 10,
-                       .motion = together({sequence({moveTo(0.2f, {x, floor}), bounce}), rotateTo(1, turn + 20 * side),
-                                           wobble(turn, side)})});
+        all.push_back(
+            {.node = sprite,
+             .delay = whole(1, 10) / 10,
+             .motion = together({sequence({moveTo(0.2f, {x, floor}), bounce}), rotateTo(1, turn + 20 * side), wobble(turn, side)})});
     }
     return all;
 }

@@ -2,7 +2,6 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/loading.h"
-#include "app/common/helpers/openers.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/phone/paymentManager.h"
 #include "app/common/text/format.h"
@@ -71,10 +70,7 @@ void sendRedPacketRechargeNext::initData(const PacketProduct& product) {
     child<engine::Text>("BitmapFontLabel_gold").setText(formatnumberthousands(first.id == gIDDef::GOLD ? first.count : 0));
     nowPrice_ = paymentManager::judgePrice(product.rid, product.price).text;
     send_.setTitle(nowPrice_);
-    const bool hasTokens = commonCheck::isOn("OUTAPPPURCHASE");
-    if (hasTokens) offerTokens();
-    const engine::Vec2 place = hasTokens ? engine::Vec2{560, engine::screenSize().h - 130} : engine::Vec2{110, 45};
-    VeskDCreateRechargeGiftNode({product.rid}, bottom_, {.pos = place, .scale = 0.9f});
+    if (commonCheck::isOn("OUTAPPPURCHASE")) offerTokens();
 }
 
 /// A second way to pay, beside money.
@@ -91,8 +87,7 @@ void sendRedPacketRechargeNext::offerTokens() {
                          .handleItemBuyClick = [this]() -> std::optional<engine::Value> {
                              const auto wished = wish();
                              if (!wished) return {};
-                             return engine::Value{
-                                 {"chatChannel", wished->type}, {"giftCount", wished->num}, {"message", wished->text}};
+                             return engine::Value{{"chatChannel", wished->type}, {"giftCount", wished->num}, {"message", wished->text}};
                          },
                          .handleBuyClick = [this] { buy(); }});
     updateBtn();

@@ -6,10 +6,10 @@
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/constdef/SDKDef.h"
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/gameConstantVarDef.h"
 #include "app/constdef/gameDefines.h"
+#include "app/constdef/SDKDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/chatView/chatMgr/chatMgrs.h"
 #include "app/game/chatView/chatMgr/chatRedPacketMgr.h"
@@ -43,7 +43,8 @@ sendRedPacketView::sendRedPacketView()
     widget<mailViewFrame>("CCS_mailViewFrame_node");
     widget<commonFramTitle>("Top_CCS_commonFramTitle_mail").setTitle(i18n("common_text_1825"));
     child<engine::EditBox>("TextField_gold").setPlaceholder(i18n("common_text_1829", {{"min", goldRange.least}, {"max", goldRange.most}}));
-    child<engine::EditBox>("TextField_gift").setPlaceholder(i18n("common_text_1828", {{"min", countRange.least}, {"max", countRange.most}}));
+    child<engine::EditBox>("TextField_gift")
+        .setPlaceholder(i18n("common_text_1828", {{"min", countRange.least}, {"max", countRange.most}}));
     child<engine::Button>("Button_help").onClick([] {
         VeskDPlaySound();
         userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::GOLD_GIFT);

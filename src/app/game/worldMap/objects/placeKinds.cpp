@@ -45,7 +45,7 @@ MapMenu menuOfTreasure(const MapObject& treasure) {
 const MapKind places[] = {
     {mapObjTypeCastale, menuOfPlace},    {mapObjTypeBattery, menuOfPlace},
     {mapObjTypeFortress, menuOfPlace},   {stronghold, menuOfPlace},
-    {mapTypeATBuilding, menuOfTreasure},    {mapObjTypeBattlefieldSite, menuOfPlace},
+    {mapTypeATBuilding, menuOfTreasure}, {mapObjTypeBattlefieldSite, menuOfPlace},
     {mapObjTypeRemainsWar, menuOfPlace}, {mapTypeAtlantisWarBuilding, menuOfAtlantisPlace},
 };
 }  // namespace

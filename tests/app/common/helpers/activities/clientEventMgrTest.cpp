@@ -237,6 +237,7 @@ TEST(ActivityMarks, StayAwayAcrossALoginUntilTheNextOpening) {
 TEST(ActivityMarks, LeaveOutOneClassificationAndRewardsOfWhatIsNotOpen) {
     TestClient client;
     cheatAbout(client, ids::COLLECT_SALARY_ACTIVITY, "activity # close");  // it runs from the first day on
+    cheatAbout(client, ids::RED_PACKAGE_ACTIVITY, "activity # close");  // it opens at weekends
     cheatAbout(client, ids::COMMUNITY_CENTER, "activity # open");
     clientEventMgr::getEventStateInfo();
     EXPECT_FALSE(clientEventMgr::getNewInfo());
