@@ -67,10 +67,9 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
             realm.post(MESSAGE_MALL_ERR{});
             return gErrDef::Err_None;
         }
-        const int effect = backpackltCtrl::getResultType(good->itemId);
-        const auto use = itemUseOf(effect);
+        const auto use = itemUseOf(backpackltCtrl::getResultType(good->itemId));
         const int64_t number = good->number * count;
-        if (useAtOnce && (!isUsedAlone(good->itemId) || chosenItemUseOf(effect))) return gErrDef::ERR_ITEM_INVALID;
+        if (useAtOnce && !isUsedAlone(good->itemId)) return gErrDef::ERR_ITEM_INVALID;
         if (useAtOnce && use)
             if (const ErrCode err = use(realm, good->itemId, number)) return err;
         spend(realm, realm.uid(), {{good->currency, price}});
