@@ -3,6 +3,7 @@
 #include "app/common/helpers/costs.h"
 #include "app/common/helpers/dialogs.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/gameDefines.h"
 #include "app/game/allianceView/allianceWarView/allianceWarRallyView.h"
 #include "app/game/buildView/embassyView/reinforcementsMsgBox.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
