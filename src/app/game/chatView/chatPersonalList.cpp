@@ -43,16 +43,18 @@ void chatPersonalList::onMessageListener() {
 void chatPersonalList::onEnterOther() { load(1); }
 
 void chatPersonalList::fitToScreen() {
-    constexpr float otherHeight = 232;  // of what stands above and below the list
-    child("Size_ScrollView").setSize({cell.w, engine::screenSize().h - otherHeight});
+    constexpr float otherHeight = 232, footer = 90;  // what stands above and below the list, and of that below
+    const float height = engine::screenSize().h - otherHeight;
+    child("Size_ScrollView").setSize({cell.w, height});
     list_.list().setSize(child("Size_ScrollView").size());
+    noTalks_.setPosition({cell.w / 2, footer + height / 2});
 }
 
 // --- The rows
 
 void chatPersonalList::coversCame() {
     showCovers(curIndex_ + pageSize);
-    tips_.setVisible(list_.list().count() == 0);
+    noTalks_.setVisible(list_.list().count() == 0);
 }
 
 void chatPersonalList::showCovers(int count) {

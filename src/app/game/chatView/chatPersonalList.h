@@ -27,6 +27,7 @@ private:
     engine::Ref<engine::Node> template_;
     commonAutoScrollList& list_;
     engine::Text& notice_ = child<engine::Text>("Text_notice");
+    engine::Node& noTalks_ = child("Node_noTalks");
     engine::Text& tips_ = child<engine::Text>("Text_Tips");
     engine::Node& spinner_ = child("Image_loading");
 };
