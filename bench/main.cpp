@@ -31,6 +31,7 @@ constexpr Budget budgets[] = {
     {"openTroops", "opening the army with every kind of soldier and trap", 8},
     {"scrollTroops", "scrolling it, one frame", 2},
     {"openPresetEditor", "opening the preset editor with 57 kinds", 8},
+    {"scrollPresetEditor", "scrolling it, one frame", 2},
     {"dragPresetShare", "dragging its percentage, one frame", 2},
     {"catchUpHunting", "catching up eight hours of automatic hunting", 100},
     {"openEventCentre", "opening the activity centre with every activity open", 8},

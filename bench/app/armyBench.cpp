@@ -57,15 +57,23 @@ static void measureFrames(benchmark::State& state, TestClient& client, const cha
     }
 }
 
+static void scrollOn(const char* name) {
+    auto& list = *dynamic_cast<engine::VirtualList*>(play::find(name));
+    list.setOffset({0, list.offset().y + 45});
+    if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
+}
+
 static void scrollTroops(benchmark::State& state) {
     TestClient client;
-    measureFrames(state, client, "troopFlagView", [] {
-        auto& list = *dynamic_cast<engine::VirtualList*>(play::find("Top_Size_ScrollView_troop"));
-        list.setOffset({0, list.offset().y + 45});
-        if (list.offset().y >= 0) list.scrollTo(engine::ScrollView::Edge::Top);
-    });
+    measureFrames(state, client, "troopFlagView", [] { scrollOn("Top_Size_ScrollView_troop"); });
 }
 BENCHMARK(scrollTroops)->Unit(benchmark::kMillisecond);
+
+static void scrollPresetEditor(benchmark::State& state) {
+    TestClient client;
+    measureFrames(state, client, "troopFlagTeams", [] { scrollOn("Top_Size_ScrollView_go"); });
+}
+BENCHMARK(scrollPresetEditor)->Unit(benchmark::kMillisecond);
 
 static void dragPresetShare(benchmark::State& state) {
     TestClient client;

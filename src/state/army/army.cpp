@@ -3,9 +3,11 @@
 #include "app/common/core/prices.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "state/army/armyltCtrl.h"
 #include "state/items/possessions.h"
+#include "state/queues/queues.h"
 #include "state/worldmap/marches/marches.h"
 
 Army::Counts healthyTroopsOf(const Realm& realm, Uid lord) {
@@ -16,7 +18,10 @@ Army::Counts healthyTroopsOf(const Realm& realm, Uid lord) {
 
 int64_t armyPower(const Realm& realm, Uid lord) {
     int64_t power = 0;
-    for (const auto& [id, count] : healthyTroopsOf(realm, lord))
+    Army::Counts troops = healthyTroopsOf(realm, lord);
+    if (const Queue* promotion = realm.read<Queues>(lord).find(gQueueTypeDef::prompt_army))
+        troops[promotion->data.armyid] += promotion->data.count;
+    for (const auto& [id, count] : troops)
         if (const auto* troop = armyltCtrl::troop(id)) power += troop->power * count;
     return power / 10;
 }

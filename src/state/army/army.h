@@ -22,6 +22,7 @@ struct Army {
 
 /// In the city and on the march.
 Army::Counts healthyTroopsOf(const Realm& realm, Uid lord);
+/// Those who are being promoted count as what they were.
 int64_t armyPower(const Realm& realm, Uid lord);
 /// Food that his healthy soldiers eat in an hour, wherever they are. Without any they go on.
 double upkeepOf(const Realm& realm, Uid lord);

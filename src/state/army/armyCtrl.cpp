@@ -137,8 +137,9 @@ ErrCode train(Realm& realm, int64_t bid, ItemId id, int64_t count, int mode) {
 // --- Promotion
 
 void promoted(Realm& realm, const Queue& queue, int64_t) {
+    changeTroops(realm, realm.uid(), {{queue.data.armyid, queue.data.count}});  // as which they counted until now
     const PowerChange power(realm);
-    changeTroops(realm, realm.uid(), {{queue.data.toArmyID, queue.data.count}});
+    changeTroops(realm, realm.uid(), {{queue.data.armyid, -queue.data.count}, {queue.data.toArmyID, queue.data.count}});
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_ARMY{});
     realm.post(MESSAGE_MAINCITYVIEW_UPDATE_FLAG_COOLING_PANEL{});
 }

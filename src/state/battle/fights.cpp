@@ -14,6 +14,7 @@
 #include "state/heroes/heroltCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/postOnce.h"
 
 namespace {
 template <class Function>
@@ -104,6 +105,6 @@ void admitWounded(Realm& realm, Uid lord, const battle::Troops& wounded) {
     battle::Troops dead = wounded;
     for (const auto& [id, count] : admitted) dead[id] -= count;
     mournFallen(realm, lord, dead);
-    realm.postTo(lord, MESSAGE_ARMY_INFO_UPDATE{});
+    postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, lord);
     realm.postTo(lord, MESSAGE_MAINCITYVIEW_UPDATE_HOSPTIAL_VIEW{});
 }

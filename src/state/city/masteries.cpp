@@ -62,7 +62,7 @@ const QueueOwner drawing({gQueueTypeDef::construction_drawing}, {drawn, drawingC
 
 const EffectSource assignedStars([](const Realm& realm, Uid lord, EffectSum& sum) {
     for (const auto& [mid, mastery] : realm.read<Masteries>(lord).known) {
-        if (!isMasteryInForce(realm, lord, mid, mastery.lev)) continue;
+        if (mastery.assignedStars.empty() || !isMasteryInForce(realm, lord, mid, mastery.lev)) continue;
         for (const auto& [buffId, stars] : mastery.assignedStars)
             if (const auto buff = specializationRead::getBuff(buffId))
                 sum.add(gBuffSource::BUILD_MASTERY, buff->effect == ownDrawingEffect ? drawingOutputEffect() : buff->effect,

@@ -9,6 +9,7 @@
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/simulated.h"
 #include "state/player/lord.h"
+#include "state/realm/postOnce.h"
 
 static bool endsAt(const BagItem& item, int64_t ends) { return !ends || item.isLimitedItem == ends || item.isInUseLimitedItem == ends; }
 
@@ -132,11 +133,11 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
     const auto has = [&](ItemId wanted) {
         return std::ranges::any_of(stacks, [=](const ItemStack& stack) { return stockOf(stack.id) == wanted; });
     };
-    if (resources) realm.post(MESSAGE_RESOURCE_UPDATE{});
-    if (has(gIDDef::GOLD) || has(gIDDef::STAMINA) || has(gIDDef::EXP)) realm.post(MESSAGE_LORDINFO_UPDATE_BASE{});
+    if (resources) postOnce<MESSAGE_RESOURCE_UPDATE>(realm);
+    if (has(gIDDef::GOLD) || has(gIDDef::STAMINA) || has(gIDDef::EXP)) postOnce<MESSAGE_LORDINFO_UPDATE_BASE>(realm);
     if (has(gIDDef::VIP_POINT)) realm.post(MESSAGE_LORDVALUE_VIP{});
     if (!changed.itemMap.empty()) realm.post(std::move(changed));
-    realm.post(MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE{});
+    postOnce<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(realm);
 }
 
 template <class Use>

@@ -23,10 +23,10 @@ void EffectSum::add(int64_t source, std::span<const std::pair<int64_t, int64_t>>
 }
 
 int effectOf(const Realm& realm, Uid lord, int64_t effect, std::optional<int64_t> source) {
-    const Effects found = gather(realm, lord, {effect, source});
+    const Effects found = gather(realm, lord, EffectSum({&effect, 1}, source));
     return found.empty() ? 0 : int(found.begin()->second);
 }
 
-Effects effectsOf(const Realm& realm, Uid lord, std::optional<int64_t> source) { return gather(realm, lord, {std::nullopt, source}); }
+Effects effectsOf(const Realm& realm, Uid lord, std::span<const int64_t> wanted) { return gather(realm, lord, EffectSum(wanted)); }
 
 int ownEffect(int64_t effect) { return effectOf(Realm::running(), Realm::running().uid(), effect); }

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <map>
 #include <optional>
 #include <span>
@@ -12,24 +13,25 @@ using Effects = std::map<int64_t, int64_t>;
 
 /// From all sources, or from one gBuffSource.
 int effectOf(const Realm& realm, Uid lord, int64_t effect, std::optional<int64_t> source = {});
-/// All that he has, in one pass.
-Effects effectsOf(const Realm& realm, Uid lord, std::optional<int64_t> source = {});
+/// All that he has in one pass, or only those that are wanted.
+Effects effectsOf(const Realm& realm, Uid lord, std::span<const int64_t> wanted = {});
 /// The player's, for screens and queries.
 int ownEffect(int64_t effect);
 
 /// Takes what the sources give, and keeps what was asked for.
 class EffectSum {
 public:
-    EffectSum(std::optional<int64_t> effect, std::optional<int64_t> source) : effect_(effect), source_(source) {}
+    explicit EffectSum(std::span<const int64_t> wanted, std::optional<int64_t> source = {}) : wanted_(wanted), source_(source) {}
     void add(int64_t source, int64_t effect, int64_t value);
     /// A table's list "effect:value|effect:value", so many times.
     void add(int64_t source, std::span<const std::pair<int64_t, int64_t>> effects, int64_t times = 1);
     /// For a source that would have work to find the value.
-    bool wants(int64_t effect) const { return !effect_ || effect_ == effect; }
+    bool wants(int64_t effect) const { return wanted_.empty() || std::ranges::find(wanted_, effect) != wanted_.end(); }
     Effects take() { return std::move(sums_); }
 
 private:
-    std::optional<int64_t> effect_, source_;
+    std::span<const int64_t> wanted_;  // empty: all
+    std::optional<int64_t> source_;
     Effects sums_;
 };
 

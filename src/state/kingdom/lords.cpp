@@ -15,6 +15,7 @@
 #include "state/kingdom/talents.h"
 #include "state/player/lord.h"
 #include "state/player/vip.h"
+#include "state/realm/postOnce.h"
 #include "state/research/technologies.h"
 
 namespace {
@@ -157,7 +158,7 @@ void changeTroops(Realm& realm, Uid lord, const TroopCounts& changes) {
     auto& healthy = realm.of<Army>(lord).healthy;
     for (const auto& [id, change] : changes)
         if ((healthy[id] += change) <= 0) healthy.erase(id);
-    realm.postTo(lord, MESSAGE_ARMY_INFO_UPDATE{});
+    postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, lord);
 }
 
 int64_t shieldEndOf(const Realm& realm, Uid lord) {

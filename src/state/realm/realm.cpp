@@ -266,6 +266,7 @@ bool Realm::Inside::commit() {
         if (isFailing) {
             takeBack();
             posts.clear();
+            ++generation;  // also when nothing but posts was lost
             if (!wasFailing) logError(save.path() + " can't be written: " + save.fault() + "; nothing is accepted until it can");
             return false;
         }

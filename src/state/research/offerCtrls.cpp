@@ -104,7 +104,7 @@ const Cheat blessing("blessing", "KIND", "opens the lucky blessing: 1 upgrades, 
 /// All but the blessing lower costs as effects.
 const EffectSource discounts([](const Realm& realm, Uid lord, EffectSum& sum) {
     const auto give = [&](OfferKind kind, radiantDecreeCtrl::Source as) {
-        if (sum.wants(as.effect) && timetable::isOpen(realm, about(kind).activity, lord) && castleLevelOf(realm, lord) <= rowOf(kind).until)
+        if (sum.wants(as.effect) && castleLevelOf(realm, lord) <= rowOf(kind).until && timetable::isOpen(realm, about(kind).activity, lord))
             sum.add(as.source, as.effect, rowOf(kind).discount);
     };
     constexpr int resources = gBuffEffect::UPGRADE_CASTLE_COST_RES_REDUCE_FOR_POW;

@@ -20,10 +20,16 @@ int64_t technologyPower(const Realm& realm, Uid lord) {
 static const EffectSource research([](const Realm& realm, Uid lord, EffectSum& sum) {
     LevelsById estimated;
     const LevelsById* levels = nullptr;
+    LevelsById::const_iterator level;  // both stand in the order of their ids, but for a few: mostly it is the next one
     for (const auto& technology : technologyltCtrl::technologies()) {
         if (!sum.wants(technology.effect)) continue;
-        if (!levels) levels = isSimulated(lord) ? &(estimated = researchOf(realm, lord)) : &realm.read<Technologies>(lord).levels;
-        if (const auto level = levels->find(technology.tid); level != levels->end())
-            sum.add(gBuffSource::TECHNOLOGY, technology.effect, technology.value * level->second);
+        if (!levels) {
+            levels = isSimulated(lord) ? &(estimated = researchOf(realm, lord)) : &realm.read<Technologies>(lord).levels;
+            level = levels->begin();
+        }
+        if (level == levels->end() || level->first != technology.tid) level = levels->find(technology.tid);
+        if (level == levels->end()) continue;
+        sum.add(gBuffSource::TECHNOLOGY, technology.effect, technology.value * level->second);
+        ++level;
     }
 });

@@ -83,7 +83,7 @@ bool useStaminaItem(Realm& realm, Uid lord) {
 
 /// The nearest; with `attackMaxLev` the highest come first.
 std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& setup) {
-    constexpr size_t remembered = 16;
+    constexpr size_t remembered = 32;
     const int most = std::min(setup.maxLevel, maxMonsterLevelOf(realm, lord));
     const MapObject city = cityObjectOf(realm, lord);
     const auto isPrey = [&](const MapObject& object) {
@@ -107,7 +107,7 @@ std::vector<int64_t> lookAround(const Realm& realm, Uid lord, const AutoHunt& se
 
 /// One for which nobody of his goes. Looking around takes long, so what was seen serves for some hunts, if it still stands then.
 std::optional<int64_t> nextPrey(Realm& realm, Uid lord) {
-    constexpr int64_t upToDate = 300;  // s
+    constexpr int64_t upToDate = 600;  // s
     AutoHunting& hunt = realm.of<AutoHunting>(lord);
     const Marches own = marchesOf(realm, lord);
     const auto isHunted = [&](int64_t id) {

@@ -12,6 +12,7 @@
 #include "state/army/armyCtrl.h"
 #include "state/army/armyLogic.h"
 #include "state/items/backpackCtrl.h"
+#include "state/kingdom/lords.h"
 #include "state/queues/queueCtrl.h"
 #include "state/queues/statueWork.h"
 
@@ -62,6 +63,20 @@ TEST_F(ArmyRules, SoldiersArePromotedToTheBestOfTheirArmyTypeAndNeverIntoAWarfra
     cheat("warframes 5");
     EXPECT_EQ(armyLogic::promotionOf(411), std::nullopt);
     EXPECT_EQ(armyLogic::promotionOf(410), 412);
+}
+
+/// Who is being promoted is still worth what he was.
+TEST_F(ArmyRules, PowerOnlyRisesWithAPromotion) {
+    lateGame();
+    cheat("troops 410 100");
+    const auto power = [] { return powerOf(Realm::seen(), Realm::seen().uid()); };
+    const int64_t before = power();
+    EXPECT_EQ(answerTo([] { army().promoteArmyReq(410, 100, OPERATE_MODE::GOLD_REPLACE); }), gErrDef::Err_None);
+    EXPECT_EQ(inCity(410), 0);
+    EXPECT_EQ(power(), before);
+    VeskDGetCtrl<queueCtrl>().cancelQueueReq(gQueueTypeDef::prompt_army);
+    client.frames(3);
+    EXPECT_EQ(power(), before);
 }
 
 TEST_F(ArmyRules, ABoostIsSpentOnlyByWhatTheCampCouldNotHoldWithoutIt) {

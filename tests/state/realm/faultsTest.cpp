@@ -114,6 +114,14 @@ void fullDisk(Play& play) {
     EXPECT_EQ(play.gold(), play.saved);
     EXPECT_TRUE(play.logged("can't be written"));
 
+    int looks = 0;  // the one that was lost with the save doesn't hold back later ones
+    VeskDAddMessage<MESSAGE_RESOURCE_UPDATE>(engine::ownerKey("faultsTest"), [&](auto&) { ++looks; });
+    EXPECT_EQ(play.perform([&] {
+        for (int i = 0; i < 3; ++i) gain(play.realm, play.realm.uid(), {{gIDDef::FOOD, 1}});
+    }),
+              gErrDef::Err_None);
+    EXPECT_EQ(looks, 1);
+    VeskDRemoveMessageByTarget(engine::ownerKey("faultsTest"));
     EXPECT_EQ(play.earn(), gErrDef::Err_None);
     play::wait(5.1f);
     play.saved += 1 + 10;  // the event has tried again

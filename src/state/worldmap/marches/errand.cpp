@@ -3,6 +3,7 @@
 #include "app/constdef/buffDef.h"
 #include "app/records/army.h"
 #include "state/kingdom/alliances.h"
+#include "state/realm/postOnce.h"
 #include "state/worldmap/mapMode.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -27,7 +28,7 @@ void takeOutcome(Realm& realm, MarchRecord& march, const battle::Outcome& outcom
     addGoods(march.load, outcome.plunder);
     for (const auto& [id, count] : outcome.plunder) earn(march, gDeed::PLUNDER, id, count);
     march.stamina = 0;
-    realm.postTo(march.lord, MESSAGE_ARMY_INFO_UPDATE{});
+    postOnceTo<MESSAGE_ARMY_INFO_UPDATE>(realm, march.lord);
     march.ending = ending;
     realm.postTo(march.lord, MESSAGE_WORLD_MAP_MARCH_REPORT{.ending = ending, .fallen = battle::countOf(outcome.fallen)});
 }

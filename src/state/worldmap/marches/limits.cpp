@@ -57,7 +57,11 @@ int64_t protectedStockOf(const Realm& realm, Uid lord) {
     return raisedBy(buildingGain(realm, lord, BUILDID::DEPOT, gBuildGain::PROTECTED), effectOf(realm, lord, RESOURCE_PROTECT_BOOST));
 }
 
-MarchBonus::MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms) : effects(effectsOf(realm, lord)) {
+static constexpr int64_t paceEffects[] = {MARCH_SPEED_BOOST, MARCH_MONSTER_SPEED_BOOST, MARCH_SPEED_REDUCE};
+const std::span<const int64_t> MarchBonus::ofPace = paceEffects;
+
+MarchBonus::MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms, std::span<const int64_t> wanted)
+    : effects(effectsOf(realm, lord, wanted)) {
     for (const auto& [effect, value] : heroltCtrl::skillsOf(withLevels(realm, lord, heroes), arms)) effects[effect] += value;
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <span>
+
 #include "state/realm/realm.h"
 #include "state/worldmap/marches/marchRecord.h"
 
@@ -18,7 +20,9 @@ int64_t protectedStockOf(const Realm& realm, Uid lord);
 
 /// The bonuses of a lord and of those who lead his march.
 struct MarchBonus {
-    MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes = {}, const ArmsInfo& arms = {});
+    MarchBonus(const Realm& realm, Uid lord, const HeroList& heroes = {}, const ArmsInfo& arms = {}, std::span<const int64_t> wanted = {});
+    /// All that secondsFor() asks.
+    static const std::span<const int64_t> ofPace;
     int64_t operator[](int64_t effect) const { return effects.contains(effect) ? effects.at(effect) : 0; }
     /// The slowest troop sets the pace; without troops it is a caravan's.
     int64_t secondsFor(const MarchWay& way, const MarchTroops& troops, int goalType) const;

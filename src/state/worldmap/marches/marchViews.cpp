@@ -4,6 +4,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/effects.h"
 #include "state/kingdom/lords.h"
+#include "state/realm/postOnce.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/errand.h"
@@ -54,7 +55,7 @@ int matrixTypeOf(const MarchRecord& march) {
 
 /// Tells the screens that list marches.
 const MarchListener tellLists([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
-    realm.postTo(march.lord, MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW{});
+    postOnceTo<MESSAGE_SERVER_WORLD_MAP_EVENT_LSIT_INFO_NEW>(realm, march.lord);
     const std::vector<MoveLine> line{{march.id, {.id = march.goal.id, .x = march.goal.x, .y = march.goal.y}}};
     const bool hasTurned = change == MarchListener::Change::Changed && march.hasJustTurned();
     if (change == MarchListener::Change::Started) realm.post(MESSAGE_SERVER_WORLD_MAP_MOVELINE_ADD{line});

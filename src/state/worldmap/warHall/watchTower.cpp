@@ -51,7 +51,8 @@ int armyFromTypeOf(const MapEnd& from) {
 int64_t moveSecondsOf(const March& march) {
     const MarchRecord* record = findMarch(Realm::seen(), march.id);
     if (march.status != gMapMoveLineStatusType::moveLineStatusTypeRally || !record) return march.statusEndTime - march.statusStartTime;
-    return MarchBonus(Realm::seen(), record->lord, record->heroes, record->arms).secondsFor(record->way, record->troops, record->goal.type);
+    return MarchBonus(Realm::seen(), record->lord, record->heroes, record->arms, MarchBonus::ofPace)
+        .secondsFor(record->way, record->troops, record->goal.type);
 }
 
 void change(void (*change)(WatchMarks&, int64_t), int64_t id = 0) {

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "app/common/helpers/scenes.h"
 #include "app/constdef/buildDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/game/buildView/soldiersCampView/soldiersCampView.h"
 #include "app/testClient.h"
 #include "state/army/army.h"
 #include "state/city/city.h"
@@ -79,6 +81,26 @@ TEST_F(SoldiersCamp, ShowsTheLevelTrainedLastUntilABetterOneComes) {
         return client.text("soldiersCampView/Text_attack");
     };
     EXPECT_EQ(level(), "Attack 100") << "the second level can be trained now";
+}
+
+/// Opened on one kind it lets the city show. Closed, it hides the city only below a screen that does so too.
+TEST_F(SoldiersCamp, LeavesTheCityAsTheScreenBeneathWants) {
+    client.command("back");
+    client.wait(0.5f);
+    const auto isCityShown = [] { return VeskDCurrentSceneShowView("mainCityView")->node().visible(); };
+    for (const bool stackedOnAnother : {true, false}) {
+        if (stackedOnAnother) client.open("troopFlagList");
+        EXPECT_EQ(isCityShown(), !stackedOnAnother);
+        const auto camp = engine::create<soldiersCampView>();
+        camp->show();
+        camp->initDataWithArmyID(recruit, TRAIN_TYPE::SOLDIERS);
+        EXPECT_TRUE(isCityShown());
+        camp->closePanel();
+        client.wait(0.5f);
+        EXPECT_EQ(isCityShown(), !stackedOnAnother);
+        if (stackedOnAnother) client.command("back");
+        client.wait(0.5f);
+    }
 }
 
 TEST_F(SoldiersCamp, LeadsToWhatALevelNeeds) {

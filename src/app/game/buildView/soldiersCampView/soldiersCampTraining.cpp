@@ -90,37 +90,20 @@ void soldiersCampView::updateTrainNode() {
     trainNow_.setEnouhGold(VeskDEnoughGold(trainGold, true));
 }
 
-buildCreateResBuySingle& soldiersCampView::costCell(size_t place) {
-    if (place == tableResSingle.size()) tableResSingle.push_back(engine::Ref(&cells_.add(engine::create<buildCreateResBuySingle>())));
-    return *tableResSingle[place];
-}
-
-void soldiersCampView::arrangeCosts(size_t shown) {
-    constexpr float pitch = 112;
-    for (size_t i = 0; i < tableResSingle.size(); ++i) {
-        engine::Node& cell = tableResSingle[i]->node();
-        cell.setVisible(i < shown);
-        const float x = cells_.size().w / 2 + VeskDFSign(pitch * (float(shown - 1) / 2 - float(i)));
-        cell.setPosition({x - cell.size().w / 2, 0});
-    }
-}
-
 void soldiersCampView::showCosts() {
     const TrainCost cost = armyLogic::getTrainResCast(tableCurSoldier.bid, armyid());
     const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
     tableCurSoldier.needRes = tableCurSoldier.needElite = false;
     resCostGold = 0;
     needResList.clear();
-    size_t shown = 0;
+    costs_.begin();
     if (armyLogic::isCanTrain(tableCurSoldier.bid, armyid()))
         for (const auto& resource : cost._costRes) {
             const int64_t full = int64_t(std::ceil(resource.rescount * double(tableCurSoldier.armyCount)));
             const int64_t need = luckyBlessIsOpen ? blessing.getResult(full) : full,
                           missing = std::max<int64_t>(0, need - resource.curcount);
-            auto& cell = costCell(shown++);
-            cell.initData({resource.resid, full}, resource.curcount < full);
-            cell.luckyBlessOpen(luckyBlessIsOpen, resource.curcount);
-            cell.setBtnJump([this](ItemId id) { jumpRes(id); });
+            costs_.add({resource.resid, full}, resource.curcount < full, [this](ItemId id) { jumpRes(id); })
+                .luckyBlessOpen(luckyBlessIsOpen, resource.curcount);
             resCostGold += serviceFunctions::resConvertToGold(resource.resid, missing);
             tableCurSoldier.needRes |= missing > 0;
             needResList.push_back({resource.resid, need});
@@ -128,13 +111,12 @@ void soldiersCampView::showCosts() {
     if (const auto& points = cost._costElitePointInfo) {
         const int64_t need = points->costElitePoint * tableCurSoldier.armyCount;
         tableCurSoldier.needElite = points->currentElitePoint < need;
-        auto& cell = costCell(shown++);
-        cell.initData({gIDDef::ELITE_POINT, need}, tableCurSoldier.needElite);
-        cell.luckyBlessOpen(false, 0);
-        cell.setBtnJump([](ItemId) {});  // they are only won
+        costs_
+            .add({gIDDef::ELITE_POINT, need}, tableCurSoldier.needElite, [](ItemId) {})  // they are only won
+            .luckyBlessOpen(false, 0);
         elitePoints_.setText(formatnumberthousands(points->currentElitePoint));
     }
-    arrangeCosts(shown);
+    costs_.end();
 }
 
 void soldiersCampView::jumpRes(ItemId resid) {
@@ -147,12 +129,10 @@ void soldiersCampView::jumpRes(ItemId resid) {
 void soldiersCampView::updateLuckyBless() {
     const auto& blessing = VeskDGetCtrl<luckyBlessCtrl>();
     const int discount = blessing.discountFor(gLuckyBlessActivityEffectType::TRAIN_SOLDIERS);
-    const bool isOpen = discount > 0 && !armyltCtrl::isWarframeArmyID(armyid());
-    if (isOpen == luckyBlessIsOpen) return;
-    luckyBlessIsOpen = isOpen;
-    lucky_.setVisible(isOpen);
+    luckyBlessIsOpen = discount > 0 && !armyltCtrl::isWarframeArmyID(armyid());
+    lucky_.setVisible(luckyBlessIsOpen);
     timerLabel& countdown = VeskDCreateTimerLabel(lucky_);
-    if (!isOpen) return;
+    if (!luckyBlessIsOpen) return;
     countdown.setTimeLast([=](const std::string& time, double) {
         return i18n("lucky_text_20", {{"num", std::to_string(discount / 10) + "%"}, {"time", time}});
     });
@@ -246,15 +226,12 @@ void soldiersCampView::resetWarframeSlider() {
 void soldiersCampView::updateWearView() {
     const auto needs = warframeWearing::needsOf(armorSystemRead::getArmorIdByArmyId(armyid()).value_or(0), tableCurSoldier.armyCount);
     tableCurSoldier.needRes = tableCurSoldier.needElite = false;
-    size_t shown = 0;
+    costs_.begin();
     for (const auto& need : needs) {
-        auto& cell = costCell(shown++);
-        cell.initData({need.resid, need.rescount}, need.isShort());
-        cell.luckyBlessOpen(false, 0);
-        cell.setBtnJump([this](ItemId id) { jumpToTrainOrForg(id); });
+        costs_.add({need.resid, need.rescount}, need.isShort(), [this](ItemId id) { jumpToTrainOrForg(id); }).luckyBlessOpen(false, 0);
         tableCurSoldier.needRes |= need.isShort();
     }
-    arrangeCosts(shown);
+    costs_.end();
     showPayable(wear_.title(), !tableCurSoldier.needRes, {});
 }
 

@@ -5,6 +5,7 @@
 #include "app/common/helpers/loading.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/scenes.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/mirroring.h"
@@ -15,7 +16,6 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/constdef/wholeDefineTask.h"
-#include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/buildView/soldiersCampView/dissolveSoldiersView.h"
 #include "app/game/buildView/soldiersCampView/soldierAttributes.h"
 #include "app/game/buildView/soldiersCampView/soldierFigure.h"
@@ -52,25 +52,19 @@ using engine::Value;
 soldiersCampView::soldiersCampView() : basePanel("soldiersCampView"), isWarForbid(worldMapDefine::isInWarForbidSoldier(true)) {
     isHideCurrentSceneView = true;
     bindBtnClose();
-    const auto press = [](engine::Button& button, engine::Fn<> act) {
-        button.onClick([act] {
-            VeskDPlaySound();
-            act();
-        });
-    };
-    press(train_, [this] { btnTrainClickCallBack(); });
-    press(trainNow_.getBtnInstance(), [this] { btnTrainNowClickCallBack(); });
-    press(wear_, [this] { btnWearClickCallBack(); });
-    press(child<engine::Button>("Button_info"), [this] { showInfoNode(); });
-    press(child<engine::Button>("Button_dissolve"), [this] { dismiss(); });
-    press(child<engine::Button>("Button_trap"), [] { VeskDShowHelpMsgTip(i18n("common_text_328")); });
-    press(child<engine::Button>("Button_elite"), [] { VeskDShowHelpMsgTip(i18n("common_text_3233")); });
-    press(child<engine::Button>("Button_tip"), [] { VeskDShowHelpMsgTip(i18n("common_text_4353")); });
-    press(child<engine::Button>("Button_tool"), [] {
+    onPress(train_, [this] { btnTrainClickCallBack(); });
+    onPress(trainNow_.getBtnInstance(), [this] { btnTrainNowClickCallBack(); });
+    onPress(wear_, [this] { btnWearClickCallBack(); });
+    onPress(child<engine::Button>("Button_info"), [this] { showInfoNode(); });
+    onPress(child<engine::Button>("Button_dissolve"), [this] { dismiss(); });
+    onPress(child<engine::Button>("Button_trap"), [] { VeskDShowHelpMsgTip(i18n("common_text_328")); });
+    onPress(child<engine::Button>("Button_elite"), [] { VeskDShowHelpMsgTip(i18n("common_text_3233")); });
+    onPress(child<engine::Button>("Button_tip"), [] { VeskDShowHelpMsgTip(i18n("common_text_4353")); });
+    onPress(child<engine::Button>("Button_tool"), [] {
         VeskDOpenPanel("trainArmyLimitView", {{"itemType", gItemType::SINGLE_TRAIN_ADD_COUNT}});
     });
-    press(jump_, [this] { leadToRequirement(); });
-    press(promote_, [this] { promote(); });
+    onPress(jump_, [this] { leadToRequirement(); });
+    onPress(promote_, [this] { promote(); });
     slider_.setSliderCallBack([this](int64_t count) {
         tableCurSoldier.armyCount = count;
         updateTrainNode();
@@ -150,6 +144,8 @@ void soldiersCampView::initData(int64_t bid, int type, int64_t index, cityBuildB
     tableSoldierList = levels.list;
     if (tableSoldierList.empty()) return;
     if (!curIndex) curIndex = chooseLevel(levels);
+    if (const Value led = mildGuideManager::getVariate(className()); !selectWheel && led.value("bid", int64_t{0}) == bid)
+        if (const int lv = led.value("lv", 0); 0 < lv && lv <= int(tableSoldierList.size())) curIndex = lv - 1;
     curIndex = std::clamp(*curIndex, 0, int(tableSoldierList.size()) - 1);
     train_.setTitle(i18n(isTrap() ? "common_text_042" : "common_text_061"));
     trainNow_.setTitleStr(i18n(isTrap() ? "common_text_379" : "common_text_317"));
@@ -167,9 +163,6 @@ void soldiersCampView::again() { initData(tableCurSoldier.bid, tableCurSoldier.t
 /// The one trained last, or a better one that has become possible since.
 int soldiersCampView::chooseLevel(const armyLogic::TrainList& levels) {
     const int best = std::max(0, levels.highest);
-    if (const Value led = mildGuideManager::getVariate(className());
-        led.value("bid", int64_t{0}) == tableCurSoldier.bid && 0 < led.value("lv", 0) && led.value("lv", 0) <= int(levels.list.size()))
-        return led.value("lv", 0) - 1;
     const Value log = VeskDConfigGet(Config::SoldiersCampView_trainSoldiersLog).value_or(Value{})[std::to_string(tableCurSoldier.bid)];
     if (log.value("maxArmyId", ItemId{0}) != levels.list[size_t(best)].armyid) return best;
     const auto last = std::ranges::find(levels.list, log.value("trainArmyId", ItemId{0}), &armyLogic::Trainable::armyid);
@@ -211,7 +204,7 @@ void soldiersCampView::turnWheelTo(int place) { selectWheel->selectedCellIndex(p
 void soldiersCampView::selected(int place) {
     if (armyid() == tableSoldierList[size_t(place)].armyid) return;
     if (voice_) VeskDPlayStopEffect(*voice_);
-    if (armyid()) voice_ = VeskDPlaySound("checkedSoldier", tableSoldierList[size_t(place)].armyid % 1000);
+    voice_ = VeskDPlaySound("checkedSoldier", tableSoldierList[size_t(place)].armyid % 1000);
     curIndex = place;
     updateView();
     runTip();

@@ -1,11 +1,11 @@
 #pragma once
 #include "app/constdef/armyDef.h"
 #include "app/game/basePanel.h"
+#include "app/game/buildPanels/costRow.h"
 #include "app/game/buildView/soldiersCampView/soldiersTrainScrollSingle.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/records/queues.h"
 
-class buildCreateResBuySingle;
 class cityBuildBaseEntity;
 class commonGoldNormalBtn;
 class commonSlider;
@@ -70,8 +70,6 @@ private:
     int64_t mostAtOnce() const;
     void updateTrainNode();
     void showCosts();
-    buildCreateResBuySingle& costCell(size_t place);
-    void arrangeCosts(size_t shown);
     void jumpRes(ItemId resid);
     void btnTrainClickCallBack();
     void btnTrainNowClickCallBack();
@@ -108,7 +106,6 @@ private:
 
     engine::Ref<wheelScrollView> selectWheel;
     std::vector<engine::Ref<soldiersTrainScrollSingle>> soldierArray;
-    std::vector<engine::Ref<buildCreateResBuySingle>> tableResSingle;
 
     engine::Node& centre_ = child("Center_Node");
     soldierFigure& figure_ = widget<soldierFigure>("CCS_soldierFigure_figure");
@@ -122,7 +119,7 @@ private:
     engine::Node& line_ = child("Image_line");
     soldierAttributes& attributes_ = widget<soldierAttributes>("CCS_soldierAttributes_info");
     engine::Node& trainNode_ = child("Node_train");
-    engine::Node& cells_ = child("Node_cells");
+    costRow costs_{child("Node_cells"), 112};
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
     engine::Node& time_ = child("Node_trainTime");
     engine::Text& timeText_ = child<engine::Text>("Text_trainTime");

@@ -2,7 +2,7 @@
 
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/playerFacts.h"
-#include "app/common/helpers/sound.h"
+#include "app/common/helpers/press.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/buildDef.h"
@@ -34,17 +34,11 @@ soldiersDetailView::soldiersDetailView() : touchBaseView("soldiersDetailView") {
     placeButtons();
     promote_.setTitle(i18n("arms_promotion_btn_01"));
     dismiss_.setBright(!worldMapDefine::isInWarForbidSoldier(true));
-    const auto press = [](engine::Button& button, engine::Fn<> act) {
-        button.onClick([act] {
-            VeskDPlaySound();
-            act();
-        });
-    };
-    press(last_, [this] { turn(-1); });
-    press(next_, [this] { turn(1); });
-    press(promote_, [this] { promote(); });
-    press(dismiss_, [this] { dismiss(); });
-    press(child<engine::Button>("Button_info"), [] { VeskDShowHelpMsgTip(i18n("soldier_text_17")); });
+    onPress(last_, [this] { turn(-1); });
+    onPress(next_, [this] { turn(1); });
+    onPress(promote_, [this] { promote(); });
+    onPress(dismiss_, [this] { dismiss(); });
+    onPress(child<engine::Button>("Button_info"), [] { VeskDShowHelpMsgTip(i18n("soldier_text_17")); });
 }
 
 void soldiersDetailView::open(const engine::Value& record) {

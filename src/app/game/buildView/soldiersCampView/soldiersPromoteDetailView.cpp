@@ -5,10 +5,9 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/helpers/panelManager.h"
 #include "app/common/helpers/panels.h"
-#include "app/common/helpers/sound.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/armyDef.h"
@@ -19,7 +18,6 @@
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
-#include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/buildView/soldiersCampView/soldierCard.h"
 #include "app/game/buildView/soldiersCampView/soldiersCampView.h"
 #include "app/game/buildView/soldiersCampView/warframeWearing.h"
@@ -44,18 +42,12 @@
 REGISTER_VIEW(soldiersPromoteDetailView)
 
 soldiersPromoteDetailView::soldiersPromoteDetailView() : touchBaseView("soldiersPromoteDetailView") {
-    const auto press = [](engine::Button& button, engine::Fn<> act) {
-        button.onClick([act] {
-            VeskDPlaySound();
-            act();
-        });
-    };
-    press(promote_, [this] { promote(); });
-    press(atonce_.getBtnInstance(), [this] { promoteNow(); });
-    press(wear_, [this] { wear(); });
-    press(tool_, [] { VeskDOpenPanel("trainArmyLimitView", {{"itemType", gItemType::SINGLE_TRAIN_ADD_COUNT}}); });
-    press(child<engine::Button>("Button_info"), [] { VeskDShowHelpMsgTip(i18n("soldier_text_17")); });
-    press(child<engine::Button>("Button_tip"), [] { VeskDShowHelpMsgTip(i18n("common_text_4353")); });
+    onPress(promote_, [this] { promote(); });
+    onPress(atonce_.getBtnInstance(), [this] { promoteNow(); });
+    onPress(wear_, [this] { wear(); });
+    onPress(tool_, [] { VeskDOpenPanel("trainArmyLimitView", {{"itemType", gItemType::SINGLE_TRAIN_ADD_COUNT}}); });
+    onPress(child<engine::Button>("Button_info"), [] { VeskDShowHelpMsgTip(i18n("soldier_text_17")); });
+    onPress(child<engine::Button>("Button_tip"), [] { VeskDShowHelpMsgTip(i18n("common_text_4353")); });
     promote_.setTitle(i18n("arms_promotion_btn_01"));
     wear_.setTitle(i18n("Soldiers_armor_text_26"));
     atonce_.setColor(gBtnColorDef::YELLOW);
@@ -137,19 +129,19 @@ void soldiersPromoteDetailView::refresh() {
     showTools();
     needResList.clear();
     isShortRes = isShortElite = false;
-    size_t shown = 0;
+    costs_.begin();
     for (const ItemStack& cost : armyLogic::getPromptResCanBuy(curSoldier, proSoldier.armyid, promoteCount)) {
         const bool isElite = cost.id == gIDDef::ELITE_POINT, isShort = ownCount(cost.id) < cost.count;
         (isElite ? isShortElite : isShortRes) |= isShort;
         if (!isElite) needResList.push_back({cost.id, cost.count});
-        showCost(shown++, cost, isShort, [this, isElite](ItemId id) {
+        costs_.add(cost, isShort, [this, isElite](ItemId id) {
             if (isElite) return;  // they are only won
             const auto shop = engine::create<resourceBuyView>();
             shop->initData(id, needResList);
             shop->show();
         });
     }
-    arrangeCosts(shown);
+    costs_.end();
     before_.setOwn(std::max<int64_t>(0, heldInCity(curSoldier) - promoteCount));
     after_.setOwn(heldInCity(proSoldier.armyid) + promoteCount);
 
@@ -160,21 +152,6 @@ void soldiersPromoteDetailView::refresh() {
     atonceGold = armyLogic::getPromptGold(needs, seconds);
     atonce_.setGoldText(atonceGold);
     atonce_.setEnouhGold(VeskDEnoughGold(atonceGold, true));
-}
-
-void soldiersPromoteDetailView::showCost(size_t place, const ItemStack& cost, bool isShort, engine::Fn<ItemId> jump) {
-    if (place == cells_.size()) cells_.push_back(engine::Ref(&costs_.add(engine::create<buildCreateResBuySingle>())));
-    cells_[place]->initData(cost, isShort);
-    cells_[place]->setBtnJump(std::move(jump));
-}
-
-void soldiersPromoteDetailView::arrangeCosts(size_t shown) {
-    constexpr float pitch = 108;
-    for (size_t i = 0; i < cells_.size(); ++i) {
-        engine::Node& cell = cells_[i]->node();
-        cell.setVisible(i < shown);
-        cell.setPosition({VeskDFSign(pitch * (float(shown - 1) / 2 - float(i))) - cell.size().w / 2, 0});
-    }
 }
 
 /// Boosts let more be promoted at once.
@@ -245,12 +222,12 @@ void soldiersPromoteDetailView::setUpWarframes() {
 
 void soldiersPromoteDetailView::refreshWarframes() {
     bool isShort = false;
-    size_t shown = 0;
+    costs_.begin();
     for (const auto& need : warframeWearing::needsOf(armorId, promoteCount)) {
         isShort |= need.isShort();
-        showCost(shown++, {need.resid, need.rescount}, need.isShort(), [this](ItemId id) { jumpToTrainOrForg(id); });
+        costs_.add({need.resid, need.rescount}, need.isShort(), [this](ItemId id) { jumpToTrainOrForg(id); });
     }
-    arrangeCosts(shown);
+    costs_.end();
     showPayable(wear_.title(), !isShort, {});
 }
 

@@ -1,10 +1,10 @@
 #pragma once
+#include "app/game/buildPanels/costRow.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/game/commonView/touchBaseView.h"
 #include "app/records/ids.h"
 #include "state/army/armyCtrl.h"
 
-class buildCreateResBuySingle;
 class commonGoldNormalBtn;
 class commonPopBox;
 class commonSlider;
@@ -22,8 +22,6 @@ private:
     void setUp(std::optional<int64_t> held = {});
     void initSlider(int64_t held);
     void refresh();
-    void showCost(size_t place, const ItemStack& cost, bool isShort, engine::Fn<ItemId> jump);
-    void arrangeCosts(size_t shown);
     void showTools();
 
     bool mayPromote() const;  // else it says why not
@@ -42,13 +40,12 @@ private:
     std::vector<resourceBuyView::ResNeed> needResList;  // without elite points
     bool isShortRes = false, isShortElite = false, isWarframePromote = false;
     int64_t armorId = 0;
-    std::vector<engine::Ref<buildCreateResBuySingle>> cells_;
 
     commonPopBox& box_ = widget<commonPopBox>("CCS_commonPopBox_bg");
     soldierCard& before_ = widget<soldierCard>("CCS_soldierCard_cur");
     soldierCard& after_ = widget<soldierCard>("CCS_soldierCard_pro");
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
-    engine::Node& costs_ = child("Node_cells");
+    costRow costs_{child("Node_cells"), 108};
     engine::Button& promote_ = child<engine::Button>("Button_promote");
     engine::Text& time_ = child<engine::Text>("Text_time");
     commonGoldNormalBtn& atonce_ = widget<commonGoldNormalBtn>("CCS_commonGoldNormalBtn_atonce");

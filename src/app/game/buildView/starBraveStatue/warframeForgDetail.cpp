@@ -2,12 +2,12 @@
 
 #include "app/common/core/prices.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/press.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/helpers/timers.h"
 #include "app/common/helpers/uiManager.h"
 #include "app/common/nodes/animations.h"
 #include "app/common/nodes/labels.h"
-#include "app/common/nodes/mirroring.h"
 #include "app/common/phone/userSDKManager.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -18,7 +18,6 @@
 #include "app/constdef/wholeDefine.h"
 #include "app/constdef/wholeDefineInterface.h"
 #include "app/game/buildPanels/buildCreateResBuy.h"
-#include "app/game/buildPanels/buildCreateResBuySingle.h"
 #include "app/game/buildView/soldiersCampView/soldiersPromoteDetailView.h"
 #include "app/game/buildView/starBraveStatue/warframeExchangeView.h"
 #include "app/game/cityBuild/cityBuildBaseEntity.h"
@@ -45,25 +44,20 @@ REGISTER_VIEW(warframeForgDetail)
 
 warframeForgDetail::warframeForgDetail() : basePanel("warframeForgDetail") {
     isHideCurrentSceneView = true;
-    const auto press = [](engine::Button& button, engine::Fn<> act) {
-        button.onClick([act] {
-            VeskDPlaySound();
-            act();
-        });
-    };
     auto& title = widget<commonFramTitle>("Top_CCS_commonFramTitle");
     title.setTitle(i18n("Soldiers_armor_text_19"));
     title.setBtnHelpClickCallBack([] {
         VeskDPlaySound();
         userSDKManager::showSingleFAQ(gSDKDef::FAQSingleType::STAR_BRAVE_STATUS);
     });
-    press(forge_, [this] { forge(); });
-    press(left_, [this] { turn(-1); });
-    press(right_, [this] { turn(1); });
+    onPress(forge_, [this] { forge(); });
+    onPress(left_, [this] { turn(-1); });
+    onPress(right_, [this] { turn(1); });
     auto &wearing = child<engine::Button>("Button_Wear"), &exchange = child<engine::Button>("Button_Exchange");
-    press(wearing, [this] { wear(); });
-    press(exchange, [] { engine::create<warframeExchangeView>()->show(); });
-    press(child<engine::Button>("Button_tip"), [] { VeskDShowMsgTip(i18n("arms_promotion_text_02")); });
+    onPress(wearing, [this] { wear(); });
+    onPress(exchange, [] { engine::create<warframeExchangeView>()->show(); });
+    onPress(child<engine::Button>("Button_tip"), [] { VeskDShowMsgTip(i18n("arms_promotion_text_02")); });
+    onPress(child<engine::Button>("Button_tool"), [] {});  // no boost makes a forging larger
     forge_.setTitle(i18n("common_text_1339"));
     wearing.setTitle(i18n("Soldiers_armor_text_26"));
     wearing.setVisible(commonCheck::isOn("WARFRAME_WEAR"));
@@ -168,32 +162,21 @@ void warframeForgDetail::initSlider() {
     slider_.initData({.maxValue = double(most), .minValue = 1, .curValue = double(armorNum)});
 }
 
-buildCreateResBuySingle& warframeForgDetail::costCell(size_t place) {
-    if (place == cells_.size()) cells_.push_back(engine::Ref(&costs_.add(engine::create<buildCreateResBuySingle>())));
-    return *cells_[place];
-}
-
 void warframeForgDetail::updateCosts() {
     if (!forgeNode_.visible()) return;
-    constexpr float pitch = 100;
     const auto& armour = VeskDGetCtrl<armorSystemCtrl>();
-    const auto costs = armour.getArmorForgingCostRes(armorId);
     needResList.clear();
     needRes = false, meteorResEnough = true, resCostGold = 0;
-    for (size_t i = 0; i < std::max(costs.size(), cells_.size()); ++i) {
-        auto& cell = costCell(i);
-        cell.node().setVisible(i < costs.size());
-        if (i >= costs.size()) continue;
-        const ItemStack cost{costs[i].id, costs[i].count * armorNum};
-        const int64_t missing = std::max<int64_t>(0, cost.count - VeskDGetCtrl<cityCtrl>().getResCount(cost.id));
-        cell.initData(cost, missing > 0);
-        cell.setBtnJump([this](ItemId id) { jump(id); });
-        cell.node().setPosition({VeskDFSign(pitch * (float(costs.size() - 1) / 2 - float(i))) - cell.node().size().w / 2, 0});
-        if (cost.id == gIDDef::METEOR_CRYSTAL) meteorResEnough = !missing;
-        else resCostGold += serviceFunctions::resConvertToGold(cost.id, missing);
+    costs_.begin();
+    for (const auto& [id, ofOne] : armour.getArmorForgingCostRes(armorId)) {
+        const int64_t need = ofOne * armorNum, missing = std::max<int64_t>(0, need - VeskDGetCtrl<cityCtrl>().getResCount(id));
+        costs_.add({id, need}, missing > 0, [this](ItemId resource) { jump(resource); });
+        if (id == gIDDef::METEOR_CRYSTAL) meteorResEnough = !missing;
+        else resCostGold += serviceFunctions::resConvertToGold(id, missing);
         needRes |= missing > 0;
-        needResList.push_back({cost.id, cost.count});
+        needResList.push_back({id, need});
     }
+    costs_.end();
     showPayable(forge_.title(), meteorResEnough, {});
     time_.setText(VeskDConvertSecondToString(std::floor(double(armorNum) * armour.getArmorForgTime(armorId))));
 }

@@ -1,9 +1,9 @@
 #pragma once
 #include "app/game/basePanel.h"
+#include "app/game/buildPanels/costRow.h"
 #include "app/game/commonView/resourceBuyView.h"
 #include "app/records/queues.h"
 
-class buildCreateResBuySingle;
 class commonSlider;
 class queueBlock;
 
@@ -27,7 +27,6 @@ private:
 
     void initSlider();
     void updateCosts();
-    buildCreateResBuySingle& costCell(size_t place);
     void jump(ItemId resid);
     void forge();
     void send(int mode);
@@ -38,13 +37,12 @@ private:
     std::vector<resourceBuyView::ResNeed> needResList;
     bool needRes = false, meteorResEnough = true;
     int64_t resCostGold = 0;
-    std::vector<engine::Ref<buildCreateResBuySingle>> cells_;
 
     engine::Node &own_ = child("Own_Node"), &figure_ = child("Node_figure");
     const float ownPlace_ = own_.position().y;
     engine::Node& forgeNode_ = child("Node_forge");
     engine::Node& queueNode_ = child("Node_queue");
-    engine::Node& costs_ = child("Node_cells");
+    costRow costs_{child("Node_cells"), 100};
     queueBlock& queue_ = widget<queueBlock>("CCS_queueBlock_speedUp");
     commonSlider& slider_ = widget<commonSlider>("CCS_commonSlider_slider");
     engine::Text& time_ = child<engine::Text>("Text_trainTime");
