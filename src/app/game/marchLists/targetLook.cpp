@@ -11,8 +11,9 @@
 namespace {
 struct LookRow {
     int type = 0;
-    std::string when;                                                  // what else must hold, such as sub=1; the first row that fits counts
-    std::string name, picture, head, rowName, rowDefence, rowPicture;  // names are texts' keys; without one it is what the map calls it
+    std::string when;  // what else must hold, such as sub=1; the first row that fits counts
+    std::string name, picture, head, rowName, rowDefence,
+        rowPicture;  // names are texts' keys; without one it is what the map calls it, and - is none
     float scale = 1, x = 0, y = 0;
     bool one = false;
     std::string abbr;  // its alliance stands in front of its name: yes; any: if it has one
@@ -51,6 +52,7 @@ std::string filled(std::string text, const MapEnd& end) {
 }
 
 std::string nameOf(const LookRow& row, const std::string& key, const MapEnd& end) {
+    if (key == "-") return {};
     std::string name;
     if (!key.empty()) name = i18n(filled(key, end));
     else if (row.boss.empty()) name = mapObjUtil::getBuildName(int(end.objType), int(end.subMapType), end.objId);

@@ -44,7 +44,8 @@ std::optional<MapObject> goalCalled(Realm& realm, const std::string& word, bool 
     goal.level = level;
     goal.aid = allianceIdOf(realm, isOurs ? realm.uid() : nearestLord(realm, false));
     goal.until = realm.now() + 3600;
-    return putObjectNear(realm, goal, realm.uid());
+    constexpr int range = 60;
+    return putObjectNear(realm, goal, realm.uid(), range);
 }
 
 const Cheat stage("stageMarch", "TYPE me|ally|stranger|souls|battlefield|remains|trial me|ally|stranger|OBJECT[.KIND] [LEVEL]",
