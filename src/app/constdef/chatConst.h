@@ -18,11 +18,13 @@ inline constexpr int
 }
 
 namespace chatConst {
-struct Operation { int id; std::string_view name, des; };  // des: its label's key
+/// des: its label's key. Custom ones have a button for each place or player in the message, which it names.
+struct Operation { int id; std::string_view name, des; bool isCustom = false; };
 inline constexpr Operation operations[] = {
     {OpId::OpCommonView, "OpCommonView", "common_text_1343"},
     {OpId::OpOriginText, "OpOriginText", "common_text_1636"},
     {OpId::OpTranslate, "OpTranslate", "common_text_1634"},
+    {OpId::OpCoordinate, "OpCoordinate", "", true},
     {OpId::OpJoin, "OpJoin", "common_text_068"},
     {OpId::OpInvite, "OpInvite", "common_text_075"},
     {OpId::OpViewBattleReport, "OpViewBattleReport", "common_text_504"},
@@ -41,18 +43,16 @@ inline constexpr Operation operations[] = {
     {OpId::OpReport, "OpReport", "common_text_1451"},
     {OpId::OpReportHeadImg, "OpReportHeadImg", "common_text_3440"},
     {OpId::OnKickOutAlliance, "OnKickOutAlliance", "common_text_232"},
+    {OpId::OpViewPlayer, "OpViewPlayer", "", true},
     {OpId::OpBuy, "OpBuy", "common_text_282"},
     {OpId::OpMuteUser, "OpMuteUser", "chat_btn_03"},
     {OpId::OpKickUser, "OpKickUser", "chat_btn_05"},
     {OpId::OpSetOwner, "OpSetOwner", "chat_btn_06"},
     {OpId::OpLookPlayer, "OpLookPlayer", "chat_btn_07"},
     {OpId::OpUnMuteUser, "OpUnMuteUser", "chat_btn_04"},
-    {OpId::OpRemainsReport, "OpRemainsReport", "common_text_1451"},
-    {OpId::OpSetCaptain, "OpSetCaptain", "pyramid_btn_17"},
-    {OpId::OpCancleCaptain, "OpCancleCaptain", "pyramid_btn_18"},
     {OpId::OpDeleteMsg, "OpDeleteMsg", "alliance_text_49"},
 };
-/// Null for what has no label of its own, as places and players have.
+/// Null for what only menus about a player offer.
 constexpr const Operation* OpConfig(int id) {
     const auto* found = std::ranges::find(operations, id, &Operation::id);
     return found == std::end(operations) ? nullptr : found;

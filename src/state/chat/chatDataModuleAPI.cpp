@@ -39,11 +39,13 @@ void chatDataModuleAPI::reqPromptInfo(int chatChannel) {
             if (line.speaker.uid == realm.uid() || isHiddenFromPlayer(realm, line)) continue;
             if (unread.num++ == 0) unread.chatId = *id;
         }
-        for (const int64_t id : talk.redPackets)
-            if (const int64_t packet = packetIn(realm.read<ChatLine>(id)); isOpenToPlayer(realm, packet)) {
-                unread.hasRedPacket = true;
-                unread.redEnvelopesType = realm.read<ChatPacket>(packet).redEnvelopesType;
-            }
+        for (const int64_t id : talk.redPackets) {
+            const ChatLine& line = realm.read<ChatLine>(id);
+            const int64_t packet = packetIn(line);
+            if (isHiddenFromPlayer(realm, line) || !isOpenToPlayer(realm, packet)) continue;
+            unread.hasRedPacket = true;
+            unread.redEnvelopesType = realm.read<ChatPacket>(packet).redEnvelopesType;
+        }
         realm.post(unread);
         return gErrDef::Err_None;
     });

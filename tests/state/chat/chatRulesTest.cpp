@@ -5,8 +5,11 @@
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/testClient.h"
 #include "state/chat/chatCtrl.h"
+#include "state/chat/chatDataModuleAPI.h"
+#include "state/chat/chatroomCtrl.h"
 #include "state/chat/rules/chatErrors.h"
 #include "state/chat/rules/packets.h"
 #include "state/chat/rules/rooms.h"
@@ -75,6 +78,34 @@ TEST_F(ChatRules, AGiftToAnAllianceIsForItsMembers) {
     EXPECT_EQ(perform([&] { return claimPacket(realm, player, rid); }), 0);
 }
 
+/// The sign for a waiting packet stands for one that he sees and may open.
+TEST_F(ChatRules, OnlyWhatThePlayerMayOpenWaitsForHim) {
+    std::optional<bool> waits;
+    VeskDAddMessage<MESSAGE_CHAT_SERVER_UN_READ_BACK>(engine::ownerKey("test"), [&](auto& answer) { waits = answer.hasRedPacket; });
+    const auto isWaiting = [&] {
+        waits.reset();
+        chatDataModuleAPI::reqPromptInfo(KINGDOM);
+        client.frames(2);
+        return waits.value();
+    };
+    const auto send = [&](Uid lord, int kind) {
+        int64_t rid = 0;
+        EXPECT_EQ(perform([&] { return sendPacket(realm, lord, {KINGDOM, kind, 0, 50, 5}, &rid); }), 0);
+        return rid;
+    };
+    client.realm().give(gIDDef::GOLD, 1000);
+    const int64_t own = send(player, gRedEnvelopesType::GOLD_GIFT);
+    EXPECT_EQ(perform([&] { return claimPacket(realm, player, own); }), chatErrors::noPacket);
+    const int64_t box = send(ali, gRedEnvelopesType::DROP_BOX_ACTIVITY);
+    EXPECT_EQ(perform([&] { return claimPacket(realm, player, box); }), gErrDef::ERR_ACTIVITY_NOT_OPEN);
+    EXPECT_FALSE(isWaiting());
+    send(fox, gRedEnvelopesType::GOLD_GIFT);
+    EXPECT_TRUE(isWaiting());
+    VeskDGetCtrl<chatCtrl>().shieldUser(fox);
+    EXPECT_FALSE(isWaiting());
+    VeskDRemoveMessageByTarget(engine::ownerKey("test"));
+}
+
 /// What falls out of the talk leaves nothing behind, a gift only once it has ended.
 TEST_F(ChatRules, ATalkKeepsItsNewestLines) {
     client.command("cheat chat packet1");
@@ -136,4 +167,6 @@ TEST_F(ChatRules, ARoomBelongsToItsMembers) {
     EXPECT_EQ(perform([&] { return leaveRoom(realm, player, crid); }), 0);
     EXPECT_EQ(realm.read<ChatRoom>(crid).owner, fox) << "the next member follows him";
     EXPECT_EQ(speakThere(player), chatErrors::notInRoom);
+    client.frames(2);
+    for (const ChatRoomInfo& room : VeskDGetCtrl<chatroomCtrl>().getChatRooms()) EXPECT_NE(room.crid, crid) << "he has left";
 }

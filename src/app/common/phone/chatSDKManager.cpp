@@ -126,7 +126,7 @@ void setHornCountAndPrice(const Value& requestId) {
 void setPopupItems(const Value& requestId, const std::vector<int>& operations) {
     std::vector<Value> menu;
     for (const int id : operations)
-        if (const auto* operation = chatConst::OpConfig(id))
+        if (const auto* operation = chatConst::OpConfig(id); operation && !operation->isCustom)
             menu.push_back({{"id", id}, {"text", i18n(operation->des)}, {"name", operation->name}});
     respond(requestId, Value::list(std::move(menu)));
 }

@@ -92,7 +92,16 @@ std::string chatPopupMenu::labelOf(int id, size_t coordinateIndex) const {
         const auto [x, y] = other_.coordinates[coordinateIndex];
         return i18n("common_text_465", {{"x", x}, {"y", y}});
     }
-    if (id == OpSendEmail) return i18n("chat_text_69");  // as the chat's page is called
+    switch (id) {
+        case OpSendEmail:
+            return i18n("chat_text_69");  // as the chat's page is called
+        case OpRemainsReport:
+            return i18n("common_text_1451");
+        case OpSetCaptain:
+            return i18n("pyramid_btn_17");
+        case OpCancleCaptain:
+            return i18n("pyramid_btn_18");
+    }
     const chatConst::Operation* operation = chatConst::OpConfig(id);
     return operation ? i18n(operation->des) : "";
 }

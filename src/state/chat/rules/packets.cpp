@@ -42,8 +42,18 @@ int getStatusOf(const Realm& realm, const ChatPacket& packet) {
     return packet.isExpired || packet.portions.empty() ? CANNOT_GET : NOT_GET;
 }
 
-bool mayOpen(const Realm& realm, Uid lord, const ChatPacket& packet) {
-    return packet.chatChannel != gChatChannel::ALLIANCE || allianceIdOf(realm, lord) == packet.group;
+/// Whether he may take a portion. From a red packet its sender takes none; a drop box is for all, but only during its event.
+ErrCode checkClaim(const Realm& realm, Uid lord, const ChatPacket& packet) {
+    const bool isBox = packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
+    const bool isForHim = packet.chatChannel != gChatChannel::ALLIANCE || allianceIdOf(realm, lord) == packet.group;
+    if (!isForHim || (!isBox && packet.sender == lord)) return chatErrors::noPacket;
+    if (packet.has(lord)) return chatErrors::alreadyClaimed;
+    if (packet.isExpired || packet.portions.empty()) return chatErrors::packetEmpty;
+    if (!isBox) return gErrDef::Err_None;
+    if (!timetable::isOpen(realm, gActivityTimeActivityID::DROP_BOX_ACTIVITY, lord)) return gErrDef::ERR_ACTIVITY_NOT_OPEN;
+    if (castleLevelOf(realm, lord) < CASTLE_LV6_LIMITED) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
+    const bool mayOpenMore = dropBoxesOpenedToday(realm, lord) < constantRead::getConstValue("TREASURECHEAT_DAILY_USE_MAX");
+    return mayOpenMore ? gErrDef::Err_None : gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
 }
 
 const timetable::Schedule dropBoxDays({.id = gActivityTimeActivityID::DROP_BOX_ACTIVITY,
@@ -98,18 +108,13 @@ ErrCode sendPacket(Realm& realm, Uid lord, const PacketGift& gift, int64_t* rid)
 
 ErrCode claimPacket(Realm& realm, Uid lord, int64_t rid) {
     const ChatPacket* found = realm.find<ChatPacket>(rid);
-    if (!found || !mayOpen(realm, lord, *found)) return chatErrors::noPacket;
-    if (found->has(lord)) return chatErrors::alreadyClaimed;
-    if (found->isExpired || found->portions.empty()) return chatErrors::packetEmpty;
-    const bool isBox = found->redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
-    if (isBox && castleLevelOf(realm, lord) < CASTLE_LV6_LIMITED) return gErrDef::ERR_CASTLE_LV_NOT_ENOUGH;
-    if (isBox && dropBoxesOpenedToday(realm, lord) >= constantRead::getConstValue("TREASURECHEAT_DAILY_USE_MAX"))
-        return gErrDef::Err_ITEM_USE_COUNT_IS_LIMIT;
+    if (!found) return chatErrors::noPacket;
+    if (const ErrCode err = checkClaim(realm, lord, *found)) return err;
     ChatPacket& packet = realm.of<ChatPacket>(rid);
     const int64_t portion = packet.portions.back();
     packet.portions.pop_back();
     packet.claims.push_back({lord, portion, realm.now()});
-    if (isBox) ++realm.of<DropBoxes>(lord).opened.change(realm.now());
+    if (packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY) ++realm.of<DropBoxes>(lord).opened.change(realm.now());
     gain(realm, lord, {{packet.item, portion}});
     return gErrDef::Err_None;
 }
@@ -153,8 +158,7 @@ Value withPacket(const Realm& realm, Value content, int64_t rid) {
 }
 
 bool isOpenToPlayer(const Realm& realm, int64_t rid) {
-    const ChatPacket& packet = realm.read<ChatPacket>(rid);
-    return packet.sender != realm.uid() && getStatusOf(realm, packet) == gUserRedEnvelopesStatus::NOT_GET;
+    return checkClaim(realm, realm.uid(), realm.read<ChatPacket>(rid)) == gErrDef::Err_None;
 }
 
 int dropBoxesOpenedToday(const Realm& realm, Uid lord) { return realm.read<DropBoxes>(lord).opened.at(realm.now()); }

@@ -138,13 +138,16 @@ ErrCode expelFromRoom(Realm& realm, Uid lord, int64_t crid, Uid member) {
     return gErrDef::Err_None;
 }
 
-/// The next member follows an owner.
+/// The next member follows an owner. Whoever went by himself has it in his list no more.
 ErrCode leaveRoom(Realm& realm, Uid lord, int64_t crid) {
     if (const ErrCode err = checkMember(realm, lord, crid)) return err;
     ChatRoom& room = realm.of<ChatRoom>(crid);
     std::erase(room.members, lord);
     if (room.owner == lord) room.owner = room.members.empty() ? 0 : room.members.front();
     tellRoom(realm, crid, gChatRoomSystemType::QUIT_MEMBER, lord);
+    if (realm.hasAccount(lord)) std::erase(realm.of<ChatAcquaintances>(lord).rooms, crid);
+    if (lord == realm.uid())
+        realm.post(CHATROOM_DEL_COVER_SUCCESS{{conversationKey(gChatChannel::CHATROOM, crid)}, gMailSetType::CHAT, gChatChannel::CHATROOM});
     return gErrDef::Err_None;
 }
 

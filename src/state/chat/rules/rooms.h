@@ -15,7 +15,7 @@ struct ChatRoom {
     bool has(Uid lord) const { return std::ranges::count(members, lord) > 0; }
 };
 
-/// With whom he has ever talked; the rooms that he was ever in.
+/// With whom he has ever talked; the rooms that he is in, or was until somebody put him out.
 std::vector<Uid> partnersOf(const Realm& realm, Uid lord);
 std::vector<int64_t> roomsOf(const Realm& realm, Uid lord);
 

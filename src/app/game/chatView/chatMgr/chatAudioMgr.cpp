@@ -116,11 +116,13 @@ bool chatAudioMgr::isLoading(const ChatRecord& record) { return record.netStatus
 
 static void reqReadAudio(const ChatRecord& record) {
     using namespace gChatChannel;
+    const engine::Value& message = record.serverMsg;
     if (record.chatChannel == ALLIANCE || record.chatChannel == TEAM)
-        VeskDGetCtrl<chatCtrl>().reportAllianceChatMsgStatus(record.serverMsg, gMsgStatus::READ);
+        VeskDGetCtrl<chatCtrl>().reportAllianceChatMsgStatus(message, gMsgStatus::READ);
     if (record.chatChannel == MAIL) VeskDGetCtrl<mailCtrl>().viewVoiceMsg(record.mid);
     if (record.chatChannel == CHATROOM)
-        VeskDGetCtrl<chatroomCtrl>().reqChatRoomReportChatMsgStatus(record.target, record.serverMsg, gMsgStatus::READ);
+        VeskDGetCtrl<chatroomCtrl>().reqChatRoomReportChatMsgStatus(message["chatroom"].value("crid", int64_t{0}), message,
+                                                                    gMsgStatus::READ);
 }
 
 void chatAudioMgr::playOrStop(const ChatRecordRef& record) {

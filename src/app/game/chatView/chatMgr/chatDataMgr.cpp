@@ -88,11 +88,12 @@ std::optional<int64_t> chatDataMgr::getMailStartMid(const ChatPlace& place) {
         if ((*row)->mid) return (*row)->mid;
     return {};
 }
-int chatDataMgr::getExtraRealNum(const ChatPlace& place) { return int(std::ranges::count_if(getData(place), isMessage)); }
+int chatDataMgr::getExtraRealNum(const ChatPlace& place) {
+    return int(std::ranges::count_if(getData(place), [](const auto& row) { return row->chatId && isMessage(row); }));
+}
 int chatDataMgr::getChatRoomStartId(const ChatPlace& place) {
-    return 1 + int(std::ranges::count_if(getData(place), [](const auto& row) {
-               return row->dataType != gChatDataType::dataType_date && row->chatId;  // an echo counts once it has arrived
-           }));
+    return 1 + int(std::ranges::count_if(getData(place),
+                                         [](const auto& row) { return row->chatId && row->dataType != gChatDataType::dataType_date; }));
 }
 
 // --- Adding
@@ -161,7 +162,7 @@ void chatDataMgr::addToEnd(const Delivery& delivery) {
         batch.data.push_back(row);
     };
     for (const ChatRecordRef& row : delivery.data) {
-        if (remembers && isMessage(row) && !kept.known.try_emplace(row->chatId, row).second) continue;
+        if (remembers && row->chatId && isMessage(row) && !kept.known.try_emplace(row->chatId, row).second) continue;
         static_cast<ChatPlace&>(*row) = place;
         row->isHistoryMsg = true;
         if (const auto newer = batch.data.empty() ? nullptr : batch.data.back();

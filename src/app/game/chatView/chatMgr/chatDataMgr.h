@@ -27,7 +27,8 @@ public:
     int64_t getStartId(const ChatPlace& place);                    // of the oldest message, 0 without one
     std::optional<int64_t> getReadChatId(const ChatPlace& place);  // of the newest that the server knows
     std::optional<int64_t> getMailStartMid(const ChatPlace& place);
-    int getExtraRealNum(const ChatPlace& place);     // messages: rows that aren't dates or events
+    // Messages that the server has: an echo counts once it has arrived.
+    int getExtraRealNum(const ChatPlace& place);     // without dates and events
     int getChatRoomStartId(const ChatPlace& place);  // the place of the next older one, from the newest, which is 1
 
     // --- Adding

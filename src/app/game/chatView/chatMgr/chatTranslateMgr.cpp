@@ -66,8 +66,8 @@ void chatTranslateMgr::rspTranslate(const std::vector<ChatTranslation>& translat
             const bool holdsWords = row->dataType == gChatDataType::dataType_text || row->dataType == gChatDataType::dataType_dj;
             if (row->chatId != translation.chatId || !holdsWords) continue;
             endWaiting(*row);
-            if (row->translation) row->translation->tText.insert(translation.tText.begin(), translation.tText.end());
-            else row->translation = translation;
+            if (!row->translation) row->translation = translation;
+            for (const auto& [language, text] : translation.tText) row->translation->tText[language] = text;
             refreshTranslation(row, options.isAutoTranslate, true);
         }
     if (translations.empty()) return;
