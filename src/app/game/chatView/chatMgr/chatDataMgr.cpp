@@ -108,7 +108,9 @@ void chatDataMgr::addEcho(const ChatRecordRef& record) { addChatData({{record->p
 /// The player's message has come back from the server: its echo stays in its place.
 static ChatRecordRef updateIfExistSending(const chatDataMgr::List& rows, const ChatRecord& message) {
     if (!message.chatIndex || !chatFunctions::getIsPlayerSelf(message.playerId)) return nullptr;
-    const auto echo = std::ranges::find_if(rows, [&](const auto& row) { return row->isSelf && row->chatIndex == message.chatIndex; });
+    // Each login counts its messages from 1 again: one that has an id is another.
+    const auto echo =
+        std::ranges::find_if(rows, [&](const auto& row) { return row->isSelf && !row->chatId && row->chatIndex == message.chatIndex; });
     if (echo == rows.end()) return nullptr;
     ChatRecord& row = **echo;
     row.chatId = message.chatId;

@@ -38,6 +38,8 @@ void chatRedPacketMgr::registerMessageListener() {
 /// Each screen fills itself from the packet's record; the opening ones also name the words under which it stood.
 void chatRedPacketMgr::show(const RedPacket& packet, bool isDetail) {
     VeskDCloseLoading();
+    if (isDetail)
+        gChatMgrs().getMgr<chatUnReadMgr>().reqUnReadInfo(gRPChatType2ChatChannel(packet.type));  // it may have counted as waiting
     const bool isBox = packet.redEnvelopesType == gRedEnvelopesType::DROP_BOX_ACTIVITY;
     const std::string_view screen =
         isDetail ? (isBox ? "dropBoxClaimDetailView" : "redPacketDetail") : (isBox ? "dropBoxGetRewardView" : "redPacket");

@@ -42,10 +42,12 @@ void chatSendMgr::reset() {
 
 // --- Sending
 
+static bool isConversation(int chatChannel) { return chatChannel == MAIL || chatChannel == CHATROOM; }
+
 /// In private and in rooms words show when they have arrived; clips at once, since they take longer.
 static bool hasEcho(int chatChannel, int kind) {
     return kind == gChatTypeDef::chat_content_audio ||
-           (chatChannel != MAIL && chatChannel != CHATROOM && kind != gChatTypeDef::chat_content_devil_valley_battle);
+           (!isConversation(chatChannel) && kind != gChatTypeDef::chat_content_devil_valley_battle);
 }
 
 void chatSendMgr::send(const ChatChannelInfo& where, ChatWords words) {
@@ -98,10 +100,21 @@ void chatSendMgr::deliver(const ChatRecordRef& record) {
     sendMsgTimeOutManage(record);
 }
 
+/// Words that got lost on their way to a conversation stand there now, to be sent again.
+static void showLostWords(const ChatRecordRef& record) {
+    auto& data = gChatMgrs().getMgr<chatDataMgr>();
+    if (!isConversation(record->chatChannel) || !data.hasData(record->place())) return;
+    const bool isThere = std::ranges::any_of(data.getData(record->place()), [&](const auto& row) {
+        return row == record || (row->isSelf && row->chatIndex == record->chatIndex && row->date >= record->date);
+    });
+    if (!isThere) data.addEcho(record);
+}
+
 void chatSendMgr::sendMsgTimeOutManage(const ChatRecordRef& record) {
     constexpr float patience = 5;
     engine::scheduler().once(owner(), patience, [record] {
         if (record->netStatus != gChatNetStatus::sending) return;
+        showLostWords(record);
         record->netStatus = gChatNetStatus::warn_sending;
         if (record->itemNode) record->itemNode->updateNetStatus();
     });

@@ -86,6 +86,32 @@ TEST(ChatSending, ALordAnswersWithinHalfAMinute) {
     EXPECT_EQ(gChatMgrs().getMgr<chatCoverMgr>().getNumInfoByKey(conversation().key).newNum, 1);
 }
 
+/// What didn't arrive shows then, and can be sent again; what did arrive stands there once.
+TEST(ChatSending, WordsLostOnTheirWayToAPartnerAreNotForgotten) {
+    TestClient client;
+    const auto texts = [] {
+        std::vector<std::string> all;
+        for (const ChatRecordRef& row : data().getData(conversation()))
+            if (row->isSelf) all.push_back(row->content);
+        return all;
+    };
+    sender().send(conversation(), {.text = "Hello"});
+    client.command("cheat lose sendChatMail");
+    sender().send(conversation(), {.text = "Are you there?"});
+    client.wait(4.5f);
+    EXPECT_THAT(texts(), testing::ElementsAre("Hello"));
+    client.wait(1);
+    EXPECT_THAT(texts(), testing::ElementsAre("Are you there?", "Hello"));
+    const ChatRecordRef lost = newest(conversation());
+    EXPECT_EQ(lost->netStatus, gChatNetStatus::warn_sending);
+    sender().handleNodeStatusClick(lost);
+    client.tap("commonPromptBox/Button_yes");
+    client.frames(2);
+    EXPECT_EQ(lost->netStatus, gChatNetStatus::normal);
+    client.wait(6);
+    EXPECT_EQ(texts().size(), 2u);
+}
+
 /// A clip goes to the conversation in which it was begun; what gets lost on the way can be tried again.
 TEST(ChatClips, AreSentHeardAndTriedAgain) {
     TestClient client;
