@@ -2,6 +2,7 @@
 #include "app/common/helpers/activities/clientEventMgr.h"
 #include "app/common/helpers/chatLinks.h"
 #include "app/common/helpers/dialogs.h"
+#include "app/common/helpers/navigation.h"
 #include "app/common/helpers/panels.h"
 #include "app/common/phone/chatSDKManager.h"
 #include "app/common/text/i18n.h"
@@ -149,7 +150,10 @@ constexpr Action actions[] = {
     {dataType_starking, false, [](const Link&) { goToThrone(worldMapDefine::KINGSTAR_KINGDOM_ID); }},
     {dataType_hegemonWar, false, goToHegemonWar},
     {dataType_open_escort_buff_alliance, true,
-     [](const Link&) { closeAndOpenActivity(gActivityTimeActivityID::ALLIANCE_ESCORT_ACTIVITY, "allianceEscortView"); }},
+     [](const Link&) {
+         if (!worldMapFunction::GotoEscort([] { Dismiss(); }))
+             closeAndOpenActivity(gActivityTimeActivityID::ALLIANCE_ESCORT_ACTIVITY, "allianceEscortView");
+     }},
     {dataType_alliance_beast_call, false, goToAltar},
     {dataType_alliance_beast_trial, true, goToAltar},
     {dataType_remains_war_team_invite, true,

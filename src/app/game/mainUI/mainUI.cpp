@@ -3,7 +3,9 @@
 #include "app/common/helpers/dialogs.h"
 #include "app/common/nodes/nodes.h"
 #include "app/common/nodes/refit.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
+#include "app/constdef/mapDef.h"
 #include "app/game/guide/gameGuideView.h"
 #include "app/game/mainUI/damageNotice.h"
 #include "app/game/mainUI/mainUIQueues.h"
@@ -48,7 +50,11 @@ void mainUI::onMessageListener() {
 /// The red frames are lit while the watch tower warns of somebody.
 void mainUI::watchForEnemies() {
     const auto warn = [](auto&...) { VeskDSendMessage(MESSAGE_MAINSCEN_WARNING_UPDATE{mapCtrl().getWatchTowerQueue().isAlarmed()}); };
-    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, warn);
+    VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_ADDINFO>(this, [warn](auto& news) {
+        warn();
+        if (news.data.queueType == gMapMoveLineServerType::moveLineTypeEscort)
+            VeskDShowMsgTip(i18n("escort_car_invitation", {{"name", formatPlayerName(news.data.from.allianceAbb, news.data.from.name)}}));
+    });
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_EDITINFO>(this, warn);
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REMOVEINFO>(this, warn);
     VeskDAddMessage<MESSAGE_SERVER_WATCHTOWER_REFRESHALL>(this, warn);

@@ -114,7 +114,10 @@ void marchDetail::openSection(size_t open) {
         button->setPosition({button->position().x, y});
         engine::part(*button, "frame_arrow").setRotation(i == open ? 0 : VeskDFPosX(90, 0));
         view->setVisible(i == open);
+        const float before = view->contentSize().h;
         view->setSize({section(0).size().w, height});
+        const float grown = view->contentSize().h - before;  // what it shows stays at the top
+        for (const Ref<Node>& shown : view->content().children()) shown->setPosition(shown->position() + engine::Vec2(0, grown));
         view->setPosition({view->position().x, topEdge_ - bar * float(std::min(i + 1, sectionCount_)) - height});
     }
 }
