@@ -284,11 +284,18 @@ void chatScrollView::showNotice(std::string_view key) { notice_.setText(i18n(key
 
 void chatScrollView::moved() {
     isScrollCellDirty_ = true;
+    if (scrollView.isDragged()) headsForNewest_ = false;
     if (isAtNewest()) setNewNumber(0);
 }
 
-bool chatScrollView::isAtNewest() const { return scrollView.offset().y > -heightBottomAutoScroll; }
-void chatScrollView::scrollToNewest(float seconds) { scrollView.scrollTo(engine::ScrollView::Edge::Bottom, seconds); }
+/// Or on its way there: messages that come in a row leave nobody behind.
+bool chatScrollView::isAtNewest() const {
+    return scrollView.offset().y > -heightBottomAutoScroll || (headsForNewest_ && scrollView.isMoving());
+}
+void chatScrollView::scrollToNewest(float seconds) {
+    headsForNewest_ = true;
+    scrollView.scrollTo(engine::ScrollView::Edge::Bottom, seconds);
+}
 
 void chatScrollView::setNewNumber(int number) {
     newNumber_ = number;
@@ -306,6 +313,7 @@ void chatScrollView::navigateToChatId(int64_t chatId) {
         ready_ = index + 1;
         measureRest();
     }
+    headsForNewest_ = false;
     scrollView.showItem(int(index), 0, seconds);
 }
 

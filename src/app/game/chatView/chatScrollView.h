@@ -68,6 +68,7 @@ private:
     bool isHistoryMsg_ = true, isBackWard_ = false, isNeedScroll_ = false;  // of what came last
     bool hasMore_ = true;
     bool isScrollCellDirty_ = false;
+    bool headsForNewest_ = false;  // since it last began to scroll by itself
     bool isShowEffect_ = true;
     int newNumber_ = 0;
     chatNodeCacheMgr tableSpare_;

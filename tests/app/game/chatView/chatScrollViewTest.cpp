@@ -91,7 +91,7 @@ TEST_F(ChatList, HoldsNodesForWhatIsSeenOnly) {
 TEST_F(ChatList, LeavesAReaderWhereHeReads) {
     deliver(40);
     show();
-    deliver(1);
+    for (int i = 0; i < 3; ++i) deliver(1);
     client.wait(0.5f);
     EXPECT_TRUE(isAtNewest()) << "who reads the newest sees the next one";
     EXPECT_EQ(newMessages(), 0);
