@@ -220,17 +220,23 @@ std::vector<March> QueueRoot::getMassQueuesDefendQueues(const March& rally) cons
 }
 
 namespace {
-/// Marches without a lord have no face.
-std::vector<PlayerCard> lordsBehind(const std::vector<March>& marches) {
+/// Each once. Marches without a lord have no face.
+std::vector<PlayerCard> lordsBehind(Uid first, const Marches& marches) {
+    std::vector<Uid> uids{first};
+    for (const MarchRecord* march : marches) uids.push_back(march->lord);
     std::vector<PlayerCard> lords;
-    for (const March& march : marches)
-        if (march.uid && !std::ranges::count(lords, march.uid, &PlayerCard::uid)) lords.push_back(cardOf(Realm::seen(), march.uid));
+    for (const Uid uid : uids)
+        if (uid && !std::ranges::count(lords, uid, &PlayerCard::uid)) lords.push_back(cardOf(Realm::seen(), uid));
     return lords;
 }
 }  // namespace
 
-std::vector<PlayerCard> QueueRoot::getMassQueuesAttacker(const March& rally) const { return lordsBehind(getMassQueuesAttackQueues(rally)); }
-std::vector<PlayerCard> QueueRoot::getMassQueuesDefender(const March& rally) const { return lordsBehind(getMassQueuesDefendQueues(rally)); }
+std::vector<PlayerCard> QueueRoot::getMassQueuesAttacker(const March& rally) const {
+    return lordsBehind(rally.uid, membersOfRally(Realm::seen(), rally.id));
+}
+std::vector<PlayerCard> QueueRoot::getMassQueuesDefender(const March& rally) const {
+    return lordsBehind(rally.to.uid, helpersOf(Realm::seen(), rally.to.id));
+}
 
 std::optional<March> QueueRoot::getWorkingCaptainQueue(const March& march) const {
     const Marches guards = marchesAt(Realm::seen(), march.to.id);
