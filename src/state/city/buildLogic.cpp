@@ -27,6 +27,7 @@
 #include "state/player/vip.h"
 #include "state/queues/queues.h"
 #include "state/wars/nebulaActivityCtrl.h"
+#include "state/worldmap/marches/limits.h"
 
 namespace {
 
@@ -458,8 +459,8 @@ buildLogic::MarchTroops buildLogic::getExpArmyCount() {
     return {base + raised({}), base + raised(gBuffSource::TECHNOLOGY) + raised(gBuffSource::VIP)};
 }
 
-buildLogic::Total buildLogic::getEmbassyReinforcements() { return {gainOf(BUILDID::EMBASSY, gBuildGain::REINFORCEMENTS)}; }
-buildLogic::Total buildLogic::getHallofwarCapacity() { return {gainOf(BUILDID::HALL_OF_WAR, gBuildGain::RALLY_TROOPS)}; }
+buildLogic::Total buildLogic::getEmbassyReinforcements() { return {embassyRoomOf(Realm::seen(), Realm::seen().uid())}; }
+buildLogic::Total buildLogic::getHallofwarCapacity() { return {rallyRoomOf(Realm::seen(), Realm::seen().uid())}; }
 buildLogic::Share buildLogic::getMarketRate() { return {double(gainOf(BUILDID::MARKET, gBuildGain::MARKET_TAX)) / 1000}; }
 buildLogic::Total buildLogic::getMarketWeight() { return {gainOf(BUILDID::MARKET, gBuildGain::MARKET_LOAD)}; }
 int64_t buildLogic::getArmorMaxForgNum() { return std::max<int64_t>(1, starsOf(BUILDID::STAR_BRAVE_STATUE) * 10); }

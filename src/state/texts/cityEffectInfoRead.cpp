@@ -6,7 +6,7 @@
 namespace {
 struct CityEffect {
     int64_t effect = 0;
-    std::string icon;
+    std::string icon = "icon_buff_1";  // also of an effect that has no row
     int quality = 1, clashType = 0;
     bool isListed = false;  // items give it
     void read(const engine::Cells& cells) {

@@ -83,7 +83,8 @@ void cityInfoSingle::setSelfRice(std::optional<double> cost) {
     upkeep.setVisible(cost.has_value());
     if (!cost) return;
     child<engine::Text>("Text_rice").setText(i18n("common_text_412", {{"name", i18n("bulidDyf_title_1002")}}));
-    child<engine::Text>("Text_ricecost").setText("\u200E-" + formatnumberthousands(std::llround(*cost)));
+    const int64_t eaten = std::llround(*cost);
+    child<engine::Text>("Text_ricecost").setText((eaten ? "\u200E-" : "") + formatnumberthousands(eaten));
 }
 
 void cityInfoSingle::setSelfLock(const Resource& resource) {

@@ -26,6 +26,7 @@
 #include "app/records/city.h"
 #include "app/records/heroes.h"
 #include "app/records/mainCity.h"
+#include "app/records/scenes.h"
 #include "engine/action/action.h"
 #include "engine/scene/part.h"
 #include "state/army/armyCtrl.h"
@@ -128,6 +129,11 @@ void defendView::onMessageListener() {
     VeskDAddMessage<MESSAGE_SERVER_HERO_SETSINGLEDENFEND>(this, answered);
     VeskDAddMessage<MESSAGE_SERVER_HERO_SETLISTDENFEND>(this, answered);
     VeskDAddMessage<MESSAGE_SERVER_HERO_NOTICEDEFEND>(this, [this](auto&) { banner_.setMode(gHeroSelectBannerStyle::defend); });
+    VeskDAddMessage<MESSAGE_REQUEST_REFUSED>(this, [this](auto& refusal) {
+        if (refusal.request != "setDefendCompileInfo") return;
+        loaded_ = {};  // what is shown is still to be saved
+        showBottomBar(true);
+    });
 }
 
 /// All of it hangs from the lower edge, so that a high screen shows more of the city.

@@ -147,17 +147,25 @@ void hospitalView::onMessageListener() {
 
 void hospitalView::judgeIsPyramidWar() {
     using namespace worldMapDefine;
-    const bool isAtlantis = isInAtlantis() || warType_ == gKingdomClassType::atlantis;
-    isInRadience_ = !isInPyramid() && !isInRemains() && (isInRadiance() || warType_ == gKingdomClassType::radiance);
-    isInWar_ = true;
-    help_.setVisible(!isInRadience_ && (isInPyramid() || isInRemains() || isInNewTrial() || (!isAtlantis && !isInNebula())));
-    if (isInPyramid()) showWar("common_text_3354");
-    else if (isInRemains()) showWar("remains_text_88");
-    else if (isInRadience_) showWar("brightWar_text_47");
-    else if (isInNewTrial()) showWar("devilvalley_text_46");
-    else if (isAtlantis) showWar("atlantiswar_text_0150");
-    else if (isInNebula()) showWar("nebula_war_text_0116");
-    else isInWar_ = false;
+    using namespace gKingdomClassType;
+    struct War {
+        int kind;
+        bool isHere;
+        const char* note;
+        bool hasHelp;
+    };
+    const War wars[] = {{pyramid, isInPyramid(), "common_text_3354", true},
+                        {remains, isInRemains(), "remains_text_88", true},
+                        {radiance, isInRadiance() || warType_ == radiance, "brightWar_text_47", false},
+                        {newTrial, isInNewTrial(), "devilvalley_text_46", true},
+                        {atlantis, isInAtlantis() || warType_ == atlantis, "atlantiswar_text_0150", false},
+                        {nebula, isInNebula(), "nebula_war_text_0116", false}};
+    const auto war = std::ranges::find(wars, true, &War::isHere);
+    isInWar_ = war != std::end(wars);
+    isInRadience_ = isInWar_ && war->kind == radiance;
+    help_.setVisible(!isInWar_ || war->hasHelp);
+    warNote_.setVisible(isInWar_);
+    if (isInWar_) warNote_.setText(i18n(war->note));
 
     engine::part<engine::Image>(price_, "Image_gold")
         .setFrame(isInRadience_ ? publicRead::getIcon(radianceWarDef::RADIANCE_QUARRY) : "icon_small_gold.png");
@@ -176,11 +184,8 @@ void hospitalView::judgeIsPyramidWar() {
         countdown.beginTime(double(cooling));
     }
     resourcePlace_.setVisible(!isInWar_);
-    warNote_.setVisible(isInWar_);
     crystalLine_.setVisible(false);
 }
-
-void hospitalView::showWar(std::string_view note) { warNote_.setText(i18n(note)); }
 
 // --- The wounded
 

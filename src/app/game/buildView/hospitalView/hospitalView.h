@@ -25,7 +25,6 @@ private:
     using Counts = std::map<ItemId, int64_t>;
 
     void judgeIsPyramidWar();
-    void showWar(std::string_view note);
     void updateData();
     void fill(hospitalSingle& row, int index);
     void initResData();
