@@ -468,15 +468,18 @@ TEST_F(Marching, ARallyHoldsSoManyMarchesAndItsLeaderRulesIt) {
 TEST_F(Marching, AlliesNearlyAlwaysGatherARallyAndJoinThePlayersWithinAMinute) {
     client.command("habits rally joinRally reinforce");
     constexpr int looks = 120;
-    int gathering = 0, withTerms = 0;
+    int gathering = 0, withTerms = 0, openToHim = 0;
     for (int look = 0; look < looks; ++look) {
         pass(60);
         const Marches open = marchesThat(realm, [](auto& each) { return each.stage == Stage::Mustering; });
         gathering += !open.empty();
+        openToHim += std::ranges::any_of(
+            open, [&](const MarchRecord* each) { return !planMarch(realm, me, {.purpose = join, .rally = each->id}).refusal; });
         for (const MarchRecord* each : open)
             withTerms += each->terms.forbidsSpeedUps || each->terms.lowestLevel || !each->terms.barredClasses.empty();
     }
     EXPECT_GT(gathering, looks * 9 / 10);
+    EXPECT_EQ(openToHim, gathering);
     EXPECT_GT(withTerms, looks / 4);
     const int64_t own = send(me, {.purpose = rally, .goal = put("scorpionKing").id});
     pass(60);

@@ -74,9 +74,13 @@ void rallyByHabit(Realm& realm, Uid lord) {
     if (id) callAlliesTo(realm, *findMarch(realm, id), 2);
 }
 
+/// In rallies that the player doesn't lead a place stays free for him.
 void joinByHabit(Realm& realm, Uid lord) {
+    const int places = rallySizeOf(realm, allianceIdOf(realm, lord));
     const auto isOpen = [&](const MarchRecord& march) {
-        return march.stage == MarchRecord::Stage::Mustering && areAllies(realm, march.lord, lord);
+        const auto taken = 1 + std::ssize(membersOfRally(realm, march.id));
+        return march.stage == MarchRecord::Stage::Mustering && areAllies(realm, march.lord, lord) &&
+               (!isSimulated(march.lord) || taken + 1 < places);
     };
     for (const MarchRecord* rally : marchesThat(realm, isOpen)) callAlliesTo(realm, *rally, 1);
 }
