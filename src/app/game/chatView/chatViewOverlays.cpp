@@ -62,9 +62,9 @@ void chatView::showPersonalList(bool noAction) {
         engine::setTouch(mask_, engine::Touch::Swallow);
         slide(mask_, outside + engine::Vec2(0, aboveInput));
         slide(touchArea_, touchHome_ + outside);
-        VeskDDelayCallOnce(
-            id(), "slid", [this] { pageNode(MAIL).setVisible(!isShowList_); }, overlaySeconds);
     }
+    VeskDDelayCallOnce(  // in place of what a list that was still sliding out had in mind
+        id(), "slid", [this] { pageNode(MAIL).setVisible(!isShowList_); }, overlaySeconds);
 }
 
 void chatView::hidePersonalList(bool noAction) {
