@@ -83,16 +83,19 @@ void MainUISides::showUnlocked() {
     // The friends' treasure comes with the merchant, and says from which level on it opens.
     for (const char* button : {"Button_merchanteView", "Button_faceTreasureView"})
         engine::part(node(), button).setVisible(VeskDGetCtrl<storesCtrl>().isStoreOpen());
-    engine::part(node(), "Button_watchTowerSoulView").setVisible(VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity());
-    // The castle's next level is the city's business: the map has buttons of its own there.
+    // The others stand beside the city only: the map has buttons of its own there.
     const bool inCity = !VeskDCurrentSceneShowView("worldMapView");
+    engine::part(node(), "Button_watchTowerSoulView").setVisible(inCity && VeskDGetCtrl<romeActivityCtrl>().isOpenAllianceRomeActivity());
     engine::part(node(), "Button_cityUpgradeUnlockView")
         .setVisible(inCity && !maincityDesRead::getUnlockInfoByLv(VeskDGetCastleLv()).empty());
     engine::part(node(), "Button_sendRedPacketRechargeView")
-        .setVisible(clientEventMgr::judgeIsOpen(gActivityTimeActivityID::RED_PACKAGE_ACTIVITY));
+        .setVisible(inCity && clientEventMgr::judgeIsOpen(gActivityTimeActivityID::RED_PACKAGE_ACTIVITY));
 
-    constexpr float pitch = 96;
-    float y = 20;
+    // On a low screen they stand closer, above the strip of the chat.
+    constexpr float usualPitch = 96, top = 20, aboveChat = 174;
+    const auto shown = std::ranges::count_if(node().children(), [](const engine::Ref<engine::Node>& each) { return each->visible(); });
+    const float pitch = std::min(usualPitch, (node().toWorld({0, top}).y - aboveChat) / float(std::max<int64_t>(1, shown)));
+    float y = top;
     for (const Side& side : sides) {
         engine::Node& button = engine::part(node(), "Button_" + std::string(side.screen));
         if (button.visible()) button.setPosition({button.position().x, y -= pitch});
