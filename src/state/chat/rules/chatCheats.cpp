@@ -74,6 +74,12 @@ std::optional<ChatExample> exampleOf(Realm& realm, const std::string& kind, int 
     return chatExample(kind);
 }
 
+/// Conversations carry what players say, and few of the shares.
+bool isCarried(int chatChannel, std::string_view kind) {
+    static constexpr std::string_view inConversations[] = {"text", "emoticon", "clip", "fightReport", "pos_share", "hero_prison_share"};
+    return (chatChannel != MAIL && chatChannel != CHATROOM) || std::ranges::count(inConversations, kind) > 0;
+}
+
 ErrCode sendPackets(Realm& realm, int chatChannel, int kind, int count) {
     for (int i = 0; i < count; ++i) {
         const Uid lord = chatChannel == ALLIANCE ? realm.dice().pick(membersOf(realm, groupOf(realm, ALLIANCE))) : someLord(realm);
@@ -90,7 +96,8 @@ const Cheat chat("chat", "KIND [COUNT] [CHANNEL]",
                      constexpr int most = 10000;
                      const auto channel = std::ranges::find(channels, where.value_or("kingdom"), &NamedChannel::name);
                      const int times = count.value_or(1);
-                     if (channel == std::end(channels) || times < 1 || times > most) return Cheat::misused;
+                     if (channel == std::end(channels) || !isCarried(channel->chatChannel, kind) || times < 1 || times > most)
+                         return Cheat::misused;
                      const int64_t group = groupOf(realm, channel->chatChannel);
                      if (!group) return gErrDef::Err_ALLIANCE_NOT_FOUND_ALLIANCE;
                      if (kind.starts_with("packet") && kind.size() == 7)

@@ -196,10 +196,11 @@ std::string chatDataParser::customNotice(const ServerWords& words, int64_t kingd
                         {{"teamName", remainsWarRead::getCampName(words.has("camp") ? words.number("camp") : 1)}});
         }
         case nafu_luky_number:
-            return i18n("godGift_text_13",
-                        {{"lord", words.word("name")}, {"num", words.word("luckyNumber")}, {"coin", words.word("luckyGold")}});
+            return i18n("godGift_text_13", {{"lord", words.word("name")},
+                                            {"num", words.word("luckyNumber")},
+                                            {"coin", formatnumberthousands(words.number("luckyGold"))}});
         case nafu_gold_pool_reach:
-            return i18n("godGift_text_26", {{"var", words.word("gold")}});
+            return i18n("godGift_text_26", {{"var", formatnumberthousands(words.number("gold"))}});
         case yul_migrate_spec_invited_player_move_in:
             return i18n("announcement_acrossMove_text05", {{"var1", words.word("nickname")}});
         case parliament_king_publish_policy:
