@@ -346,12 +346,23 @@ Size paintedSize(const Drawing& drawing, Size shown, float density) {
     return {std::clamp(std::round(shown.w * density), 1.f, most) / density, std::clamp(std::round(shown.h * density), 1.f, most) / density};
 }
 
+static float zoomOf(const Drawing& drawing, Size painted) {
+    return drawing.recipe && drawing.recipe->zooms ? painted.w / drawing.recipe->size.w : 1;
+}
+
+/// Of all parts only a model takes long, whether it stands alone or on a medal.
 bool readyToPaint(const Drawing& drawing, Size painted, float density) {
-    if (!drawing.recipe || drawing.recipe->parts.empty() || drawing.recipe->parts.front().kind != Part::Model) return true;
-    const int width = int(std::lround(painted.w * density)), height = int(std::lround(painted.h * density));
+    if (!drawing.recipe) return true;
+    const auto& parts = drawing.recipe->parts;
+    const auto model = std::ranges::find(parts, Part::Model, &Part::kind);
+    if (model == parts.end()) return true;
+    const float zoom = zoomOf(drawing, painted);
+    const Rect whole{0, 0, painted.w / zoom, painted.h / zoom}, box = model == parts.begin() ? whole : boxOf(*model, whole);
+    const int width = int(std::lround(box.w * density * zoom)), height = int(std::lround(box.h * density * zoom));
     auto& job = modelJobs()[{&drawing, width, height}];
     if (!job) {
-        job = jobOf(drawing, drawing.recipe->parts.front().text, drawing.tones, width, height);
+        const Tones* own = model->tone.empty() ? nullptr : findTones(model->tone);
+        job = jobOf(drawing, model->text, own ? *own : drawing.tones, width, height);
         if (!job) return true;
         inBackground(ownerKey("models"), [job] { job->run(); }, {});
     }
@@ -364,7 +375,7 @@ void dropPreparedModels(uint64_t unaskedSince) {
 }
 
 Picture paintDrawing(const Drawing& drawing, Size painted, float density, const std::function<Cell(int, int)>& place) {
-    const float zoom = drawing.recipe && drawing.recipe->zooms ? painted.w / drawing.recipe->size.w : 1;
+    const float zoom = zoomOf(drawing, painted);
     const Rect whole{0, 0, painted.w / zoom, painted.h / zoom};
     const int around =
         drawing.recipe && !drawing.recipe->cut ? int(std::ceil(bleedOf(*drawing.recipe, whole, whole) * density * zoom)) + 1 : 0;

@@ -1,5 +1,6 @@
 #include "app/game/commonUIWidget/commonArmySingle.h"
 
+#include "app/common/nodes/soldierPictures.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/game/viewClass.h"
@@ -14,7 +15,7 @@ commonArmySingle::commonArmySingle(engine::Body body) : baseView(furnished(std::
 
 void commonArmySingle::initData(const Troop& troop) {
     if (name_) name_->setText(armyDesRead::getName(troop.id));
-    if (picture_) picture_->setFrame(armyDesRead::getIcon(troop.id));
+    if (picture_) worldMapDefine::showOncePainted(*picture_, armyDesRead::getIcon(troop.id), 1);
     if (level_) level_->setFrame(armyDesRead::getLvImg(troop.id));
     const int war = armyDesRead::getWarLv(troop.id);
     if (warMark_) warMark_->setVisible(war > 0);
