@@ -93,7 +93,7 @@ std::optional<int64_t> buffCtrl::getRemainTimeByBuffID(int64_t buffId) const {
 std::vector<ItemId> buffCtrl::getBuffItemArray(int64_t effect) const {
     std::vector<ItemId> items;
     for (const ItemId id : backpackltCtrl::itemsWithEffect(gItemEffectDef::BUFF))
-        if (const auto buff = buffltCtrl::getResult(id); buff && buffltCtrl::getEffectType(*buff) == effect) items.push_back(id);
+        if (buffltCtrl::getEffectOfItem(id) == effect) items.push_back(id);
     std::erase_if(items, [](ItemId id) { return std::ranges::count(eventBuffItems, id) > 0; });  // theirs run beside those of the city
     return items;
 }
@@ -128,6 +128,10 @@ void buffCtrl::reqUseVirtualBuff(std::map<std::string, double> values) {
 std::optional<int64_t> buffltCtrl::getResult(ItemId itemId) {
     const auto& result = backpackltCtrl::getResult(itemId);
     return result.empty() ? std::nullopt : std::optional(result.front().id);
+}
+int64_t buffltCtrl::getEffectOfItem(ItemId itemId) {
+    const auto buff = getResult(itemId);
+    return buff ? getEffectType(*buff) : 0;
 }
 int64_t buffltCtrl::getEffect(int64_t buffId) { return rowOf(buffId).value; }
 int64_t buffltCtrl::getEffectType(int64_t buffId) { return rowOf(buffId).effect; }

@@ -35,6 +35,7 @@ inline constexpr ItemId attackMonsterItem = 820203;
 /// The table of buffs.
 namespace buffltCtrl {
 std::optional<int64_t> getResult(ItemId itemId);  // the buff that the item gives
+int64_t getEffectOfItem(ItemId itemId);           // gBuffEffect; 0: it gives none
 int64_t getEffect(int64_t buffId);                // per mille
 int64_t getEffectType(int64_t buffId);            // gBuffEffect
 int64_t getTime(int64_t buffId);                  // s

@@ -126,8 +126,7 @@ void citybuffItemView::buy(const itemBuyScroll::Control& tapped) {
 
 void citybuffHalloweenItemView::open(const engine::Value& record) {
     const ItemId item = record.value("itemID", eventBuffItems[0]);
-    initData(
-        {.bid = buffltCtrl::getEffectType(buffltCtrl::getResult(item).value_or(0)), .buffname = publicRead::getName(item), .itemID = item});
+    initData({.bid = buffltCtrl::getEffectOfItem(item), .buffname = publicRead::getName(item), .itemID = item});
 }
 
 void citybuffHalloweenItemView::update() {

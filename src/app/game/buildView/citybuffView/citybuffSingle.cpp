@@ -30,8 +30,6 @@ namespace {
 constexpr int titleFrame = 5;
 int frameOfSkill(int quality) { return quality == 1 ? 2 : quality == 2 ? 3 : 5; }
 
-int64_t effectOfItem(ItemId item) { return buffltCtrl::getEffectType(buffltCtrl::getResult(item).value_or(0)); }
-
 template <class Screen>
 engine::Fn<> opening(CityBuffRecord record) {
     return [record = std::move(record)] {
@@ -90,7 +88,7 @@ void citybuffSingle::initData(int64_t effect) {
 }
 
 void citybuffSingle::initAttackMonsterData(ItemId itemID) {
-    const int64_t effect = effectOfItem(itemID);
+    const int64_t effect = buffltCtrl::getEffectOfItem(itemID);
     const std::string name = i18n("common_text_2734");
     const CityBuffRecord record{effect, name, itemDesRead::getDes(itemID), name, itemDesRead::getIcon(itemID), 0, 4, itemID};
     resetSingle({name, "icon_buff_8202.png", i18n("common_text_2734"), 4}, opening<citybuffItemView>(record));
@@ -98,7 +96,7 @@ void citybuffSingle::initAttackMonsterData(ItemId itemID) {
 }
 
 void citybuffSingle::initHalloweenData(ItemId itemID) {
-    const int64_t effect = effectOfItem(itemID);
+    const int64_t effect = buffltCtrl::getEffectOfItem(itemID);
     const std::string id = std::to_string(itemID), name = itemDesRead::getName(itemID), icon = itemDesRead::getIcon(itemID);
     const CityBuffRecord record{effect, name, i18n("item_interface_text_" + id), i18n("item_interface_notice_" + id), icon, 0, 3, itemID};
     resetSingle({name, icon, record.bufdes, 3, itemDesRead::getBg(itemID)}, opening<citybuffHalloweenItemView>(record));

@@ -36,7 +36,6 @@ bool judgeCanShow(int64_t effect) {
     });
 }
 
-int64_t effectOf(ItemId item) { return buffltCtrl::getEffectType(buffltCtrl::getResult(item).value_or(0)); }
 bool isOwned(ItemId item) { return VeskDGetCtrl<backpackCtrl>().getItemCount(item) > 0; }
 
 /// Of the kingdom, in the edition that tells of them.
@@ -170,8 +169,9 @@ std::vector<citybuffView::Row> citybuffView::cityRows() const {
     for (const int64_t effect : cityEffectInfoRead::getList())
         add(buffs().queryCityBuff(effect) || judgeCanShow(effect), [effect](auto& row) { row.initData(effect); });
     for (const ItemId item : eventBuffItems)
-        add(isOwned(item) || buffs().queryHalloweenBuff(effectOf(item)), [item](auto& row) { row.initHalloweenData(item); });
-    add(isOwned(attackMonsterItem) || buffs().queryCityBuff(effectOf(attackMonsterItem)),
+        add(isOwned(item) || buffs().queryHalloweenBuff(buffltCtrl::getEffectOfItem(item)),
+            [item](auto& row) { row.initHalloweenData(item); });
+    add(isOwned(attackMonsterItem) || buffs().queryCityBuff(buffltCtrl::getEffectOfItem(attackMonsterItem)),
         [](auto& row) { row.initAttackMonsterData(attackMonsterItem); });
     return rows;
 }
