@@ -154,7 +154,7 @@ void cityinfoResSingle::showOutput(const Building& building) {
     const bool isMultiplied = building.times > 1, hasBonus = bonus > 0;
     const auto text = [&](const char* name, const std::string& words) -> engine::Node* {
         auto& part = child<engine::Text>(name);
-        part.setText(words);
+        part.setText("\u200E" + words);  // else the brackets turn round between Arabic words
         part.setVisible(!words.empty());
         return words.empty() ? nullptr : &part;
     };
@@ -170,9 +170,7 @@ void cityinfoResSingle::showOutput(const Building& building) {
 }
 
 void cityinfoResSingle::showWork(const std::string& text, std::string_view mark) {
-    auto& level = child<engine::Text>("Text_Level");
-    level.setText(text);
-    level.setPosition(VeskDFPoint({320, 55}, node()));
+    child<engine::Text>("Text_Level").setText(text);
     child("Node_1").setVisible(false);
     auto& icon = child("Image_building").add(engine::create<engine::Sprite>(mark));
     icon.setPosition({70, 20});
