@@ -107,6 +107,22 @@ TEST_F(Rallies, ShowAPlaceForEachWhoMayStillCome) {
     EXPECT_EQ(list.size().h, height + 108);
 }
 
+TEST_F(Rallies, TellWhoChoosesHisTroopsHowMuchRoomIsLeft) {
+    client.command("cheat army 2");
+    const int64_t rally = call(allies[0], boss());
+    client.open("allianceWarRallyView", {{"queueID", rally}});
+    client.tap("key:common_text_303");
+    const std::string before = client.text("worldDispatchArmyView/Text_troops");
+    const int others = rallySizeOf(realm, allianceIdOf(realm, me)) - 2;
+    realm.perform("test", [&](Realm&) { return callAlliesTo(realm, *findMarch(realm, rally), others), 0; });
+    client.frames(2);
+    EXPECT_NE(client.text("worldDispatchArmyView/Text_troops"), before);
+    client.tap("Button_go");
+    client.wait(1);
+    EXPECT_EQ(membersOfRally(realm, rally).size(), others + 1);
+    EXPECT_EQ(client.panels(), "allianceWarRallyView");
+}
+
 TEST_F(Rallies, AreDissolvedOnlyIfTheyWereMeant) {
     const int64_t own = call(me, boss()), allys = call(allies[0], boss());
     const auto scroll = engine::create<engine::ScrollView>();

@@ -152,7 +152,7 @@ void allianceWarRallyMember::countDown() {
     engine::part<engine::ProgressBar>(march_, "LoadingBar_bar").setPercent(total > 0 ? float(total - left) * 100 / float(total) : 100);
     if (left > 0) return;
     stopTimer();
-    VeskDCallOnNextFrame(node(), [this] { arrived_(); });  // it may be the list that is filling this row
+    VeskDCallOnNextFrame(node(), [arrived = arrived_] { arrived(); });  // the list may be filling this row just now
 }
 
 void allianceWarRallyMember::stopTimer() { VeskDManagerRemoveTimer(id(), std::exchange(timer_, 0)); }
