@@ -81,8 +81,9 @@ const DeedListener monstersCarryMaps(gDeed::HUNT, [](Realm& realm, const DoneDee
 // --- Exploring it
 
 ErrCode checkTreasure(const Realm& realm, Uid lord, const MapObject& goal) {
-    if (!areBoxesOpen(realm)) return gErrDef::ERR_MODULE_SWITCH_CLOSE;
-    if (realm.read<AncientTreasure>(Realm::wholeKingdom).explored.contains(lord)) return gErrDef::ERR_AWARD_HAVE_GET;
+    const AncientTreasure& treasure = realm.read<AncientTreasure>(Realm::wholeKingdom);
+    if (!areBoxesOpen(realm) || treasure.place != goal.id) return gErrDef::ERR_MODULE_SWITCH_CLOSE;
+    if (treasure.explored.contains(lord)) return gErrDef::ERR_AWARD_HAVE_GET;
     return checkNotThere(realm, lord, goal);
 }
 

@@ -39,7 +39,8 @@ int64_t itemLogic::getItemUseCount(ItemId id, int64_t owned) {
 std::optional<int64_t> itemLogic::getSpecailItemInvalidTime(ItemId id) {
     using namespace gActivityTimeActivityID;
     static const std::map<int64_t, std::vector<int64_t>> activities = {{gItemType::ICON_CAST_POWER, {LEGEND_LORD, KING_STAR_BATTLE}},
-                                                                       {gItemType::ICON_LEGENDMON_POWER, {LEGEND_HEGEMON_1}}};
+                                                                       {gItemType::ICON_LEGENDMON_POWER, {LEGEND_HEGEMON_1}},
+                                                                       {gItemType::ANCIENT_TREASURE, {ANCIENT_TREASURE_ACTIVITY}}};
     const auto found = activities.find(backpackltCtrl::getItemType(id));
     if (found == activities.end()) return {};
     for (const int64_t activity : found->second)

@@ -71,9 +71,11 @@ const AtLogin beginPranks("pranks", [](Realm& realm) {
     if (!realm.isClockByHand() && !lordsPrank.when(realm, realm.uid())) lordsPrank.at(realm, realm.now() + 8 * span::hour, realm.uid());
 });
 
-const Cheat prankMe("prank", "COUNT|NAME... [away] [noNames] [warning]",
-                    "so many lords, or players of these names, play a prank on the player",
+const Cheat prankMe("prank", "[COUNT|NAME...] [away] [noNames] [warning]",
+                    "so many lords, or players of these names, play a prank on the player; without any, they begin to do so twice a day",
                     [](Realm& realm, std::vector<std::string> words) -> ErrCode {
+                        if (words.empty()) return lordsPrank.at(realm, realm.now() + 1, realm.uid()), Cheat::done;
+                        const std::vector<Uid> kingdom = Circle::Kingdom(realm);
                         MESSAGE_ITEM_PRANK_BACK news;
                         for (std::string& word : words) {
                             const int64_t count = std::atoll(word.c_str());
@@ -82,8 +84,7 @@ const Cheat prankMe("prank", "COUNT|NAME... [away] [noNames] [warning]",
                             else if (word == "warning") news.isShowWarning = true;
                             else if (count < 0 || count > int64_t(PranksOnPlayer::most)) return Cheat::misused;
                             else if (!count) news.fromData.push_back(std::move(word));
-                            for (int64_t i = 0; i < count; ++i)
-                                news.fromData.push_back(cardOf(realm, realm.dice().pick(Circle::Kingdom(realm))).nickName);
+                            for (int64_t i = 0; i < count; ++i) news.fromData.push_back(cardOf(realm, realm.dice().pick(kingdom)).nickName);
                         }
                         realm.post(std::move(news));
                         return Cheat::done;

@@ -121,6 +121,21 @@ TEST(Pranks, AreRefusedWhole) {
     EXPECT_EQ(client.panels(), "halloweenActionView");
 }
 
+TEST(Pranks, OfAnAbsenceAreSeenTogetherOnce) {
+    TestClient client;
+    client.command("cheat prank");
+    client.realm()->moveClock(5 * 86400);
+    client.wait(2);
+    client.realm()->moveClock(3);
+    client.wait(1.5f);
+    ASSERT_EQ(client.panels(), "halloweenActionView");
+    const engine::Node& overlay = *play::find("halloweenActionView");
+    EXPECT_GE(lines(overlay, "name"), 7u);
+    EXPECT_EQ(lines(overlay, "afk"), 1u);
+    client.wait(15);
+    EXPECT_EQ(client.panels(), "");
+}
+
 TEST(RedPackets, ItemAndGoldLeaveTogetherOrNotAtAll) {
     struct Case {
         PacketOrder order;
