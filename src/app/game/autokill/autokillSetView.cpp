@@ -64,6 +64,7 @@ void leadToTroops() {
 autokillSetView::autokillSetView() : touchBaseView("autokillSetView"), time_(VeskDCreateTimerLabel(child<Text>("Text_time"))) {
     widget<commonPopBox>("CCS_commonPopBox_bg").setTitleName(i18n("automatic_title_01"));
     presets_ = presetButtons(node(), [this](int preset) { presetTapped(preset); });
+    if (presets_.size() > 4) child("Node_troop").setScale(0.85f);  // all stand beside their title
     part<Text>(node(), "Text_~").setText("~");
     typed(minimumField_, minimum_, &autokillSetView::judgeMinimum);
     typed(maximumField_, maximum_, &autokillSetView::judgeMaximum);
