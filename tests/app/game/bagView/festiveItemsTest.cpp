@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/game/bagView/halloweenView/halloweenActionView.h"
 #include "app/game/bagView/halloweenView/halloweenSendView.h"
 #include "app/game/bagView/waxLetterView.h"
@@ -8,6 +9,9 @@
 #include "app/testClient.h"
 #include "state/items/backpackCtrl.h"
 #include "state/items/exchangeDataModuleAPI.h"
+#include "state/items/festive/propCtrl.h"
+#include "state/player/lordInfoCtrl.h"
+#include "state/purchases/rechargeExchangeCtrl.h"
 
 namespace items {
 constexpr ItemId candy = 827901, pumpkin = 827801, clownBox = 820901, packet = 835401, ticket = 828001, waxLetter = 501901, food = 300101;
@@ -155,6 +159,46 @@ TEST(RedPackets, ItemAndGoldLeaveTogetherOrNotAtAll) {
         EXPECT_EQ(client.realm().count(items::packet), isSent ? 0 : 1) << order.gold << " in " << order.num;
         EXPECT_EQ(client.realm().count(gIDDef::GOLD), isSent ? 1000 - order.gold : 1000);
     }
+}
+
+TEST(RedPackets, ThoseThatArePaidForBringTheirGoodsAndCostNoGold) {
+    constexpr int64_t product = 7201001, price = 50;
+    TestClient client;
+    client.command("cheat activity 9001069 open");
+    client.command("cheat CLEAR_BACKPACK");
+    client.realm().give(TOKEN_ITEM, 2 * price);
+    const int64_t gold = client.realm().count(gIDDef::GOLD);
+    const auto buy = [&](int64_t shares) {
+        VeskDGetCtrl<rechargeExchangeCtrl>().reqRechargeExchangBuy(product, {{"chatChannel", 2}, {"giftCount", shares}});
+        client.frames(3);
+    };
+    buy(9);
+    buy(201);
+    EXPECT_EQ(client.realm().count(TOKEN_ITEM), 2 * price);
+    buy(200);
+    EXPECT_EQ(client.realm().count(TOKEN_ITEM), price);
+    EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold);
+    for (const ItemId each : propCtrl::getPacketGoods()) EXPECT_EQ(client.realm().count(each), 1) << each;
+}
+
+TEST(LordSearch, BringsPageAfterPageAndFindsNobodyUnderIdZero) {
+    TestClient client;
+    PlayerPage page;
+    const engine::OwnerId listener = engine::ownerKey("lordSearchTest");
+    VeskDAddMessage<MESSAGE_ITEM_LORD_SEARCH_BACK>(listener, [&](auto& answer) { page = answer.data; });
+    auto& lords = VeskDGetCtrl<lordInfoCtrl>();
+    lords.searchLordInThisKingdomsReq("a", 1, {}, 1);
+    client.frames(2);
+    const PlayerPage first = page;
+    ASSERT_EQ(first.nextindex, 2);
+    lords.searchLordInThisKingdomsReq("a", 1, {}, 1, *first.nextindex);
+    client.frames(2);
+    ASSERT_FALSE(page.uinfolist.empty());
+    for (const PlayerCard& lord : page.uinfolist) EXPECT_EQ(std::ranges::count(first.uinfolist, lord.uid, &PlayerCard::uid), 0);
+    lords.searchLordInThisKingdomsReq("", 1, 0, 1);
+    client.frames(2);
+    EXPECT_TRUE(page.uinfolist.empty());
+    VeskDRemoveMessageByTarget(listener);
 }
 
 TEST(FestivalExchange, KeepsToItsLimitUntilTheNextWeek) {
