@@ -2,13 +2,27 @@
 
 #include "app/constdef/chatClientDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "state/activities/features.h"
 #include "state/chat/rules/packets.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 #include "state/player/dresses.h"
 #include "state/player/titles.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using engine::Value;
+
+/// In the war for the Throne of Legends the player speaks for his team, if he has one.
+static void speakForTeam(const Realm& realm, ChatSpeaker& speaker) {
+    for (const char* war : {"legendTeamCtrl", "kingStarTeamCtrl"}) {
+        const Value& team = realm.read<Features>(speaker.uid).of(war);
+        if (!team.value("isHasTeam", false)) continue;
+        speaker.allianceAbbr = team.value("getTeamAbbr", "");
+        speaker.aid = team.value("getTeamID", int64_t{0});
+        speaker.allianceFlag = 0;
+        return;
+    }
+}
 
 ChatSpeaker speakerOf(const Realm& realm, Uid lord) {
     if (!isLord(realm, lord)) return {};
@@ -16,26 +30,28 @@ ChatSpeaker speakerOf(const Realm& realm, Uid lord) {
     const Vip vip = vipOf(realm, lord);
     const LordTitles& titles = realm.read<LordTitles>(lord);
     const AllianceRecord* alliance = findAlliance(realm, card.aid.value_or(0));
-    return {.uid = lord,
-            .nickName = card.nickName,
-            .avatar = card.avatar,
-            .imageId = card.iconID,
-            .kid = card.kid,
-            .allianceAbbr = card.allianceAbbr,
-            .aid = card.aid.value_or(0),
-            .allianceFlag = alliance ? alliance->flag : 0,
-            .rank = membershipOf(realm, lord).rank,
-            .vipLevel = vip.level,
-            .castleLevel = card.cityLevel,
-            .isVip = vip.isActivated,
-            .isKing = isKing(realm, lord),
-            .isLegendKing = titles.isLegendKing,
-            .isLegendForSepKing = titles.isKingStar,
-            .isHegemon = titles.isHegemon,
-            .isGM = titles.isGM,
-            .bubbleId = dressOf(realm, lord, gDressType::CHAT_TEXT_FRAME),
-            .headWearId = dressOf(realm, lord, gDressType::CHAT_AVATAR_CROWN),
-            .avatarFrameId = dressOf(realm, lord, gDressType::CHAT_AVATAR_FRAME)};
+    ChatSpeaker speaker{.uid = lord,
+                        .nickName = card.nickName,
+                        .avatar = card.avatar,
+                        .imageId = card.iconID,
+                        .kid = card.kid,
+                        .allianceAbbr = card.allianceAbbr,
+                        .aid = card.aid.value_or(0),
+                        .allianceFlag = alliance ? alliance->flag : 0,
+                        .rank = membershipOf(realm, lord).rank,
+                        .vipLevel = vip.level,
+                        .castleLevel = card.cityLevel,
+                        .isVip = vip.isActivated,
+                        .isKing = isKing(realm, lord),
+                        .isLegendKing = titles.isLegendKing,
+                        .isLegendForSepKing = titles.isKingStar,
+                        .isHegemon = titles.isHegemon,
+                        .isGM = titles.isGM,
+                        .bubbleId = dressOf(realm, lord, gDressType::CHAT_TEXT_FRAME),
+                        .headWearId = dressOf(realm, lord, gDressType::CHAT_AVATAR_CROWN),
+                        .avatarFrameId = dressOf(realm, lord, gDressType::CHAT_AVATAR_FRAME)};
+    if (lord == realm.uid() && worldMapDefine::isInLegendLord()) speakForTeam(realm, speaker);
+    return speaker;
 }
 
 std::string ChatLine::text() const {

@@ -121,6 +121,10 @@ int64_t chatFunctions::getShowHeadWearId(const ChatRecordRef& record, bool check
     if (checkRes) awaitPicture(record, chatSkinRead::getHeadWearCfg(record->headWearId), gChatFileType::headwear);
     return record->headWearId;
 }
+bool chatFunctions::isBubbleForSale(const ChatRecord& record) {
+    const int id = int(record.bubbleId);
+    return record.customProperty.sysBubbleId > 0 && !gBubbleIsNoraml(id) && !gBubbleIsSystem(id) && !gBubbleIdNoCheck(id);
+}
 
 // --- What one may do with a row, and with whom
 
@@ -173,9 +177,7 @@ std::optional<chatFunctions::Menu> chatFunctions::getMenuDataForData(const ChatR
     offerPlace(menu, record);
     offer(record.chatType == gChatTypeUI::alliance && leadsAlliance() && !VeskDGetCtrl<allianceMsg>().isLordInShieldList(record.playerId),
           OpForbidLord);
-    const bool isForSale = record.customProperty.sysBubbleId > 0 && !gBubbleIsNoraml(int(record.bubbleId)) &&
-                           !gBubbleIsSystem(int(record.bubbleId)) && !gBubbleIdNoCheck(int(record.bubbleId));
-    offer(isForSale, OpBuy);
+    offer(isBubbleForSale(record), OpBuy);
     return menu;
 }
 

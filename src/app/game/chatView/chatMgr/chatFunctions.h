@@ -52,6 +52,8 @@ int64_t getOtherDefaultBubbleId(int theme);
 int64_t getShowBubbleId(const ChatRecordRef& record, bool checkRes, std::optional<int> theme = {});
 int64_t getShowAvatarFrameId(const ChatRecordRef& record, bool checkRes);
 int64_t getShowHeadWearId(const ChatRecordRef& record, bool checkRes);
+/// The row shows a dress of its sender, which others may buy: not one of the client's own bubbles.
+bool isBubbleForSale(const ChatRecord& record);
 
 // --- What one may do with a row, and with whom
 

@@ -48,14 +48,6 @@ bool isJoinNotice(const ChatRecord& record) {
     return content.value("textType", 0) == gChatTextType::text_id && content["text"] == engine::Value("alliance_chat_notice_02");
 }
 
-/// One that is sold: not the client's own.
-bool isBoughtBubble(const ChatRecord& record) {
-    using namespace gBubbleId;
-    static constexpr int own[] = {BUBBLE_ID_NORMAL,       BUBBLE_ID_SYSTEM, BUBBLE_ID_KING,       BUBBLE_ID_RED_PACKET,
-                                  BUBBLE_ID_SUPER_PACKET, BUBBLE_ID_HORN,   BUBBLE_ID_LEGEND_KING};
-    return std::ranges::find(own, record.bubbleId) == std::end(own) && record.customProperty.sysBubbleId > 0;
-}
-
 bool isOffered(int operation, const ChatRecord& record) {
     using namespace gCondType;
     const ChatDataTypeCfg* kind = gChatDataTypeCfg(record.dataType);
@@ -88,7 +80,7 @@ bool isOffered(int operation, const ChatRecord& record) {
         case OpForbidLord:
             return isSomebody && record.chatChannel == gChatChannel::ALLIANCE && leadsAlliance() && !isMuted() && !isJoinNotice(record);
         case OpBuy:
-            return isBoughtBubble(record);
+            return chatFunctions::isBubbleForSale(record);
         case OpUnShieldThisLord:
             return isSomebody && onBoard() && isMuted();
         case OpShieldThisLord:

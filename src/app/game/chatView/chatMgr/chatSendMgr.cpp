@@ -30,6 +30,7 @@
 #include "state/chat/rules/talks.h"
 #include "state/texts/itemDesRead.h"
 #include "state/texts/shieldedWordsltCtrl.h"
+#include "state/worldmap/worldMapDefine.h"
 
 using namespace gChatChannel;
 
@@ -147,7 +148,7 @@ ChatRecordRef chatSendMgr::createSendingMessage(const ChatChannelInfo& where, co
     it.alliance = self.allianceAbbr;
     it.allianceId = self.aid;
     it.name = where.chatChannel == ALLIANCE ? self.nickName : formatPlayerName(self.allianceAbbr, self.nickName);
-    if (where.chatChannel == ALLIANCE) it.alv = self.rank;
+    if (where.chatChannel == ALLIANCE && !worldMapDefine::isInTeamStatus()) it.alv = self.rank;
     if (where.chatChannel == KINGDOM || isLiveRoom) it.kid = self.kid;
     if (isLiveRoom) it.castlelv = self.castleLevel;
     it.vipLv = self.vipLevel, it.isVip = self.isVip;

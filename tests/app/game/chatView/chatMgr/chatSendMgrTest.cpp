@@ -86,6 +86,21 @@ TEST(ChatSending, ALordAnswersWithinHalfAMinute) {
     EXPECT_EQ(gChatMgrs().getMgr<chatCoverMgr>().getNumInfoByKey(conversation().key).newNum, 1);
 }
 
+TEST(ChatSending, InTheWarOfLegendsHeSpeaksForHisTeam) {
+    TestClient client;
+    client.command("cheat alliance OAS");
+    const auto nameOfSpeaker = [&] {
+        sender().send({{KINGDOM}}, {.text = "salam"});
+        client.frames(2);
+        return newest({KINGDOM})->alliance;
+    };
+    client.command("cheat feature legendTeamCtrl isHasTeam true");
+    client.command("cheat feature legendTeamCtrl getTeamAbbr \"SUN\"");
+    EXPECT_EQ(nameOfSpeaker(), "OAS");
+    client.command("cheat mapMode legendLord");
+    EXPECT_EQ(nameOfSpeaker(), "SUN");
+}
+
 /// What didn't arrive shows then, and can be sent again; what did arrive stands there once.
 TEST(ChatSending, WordsLostOnTheirWayToAPartnerAreNotForgotten) {
     TestClient client;
