@@ -41,7 +41,7 @@ marchDetail::marchDetail() : basePanel("watchTowerDetailView") {
     child<Text>("Text_totalArmyTitle").setText(i18n("common_text_584"));
     setIgnoreButton(false, i18n("common_text_1267"));
     back_.setTitle(i18n("common_text_302"));
-    back_.setVisible(false);
+    showBack(false);
     linkToTowerPlace(child<Text>("Text_position"), [this] { clickPlace(march_.fromTile); });
     linkToTowerPlace(child<Text>("Text_targetPos"), [this] {
         if (march_.to) clickPlace(Tile{march_.to->x, march_.to->y});
@@ -85,6 +85,11 @@ void marchDetail::showTotalArmy(std::optional<int64_t> soldiers) {
 void marchDetail::showTotalArmy(std::string_view text, std::string_view title) {
     child<Text>("Text_totalCount").setText(text);
     child<Text>("Text_totalArmyTitle").setText(title);
+}
+
+void marchDetail::showBack(bool shown) {
+    back_.setVisible(shown);
+    hide_.setPosition({shown ? besideBack_ : node().size().w / 2, hide_.position().y});
 }
 
 void marchDetail::setIgnoreButton(bool enabled, std::string_view title) {

@@ -21,6 +21,7 @@ protected:
     void showTotalArmy(std::optional<int64_t> soldiers);  // none: the tower hides it
     void showTotalArmy(std::string_view text, std::string_view title);
     void setIgnoreButton(bool enabled, std::string_view title);
+    void showBack(bool shown);  // beside the ignore button, which has the middle otherwise
 
     // --- The sections: army, research, talents
 
@@ -55,6 +56,7 @@ private:
     void clickPlace(std::optional<Tile> place);
 
     std::vector<Section> sections_;
+    const float besideBack_ = hide_.position().x;
     size_t sectionCount_ = 3, open_ = 0;
     float topEdge_ = 0;  // of the army's bar
     bool isFitted_ = false;

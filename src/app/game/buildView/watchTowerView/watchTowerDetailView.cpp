@@ -26,7 +26,7 @@ watchTowerDetailView::watchTowerDetailView() {
     back_.onClick([this] {
         VeskDPlaySound();
         mapCtrl().reqBackQueueById(march_.id);
-        back_.setVisible(false);
+        showBack(false);
     });
 }
 
@@ -89,13 +89,13 @@ void watchTowerDetailView::class2Load(const MarchKind& kind) {
     title_.setTitle(aim);
     kind.showAim(child<Text>("Text_aim"), aim);
     if (kind.isFriendly) rangeBars(1);
-    back_.setVisible(kind.canSendBack);
+    showBack(kind.canSendBack);
     if (kind.army == "rally") return showRally();
 
     arrival_.initData(getStatusRemainTime(march_), double(march_.statusTotalTime));
     const bool isOfTheRuins =
         march_.queueType == gMapMoveLineServerType::moveLineTypeNpcAttack && march_.armyFromType == gArmyFromType::ruinsWar;
-    if (isOfTheRuins) return;
+    if (isOfTheRuins) return showTotalArmy("", "");
     if (kind.army == "one") {
         showTotalArmy(march_.totalNum);
         return showSingleArmy();

@@ -80,16 +80,16 @@ void watchTowerSingle::showRally() {
     auto& attack = widget<watchTowerProgressBar>("CCS_watchTowerProgressBar_attackTime");
     const auto left = getStatusRemainTime(march_);
     const double march = double(march_.moveTotalTime);
+    party.endTime();
+    attack.endTime();
     if (!left) {
         party.initData({}, {});
         attack.initData({}, {});
     } else if (march_.status == moveLineStatusTypeRally) {
         party.initData(left, double(march_.statusTotalTime));
-        attack.endTime();
         attack.setPercent(1, 1);
         attack.setTitle(VeskDConvertSecondToString(march));
     } else if (march_.status == moveLineStatusTypeMoving) {
-        party.endTime();
         party.setPercent(0, 1);
         party.setTitle(i18n("Battlefield_queue_text_007"));
         attack.initData(left, march);

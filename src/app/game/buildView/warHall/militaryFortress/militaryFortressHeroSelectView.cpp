@@ -47,7 +47,7 @@ militaryFortressHeroSelectView::militaryFortressHeroSelectView()
         engine::Node& card = cell->add(engine::create<militaryHeroItem>()).node();
         card.name = "card";
         card.setAnchor({0.5f, 0.5f});
-        card.setPosition({heroCell.w / 2, heroCell.h / 2});
+        card.setPosition({heroCell.w / 2 - VeskDFSign(4), heroCell.h / 2});  // its badge stands out where reading starts
         return cell;
     });
 }
