@@ -23,7 +23,11 @@ constexpr NamedChannel channels[] = {
     {"kingdom", KINGDOM}, {"alliance", ALLIANCE}, {"private", MAIL},      {"room", CHATROOM},        {"board", ALLIANCEMSG},
     {"team", TEAM},       {"camp", CAMP},         {"teamBoard", TEAMMSG}, {"escort", ESCORTKINGDOM}, {"allianceEscort", ESCORTALLIANCE}};
 
-Uid someLord(Realm& realm) { return realm.dice().pick(lordsOf(realm)); }
+Uid someLord(Realm& realm) {
+    std::vector<Uid> lords = lordsOf(realm);
+    std::erase(lords, realm.uid());
+    return realm.dice().pick(lords);
+}
 
 /// The group that hears it there; the player is in it. 0: he has no such alliance, partner or room.
 int64_t groupOf(Realm& realm, int chatChannel) {
@@ -80,10 +84,17 @@ bool isCarried(int chatChannel, std::string_view kind) {
     return (chatChannel != MAIL && chatChannel != CHATROOM) || std::ranges::count(inConversations, kind) > 0;
 }
 
+/// In an alliance its other members speak, elsewhere anybody.
+Uid someSpeaker(Realm& realm, int chatChannel) {
+    std::vector<Uid> lords;
+    if (chatChannel == ALLIANCE) lords = membersOf(realm, groupOf(realm, ALLIANCE));
+    std::erase(lords, realm.uid());
+    return lords.empty() ? someLord(realm) : realm.dice().pick(lords);
+}
+
 ErrCode sendPackets(Realm& realm, int chatChannel, int kind, int count) {
     for (int i = 0; i < count; ++i) {
-        const Uid lord = chatChannel == ALLIANCE ? realm.dice().pick(membersOf(realm, groupOf(realm, ALLIANCE))) : someLord(realm);
-        if (const ErrCode err = sendPacket(realm, lord, {chatChannel, kind, 0, 100, 10, "100 × 10"})) return err;
+        if (const ErrCode err = sendPacket(realm, someSpeaker(realm, chatChannel), {chatChannel, kind, 0, 100, 10, "100 × 10"})) return err;
     }
     return Cheat::done;
 }
@@ -108,7 +119,7 @@ const Cheat chat("chat", "KIND [COUNT] [CHANNEL]",
                          const ChatKind* known = findChatKind(example->content.value("kingdomMsgType", int64_t{0}));
                          postToChat(realm, {.chatChannel = channel->chatChannel,
                                             .group = group,
-                                            .from = known && known->isNotice ? 0 : someLord(realm),
+                                            .from = known && known->isNotice ? 0 : someSpeaker(realm, channel->chatChannel),
                                             .contentType = example->contentType,
                                             .content = example->content,
                                             .chatType = kind == "horn" ? gChatTypeDef::chat_send_message_prop : 0});
