@@ -127,8 +127,13 @@ int callAlliesTo(Realm& realm, const MarchRecord& rally, int count) {
     const MarchOrder order{.purpose = worldMapTipButtonType_xuanZhan, .rally = rally.id};
     const bool isHostile = Errand::of(rally.purpose, rally.goal)->isHostile;
     int joined = 0;
-    for (const Uid ally : allies)
-        if (joined < count && isSimulated(ally) && !(isHostile && isShielded(realm, ally)))
-            joined += !sendBestTroops(realm, ally, order, double(fairShare) / double(std::max<int64_t>(1, marchCapacityOf(realm, ally))));
+    for (const Uid ally : allies) {
+        if (joined >= count) break;
+        if (!isSimulated(ally) || (isHostile && isShielded(realm, ally))) continue;
+        const ErrCode err =
+            sendBestTroops(realm, ally, order, double(fairShare) / double(std::max<int64_t>(1, marchCapacityOf(realm, ally))));
+        if (err == marchErrors::rallyFull || err == marchErrors::noRoom) break;  // for all others too
+        joined += !err;
+    }
     return joined;
 }
