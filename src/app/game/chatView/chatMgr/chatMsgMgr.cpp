@@ -47,7 +47,6 @@ static void askToShield(const MESSAGE_CHAT_REQUEST_SHIELD_USER& wish) {
 // --- The alliance's board
 
 static void operate(const MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST& wish) {
-    auto& board = VeskDGetCtrl<allianceMsg>();
     if (wish.opType == gAShieldListOperate::add) {
         if (!wish.opList.aid && !wish.opList.uid) return;
         const auto question =
@@ -56,7 +55,7 @@ static void operate(const MESSAGE_ALLIANCE_OPERATE_SHIELD_LIST& wish) {
     } else if (wish.opId == chatConst::OpId::OpDeleteMsg) {
         askFirst(i18n("alliance_text_50"), [id = wish.msgID] { VeskDGetCtrl<allianceMsg>().reqDeleteAllianceMsg(id); });
     } else {
-        board.reqOperateShieldList(gAShieldListOperate::del, wish.opList);
+        VeskDGetCtrl<allianceMsg>().reqOperateShieldList(gAShieldListOperate::del, wish.opList);
     }
 }
 
