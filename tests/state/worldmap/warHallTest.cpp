@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "app/game/cityBuild/cityBuildData.h"
 #include "app/testClient.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
@@ -87,6 +88,19 @@ TEST_F(WarHalls, FollowARallyFromItsCallToItsEnd) {
     finish(rally);
     EXPECT_FALSE(hall().isHasWarHallQueues(rally));
     EXPECT_EQ(hall().getWarHallActivityCount(), 0);
+}
+
+TEST_F(WarHalls, AreThoseOfTheAllianceThatHeBelongsTo) {
+    const int64_t aid = allianceIdOf(realm, me);
+    cityBuildData.registerMessageListener();
+    send(strangers[0], worldMapTipButtonType_gongji, cityOf(allies[0]));
+    EXPECT_TRUE(cityBuildData.getIsFighting());
+    client.command("cheat alliance none");
+    EXPECT_TRUE(hall().getAllWarHallQueue().empty());
+    EXPECT_FALSE(cityBuildData.getIsFighting());
+    client.command("cheat alliance " + findAlliance(realm, aid)->abbr);
+    EXPECT_EQ(count(pvp_def), 1);
+    EXPECT_TRUE(cityBuildData.getIsFighting());
 }
 
 TEST_F(WarHalls, PutLastWhatTheFiltersHide) {
