@@ -3,12 +3,15 @@
 #include "app/common/text/i18n.h"
 #include "app/constdef/atlantisWarDef.h"
 #include "app/constdef/buffDef.h"
+#include "app/constdef/mapDef.h"
 #include "app/records/seasonalWar.h"
 #include "engine/store/table.h"
 #include "state/activities/activityAnswers.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/effects.h"
 #include "state/texts/buffDesRead.h"
 #include "state/texts/cityEffectInfoRead.h"
+#include "state/worldmap/mapMode.h"
 
 namespace {
 struct AtlantisBoosts {
@@ -32,6 +35,24 @@ constexpr std::pair<int, int64_t> attributes[] = {
     {ATLANTIS_WAR_SKILL_TYPE::AREA_MARCH_SPEED_BOOST, gBuffEffect::MARCH_SPEED_BOOST},
     {ATLANTIS_WAR_SKILL_TYPE::AREA_CURE_SOLDIER_SPEED_BOOST, gBuffEffect::CURE_SOLDIER_SPEED_BOOST},
     {ATLANTIS_WAR_SKILL_TYPE::AREA_HALLOFWAR_ARMY_UP, gBuffEffect::HALLOFWAR_ARMY_UP_PERCENT}};
+
+/// Of the map's boost and a skill that does the same, the stronger counts.
+const EffectSource onItsMap([](const Realm& realm, Uid lord, EffectSum& sum) {
+    if (realm.read<MapMode>(lord).ground != gPlayerBattleGround::ATLANTIS) return;
+    const auto& boosts = realm.read<AtlantisBoosts>(lord);
+    std::map<int64_t, int64_t> strongest = boosts.ofMap;
+    for (const UsedAtlantisSkill& used : boosts.skills) {
+        const AtlantisSkill* skill = skills().find(used.skillId);
+        const auto attribute = skill ? atlantisActivityCtrl::skillTypeToAttr(skill->type) : std::nullopt;
+        if (!attribute || used.time + skill->time <= realm.now()) continue;
+        int64_t& value = strongest[*attribute];
+        value = std::max(value, skill->value * 10);
+    }
+    for (const auto& [effect, value] : strongest) sum.add(gBuffSource::ACTIVITY, effect, value);
+    for (const auto* won : {&boosts.own, &boosts.ofTeam})
+        for (const AtlantisBoost& boost : *won)
+            if (boost.endTime > realm.now()) sum.add(gBuffSource::ACTIVITY, boost.effect, boost.value);
+});
 
 const Cheat useSkill("atlantisSkill", "SKILL", "as if he had just used that skill of the Atlantis war",
                      [](Realm& realm, int64_t id) -> ErrCode {

@@ -1,7 +1,9 @@
 #include "state/army/hospitals.h"
 
+#include <fmt/format.h>
 #include <gtest/gtest.h>
 
+#include "app/constdef/buffDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/mapDef.h"
@@ -93,6 +95,25 @@ TEST_F(Hospitals, ThePyramidWarsRestsAfterAQuickHealingAndTheRadianceWarTakesSto
     EXPECT_TRUE(army.getWoundedArmy().empty());
     EXPECT_LT(client.realm().count(radianceWarDef::RADIANCE_QUARRY), 500);
     EXPECT_EQ(client.realm().count(gIDDef::GOLD), gold);
+}
+
+TEST_F(Hospitals, WhatIsWonInAWarSpeedsItsHospitalWhileItLasts) {
+    for (const auto& [war, boost] : {std::pair{"remains", "remainsBoost me"}, std::pair{"atlantis", "atlantisBoost team"}}) {
+        client.command(std::string("cheat mapMode ") + war);
+        client.command("cheat wound 100 408");
+        const double before = armyLogic::getArmyCureTime(veterans);
+        client.open("hospitalView");
+        client.tap("Button_Allselect");
+        EXPECT_NE(client.text("Text_healTime"), "00:00:00");
+        client.command(fmt::format("cheat {} {} 1000 60", boost, int{gBuffEffect::CURE_SOLDIER_SPEED_BOOST}));
+        client.frames(3);
+        EXPECT_EQ(client.text("Text_healTime"), "00:00:00") << war << ": the choice is made anew";
+        EXPECT_LT(armyLogic::getArmyCureTime(veterans), before * 0.7) << war;
+        client.command("clock 61");
+        client.frames(3);
+        EXPECT_DOUBLE_EQ(armyLogic::getArmyCureTime(veterans), before) << war;
+        client.command("back");
+    }
 }
 
 TEST_F(Hospitals, NobodyIsRevivedTwiceAndTheQuickRevivalCountsOnlyWhoWaits) {
