@@ -18,6 +18,11 @@ engine::Colour equipDesRead::getAttrColor(int quality) {
     return engine::Colour::hex(tones[std::clamp<size_t>(std::max(quality, 0), 0, std::size(tones) - 1)]);
 }
 
+engine::Colour equipDesRead::getCardColor(int quality) {
+    static constexpr uint32_t tones[] = {0x39436b, 0x135246, 0x1a3a8f, 0x47209a, 0x8f3f12, 0x7d1238};
+    return engine::Colour::hex(tones[std::clamp<size_t>(std::max(quality, 0), 0, std::size(tones) - 1)]);
+}
+
 std::vector<FactoryMaterial> equipDesRead::getFactoryList(int quality) {
     std::vector<FactoryMaterial> list;
     for (const Refinable& material : workshopMaterials.rows())

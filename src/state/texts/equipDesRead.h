@@ -13,6 +13,7 @@ class Cells;
 namespace equipDesRead {
 std::string getQualityName(int quality);   // gQualityDef
 engine::Colour getAttrColor(int quality);  // of words, on light and dark ground
+engine::Colour getCardColor(int quality);  // the same on parchment, for names that stand by themselves
 
 struct Refinable : FactoryMaterial {
     int quality = 0;

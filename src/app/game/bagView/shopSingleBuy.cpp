@@ -13,6 +13,7 @@
 #include "app/common/text/richText.h"
 #include "app/constdef/edition.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
 #include "app/game/commonUIWidget/commonItems.h"
 #include "app/game/commonUIWidget/controls/commonSlider.h"
 #include "app/game/viewClass.h"
@@ -38,6 +39,7 @@ shopSingleBuy::shopSingleBuy()
       currency_(gIDDef::GOLD),
       picture_(widget<commonItems>("CCS_commonItems_item")),
       slider_(widget<commonSlider>("CCS_commonSlider_slider")) {
+    lines_.total.setVisible(false);
     buyButton_.setTitle(i18n("shop_text_buy"));
     buyButton_.onClick([this] { buy(); });
     slider_.setSliderCallBack([this](int64_t count) { countChanged(count); });
@@ -148,8 +150,9 @@ void shopSingleBuy::showCurrency(ItemId currency) {
     for (engine::Image* coin : {&coin_, &reducedCoin_}) coin->setFrame(publicRead::getSmallIcon(currency));
 }
 
+/// A sale's offer told it in its cell.
 void shopSingleBuy::showLimit() {
-    badge_.setVisible(limit_ && limit_->max > 0);
+    badge_.setVisible(limit_ && limit_->max > 0 && !good_.originalPrice);
     if (badge_.visible())
         engine::part<engine::Text>(badge_, "Text_canBuy")
             .setText(i18n("common_text_155", {{"member", limit_->cur}, {"total", limit_->max}}));
@@ -236,8 +239,11 @@ void shopSingleBuy::coverNeed() {
 }
 
 void shopSingleBuy::showLines(int64_t count) {
+    static const std::set<int64_t> stocks = {gItemType::FOOD,    gItemType::WOOD,    gItemType::IRON,
+                                             gItemType::MITHRIL, gItemType::CRYSTAL, gItemType::POWERFUL_ESSENCE};
+    const bool tellsTotal = !hidesTotal_ && stocks.contains(backpackltCtrl::getItemType(good_.id));
     const auto gain = usesAtOnce_ ? gainText("common_text_1955", good_.id, count) : std::nullopt;
-    lines_.show(good_.id, count * good_.number, {.gain = gain, .total = !hidesTotal_, .levels = usesAtOnce_});
+    lines_.show(good_.id, count * good_.number, {.gain = gain, .total = tellsTotal, .levels = usesAtOnce_});
 }
 
 // --- Buying

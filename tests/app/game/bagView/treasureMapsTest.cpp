@@ -4,6 +4,7 @@
 #include "app/game/bagView/treasureMap/treasureMapRqSuccess.h"
 #include "app/testClient.h"
 #include "state/items/treasures/collectSalaryCtrl.h"
+#include "state/texts/itemDesRead.h"
 
 static constexpr ItemId wellMap = 826001;
 
@@ -28,4 +29,15 @@ TEST(TreasureHunt, FollowsItsBeginningUnlessAllPanelsAreClearedAway) {
     client.wait(0.5f);
     EXPECT_EQ(client.panels(), "treasureMapTask");
     EXPECT_TRUE(client.sees("Text_Position"));
+}
+
+TEST(TreasureFragments, ATapWhileThePagesSlideMeansTheNewMap) {
+    constexpr ItemId gardenFragment = 826111;
+    TestClient client;
+    client.open("treasureMapPreView", {{"id", wellMap}});
+    client.wait(0.5f);
+    client.tap("Button_Right");
+    client.tap("Node_SingleInfo_1/CheckBox");
+    client.tap("Button_Sure");
+    EXPECT_NE(client.text("treasureMapRequireHelp/Text_Info").find(itemDesRead::getName(gardenFragment)), std::string::npos);
 }

@@ -32,6 +32,6 @@ void getCrystalView::initData(ItemId id) {
     child<engine::Text>("Text_Tip").setText(i18n(isPlain ? "item_des_819101" : "item_des_819601"));
     engine::Text& name = child<engine::Text>("Text_ItemName");
     name.setText(i18n(itemDesRead::getName(id)));
-    name.setColour(itemDesRead::getColor(id));
+    name.setColour(itemDesRead::getCardColor(id));
     child<engine::Image>("Image_Icon").setFrame(itemDesRead::getIcon(id));
 }

@@ -79,6 +79,7 @@ void pandoraBoxChooseView::fitToScreen() {
     }
     child("Center_Node").setScale(std::min(1.f, height / low));
     top_.setPosition({top_.position().x, height >= high ? 44.f : 0});
+    child("Button_Close").setPosition({child("Button_Close").position().x, 904 + top_.position().y});  // beside the title
     down_.setPosition({down_.position().x, height >= high ? -88.f : 0});
 }
 

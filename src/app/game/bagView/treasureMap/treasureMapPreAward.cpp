@@ -24,7 +24,7 @@ void treasureMapPreAward::initData(const collectSalaryRead::TreasureMap& mapInfo
     child<engine::Image>("item_Icon").setFrame(itemDesRead::getIcon(mapInfo.treasureMapID));
     engine::Text& name = child<engine::Text>("Text_ItemName");
     name.setText(itemDesRead::getName(mapInfo.treasureMapID));
-    name.setColour(itemDesRead::getColor(mapInfo.treasureMapID));
+    name.setColour(itemDesRead::getCardColor(mapInfo.treasureMapID));
 
     engine::Node& row = child("Node_Award");
     row.removeChildren();

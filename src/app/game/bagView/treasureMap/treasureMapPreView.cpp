@@ -99,7 +99,7 @@ void treasureMapPreView::initData(openViewType viewType, ItemId itemID, const Ot
 void treasureMapPreView::draw(treasureMapPage& page) {
     isComplete_ = page.show(map(), viewType_ == FROM_CHAT);
     title_.setText(itemDesRead::getName(map().treasureMapID));
-    title_.setColour(itemDesRead::getColor(map().treasureMapID));
+    title_.setColour(itemDesRead::getCardColor(map().treasureMapID));
     sure_.setTitle(i18n(isComplete_ ? "treasuremap_text_10" : "treasuremap_text_09"));
     letPress(isComplete_);
 }
@@ -128,7 +128,8 @@ void treasureMapPreView::turn(bool toRight) {
     selectedFragmentID_.reset();
 
     engine::Node &shown = pages_[0]->node(), &next = pages_[1]->node();
-    draw(*pages_[1]);
+    std::swap(pages_[0], pages_[1]);  // whoever taps while they slide means the new one
+    draw(*pages_.front());
     next.setVisible(true);
     next.setPosition({toRight ? across : -across, 0});
     next.run(engine::moveTo(slide, {0, 0}));
@@ -137,7 +138,6 @@ void treasureMapPreView::turn(bool toRight) {
     VeskDDelayCallOnce(
         id(), "turn",
         [this] {
-            std::swap(pages_[0], pages_[1]);
             pages_[1]->node().setVisible(false);
             canClick_ = true;
         },

@@ -69,7 +69,7 @@ void treasureMapRqSuccess::initData(VIEW_TYPE viewType, ItemId tressureMapID) {
                  &explain = child<engine::Text>("Text_Explain");
     got.setText(i18n("hero_ceremony_text_08"));
     name.setText(itemDesRead::getName(tressureMapID));
-    name.setColour(itemDesRead::getColor(tressureMapID));
+    name.setColour(itemDesRead::getCardColor(tressureMapID));
     explain.setText(i18n("treasuremap_text_21"));
     for (engine::Node* each : std::initializer_list<engine::Node*>{&got, &name, &explain, &sure_, &child("basePanel")})
         each->setVisible(isComposed);

@@ -64,7 +64,7 @@ void treasureMapTask::initData(ItemId itemID, const BagItem& copy) {
     limitedTime_ = copy.isInUseLimitedItem.value_or(copy.isLimitedItem.value_or(0));
     engine::Text& name = child<engine::Text>("Text_ItemName");
     name.setText(itemDesRead::getName(itemID));
-    name.setColour(itemDesRead::getColor(itemID));
+    name.setColour(itemDesRead::getCardColor(itemID));
     child("Node_BindTask").setVisible(status_ == BINDTASK);
     child("Node_NoBindTask").setVisible(status_ == NOTBIND);
     status_ == BINDTASK ? showPlace() : showTerms();

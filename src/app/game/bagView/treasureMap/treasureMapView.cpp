@@ -99,10 +99,11 @@ void treasureMapView::draw() {
     remaining_.beginTime(double(map->disappearLeftTime));
     VeskDToCenter(child("Node_rTime"), 10, VeskDFIsRA());
     child<engine::Text>("Text_pos").setText(hasPlace ? std::to_string(map->x) + "," + std::to_string(map->y) : "");
+    VeskDToCenter(child("Node_boxPos"), 10, VeskDFIsRA());
 
-    const bool canMove = !map->isMarch && map->isEndCD;
+    const bool canMove = hasPlace && !map->isMarch && map->isEndCD;
     letPress(go_, !map->isMarch && hasPlace);
-    letPress(move_, canMove && hasPlace);
+    letPress(move_, canMove);
     move_.title().setColour(canMove ? engine::Colour{255, 255, 255} : engine::Colour{120, 120, 120});
     pauseRow_.setVisible(!map->isMarch && !map->isEndCD);
     if (pauseRow_.visible()) {
