@@ -178,11 +178,11 @@ void treasureCrystalView::initTaskStage() {
             box.setPosition(at);
             const auto shine = VeskDCreatAnimation("treasureBoxEffect");
             VeskDMixtureGLONEByParent(*shine);
-            shine->setPosition({box.size().w / 2, box.size().h / 2});
-            box.add(shine);
+            shine->setPosition(at);
+            stages_.add(shine, -1);
             if (before) engine::part(*before, "progressbar_main").setVisible(false);
             banner.setVisible(true);
-            banner.setGlobalZ(2);
+            banner.setZ(20);
             banner.setScale(3);
             banner.run(engine::scaleTo(0.1f, 1));
             return;
