@@ -36,7 +36,7 @@ struct Towers : testing::Test {
 }  // namespace
 
 TEST_F(Towers, RevealMoreWithEachLevel) {
-    cheat("stage 2 stranger city");
+    cheat("stageMarch 2 stranger me");
     const struct {
         int level;
         std::function<bool(const WatchView&)> isKnown;
@@ -60,6 +60,18 @@ TEST_F(Towers, RevealMoreWithEachLevel) {
         setTower(level);
         EXPECT_TRUE(isKnown(firstView())) << level;
     }
+}
+
+TEST_F(Towers, WarnOfWhoMarchesAgainstTroopsOutsideWhileTheyAreThere) {
+    for (const char* words : {"mapCity me 300 300", "mapPut food 300 304", "march me gather 300 304", "march stranger attack 300 304"})
+        cheat(words);
+    ASSERT_EQ(marchesOf(realm, realm.uid()).size(), 1);
+    EXPECT_FALSE(tower().isAlarmed());
+    cheat("finishMarches mine");
+    EXPECT_TRUE(tower().isAlarmed());
+    mapCtrl().reqBackQueueById(marchesOf(realm, realm.uid()).front()->id);
+    client.frames(3);
+    EXPECT_FALSE(tower().isAlarmed());
 }
 
 TEST_F(Towers, AnEscortGoesWithTheCartAndComesHomeThreeTimesADay) {

@@ -73,39 +73,6 @@ const Cheat startTowards("marchTo", "me|ally|stranger|LORD PURPOSE city|KIND",
                              return sendAny(realm, who, purpose, goalCalled(realm, kind));
                          });
 
-/// Armies that no lord sends, by where they come from.
-const std::map<std::string_view, int> originsByWord = {{"souls", gMapObjTypeDef::mapObjTypeRelics},
-                                                       {"battlefield", gMapObjTypeDef::mapObjTypeBattlefieldSite},
-                                                       {"ruins", gMapObjTypeDef::mapObjTypeRemainsWar},
-                                                       {"valley", gMapObjTypeDef::mapObjNewTrialCity}};
-
-const Cheat stageAny(
-    "stage", "TYPE ally|stranger|LORD|souls|battlefield|ruins|valley city|KIND",
-    "a march of that gMapMoveLineServerType comes from there, to be looked at in the lists",
-    [](Realm& realm, int type, std::string from, std::string kind) -> ErrCode {
-        using namespace gMapMoveLineServerType;
-        constexpr int rallies[] = {moveLineTypeMass, moveLineTypeOccupyMass, moveLineTypeMassAllianceBuild, moveLineTypeMassATBuilding};
-        constexpr int64_t soldiers = 5000;
-        constexpr int away = 9;
-        const auto goal = goalCalled(realm, kind);
-        const bool isRally = std::ranges::count(rallies, type);
-        if (!goal) return Cheat::misused;
-        MarchRecord march{.purpose = isRally ? worldMapTipButtonType_jijie : worldMapTipButtonType_gongji,
-                          .shownAs = type,
-                          .goal = *goal,
-                          .troops = {{401, soldiers}, {601, soldiers}}};
-        if (const auto origin = originsByWord.find(from); origin != originsByWord.end()) {
-            march.origin = {.mapId = goal->mapId, .x = goal->x + away, .y = goal->y + away, .type = origin->second};
-        } else {
-            const std::vector<Uid> lords = sendersCalled(realm, from);
-            if (lords.empty() || !isLord(realm, lords.front())) return Cheat::misused;
-            march.lord = lords.front();
-            march.heroes = bestHeroesOf(realm, march.lord);
-        }
-        launchMarch(realm, march);
-        return Cheat::done;
-    });
-
 const Cheat stationAllies("station", "COUNT", "so many allies have sent small parties, which stand in the player's city now",
                           [](Realm& realm, int count) -> ErrCode {
                               constexpr double small = 0.02;

@@ -59,6 +59,7 @@ const Cheat stage("stageMarch", "TYPE me|ally|stranger|souls|battlefield|remains
                       if (!goal) return Cheat::misused;
                       MarchRecord march{.lord = lord, .shownAs = type, .goal = *goal};
                       march.troops = bestTroopsOf(realm, lord ? lord : nearestLord(realm, false), soldiers);
+                      if (isSimulated(lord)) march.heroes = bestHeroesOf(realm, lord);
                       if (isRallyType(type)) march.purpose = worldMapDefine::worldMapTipButtonType_jijie;
                       TroopCounts leaving;
                       for (const auto& [id, count] : march.troops) leaving[id] = -count;

@@ -65,7 +65,18 @@ void change(void (*change)(WatchMarks&, int64_t), int64_t id = 0) {
 const MarchListener tellTower([](Realm& realm, const MarchRecord& march, MarchListener::Change change) {
     if (change == MarchListener::Change::Home && realm.read<WatchMarks>(realm.uid()).ignored.contains(march.id))
         realm.of<WatchMarks>(realm.uid()).ignored.erase(march.id);
-    realm.afterSaving([id = march.id] { WatchTower::ofPlayer().follow(id); });
+    // With the player's own troops come and go those who march against them.
+    std::vector<int64_t> concerned{march.id};
+    if (march.lord == realm.uid())
+        for (const MarchRecord* other : marchesThat(realm, [&](const MarchRecord& other) { return other.goal.id == march.goal.id; }))
+            if (other->lord != march.lord) concerned.push_back(other->id);
+    realm.afterSaving([concerned] {
+        for (const int64_t id : concerned) WatchTower::ofPlayer().follow(id);
+    });
+});
+
+const MembershipListener renewTower([](Realm& realm, const MembershipListener::Change& change) {
+    if (change.lord == realm.uid()) realm.afterSaving([] { WatchTower::ofPlayer().renew(); });
 });
 
 /// As much of them as is known: their number, who they are, all.
@@ -128,6 +139,11 @@ void WatchTower::follow(int64_t marchId) {
     else if (isSoul(march)) VeskDSendMessage(MESSAGE_SERVER_WATCHSOULTOWER_EDITINFO{marchId, march});
     else if (isNew) VeskDSendMessage(MESSAGE_SERVER_WATCHTOWER_ADDINFO{marchId, march});
     else VeskDSendMessage(MESSAGE_SERVER_WATCHTOWER_EDITINFO{marchId, march});
+}
+
+void WatchTower::renew() {
+    viewer_.reset();
+    VeskDSendMessage(MESSAGE_SERVER_WATCHTOWER_REFRESHALL{});
 }
 
 const WatchTower::Queue& WatchTower::getAllWatchTowerQueue() const { return queue(); }

@@ -45,6 +45,8 @@ public:
 
     /// A march changed, or is home.
     void follow(int64_t marchId);
+    /// The player has other allies.
+    void renew();
 
 private:
     struct Viewer {

@@ -69,7 +69,7 @@ TEST(ActivitiesInBothEditions, EachOpensByTheCheatAloneHasAWordedCardAndAnswersA
         EXPECT_NE(VeskDCurrentTopPanelNameFromManager(), "EventCenterView") << "nothing stands in this lord's way";
         EXPECT_FALSE(clientEventMgr::getActivityInfo(id).isNew);
         cheatAbout(client, id, "activity # close");
-        EXPECT_EQ(lineOfCard(id) == "no card", id != ids::HERO_TRIAL);
+        EXPECT_EQ(lineOfCard(id) == "no card", id != ids::HERO_TRIAL && id != ids::ROME_ACTIVITY);  // they tell when they return
     }
 }
 
@@ -237,7 +237,7 @@ TEST(ActivityMarks, StayAwayAcrossALoginUntilTheNextOpening) {
 TEST(ActivityMarks, LeaveOutOneClassificationAndRewardsOfWhatIsNotOpen) {
     TestClient client;
     cheatAbout(client, ids::COLLECT_SALARY_ACTIVITY, "activity # close");  // it runs from the first day on
-    cheatAbout(client, ids::RED_PACKAGE_ACTIVITY, "activity # close");  // it opens at weekends
+    cheatAbout(client, ids::RED_PACKAGE_ACTIVITY, "activity # close");     // it opens at weekends
     cheatAbout(client, ids::COMMUNITY_CENTER, "activity # open");
     clientEventMgr::getEventStateInfo();
     EXPECT_FALSE(clientEventMgr::getNewInfo());
