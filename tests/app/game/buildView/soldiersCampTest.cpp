@@ -83,6 +83,16 @@ TEST_F(SoldiersCamp, ShowsTheLevelTrainedLastUntilABetterOneComes) {
     EXPECT_EQ(level(), "Attack 100") << "the second level can be trained now";
 }
 
+TEST_F(SoldiersCamp, ItsWheelStaysOnItsLevelInAnotherWindow) {
+    client.tap("key:army_name_402");
+    client.wait(1);
+    const auto place = [] { return play::find("key:army_name_402")->toWorld({}); };
+    const engine::Vec2 before = place();
+    for (const char* height : {"1100", "960"}) client.command("resize " + std::string(height));
+    client.wait(0.5f);
+    EXPECT_EQ(place(), before);
+}
+
 /// Opened on one kind it lets the city show. Closed, it hides the city only below a screen that does so too.
 TEST_F(SoldiersCamp, LeavesTheCityAsTheScreenBeneathWants) {
     client.command("back");

@@ -124,12 +124,15 @@ void soldiersCampView::fitToScreen() {
     child("Node_show").setScale(std::clamp(atUsual + (height - usual) / 400, least, most));
     above_.setPosition({above_.position().x, std::min(height - usual, 90.f)});
     for (int i = 0; i < skillSlots; ++i) {
-        skill(i).node().setPosition({0, float(skillSlots - 1 - i) * (skillPitch + lack / 10)});
-        skill(i).node().setScale(1 + lack / 1500);
+        engine::Node& slot = skill(i).node();
+        slot.setPosition({slot.position().x, float(skillSlots - 1 - i) * (skillPitch + lack / 10)});
+        slot.setScale(1 + lack / 1500);
     }
     engine::Node& window = child("Panel_wheel");
     window.setSize({window.size().w, height - window.position().y - resources});
-    if (selectWheel) selectWheel->setSize(wheelSize());
+    if (!selectWheel) return;
+    selectWheel->setSize(wheelSize());
+    selectWheel->selectedCellIndex(*curIndex);
 }
 
 // --- Which building, which level

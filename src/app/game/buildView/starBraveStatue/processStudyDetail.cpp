@@ -35,7 +35,7 @@ using engine::part;
 using engine::Text;
 
 namespace {
-constexpr float buttonsApart = 130;
+constexpr float buttonsApart = 140;
 constexpr int64_t queueType = gQueueTypeDef::craft_study;
 
 std::optional<Queue> runningStudy() { return VeskDGetCtrl<queueCtrl>().queryQueue(queueType); }
