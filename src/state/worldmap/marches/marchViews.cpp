@@ -71,6 +71,13 @@ int queueTypeOf(const MarchRecord& march) {
     return errand ? errand->queueType : 0;
 }
 
+bool isBeast(int type) {
+    using namespace gMapObjTypeDef;
+    constexpr int beasts[] = {mapObjTypeBoss, mapTypeWerewolf,        mapTypeWrathBeast,      mapTypeHuntFair,
+                              wastelandBoss,  mapTypeHeroBattleBoss1, mapTypeHeroBattleBoss2, mapTypeAtlantisWarBoss};
+    return std::ranges::count(beasts, type);
+}
+
 /// Its kind, as rows and cards tell it apart. An army from nowhere on the map has none.
 static int64_t objIdOf(const MapObject& object) {
     using namespace gMapObjTypeDef;
@@ -82,7 +89,6 @@ static int64_t objIdOf(const MapObject& object) {
 MapEnd mapEndOf(const Realm& realm, const MapObject& object) {
     const PlayerCard holder = cardOf(realm, object.holder);
     const AllianceRecord* alliance = findAlliance(realm, object.aid ? object.aid : holder.aid.value_or(0));
-    const bool isBoss = object.type == gMapObjTypeDef::mapObjTypeBoss;
     return {.uid = object.holder,
             .id = object.id,
             .name = object.holder ? holder.nickName : mapObjUtil::getBuildName(object.type, object.subType, object.classId),
@@ -97,7 +103,7 @@ MapEnd mapEndOf(const Realm& realm, const MapObject& object) {
             .objId = objIdOf(object),
             .mapObjId = object.id,
             .subMapType = object.subType,
-            .bossType = isBoss ? object.subType : 0,
+            .bossType = isBeast(object.type) ? object.subType : 0,
             .lv = object.level,
             .castleLv = holder.cityLevel,
             .x = object.x,

@@ -15,13 +15,6 @@ using Stage = MarchRecord::Stage;
 using namespace gAllianceQueueClassType;
 
 namespace {
-bool isBeast(const MapObject& goal) {
-    using namespace gMapObjTypeDef;
-    constexpr int beasts[] = {mapObjTypeBoss, mapTypeWerewolf,        mapTypeWrathBeast,      mapTypeHuntFair,
-                              wastelandBoss,  mapTypeHeroBattleBoss1, mapTypeHeroBattleBoss2, mapTypeAtlantisWarBoss};
-    return std::ranges::count(beasts, goal.type);
-}
-
 /// A single march that is part of a fight between lords.
 bool isOfWar(const MarchRecord& march) {
     using namespace gMapMoveLineServerType;
@@ -48,7 +41,7 @@ std::optional<Place> placeOf(const MarchRecord& march, int64_t ownAid) {
     const bool isMass = leadsRally(march);
     const bool isOurs = march.lord && allianceIdOf(Realm::seen(), march.lord) == ownAid;
     const bool comesToUs = isOnSideOf(Realm::seen(), Realm::seen().uid(), march.goal);
-    if (isMass && isBeast(march.goal)) {
+    if (isMass && isBeast(march.goal.type)) {
         if (!isOurs) return {};
         return Place{march.id, march.stage == Stage::Mustering ? pve : pve_moving, true};
     }
