@@ -1,10 +1,13 @@
 #include "state/wars/intetiorCtrl.h"
 
 #include "app/common/text/i18n.h"
+#include "app/constdef/buffDef.h"
 #include "app/records/city.h"
 #include "app/records/serverTime.h"
 #include "engine/store/table.h"
+#include "state/city/production.h"
 #include "state/kingdom/cheats.h"
+#include "state/kingdom/effects.h"
 
 namespace {
 struct Tricks {
@@ -13,9 +16,24 @@ struct Tricks {
     KEPT(played)
 };
 
+const EffectSource trickery([](const Realm& realm, Uid lord, EffectSum& sum) {
+    const auto& played = realm.read<Tricks>(lord).played;
+    for (const auto& trick : intetiorRead::getTrickSkillTable())
+        if (const auto found = played.find(trick.type); found != played.end() && found->second.began + trick.time > realm.now())
+            sum.add(gBuffSource::PARLIAMENT, trick.effect, trick.value);
+});
+const AfterChange<Tricks> afterTrick(recountFields);
+const LordEvent trickEnds("trickEnds", [](Realm& realm, Uid lord, int64_t) {
+    recountFields(realm, lord);
+    realm.postTo(lord, MESSAGE_MAINCITYVIEW_CITYBUFF_DISAPPEAR{});
+});
+
 const Cheat playTrick("trick", "TYPE", "a foreign king plays that trick on the player's kingdom", [](Realm& realm, int type) -> ErrCode {
-    if (!std::ranges::count(intetiorRead::getTrickSkillTable(), type, &intetiorRead::Trick::type)) return Cheat::misused;
+    const auto& tricks = intetiorRead::getTrickSkillTable();
+    const auto trick = std::ranges::find(tricks, type, &intetiorRead::Trick::type);
+    if (trick == tricks.end()) return Cheat::misused;
     realm.player<Tricks>().played[type].began = realm.now();
+    trickEnds.at(realm, realm.now() + trick->time, realm.uid(), type);
     realm.post(MESSAGE_MAINCITYVIEW_CITYBUFF_ADD{});
     return Cheat::done;
 });
@@ -23,6 +41,7 @@ const Cheat playTrick("trick", "TYPE", "a foreign king plays that trick on the p
 
 void intetiorRead::Trick::read(const engine::Cells& cells) {
     cells("type", type), cells("icon", icon), cells("name", name), cells("des", des), cells("time", time);
+    cells("effect", effect), cells("value", value);
 }
 
 const std::vector<intetiorRead::Trick>& intetiorRead::getTrickSkillTable() {

@@ -14,8 +14,9 @@ class Cells;
 namespace intetiorRead {
 struct Trick {
     int type = 0;
-    std::string icon, name, des;  // the last two are keys
-    int64_t time = 0;             // s
+    std::string icon, name, des;    // the last two are keys
+    int64_t time = 0;               // s
+    int64_t effect = 0, value = 0;  // gBuffEffect, per mille
 
     void read(const engine::Cells& cells);
 };

@@ -2,10 +2,12 @@
 
 #include "app/common/text/i18n.h"
 #include "app/constdef/buffDef.h"
+#include "app/constdef/buildDef.h"
 #include "app/game/buildView/citybuffView/citybuffProgressBar.h"
 #include "app/records/serverTime.h"
 #include "app/testClient.h"
 #include "engine/text/text.h"
+#include "state/city/cityCtrl.h"
 
 TEST(CityBoosts, OfTheMapAndASkillTheStrongerIsShown) {
     struct Case {
@@ -58,4 +60,22 @@ TEST(CityBoosts, OfTheRemainsWarSayWhatTheyGive) {
     EXPECT_EQ(worded(TROOP_ATTACK_BOOST, true), i18n("common_text_246"));
     EXPECT_EQ(worded(RUINS_WAR_SEND_ROME, 50.), i18n("common_text_246"));
     EXPECT_EQ(worded(RUINS_WAR_OCCUPY_DOUBLE_POINTS, 50.), "");
+}
+
+TEST(CityBoosts, AVictoryAndATrickChangeWhatGrowsInTheFieldsWhileTheyLast) {
+    TestClient client;
+    client.command("cheat city 8");
+    auto& city = VeskDGetCtrl<cityCtrl>();
+    const auto grownInHours = [&](int hours, const std::string& happening = "") {
+        const BuildCell farm = city.getBuildCellList(BUILDID::FARM).front();
+        city.collectResReq(farm.bid, farm.iid);
+        client.frames(2);
+        if (!happening.empty()) client.command(happening);
+        client.command("clock " + std::to_string(hours * 3600));
+        client.frames(2);
+        return city.getBuildCellList(BUILDID::FARM).front().curres;
+    };
+    const double anHour = grownInHours(1);
+    EXPECT_NEAR(grownInHours(2, "cheat conquestWon 3600"), 2.15 * anHour, 0.01 * anHour);
+    EXPECT_NEAR(grownInHours(5, "cheat trick 1"), 4.6 * anHour, 0.01 * anHour);  // it lasts four hours
 }
