@@ -89,6 +89,7 @@ void watchTowerDetailView::class2Load(const MarchKind& kind) {
     title_.setTitle(aim);
     kind.showAim(child<Text>("Text_aim"), aim);
     if (kind.isFriendly) rangeBars(1);
+    child<Text>("Text_army").setText(i18n(kind.army == "goods" ? "common_text_123" : "common_text_1507"));
     showBack(kind.canSendBack);
     if (kind.army == "rally") return showRally();
 
