@@ -30,6 +30,7 @@ void CityBuildData::removeMessageListener() { VeskDRemoveMessageByTarget(listene
 void CityBuildData::removeAll() {
     removeMessageListener();
     allianceWarQueue_.clear();
+    isShowFighting_.reset();
 }
 
 void CityBuildData::initAllianceWarQueue() {
