@@ -60,6 +60,7 @@ private:
 
     void showCurrency(ItemId currency);
     void showLimit();
+    void flyIn(engine::Vec2 from);
     void countChanged(int64_t count);
     void showPrice(int64_t count);
     void showLines(int64_t count);
@@ -72,6 +73,7 @@ private:
     ShopGood good_;
     std::optional<Exchange> exchange_;
     std::optional<BuyLimit> limit_;
+    std::optional<engine::Vec2> flight_;  // where it will begin
     ItemId currency_;
     int64_t cap_ = 1;
     bool usesAtOnce_ = false, hidesTotal_ = false, showsNumber_ = false, hasCoveredNeed_ = false;

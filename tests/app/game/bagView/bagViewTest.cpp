@@ -126,6 +126,22 @@ TEST(Shop, SellsForGoldUntilTheDaysShareIsGone) {
     EXPECT_NE(client.panels().find("shopSingleBuy"), std::string::npos) << "a new day";
 }
 
+TEST(Shop, WhatIsBoughtFliesOutOfItsCellOnAnyScreen) {
+    TestClient client("en", 1386);
+    client.open("bagView", {{"shop", true}, {"itemID", items::food1K}});
+    client.frames(40);
+    const auto middleOf = [](const char* path) {
+        const engine::Node* picture = play::find(path);
+        return picture->toWorld({picture->size().w / 2, picture->size().h / 2});
+    };
+    client.tap("buy_300101");
+    const engine::Vec2 cell = middleOf("buy_300101") + engine::Vec2{-146, 46};  // its picture
+    const engine::Vec2 start = middleOf("shopSingleBuy/flying");
+    EXPECT_LT(glm::distance(start, cell), 60) << start.x << " " << start.y << " for " << cell.x << " " << cell.y;
+    client.wait(0.5f);
+    EXPECT_TRUE(client.sees("shopSingleBuy/CCS_commonItems_item"));
+}
+
 TEST(Shop, SellsNothingForUseAtOnceThatWouldGiveNothing) {
     TestClient client;
     client.realm().give(gIDDef::GOLD, 100000);
