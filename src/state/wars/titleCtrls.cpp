@@ -1,9 +1,19 @@
 #include "state/wars/titleCtrls.h"
 
 #include "app/records/city.h"
+#include "app/records/seasonalWar.h"
+#include "state/activities/timetable.h"
 #include "state/kingdom/cheats.h"
 
 namespace {
+/// No season of it is fought yet: only a cheat opens it.
+const timetable::Schedule warOfLegends({.id = gActivityTimeActivityID::LEGEND_LORD,
+                                        .every = 4 * span::week,
+                                        .phases = {{.kind = gActivityState::CLOSE, .lasts = 4 * span::week}},
+                                        .changed = [](Realm& realm, const timetable::Standing& now) {
+                                            if (!now.isOpen()) realm.post(MESSAGE_SERVER_LEGENDLORD_WAR_END{});
+                                        }});
+
 struct Titles {
     static constexpr std::string_view name = "titles";
     std::map<std::string, int64_t> held;  // by the court that gave them

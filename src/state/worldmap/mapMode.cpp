@@ -2,7 +2,6 @@
 
 #include "app/constdef/errDef.h"
 #include "app/records/activities.h"
-#include "app/records/seasonalWar.h"
 #include "state/army/hospitals.h"
 #include "state/worldmap/mapObjects.h"
 
@@ -17,10 +16,7 @@ ErrCode enterWarMap(Realm& realm, Uid lord, MapMode mode, int64_t mapId, Tile ne
 void leaveWarMap(Realm& realm, Uid lord) {
     if (!realm.has<MapMode>(lord)) return;
     leaveWarHospital(realm, lord);
-    const int ground = realm.read<MapMode>(lord).ground;
     realm.drop<MapMode>(lord);
     moveCityHome(realm, lord);
-    if (ground == gPlayerBattleGround::LEGEND_LORD || ground == gPlayerBattleGround::LEGEND_LORD_GROUND)
-        realm.postTo(lord, MESSAGE_SERVER_LEGENDLORD_WAR_END{});
     realm.postTo(lord, MESSAGE_SERVER_EVENTCENTER_COMMONEVENT_REFRESH{});
 }
