@@ -14,6 +14,7 @@
 #include "app/records/activities.h"
 #include "engine/scene/part.h"
 #include "state/items/backpackCtrl.h"
+#include "state/items/festive/propCtrl.h"
 #include "state/items/shopCtrl.h"
 #include "state/player/guideCtrl.h"
 
@@ -61,7 +62,10 @@ void bagView::onMessageListener() {
     VeskDAddMessage<MESSAGE_ITEM_LIMITITEM_TIMEOUT_BACK>(this, [this](auto&) { showNew(); });
 }
 
-void bagView::onEnterPanel() { checkGuide(); }
+void bagView::onEnterPanel() {
+    checkGuide();
+    VeskDGetCtrl<propCtrl>().getPumpkinCandy();
+}
 
 void bagView::initShowBtn(bool showBag) {
     if (!showBag && !shop_) shop_ = &addPage<bagShopView>();

@@ -1,6 +1,7 @@
 #include "app/game/bagView/searchInKingdomView.h"
 
 #include "app/common/helpers/loading.h"
+#include "app/common/nodes/mirroring.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/lordDef.h"
 #include "app/game/allianceView/allianceManners.h"
@@ -27,6 +28,7 @@ searchInKingdomView::searchInKingdomView()
       }) {
     setTitleText(i18n("item_name_501901"));
     child("Node_chooseList").setVisible(false);
+    widenSearch();
     child("Button_announce").remove();
     engine::Node& footer = child("Image_footer");
     footer.setVisible(false);
@@ -41,6 +43,15 @@ searchInKingdomView::searchInKingdomView()
     searchBox_.onEvent([this](engine::EditBox::Event event) {
         if (event == engine::EditBox::Event::Return) search();
     });
+}
+
+/// The words may take the place of the menu, which others have beside them.
+void searchInKingdomView::widenSearch() {
+    constexpr float menu = 155;
+    for (engine::Node* field : {&child("Image_search"), static_cast<engine::Node*>(&searchBox_)}) {
+        field->setSize({field->size().w + menu, field->size().h});
+        field->setPosition(field->position() + engine::Vec2{VeskDFIsRA() ? menu / 2 : -menu / 2, 0});
+    }
 }
 
 void searchInKingdomView::open(const engine::Value& record) {

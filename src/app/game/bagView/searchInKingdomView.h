@@ -18,6 +18,7 @@ public:
     void showAbbr(bool isShow);
 
 private:
+    void widenSearch();
     void search();
     void requestPage(int64_t index);
     void updateMembers();

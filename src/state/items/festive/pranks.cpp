@@ -1,9 +1,11 @@
 #include "state/items/festive/pranks.h"
 
+#include <chrono>
 #include <set>
 
 #include "app/constdef/errDef.h"
 #include "app/constdef/wholeDefineItem.h"
+#include "state/items/festive/propCtrl.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/habits.h"
@@ -64,12 +66,31 @@ const ItemUseRule sendPranks(gItemEffectDef::ANIMATION, [](Realm& realm, ItemId 
 const LordEvent lordsPrank("lordsPrank", [](Realm& realm, Uid lord, int64_t) {
     const int64_t lords = realm.roll(1, 5) == 1 ? realm.roll(2, 8) : 1;
     const std::vector<Uid> kingdom = Circle::Kingdom(realm);
-    for (int64_t i = 0; i < lords; ++i) playPrank(realm, realm.dice().pick(kingdom), lord);
+    std::set<Uid> friends;
+    for (int64_t i = 0; i < lords; ++i) friends.insert(realm.dice().pick(kingdom));
+    for (const Uid each : friends) playPrank(realm, each, lord);
     lordsPrank.at(realm, realm.now() + realm.roll(8 * span::hour, 16 * span::hour), lord);
 });
 const AtLogin beginPranks("pranks", [](Realm& realm) {
     if (!realm.isClockByHand() && !lordsPrank.when(realm, realm.uid())) lordsPrank.at(realm, realm.now() + 8 * span::hour, realm.uid());
 });
+
+/// In the last week of October.
+bool isHalloween(int64_t time) {
+    using namespace std::chrono;
+    const year_month_day day{floor<days>(sys_seconds{seconds{time}})};
+    return day.month() == October && unsigned(day.day()) >= 25;
+}
+
+/// The candy that lies in his bag on each of these days.
+struct PumpkinCandy {
+    static constexpr std::string_view name = "pumpkinCandy";
+    Renewed<int, Period::Day> found;
+    KEPT(found)
+};
+bool isCandyThere(const Realm& realm, Uid lord) {
+    return isHalloween(realm.now()) && !realm.read<PumpkinCandy>(lord).found.at(realm.now());
+}
 
 const Cheat prankMe("prank", "[COUNT|NAME...] [away] [noNames] [warning]",
                     "so many lords, or players of these names, play a prank on the player; without any, they begin to do so twice a day",
@@ -90,6 +111,17 @@ const Cheat prankMe("prank", "[COUNT|NAME...] [away] [noNames] [warning]",
                         return Cheat::done;
                     });
 }  // namespace
+
+void propCtrl::getPumpkinCandy() {
+    if (!isCandyThere(realm(), realm().uid())) return;
+    request("getPumpkinCandy", {}, [](Realm& realm) -> ErrCode {
+        constexpr ItemId candy = 827901;
+        if (!isCandyThere(realm, realm.uid())) return gErrDef::Err_None;  // asked twice
+        realm.player<PumpkinCandy>().found.change(realm.now()) = 1;
+        gainShown(realm, realm.uid(), {{candy, 1}});
+        return gErrDef::Err_None;
+    });
+}
 
 /// Those that come together are seen together.
 void playPrank(Realm& realm, Uid from, Uid on) {

@@ -17,11 +17,13 @@ struct PacketProduct {
     void read(const engine::Cells& cells);
 };
 
-/// Votes on jokes, and red packets that are paid with money.
+/// Votes on jokes, the candy of Halloween, and red packets that are paid with money.
 class propCtrl : public Ctrl {
 public:
     void likeJoke(int64_t id);
     void unlikeJoke(int64_t id);
+    /// Around Halloween his first look into the bag finds one each day.
+    void getPumpkinCandy();
 
     static constexpr int64_t leastShares = 10, mostShares = 200;
     std::vector<PacketProduct> getRechargeRedEnvelopesList() const;

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/bagView/halloweenView/halloweenActionView.h"
@@ -74,6 +76,27 @@ TEST(ClownBox, GivesWhatItShowsAlsoToWhoTapsEarly) {
     client.command("tap 320 100");
     client.frames(3);
     EXPECT_EQ(client.panels().find("clowBoxView"), std::string::npos);
+}
+
+TEST(PumpkinCandy, LiesInTheBagOnceADayAroundHalloween) {
+    TestClient client;
+    const int64_t before = client.realm().count(items::candy);
+    const auto look = [&] {
+        client.command("open bagView");
+        client.frames(3);
+        client.command("back");
+        client.frames(3);
+        return client.realm().count(items::candy) - before;
+    };
+    EXPECT_EQ(look(), 0);
+    const std::chrono::sys_seconds now{std::chrono::seconds(client.realm()->now())};
+    std::chrono::year_month_day halloween{floor<std::chrono::days>(now)};
+    halloween = halloween.year() / 10 / 31;
+    if (std::chrono::sys_days(halloween) <= now) halloween += std::chrono::years(1);
+    client.realm()->moveClock((std::chrono::sys_days(halloween) - now).count() + 3600);
+    client.frames(3);
+    EXPECT_EQ(look(), 1);
+    EXPECT_EQ(look(), 1);
 }
 
 static PlayerPage pageOf(std::initializer_list<Uid> uids, std::optional<int64_t> next = {}) {

@@ -70,8 +70,10 @@ void halloweenActionView::initData(bool tip, const Prank& prank) {
         fromData_.push_back(name);
         playEffect();
     }
-    if (!prank.noShowName) showName();
-    if (prank.isAFK) showAway();
+    if (!prank.noShowName) {
+        showName();
+        if (prank.isAFK) showAway();
+    }
     if (prank.isShowWarning) showWarning();
 }
 

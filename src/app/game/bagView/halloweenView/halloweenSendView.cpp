@@ -147,7 +147,7 @@ void halloweenSendView::btnChooseClickCallBack() {
     arrow_.setRotation(isMenuOpen_ ? 90 : 0);
     byName_.setVisible(isMenuOpen_);
     byUid_.setVisible(isMenuOpen_);
-    border_.setSize({150, isMenuOpen_ ? 110.f : 0.f});
+    border_.setVisible(isMenuOpen_);
 }
 
 void halloweenSendView::btnItemClickCallBack(bool byUID) {
