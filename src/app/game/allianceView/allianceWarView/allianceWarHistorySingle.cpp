@@ -6,6 +6,7 @@
 #include "app/common/helpers/panels.h"
 #include "app/common/helpers/sound.h"
 #include "app/common/nodes/heads.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/constdef/allianceTerritoryDef.h"
@@ -67,7 +68,7 @@ void allianceWarHistorySingle::initData(const WarRecord& record) {
     kind.setScale(isAttack ? 0.8f : 0.6f);
     auto& result = child<engine::Text>("Text_result");
     result.setText(i18n(hasWon ? "common_text_290" : "common_text_291"));
-    result.setColour(hasWon ? engine::Colour{255, 255, 0} : engine::Colour{120, 120, 120});
+    result.setColour(hasWon ? engine::Colour{255, 255, 0} : colours::quiet);
     child<engine::Text>("Text_time").setText(VeskDConverSecondToDate(serverTime() - record.time, {.appendPostfix = true}));
     showSide(child("Node_mine"), mine_);
     showSide(child("Node_enemy"), enemy_);
@@ -86,7 +87,7 @@ void allianceWarHistorySingle::showSide(engine::Node& node, const WarSide& side)
     if (isForeign && !worldMapDefine::isInTeamStatus()) name = i18n("common_text_342", {{"kid", side.sourcekid}}) + "\n" + name;
     auto& nameText = part<engine::Text>(node, "Text_attackName");
     nameText.setText(name);
-    nameText.setColour(isForeign ? engine::Colour{255, 0, 0} : engine::Colour{215, 195, 155});
+    nameText.setColour(isForeign ? colours::missing : engine::Colour{215, 195, 155});
     part<engine::Text>(node, "Text_attackAlliance").setText(side.abbr.empty() ? "" : "(" + side.abbr + ")");
 
     const auto list = idOfSide(side) ? VeskDGetCtrl<allianceBWList>().isInBWList(idOfSide(side)) : std::nullopt;

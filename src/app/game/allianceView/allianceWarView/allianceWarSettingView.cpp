@@ -103,14 +103,18 @@ void allianceWarSettingView::connect(Condition& condition) {
     });
 }
 
-/// Conditions are of use only for a kind that is filtered.
+/// Conditions are of use only for a kind that is filtered. Without them the dialog is shorter.
 void allianceWarSettingView::updateView() {
     const bool isOn = single_.checked() || mass_.checked();
     for (engine::Node* part : std::initializer_list<engine::Node*>{&level_.panel, &power_.panel, &moveLinePanel_, &child("Image_line")})
         part->setVisible(isOn);
-    constexpr float belowThem = 190, inTheirPlace = 310;
-    auto& info = child("Text_info");
-    info.setPosition({info.position().x, isOn ? belowThem : inTheirPlace});
+    constexpr float height = 600, heightOfConditions = 226, infoY = 190;
+    const float foot = isOn ? 0 : heightOfConditions;
+    auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
+    frame.node().setPosition({frame.node().position().x, foot});
+    frame.setSize({frame.getSize().w, height - foot});
+    for (const auto& [name, y] : {std::pair("Text_info", infoY), std::pair("Button_setting", commonPopBox::buttonsY)})
+        child(name).setPosition({child(name).position().x, foot + y});
 }
 
 void allianceWarSettingView::setConditionEnable(Condition& condition, bool on) {
