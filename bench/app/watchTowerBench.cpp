@@ -15,7 +15,7 @@ void writeTowerDown() {
 void besiege(TestClient& client) {
     constexpr int marches = 200;
     play::leadTo("veteran");
-    for (int i = 0; i < marches; ++i) client.command(i % 5 ? "cheat stage 2 stranger city" : "cheat stage 9 stranger city");
+    for (int i = 0; i < marches; ++i) client.command(i % 5 ? "cheat stageMarch 2 stranger me" : "cheat stageMarch 9 stranger me");
     client.command("draw");
     client.frames(3);
 }

@@ -42,7 +42,10 @@ static void fitByName(Node& child, float before, float now) {
 /// Layouts of whole screens are authored 960 or 1136 high; others only stay in the middle.
 void basePanel::deviceFitOffset() {
     if (layoutRoot() == &node()) return;
-    followScreen(node(), [this] { node().setPosition({engine::screenSize().w / 2, engine::screenSize().h / 2}); });
+    followScreen(node(), [this, middle = node().position()]() mutable {
+        if (node().position() != middle) return;  // whoever holds it has placed it, as the row of a list
+        node().setPosition(middle = {engine::screenSize().w / 2, engine::screenSize().h / 2});
+    });
     const float authored = node().size().h;
     if (authored != 960 && authored != 1136) return;
     followScreen(node(), [this, before = authored]() mutable {
