@@ -37,7 +37,7 @@ static std::string levelText(bool isVip, int level, double fraction) {
     const bool isSuper = isVip && level > MAX_NORMAL_VIP_LV, arabic = engine::readsRightToLeft();
     const std::string prefix = !isVip ? "LV" : isSuper ? (arabic ? "الفاخر" : "SVIP") : (arabic ? "المميز" : "VIP");
     const std::string bar = fraction >= 1 ? "MAX" : std::to_string(int(fraction * 100)) + "%";
-    return prefix + " " + std::to_string(isSuper ? level - MAX_NORMAL_VIP_LV : level) + " (" + bar + ")";
+    return prefix + std::to_string(isSuper ? level - MAX_NORMAL_VIP_LV : level) + "(" + bar + ")";
 }
 
 struct LevelTexts {
