@@ -7,8 +7,10 @@
 #include "state/kingdom/periods.h"
 
 namespace {
-constexpr int neighbourhood = 20;             // tiles
-constexpr int64_t caughtUp = 2 * span::hour;  // of an absence
+constexpr int neighbourhood = 20;  // tiles
+// Of an absence:
+constexpr int64_t longestCaughtUp = 2 * span::hour;
+constexpr int64_t mostTurnsCaughtUp = 60;  // about; what came before those of a quick habit has left no trace
 
 std::map<std::string_view, const Habit*>& habits() {
     static std::map<std::string_view, const Habit*> habits;
@@ -70,6 +72,7 @@ void Habit::rest(Realm& realm) const { turn_.cancel(realm, realm.uid()); }
 
 void Habit::takeTurn(Realm& realm) const {
     const int64_t every = rhythm_.every.count();
+    const int64_t caughtUp = std::min(longestCaughtUp, mostTurnsCaughtUp * every);
     if (const int64_t remembered = realm.present() - caughtUp; realm.now() < remembered)
         return turn_.at(realm, remembered + realm.roll(0, every), realm.uid());
     turn_.at(realm, realm.now() + realm.roll((every + 1) / 2, every + every / 2), realm.uid());

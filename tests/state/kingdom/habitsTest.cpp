@@ -23,6 +23,9 @@ const Habit waving("waveInTests", {.who = Circle::Allies, .every = 10min}, [](Re
     waves.push_back({lord, realm.now()});
 });
 
+int nods = 0;
+const Habit nodding("nodInTests", {.who = Circle::Kingdom, .every = 10s}, [](Realm&, Uid) { ++nods; });
+
 std::vector<Wave> wavesIn(TestClient& client, int64_t seconds) {
     client.command("clock " + std::to_string(seconds));
     return std::exchange(waves, {});
@@ -82,6 +85,14 @@ TEST(Habits, PlayTheLastTwoHoursOfYears) {
     EXPECT_THAT(played, SizeIs(AllOf(Ge(9), Le(16))));
     EXPECT_THAT(played, Each(Field(&Wave::time, Ge(client.realm()->now() - 2 * span::hour))));
     EXPECT_THAT(wavesIn(client, -span::day), IsEmpty());
+}
+
+TEST(Habits, PlayOnlyTheLastSixtyTurnsWhenTheyAreQuick) {
+    TestClient client;
+    client.command("habits nodInTests");
+    nods = 0;
+    wavesIn(client, span::hour);
+    EXPECT_THAT(nods, AllOf(Ge(50), Le(70)));
 }
 
 TEST(Habits, PlayTheSameWhateverElseIsAwake) {
