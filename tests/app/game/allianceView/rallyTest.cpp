@@ -11,6 +11,7 @@
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
+#include "state/worldmap/hunting.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/mapTables.h"
 #include "state/worldmap/marches/limits.h"
@@ -121,6 +122,37 @@ TEST_F(Rallies, TellWhoChoosesHisTroopsHowMuchRoomIsLeft) {
     client.wait(1);
     EXPECT_EQ(membersOfRally(realm, rally).size(), others + 1);
     EXPECT_EQ(client.panels(), "allianceWarRallyView");
+}
+
+TEST_F(Rallies, AskFirstWhoWouldGetNothingOrLoseHisShield) {
+    client.command("cheat army 2");
+    const auto joinFromDetail = [&](int64_t rally) {
+        client.open("allianceWarRallyView", {{"queueID", rally}});
+        client.tap("key:common_text_303");
+    };
+    realm.perform("test", [&](Realm&) {
+        while (takeBossReward(realm, me, gBossType::boss, BossReward::Attack)) {
+        }
+        return 0;
+    });
+    joinFromDetail(call(allies[0], boss()));
+    EXPECT_TRUE(client.sees("key:common_text_2151"));
+    client.tap("commonPromptBox/Button_yes");
+    EXPECT_TRUE(client.sees("worldDispatchArmyView"));
+    VeskDRemoveAllPanelFromManager();
+
+    std::optional<MapObject> flag;
+    realm.perform("test", [&](Realm&) {
+        MapObject enemys = newMapObject(gMapObjTypeDef::mapObjTypeAllianceBuild, gMapAllianceBuildType::subTypeAllianceFlag, 1);
+        enemys.aid = allianceIdOf(realm, strangers[0]);
+        flag = putObjectNear(realm, enemys, me);
+        setShield(realm, me, 3600);
+        return 0;
+    });
+    joinFromDetail(call(allies[1], flag->id));
+    EXPECT_TRUE(client.sees("key:notice_0160"));
+    client.tap("commonPromptBox/Button_no");
+    EXPECT_FALSE(client.sees("worldDispatchArmyView"));
 }
 
 TEST_F(Rallies, AreDissolvedOnlyIfTheyWereMeant) {
