@@ -35,8 +35,8 @@ std::vector<Uid> lordsIn(const Realm& realm, int64_t mapId, Tile from, Tile to) 
     };
     std::vector<Uid> lords = realm.owners<MovedCity>();
     for (const Uid player : realm.players()) lords.push_back(player);
-    for (const SeededLord& lord : populationOf(realm).lordsOf(mapId))
-        if (reachesIn(lord.tile)) lords.push_back(lord.uid);
+    for (const auto& city : populationOf(realm).citiesBetween(mapId, from.x - gCitySize + 1, to.x))
+        if (reachesIn(city.tile)) lords.push_back(city.lord);
     std::ranges::sort(lords);
     lords.erase(std::ranges::unique(lords).begin(), lords.end());
     std::erase_if(lords, [&](Uid lord) {

@@ -25,12 +25,13 @@ public:
     void add(int64_t source, int64_t effect, int64_t value);
     /// A table's list "effect:value|effect:value", so many times.
     void add(int64_t source, std::span<const std::pair<int64_t, int64_t>> effects, int64_t times = 1);
+    std::span<const int64_t> wanted() const { return wanted_; }  // empty: all
     /// For a source that would have work to find the value.
     bool wants(int64_t effect) const { return wanted_.empty() || std::ranges::find(wanted_, effect) != wanted_.end(); }
     Effects take() { return std::move(sums_); }
 
 private:
-    std::span<const int64_t> wanted_;  // empty: all
+    std::span<const int64_t> wanted_;
     std::optional<int64_t> source_;
     Effects sums_;
 };

@@ -261,6 +261,8 @@ void Founder::foundAbroad() {
 }
 }  // namespace
 
+static std::pair<int64_t, int> columnOf(const Population::FirstCity& city) { return {city.kid, city.tile.x}; }
+
 Population foundPopulation(uint64_t seed, int64_t time) {
     NameGiver names(Dice(seed, "names"));
     for (const NamedLord& lord : namedLords.rows()) names.reserve(lord.name);
@@ -272,6 +274,8 @@ Population foundPopulation(uint64_t seed, int64_t time) {
         if (kid == homeKingdom) founder.foundHome();
         else founder.foundAbroad();
     }
+    for (const SeededLord& lord : population.lords) population.cities.push_back({lord.kid, lord.tile, lord.uid});
+    std::ranges::sort(population.cities, {}, columnOf);
     return population;
 }
 
@@ -296,4 +300,9 @@ const AllianceRecord* Population::alliance(int64_t aid) const {
 std::span<const SeededLord> Population::lordsOf(int64_t kid) const {
     const auto found = std::ranges::equal_range(lords, kid, {}, &SeededLord::kid);
     return {found.begin(), found.end()};
+}
+
+std::span<const Population::FirstCity> Population::citiesBetween(int64_t kid, int firstColumn, int lastColumn) const {
+    return {std::ranges::lower_bound(cities, std::pair(kid, firstColumn), {}, columnOf),
+            std::ranges::upper_bound(cities, std::pair(kid, lastColumn), {}, columnOf)};
 }

@@ -36,10 +36,17 @@ struct Population {
     std::vector<SeededLord> lords;          // by uid, without a gap; a kingdom's stand together
     std::vector<AllianceRecord> alliances;  // by aid, the same
     std::vector<Tile> playersTiles;         // kept free for accounts, in the order in which they come
+    struct FirstCity {
+        int64_t kid = 0;
+        Tile tile;
+        Uid lord = 0;
+    };
+    std::vector<FirstCity> cities;  // by kingdom and column: who is near is asked all the time
 
     const SeededLord* lord(Uid uid) const;  // null: none of them
     const AllianceRecord* alliance(int64_t aid) const;
     std::span<const SeededLord> lordsOf(int64_t kid) const;
+    std::span<const FirstCity> citiesBetween(int64_t kid, int firstColumn, int lastColumn) const;
 };
 
 /// Founded when it is first asked for.

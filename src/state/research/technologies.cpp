@@ -18,18 +18,17 @@ int64_t technologyPower(const Realm& realm, Uid lord) {
 }
 
 static const EffectSource research([](const Realm& realm, Uid lord, EffectSum& sum) {
-    LevelsById estimated;
-    const LevelsById* levels = nullptr;
-    LevelsById::const_iterator level;  // both stand in the order of their ids, but for a few: mostly it is the next one
-    for (const auto& technology : technologyltCtrl::technologies()) {
-        if (!sum.wants(technology.effect)) continue;
-        if (!levels) {
-            levels = isSimulated(lord) ? &(estimated = researchOf(realm, lord)) : &realm.read<Technologies>(lord).levels;
-            level = levels->begin();
-        }
-        if (level == levels->end() || level->first != technology.tid) level = levels->find(technology.tid);
-        if (level == levels->end()) continue;
-        sum.add(gBuffSource::TECHNOLOGY, technology.effect, technology.value * level->second);
-        ++level;
-    }
+    const auto isResearched = [](int64_t effect) { return !technologyltCtrl::technologiesWith(effect).empty(); };
+    if (!sum.wanted().empty() && std::ranges::none_of(sum.wanted(), isResearched)) return;
+    const LevelsById estimated = isSimulated(lord) ? researchOf(realm, lord) : LevelsById{};
+    const LevelsById& levels = isSimulated(lord) ? estimated : realm.read<Technologies>(lord).levels;
+    auto level = levels.begin();
+    const auto give = [&](const technologyltCtrl::Technology& technology) {
+        // Both stand in the order of their ids, but for a few: mostly it is the next one.
+        if (level == levels.end() || level->first != technology.tid) level = levels.find(technology.tid);
+        if (level != levels.end()) sum.add(gBuffSource::TECHNOLOGY, technology.effect, technology.value * (level++)->second);
+    };
+    if (sum.wanted().empty()) std::ranges::for_each(technologyltCtrl::technologies(), give);
+    for (const int64_t effect : sum.wanted())
+        for (const auto* technology : technologyltCtrl::technologiesWith(effect)) give(*technology);
 });

@@ -51,6 +51,15 @@ void technologyltCtrl::Level::read(const engine::Cells& cells) {
 }
 
 const std::vector<technologyltCtrl::Technology>& technologyltCtrl::technologies() { return table.rows(); }
+const std::vector<const technologyltCtrl::Technology*>& technologyltCtrl::technologiesWith(int64_t effect) {
+    static std::map<int64_t, std::vector<const Technology*>> byEffect;
+    static int generation = -1;
+    if (std::exchange(generation, engine::tableGeneration()) != engine::tableGeneration()) {
+        byEffect.clear();
+        for (const Technology& each : technologies()) byEffect[each.effect].push_back(&each);
+    }
+    return byEffect[effect];
+}
 const technologyltCtrl::Technology* technologyltCtrl::technology(int64_t tid) { return table.find(tid); }
 const technologyltCtrl::Level* technologyltCtrl::level(int64_t tid, int lv) { return levels.find(tid * 100 + lv); }
 

@@ -45,8 +45,9 @@ struct Tree {
 };
 const Tree* tree(std::string_view category);    // null for one that this edition lacks
 const std::vector<Technology>& technologies();  // of both editions
-const Technology* technology(int64_t tid);      // null for an unknown one
-const Level* level(int64_t tid, int lv);        // null outside its levels
+const std::vector<const Technology*>& technologiesWith(int64_t effect);
+const Technology* technology(int64_t tid);  // null for an unknown one
+const Level* level(int64_t tid, int lv);    // null outside its levels
 int64_t queueType(const Technology& technology);
 int64_t queueType(int64_t tid);  // the college's for an unknown one
 }  // namespace technologyltCtrl
