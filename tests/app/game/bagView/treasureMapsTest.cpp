@@ -41,3 +41,17 @@ TEST(TreasureFragments, ATapWhileThePagesSlideMeansTheNewMap) {
     client.tap("Button_Sure");
     EXPECT_NE(client.text("treasureMapRequireHelp/Text_Info").find(itemDesRead::getName(gardenFragment)), std::string::npos);
 }
+
+TEST(TreasureFragments, AGrantedWishShowsAtOnce) {
+    constexpr ItemId wellFragments[] = {826011, 826012, 826013, 826014};
+    TestClient client;
+    for (const ItemId fragment : wellFragments)
+        if (fragment != wellFragments[2]) client.realm().give(fragment, 1);
+    client.open("treasureMapPreView", {{"id", wellMap}});
+    client.tap("Node_SingleInfo_3/CheckBox");
+    client.realm().give(wellFragments[2], 1);
+    client.wait(0.5f);
+    client.tap("Button_Sure");
+    client.wait(0.5f);
+    EXPECT_EQ(client.panels(), "treasureMapRqSuccess") << "the map is complete";
+}

@@ -74,6 +74,13 @@ void treasureMapPreView::onMessageListener() {
             choose(std::max(1, pages_.front()->cellOf(change.fragmentID.value_or(0))), false);
         }
     });
+    VeskDAddMessage<MESSAGE_ITEM_COUNT_CHANGE_BAG_BACK>(this, [this](auto& bag) {
+        const bool came =
+            std::ranges::any_of(bag.itemMap, [&](const auto& item) { return item.second > 0 && pages_.front()->cellOf(item.first); });
+        if (!came || viewType_ != FROM_BAG) return;
+        selectedFragmentID_.reset();
+        draw(*pages_.front());
+    });
 }
 
 void treasureMapPreView::initData(openViewType viewType, ItemId itemID, const OtherData& otherData) {
