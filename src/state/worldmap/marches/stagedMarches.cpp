@@ -18,11 +18,13 @@ const std::map<std::string_view, int> armiesByWord = {{"souls", mapObjTypeRelics
                                                       {"remains", mapObjTypeRemainsWar},
                                                       {"trial", mapObjNewTrialCity}};
 
-Uid nearestLord(const Realm& realm, bool allied) {
+/// Only who has an alliance can rally it, or be robbed of its buildings.
+Uid nearestLord(const Realm& realm, bool allied, bool needsAlliance = false) {
     constexpr int wholeMap = 1800;
     const std::vector<Uid> lords = lordsNear(realm, realm.uid(), wholeMap);
     const auto found = std::ranges::find_if(lords, [&](Uid lord) {
-        return isSimulated(lord) && areAllies(realm, lord, realm.uid()) == allied && !bestTroopsOf(realm, lord, 1).empty();
+        const bool isFit = !needsAlliance || (allianceIdOf(realm, lord) && rallyRoomOf(realm, lord));
+        return isFit && isSimulated(lord) && areAllies(realm, lord, realm.uid()) == allied && !bestTroopsOf(realm, lord, 1).empty();
     });
     return found == lords.end() ? 0 : *found;
 }
@@ -42,7 +44,7 @@ std::optional<MapObject> goalCalled(Realm& realm, const std::string& word, bool 
     MapObject goal = newMapObject(std::atoi(word.c_str()), dot == word.npos ? 0 : std::atoi(word.c_str() + dot + 1), level);
     if (!goal.type) return {};
     goal.level = level;
-    goal.aid = allianceIdOf(realm, isOurs ? realm.uid() : nearestLord(realm, false));
+    goal.aid = allianceIdOf(realm, isOurs ? realm.uid() : nearestLord(realm, false, true));
     goal.until = realm.now() + 3600;
     constexpr int range = 60;
     return putObjectNear(realm, goal, realm.uid(), range);
@@ -53,7 +55,7 @@ const Cheat stage("stageMarch", "TYPE me|ally|stranger|souls|battlefield|remains
                   [](Realm& realm, int type, std::string from, std::string to, std::optional<int> level) -> ErrCode {
                       constexpr int soldiers = 5000;
                       const bool hasLord = !armiesByWord.contains(from), isFromUs = from == "me" || from == "ally";
-                      const Uid lord = from == "me" ? realm.uid() : hasLord ? nearestLord(realm, from == "ally") : 0;
+                      const Uid lord = from == "me" ? realm.uid() : hasLord ? nearestLord(realm, from == "ally", isRallyType(type)) : 0;
                       const bool isKnown = !hasLord || isFromUs || from == "stranger";
                       const auto goal = type > 0 && isKnown ? goalCalled(realm, to, !isFromUs, level.value_or(1)) : std::nullopt;
                       if (!goal) return Cheat::misused;
