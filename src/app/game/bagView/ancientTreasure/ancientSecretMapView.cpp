@@ -83,5 +83,6 @@ void ancientSecretMapView::showMap() {
 
 void ancientSecretMapView::explore() {
     const engine::Ref<ancientSecretMapView> self = this;
-    if (VeskDGotoWorldMapPoint({.tilePoint = position_, .isSelected = true})) VeskDRemoveAllPanelFromManager();
+    VeskDGotoWorldMapPoint({.tilePoint = position_, .isSelected = true});
+    VeskDRemoveAllPanelFromManager();
 }
