@@ -8,6 +8,7 @@
 #include "app/common/helpers/timers.h"
 #include "app/common/nodes/arrange.h"
 #include "app/common/nodes/mirroring.h"
+#include "app/common/text/colours.h"
 #include "app/common/text/i18n.h"
 #include "app/game/commonUIWidget/timerLabel.h"
 #include "app/game/guide/mildGuideManager.h"
@@ -104,7 +105,10 @@ void treasureMapView::draw() {
     const bool canMove = hasPlace && !map->isMarch && map->isEndCD;
     letPress(go_, !map->isMarch && hasPlace);
     letPress(move_, canMove);
-    move_.title().setColour(canMove ? engine::Colour{255, 255, 255} : engine::Colour{120, 120, 120});
+    engine::TextStyle title = move_.title().style();
+    title.colour = canMove ? engine::Colour{255, 255, 255} : engine::Colour{120, 120, 120};
+    title.outlineColour = canMove ? colours::ink : engine::Colour{240, 244, 255};  // ink would swallow the grey
+    move_.title().setStyle(title);
     pauseRow_.setVisible(!map->isMarch && !map->isEndCD);
     if (pauseRow_.visible()) {
         pause_.beginTime(double(map->refreshLeftTime));
