@@ -258,7 +258,7 @@ void shopSingleBuy::coverNeed() {
 void shopSingleBuy::showLines(int64_t count) {
     static const std::set<int64_t> stocks = {gItemType::FOOD,    gItemType::WOOD,    gItemType::IRON,
                                              gItemType::MITHRIL, gItemType::CRYSTAL, gItemType::POWERFUL_ESSENCE};
-    const bool tellsTotal = !hidesTotal_ && stocks.contains(backpackltCtrl::getItemType(good_.id));
+    const bool tellsTotal = !exchange_ && !hidesTotal_ && stocks.contains(backpackltCtrl::getItemType(good_.id));
     const auto gain = usesAtOnce_ ? gainText("common_text_1955", good_.id, count) : std::nullopt;
     lines_.show(good_.id, count * good_.number, {.gain = gain, .total = tellsTotal, .levels = usesAtOnce_});
 }
