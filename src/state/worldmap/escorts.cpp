@@ -77,7 +77,8 @@ ErrCode inviteToEscort(Realm& realm, Uid ally, Uid guest) {
 }
 
 bool isInvitedTo(const Realm& realm, Uid lord, const MarchRecord& march) {
-    return lord && march.purpose == marchPurpose::cart && march.stage == Stage::Mustering && realm.read<Cart>(march.id).guest == lord;
+    return lord && march.purpose == marchPurpose::cart && march.stage == Stage::Mustering && realm.read<Cart>(march.id).guest == lord &&
+           areAllies(realm, march.lord, lord);
 }
 
 ErrCode checkEscort(const Realm& realm, Uid lord, const MarchRecord& march) {

@@ -89,6 +89,13 @@ TEST_F(Towers, AnEscortGoesWithTheCartAndComesHomeThreeTimesADay) {
     EXPECT_TRUE(VeskDGetCtrl<escortCtrl>().isReachAssistLimit());
 }
 
+TEST_F(Towers, ForgetTheInvitationsOfWhoIsNoAllyAnyMore) {
+    cheat("escort");
+    ASSERT_EQ(tower().getAllWatchTowerQueue().size(), 1);
+    cheat("alliance none");
+    EXPECT_TRUE(tower().getAllWatchTowerQueue().empty());
+}
+
 TEST_F(Towers, SoulsLeaveAloneWhomTheyHaveBeatenTwice) {
     realm.perform("test", [](Realm& realm) {
         changeTroops(realm, realm.uid(), [&] {
