@@ -174,7 +174,7 @@ void allianceWarRallyMember::showMarks() {
 }
 
 void allianceWarRallyMember::showDetails(const Details* details) {
-    constexpr float belowBandsTop = 20, rowGap = 4;
+    constexpr float belowBandsTop = 4, rowGap = 4;  // banners have a margin of their own
     const float height = details ? details->height() : 0, top = getSingleH(details);
     showFoldArrow(engine::part(member_, "Sprite_arr"), details);
     engine::Node& line = engine::part(details_, "Node_line");
