@@ -119,7 +119,15 @@ ErrCode sendBestTroops(Realm& realm, Uid lord, MarchOrder order, double share, i
     return startMarch(realm, lord, order, started);
 }
 
-int callAlliesTo(Realm& realm, const MarchRecord& rally, int count) {
+/// The rally would leave without him.
+static bool comesTooLate(const Realm& realm, Uid ally, const MarchRecord& rally, int64_t soldiers) {
+    const MapObject home = cityObjectOf(realm, ally), meeting = cityObjectOf(realm, rally.lord);
+    const MarchWay way = MarchWay::between(home.mapId, MapPlace::middleOf(home.area()), MapPlace::middleOf(meeting.area()));
+    const MarchTroops troops = bestTroopsOf(realm, ally, soldiers, rally.terms);
+    return realm.now() + MarchBonus(realm, ally, {}, {}, MarchBonus::ofPace).secondsFor(way, troops, meeting.type) > rally.ends;
+}
+
+int callAlliesTo(Realm& realm, const MarchRecord& rally, int count, bool alsoLate) {
     const int64_t fairShare = rallyRoomOf(realm, rally.lord) / rallySizeOf(realm, allianceIdOf(realm, rally.lord));
     std::vector<Uid> allies = membersOf(realm, allianceIdOf(realm, rally.lord));
     const Tile meeting = tileOf(realm, rally.lord);
@@ -130,6 +138,7 @@ int callAlliesTo(Realm& realm, const MarchRecord& rally, int count) {
     for (const Uid ally : allies) {
         if (joined >= count) break;
         if (!isSimulated(ally) || (isHostile && isShielded(realm, ally))) continue;
+        if (!alsoLate && comesTooLate(realm, ally, rally, fairShare)) break;  // the others live farther away
         const ErrCode err =
             sendBestTroops(realm, ally, order, double(fairShare) / double(std::max<int64_t>(1, marchCapacityOf(realm, ally))));
         if (err == marchErrors::rallyFull || err == marchErrors::noRoom) break;  // for all others too

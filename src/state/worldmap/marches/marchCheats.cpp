@@ -92,7 +92,8 @@ const Cheat joinNewest("joinRally", "COUNT", "so many allies set out to join the
                        [](Realm& realm, int count) -> ErrCode {
                            const Marches rallies =
                                marchesThat(realm, [](const MarchRecord& march) { return march.stage == MarchRecord::Stage::Mustering; });
-                           return !rallies.empty() && callAlliesTo(realm, *rallies.back(), count) ? Cheat::done : marchErrors::rallyGone;
+                           return !rallies.empty() && callAlliesTo(realm, *rallies.back(), count, true) ? Cheat::done
+                                                                                                        : marchErrors::rallyGone;
                        });
 
 const Cheat finishAll("finishMarches", "[mine|others]", "ends the stage of every march that has an end: it arrives, has gathered, is home",

@@ -155,6 +155,13 @@ TEST_F(Rallies, AskFirstWhoWouldGetNothingOrLoseHisShield) {
     EXPECT_FALSE(client.sees("worldDispatchArmyView"));
 }
 
+TEST_F(Rallies, AreJoinedByWhoCanBeThereInTime) {
+    client.command("cheat mapCity me 100 100");
+    const int64_t rally = call(me, boss());
+    realm.perform("test", [&](Realm&) { return callAlliesTo(realm, *findMarch(realm, rally), 3), 0; });
+    EXPECT_TRUE(membersOfRally(realm, rally).empty());
+}
+
 TEST_F(Rallies, AreDissolvedOnlyIfTheyWereMeant) {
     const int64_t own = call(me, boss()), allys = call(allies[0], boss());
     const auto scroll = engine::create<engine::ScrollView>();
