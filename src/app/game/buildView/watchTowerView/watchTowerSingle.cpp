@@ -65,6 +65,7 @@ void watchTowerSingle::showBar(const MarchKind& kind) {
     } else if (kind.bar == "invitation") {
         opensDetail_ = false;
         child("Node_yayun").setVisible(true);
+        setAnswerable(true);
         child("Node_target").setVisible(false);
         child("Image_left").setVisible(false);
         widget<watchTowerProgressBar>("CCS_watchTowerProgressBar_yayun").initData(left, total);
@@ -96,10 +97,21 @@ void watchTowerSingle::showRally() {
     }
 }
 
-void watchTowerSingle::answerInvitation(bool accepts) const {
+void watchTowerSingle::setAnswerable(bool answerable) {
+    for (const char* name : {"Button_agree", "Button_refuse"}) {
+        auto& button = child<engine::Button>(name);
+        button.setEnabled(answerable);
+        button.setBright(answerable);
+    }
+}
+
+void watchTowerSingle::answerInvitation(bool accepts) {
     VeskDPlaySound();
     auto& escorts = VeskDGetCtrl<escortAssistCtrl>();
-    if (!accepts) return escorts.reqRejectAssist(march_.from.uid);
+    if (!accepts) {
+        setAnswerable(false);  // the row goes with the list's next layout
+        return escorts.reqRejectAssist(march_.from.uid);
+    }
     if (VeskDGetCtrl<escortCtrl>().isReachAssistLimit()) return VeskDShowMsgTip(i18n("common_text_2488"), "icon_escort_convey.png");
     escorts.reqAcceptAssist(march_.from.uid);
 }

@@ -18,7 +18,8 @@ private:
     void fillBaseInfo();
     void showBar(const MarchKind& kind);
     void showRally();
-    void answerInvitation(bool accepts) const;
+    void answerInvitation(bool accepts);
+    void setAnswerable(bool answerable);
     void openDetail() const;
 
     WatchView march_;
