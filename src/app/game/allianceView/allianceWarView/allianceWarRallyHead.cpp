@@ -1,6 +1,7 @@
 #include "app/game/allianceView/allianceWarView/allianceWarRallyHead.h"
 
 #include "app/common/nodes/mirroring.h"
+#include "app/common/nodes/ornaments.h"
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
@@ -38,7 +39,9 @@ Value& say(engine::Node& line, std::string_view caption, const std::string& word
 }
 }  // namespace
 
-allianceWarRallyHead::allianceWarRallyHead(engine::Body body) : baseView(std::move(body)) {}
+allianceWarRallyHead::allianceWarRallyHead(engine::Body body) : baseView(std::move(body)) {
+    VeskDDrawTextUnderLine(child<Text>("Text_place"), {.color = {145, 140, 230}});
+}
 
 void allianceWarRallyHead::showSide(const std::string& title, int relation, bool isSelfIn) {
     const engine::Colour words = wordColourOfRelation(relation);
