@@ -135,7 +135,7 @@ int buildingLevelOf(const Realm& realm, Uid lord, int64_t bid) {
     return bid == BUILDID::CASTLE ? simulated->castle() : simulated->stature().levelOf(bid);
 }
 
-LevelsById researchOf(const Realm& realm, Uid lord) {
+const LevelsById& researchOf(const Realm& realm, Uid lord) {
     const auto simulated = SimulatedLord::find(realm, lord);
     return simulated ? simulated->stature().research : realm.read<Technologies>(lord).levels;
 }

@@ -43,7 +43,7 @@ inline bool isOnline(const Realm& realm, Uid lord) { return isLord(realm, lord) 
 int castleLevelOf(const Realm& realm, Uid lord);
 int buildingLevelOf(const Realm& realm, Uid lord, int64_t bid);  // his highest of that kind; 0 without one
 using LevelsById = std::map<int64_t, int>;
-LevelsById researchOf(const Realm& realm, Uid lord);
+const LevelsById& researchOf(const Realm& realm, Uid lord);
 LevelsById talentsOf(const Realm& realm, Uid lord);  // of res/tables/talents.csv: they come with the lord's level
 
 using TroopCounts = std::map<ItemId, int64_t>;

@@ -20,8 +20,7 @@ int64_t technologyPower(const Realm& realm, Uid lord) {
 static const EffectSource research([](const Realm& realm, Uid lord, EffectSum& sum) {
     const auto isResearched = [](int64_t effect) { return !technologyltCtrl::technologiesWith(effect).empty(); };
     if (!sum.wanted().empty() && std::ranges::none_of(sum.wanted(), isResearched)) return;
-    const LevelsById estimated = isSimulated(lord) ? researchOf(realm, lord) : LevelsById{};
-    const LevelsById& levels = isSimulated(lord) ? estimated : realm.read<Technologies>(lord).levels;
+    const LevelsById& levels = researchOf(realm, lord);
     auto level = levels.begin();
     const auto give = [&](const technologyltCtrl::Technology& technology) {
         // Both stand in the order of their ids, but for a few: mostly it is the next one.

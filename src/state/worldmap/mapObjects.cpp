@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "app/constdef/worldMapDef.h"
+#include "engine/store/table.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -58,7 +59,7 @@ struct MapSector {
 
 bool hasVanished(const Realm& realm, const MapObject& object) { return object.until && object.until <= realm.now(); }
 bool isWild(const MapObject& object) { return ObjectId(object.id).origin == ObjectId::Wild; }
-bool anyCovers(const std::vector<MapObject>& objects, const TileArea& area) {
+bool anyCovers(std::span<const MapObject> objects, const TileArea& area) {
     return std::ranges::any_of(objects, [&](const MapObject& object) { return object.area().overlaps(area); });
 }
 void keepWithin(std::vector<MapObject>& objects, const TileArea& area) {
@@ -75,12 +76,25 @@ void addPlaces(std::vector<MapObject>& objects, int64_t mapId, const TileArea& a
     }
 }
 
+/// In the home kingdom. Its lords look at the same land again and again, so the last look at each plot is remembered.
+const std::optional<MapObject>& growthOf(const MapTerrain& terrain, uint32_t seed, Tile plot, int generation) {
+    using Look = std::tuple<uint32_t, Tile, int, int>;
+    constexpr int side = 64;  // plots; land of that size fits without a clash
+    static std::vector<std::pair<std::optional<Look>, std::optional<MapObject>>> known(side * side);
+    auto& [look, growth] = known[plot.x % side * side + plot.y % side];
+    if (const Look wanted{seed, plot, generation, engine::tableGeneration()}; look != wanted) {
+        look = wanted;
+        growth = wilderness::growthOf(terrain, seed, plot, generation);
+    }
+    return growth;
+}
+
 /// Where nothing else stands.
 void addWild(std::vector<MapObject>& objects, const Realm& realm, int64_t mapId, const TileArea& area) {
     const MapTerrain terrain(mapId);
-    const std::vector<MapObject> standing = objects;
+    const size_t standing = objects.size();
     std::unordered_set<int64_t> builtOn;  // plots
-    for (const MapObject& object : standing)
+    for (const MapObject& object : objects)
         TileArea{wilderness::plotOf(object.area().first), wilderness::plotOf(object.area().last)}.forEach(
             [&](Tile plot) { builtOn.insert(MapSector::keyOf(plot)); });
     TileArea{wilderness::plotOf(area.first), wilderness::plotOf(area.last)}.forEach([&](Tile plot) {
@@ -89,8 +103,8 @@ void addWild(std::vector<MapObject>& objects, const Realm& realm, int64_t mapId,
         if (const auto* sector = realm.find<MapSector>(MapSector::ownerAt(mapId, corner)))
             if (const auto used = sector->plots.find(MapSector::keyOf(plot)); used != sector->plots.end()) regrowth = used->second;
         if (regrowth.at > realm.now()) return;
-        auto growth = wilderness::growthOf(terrain, uint32_t(realm.seed()), plot, regrowth.generation);
-        if (!growth || (builtOn.contains(MapSector::keyOf(plot)) && anyCovers(standing, growth->area()))) return;
+        std::optional<MapObject> growth = growthOf(terrain, uint32_t(realm.seed()), plot, regrowth.generation);
+        if (!growth || (builtOn.contains(MapSector::keyOf(plot)) && anyCovers(std::span(objects).first(standing), growth->area()))) return;
         growth->mapId = mapId;
         growth->id = ObjectId::of(*growth, ObjectId::Wild, regrowth.generation);
         objects.push_back(*growth);
