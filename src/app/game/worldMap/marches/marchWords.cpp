@@ -36,7 +36,8 @@ const char* doingKeyOf(const MarchRecord& march) {
     if (march.stage == Mustering || march.stage == Waiting) return "march_doing_rallying";
     if (march.stage == AtWork) return workKeyOf(march.purpose);
     if (march.stage == Back) return "march_doing_returning";
-    const bool attacks = (march.stage == Carried && march.purpose == worldMapTipButtonType_xuanZhan) || leadsRally(march) || march.purpose == worldMapTipButtonType_gongji;
+    const bool attacks = (march.stage == Carried && march.purpose == worldMapTipButtonType_xuanZhan) || leadsRally(march) ||
+                         march.purpose == worldMapTipButtonType_gongji;
     return attacks ? "march_doing_attacking" : "march_doing_marching";
 }
 }  // namespace
