@@ -49,6 +49,7 @@ constexpr Budget budgets[] = {
     {"populationMemory", "what they hold", 10, "MB"},
     {"catchUpAMonth", "catching up a month away, with every habit awake", 300},
     {"startOfAnOldRealm", "the start in a realm a year old, against a new one", 1.1, "times"},
+    {"saveOfAnOldRealm", "what the save of a realm a year old takes", 50, "MB"},
     {"requestWithItsSaving", "an accepted request with its saving, in a realm a year old", 1},
     {"writesOfAQuietMinute", "a minute, apart from what is due in it", 0, "writes"},
     {"realmAtRest", "the realm in a frame in which nothing is due", 0.001},

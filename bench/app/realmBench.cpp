@@ -121,6 +121,16 @@ void startOfAnOldRealm(benchmark::State& state) {
 }
 BENCHMARK(startOfAnOldRealm)->Iterations(5)->Unit(benchmark::kMillisecond);
 
+void saveOfAnOldRealm(benchmark::State& state) {
+    const std::filesystem::path save = oldRealm().path + "/realm";
+    for (auto _ : state) {
+        uintmax_t bytes = 0;
+        for (const auto& file : std::filesystem::directory_iterator(save)) bytes += file.file_size();
+        state.counters["MB"] = double(bytes) / 1e6;
+    }
+}
+BENCHMARK(saveOfAnOldRealm)->Iterations(1);
+
 void writesOfAQuietMinute(benchmark::State& state) {
     startIn(oldRealm());
     int64_t writes = 0;
