@@ -15,6 +15,7 @@ struct Budget {
 };
 constexpr Budget budgets[] = {
     {"startToCity", "start to the city, through the login, by the clock", 1000},
+    {"startAfterAnAbsence", "the same after more than a year away, with every habit awake", 1000},
     {"stillScreen", "a window in which nothing moves", 0.05, "cores"},
     {"cityAtRest", "the full city at rest, drawing included", 1, "cores"},
     {"cityFrame", "one frame in the full city, its batch included, pixels apart", 2},

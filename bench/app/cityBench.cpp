@@ -47,11 +47,18 @@ static StartedClient* settledClient(benchmark::State& state) {
     return runs ? &client : nullptr;
 }
 
+/// A script's clock stands more than a year before today.
+static bool leaveLongAgo(StartedClient& client) {
+    std::filesystem::remove_all(client.player() / "realm");
+    return client.play("start veteran\nhabits all\n").has_value();
+}
+
 /// By the clock: from the start of the program, through the login, until the login's picture has faded from the city.
-static void startToCity(benchmark::State& state) {
+static void measureStart(benchmark::State& state, bool afterAbsence) {
     StartedClient* const client = settledClient(state);
     if (!client) return;
     for (auto _ : state) {
+        if (afterAbsence && !leaveLongAgo(*client)) return state.SkipWithError("build/client could not found a realm");
         const double from = engine::steadySeconds();
         client->openWindow();
         if (!client->waitFor(inSight)) return state.SkipWithError("build/client could not show the city");
@@ -59,7 +66,10 @@ static void startToCity(benchmark::State& state) {
         client->close();
     }
 }
+static void startToCity(benchmark::State& state) { measureStart(state, false); }
 BENCHMARK(startToCity)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
+static void startAfterAnAbsence(benchmark::State& state) { measureStart(state, true); }
+BENCHMARK(startAfterAnAbsence)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
 /// The cores that a window takes while nobody touches it: the real loop, drawing and all threads.
 static void measureRest(benchmark::State& state, const std::vector<std::string>& options) {
