@@ -89,10 +89,15 @@ std::map<std::string_view, int64_t> armyltCtrl::getSpecialityAddition(ItemId id)
     return added;
 }
 
+/// Battles ask this for thousands of armies, so it looks at one attribute only.
 double armyltCtrl::withSkills(ItemId id, std::string_view column) {
-    const auto added = getSpecialityAddition(id);
-    const auto found = added.find(column);
-    return armyAttr(id, column) + (found == added.end() ? 0 : double(found->second));
+    const double plain = armyAttr(id, column);
+    double all = plain;
+    if (const Troop* row = atAnyStep(id))
+        for (const int64_t known : row->speciality)
+            if (const Skill* found = skill(known); found && found->attribute == column)
+                all += double(std::llround(plain * found->value / 1000));
+    return all;
 }
 
 double armyltCtrl::getMostAttrByBid(int64_t bid, std::string_view column) {
