@@ -20,6 +20,9 @@ namespace worldMapLayInstanceTypeDef {
 inline constexpr int layInstanceNone = 0, layInstanceAllianceManor = 1, layInstanceAllianceResource = 2;
 }
 
+/// What an alliance has as a whole, numbered beside gBuffEffect: members, and those who may join one rally.
+namespace gAllianceEffect { inline constexpr int MEMBER_LIMIT = 9001, RALLY_SIZE = 9002; }
+
 /// What sciences raise.
 namespace gAScienceType {
 inline constexpr int MARCH_SPEED = 1, GATHER_SPEED = 2, BUILD_SPEED = 3, RESEARCH_SPEED = 4;

@@ -6,6 +6,7 @@
 #include "state/alliance/rules/recruiting.h"
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/rules/standing.h"
+#include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/names.h"
 
@@ -18,8 +19,8 @@ struct ListFilter {
     std::optional<bool> isFull, isMet;
 
     bool admits(const Realm& realm, const AllianceRecord& alliance) const {
-        return (languages.empty() || std::ranges::count(languages, alliance.language)) && (!isFull || isFull == alliance.isFull()) &&
-               (!isMet || isMet == meetsConditionsOf(realm, realm.uid(), alliance));
+        return (languages.empty() || std::ranges::count(languages, alliance.language)) &&
+               (!isFull || isFull == ::isFull(realm, alliance.aid)) && (!isMet || isMet == meetsConditionsOf(realm, realm.uid(), alliance));
     }
 };
 

@@ -1,6 +1,7 @@
 #include "state/kingdom/alliances.h"
 
 #include "app/constdef/constValue.h"
+#include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/names.h"
@@ -123,7 +124,7 @@ std::optional<Alliance> allianceCardOf(const Realm& realm, int64_t aid) {
                     .leaderName = cardOf(realm, alliance->leader()).nickName,
                     .totalBattle = power,
                     .memberCount = int(alliance->members.size()),
-                    .limitCount = alliance->memberLimit,
+                    .limitCount = memberLimitOf(realm, aid),
                     .manifesto = alliance->manifesto,
                     .notice = alliance->notice,
                     .recruitType = std::string(alliance->isPrivate ? gARecruit::private_ : gARecruit::public_),

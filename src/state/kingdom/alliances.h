@@ -29,7 +29,7 @@ struct AllianceRecord {
     bool isPrivate = false;  // one applies instead of joining
     int joinLevel = 0;       // of the castle; 0: any
     int64_t joinPower = 0;
-    int memberLimit = 0;
+    int memberLimit = 0;               // at first: memberLimitOf() in allianceEffects.h
     Tile middle;                       // around which its members settled; of a new one the founder's city
     std::map<Uid, Member> members;     // changed only by the functions below
     std::map<int64_t, int> relations;  // gAllianceRelationType, by the other's aid
@@ -38,7 +38,6 @@ struct AllianceRecord {
 
     Uid holderOf(int post) const;  // 0: vacant
     Uid leader() const { return holderOf(gAllianceOfficial::LEADER); }
-    bool isFull() const { return std::ssize(members) >= memberLimit; }
     std::vector<int64_t> enemies() const;
     void found(const Realm& realm, int64_t owner);  // as the seed has it
 };

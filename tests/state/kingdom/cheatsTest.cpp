@@ -9,6 +9,7 @@
 #include "engine/time/clock.h"
 #include "state/city/city.h"
 #include "state/city/cityltCtrl.h"
+#include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheatCtrl.h"
 #include "state/kingdom/lords.h"
@@ -161,7 +162,7 @@ TEST_F(Cheats, LeadToAVeteran) {
     const AllianceRecord& alliance = *findAlliance(realm, allianceIdOf(realm, player));
     EXPECT_EQ(alliance.leader(), player);
     EXPECT_THAT(alliance.members, SizeIs(60));
-    EXPECT_FALSE(alliance.isFull());
+    EXPECT_FALSE(isFull(realm, alliance.aid));
     for (const auto& building : cityltCtrl::buildings())
         if (building.maxlv) EXPECT_EQ(buildingLevelOf(realm, player, building.bid), building.maxlv) << building.bid;
 }

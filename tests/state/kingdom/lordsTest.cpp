@@ -7,6 +7,7 @@
 #include "app/constdef/mapDef.h"
 #include "app/testClient.h"
 #include "state/battle/battle.h"
+#include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/periods.h"
 #include "state/kingdom/population.h"
@@ -166,7 +167,7 @@ TEST_F(Alliances, BeginWithEveryRankRelationAndKind) {
         EXPECT_THAT(relations, SizeIs(3));
         EXPECT_LE(alliance.members.size(), alliance.memberLimit);
         large += alliance.members.size() >= 25;
-        full += alliance.isFull();
+        full += isFull(realm, aid);
         closed += alliance.isPrivate;
         young += realm.now() - alliance.founded < 14 * span::day;
     }

@@ -16,6 +16,7 @@
 #include "state/alliance/rules/settings.h"
 #include "state/alliance/rules/standing.h"
 #include "state/chat/rules/happenings.h"
+#include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/habits.h"
 #include "state/kingdom/lords.h"
 #include "state/kingdom/periods.h"
@@ -127,7 +128,7 @@ ErrCode checkAdmission(const Realm& realm, Uid lord, int64_t aid) {
     if (allianceIdOf(realm, lord)) return allianceErrors::hasAlliance;
     if (warMapOf(realm, lord)) return allianceErrors::atWar;
     if (realm.read<AllianceStanding>(aid).isMigrating) return allianceErrors::migrating;
-    if (alliance->isFull()) return allianceErrors::full;
+    if (isFull(realm, aid)) return allianceErrors::full;
     return holdsInvitationFor(realm, aid, lord) || meetsConditionsOf(realm, lord, *alliance) ? gErrDef::Err_None
                                                                                              : gErrDef::Err_PRECOND_NOT_REACH;
 }
@@ -195,7 +196,7 @@ ErrCode acceptApplicant(Realm& realm, Uid officer, Uid applicant) {
     if (const ErrCode err = checkApplicant(realm, officer, applicant)) return err;
     const int64_t aid = allianceIdOf(realm, officer);
     if (realm.read<AllianceStanding>(aid).isMigrating) return allianceErrors::migrating;
-    if (findAlliance(realm, aid)->isFull()) return allianceErrors::full;
+    if (isFull(realm, aid)) return allianceErrors::full;
     admitBy(realm, officer, applicant, aid, gALogType::AGREE_APPLY_JOIN_ALLIANCE);
     return gErrDef::Err_None;
 }
@@ -212,7 +213,7 @@ ErrCode inviteToAlliance(Realm& realm, Uid officer, Uid lord) {
     const int64_t aid = alliance.aid;
     if (kingdomOf(realm, lord) != alliance.kid) return gErrDef::Err_NOT_IN_THIS_KINGDOM;
     if (allianceIdOf(realm, lord)) return allianceErrors::theyHaveAlliance;
-    if (alliance.isFull()) return allianceErrors::full;
+    if (isFull(realm, aid)) return allianceErrors::full;
     if (holdsInvitationFor(realm, aid, lord)) return allianceErrors::alreadyInvited;
     if (std::ssize(invitedBy(realm, aid)) >= gConstValue::ALLIANCE_INVITE_LIMIT) return allianceErrors::tooManyInvitations;
 
@@ -226,7 +227,7 @@ ErrCode publishInvitation(Realm& realm, Uid officer) {
     constexpr size_t mostReaders = 3;
     if (const ErrCode err = checkPermission(realm, officer, gAPermission::RECRUIT)) return err;
     const int64_t aid = allianceIdOf(realm, officer);
-    if (findAlliance(realm, aid)->isFull()) return allianceErrors::full;
+    if (isFull(realm, aid)) return allianceErrors::full;
     if (const ErrCode err = takeAllianceFee(realm, officer, gConstValue::ALLIANCE_NOTICEINVITEGOLD)) return err;
 
     std::vector<Uid> readers = Circle::Unallied(realm);

@@ -1,5 +1,6 @@
 #include "state/worldmap/marches/limits.h"
 
+#include "app/constdef/allianceTerritoryDef.h"
 #include "app/constdef/armyDef.h"
 #include "app/constdef/buffDef.h"
 #include "app/constdef/buildDef.h"
@@ -10,6 +11,7 @@
 #include "state/city/cityltCtrl.h"
 #include "state/heroes/heroes.h"
 #include "state/heroes/heroltCtrl.h"
+#include "state/kingdom/allianceEffects.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
 
@@ -45,7 +47,8 @@ int64_t rallyRoomOf(const Realm& realm, Uid leader) {
 int rallySizeOf(const Realm& realm, int64_t aid) {
     constexpr int fewest = 5, placesForOne = 10;
     const AllianceRecord* alliance = findAlliance(realm, aid);
-    return std::max(fewest, alliance ? alliance->memberLimit / placesForOne : 0);
+    return std::max(fewest, alliance ? alliance->memberLimit / placesForOne : 0) +
+           allianceEffectOf(realm, aid, gAllianceEffect::RALLY_SIZE);
 }
 int64_t embassyRoomOf(const Realm& realm, Uid lord) {
     return raisedBy(buildingGain(realm, lord, BUILDID::EMBASSY, gBuildGain::REINFORCEMENTS),

@@ -1,0 +1,18 @@
+#pragma once
+#include "state/kingdom/effects.h"
+
+/// What an alliance's science, prosperity, buildings and strongholds raise. Every member has all of it among his own effects; what only
+/// the alliance as a whole has is a gAllianceEffect.
+///
+///     const AllianceEffectSource towers([](const Realm& realm, int64_t aid, EffectSum& sum) {
+///         sum.add(gBuffSource::ALLIANCE_STRONGHOLD, gBuffEffect::GATHER_SPEED_BOOST, 50);
+///     });
+struct AllianceEffectSource {
+    using Give = void (*)(const Realm& realm, int64_t aid, EffectSum& sum);
+    explicit AllianceEffectSource(Give give);
+};
+int allianceEffectOf(const Realm& realm, int64_t aid, int64_t effect);
+
+/// With what it has built and researched.
+int memberLimitOf(const Realm& realm, int64_t aid);
+bool isFull(const Realm& realm, int64_t aid);
