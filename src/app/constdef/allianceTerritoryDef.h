@@ -20,8 +20,8 @@ namespace worldMapLayInstanceTypeDef {
 inline constexpr int layInstanceNone = 0, layInstanceAllianceManor = 1, layInstanceAllianceResource = 2;
 }
 
-/// What an alliance has as a whole, numbered beside gBuffEffect: members, and those who may join one rally.
-namespace gAllianceEffect { inline constexpr int MEMBER_LIMIT = 9001, RALLY_SIZE = 9002; }
+/// What an alliance has as a whole, numbered like gBuffEffect: those who may join one rally, and its members.
+namespace gAllianceEffect { inline constexpr int RALLY_SIZE = 56, MEMBER_LIMIT = 5105; }
 
 /// What sciences raise.
 namespace gAScienceType {
