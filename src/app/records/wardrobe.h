@@ -1,8 +1,49 @@
 #pragma once
 #include <cstdint>
+#include <map>
+#include <optional>
 #include <vector>
 
+#include "app/records/ids.h"
 #include "app/records/itemStack.h"
+
+/// A variant of a look: for sale, held, or waiting in the bag as an item.
+struct DressRecord {
+    int64_t dressID = 0, subType = 0;  // the look that it is a variant of
+    ItemId itemID = 0;                 // that grants it; 0 for a holding of whose item the bag has none
+
+    // For sale. `gold` tells such a record from the player's own.
+    int64_t shopItemID = 0;
+    std::optional<int64_t> gold, saleGold;
+    std::optional<int64_t> saleTime;  // s left of a sale
+    bool hot = false, inShop = false, inCart = false;
+
+    // The player's own
+    bool isOwn = false, active = false, forever = false;
+    std::optional<int64_t> remainTime;  // s that a holding lasts, 0 with `forever`; none for a classic look, or an item
+    int64_t itemNum = 0;
+
+    int64_t saleEnds = 0, ends = 0;  // server time; 0: never
+    /// Brings both times up to date. When a sale is over, its price goes.
+    void update();
+};
+/// By gDressType as a number.
+using DressesByKind = std::map<int, std::vector<DressRecord>>;
+
+/// A castle of the collection.
+struct CollectionRecord {
+    int64_t dressID = 0, subType = 0;
+    bool isOwn = false, active = false;
+};
+/// So many castles held for ever bring a reward.
+struct CollectionTask {
+    int64_t stage = 0, skin_quantity = 0;
+    ItemStack stage_reward;
+    int status = 0;  // gBtnTargetStatusDef
+};
+struct CartEntry {
+    int64_t shopItemID = 0, gold = 0, dressID = 0;
+};
 
 /// Tries a look of the castle on; isEnd: back to the one that is worn.
 struct MESSAGE_CASTLE_SKIN_CHANGE { int64_t skinID = 0; bool isEnd = false; };

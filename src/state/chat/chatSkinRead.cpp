@@ -2,6 +2,7 @@
 
 #include "app/common/text/richText.h"
 #include "engine/store/table.h"
+#include "state/wardrobe/dressltCtrl.h"
 
 namespace chatSkinRead {
 namespace {
@@ -26,10 +27,12 @@ void readColour(const engine::Cells& cells, std::string_view column, engine::Col
     if (!text.empty()) colour = VeskDHtmlColor2RGB(text);
 }
 
+/// All variants of a look bring the same.
 template <class Row>
 int64_t broughtBy(const engine::Table<Row>& table, int64_t dress) {
-    const auto found = std::ranges::find(table.rows(), dress, &Row::dress);
-    return dress && found != table.rows().end() ? found->id : 0;
+    const int64_t look = dressltCtrl::getSubType(dress);
+    const auto found = std::ranges::find_if(table.rows(), [=](const Row& row) { return dressltCtrl::getSubType(row.dress) == look; });
+    return look && found != table.rows().end() ? found->id : 0;
 }
 }  // namespace
 

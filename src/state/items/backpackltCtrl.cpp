@@ -1,10 +1,13 @@
 #include "state/items/backpackltCtrl.h"
 
+#include "app/constdef/dressDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "app/constdef/wholeDefine.h"
+#include "app/constdef/wholeDefineInterface.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "engine/store/table.h"
 #include "state/kingdom/lords.h"
+#include "state/wardrobe/dressltCtrl.h"
 
 namespace {
 std::vector<ItemStack> stacks(const engine::Cells& cells, std::string_view column) {
@@ -67,6 +70,7 @@ const Kind& kindOf(ItemId id) {
 struct Indexes {
     std::map<int, std::vector<ItemId>> byEffect;
     std::map<ItemId, ItemId> wholes;
+    std::map<int64_t, ItemId> byDress;
     std::map<ItemId, std::vector<Reward>> boxes;
     int generation = -1;
 };
@@ -78,6 +82,7 @@ const Indexes& indexes() {
     for (const Item& item : items.rows()) {
         made.byEffect[item.effect].push_back(item.id);
         for (const ItemStack& part : item.parts) made.wholes.emplace(part.id, item.id);
+        if (item.effect == gItemEffectDef::DRESS && !item.result.empty()) made.byDress.emplace(item.result.front().id, item.id);
     }
     engine::readTable("boxes", [](const engine::Cells& cells, std::string_view) {
         ItemId box = 0;
@@ -148,7 +153,23 @@ const std::vector<ItemStack>& backpackltCtrl::getMaterialOfMergeItem(ItemId resu
 ItemId backpackltCtrl::getItemIDByMaterial(ItemId material) { return entry(indexes().wholes, material); }
 
 const std::vector<Reward>& backpackltCtrl::getRandomGiftShowItems(ItemId id) { return entry(indexes().boxes, id); }
-bool backpackltCtrl::isSkinShow(ItemId id) { return getResultType(id) == gItemEffectDef::DRESS; }
+
+int64_t backpackltCtrl::getDressOfItem(ItemId id) {
+    const auto& brings = getResult(id);
+    return getResultType(id) == gItemEffectDef::DRESS && !brings.empty() ? brings.front().id : 0;
+}
+int backpackltCtrl::isSkinShow(ItemId id) {
+    const bool isWhole = getDressOfItem(id) != 0;
+    const std::string kind = dressltCtrl::getDressType(getPreviewDress(id));
+    if (kind == gDressType::CASTLE) return isWhole ? DRESS_PREVIEW_TYPE::CASTLE : DRESS_PREVIEW_TYPE::CASTLECHIPS;
+    if (kind == gDressType::MARCH) return isWhole ? DRESS_PREVIEW_TYPE::TROOP : DRESS_PREVIEW_TYPE::TROOPCHIPS;
+    return DRESS_PREVIEW_TYPE::NONE;
+}
+int64_t backpackltCtrl::getPreviewDress(ItemId id) {
+    const int64_t own = getDressOfItem(id);
+    return own ? own : getDressOfItem(getItemIDByMaterial(id));
+}
+ItemId backpackltCtrl::getDressItemID(int64_t dressID) { return entry(indexes().byDress, dressID); }
 
 int backpackltCtrl::getSpeedUpFamily(ItemId id) {
     if (getResultType(id) != gItemEffectDef::ABBR_SPEED_UP) return 0;

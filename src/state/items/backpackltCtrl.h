@@ -31,7 +31,12 @@ ItemId getItemIDByMaterial(ItemId material);                          // 0: it i
 
 /// What a box may hold.
 const std::vector<Reward>& getRandomGiftShowItems(ItemId id);
-bool isSkinShow(ItemId id);  // it gives a look that can be previewed
+
+// Items that bring a dress, and chips that merge into one.
+int isSkinShow(ItemId id);               // DRESS_PREVIEW_TYPE: how the dress is previewed; 0: it isn't
+int64_t getDressOfItem(ItemId id);       // that it brings; 0: none
+int64_t getPreviewDress(ItemId id);      // also of chips
+ItemId getDressItemID(int64_t dressID);  // that brings it; 0: none
 
 int getSpeedUpFamily(ItemId id);  // gAbbrSpeedUpType, 0 for what is no speed-up
 

@@ -10,6 +10,9 @@
 #include "state/items/purchases.h"
 #include "state/items/shopltCtrl.h"
 #include "state/kingdom/deeds.h"
+#include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dressltCtrl.h"
+#include "state/wardrobe/dressShop.h"
 
 namespace {
 /// What the player bought and saw in the item shop.
@@ -81,4 +84,63 @@ void shopCtrl::reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnc
         realm.post(MESSAGE_MALL_SUCCESS{});
         return gErrDef::Err_None;
     });
+}
+
+// --- Dresses
+
+DressesByKind shopCtrl::getDressShopList() const {
+    DressesByKind records;
+    const auto& cart = player<DressCart>().dresses;
+    for (const auto& dress : dressltCtrl::dresses()) {
+        const auto* look = castleSkinRead::findLook(dress.subType);
+        if (!look || look->classic) continue;
+        const auto offer = dressOfferOf(realm(), dress.id);
+        DressRecord record{.dressID = dress.id,
+                           .subType = dress.subType,
+                           .itemID = backpackltCtrl::getDressItemID(dress.id),
+                           .shopItemID = dress.id,
+                           .gold = offer ? offer->gold : 0,
+                           .inShop = offer.has_value(),
+                           .inCart = std::ranges::count(cart, dress.id) != 0};
+        if (offer) record.saleGold = offer->saleGold, record.saleEnds = offer->saleEnds, record.hot = offer->hot;
+        record.update();
+        records[look->kind].push_back(std::move(record));
+    }
+    return records;
+}
+
+void shopCtrl::buyInDressShop(int64_t shopItemID, int64_t count, int64_t price, bool active, bool wear) {
+    const BoughtDress then = wear ? BoughtDress::Worn : active ? BoughtDress::Activated : BoughtDress::Kept;
+    request("buyInDressShop", {shopItemID, count, price},
+            [=](Realm& realm) { return buyDress(realm, realm.uid(), shopItemID, count, price, then); });
+}
+
+std::vector<std::vector<CartEntry>> shopCtrl::getDressShoppingCartList() const {
+    std::map<int, std::vector<CartEntry>> byKind;
+    for (const int64_t dress : player<DressCart>().dresses)
+        if (const auto offer = dressOfferOf(realm(), dress))
+            byKind[dressltCtrl::getDressKind(dress)].push_back({dress, offer->price(), dress});
+    std::vector<std::vector<CartEntry>> groups;
+    for (auto& [kind, entries] : byKind) groups.push_back(std::move(entries));
+    return groups;
+}
+
+/// Whoever has shown the change already hears of a refusal too, and looks again.
+static Realm::Work changingCart(Realm::Work work) {
+    return [work = std::move(work)](Realm& realm) {
+        realm.post(MESSAGE_ITEM_CASTLE_CART_CHANGE{});
+        return work(realm);
+    };
+}
+void shopCtrl::addToShoppingCart(int64_t shopItemID) {
+    request("addToShoppingCart", {shopItemID}, changingCart([=](Realm& realm) { return putIntoCart(realm, realm.uid(), shopItemID); }));
+}
+void shopCtrl::removeFromShoppingCart(int64_t shopItemID) {
+    request("removeFromShoppingCart", {shopItemID}, changingCart([=](Realm& realm) {
+                std::erase(realm.player<DressCart>().dresses, shopItemID);
+                return gErrDef::Err_None;
+            }));
+}
+void shopCtrl::buyInDressShoppingCart(const std::map<int64_t, int64_t>& buyList, int64_t total) {
+    request("buyInDressShoppingCart", {total}, changingCart([=](Realm& realm) { return buyDresses(realm, realm.uid(), buyList, total); }));
 }

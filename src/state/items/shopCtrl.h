@@ -1,8 +1,9 @@
 #pragma once
 #include "app/records/items.h"
+#include "app/records/wardrobe.h"
 #include "state/ctrl.h"
 
-/// The item shop, which sells for gold.
+/// The item shop and the dress shop, which sell for gold.
 class shopCtrl : public Ctrl {
 public:
     struct Goods {
@@ -18,4 +19,17 @@ public:
 
     /// MESSAGE_MALL_BUY_SUCCESS and MESSAGE_MALL_SUCCESS, or MESSAGE_MALL_ERR. `useAtOnce`: what it gives comes in place of the item.
     void reqBuyInItemShop(int64_t shopItemID, int64_t count, bool useAtOnce = false);
+
+    // --- Dresses. What changes posts MESSAGE_ITEM_CASTLE_DRESS_CHANGE, and MESSAGE_ITEM_CASTLE_CART_CHANGE for the cart.
+
+    /// All variants of all looks, those that aren't sold now too.
+    DressesByKind getDressShopList() const;
+    /// `price`: of one, as the player saw it; refused when it has changed. `active`: it is activated, `wear`: and put on, in place of going
+    /// into the bag.
+    void buyInDressShop(int64_t shopItemID, int64_t count, int64_t price, bool active = false, bool wear = false);
+    std::vector<std::vector<CartEntry>> getDressShoppingCartList() const;  // a list for each kind
+    void addToShoppingCart(int64_t shopItemID);
+    void removeFromShoppingCart(int64_t shopItemID);
+    /// Counts by shopItemID, and what they cost together. All are bought or none; the cart's message comes either way.
+    void buyInDressShoppingCart(const std::map<int64_t, int64_t>& buyList, int64_t total);
 };

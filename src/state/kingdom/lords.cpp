@@ -14,6 +14,7 @@
 #include "state/kingdom/simulated.h"
 #include "state/kingdom/talents.h"
 #include "state/player/lord.h"
+#include "state/player/titles.h"
 #include "state/player/vip.h"
 #include "state/realm/postOnce.h"
 #include "state/research/technologies.h"
@@ -38,7 +39,8 @@ PlayerCard cardOfAccount(const Realm& realm, Uid uid) {
             .iconID = lord.imageId,
             .avatar = lord.avatar,
             .starLv = castle ? castle->starLv : 0,
-            .language = languageOfCode(engine::language())};
+            .language = languageOfCode(engine::language()),
+            .official = isKing(realm, uid) ? std::optional<int64_t>(gKingOfficialType::king) : std::nullopt};
 }
 
 PlayerCard cardOfSimulated(const SimulatedLord& lord) {

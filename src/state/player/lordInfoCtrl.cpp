@@ -3,6 +3,7 @@
 #include "app/constdef/buildDef.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/constdef/mapDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/records/worldmap.h"
 #include "state/city/city.h"
@@ -10,6 +11,7 @@
 #include "state/items/possessions.h"
 #include "state/kingdom/alliances.h"
 #include "state/player/lord.h"
+#include "state/player/titles.h"
 #include "state/player/vip.h"
 #include "state/wars/betrayers.h"
 
@@ -64,6 +66,7 @@ OwnLord lordInfoCtrl::getLordInfo() const {
             .partition = homeKingdom,
             .totalFc = powerOf(realm(), realm().uid()),
             .abbr = alliance ? alliance->abbr : "",
+            .official = isKing(realm(), realm().uid()) ? gKingOfficialType::king : 0,
             .isSrcKingWarEnabled = true,
             .hasBindAccountReward = lord.accountRewarded,
             .receiveBindPhone = lord.phoneRewarded};

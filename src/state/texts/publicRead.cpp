@@ -6,9 +6,13 @@
 #include "engine/store/table.h"
 #include "state/army/armyltCtrl.h"
 #include "state/city/cityltCtrl.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/kingdom/periods.h"
 #include "state/texts/armyDesRead.h"
 #include "state/texts/buildDescribeRead.h"
 #include "state/texts/itemDesRead.h"
+#include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dressltCtrl.h"
 
 namespace {
 struct Look {
@@ -26,10 +30,25 @@ struct Look {
 
 const engine::Table<Look> looks("looks");
 
-const Look& lookOf(ItemId id) {
-    static const Look plain;
+/// What brings a dress looks like it, and tells how long it lasts.
+Look lookOfDress(int64_t dress) {
+    constexpr int qualities[] = {gQualityDef::GREEN, gQualityDef::BLUE, gQualityDef::PURPLE, gQualityDef::ORANGE, gQualityDef::GREEN};
+    const int quality = castleSkinRead::getSkinQualityBySubType(dressltCtrl::getSubType(dress));
+    const int64_t days = dressltCtrl::getDressLifetime(dress) / span::day;
+    return {.icon = castleSkinRead::getIcon(dress),
+            .figure = days ? std::to_string(days) + "d" : "",
+            .quality = qualities[std::clamp(quality, 0, int(std::size(qualities)) - 1)]};
+}
+Look lookOf(ItemId id) {
+    if (const int64_t dress = backpackltCtrl::getDressOfItem(id)) return lookOfDress(dress);
     const Look* look = looks.find(id);
-    return look ? *look : plain;
+    return look ? *look : Look();
+}
+
+std::string nameOfDress(int64_t dress) {
+    const std::string name = castleSkinRead::getName(dress);
+    const int64_t days = dressltCtrl::getDressLifetime(dress) / span::day;
+    return days ? i18n("dress_item_timed", {{"name", name}, {"count", days}}) : name;
 }
 
 std::string textOf(std::string_view what, ItemId id) {
@@ -41,17 +60,20 @@ std::string textOf(std::string_view what, ItemId id) {
 
 std::string publicRead::getName(ItemId id) {
     if (cityltCtrl::building(id)) return buildDescribeRead::getName(id);
+    if (const int64_t dress = backpackltCtrl::getDressOfItem(id)) return nameOfDress(dress);
     return armyltCtrl::isArmyID(id) ? armyDesRead::getName(id) : textOf("name", id);
 }
 
 std::string publicRead::getDes(ItemId id) {
     if (cityltCtrl::building(id)) return buildDescribeRead::getDes(id);
+    if (const int64_t dress = backpackltCtrl::getDressOfItem(id)) return castleSkinRead::getDes(dress);
     return armyltCtrl::isArmyID(id) ? armyDesRead::getDes(id) : textOf("des", id);
 }
 
 std::string publicRead::getIcon(ItemId id) {
     if (cityltCtrl::building(id)) return buildDescribeRead::getIcon(id);
     if (armyltCtrl::isArmyID(id)) return armyDesRead::getIcon(id);
+    if (backpackltCtrl::getDressOfItem(id)) return lookOf(id).icon;
     return id ? looks.at(id).icon : lookOf(id).icon;  // 0 is an empty place
 }
 

@@ -11,7 +11,7 @@
 #include "state/chat/chatCtrl.h"
 #include "state/chat/chatSkinRead.h"
 #include "state/chat/kingdomSettingAPI.h"
-#include "state/player/dressCtrl.h"
+#include "state/wardrobe/dressCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 
 using engine::Value;

@@ -21,7 +21,7 @@
 #include "engine/action/action.h"
 #include "engine/animation/animation.h"
 #include "engine/input/touch.h"
-#include "state/player/dressCtrl.h"
+#include "state/wardrobe/dressCtrl.h"
 #include "state/player/lordInfoCtrl.h"
 
 REGISTER_VIEW(chatShieldSettingView)

@@ -6,7 +6,7 @@
 #include "state/chat/rules/packets.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
-#include "state/player/dresses.h"
+#include "state/wardrobe/dresses.h"
 #include "state/player/titles.h"
 #include "state/worldmap/worldMapDefine.h"
 

@@ -1,0 +1,148 @@
+#include "state/wardrobe/dresses.h"
+
+#include <algorithm>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/constdef/wholeDefineItem.h"
+#include "app/records/wardrobe.h"
+#include "engine/store/table.h"
+#include "state/items/backpackltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/lords.h"
+#include "state/player/titles.h"
+#include "state/realm/postOnce.h"
+#include "state/wardrobe/castleSkinRead.h"
+#include "state/wardrobe/dressltCtrl.h"
+
+using castleSkinRead::findLook;
+using castleSkinRead::Look;
+
+namespace {
+constexpr int64_t fromDresses = 1001;  // our own number, clear of those of gBuffSource
+constexpr int kinds = 8;               // of gDressType
+
+/// What can be had without a title, and what everybody has.
+struct ByKind {
+    std::vector<int64_t> common[kinds + 1];
+    int64_t classic[kinds + 1] = {};
+    int generation = -1;
+};
+const ByKind& byKind() {
+    static ByKind made;
+    if (made.generation == engine::tableGeneration()) return made;
+    made = {};
+    for (const auto& dress : dressltCtrl::dresses()) {
+        const Look* look = findLook(dress.subType);
+        if (!look || look->kind < 1 || look->kind > kinds || dress.lasts) continue;
+        if (look->classic) made.classic[look->kind] = dress.id;
+        else if (look->title.empty() && !look->hidden) made.common[look->kind].push_back(dress.id);
+    }
+    made.generation = engine::tableGeneration();
+    return made;
+}
+int numberOf(std::string_view kind) { return kind.size() == 1 ? std::clamp(kind.front() - '0', 0, kinds) : 0; }
+
+/// Not every lord's dresses are of the same places in their lists.
+int64_t seededDress(Uid lord, std::string_view kind) {
+    const int number = numberOf(kind);
+    const auto& dresses = byKind().common[number];
+    return lord % 3 || dresses.empty() ? 0 : dresses[size_t(lord / 3 + number) % dresses.size()];
+}
+
+void tell(Realm& realm, Uid lord, bool isWornNew) {
+    postOnceTo<MESSAGE_ITEM_CASTLE_DRESS_CHANGE>(realm, lord);
+    if (isWornNew) postOnceTo<MESSAGE_UI_CASTLE_CHANGE>(realm, lord);
+}
+
+// What simulated lords wear is for show: their strength follows from their stature.
+const EffectSource effects([](const Realm& realm, Uid lord, EffectSum& sum) {
+    if (isSimulated(lord)) return;
+    const Wardrobe& wardrobe = realm.read<Wardrobe>(lord);
+    for (const auto& [subType, holding] : wardrobe.held) sum.add(fromDresses, castleSkinRead::getOwnAttrBySubType(subType));
+    for (const auto& [kind, subType] : wardrobe.worn) sum.add(fromDresses, castleSkinRead::getUseAttrBySubType(subType));
+});
+
+const ItemUseRule putOn(gItemEffectDef::DRESS, [](Realm& realm, ItemId id, int64_t count) -> ErrCode {
+    const auto& brings = backpackltCtrl::getResult(id);
+    return brings.empty() ? gErrDef::ERR_ITEM_INVALID : holdDress(realm, realm.uid(), brings.front().id, count);
+});
+
+const LordEvent dressEnds("dressEnds", [](Realm& realm, Uid lord, int64_t) {
+    std::vector<int64_t> ended;
+    for (const auto& [subType, holding] : realm.read<Wardrobe>(lord).held)
+        if (holding.ends && holding.ends <= realm.now()) ended.push_back(subType);
+    for (const int64_t subType : ended) endDress(realm, lord, subType);
+});
+const AfterChange<Wardrobe> planEnd([](Realm& realm, Uid lord) {
+    std::optional<int64_t> first;
+    for (const auto& [subType, holding] : realm.read<Wardrobe>(lord).held)
+        if (holding.ends && (!first || holding.ends < *first)) first = holding.ends;
+    dressEnds.follow(realm, first, lord);
+});
+
+/// The dresses of a title come and go with it.
+const AfterChange<LordTitles> dressForTitles([](Realm& realm, Uid lord) {
+    const LordTitles& titles = realm.read<LordTitles>(lord);
+    const std::pair<std::string_view, bool> bearing[] = {
+        {"king", titles.isKing}, {"legend", titles.isLegendKing}, {"star", titles.isKingStar}, {"hegemon", titles.isHegemon}};
+    for (const auto& dress : dressltCtrl::dresses()) {
+        const Look* look = findLook(dress.subType);
+        const auto title = look ? std::ranges::find(bearing, look->title, &std::pair<std::string_view, bool>::first) : std::end(bearing);
+        if (title == std::end(bearing) || dress.lasts) continue;
+        const bool isHeld = realm.read<Wardrobe>(lord).held.contains(dress.subType);
+        if (title->second && !isHeld) holdDress(realm, lord, dress.id);
+        if (!title->second && isHeld) endDress(realm, lord, dress.subType);
+    }
+});
+}  // namespace
+
+int64_t classicDress(int kind) { return kind < 1 || kind > kinds ? 0 : byKind().classic[kind]; }
+
+int64_t dressOf(const Realm& realm, Uid lord, std::string_view kind) {
+    if (isSimulated(lord) && !realm.has<Wardrobe>(lord)) return seededDress(lord, kind);
+    const Wardrobe& wardrobe = realm.read<Wardrobe>(lord);
+    const auto worn = wardrobe.worn.find(std::string(kind));
+    const auto holding = worn == wardrobe.worn.end() ? wardrobe.held.end() : wardrobe.held.find(worn->second);
+    return holding == wardrobe.held.end() ? 0 : holding->second.dress;
+}
+
+bool isHeldForEver(const Realm& realm, Uid lord, int64_t dress) {
+    const int64_t subType = dressltCtrl::getSubType(dress);
+    const auto& held = realm.read<Wardrobe>(lord).held;
+    const auto holding = held.find(subType);
+    const Look* look = findLook(subType);
+    return (look && look->classic) || (holding != held.end() && !holding->second.ends);
+}
+
+ErrCode holdDress(Realm& realm, Uid lord, int64_t id, int64_t times) {
+    const auto* dress = dressltCtrl::findDress(id);
+    const Look* look = dress ? findLook(dress->subType) : nullptr;
+    if (!look || times < 1) return gErrDef::ERR_ITEM_INVALID;
+    if (isHeldForEver(realm, lord, id)) return dressErrors::heldForEver;
+    Wardrobe::Holding& holding = realm.of<Wardrobe>(lord).held[dress->subType];
+    if (!holding.dress || !dress->lasts) holding.dress = id;
+    holding.ends = dress->lasts ? std::max(holding.ends, realm.now()) + dress->lasts * times : 0;
+    tell(realm, lord, false);
+    return gErrDef::Err_None;
+}
+
+ErrCode wearDress(Realm& realm, Uid lord, int64_t id) {
+    const int64_t subType = dressltCtrl::getSubType(id);
+    const Look* look = findLook(subType);
+    if (!look) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!look->classic && !realm.read<Wardrobe>(lord).held.contains(subType)) return dressErrors::notHeld;
+    auto& worn = realm.of<Wardrobe>(lord).worn;
+    if (look->classic) worn.erase(std::to_string(look->kind));
+    else worn[std::to_string(look->kind)] = subType;
+    tell(realm, lord, true);
+    return gErrDef::Err_None;
+}
+
+void endDress(Realm& realm, Uid lord, int64_t subType) {
+    Wardrobe& wardrobe = realm.of<Wardrobe>(lord);
+    if (!wardrobe.held.erase(subType)) return;
+    tell(realm, lord, std::erase_if(wardrobe.worn, [&](const auto& worn) { return worn.second == subType; }) != 0);
+}
+
+bool isKing(const Realm& realm, Uid lord) { return realm.read<LordTitles>(lord).isKing; }
