@@ -105,6 +105,7 @@ struct WishResult { int must = 1; int64_t addResource = 0; std::vector<ItemStack
 struct MESSAGE_TREVIFOUNTAIN_MULTIPLE_SUCCESS {
     std::optional<FountainData> data;
     std::vector<WishResult> resData;
+    std::vector<int64_t> treasures;        // to dig for, that came up with it
     ErrCode err = 0;
     ItemId resourceType = 0;
 };

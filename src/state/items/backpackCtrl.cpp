@@ -12,6 +12,7 @@
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/lords.h"
+#include "state/queues/queueCtrl.h"
 
 using namespace backpackltCtrl;
 
@@ -84,10 +85,7 @@ bool isBagFull(const Realm& realm, Uid lord) {
 }
 
 std::vector<BagItem> backpackCtrl::getSpeedUpItemList(int family) const {
-    return itemsThat([=](ItemId id) {
-        const int speeds = getSpeedUpFamily(id);
-        return speeds && (speeds == family || speeds == gAbbrSpeedUpType::GENERAL);
-    });
+    return itemsThat([=](ItemId id) { return queueCtrl::shortens(getSpeedUpFamily(id), family); });
 }
 
 std::vector<BagItem> backpackCtrl::getItemsByEffect(int effect) const {

@@ -2,8 +2,10 @@
 
 #include "app/constdef/cityBuildConstDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/records/activities.h"
 #include "app/records/army.h"
 #include "app/records/city.h"
+#include "app/records/mainCity.h"
 #include "app/records/player.h"
 #include "state/items/backpackltCtrl.h"
 #include "state/kingdom/deeds.h"
@@ -136,6 +138,10 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
     if (resources) postOnce<MESSAGE_RESOURCE_UPDATE>(realm);
     if (has(gIDDef::GOLD) || has(gIDDef::STAMINA) || has(gIDDef::EXP)) postOnce<MESSAGE_LORDINFO_UPDATE_BASE>(realm);
     if (has(gIDDef::VIP_POINT)) realm.post(MESSAGE_LORDVALUE_VIP{});
+    if (has(gIDDef::FREE_WISH_TIMES)) {
+        realm.post(MESSAGE_TREVIFOUNTAIN_REFRESH_MULTIPLE{});
+        realm.post(MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW{});
+    }
     if (!changed.itemMap.empty()) realm.post(std::move(changed));
     postOnce<MESSAGE_SERVER_UPDATE_BUILD_CAN_UPGRADE>(realm);
 }

@@ -55,6 +55,11 @@ int queueCtrl::getSpeedUpFamily(int64_t type) {
     return prompt_army == type ? gAbbrSpeedUpType::TRAIN_TROOP : 0;
 }
 
+bool queueCtrl::shortens(int items, int work) {
+    using namespace gAbbrSpeedUpType;
+    return items && work && (items == work || (items == GENERAL && work != ENDLESS_TREASURE));
+}
+
 int64_t queueCtrl::getSpeedUpGold(const Queue& queue) {
     using namespace gAbbrSpeedUpType;
     using enum serviceFunctions::GoldWork;
@@ -69,7 +74,7 @@ static bool isBuilders(int64_t type) { return type == gQueueTypeDef::free_build_
 
 /// How long work of that type may last to be finished free.
 static int64_t freeTime(const Queue& queue) {
-    if (queue.qtype == gQueueTypeDef::stuff_workshop) return 0;
+    if (queue.qtype == gQueueTypeDef::stuff_workshop || queue.qtype == gQueueTypeDef::endless_treasure_queue) return 0;
     if (isBuilders(queue.qtype)) return buildLogic::getFreeSpeedUpTime();
     const bool isResearch = queue.qtype == gQueueTypeDef::technology_upgrade_queue || queue.qtype == gQueueTypeDef::war_tech_research;
     return isResearch ? VeskDGetCtrl<technologyCtrl>().getFreeSpeedUpTime(queue.qtype) : buildLogic::getFreeStrongTime();
@@ -79,8 +84,7 @@ static ErrCode shorten(Realm& realm, Queue& queue, const std::vector<ItemStack>&
     const int family = queueCtrl::getSpeedUpFamily(queue.qtype);
     int64_t seconds = 0;
     for (const auto& [id, count] : items) {
-        const int speeds = backpackltCtrl::getSpeedUpFamily(id);
-        if (!speeds || !family || (speeds != family && speeds != gAbbrSpeedUpType::GENERAL)) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
+        if (!queueCtrl::shortens(backpackltCtrl::getSpeedUpFamily(id), family)) return gErrDef::Err_SPEED_ITEM_TYPE_ERROR;
         if (count < 1 || countOf(realm, realm.uid(), id) < count) return gErrDef::Err_ITEM_IS_NOT_ENOUGH;
         seconds += backpackltCtrl::getResult(id).at(0).count * count;
     }

@@ -15,6 +15,8 @@ public:
     bool isHospitalQueue(int64_t type) const;
     /// The gAbbrSpeedUpType of the items that shorten such a queue, 0 for none.
     static int getSpeedUpFamily(int64_t type);
+    /// Whether items of one gAbbrSpeedUpType shorten work of another. Those for any work do, except for digs.
+    static bool shortens(int items, int work);
     /// To finish it now.
     static int64_t getSpeedUpGold(const Queue& queue);
 

@@ -27,8 +27,7 @@ void speedUp(ItemId id) {
     const int family = backpackltCtrl::getSpeedUpFamily(id);
     const Queue* longest = nullptr;
     for (const Queue& queue : Realm::seen().player<Queues>().running) {
-        const int shortens = queueCtrl::getSpeedUpFamily(queue.qtype);
-        if (!shortens || (family != gAbbrSpeedUpType::GENERAL && family != shortens)) continue;
+        if (!queueCtrl::shortens(family, queueCtrl::getSpeedUpFamily(queue.qtype))) continue;
         if (!longest || queue.remaining() > longest->remaining()) longest = &queue;
     }
     if (longest) VeskDOpenPanel("commonSpeedUpByItemBox", {{"qtype", longest->qtype}});

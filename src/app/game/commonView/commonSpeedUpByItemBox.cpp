@@ -117,8 +117,7 @@ std::vector<engine::Ref<engine::Node>> commonSpeedUpByItemBox::showZeroOneSpeedL
     const auto goods = VeskDGetCtrl<shopCtrl>().getShopItemList();
     for (const auto* list : {&goods.battle, &goods.gain, &goods.other}) {
         for (const ShopGood& good : *list) {
-            const int speeds = backpackltCtrl::getSpeedUpFamily(good.itemId);
-            if (!speeds || (speeds != family && speeds != gAbbrSpeedUpType::GENERAL)) continue;
+            if (!queueCtrl::shortens(backpackltCtrl::getSpeedUpFamily(good.itemId), family)) continue;
             const auto row = engine::create<resourcePackSingle>();
             row->initSold(good);
             shown.push_back(&row->node());

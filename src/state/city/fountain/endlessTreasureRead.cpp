@@ -1,0 +1,41 @@
+#include "state/city/fountain/endlessTreasureRead.h"
+
+#include "app/common/text/i18n.h"
+#include "engine/store/table.h"
+
+namespace {
+struct Treasure {
+    int64_t id = 0, weight = 0, hours = 1;
+    std::string icon, effect;
+    std::vector<std::vector<ItemStack>> rewards;
+
+    void read(const engine::Cells& cells) {
+        cells("id", id);
+        cells("weight", weight);
+        cells("hours", hours);
+        cells("icon", icon);
+        cells("effect", effect);
+        for (const char* choice : {"first", "second", "third"}) {
+            std::vector<std::pair<int64_t, int64_t>> items;
+            cells(choice, items);
+            auto& reward = rewards.emplace_back();
+            for (const auto& [item, count] : items) reward.push_back({item, count});
+        }
+    }
+};
+const engine::Table<Treasure> treasures("endlessTreasures");
+}  // namespace
+
+namespace endlessTreasureRead {
+std::string getTreasureName(int64_t tID) { return i18n("endless_treasures_name_" + std::to_string(tID)); }
+std::string getTreasureIcon(int64_t tID) { return treasures.at(tID).icon; }
+int64_t getTreasureTime(int64_t tID) { return treasures.at(tID).hours * 3600; }
+std::vector<std::vector<ItemStack>> getTreasureAward(int64_t tID) { return treasures.at(tID).rewards; }
+std::string getTreasureEffect(int64_t tID) { return treasures.at(tID).effect; }
+
+std::vector<Chance> chances() {
+    std::vector<Chance> chances;
+    for (const Treasure& treasure : treasures.rows()) chances.push_back({treasure.id, treasure.weight});
+    return chances;
+}
+}  // namespace endlessTreasureRead
