@@ -73,9 +73,12 @@ const MapField* findField(int subType, int level) {
 
 const std::vector<RuinFind>& ruinFinds() { return finds.rows(); }
 
-std::string mapObjUtil::getBuildName(int objType, int subMapType, int64_t) {
+std::string mapObjUtil::getBuildName(int objType, int subMapType, int64_t objId) {
     const MapObjectKind* kind = findMapObjectKind(objType, subMapType);
-    if (kind && kind->subType == subMapType) return i18n(kind->name);
+    if (kind && kind->subType == subMapType) {
+        const std::string ownName = kind->name + "_" + std::to_string(objId);
+        return i18n(hasText(ownName) ? ownName : kind->name);
+    }
     // What stands on no map of this client is spoken of all the same.
     const std::string type = "map_name_type" + std::to_string(objType);
     for (const std::string& key : {type + "_" + std::to_string(subMapType), type})

@@ -200,7 +200,7 @@ TEST_F(Marching, AMineGivesNoMoreThanItHoldsAndListsWhoIsThere) {
 }
 
 TEST_F(Marching, ScreensAreToldWhoStandsWhere) {
-    const MapObject place = put("stronghold"), home = cityObjectOf(realm, me);
+    const MapObject place = put("fortress"), home = cityObjectOf(realm, me);
     const int64_t help = send(ally, {.purpose = reinforce, .goal = home.id}, 0.1);
     finish(help);
     const int64_t guard = send(me, {.purpose = occupy, .goal = place.id});
@@ -274,7 +274,7 @@ struct MarchingAtRandom : Marching {
         if (what <= 12) gain(realm, me, {{gIDDef::STAMINA, 20}}), sendSomewhere(me);
         else if (what <= 24) sendSomewhere(nearest(dice.chance(0.5), size_t(dice.roll(0, 3))));
         else if (what <= 33 && !all.empty()) befall(*dice.pick(all));
-        else if (what == 34) putObjectNear(realm, newMapObject(gMapObjTypeDef::stronghold), me);
+        else if (what == 34) putObjectNear(realm, newMapObject(gMapObjTypeDef::mapObjTypeFortress), me);
         else if (what == 35) putObjectNear(realm, newAllianceResource(aid, firstAllianceResourceBid, 1), me);
         else if (what == 36) putObjectNear(realm, newMapObject(gMapObjTypeDef::mapObjTypeBoss, gBossType::boss), me);
         else if (what == 37 && dice.chance(0.3)) enterWarMap(realm, me, {gPlayerBattleGround::PYRAMID}, battlefield, {70, 70});
@@ -385,7 +385,7 @@ TEST_F(Marching, ReinforcementsFitTheEmbassyFightAndLeaveWithTheAlliance) {
 }
 
 TEST_F(Marching, APlaceBelongsToItsLastVictor) {
-    const MapObject place = put("stronghold");
+    const MapObject place = put("fortress");
     const int64_t first = send(stranger, {.purpose = occupy, .goal = place.id}, 0.01);
     finish(first);
     EXPECT_EQ(findObject(realm, place.id)->holder, stranger);

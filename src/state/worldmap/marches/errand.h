@@ -74,4 +74,6 @@ ErrCode checkNotThere(const Realm& realm, Uid lord, const MapObject& goal);
 /// The party fights those who work at the goal, beside the defenders and the monster that `battle` has already. All marches take their
 /// losses and their plunder, their lords are told, and beaten defenders go home.
 battle::Result fightAt(Realm& realm, const Party& party, const MapObject& goal, Occasion occasion, battle::Battle battle = {});
+/// The party beats whoever guards the place, holds it and stays. It belongs to its last victor, also after his troops have left.
+bool takePlace(Realm& realm, const Party& party, MapObject place);
 void addGoods(std::vector<ItemStack>& goods, const std::vector<ItemStack>& more, int64_t times = 1);

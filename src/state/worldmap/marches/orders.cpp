@@ -46,9 +46,10 @@ ErrCode checkRallyTerms(const Realm& realm, Uid lord, const RallyTerms& terms) {
     return std::ranges::count(RallyTerms::minuteChoices, terms.minutes) ? Err_None : Err_ILLEGAL_PARAMS;
 }
 
-MarchPlan planJoining(const Realm& realm, Uid lord, int64_t rally) {
+MarchPlan planJoining(const Realm& realm, Uid lord, int purpose, int64_t rally) {
     const MarchRecord* leader = findMarch(realm, rally);
     if (!leader || leader->stage != Stage::Mustering) return {marchErrors::rallyGone};
+    if ((purpose == worldMapTipButtonType_bangzhuyayun) != (leader->purpose == marchPurpose::cart)) return {Err_ILLEGAL_PARAMS};
     if (const ErrCode refusal = checkEscort(realm, lord, *leader)) return {refusal};
     const Errand::Rules* errand = Errand::of(leader->purpose, leader->goal);
     const Marches members = membersOfRally(realm, rally);
@@ -133,7 +134,7 @@ ErrCode checkSpeedUp(const Realm& realm, Uid lord, const MarchRecord& march) {
 }  // namespace
 
 MarchPlan planMarch(const Realm& realm, Uid lord, const MarchOrder& order) {
-    MarchPlan plan = joinsOthers(order.purpose) ? planJoining(realm, lord, order.rally) : planErrand(realm, lord, order);
+    MarchPlan plan = joinsOthers(order.purpose) ? planJoining(realm, lord, order.purpose, order.rally) : planErrand(realm, lord, order);
     if (plan.refusal) return plan;
     if (plan.goal.mapId != cityPlaceOf(realm, lord).mapId) plan.refusal = Err_NOT_IN_THIS_KINGDOM;
     else if (plan.room.value_or(1) <= 0) plan.refusal = marchErrors::noRoom;

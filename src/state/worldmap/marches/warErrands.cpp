@@ -141,19 +141,7 @@ const Errand constructing(worldMapTipButtonType_jianzao, {mapObjTypeAllianceBuil
 constexpr std::initializer_list<int> placeTypes = {mapObjTypeCastale,         mapObjTypeBattery,    mapObjTypeFortress,        stronghold,
                                                    mapObjTypeBattlefieldSite, mapObjTypeRemainsWar, mapTypeAtlantisWarBuilding};
 
-/// It belongs to its last victor, also after his troops have left.
-void takePlace(Realm& realm, const Party& party, MapObject place) {
-    const bool isGuarded = !marchesAt(realm, place.id).empty();
-    if (isGuarded && !fightAt(realm, party, place, {"place", place.id}).attackersWon) return;
-    place.holder = party.front()->lord;
-    place.aid = allianceIdOf(realm, place.holder);
-    place.camp = realm.read<MapMode>(place.holder).camp;
-    updateObject(realm, place);
-    if (place.type == mapObjTypeCastale) tellOfThrone(realm, place);
-    realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED{});
-    for (MarchRecord* march : party) march->purpose = worldMapTipButtonType_xiefang;
-    standGuard(realm, party, place);
-}
+void occupy(Realm& realm, const Party& party, MapObject place) { takePlace(realm, party, place); }
 
 /// As many as its holder could lead there.
 int64_t roomInPlace(const Realm& realm, const MapObject& place) {
@@ -170,10 +158,9 @@ void passOnPlace(Realm& realm, const MarchRecord& march) {
 }
 
 const Errand occupying(worldMapTipButtonType_zhanling, placeTypes,
-                       {.queueType = moveLineTypeOccupy, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = takePlace});
-const Errand placeRally(
-    worldMapTipButtonType_jijie, placeTypes,
-    {.queueType = moveLineTypeOccupyMass, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = takePlace});
+                       {.queueType = moveLineTypeOccupy, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = occupy});
+const Errand placeRally(worldMapTipButtonType_jijie, placeTypes,
+                        {.queueType = moveLineTypeOccupyMass, .isStandIn = true, .isHostile = true, .check = checkFoe, .arrive = occupy});
 const Errand guardingPlace(worldMapTipButtonType_xiefang, placeTypes,
                            {.queueType = moveLineTypeOccupy,
                             .isStandIn = true,
@@ -186,3 +173,17 @@ const Errand guardingPlace(worldMapTipButtonType_xiefang, placeTypes,
                                 },
                             .leave = [](Realm& realm, MarchRecord& march, double) { passOnPlace(realm, march); }});
 }  // namespace
+
+bool takePlace(Realm& realm, const Party& party, MapObject place) {
+    const bool isGuarded = !marchesAt(realm, place.id).empty();
+    if (isGuarded && !fightAt(realm, party, place, {"place", place.id}).attackersWon) return false;
+    place.holder = party.front()->lord;
+    place.aid = allianceIdOf(realm, place.holder);
+    place.camp = realm.read<MapMode>(place.holder).camp;
+    updateObject(realm, place);
+    if (place.type == mapObjTypeCastale) tellOfThrone(realm, place);
+    realm.post(MESSAGE_SERVER_KINGDOMWAR_KINGDOMWAR_PLACEONWERCHANGED{});
+    for (MarchRecord* march : party) march->purpose = worldMapTipButtonType_xiefang;
+    standGuard(realm, party, place);
+    return true;
+}

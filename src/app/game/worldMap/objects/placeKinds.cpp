@@ -1,8 +1,12 @@
 // The menus of places: what belongs to its last victor.
 #include "app/common/helpers/panels.h"
+#include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
 #include "app/game/worldMap/objects/mapKind.h"
+#include "app/records/serverTime.h"
 #include "state/activities/ancientTreasureCtrl.h"
+#include "state/strongholds/strongholds.h"
+#include "state/texts/msgNotice.h"
 #include "state/worldmap/kingdomMapCtrl.h"
 #include "state/worldmap/worldMapDefine.h"
 
@@ -17,6 +21,21 @@ MapMenu menuOfPlace(const MapObject& place) {
     const Side side = mapCtrl().getSideOf(place);
     if (side == Side::Own || side == Side::Allied) menu.actions = {marchAction("reinforce", place, worldMapTipButtonType_xiefang)};
     else menu.actions = {rallyAction(place), marchAction("occupy", place, worldMapTipButtonType_zhanling)};
+    return menu;
+}
+
+/// Protected ones are only looked at.
+MapMenu menuOfStronghold(const MapObject& place) {
+    const StrongholdSetting* setting = findStronghold(place.classId);
+    if (!setting) return menuOfPlace(place);
+    const auto [status, ends] = stateOfStronghold(setting->level, serverTime());
+    const bool isProtected = status == gKingdomWarStatusType::rule;
+    MapMenu menu = menuOfPlace(place);
+    menu.note = i18n(isProtected ? "alliance_stronghold_text_rest" : "alliance_stronghold_text_open",
+                     {{"time", durationInWords(ends - serverTime())}});
+    const Side side = mapCtrl().getSideOf(place);
+    if (isProtected && side != Side::Own && side != Side::Allied)
+        for (MapAction& action : menu.actions) action.refusal = i18n(msgNotice::getTipCode(strongholdErrors::isProtected));
     return menu;
 }
 
@@ -44,7 +63,7 @@ MapMenu menuOfTreasure(const MapObject& treasure) {
 
 const MapKind places[] = {
     {mapObjTypeCastale, menuOfPlace},    {mapObjTypeBattery, menuOfPlace},
-    {mapObjTypeFortress, menuOfPlace},   {stronghold, menuOfPlace},
+    {mapObjTypeFortress, menuOfPlace},   {stronghold, menuOfStronghold},
     {mapTypeATBuilding, menuOfTreasure}, {mapObjTypeBattlefieldSite, menuOfPlace},
     {mapObjTypeRemainsWar, menuOfPlace}, {mapTypeAtlantisWarBuilding, menuOfAtlantisPlace},
 };

@@ -1,0 +1,54 @@
+#include "app/common/text/i18n.h"
+#include "app/game/commonUIWidget/commonPopBox.h"
+#include "app/game/commonView/touchBaseView.h"
+#include "app/game/viewClass.h"
+#include "engine/list/virtualList.h"
+#include "engine/scene/part.h"
+#include "state/strongholds/allianceStrontholdCtrl.h"
+#include "state/texts/buffDesRead.h"
+
+/// What all strongholds of the alliance give together.
+class allianceStrongPointBonusView : public touchBaseView {
+public:
+    allianceStrongPointBonusView();
+
+private:
+    void initData();
+};
+REGISTER_VIEW(allianceStrongPointBonusView)
+
+allianceStrongPointBonusView::allianceStrongPointBonusView() : touchBaseView("allianceStrongPointBonusView") {
+    auto& frame = widget<commonPopBox>("CCS_commonPopBox_bg");
+    frame.setTitleName(i18n("alliance_stronghold_text_031"));
+    frame.showCard(24);
+    child<engine::Text>("Text_none").setText(i18n("alliance_stronghold_text_103"));
+    child<engine::Text>("Text_tip").setText(i18n("alliance_stronghold_text_104"));
+    initData();
+}
+
+void allianceStrongPointBonusView::initData() {
+    constexpr engine::Size line{480, 48};
+    const Effects effects = VeskDGetCtrl<allianceStrontholdCtrl>().getStrongholdBuff();
+    const std::vector<std::pair<int64_t, int64_t>> bonuses(effects.begin(), effects.end());
+    child("Text_none").setVisible(bonuses.empty());
+    child("Node_info").setVisible(!bonuses.empty());
+    engine::Node& pattern = child("Node_data");
+    pattern.setVisible(false);
+    auto& list = child<engine::VirtualList>("ScrollView_list");
+    list.setSource({.count = [count = int(bonuses.size())] { return count; },
+                    .measure = [line](int) { return line; },
+                    .make =
+                        [&pattern](int) {
+                            const engine::Ref<engine::Node> row = pattern.clone();
+                            row->setVisible(true);
+                            return row;
+                        },
+                    .fill =
+                        [bonuses](engine::Node& row, int index) {
+                            const auto& [effect, value] = bonuses[size_t(index)];
+                            engine::part(row, "Image_pbg").setVisible(index % 2 == 0);
+                            engine::part<engine::Text>(row, "Text_des").setText(buffDesRead::getTitleBase(effect).value_or(""));
+                            engine::part<engine::Text>(row, "Text_val").setText(strongholdBonusText(effect, value));
+                        }});
+    list.refresh();
+}

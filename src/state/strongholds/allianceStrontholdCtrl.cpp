@@ -1,0 +1,60 @@
+#include "state/strongholds/allianceStrontholdCtrl.h"
+
+#include "app/common/text/i18n.h"
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "state/kingdom/alliances.h"
+#include "state/strongholds/strongholds.h"
+#include "state/texts/buffDesRead.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/terrain.h"
+
+namespace {
+Stronghold describe(const Realm& realm, const StrongholdSetting& setting, const StrongholdHolds::Hold& hold, const MapObject& place) {
+    const auto [status, ends] = stateOfStronghold(setting.level, realm.now());
+    Stronghold shown{.png = kindOf(place)->frame,
+                     .name = mapObjUtil::getBuildName(place.type, place.subType, place.classId),
+                     .isActive = hold.isActive,
+                     .pos = mapSyncUtilClient::clientTOServerPos(place.getTilePoint()),
+                     .status = status,
+                     .statusEndTime = ends};
+    for (const auto& [effect, value] : setting.effects)
+        shown.bonus.push_back({buffDesRead::getTitleBase(effect).value_or(""), strongholdBonusText(effect, value)});
+    return shown;
+}
+}  // namespace
+
+std::vector<std::vector<Stronghold>> allianceStrontholdCtrl::getHoldListByLv() const {
+    std::vector<std::vector<Stronghold>> levels;
+    const int64_t aid = allianceIdOf(realm(), realm().uid());
+    if (!aid) return levels;
+    const auto& holds = kingdom<StrongholdHolds>().holds;
+    for (const StrongholdSetting& setting : strongholdSettings()) {
+        levels.resize(std::max(levels.size(), size_t(setting.level)));
+        const auto hold = holds.find(setting.id);
+        if (hold == holds.end() || hold->second.aid != aid) continue;
+        if (const auto place = findObject(realm(), hold->second.object))
+            levels[size_t(setting.level - 1)].push_back(describe(realm(), setting, hold->second, *place));
+    }
+    return levels;
+}
+
+Effects allianceStrontholdCtrl::getStrongholdBuff() const {
+    EffectSum sum({});
+    addStrongholdEffects(realm(), allianceIdOf(realm(), realm().uid()), sum);
+    return sum.take();
+}
+
+void allianceStrontholdCtrl::reqAllianceStrontholdList() {
+    request("reqAllianceStrontholdList", {}, [](Realm& realm) {
+        if (!allianceIdOf(realm, realm.uid())) return gErrDef::ERR_NO_PERMISSION;
+        realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});
+        return gErrDef::Err_None;
+    });
+}
+
+std::string strongholdBonusText(int64_t effect, int64_t value) {
+    const std::string text = buffDesRead::getTitleValueWithValue(effect, value);
+    return effect == gBuffEffect::INSTANT_BUILD_SPEED_BOOST ? i18n("alliance_stronghold_text_seconds", {{"value", text}}) : text;
+}

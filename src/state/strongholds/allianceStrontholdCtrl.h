@@ -1,0 +1,20 @@
+#pragma once
+#include <vector>
+
+#include "app/records/territory.h"
+#include "state/ctrl.h"
+#include "state/kingdom/effects.h"
+
+/// The strongholds that the player's alliance holds.
+class allianceStrontholdCtrl : public Ctrl {
+public:
+    /// Those of level 1 first; a level may be empty. Without an alliance there is no level at all.
+    std::vector<std::vector<Stronghold>> getHoldListByLv() const;
+    /// What they give together, by gBuffEffect.
+    Effects getStrongholdBuff() const;
+    /// MESSAGE_ALLIANCE_STRONTHOLD_BACK.
+    void reqAllianceStrontholdList();
+};
+
+/// As its effect is read; free building time is one in seconds.
+std::string strongholdBonusText(int64_t effect, int64_t value);

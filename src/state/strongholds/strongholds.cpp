@@ -1,0 +1,159 @@
+#include "state/strongholds/strongholds.h"
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/errDef.h"
+#include "app/constdef/mapDef.h"
+#include "app/records/territory.h"
+#include "state/kingdom/alliances.h"
+#include "state/kingdom/cheats.h"
+#include "state/kingdom/effects.h"
+#include "state/kingdom/habits.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/mapTables.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/marches/lordsMarches.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace worldMapDefine;
+
+namespace {
+const engine::Table<StrongholdSetting> settings("strongholds");
+
+bool isFoughtOver(const Realm& realm, int64_t id) {
+    const StrongholdSetting* setting = findStronghold(id);
+    return setting && stateOfStronghold(setting->level, realm.now()).status == gKingdomWarStatusType::inWar;
+}
+
+void giveTo(Realm& realm, int64_t id, int64_t aid, bool isActive) {
+    StrongholdHolds::Hold& hold = realm.kingdom<StrongholdHolds>().holds[id];
+    hold.aid = aid, hold.isActive = isActive;
+    realm.post(MESSAGE_ALLIANCE_STRONTHOLD_BACK{});
+}
+
+/// Without anybody's troops there.
+void handOver(Realm& realm, int64_t id, int64_t aid) {
+    auto place = findObject(realm, realm.kingdom<StrongholdHolds>().holds[id].object);
+    if (!place) return;
+    place->aid = aid, place->holder = 0;
+    updateObject(realm, *place);
+    giveTo(realm, id, aid, true);
+}
+
+/// The oldest alliances have shared them out before the player came.
+const AtLogin layOut("strongholds", [](Realm& realm) {
+    if (realm.has<StrongholdHolds>(Realm::wholeKingdom)) return;
+    constexpr size_t owners = 4;
+    std::vector<int64_t> alliances = alliancesOf(realm, homeKingdom);
+    alliances.resize(std::min(owners, alliances.size()));
+    auto& holds = realm.kingdom<StrongholdHolds>().holds;
+    for (const StrongholdSetting& setting : strongholdSettings()) {
+        MapObject place = newMapObject(gMapObjTypeDef::stronghold);
+        place.classId = setting.id;
+        place.aid = alliances.empty() ? 0 : alliances[size_t(setting.id) % alliances.size()];
+        const auto tile = freeTileNear(realm, homeKingdom, {setting.x, setting.y}, place.size);
+        if (const auto put = tile ? putObject(realm, place, homeKingdom, *tile) : std::nullopt) holds[setting.id] = {put->aid, put->id};
+    }
+});
+
+// --- The fight
+
+ErrCode checkFight(const Realm& realm, Uid lord, const MapObject& place) {
+    if (!allianceIdOf(realm, lord)) return marchErrors::notAllied;
+    if (isOnSideOf(realm, lord, place)) return marchErrors::isFriend;
+    return isFoughtOver(realm, place.classId) ? gErrDef::Err_None : strongholdErrors::isProtected;
+}
+
+void storm(Realm& realm, const Party& party, MapObject place) {
+    if (takePlace(realm, party, place)) giveTo(realm, place.classId, allianceIdOf(realm, party.front()->lord), false);
+}
+
+const Errand occupying(worldMapTipButtonType_zhanling, {gMapObjTypeDef::stronghold},
+                       {.queueType = gMapMoveLineServerType::moveLineTypeOccupy, .isHostile = true, .check = checkFight, .arrive = storm});
+const Errand rallying(
+    worldMapTipButtonType_jijie, {gMapObjTypeDef::stronghold},
+    {.queueType = gMapMoveLineServerType::moveLineTypeOccupyMass, .isHostile = true, .check = checkFight, .arrive = storm});
+
+/// What was taken yesterday counts from now on. Where the player's alliance has no part, some of them have changed hands.
+const Turn peaceBegins(Period::Day, [](Realm& realm) {
+    constexpr int oneIn = 3;
+    const std::vector<int64_t> alliances = alliancesOf(realm, homeKingdom);
+    const int64_t own = allianceIdOf(realm, realm.uid());
+    for (const auto& [id, hold] : std::map(realm.kingdom<StrongholdHolds>().holds)) {
+        const bool wasFoughtOver = stateOfStronghold(findStronghold(id)->level, realm.now() - 1).status == gKingdomWarStatusType::inWar;
+        if (!wasFoughtOver || alliances.empty()) continue;
+        const bool isLeft = !findAlliance(realm, hold.aid);
+        const bool isOthers = hold.aid != own && hold.isActive && marchesAt(realm, hold.object).empty();
+        const int64_t victor = alliances[size_t(realm.roll(0, std::ssize(alliances) - 1))];
+        if (isLeft || (isOthers && victor != own && realm.roll(1, oneIn) == 1)) handOver(realm, id, victor);
+        else giveTo(realm, id, hold.aid, true);
+    }
+});
+
+/// His allies, and the alliance that fights them for what they hold.
+std::vector<Uid> contenders(const Realm& realm) {
+    const int64_t own = allianceIdOf(realm, realm.uid());
+    if (!own) return {};
+    std::vector<Uid> lords = Circle::Allies(realm);
+    for (const int64_t aid : alliancesOf(realm, homeKingdom)) {
+        if (aid == own) continue;
+        for (const Uid lord : membersOf(realm, aid))
+            if (isSimulated(lord)) lords.push_back(lord);
+        break;
+    }
+    return lords;
+}
+
+void joinFight(Realm& realm, Uid lord) {
+    constexpr double half = 0.5;
+    const int64_t aid = allianceIdOf(realm, lord), players = allianceIdOf(realm, realm.uid());
+    std::vector<StrongholdHolds::Hold> goals;
+    for (const auto& [id, hold] : realm.kingdom<StrongholdHolds>().holds)
+        if (isFoughtOver(realm, id) && (aid == players || hold.aid == players)) goals.push_back(hold);
+    if (goals.empty()) return;
+    const StrongholdHolds::Hold& goal = goals[size_t(realm.roll(0, std::ssize(goals) - 1))];
+    sendBestTroops(realm, lord,
+                   {.purpose = goal.aid == aid ? worldMapTipButtonType_xiefang : worldMapTipButtonType_zhanling, .goal = goal.object},
+                   half);
+}
+const Habit fighting("stronghold", {.who = contenders, .every = 30min}, joinFight);
+
+// --- What they give
+
+const EffectSource bonuses([](const Realm& realm, Uid lord, EffectSum& sum) {
+    if (realm.has<StrongholdHolds>(Realm::wholeKingdom)) addStrongholdEffects(realm, allianceIdOf(realm, lord), sum);
+});
+
+const Cheat stronghold("stronghold", "ID [ABBR]", "gives a stronghold (1 to 12) to his alliance, or to that one",
+                       [](Realm& realm, int64_t id, std::optional<std::string> abbr) -> ErrCode {
+                           const AllianceRecord* named = abbr ? allianceNamed(realm, *abbr) : nullptr;
+                           const int64_t aid = named ? named->aid : abbr ? 0 : allianceIdOf(realm, realm.uid());
+                           if (!aid || !realm.kingdom<StrongholdHolds>().holds.contains(id)) return Cheat::misused;
+                           handOver(realm, id, aid);
+                           return Cheat::done;
+                       });
+}  // namespace
+
+void StrongholdSetting::read(const engine::Cells& cells) {
+    cells("id", id), cells("level", level), cells("x", x), cells("y", y), cells("effects", effects);
+}
+const std::vector<StrongholdSetting>& strongholdSettings() { return settings.rows(); }
+const StrongholdSetting* findStronghold(int64_t id) {
+    const auto found = std::ranges::find(settings.rows(), id, &StrongholdSetting::id);
+    return found == settings.rows().end() ? nullptr : &*found;
+}
+
+void addStrongholdEffects(const Realm& realm, int64_t aid, EffectSum& sum) {
+    for (const auto& [id, hold] : realm.kingdom<StrongholdHolds>().holds) {
+        const StrongholdSetting* setting = aid && hold.aid == aid && hold.isActive ? findStronghold(id) : nullptr;
+        if (setting) sum.add(gBuffSource::ALLIANCE_STRONGHOLD, setting->effects);
+    }
+}
+
+StrongholdState stateOfStronghold(int level, int64_t now) {
+    constexpr int64_t round = 4;  // days
+    const int64_t today = numberOf(Period::Day, now), sinceFight = ((today - level) % round + round) % round;
+    if (!sinceFight) return {gKingdomWarStatusType::inWar, beginningOf(Period::Day, today + 1)};
+    return {gKingdomWarStatusType::rule, beginningOf(Period::Day, today + round - sinceFight)};
+}
