@@ -13,6 +13,7 @@
 #include "state/city/buildLogic.h"
 #include "state/city/city.h"
 #include "state/items/possessions.h"
+#include "state/items/stockFollower.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/periods.h"
 #include "state/player/commonCheck.h"
@@ -37,6 +38,10 @@ int64_t madeOf(const std::map<int64_t, int64_t>& made, int64_t line) {
     const auto found = made.find(line);
     return found == made.end() ? 0 : found->second;
 }
+
+const StockFollower tellWarframes(gIDType::WARFRAME, [](Realm& realm, Uid lord, ItemId id, int64_t) {
+    realm.postTo(lord, MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY{id});
+});
 
 // --- Forging: one kind at a time, in the statue
 

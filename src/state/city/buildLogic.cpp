@@ -456,7 +456,8 @@ buildLogic::MarchTroops buildLogic::getExpArmyCount() {
     const auto raised = [&](std::optional<int> source) {
         return int64_t(double(base) * VeskDGetCtrl<buffCtrl>().getBuffEffect(gBuffEffect::MARCH_LIMIT_BOOST, source).value_or(0) / 1000);
     };
-    return {base + raised({}), base + raised(gBuffSource::TECHNOLOGY) + raised(gBuffSource::VIP)};
+    return {base + raised({}) + ownEffect(gBuffEffect::MARCH_TROOP_TOTAL_BOOST),
+            base + raised(gBuffSource::TECHNOLOGY) + raised(gBuffSource::VIP)};
 }
 
 buildLogic::Total buildLogic::getEmbassyReinforcements() { return {embassyRoomOf(Realm::seen(), Realm::seen().uid())}; }

@@ -8,6 +8,7 @@
 #include "app/records/mainCity.h"
 #include "app/records/player.h"
 #include "state/items/backpackltCtrl.h"
+#include "state/items/stockFollower.h"
 #include "state/kingdom/deeds.h"
 #include "state/kingdom/simulated.h"
 #include "state/player/lord.h"
@@ -104,6 +105,11 @@ void Holdings::add(ItemId id, int64_t count) {
 }
 
 namespace {
+std::multimap<int, StockFollower::Hear>& stockFollowers() {
+    static std::multimap<int, StockFollower::Hear> all;
+    return all;
+}
+
 void giveItem(Realm& realm, Uid lord, ItemId id, int64_t count) {
     const int64_t lifetime = backpackltCtrl::getLifetime(id);
     if (!lifetime) realm.of<Bag>(lord).give(id, count);
@@ -124,7 +130,8 @@ void change(Realm& realm, Uid lord, const std::vector<ItemStack>& stacks, int64_
         if (idTypeOf(id) != gIDType::ITEM) {
             realm.of<Holdings>(lord).add(id, count * times);
             resources = true;
-            if (lord == realm.uid() && idTypeOf(id) == gIDType::WARFRAME) realm.post(MESSAGE_MAINCITYVIEW_WARFRAME_NOTIFY{id});
+            const auto [first, last] = stockFollowers().equal_range(idTypeOf(id));
+            for (auto each = first; each != last; ++each) each->second(realm, lord, id, count * times);
             continue;
         }
         if (count * times > 0) giveItem(realm, lord, id, count * times);
@@ -208,6 +215,8 @@ static const LordEvent copiesEnd("copiesEnd", [](Realm& realm, Uid lord, int64_t
 static const AfterChange<Bag> planCopiesEnd([](Realm& realm, Uid lord) {
     copiesEnd.follow(realm, realm.read<Bag>(lord).firstEnd(), lord);
 });
+
+StockFollower::StockFollower(int idType, Hear hear) { stockFollowers().emplace(idType, hear); }
 
 ItemUseRule::ItemUseRule(int effect, Use use) { itemUses<Use>()[effect] = use; }
 ItemUseRule::ItemUseRule(int effect, UseChosen use) { itemUses<UseChosen>()[effect] = use; }

@@ -6,13 +6,13 @@
 #include "app/constdef/constValue.h"
 #include "app/constdef/errDef.h"
 #include "app/constdef/gameIDDef.h"
+#include "app/records/heroes.h"
 #include "state/items/possessions.h"
-#include "state/player/lord.h"
+#include "state/kingdom/lords.h"
+#include "state/warGems/warGems.h"
 
 namespace {
 constexpr ItemId skillReset = 501301;
-constexpr int64_t gemPagePrice = 5000;  // mithril
-constexpr int levelsForASet = 5;        // that the lord rises before the next one opens
 
 constexpr int64_t Combination::*kinds[] = {&Combination::warGemSetId, &Combination::lordSkillSetId, &Combination::equipmentSetId,
                                            &Combination::defendSetId};
@@ -20,14 +20,20 @@ constexpr int64_t Combination::*kinds[] = {&Combination::warGemSetId, &Combinati
 struct Combinations {
     static constexpr std::string_view name = "combinations";
     std::map<int64_t, Combination> saved;
-    Combination inUse{1, 1, 1, 1};
-    std::map<int64_t, std::string> names;  // that the player gave
-    KEPT(saved, inUse, names)
+    Combination inUse{1, 1, 1, 1};                   // but for the gems: their panels know which one is active
+    std::map<int64_t, std::string> names, gemNames;  // that the player gave
+    KEPT(saved, inUse, names, gemNames)
 };
 
+/// Null for sets that keep their numbers.
+std::map<int64_t, std::string> Combinations::*namesOf(int kind) {
+    return kind == combinationCtrl::COMBINATION ? &Combinations::names
+           : kind == combinationCtrl::WAR_GEM   ? &Combinations::gemNames
+                                                : nullptr;
+}
+
 bool isUnlocked(const Realm& realm, int kind, int64_t set) {
-    return set >= 0 && set <= combinationCtrl::mostSets(kind) &&
-           lordLevelFor(countOf(realm, realm.uid(), gIDDef::EXP)).level > (set - 1) * levelsForASet;
+    return set >= 0 && set <= combinationCtrl::mostSets(kind) && lordLevelOf(realm, realm.uid()) >= combinationCtrl::lordLevelFor(set);
 }
 
 bool areUnlocked(const Realm& realm, const Combination& sets) {
@@ -40,7 +46,8 @@ std::vector<combinationCtrl::Price> costOf(const Realm& realm, const Combination
     const Combination& now = realm.player<Combinations>().inUse;
     std::vector<combinationCtrl::Price> cost;
     const auto add = [&](ItemId id, int64_t count) { cost.push_back({id, count, countOf(realm, realm.uid(), id)}); };
-    if (sets.warGemSetId > 0 && sets.warGemSetId != now.warGemSetId) add(gIDDef::MITHRIL, gemPagePrice);
+    if (sets.warGemSetId > 0)
+        if (const int64_t mithril = gemPanelPrice(realm, realm.uid(), sets.warGemSetId)) add(gIDDef::MITHRIL, mithril);
     if (sets.lordSkillSetId > 0 && sets.lordSkillSetId != now.lordSkillSetId) {
         if (countOf(realm, realm.uid(), skillReset) > 0) add(skillReset, 1);
         else add(gIDDef::GOLD, gConstValue::LORD_RESET_SKILL_POINT);
@@ -49,7 +56,7 @@ std::vector<combinationCtrl::Price> costOf(const Realm& realm, const Combination
 }
 
 ErrCode use(Realm& realm, int64_t index, int64_t confirmedGold) {
-    auto& [saved, inUse, names] = realm.player<Combinations>();
+    auto& [saved, inUse, names, gemNames] = realm.player<Combinations>();
     const auto found = saved.find(index);
     if (found == saved.end()) return gErrDef::Err_ILLEGAL_PARAMS;
     if (!areUnlocked(realm, found->second)) return gErrDef::Err_PRECOND_NOT_REACH;
@@ -70,6 +77,7 @@ ErrCode use(Realm& realm, int64_t index, int64_t confirmedGold) {
     spend(realm, realm.uid(), paid);
     for (const auto set : kinds)
         if (found->second.*set > 0) inUse.*set = found->second.*set;
+    if (found->second.warGemSetId > 0) usePanel(realm, realm.uid(), found->second.warGemSetId);
     realm.post(MESSAGE_REFRESH_COMBINATION{});
     return gErrDef::Err_None;
 }
@@ -84,15 +92,19 @@ std::optional<Combination> combinationCtrl::getCombinationData(int64_t index) co
 }
 
 std::string combinationCtrl::getSetName(int kind, int64_t set) const {
-    const auto& given = player<Combinations>().names;
-    if (const auto found = given.find(set); kind == COMBINATION && found != given.end()) return found->second;
+    if (const auto given = namesOf(kind); given && (player<Combinations>().*given).contains(set))
+        return (player<Combinations>().*given).at(set);
     static constexpr const char* names[] = {"combination_text_gems", "combination_text_skills", "combination_text_equipment",
                                             "combination_text_defence", "combination_text_all"};
     return i18n(names[kind - 1], {{"number", set}});
 }
 
 bool combinationCtrl::checkSetUnLock(int kind, int64_t set) const { return isUnlocked(Realm::seen(), kind, set); }
-Combination combinationCtrl::getSetsInUse() const { return player<Combinations>().inUse; }
+Combination combinationCtrl::getSetsInUse() const {
+    Combination sets = player<Combinations>().inUse;
+    sets.warGemSetId = player<WarGems>().active;
+    return sets;
+}
 std::vector<combinationCtrl::Price> combinationCtrl::getUseCost(int64_t index) const {
     return costOf(Realm::seen(), getCombinationData(index).value_or(Combination{}));
 }
@@ -106,14 +118,15 @@ void combinationCtrl::reqCombinationSet(int64_t index, const Combination& sets) 
     });
 }
 
-void combinationCtrl::reqCombinationRename(int64_t index, const std::string& name) {
-    request("reqCombinationRename", {index}, [=](Realm& realm) -> ErrCode {
-        if (serviceFunctions::convertStringToArray(name).size() > longestName || !VeskDIsUtf8String(name))
+void combinationCtrl::reqSetRename(int kind, int64_t set, const std::string& name) {
+    request("reqSetRename", {kind, set}, [=](Realm& realm) -> ErrCode {
+        if (!namesOf(kind) || serviceFunctions::convertStringToArray(name).size() > longestName || !VeskDIsUtf8String(name))
             return gErrDef::Err_ILLEGAL_PARAMS;
-        auto& names = realm.player<Combinations>().names;
-        if (name.find_first_not_of(' ') == std::string::npos) names.erase(index);
-        else names[index] = name;
+        auto& names = realm.player<Combinations>().*namesOf(kind);
+        if (name.find_first_not_of(' ') == std::string::npos) names.erase(set);
+        else names[set] = name;
         realm.post(MESSAGE_REFRESH_COMBINATION{});
+        if (kind == WAR_GEM) realm.post(MESSAGE_UI_WARGEM_RENAME{});
         return gErrDef::Err_None;
     });
 }

@@ -13,7 +13,8 @@ public:
     enum COMBINATION_TYPE { WAR_GEM = 1, LORD_SKILL, EQUIPMENT, DEFEND, COMBINATION };
     static int mostSets(int kind) { return kind == EQUIPMENT ? 8 : 6; }
     static constexpr int longestName = 12;
-    static int64_t setOf(const Combination& sets, int kind);  // 0: none
+    static constexpr int64_t lordLevelFor(int64_t set) { return (set - 1) * 5 + 1; }  // from which a set is open
+    static int64_t setOf(const Combination& sets, int kind);                          // 0: none
 
     std::optional<Combination> getCombinationData(int64_t index) const;
     std::string getSetName(int kind, int64_t set) const;
@@ -30,7 +31,9 @@ public:
     /// MESSAGE_REFRESH_COMBINATION.
     void reqCombinationSet(int64_t index, const Combination& sets);
     /// The same. An empty name gives it its number again.
-    void reqCombinationRename(int64_t index, const std::string& name);
+    void reqCombinationRename(int64_t index, const std::string& name) { reqSetRename(COMBINATION, index, name); }
+    /// The same for a set of gems, with MESSAGE_UI_WARGEM_RENAME.
+    void reqSetRename(int kind, int64_t set, const std::string& name);
     /// The same. Mithril that is missing is paid with gold, up to what the player confirmed.
     void reqCombinationUse(int64_t index, int64_t confirmedGold = 0);
 };

@@ -13,6 +13,7 @@
 #include "state/texts/itemDesRead.h"
 #include "state/wardrobe/castleSkinRead.h"
 #include "state/wardrobe/dressltCtrl.h"
+#include "state/warGems/wargemResRead.h"
 
 namespace {
 struct Look {
@@ -59,25 +60,28 @@ std::string textOf(std::string_view what, ItemId id) {
 }  // namespace
 
 std::string publicRead::getName(ItemId id) {
+    if (warGemltCtrl::gemFamily(id)) return wargemResRead::getName(id);
     if (cityltCtrl::building(id)) return buildDescribeRead::getName(id);
     if (const int64_t dress = backpackltCtrl::getDressOfItem(id)) return nameOfDress(dress);
     return armyltCtrl::isArmyID(id) ? armyDesRead::getName(id) : textOf("name", id);
 }
 
 std::string publicRead::getDes(ItemId id) {
+    if (warGemltCtrl::gemFamily(id)) return wargemResRead::getDes(id);
     if (cityltCtrl::building(id)) return buildDescribeRead::getDes(id);
     if (const int64_t dress = backpackltCtrl::getDressOfItem(id)) return castleSkinRead::getDes(dress);
     return armyltCtrl::isArmyID(id) ? armyDesRead::getDes(id) : textOf("des", id);
 }
 
 std::string publicRead::getIcon(ItemId id) {
+    if (warGemltCtrl::gemFamily(id)) return wargemResRead::getIcon(id);
     if (cityltCtrl::building(id)) return buildDescribeRead::getIcon(id);
     if (armyltCtrl::isArmyID(id)) return armyDesRead::getIcon(id);
     if (backpackltCtrl::getDressOfItem(id)) return lookOf(id).icon;
     return id ? looks.at(id).icon : lookOf(id).icon;  // 0 is an empty place
 }
 
-std::string publicRead::getBg(ItemId id) { return getBgByQuality(lookOf(id).quality); }
+std::string publicRead::getBg(ItemId id) { return getBgByQuality(itemDesRead::getQuality(id)); }
 
 std::string publicRead::getBgByQuality(int quality) {
     static constexpr std::string_view tiles[] = {"tile_grey",   "tile_green", "tile_blue", "tile_purple",
@@ -85,7 +89,7 @@ std::string publicRead::getBgByQuality(int quality) {
     return std::string(tiles[std::clamp(quality, 0, int(std::size(tiles)) - 1)]);
 }
 
-int itemDesRead::getQuality(ItemId id) { return lookOf(id).quality; }
+int itemDesRead::getQuality(ItemId id) { return warGemltCtrl::gemFamily(id) ? warGemltCtrl::getGemQuality(id) : lookOf(id).quality; }
 std::string itemDesRead::getNumByID(ItemId id) {
     const std::string figure = lookOf(id).figure;
     const bool isTime = figure.size() > 1 && std::string_view("dhm").find(figure.back()) != figure.npos;

@@ -30,8 +30,7 @@ TEST(ItemTables, EveryItemHasItsNameAndAKindAndLeadsToOthersThatExist) {
             EXPECT_TRUE(ids.contains(part.id)) << id << " is made of " << part.id;
         for (const ItemStack& needed : backpackltCtrl::getUseCondition(id, gItemUseCondType::ITEM))
             EXPECT_TRUE(ids.contains(needed.id)) << id << " takes " << needed.id;
-        for (const Reward& held : backpackltCtrl::getRandomGiftShowItems(id))
-            EXPECT_TRUE(ids.contains(held.id)) << id << " may hold " << held.id;
+        for (const Reward& held : backpackltCtrl::getRandomGiftShowItems(id)) EXPECT_TRUE(exists(held.id)) << id << " may hold " << held.id;
     }
     for (const auto& good : shopltCtrl::goods()) EXPECT_TRUE(ids.contains(good.itemId) && good.price > 0) << good.shopItemID;
 }

@@ -25,10 +25,10 @@
 #include "state/city/exoticPavilionCtrl.h"
 #include "state/city/resurrectionCtrl.h"
 #include "state/heroes/godArmsCtrl.h"
-#include "state/heroes/warGemCtrl.h"
 #include "state/items/backpackCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/queues/queueCtrl.h"
+#include "state/warGems/warGemCtrl.h"
 
 REGISTER_VIEW(buildTipButton)
 

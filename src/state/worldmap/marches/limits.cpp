@@ -37,7 +37,8 @@ int marchQueuesOf(const Realm& realm, Uid lord) {
 int64_t marchCapacityOf(const Realm& realm, Uid lord, const HeroList& heroes, const ArmsInfo& arms) {
     const int64_t base = buildingGain(realm, lord, BUILDID::CASTLE, gBuildGain::MARCH_TROOPS) +
                          buildingGain(realm, lord, BUILDID::DRILL_GROUDS, gBuildGain::MARCH_TROOPS);
-    return raisedBy(base, effectOf(realm, lord, MARCH_LIMIT_BOOST)) + heroltCtrl::capacityOf(withLevels(realm, lord, heroes), arms);
+    return raisedBy(base, effectOf(realm, lord, MARCH_LIMIT_BOOST)) + effectOf(realm, lord, MARCH_TROOP_TOTAL_BOOST) +
+           heroltCtrl::capacityOf(withLevels(realm, lord, heroes), arms);
 }
 
 int64_t rallyRoomOf(const Realm& realm, Uid leader) {

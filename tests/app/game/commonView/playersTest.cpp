@@ -12,6 +12,7 @@
 #include "state/player/combinationCtrl.h"
 #include "state/player/contactCtrl.h"
 #include "state/player/lord.h"
+#include "state/warGems/warGemCtrl.h"
 
 class Players : public testing::Test {
 protected:
@@ -102,12 +103,20 @@ protected:
         ctrl().reqCombinationSet(1, sets);
         client.frames(2);
     }
+    /// Taking it out again costs 5,000 mithril.
+    void inlayGem() {
+        constexpr ItemId ruby = 12000105;
+        client.realm().give(ruby, 1);
+        VeskDGetCtrl<warGemCtrl>().reqMountInPanel(1, ruby, 0, 2);
+        client.frames(2);
+    }
     static combinationCtrl& ctrl() { return VeskDGetCtrl<combinationCtrl>(); }
     TestClient client;
 };
 
 TEST_F(Combinations, ArePutOnWhenAllOfTheirPriceIsCovered) {
     client.realm().give(gIDDef::EXP, 100000000);  // high enough for every set
+    inlayGem();
     save({.warGemSetId = 2, .lordSkillSetId = 2});
     ASSERT_TRUE(ctrl().getCombinationData(1));
     client.realm().give(gIDDef::MITHRIL, 5000 - client.realm().count(gIDDef::MITHRIL));
@@ -149,6 +158,8 @@ TEST_F(Combinations, AreChosenAndPutOnFromTheProfile) {
 TEST_F(Combinations, GoldReplacesMithrilAfterAQuestion) {
     client.realm().give(gIDDef::EXP, 100000000);
     client.realm().give(gIDDef::GOLD, 100000);
+    client.realm().give(gIDDef::MITHRIL, -client.realm().count(gIDDef::MITHRIL));
+    inlayGem();
     save({.warGemSetId = 3});
     client.open("combinationCostView", {{"index", 1}});
     client.tap("Button_ok");

@@ -46,7 +46,7 @@ bool warTechTypeSingle::checkIsUnlock() {
     }
     for (const auto& [bid, stars] : collegeDesRead::getTechTypeStarBuild(type_)) {
         if (VeskDGetBuildStarLv(bid) >= stars) continue;
-        tip_ = i18n("gemEnchant_text_13", {{"lv", stars}});
+        tip_ = i18n("gemEnchant_text_13", {{"build", buildDescribeRead::getName(bid)}, {"lv", stars}});
         return false;
     }
     return true;

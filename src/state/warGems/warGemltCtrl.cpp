@@ -1,0 +1,177 @@
+#include "state/warGems/warGemltCtrl.h"
+
+#include <algorithm>
+
+#include "app/constdef/gameIDDef.h"
+#include "engine/store/table.h"
+
+using namespace warGemltCtrl;
+
+namespace {
+constexpr ItemId firstStone = 13000001;  // of white holes; the other colours follow
+
+/// A level of every family.
+struct GemLevel {
+    int64_t lv = 0, copies = 0, removal = 0;  // copies that merge into the next level; none at the top
+    int quality = 0;
+    void read(const engine::Cells& cells) {
+        cells("lv", lv);
+        cells("copies", copies);
+        cells("removal", removal);
+        cells("quality", quality);
+    }
+};
+
+struct HoleRow {
+    int64_t hole = 0;
+    int colour = 0;
+    std::vector<int64_t> change;
+    void read(const engine::Cells& cells) {
+        cells("hole", hole);
+        cells("colour", colour);
+        cells("change", change);
+    }
+};
+
+struct Enchantment {
+    int64_t enchantmentID = 0, effect = 0;
+    int colour = 0, kind = 1;
+    std::vector<int64_t> amounts;  // by grade, at strength 1
+    void read(const engine::Cells& cells) {
+        cells("enchantmentID", enchantmentID);
+        cells("colour", colour);
+        cells("effect", effect);
+        cells("kind", kind);
+        cells("amounts", amounts);
+    }
+};
+
+struct Slot {
+    int64_t slot = 0;
+    int gemlv = 0;
+    void read(const engine::Cells& cells) {
+        cells("slot", slot);
+        cells("gemlv", gemlv);
+    }
+};
+
+const engine::Table<Family> gemFamilies("gemFamilies");
+const engine::Table<GemLevel> gemLevels("gemLevels");
+const engine::Table<HoleRow> holes("gemHoles");
+const engine::Table<Enchantment> enchantments("enchantments");
+const engine::Table<Slot> slots("enchantment_stone_level");
+const engine::Table<StrengthStep> steps("enchantment_stone_intensify");
+
+/// Rows numbered from 1, each at its place: effects are summed too often to look them up by their text.
+template <class Row>
+const Row* numbered(const engine::Table<Row>& table, int64_t number) {
+    const auto& rows = table.rows();
+    return 1 <= number && number <= std::ssize(rows) ? &rows[size_t(number - 1)] : nullptr;
+}
+
+const GemLevel* levelRow(ItemId gem) { return gemFamily(gem) ? numbered(gemLevels, levelOf(gem)) : nullptr; }
+const Enchantment* enchantment(int64_t id) { return numbered(enchantments, id); }
+}  // namespace
+
+void Family::read(const engine::Cells& cells) {
+    cells("family", family);
+    cells("colour", colour);
+    cells("effect", effect);
+    cells("values", values);
+}
+void StrengthStep::read(const engine::Cells& cells) {
+    cells("lv", lv);
+    cells("expend", expend);
+    cells("starlv", starlv);
+}
+
+// --- Gems
+
+const std::vector<Family>& warGemltCtrl::families() { return gemFamilies.rows(); }
+const Family* warGemltCtrl::gemFamily(ItemId gem) {
+    const auto& all = families();
+    if (all.empty() || levelOf(gem) < 1 || levelOf(gem) > highestLevel()) return nullptr;
+    const auto found = std::ranges::find(all, familyOf(gem), &Family::family);
+    return found == all.end() ? nullptr : &*found;
+}
+int warGemltCtrl::highestLevel() { return int(gemLevels.rows().size()); }
+
+bool warGemltCtrl::isEnchantedItem(ItemId id) { return idTypeOf(id) == gIDType::ENCHANTMENT_SCROLL; }
+ItemId warGemltCtrl::getGemMaterialIDAfterMerge(ItemId gem) { return gemFamily(gem) && levelOf(gem) < highestLevel() ? gem + 1 : 0; }
+std::vector<ItemStack> warGemltCtrl::getGemMaterialList(ItemId toMid) {
+    const GemLevel* before = levelRow(toMid) ? levelRow(toMid - 1) : nullptr;
+    return before ? std::vector<ItemStack>{{toMid - 1, before->copies}} : std::vector<ItemStack>{};
+}
+std::optional<int64_t> warGemltCtrl::getGemMaterialCount(ItemId toMid, ItemId gem) {
+    for (const ItemStack& material : getGemMaterialList(toMid))
+        if (material.id == gem) return material.count;
+    return {};
+}
+std::optional<int64_t> warGemltCtrl::getGemDismantle(ItemId gem) {
+    const GemLevel* row = levelRow(gem);
+    return row ? std::optional(row->removal) : std::nullopt;
+}
+int warGemltCtrl::getGemQuality(ItemId gem) {
+    const GemLevel* row = levelRow(gem);
+    return row ? row->quality : 0;
+}
+
+// --- Holes
+
+int warGemltCtrl::firstColour(Hole hole) {
+    const HoleRow* row = numbered(holes, hole.number());
+    return row ? row->colour : 0;
+}
+const std::vector<int64_t>& warGemltCtrl::getGemHoleChange(int lv, int idx) {
+    static const std::vector<int64_t> none;
+    const HoleRow* row = Hole{lv, idx}.exists() ? numbered(holes, Hole{lv, idx}.number()) : nullptr;
+    return row ? row->change : none;
+}
+
+// --- Enchantments
+
+std::optional<EnchantedCfg> warGemltCtrl::getEnchantedCfg(int64_t enchantmentID, int amount) {
+    const Enchantment* found = enchantment(enchantmentID);
+    if (!found || amount < 1 || amount > std::ssize(found->amounts)) return {};
+    return EnchantedCfg{enchantmentID, amount, "item_name_" + std::to_string(stoneOf(found->colour)), int(enchantmentID)};
+}
+int warGemltCtrl::getEnchantedColor(int64_t enchantmentID) {
+    const Enchantment* found = enchantment(enchantmentID);
+    return found ? found->colour : -1;
+}
+std::vector<int64_t> warGemltCtrl::enchantmentsOf(int colour) {
+    std::vector<int64_t> found;
+    for (const Enchantment& each : enchantments.rows())
+        if (each.colour == colour) found.push_back(each.enchantmentID);
+    return found;
+}
+const std::vector<int64_t>& warGemltCtrl::gradeWeights() {
+    static const std::vector<int64_t> weights{60, 30, 10};
+    return weights;
+}
+ItemId warGemltCtrl::stoneOf(int colour) { return firstStone + colour; }
+
+/// Each strength level adds a tenth of what the first one gives.
+EnchantedValue warGemltCtrl::enchantedValue(int64_t enchantmentID, int amount, int level) {
+    const Enchantment* found = enchantment(enchantmentID);
+    if (!found || amount < 1 || amount > std::ssize(found->amounts)) return {};
+    return {found->effect, found->amounts[size_t(amount - 1)] * (9 + std::max(1, level)) / 10, found->kind};
+}
+
+int warGemltCtrl::slotGemLevel(int slot) {
+    const Slot* row = numbered(slots, slot);
+    return row ? row->gemlv : highestLevel() + 1;
+}
+const std::vector<StrengthStep>& warGemltCtrl::strengthSteps() { return steps.rows(); }
+
+std::vector<int64_t> warGemltCtrl::affordableSteps(int level, int64_t essence, int stars) {
+    std::vector<int64_t> costs;
+    int64_t sum = 0;
+    for (size_t next = size_t(std::max(1, level)); next < strengthSteps().size(); ++next) {  // the last level leads nowhere
+        const StrengthStep& step = strengthSteps()[next - 1];
+        sum += step.expend;
+        if (step.starlv > stars || sum > essence) break;
+        costs.push_back(sum);
+    }
+    return costs;
+}
