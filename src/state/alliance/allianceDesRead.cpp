@@ -41,6 +41,10 @@ std::string numberedText(std::string_view stem, int64_t number, const std::vecto
     return hasText(key) ? i18n(key, parameters) : std::string();
 }
 
+const MapObjectKind* kindOfBuilding(int64_t bid) {
+    return kindOf(bid >= firstAllianceResourceBid ? newAllianceResource(0, bid, 0) : newAllianceBuilding(0, int(bid)));
+}
+
 std::string perMilleText(int64_t value) { return numberText(double(value) / 10) + "%"; }
 }  // namespace
 
@@ -84,10 +88,9 @@ std::string getSettingsName(int kind) { return numberedText("alliance_setting_na
 std::string getLanguageName(int64_t lid) { return numberedText("alliance_language", lid); }
 
 std::string getScienceName(int64_t tech) { return numberedText("alliance_science_name", tech); }
-std::string getBuildName(int64_t bid) {
-    const MapObjectKind* kind = kindOf(bid >= firstAllianceResourceBid ? newAllianceResource(0, bid, 0) : newAllianceBuilding(0, int(bid)));
-    return kind ? i18n(kind->name) : std::string();
-}
+std::string getBuildName(int64_t bid) { return kindOfBuilding(bid) ? i18n(kindOfBuilding(bid)->name) : std::string(); }
+std::string getBuildIcon(int64_t bid) { return kindOfBuilding(bid) ? kindOfBuilding(bid)->frame : std::string(); }
+std::string getBuildDes(int64_t bid) { return numberedText("alliance_build_des", bid); }
 std::optional<std::string> getTitleBase(int type) {
     std::string title = numberedText("alliance_science_type", type);
     return title.empty() ? std::nullopt : std::optional(std::move(title));

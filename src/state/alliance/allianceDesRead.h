@@ -46,6 +46,9 @@ std::string getLanguageName(int64_t lid);  // in that language itself
 
 std::string getScienceName(int64_t tech);
 std::string getBuildName(int64_t bid);  // a gAllianceBuilding, or a resource building
+std::string getBuildIcon(int64_t bid);
+std::string getBuildDes(int64_t bid);
+inline std::string getBuildNewDes(int64_t bid) { return getBuildDes(bid); }  // before it is built
 /// What sciences of that type raise; none for a type that isn't shown.
 std::optional<std::string> getTitleBase(int type);
 std::string getTitleWithValue(int type, int64_t value);

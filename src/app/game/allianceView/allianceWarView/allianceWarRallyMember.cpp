@@ -10,10 +10,9 @@
 #include "app/constdef/armyDef.h"
 #include "app/constdef/wholeDefineItem.h"
 #include "app/game/allianceView/allianceWarView/rallyActions.h"
-#include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/controls/commonBtnInstance.h"
-#include "app/game/commonUIWidget/heroes/heroShowBanner.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
+#include "app/game/marchLists/marchBands.h"
 #include "app/game/viewClass.h"
 #include "app/game/worldMap/dispatch/worldDispatchArmyView.h"
 #include "app/game/worldMap/marches/speedUpReCallBuyView.h"
@@ -34,7 +33,7 @@ using namespace gMapMoveLineStatusType;
 
 namespace {
 constexpr float headHeight = 120, belowDetails = 10;
-constexpr float bannerBand = 140, troopBand = 100, recallBand = 60;
+constexpr float recallBand = 60;
 
 /// The highest levels first.
 std::vector<TroopCount> inOrder(std::vector<TroopCount> army) {
@@ -65,11 +64,7 @@ allianceWarRallyMember::Details allianceWarRallyMember::Details::of(const Data& 
     return {data.queue, isSelfTeam, (isSelfTeam || data.isCaptain) && !data.isUnderWay};
 }
 
-float allianceWarRallyMember::Details::height() const {
-    const float heroes = queue.heroInfo.empty() ? 0 : bannerBand + heroShowBanner::extendHeightFor(queue.heroInfo.size());
-    const float arms = queue.armsInfo.empty() ? 0 : bannerBand;
-    return heroes + arms + troopBand * float(queue.army.size()) + (isShowDetail ? recallBand : 0);
-}
+float allianceWarRallyMember::Details::height() const { return MarchBands().heightOf(queue) + (isShowDetail ? recallBand : 0); }
 
 float allianceWarRallyMember::getSingleH(const Details* details) {
     const float height = details ? details->height() : 0;
@@ -174,7 +169,7 @@ void allianceWarRallyMember::showMarks() {
 }
 
 void allianceWarRallyMember::showDetails(const Details* details) {
-    constexpr float belowBandsTop = 4, rowGap = 4;  // banners have a margin of their own
+    constexpr float rowGap = 4;
     const float height = details ? details->height() : 0, top = getSingleH(details);
     showFoldArrow(engine::part(member_, "Sprite_arr"), details);
     engine::Node& line = engine::part(details_, "Node_line");
@@ -194,27 +189,9 @@ void allianceWarRallyMember::showDetails(const Details* details) {
     isSelfTeam_ = details && details->isSelfTeam;
     recall_.setTitle(i18n(isSelfTeam_ ? "common_text_017" : "common_text_302"));
     if (!details) return;
-    float y = height;
-    const auto hang = [&](engine::Node& part, float band, float below = 0) {
-        part.setAnchor({0.5f, 1});
-        part.setPosition({details_.size().w / 2, y - below});
-        y -= band;
-    };
-    if (const HeroList& heroes = details->queue.heroInfo; !heroes.empty()) {
-        auto& banner = details_.add(engine::create<heroShowBanner>());
-        banner.initData(heroes);
-        hang(banner.node(), bannerBand + banner.getExtendHeight(), belowBandsTop);
-    }
-    if (!details->queue.armsInfo.empty()) {
-        auto& banner = details_.add(engine::create<artifactShowBanner>());
-        banner.initData(details->queue.armsInfo);
-        hang(banner.node(), bannerBand, belowBandsTop);
-    }
-    for (const TroopCount& kind : inOrder(details->queue.army)) {
-        auto& troop = details_.add(engine::create<commonArmySingle>());
-        troop.initData({kind.id, kind.num});
-        hang(troop.node(), troopBand);
-    }
+    March march = details->queue;
+    march.army = inOrder(std::move(march.army));
+    MarchBands().hang(details_, march, height);
 }
 
 // --- What the player does with it

@@ -8,10 +8,9 @@
 #include "app/common/text/colours.h"
 #include "app/common/text/format.h"
 #include "app/common/text/i18n.h"
-#include "app/game/commonUIWidget/commonArmySingle.h"
 #include "app/game/commonUIWidget/commonHead.h"
-#include "app/game/commonUIWidget/heroes/heroShowBanner.h"
 #include "app/game/commonUIWidget/lists/FoldingList.h"
+#include "app/game/marchLists/marchBands.h"
 #include "app/game/viewClass.h"
 #include "engine/input/touch.h"
 #include "state/worldmap/kingdomMapCtrl.h"
@@ -19,18 +18,13 @@
 REGISTER_VIEW(reinforcementsSingle)
 
 namespace {
-constexpr float titleHeight = 74, bannerHeight = 125, troopHeight = 100, bannerScale = 0.85f;
-
-/// Of heroes and artifacts.
-float bannersOf(const March& party) {
-    const float heroes = party.heroInfo.empty() ? 0 : bannerHeight + heroShowBanner::extendHeightFor(party.heroInfo.size());
-    return heroes + (party.armsInfo.empty() ? 0 : bannerHeight);
-}
+constexpr float titleHeight = 74;
+constexpr MarchBands bands{.banner = 125, .bannerScale = 0.85f};
 }  // namespace
 
 float reinforcementsSingle::heightOf(const March& party, bool isFold) {
     constexpr float buttonRow = 90;
-    return isFold ? titleHeight : titleHeight + bannersOf(party) + troopHeight * float(party.army.size()) + buttonRow;
+    return isFold ? titleHeight : titleHeight + bands.heightOf(party) + buttonRow;
 }
 
 int64_t reinforcementsSingle::countOf(const March& party) {
@@ -69,14 +63,14 @@ void reinforcementsSingle::initData(const March& party, bool isFold) {
 }
 
 void reinforcementsSingle::fold(bool isFold) {
-    constexpr float head = 110, foot = 50;
+    constexpr float head = 110, foot = 50, belowTitle = 8;
     isFold_ = isFold;
     showFoldArrow(child("Image_arrow"), !isFold);
     goHome_.setVisible(!isFold);
     const float width = frame_.size().w;
-    frame_.setSize({width, isFold ? titleHeight : head + bannersOf(party_) + troopHeight * float(party_.army.size()) + foot});
+    frame_.setSize({width, isFold ? titleHeight : head + bands.heightOf(party_) + foot});
     details_.removeChildren();
-    if (!isFold) showDetails();
+    if (!isFold) bands.hang(details_, party_, -titleHeight - belowTitle);
 
     // All of it hangs from the row's upper edge.
     node().setSize({node().size().w, getSingleHeight()});
@@ -84,38 +78,6 @@ void reinforcementsSingle::fold(bool isFold) {
     for (engine::Node* hanging : std::initializer_list<engine::Node*>{&title_, &details_, &frame_})
         hanging->setPosition({hanging->position().x, top});
     goHome_.setPosition({goHome_.position().x, top - frame_.size().h + goHome_.size().h / 2 + 12});
-}
-
-void reinforcementsSingle::showDetails() {
-    constexpr float belowTitle = 8;
-    float y = -titleHeight - belowTitle;
-    const auto hang = [&](const engine::Ref<engine::Node>& part, float height, float scale) {
-        part->setScale(scale);
-        part->setAnchor({0.5f, 1});
-        part->setPosition({0, y});
-        details_.add(part);
-        y -= height;
-    };
-    const auto makeBanner = [] {
-        auto place = engine::create<engine::Node>();
-        place->setSize({640, 140});
-        return engine::Ref<engine::Node>(place);
-    };
-    if (!party_.heroInfo.empty()) {
-        auto heroes = makeBanner();
-        heroes->attach<heroShowBanner>().initData(party_.heroInfo);
-        hang(heroes, bannerHeight + heroShowBanner::extendHeightFor(party_.heroInfo.size()), bannerScale);
-    }
-    if (!party_.armsInfo.empty()) {
-        auto arms = makeBanner();
-        arms->attach<artifactShowBanner>().initData(party_.armsInfo);
-        hang(arms, bannerHeight, bannerScale);
-    }
-    for (const TroopCount& kind : party_.army) {
-        auto troop = engine::create<commonArmySingle>();
-        troop->initData({kind.id, kind.num});
-        hang(&troop->node(), troopHeight, 1);
-    }
 }
 
 void reinforcementsSingle::goToSender() const {

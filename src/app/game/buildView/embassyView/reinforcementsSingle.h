@@ -20,7 +20,6 @@ public:
 
 private:
     void fold(bool isFold);
-    void showDetails();
     void goToSender() const;
 
     March party_;
