@@ -10,6 +10,8 @@ namespace gAllianceBuildingStatus {
 inline constexpr int NONE = 0, BUILDING = 1, PERFECT = 2, BURNING = 3, RECOVERING = 4, DESTROY = 5;     // main buildings and flags
 inline constexpr int UNSET = 10, LOCK = 11, FREE = 12, BUILD = 13, COMPLETE = 14;                       // resource buildings, and BUILDING
 }
+/// What a resource building asks of its alliance before it can be built.
+namespace gAllianceBuildCondition { inline constexpr int FLAGS = 1, MEMBERS = 2, SCORE = 3; }
 /// Sections of the list of buildings. STATE: on fire. RECYCLE: to be placed again.
 namespace gAllianceBuildUIListType { inline constexpr int MAIN_BUILD = 1, RESOURCE = 2, FLAG = 3, STATE = 4, RECYCLE = 5; }
 /// Paid with the alliance's points or the player's gold.

@@ -24,9 +24,17 @@ struct AllianceBuilding {
     std::optional<Work> buildingData;     // while it is being built
     int64_t remainCDTime = 0;             // s until a destroyed one may be built again
     int64_t createTime = 0;
+    int64_t remainBurningTime = 0;              // s
+    int64_t burningSpeed = 0, recoverSpeed = 0; // durability that it loses or regains in an hour
 };
 
-/// Who placed how many flags.
+/// One that burns, or so many of a kind that wait for a new place.
+struct BurningBuilding { int64_t bid = 0; Tile pos; };
+struct RecycledBuilding { int64_t bid = 0, count = 0; };
+/// What a resource building asks for: a gAllianceBuildCondition, how much of it, and how much there is.
+struct BuildCondition { int64_t id = 0, aim = 0, cur = 0; };
+
+/// At how many flags a member has worked.
 struct FlagOwner { int64_t iconID = 1; std::string avatar, nickname; int64_t count = 0; };
 
 /// What a member spent on a building.

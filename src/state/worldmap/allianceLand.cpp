@@ -1,11 +1,6 @@
 #include "state/worldmap/allianceLand.h"
 
 #include "app/constdef/allianceTerritoryDef.h"
-#include "app/constdef/errDef.h"
-#include "state/alliance/rules/mapChronicle.h"
-#include "state/alliance/rules/permissions.h"
-#include "state/kingdom/alliances.h"
-#include "state/kingdom/cities.h"
 #include "state/worldmap/mapObjects.h"
 #include "state/worldmap/mapTables.h"
 
@@ -72,16 +67,4 @@ MapObject finishedBuilding(MapObject building) {
     building.status = isMine ? gAllianceBuildingStatus::COMPLETE : gAllianceBuildingStatus::PERFECT;
     if (isMine) building.amount = fullMine;
     return building;
-}
-
-ErrCode placeAllianceBuilding(Realm& realm, Uid lord, MapObject building, Tile tile) {
-    const MapObjectKind* kind = kindOf(building);
-    if (!kind || kind->subType != building.subType) return gErrDef::Err_ILLEGAL_PARAMS;
-    if (building.aid != allianceIdOf(realm, lord) || !hasPermission(realm, lord, gAPermission::SET_BUILDING))
-        return gErrDef::ERR_NO_PERMISSION;
-    building.mapId = cityPlaceOf(realm, lord).mapId, building.x = tile.x, building.y = tile.y;
-    if (!mayBuild(realm, building)) return mapErrors::tileNotAllowed;
-    putObject(realm, building, building.mapId, tile);
-    logPlacing(realm, lord, building);
-    return gErrDef::Err_None;
 }

@@ -34,8 +34,10 @@ inline constexpr int64_t firstAllianceResourceBid = 3721;  // food; then in the 
 /// An alliance's building that stands nowhere yet: of a gAllianceBuilding kind; a resource building by its bid.
 MapObject newAllianceBuilding(int64_t aid, int kind);
 MapObject newAllianceResource(int64_t aid, int64_t bid, int64_t iid);
+/// Either. An alliance has one resource building of a kind, so its iid is its bid.
+inline MapObject newLandObject(int64_t aid, int64_t bid) {
+    return bid >= firstAllianceResourceBid ? newAllianceResource(aid, bid, bid) : newAllianceBuilding(aid, int(bid));
+}
 bool isUnderConstruction(const MapObject& building);
 /// As it stands when its construction is over: a resource building is full.
 MapObject finishedBuilding(MapObject building);
-/// An officer begins one on his own map. It costs nothing here: what takes a price asks for that first.
-ErrCode placeAllianceBuilding(Realm& realm, Uid lord, MapObject building, Tile tile);

@@ -3,6 +3,7 @@
 #include "app/constdef/errDef.h"
 #include "app/records/trade.h"
 #include "state/alliance/rules/standing.h"
+#include "state/alliance/territory/placing.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cities.h"
 #include "state/kingdom/lords.h"
@@ -135,7 +136,6 @@ void kingdomMapCtrl::reqAllianceMember(ClientData clientData) {
 }
 
 void kingdomMapCtrl::reqPlaceAllianceResource(int64_t bid, int64_t iid, Tile tile) {
-    request("reqPlaceAllianceResource", {bid, iid, tile.x, tile.y}, [=](Realm& realm) {
-        return placeAllianceBuilding(realm, realm.uid(), newAllianceResource(allianceIdOf(realm, realm.uid()), bid, iid), tile);
-    });
+    request("reqPlaceAllianceResource", {bid, iid, tile.x, tile.y},
+            [=](Realm& realm) { return buildResource(realm, realm.uid(), bid, tile); });
 }

@@ -1,4 +1,5 @@
 // Sets up on the map what features and wars bring about in play.
+#include "state/alliance/territory/buildings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/cheats.h"
 #include "state/kingdom/cities.h"
@@ -52,12 +53,8 @@ void furnish(Realm& realm, const Battlefield& field) {
     }
 }
 
-/// An alliance's building is finished, and the player's alliance's; a dig site is his.
+/// A dig site is the player's.
 MapObject exampleOf(const Realm& realm, const MapObjectKind& kind, int level) {
-    const int64_t aid = allianceIdOf(realm, realm.uid());
-    if (kind.type == mapObjTypeAllianceBuild) return finishedBuilding(newAllianceBuilding(aid, kind.subType));
-    if (kind.type == mapObjTypeSuperResource)
-        return finishedBuilding(newAllianceResource(aid, firstAllianceResourceBid + kind.subType - 1, 1));
     MapObject object = newMapObject(kind.type, kind.subType, level);
     if (kind.type == mapObjTypeTreasure) object.onlyFor = realm.uid();
     return object;
@@ -78,6 +75,21 @@ ErrCode changeObjectAt(Realm& realm, Tile tile, Change change) {
     if (!object || object->isCity()) return Cheat::misused;
     change(*object);
     updateObject(realm, *object);
+    return Cheat::done;
+}
+
+/// An alliance's building, finished, and the player's alliance's. The one that it has of that kind gives way.
+ErrCode putBuilding(Realm& realm, const MapObjectKind& kind, std::optional<Tile> tile) {
+    const int64_t aid = allianceIdOf(realm, realm.uid());
+    const int64_t bid = kind.type == mapObjTypeSuperResource ? firstAllianceResourceBid + kind.subType - 1 : kind.subType;
+    const CityPlace city = cityPlaceOf(realm, realm.uid());
+    if (!tile) tile = freeTileNear(realm, city.mapId, city.tile, kind.size);
+    if (!aid || !tile) return mapErrors::noRoom;
+    const LandBuilding* old = landBuildingOf(realm, aid, bid);
+    if (old && !old->isFlag()) removeBuilding(realm, old->id);
+    const LandBuilding* building = beginBuilding(realm, aid, bid, city.mapId, *tile);
+    if (!building) return mapErrors::noRoom;
+    finishBuilding(realm, building->id);
     return Cheat::done;
 }
 
@@ -108,6 +120,8 @@ const Cheat putThere(
     [](Realm& realm, std::string key, std::optional<int> x, std::optional<int> y, std::optional<int> level) -> ErrCode {
         const MapObjectKind* kind = findMapObjectKind(key);
         if (!kind || kind->type == mapObjTypePlayer || x.has_value() != y.has_value()) return Cheat::misused;
+        if (kind->type == mapObjTypeAllianceBuild || kind->type == mapObjTypeSuperResource)
+            return putBuilding(realm, *kind, x ? std::optional(Tile{*x, *y}) : std::nullopt);
         const bool hasLevels = kind->type == mapObjTypeResource || kind->type == mapObjTypeNpc || kind->type == mapObjTypeRelics;
         const MapObject object = exampleOf(realm, *kind, level.value_or(hasLevels ? 1 : 0));
         if (kind->type == mapObjTypeNpc ? !monsterOf(object) : kind->type == mapObjTypeResource && !object.amount) return Cheat::misused;
@@ -122,15 +136,20 @@ const Cheat takeAway("mapRemove", "X Y", "removes the object on a tile", [](Real
     return Cheat::done;
 });
 
-const Cheat giveAway(
-    "mapOwner", "X Y TAG", "gives the object on a tile to an alliance", [](Realm& realm, int x, int y, std::string tag) -> ErrCode {
-        const AllianceRecord* alliance = allianceNamed(realm, tag);
-        return alliance ? changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.aid = alliance->aid; }) : Cheat::misused;
-    });
+const Cheat giveAway("mapOwner", "X Y TAG", "gives the object on a tile to an alliance",
+                     [](Realm& realm, int x, int y, std::string tag) -> ErrCode {
+                         const AllianceRecord* alliance = allianceNamed(realm, tag);
+                         if (!alliance) return Cheat::misused;
+                         if (const auto object = objectAt(realm, ownMap(realm), {x, y}); object && findLandBuilding(realm, object->id))
+                             return cedeBuilding(realm, object->id, alliance->aid), Cheat::done;
+                         return changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.aid = alliance->aid; });
+                     });
 
 const Cheat setStatus("mapStatus", "X Y STATUS", "sets the gAllianceBuildingStatus of the building on a tile",
                       [](Realm& realm, int x, int y, int status) -> ErrCode {
-                          return changeObjectAt(realm, {x, y}, [&](MapObject& object) { object.status = status; });
+                          const auto object = objectAt(realm, ownMap(realm), {x, y});
+                          if (!object || !findLandBuilding(realm, object->id)) return Cheat::misused;
+                          return bringBuildingTo(realm, object->id, status) ? Cheat::done : Cheat::misused;
                       });
 
 const Cheat moveThere("mapCity", "me|LORD X Y", "moves a city to the free tile nearest to that one, on the player's map",

@@ -16,6 +16,11 @@ struct TileArea {
         return {{std::max(first.x, other.first.x), std::max(first.y, other.first.y)},
                 {std::min(last.x, other.last.x), std::min(last.y, other.last.y)}};
     }
+    /// The smallest that holds both.
+    constexpr TileArea joined(const TileArea& other) const {
+        return {{std::min(first.x, other.first.x), std::min(first.y, other.first.y)},
+                {std::max(last.x, other.last.x), std::max(last.y, other.last.y)}};
+    }
     constexpr bool contains(Tile tile) const { return first.x <= tile.x && tile.x <= last.x && first.y <= tile.y && tile.y <= last.y; }
     constexpr bool contains(const TileArea& other) const { return contains(other.first) && contains(other.last); }
     constexpr bool overlaps(const TileArea& other) const {

@@ -125,7 +125,7 @@ TEST_F(MapObjects, TheModeAnswersWhereHeIsAndOutlastsALogin) {
     EXPECT_EQ(cityPlaceOf(realm, me), (CityPlace{homeKingdom, home}));
 }
 
-TEST_F(MapObjects, LandGoesToTheOlderFinishedBuildingAndOnlyOfficersBuildOnIt) {
+TEST_F(MapObjects, LandGoesToTheOlderFinishedBuilding) {
     client.command("cheat alliance OAS 2");
     const int64_t ours = allianceIdOf(realm, me), theirs = ours + 1;
     const auto fort = [&](int64_t aid, Tile tile, int status) {
@@ -141,16 +141,6 @@ TEST_F(MapObjects, LandGoesToTheOlderFinishedBuildingAndOnlyOfficersBuildOnIt) {
     const std::pair<int, int64_t> owners[] = {{36, 0}, {37, theirs}, {41, theirs}, {42, ours}, {49, ours}, {50, 0}, {60, 0}};
     for (const auto& [x, aid] : owners) EXPECT_EQ(land.ownerOf({x, 40}), aid) << x;
     for (const int x : {41, 42, 48, 49, 50, 51}) EXPECT_EQ(land.isAtEdgeOf(ours, {x, 40}), x == 49 || x == 50) << x;
-
-    const auto placeMine = [&](Tile tile) {
-        return realm.perform("test", [&](Realm&) { return placeAllianceBuilding(realm, me, newAllianceResource(ours, 3721, 1), tile); });
-    };
-    const Tile inside = freeTileNear(realm, homeKingdom, {45, 40}, 2, 4).value();
-    EXPECT_EQ(placeMine(inside), gErrDef::ERR_NO_PERMISSION);
-    client.command("cheat rank 4");
-    EXPECT_EQ(placeMine(freeTileNear(realm, homeKingdom, {80, 80}, 2).value()), mapErrors::tileNotAllowed);
-    EXPECT_EQ(placeMine(inside), 0);
-    EXPECT_EQ(placeMine(inside), mapErrors::tileNotAllowed);
 }
 
 TEST_F(MapObjects, FirstKillsOpenTheNextLevelAndBossRewardsEndForTheDay) {

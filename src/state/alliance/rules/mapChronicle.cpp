@@ -1,6 +1,7 @@
 #include "state/alliance/rules/mapChronicle.h"
 
 #include "state/alliance/rules/chronicle.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
 #include "state/chat/rules/happenings.h"
 #include "state/kingdom/alliances.h"
 #include "state/kingdom/lords.h"
@@ -12,6 +13,12 @@ void writeLogAbout(Realm& realm, int64_t aid, const MapObject& object, AllianceL
     if (!alliance || object.mapId != alliance->kid) return;
     entry.pos = object.getTilePoint();
     writeAllianceLog(realm, aid, std::move(entry));
+}
+
+/// That it adds to the territory's score; a resource building counts for none.
+std::optional<int64_t> scoreOfBuilding(int64_t bid) {
+    const auto* kind = allianceBuildingltCtrl::findKind(bid);
+    return kind ? std::optional(kind->score) : std::nullopt;
 }
 }  // namespace
 
@@ -37,12 +44,24 @@ void logSiege(Realm& realm, Uid attacker, const MapObject& building, bool isRall
                    .isAtkWin = hasWon});
 }
 
+void logDemolition(Realm& realm, Uid officer, const MapObject& building) {
+    writeLogAbout(realm, building.aid, building,
+                  {.tp = gALogType::DEMOLISH_BUILDING,
+                   .user = cardOf(realm, officer).nickName,
+                   .bid = building.classId,
+                   .point = scoreOfBuilding(building.classId)});
+}
+
+void logTakingDown(Realm& realm, const MapObject& building) {
+    writeLogAbout(realm, building.aid, building, {.tp = gALogType::RECYCLING_BUILDING, .bid = building.classId, .point = scoreOfBuilding(building.classId)});
+}
+
 void logPlacing(Realm& realm, Uid officer, const MapObject& building) {
     const bool isResource = building.type == gMapObjTypeDef::mapObjTypeSuperResource;
     writeLogAbout(realm, building.aid, building,
                   {.tp = gALogType::SET_BUILDING,
                    .user = cardOf(realm, officer).nickName,
                    .bid = building.classId,
-                   .point = isResource ? std::nullopt : std::optional<int64_t>(0)});
+                   .point = scoreOfBuilding(building.classId)});
     if (isResource) tellOfPlacing(realm, officer, building);
 }

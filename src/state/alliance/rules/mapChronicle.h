@@ -9,3 +9,6 @@ struct MapObject;
 void logPlunder(Realm& realm, Uid attacker, const MapObject& cityOrField);
 void logSiege(Realm& realm, Uid attacker, const MapObject& building, bool isRally, bool hasWon);
 void logPlacing(Realm& realm, Uid officer, const MapObject& building);
+void logDemolition(Realm& realm, Uid officer, const MapObject& building);
+/// It has lost its land; a resource building is used up.
+void logTakingDown(Realm& realm, const MapObject& building);

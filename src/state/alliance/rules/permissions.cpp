@@ -39,9 +39,12 @@ const PermissionRule* ruleOfPermission(int permission) {
 }  // namespace
 
 bool hasPermission(const Realm& realm, Uid lord, int permission) {
+    return rankHasPermission(realm, allianceIdOf(realm, lord), membershipOf(realm, lord).rank, permission);
+}
+
+bool rankHasPermission(const Realm& realm, int64_t aid, int rank, int permission) {
     const PermissionRule* rule = ruleOfPermission(permission);
-    const int64_t aid = allianceIdOf(realm, lord);
-    return rule && aid && realm.read<Grants>(aid).grants(*rule, membershipOf(realm, lord).rank);
+    return rule && aid && realm.read<Grants>(aid).grants(*rule, rank);
 }
 
 ErrCode checkPermission(const Realm& realm, Uid lord, int permission) {

@@ -5,6 +5,8 @@
 // Which rank may do what: res/tables/alliancePermissions.csv, and what each leader has changed. Menus and requests both ask here.
 
 bool hasPermission(const Realm& realm, Uid lord, int permission);  // gAPermission
+/// What a member of that rank may.
+bool rankHasPermission(const Realm& realm, int64_t aid, int rank, int permission);
 /// The first check of a request: he is a member, his rank holds it, and no war map forbids it.
 ErrCode checkPermission(const Realm& realm, Uid lord, int permission);
 /// The same for what is done to a member of that rank: promoting, demoting and expelling also need the higher one.

@@ -1,0 +1,268 @@
+#include "state/alliance/territory/buildings.h"
+
+#include <cmath>
+
+#include "app/constdef/buffDef.h"
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/records/territory.h"
+#include "app/records/worldmap.h"
+#include "state/alliance/rules/mapChronicle.h"
+#include "state/alliance/rules/standing.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
+#include "state/alliance/territory/land.h"
+#include "state/chat/rules/happenings.h"
+#include "state/kingdom/allianceEffects.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/allianceLand.h"
+#include "state/worldmap/mapObjects.h"
+#include "state/worldmap/marches/errand.h"
+#include "state/worldmap/worldMapDefine.h"
+
+using namespace gAllianceBuildingStatus;
+
+namespace {
+constexpr double pointsOfSoldier = 0.001;  // each second
+constexpr int64_t fireLasts = 2 * span::hour;
+constexpr double burnedInAnHour = 0.3, regainedInAnHour = 0.1;  // of the whole durability
+
+Marches buildersAt(const Realm& realm, int64_t id) {
+    Marches builders = marchesAt(realm, id);
+    std::erase_if(builders, [](const MarchRecord* march) { return march->purpose != worldMapDefine::worldMapTipButtonType_jianzao; });
+    return builders;
+}
+
+void tellOfChange(Realm& realm, const LandBuilding& building) {
+    postToAlliance(realm, building.aid, MESSAGE_ALLIANCE_BUILDING_CHANGE{building.bid, building.id});
+}
+
+std::optional<int64_t> nextTurnOf(const LandBuilding& building) {
+    switch (building.status) {
+        case BUILDING:
+        case BUILD:
+            return building.work.reaches(double(constructionPointsOf(building.bid)));
+        case BURNING:
+            return std::min(building.ends, building.durability.reaches(0).value_or(building.ends));
+        case RECOVERING:
+            return building.durability.reaches(double(durabilityOf(building.bid)));
+        case COMPLETE:
+            return building.ends;
+        default:
+            return {};
+    }
+}
+
+void turn(Realm& realm, int64_t id);
+const Event buildingTurns("landBuildingTurns", turn);
+
+void expectTurn(Realm& realm, const LandBuilding& building) {
+    if (const auto time = nextTurnOf(building)) buildingTurns.at(realm, std::max(realm.now(), *time), building.id);
+    else buildingTurns.cancel(realm, building.id);
+}
+
+/// The map shows it, its alliance hears of it, and what follows is expected.
+void enter(Realm& realm, LandBuilding& building, int status) {
+    building.status = status;
+    if (auto object = findObject(realm, building.id); object && object->status != status) {
+        object->status = status;
+        updateObject(realm, *object);
+    }
+    expectTurn(realm, building);
+    tellOfChange(realm, building);
+}
+
+void recover(Realm& realm, LandBuilding& building) {
+    building.durability.turn(realm.now(), regainedInAnHour * double(durabilityOf(building.bid)) / span::hour);
+    building.ends = 0;
+    enter(realm, building, RECOVERING);
+}
+
+void turn(Realm& realm, int64_t id) {
+    const LandBuilding* found = findLandBuilding(realm, id);
+    if (!found) return;
+    if (found->isUnderConstruction()) return finishBuilding(realm, id);
+    if (found->status == RECOVERING) return restoreBuilding(realm, id);
+    const bool outlastsFire = found->status == BURNING && found->durability.at(realm.now()) >= 1;
+    if (outlastsFire) return recover(realm, realm.of<LandBuilding>(id));
+    if (found->isResource()) logTakingDown(realm, objectOfBuilding(*found));
+    destroyBuilding(realm, id);
+}
+
+const MarchListener hearOfBuilders([](Realm& realm, const MarchRecord& march, MarchListener::Change) {
+    if (march.purpose != worldMapDefine::worldMapTipButtonType_jianzao) return;
+    if (march.stage == MarchRecord::Stage::AtWork || march.hasJustTurned()) followCrew(realm, march.goal.id);
+});
+
+/// One that burns gives nothing.
+const AllianceEffectSource ofBuildings([](const Realm& realm, int64_t aid, EffectSum& sum) {
+    for (const LandBuilding* building : landBuildingsOf(realm, aid))
+        if (const auto* kind = building->isFlag() ? nullptr : allianceBuildingltCtrl::findKind(building->bid);
+            kind && (building->status == PERFECT || building->status == RECOVERING))
+            sum.add(gBuffSource::ALLIANCE_STRONGHOLD, kind->effects);
+});
+}  // namespace
+
+std::optional<int64_t> Course::reaches(double goal) const {
+    if (value == goal) return since;
+    if (perSecond == 0 || (goal > value) != (perSecond > 0)) return {};
+    return since + int64_t(std::ceil((goal - value) / perSecond));
+}
+
+// --- Looking
+
+const LandBuilding* findLandBuilding(const Realm& realm, int64_t id) { return realm.find<LandBuilding>(id); }
+
+LandBuildings landBuildingsOf(const Realm& realm, int64_t aid) {
+    LandBuildings buildings;
+    for (const int64_t id : realm.read<Territory>(aid).buildings) buildings.push_back(&realm.read<LandBuilding>(id));
+    return buildings;
+}
+
+const LandBuilding* landBuildingOf(const Realm& realm, int64_t aid, int64_t bid) {
+    const LandBuildings buildings = landBuildingsOf(realm, aid);
+    const auto found = std::ranges::find(buildings, bid, &LandBuilding::bid);
+    return found == buildings.end() ? nullptr : *found;
+}
+
+int64_t flagCountOf(const Realm& realm, int64_t aid) { return std::ranges::count_if(landBuildingsOf(realm, aid), &LandBuilding::isFlag); }
+
+MapObject objectOfBuilding(const LandBuilding& building) {
+    MapObject object = newLandObject(building.aid, building.bid);
+    object.id = building.id, object.mapId = building.mapId, object.status = building.status;
+    object.x = building.tile.x, object.y = building.tile.y;
+    return object;
+}
+
+int64_t durabilityOf(int64_t bid) {
+    const auto* kind = allianceBuildingltCtrl::findKind(bid);
+    return kind ? kind->durability : 1;
+}
+
+int64_t constructionPointsOf(int64_t bid) {
+    if (const auto* kind = allianceBuildingltCtrl::findKind(bid)) return kind->points;
+    const auto* resource = allianceBuildingltCtrl::findResource(bid);
+    return resource ? resource->points : 1;
+}
+
+std::optional<int64_t> roomAtBuilding(const LandBuilding& building) {
+    int64_t room = 0;
+    if (const auto* kind = allianceBuildingltCtrl::findKind(building.bid))
+        room = building.isUnderConstruction() ? kind->crew : kind->guards;
+    else if (const auto* resource = allianceBuildingltCtrl::findResource(building.bid); resource && building.isUnderConstruction())
+        room = resource->crew;
+    return room ? std::optional(room) : std::nullopt;
+}
+
+// --- What befalls them
+
+const LandBuilding* beginBuilding(Realm& realm, int64_t aid, int64_t bid, int64_t mapId, Tile tile) {
+    const auto placed = putObject(realm, newLandObject(aid, bid), mapId, tile);
+    if (!placed) return nullptr;
+    realm.of<Territory>(aid).buildings.push_back(placed->id);
+    LandBuilding& building = realm.of<LandBuilding>(placed->id);
+    building = {.id = placed->id, .aid = aid, .bid = bid, .mapId = mapId, .tile = tile, .created = realm.now()};
+    building.work.since = building.durability.since = realm.now();
+    enter(realm, building, placed->status);
+    return &building;
+}
+
+void finishBuilding(Realm& realm, int64_t id) {
+    const LandBuilding* found = findLandBuilding(realm, id);
+    if (!found || !found->isUnderConstruction()) return;
+    const Marches builders = buildersAt(realm, id);
+    LandBuilding& building = realm.of<LandBuilding>(id);
+    building.work = {double(constructionPointsOf(building.bid)), 0, realm.now()};
+    building.durability = {double(durabilityOf(building.bid)), 0, realm.now()};
+    if (const auto* resource = allianceBuildingltCtrl::findResource(building.bid))
+        building.ends = realm.now() + resource->lasts * span::hour;
+    if (const auto object = findObject(realm, id)) updateObject(realm, finishedBuilding(*object));
+    enter(realm, building, building.isResource() ? COMPLETE : PERFECT);
+
+    if (building.isFlag())
+        for (const MarchRecord* march : builders) ++realm.of<Territory>(building.aid).flagsBuilt[march->lord];
+    for (const MarchRecord* march : builders) sendHome(realm, changeMarch(realm, march->id), MarchEnding::Built);
+    if (building.isResource()) {
+        if (const auto object = findObject(realm, id)) tellOfFinishedMine(realm, *object);
+        postToAlliance(realm, building.aid, MESSAGE_ALLIANCE_BUILD_INFOLIST_REFRESH{});
+    } else {
+        countMines(realm, building.aid);
+    }
+}
+
+void followCrew(Realm& realm, int64_t id) {
+    const LandBuilding* found = findLandBuilding(realm, id);
+    if (!found || !found->isUnderConstruction()) return;
+    LandBuilding& building = realm.of<LandBuilding>(id);
+    building.work.turn(realm.now(), pointsOfSoldier * double(soldiersIn(buildersAt(realm, id))));
+    expectTurn(realm, building);
+    tellOfChange(realm, building);
+}
+
+void setOnFire(Realm& realm, int64_t id) {
+    const LandBuilding* found = findLandBuilding(realm, id);
+    if (!found || found->isUnderConstruction() || found->isResource()) return;
+    LandBuilding& building = realm.of<LandBuilding>(id);
+    building.durability.turn(realm.now(), -burnedInAnHour * double(durabilityOf(building.bid)) / span::hour);
+    building.ends = realm.now() + fireLasts;
+    enter(realm, building, BURNING);
+}
+
+void restoreBuilding(Realm& realm, int64_t id) {
+    const LandBuilding* found = findLandBuilding(realm, id);
+    if (!found || (found->status != BURNING && found->status != RECOVERING)) return;
+    LandBuilding& building = realm.of<LandBuilding>(id);
+    building.durability = {double(durabilityOf(building.bid)), 0, realm.now()};
+    building.ends = 0;
+    enter(realm, building, PERFECT);
+}
+
+void destroyBuilding(Realm& realm, int64_t id) {
+    const LandBuilding* found = findLandBuilding(realm, id);
+    if (!found) return;
+    const int64_t aid = found->aid;
+    const bool isClosed = !found->isFlag() && !found->isResource();
+    if (isClosed) realm.of<Territory>(aid).closedUntil[found->bid] = realm.now() + TIME_LIMITED_4_HOURS * span::hour;
+    removeBuilding(realm, id);
+    surveyLand(realm, aid);
+}
+
+void removeBuilding(Realm& realm, int64_t id) {
+    const LandBuilding* found = findLandBuilding(realm, id);
+    if (!found) return;
+    const LandBuilding gone = *found;
+    buildingTurns.cancel(realm, id);
+    std::erase(realm.of<Territory>(gone.aid).buildings, id);
+    realm.drop<LandBuilding>(id);
+    removeObject(realm, id);
+    tellOfChange(realm, gone);
+    postToAlliance(realm, gone.aid, MESSAGE_ALLIANCE_BUILDING_DESTROY{id});
+    if (gone.isResource()) postToAlliance(realm, gone.aid, MESSAGE_ALLIANCE_BUILD_INFOLIST_DEMOLISH{gone.bid, gone.bid});
+}
+
+void cedeBuilding(Realm& realm, int64_t id, int64_t aid) {
+    LandBuilding& building = realm.of<LandBuilding>(id);
+    std::erase(realm.of<Territory>(building.aid).buildings, id);
+    realm.of<Territory>(aid).buildings.push_back(id);
+    building.aid = aid;
+    if (auto object = findObject(realm, id)) object->aid = aid, updateObject(realm, *object);
+}
+
+bool bringBuildingTo(Realm& realm, int64_t id, int status) {
+    const LandBuilding before = *findLandBuilding(realm, id);
+    if (status == DESTROY) return destroyBuilding(realm, id), true;
+    if (status == (before.isResource() ? BUILD : BUILDING)) {
+        LandBuilding& building = realm.of<LandBuilding>(id);
+        building.work = {0, 0, realm.now()};
+        enter(realm, building, status);
+        return true;
+    }
+    finishBuilding(realm, id);
+    if (before.isResource()) return status == COMPLETE;
+    if (status == PERFECT) restoreBuilding(realm, id);
+    if (status == BURNING || status == RECOVERING) setOnFire(realm, id);
+    if (status == RECOVERING) {
+        LandBuilding& building = realm.of<LandBuilding>(id);
+        building.durability.value /= 2;
+        recover(realm, building);
+    }
+    return status == PERFECT || status == BURNING || status == RECOVERING;
+}

@@ -1,0 +1,173 @@
+#include "state/alliance/territory/placing.h"
+
+#include "app/constdef/gameConstantVarDef.h"
+#include "app/constdef/gameIDDef.h"
+#include "state/alliance/ranks.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/mapChronicle.h"
+#include "state/alliance/rules/permissions.h"
+#include "state/alliance/rules/price.h"
+#include "state/alliance/rules/standing.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
+#include "state/alliance/territory/warehouse.h"
+#include "state/kingdom/cities.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/player/constantRead.h"
+#include "state/worldmap/allianceLand.h"
+
+using namespace gAllianceBuilding;
+using namespace allianceBuildingltCtrl;
+using gErrDef::Err_None;
+
+namespace {
+ErrCode checkFlag(const Realm& realm, int64_t aid) {
+    const int64_t flags = flagCountOf(realm, aid);
+    if (flags >= flagsAllowedTo(realm, aid)) return territoryErrors::tooManyFlags;
+    const int64_t sites = std::ranges::count_if(
+        landBuildingsOf(realm, aid), [](const LandBuilding* building) { return building->isFlag() && building->isUnderConstruction(); });
+    return sites >= constantRead::getConstValue("MAX_IN_BUILDING_FLAG_COUNT", mostFlagSites) ? territoryErrors::tooManySites : Err_None;
+}
+
+ErrCode checkKind(const Realm& realm, int64_t aid, int64_t kind) {
+    if (kind == PRIMARY_PALACE && !hasLandBuilding(realm, aid, PALACE)) return territoryErrors::needsPalace;
+    if ((kind == ALTAR || kind == FLAG) && !hasAnyPalace(realm, aid)) return territoryErrors::needsPalace;
+    if (kind == FLAG) return checkFlag(realm, aid);
+    if (hasLandBuilding(realm, aid, kind)) return territoryErrors::standsAlready;
+    const auto& closed = realm.read<Territory>(aid).closedUntil;
+    return closed.contains(kind) && closed.at(kind) > realm.now() ? territoryErrors::stillClosed : Err_None;
+}
+
+ErrCode checkPrice(const Realm& realm, int64_t aid, const Cost& cost) {
+    if (alliancePointsOf(realm, aid) < cost.costBonus) return allianceErrors::tooFewPoints;
+    const auto stock = warehouseStockOf(realm, aid);
+    const auto isCovered = [&](const auto& price) { return stock.contains(price.first) && stock.at(price.first) >= double(price.second); };
+    return std::ranges::all_of(cost.costRes, isCovered) ? Err_None : territoryErrors::tooFewResources;
+}
+
+void pay(Realm& realm, Uid officer, int64_t bid, const Cost& cost) {
+    const int64_t aid = allianceIdOf(realm, officer);
+    if (cost.costBonus) addAlliancePoints(realm, aid, -cost.costBonus);
+    std::vector<ItemStack> resources;
+    for (const auto& [resource, count] : cost.costRes) {
+        changeStock(realm, aid, resource, -double(count));
+        resources.push_back({resource, count});
+    }
+    noteSpending(realm, aid, officer, bid, cost.costBonus, std::move(resources));
+}
+
+ErrCode checkGround(const Realm& realm, Uid officer, int64_t bid, Tile tile) {
+    MapObject building = newLandObject(allianceIdOf(realm, officer), bid);
+    building.mapId = cityPlaceOf(realm, officer).mapId, building.x = tile.x, building.y = tile.y;
+    return mayBuild(realm, building) ? Err_None : mapErrors::tileNotAllowed;
+}
+
+const LandBuilding& place(Realm& realm, Uid officer, int64_t bid, Tile tile, const Cost& cost) {
+    pay(realm, officer, bid, cost);
+    const LandBuilding& building = *beginBuilding(realm, allianceIdOf(realm, officer), bid, cityPlaceOf(realm, officer).mapId, tile);
+    logPlacing(realm, officer, objectOfBuilding(building));
+    return building;
+}
+
+int64_t reachedFor(const Realm& realm, int64_t aid, int64_t condition) {
+    switch (condition) {
+        case gAllianceBuildCondition::FLAGS:
+            return flagCountOf(realm, aid);
+        case gAllianceBuildCondition::MEMBERS:
+            return std::ssize(membersOf(realm, aid));
+        case gAllianceBuildCondition::SCORE:
+            return territoryScoreOf(realm, aid);
+        default:
+            return 0;
+    }
+}
+}  // namespace
+
+bool hasAnyPalace(const Realm& realm, int64_t aid) {
+    return hasLandBuilding(realm, aid, PALACE) || hasLandBuilding(realm, aid, PRIMARY_PALACE);
+}
+
+int64_t flagsAllowedTo(const Realm& realm, int64_t aid) {
+    constexpr int64_t forAll = 20, forMember = 3;
+    return std::min<int64_t>(getFlagLimit(), forAll + forMember * std::ssize(membersOf(realm, aid)));
+}
+
+ErrCode buildOnLand(Realm& realm, Uid officer, int64_t kind, Tile tile) {
+    if (const ErrCode err = checkPermission(realm, officer, permissionToBuild(kind))) return err;
+    const int64_t aid = allianceIdOf(realm, officer);
+    const auto cost = getBuildingCostConfig(kind, kind == FLAG ? flagCountOf(realm, aid) + 1 : 1);
+    if (!cost) return kind == FLAG ? territoryErrors::tooManyFlags : gErrDef::Err_ILLEGAL_PARAMS;
+    if (const ErrCode err = checkKind(realm, aid, kind)) return err;
+    if (const ErrCode err = checkGround(realm, officer, kind, tile)) return err;
+    if (const ErrCode err = checkPrice(realm, aid, *cost)) return err;
+
+    const int64_t id = place(realm, officer, kind, tile, *cost).id;
+    Territory& territory = realm.of<Territory>(aid);
+    territory.closedUntil.erase(kind);
+    const auto waiting = territory.takenDown.find(kind);
+    if (waiting == territory.takenDown.end()) return Err_None;
+    if (--waiting->second <= 0) territory.takenDown.erase(waiting);
+    finishBuilding(realm, id);
+    return Err_None;
+}
+
+ErrCode buildResource(Realm& realm, Uid officer, int64_t bid, Tile tile) {
+    if (const ErrCode err = checkPermission(realm, officer, gAPermission::SET_BUILDING)) return err;
+    const int64_t aid = allianceIdOf(realm, officer);
+    const Resource* resource = findResource(bid);
+    if (!resource) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (!meetsConditions(realm, aid, bid)) return territoryErrors::locked;
+    if (std::ranges::any_of(landBuildingsOf(realm, aid), &LandBuilding::isResource)) return territoryErrors::oneAtATime;
+    if (const ErrCode err = checkGround(realm, officer, bid, tile)) return err;
+    const Cost cost{{}, resource->costBonus};
+    if (const ErrCode err = checkPrice(realm, aid, cost)) return err;
+    place(realm, officer, bid, tile, cost);
+    return Err_None;
+}
+
+std::vector<BuildCondition> conditionsOf(const Realm& realm, int64_t aid, int64_t bid) {
+    std::vector<BuildCondition> conditions;
+    if (const Resource* resource = findResource(bid))
+        for (const auto& [id, aim] : resource->conditions) conditions.push_back({id, aim, std::min(aim, reachedFor(realm, aid, id))});
+    return conditions;
+}
+bool meetsConditions(const Realm& realm, int64_t aid, int64_t bid) {
+    return std::ranges::all_of(conditionsOf(realm, aid, bid), [](const BuildCondition& each) { return each.cur >= each.aim; });
+}
+
+ErrCode demolishOnLand(Realm& realm, Uid officer, int64_t id) {
+    const LandBuilding* building = findLandBuilding(realm, id);
+    if (!building || building->aid != allianceIdOf(realm, officer)) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (const ErrCode err = checkPermission(realm, officer, permissionToBuild(building->bid))) return err;
+    if (building->bid == PALACE && building->status == gAllianceBuildingStatus::BURNING) return territoryErrors::palaceBurns;
+    logDemolition(realm, officer, objectOfBuilding(*building));
+    destroyBuilding(realm, id);
+    return Err_None;
+}
+
+ErrCode restoreOnLand(Realm& realm, Uid member, int64_t id, int costType) {
+    using namespace gAllianceBuildingRestoreCostType;
+    const LandBuilding* building = findLandBuilding(realm, id);
+    const int64_t aid = allianceIdOf(realm, member);
+    if (!building || building->aid != aid) return gErrDef::Err_ILLEGAL_PARAMS;
+    if (building->status != gAllianceBuildingStatus::BURNING && building->status != gAllianceBuildingStatus::RECOVERING)
+        return territoryErrors::unharmed;
+    const AllianceRecord::Member seat = membershipOf(realm, member);
+    if (costType == BONUS) {
+        if (!reachesRank(seat.rank, gAllianceRank::R4)) return gErrDef::ERR_NO_PERMISSION;
+        if (alliancePointsOf(realm, aid) < restorePoints) return allianceErrors::tooFewPoints;
+        addAlliancePoints(realm, aid, -restorePoints);
+    } else {
+        if (realm.now() - seat.joined < TIME_LIMITED_24_HOURS * span::hour) return territoryErrors::tooNew;
+        if (const ErrCode err = takeAllianceFee(realm, member, restoreGold)) return err;
+    }
+    restoreBuilding(realm, id);
+    return Err_None;
+}
+
+int64_t territoryScoreOf(const Realm& realm, int64_t aid) {
+    int64_t score = 0;
+    for (const LandBuilding* building : landBuildingsOf(realm, aid))
+        if (const Kind* kind = building->isUnderConstruction() ? nullptr : findKind(building->bid)) score += kind->score;
+    return score;
+}

@@ -1,0 +1,241 @@
+#include "state/alliance/territory/warehouse.h"
+
+#include <cmath>
+
+#include "app/constdef/gameIDDef.h"
+#include "app/records/player.h"
+#include "state/alliance/rules/allianceErrors.h"
+#include "state/alliance/rules/founders.h"
+#include "state/alliance/rules/standing.h"
+#include "state/alliance/territory/allianceBuildingltCtrl.h"
+#include "state/items/possessions.h"
+#include "state/kingdom/lords.h"
+#include "state/kingdom/periods.h"
+#include "state/worldmap/allianceLand.h"
+
+using allianceBuildingltCtrl::Mine;
+using allianceBuildingltCtrl::stocks;
+
+namespace {
+/// By aid.
+struct Warehouse {
+    static constexpr std::string_view name = "allianceWarehouse";
+    std::map<ItemId, Course> stock;
+    std::map<ItemId, Course> mined;  // for each member, ever
+    KEPT(stock, mined)
+    void found(const Realm& realm, int64_t aid);
+};
+
+/// Of one member: what was mined when he last took his share.
+struct MinesShare {
+    static constexpr std::string_view name = "minesShare";
+    int64_t aid = 0, since = 0;
+    std::map<ItemId, double> taken;
+    KEPT(aid, since, taken)
+};
+
+/// The last lines of a book, which are written one by one.
+template <class Line>
+struct Book {
+    static constexpr int64_t most = 100;
+    struct Range {
+        static constexpr std::string_view name = Line::bookName;
+        int64_t first = 0, next = 0;
+        KEPT(first, next)
+    };
+    static int64_t idOf(int64_t aid, int64_t number) { return aid << 32 | number; }
+
+    static void write(Realm& realm, int64_t aid, Line line) {
+        Range& range = realm.of<Range>(aid);
+        realm.of<Line>(idOf(aid, range.next++)) = std::move(line);
+        for (; range.next - range.first > most; ++range.first) realm.drop<Line>(idOf(aid, range.first));
+    }
+    /// The newest first.
+    template <class Visit>
+    static void forEach(const Realm& realm, int64_t aid, Visit visit) {
+        const Range& range = realm.read<Range>(aid);
+        for (int64_t number = range.next - 1; number >= range.first; --number) visit(realm.read<Line>(idOf(aid, number)));
+    }
+};
+
+struct SpendingLine {
+    static constexpr std::string_view name = "territorySpending", bookName = "territorySpendings";
+    int64_t time = 0;
+    Uid uid = 0;
+    int64_t bid = 0, costBonus = 0;
+    std::vector<ItemStack> costRes;
+    KEPT(time, uid, bid, costBonus, costRes)
+};
+struct TaxLine {
+    static constexpr std::string_view name = "territoryTax", bookName = "territoryTaxes";
+    int64_t time = 0;
+    Uid uid = 0;
+    ItemId id = 0;
+    int64_t count = 0;
+    KEPT(time, uid, id, count)
+};
+
+const Mine* stockRowOf(ItemId resource) {
+    const auto row = std::ranges::find(stocks(), resource, &Mine::resource);
+    return row == stocks().end() ? nullptr : &*row;
+}
+
+double minedPerSecond(const Realm& realm, int64_t aid, const Mine& mine) {
+    const auto& mines = realm.read<Territory>(aid).mines;
+    const auto held = mines.find(mine.id);
+    return held == mines.end() ? 0 : double(held->second * mine.outputNum) / span::hour;
+}
+
+/// What alliances that stood at the founding have in their books from before.
+constexpr int linesAtFounding = 25;
+template <class Line, class Fill>
+void addFoundingLines(const Realm& realm, int64_t aid, std::vector<Line>& lines, Fill fill) {
+    const AllianceRecord* alliance = allianceAtFounding(realm, aid);
+    if (!alliance) return;
+    Dice dice(realm.seed(), Line::bookName, aid);
+    int64_t time = realm.founded();
+    for (int i = 0; i < linesAtFounding; ++i) {
+        time -= dice.roll(span::hour, 5 * span::hour);
+        lines.push_back(fill(dice, dice.pick(alliance->members).first, time));
+    }
+}
+
+CostRecord recordOf(const Realm& realm, const SpendingLine& line) {
+    const PlayerCard card = cardOf(realm, line.uid);
+    return {.time = line.time,
+            .uid = line.uid,
+            .nickName = card.nickName,
+            .iconID = card.iconID,
+            .avatar = card.avatar,
+            .bid = line.bid,
+            .costBonus = line.costBonus,
+            .costRes = line.costRes};
+}
+TaxRecord recordOf(const Realm& realm, const TaxLine& line) {
+    const PlayerCard card = cardOf(realm, line.uid);
+    return {{card.nickName, card.allianceAbbr, card.iconID, card.avatar}, line.time, {line.id, line.count}};
+}
+}  // namespace
+
+void Warehouse::found(const Realm& realm, int64_t aid) {
+    constexpr double fullAtFounding = 0.4;
+    if (!allianceAtFounding(realm, aid)) return;
+    for (const Mine& row : stocks()) stock[row.resource] = {std::floor(double(row.limit) * fullAtFounding), 0, realm.founded()};
+}
+
+std::map<ItemId, double> warehouseStockOf(const Realm& realm, int64_t aid) {
+    std::map<ItemId, double> amounts;
+    const auto& stock = realm.read<Warehouse>(aid).stock;
+    for (const Mine& row : stocks()) {
+        const auto held = stock.find(row.resource);
+        amounts[row.resource] = held == stock.end() ? 0 : std::min(double(row.limit), held->second.at(realm.now()));
+    }
+    return amounts;
+}
+
+void changeStock(Realm& realm, int64_t aid, ItemId resource, double change) {
+    const Mine* row = stockRowOf(resource);
+    if (!row) return;
+    const double held = warehouseStockOf(realm, aid)[resource];
+    realm.of<Warehouse>(aid).stock[resource] = {std::clamp(held + change, 0., double(row->limit)), minedPerSecond(realm, aid, *row),
+                                                realm.now()};
+}
+
+void paceMines(Realm& realm, int64_t aid) {
+    for (const Mine& row : stocks()) {
+        changeStock(realm, aid, row.resource, 0);
+        realm.of<Warehouse>(aid).mined[row.resource].turn(realm.now(), minedPerSecond(realm, aid, row));
+    }
+}
+
+// --- Taxes
+
+int64_t taxRateOf(const Realm&, int64_t) { return 50; }
+
+ItemStack payTax(Realm& realm, Uid gatherer, const MapObject& field, ItemStack gathered) {
+    const Tile tile = field.getTilePoint();
+    const int64_t owner = AllianceLand(realm, field.mapId, {tile, tile}).ownerOf(tile);
+    const int64_t tax = owner && stockRowOf(gathered.id) ? gathered.count * taxRateOf(realm, owner) / 1000 : 0;
+    if (tax <= 0) return gathered;
+    changeStock(realm, owner, gathered.id, double(tax));
+    Book<TaxLine>::write(realm, owner, {realm.now(), gatherer, gathered.id, tax});
+    return {gathered.id, gathered.count - tax};
+}
+
+ErrCode grantTaxes(Realm& realm, Uid leader, ItemId resource) {
+    const int64_t aid = allianceIdOf(realm, leader);
+    if (membershipOf(realm, leader).rank != gAllianceRank::R5) return gErrDef::ERR_NO_PERMISSION;
+    if (warMapOf(realm, leader)) return allianceErrors::atWar;
+    const Mine* row = stockRowOf(resource);
+    const double stock = row ? warehouseStockOf(realm, aid)[resource] : 0;
+    if (!row || stock < double(row->least)) return gErrDef::Err_PRECOND_NOT_REACH;
+    const std::vector<Uid> members = membersOf(realm, aid);
+    const int64_t share = int64_t(stock) / std::ssize(members);
+    changeStock(realm, aid, resource, -double(share * std::ssize(members)));
+    for (const Uid member : members) gain(realm, member, {{resource, share}});
+    postToAlliance(realm, aid, MESSAGE_ALLIANCE_GIVETAX_SUCCESS{});
+    return gErrDef::Err_None;
+}
+
+// --- Mines
+
+Amounts minesProfitOf(const Realm& realm, Uid lord) {
+    const int64_t aid = allianceIdOf(realm, lord);
+    const MinesShare& share = realm.read<MinesShare>(lord);
+    const bool isHere = share.aid == aid;
+    const int64_t since = std::max({isHere ? share.since : 0, membershipOf(realm, lord).joined, realm.now() - span::day});
+    Amounts profit;
+    for (const auto& [resource, mined] : realm.read<Warehouse>(aid).mined) {
+        const auto taken = share.taken.find(resource);
+        const double left = mined.at(realm.now()) - (isHere && taken != share.taken.end() ? taken->second : 0);
+        const double atMost = std::max(mined.perSecond * double(realm.now() - since), 0.);
+        if (const auto count = int64_t(std::min(left, atMost)); count > 0) profit[resource] = count;
+    }
+    return profit;
+}
+
+ErrCode takeMinesProfit(Realm& realm, Uid lord) {
+    const Amounts profit = minesProfitOf(realm, lord);
+    if (profit.empty()) return gErrDef::Err_PRECOND_NOT_REACH;
+    MinesShare& share = realm.of<MinesShare>(lord);
+    share = {allianceIdOf(realm, lord), realm.now()};
+    for (const auto& [resource, mined] : realm.read<Warehouse>(share.aid).mined) share.taken[resource] = mined.at(realm.now());
+    std::vector<ItemStack> goods;
+    for (const auto& [id, count] : profit) goods.push_back({id, count});
+    gainShown(realm, lord, goods);
+    return gErrDef::Err_None;
+}
+
+// --- What is written down
+
+void noteSpending(Realm& realm, int64_t aid, Uid officer, int64_t bid, int64_t points, std::vector<ItemStack> resources) {
+    Book<SpendingLine>::write(realm, aid, {realm.now(), officer, bid, points, std::move(resources)});
+}
+
+std::vector<CostRecord> spendingsOf(const Realm& realm, int64_t aid) {
+    std::vector<CostRecord> records;
+    Book<SpendingLine>::forEach(realm, aid, [&](const SpendingLine& line) { records.push_back(recordOf(realm, line)); });
+    std::vector<SpendingLine> earlier;
+    addFoundingLines(realm, aid, earlier, [&, flag = int64_t(linesAtFounding)](Dice& dice, Uid, int64_t time) mutable {
+        const bool isFlag = dice.chance(0.8);
+        const auto& kind = dice.pick(allianceBuildingltCtrl::kinds());
+        const int64_t bid = isFlag ? gAllianceBuilding::FLAG : kind.id;
+        const auto cost = allianceBuildingltCtrl::getBuildingCostConfig(bid, isFlag ? flag-- : 1).value_or(allianceBuildingltCtrl::Cost{});
+        SpendingLine line{time, allianceAtFounding(realm, aid)->leader(), bid, cost.costBonus};
+        for (const auto& [id, count] : cost.costRes) line.costRes.push_back({id, count});
+        return line;
+    });
+    for (const SpendingLine& line : earlier) records.push_back(recordOf(realm, line));
+    return records;
+}
+
+std::vector<TaxRecord> taxesOf(const Realm& realm, int64_t aid) {
+    std::vector<TaxRecord> records;
+    Book<TaxLine>::forEach(realm, aid, [&](const TaxLine& line) { records.push_back(recordOf(realm, line)); });
+    std::vector<TaxLine> earlier;
+    addFoundingLines(realm, aid, earlier, [](Dice& dice, Uid payer, int64_t time) {
+        return TaxLine{time, payer, gIDDef::FOOD + dice.roll(0, 3), dice.roll(50, 4000)};
+    });
+    for (const TaxLine& line : earlier) records.push_back(recordOf(realm, line));
+    return records;
+}
