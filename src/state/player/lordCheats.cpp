@@ -1,3 +1,4 @@
+#include "app/constdef/factionDef.h"
 #include "app/constdef/gameIDDef.h"
 #include "state/items/possessions.h"
 #include "state/kingdom/cheats.h"
@@ -36,5 +37,11 @@ ErrCode setVip(Realm& realm, int level, std::optional<int64_t> seconds) {
 const Cheat lordLevel("lord", "LEVEL [EXP]", "sets the lord's level, and his experience within it", setLordLevel);
 const Cheat consolesLordLevel("CHANGE_LORD_LEVEL_EXP", "LEVEL [EXP]", "as lord", setLordLevel);
 const Cheat vip("vip", "LEVEL [SECONDS]", "sets the VIP level, active for so long or for 30 days", setVip);
+const Cheat faction("faction", "NUMBER", "builds the city in another style from the next login on: 1 normal, 2 Byzantine",
+                    [](Realm& realm, int faction) -> ErrCode {
+                        if (faction != FACTION_TYPE::FACTION_NORMAL && faction != FACTION_TYPE::FACTION_BYZANTINE) return Cheat::misused;
+                        realm.player<Lord>().faction = faction;
+                        return Cheat::done;
+                    });
 const Cheat vipTime("CHANGE_LORD_VIP_TIME", "TIME", "makes VIP active for so many seconds more, or less", addVipTime);
 }  // namespace

@@ -169,6 +169,7 @@ void cityBubbles::tapped(int64_t index) {
     const int type = found->second->topType;
     if (type == TOP_TYPE_NPC_TIP) return build->claimNpcTipReward();
     if (type == TOP_TYPE_COLLECT_GANGKOU) return void(VeskDOpenPanel("timeRewardDetail"));  // stays until the cargo is claimed
+    if (type == TOP_TYPE_ENDLESS_TREASURE) return void(VeskDOpenPanel("endlessTreasureView"));  // likewise
     remove(index);
     if (type == TOP_TYPE_FREE) {
         if (build->getIsCanSpeedUpFree()) build->doSpeedUpFree();

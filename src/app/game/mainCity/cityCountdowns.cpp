@@ -4,6 +4,7 @@
 #include "app/constdef/queueTypeDef.h"
 #include "app/constdef/wholeDefine.h"
 #include "app/game/buildTip/cityBuildCoolingTip.h"
+#include "app/game/cityBuild/cityBuildWishingWell.h"
 #include "app/game/mainCity/cityParts.h"
 #include "app/game/mainCity/mainCityView.h"
 #include "app/records/items.h"
@@ -51,7 +52,10 @@ void cityCountdowns::onMessageListener() {
                                                                                     &cityBuildBaseEntity::getBuildStarSecondQueue);
     on.operator()<MESSAGE_MAINCITYVIEW_UPDATE_STATUEBRAVE_COOLING_PANEL>(BUILD_STATUE_BRAVE,
                                                                          &cityBuildBaseEntity::getBuildStatueBraveQueue);
-    on.operator()<MESSAGE_MAINCITYVIEW_UPDATE_ENDLESSTREASURE_COOLING_PANEL>(DIG_TREASURE, &cityBuildBaseEntity::getBuildDiggingQueue);
+    VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_ENDLESSTREASURE_COOLING_PANEL>(this, [this](auto& change) {
+        const auto* well = dynamic_cast<const cityBuildWishingWell*>(change.buildEntity);
+        follow(change.buildIndex, DIG_TREASURE, well && well->isShowDig() ? well->getBuildDiggingQueue() : std::nullopt);
+    });
     VeskDAddMessage<MESSAGE_MAINCITYVIEW_UPDATE_MASTERY_COOLING_PANEL>(this, [this](auto& change) {
         const auto queue = VeskDGetCtrl<queueCtrl>().queryQueue(gQueueTypeDef::build_mastery);
         follow(change.buildIndex, BUILD_MASTERY, queue, {.bid = queue ? queue->data.bid : 0, .lev = queue ? queue->data.currentLevel : 0});

@@ -1,0 +1,87 @@
+#include "app/game/cityBuild/cityBuildWishingWell.h"
+
+#include "app/common/helpers/playerFacts.h"
+#include "app/constdef/factionDef.h"
+#include "app/constdef/wholeDefine.h"
+#include "app/game/cityBuild/cityBuildCreator.h"
+#include "app/records/activities.h"
+#include "app/records/mainCity.h"
+#include "engine/layout/layout.h"
+#include "engine/mesh/mesh.h"
+#include "engine/store/table.h"
+#include "state/city/fountain/endlessTreasureCtrl.h"
+#include "state/city/fountain/treviFountainCtrl.h"
+
+REGISTER_BUILD(cityBuildWishingWell)
+
+using engine::Vec2;
+
+namespace {
+/// A piece of the water that runs over the Byzantine fountain.
+struct WaterPiece {
+    Vec2 pos{0}, scale{0.16f};
+    engine::Vec3 rotation3D{0};
+    std::string shaderName, meshName, paramName;
+
+    void read(const engine::Cells& cells) {
+        cells("x", pos.x), cells("y", pos.y);
+        cells("scaleX", scale.x), cells("scaleY", scale.y);
+        cells("rotationX", rotation3D.x), cells("rotationY", rotation3D.y), cells("rotationZ", rotation3D.z);
+        cells("shaderName", shaderName), cells("meshName", meshName), cells("paramName", paramName);
+    }
+};
+const engine::Table<WaterPiece> waterPieces("treasureHuntEffectConfig");
+
+engine::Ref<engine::Node> makeWater() {
+    auto all = engine::create<engine::Node>();
+    for (const WaterPiece& piece : waterPieces.rows()) {
+        auto& water = all->add(engine::MeshNode::load(piece.meshName, piece.shaderName, piece.paramName));
+        water.setRotation3D(piece.rotation3D);
+        water.setPosition(piece.pos);
+        water.setScale(piece.scale);
+        water.setBlend(engine::Blend::Additive);  // the programs write light on black
+    }
+    return all;
+}
+
+template <const char* layout>
+engine::Ref<engine::Node> makeLook() {
+    auto look = engine::loadLayout(layout);
+    if (look) look->setPosition({-30, 38});
+    return look;
+}
+constexpr char normalLook[] = "xuyuanchi_normal", brightLook[] = "xuyuanchi_bright";
+constexpr float lookZ = 9;
+}  // namespace
+
+int64_t cityBuildWishingWell::getTimes() const { return VeskDGetCtrl<treviFountainCtrl>().getTreviFountainMultipleTimes(); }
+bool cityBuildWishingWell::isHaveReward() const { return VeskDGetCtrl<endlessTreasureCtrl>().isHaveRewardTreasure(); }
+bool cityBuildWishingWell::isShowDig() const { return !isHaveReward() && VeskDGetCtrl<endlessTreasureCtrl>().isHaveDigTreasure(); }
+
+void cityBuildWishingWell::loadView() {
+    loadBaseView();
+    showNamePlate("buildDes_name_114", {0, -50});
+}
+
+void cityBuildWishingWell::onMessageListener() {
+    on<MESSAGE_MAINCITYVIEW_UPDATE_WISHINGWELL_VIEW, MESSAGE_TREVIFOUNTAIN_ENDLESSTREASURE_REFRESH>([this] { msgUpdateView(); });
+    listenToUpgradeMark();
+    listenToStars();
+}
+
+void cityBuildWishingWell::msgUpdateView() {
+    if (getBuildState() == BUILD_STATE::BUILDING) return;
+    updateView();
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_BUILD_TIP_BOX{});
+}
+
+void cityBuildWishingWell::updateView() {
+    VeskDSendMessage(MESSAGE_MAINCITYVIEW_UPDATE_ENDLESSTREASURE_COOLING_PANEL{buildIndex, this});
+    if (isHaveReward()) VeskDSendMessage(MESSAGE_MAINCITYVIEW_ADD_ENDLESSTREASURE_TOP_TIP{});
+    else VeskDSendMessage(MESSAGE_MAINCITYVIEW_REMOVE_ENDLESSTREASURE_TOP_TIP{});
+
+    const bool isByzantine = VeskDGetFactionType() == FACTION_TYPE::FACTION_BYZANTINE, hasWishes = getTimes() > 0;
+    setEffect("normalEffect", !isByzantine && hasWishes, lookZ, makeLook<normalLook>);
+    setEffect("brightEffect", !isByzantine && !hasWishes, lookZ, makeLook<brightLook>);
+    setEffect("effectNode", isByzantine && hasWishes, 0, makeWater);
+}
